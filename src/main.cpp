@@ -1,0 +1,5 @@
+#include "platform/app/FrameLoop.h"
+
+int main() {
+    FrameLoop::RunFrame(0);
+}

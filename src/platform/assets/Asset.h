@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/reflect/Class.h"
+
+// Something authored that many may use at once: a picture, a sound, a text, a template. Held by std::shared_ptr,
+// and freed when nobody holds it any more.
+class Asset : public Reflected {
+public:
+    CLASS(Asset, Reflected)
+    std::string name;  // exactly the file's name, without folder and ending
+};
+
+// How a kind of asset is read. Each registers itself in its source file:
+//
+//     const bool registered = AssetKind::Register({"Sprite", "pictures", {".svg", ".png"}, ReadSprite});
+//
+// `folder` is where built-in assets of this kind lie in content/.
+struct AssetKind {
+    // Gives none, or throws with a message, when the bytes are damaged.
+    using Reader = std::shared_ptr<Asset> (*)(const std::string& name, const std::string& fileName, std::string bytes);
+
+    std::string type;
+    std::string folder;
+    std::vector<std::string> endings;
+    Reader read;
+
+    static bool Register(AssetKind kind);
+    static const AssetKind* Find(std::string_view type);
+    static const std::vector<AssetKind>& All();
+};
+
+// A text file as it is.
+class TextAsset : public Asset {
+public:
+    static constexpr const char* AssetType = "TextAsset";
+    std::string text;
+};
+
+// Settings of a class of the game's own, shared by all who use them: content/data/NAME.json with one member, the
+// class's name, that holds the fields.
+//
+//     class HOSettings : public DataAsset { public: CLASS(HOSettings, DataAsset) FIELDS(duration) ... };
+class DataAsset : public Asset {
+public:
+    static constexpr const char* AssetType = "DataAsset";
+    CLASS(DataAsset, Asset)
+};

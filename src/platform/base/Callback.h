@@ -1,0 +1,117 @@
+#pragma once
+
+#include <array>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "platform/base/Log.h"
+#include "platform/base/Ref.h"
+
+// A callable that can be compared, stored and called at any time.
+//
+//     Action(this, &UIMenu::Close)           equal to every other Action of the same object and method
+//     Action(this, [this] { Close(); })      equal to its own copies only
+//     Action([] { ... })                     the same, without an owner
+//     Action::Named("close", [] { ... })     equal to every other one of this name
+//
+// Calling one that is none, or whose owner is destroyed, does nothing. An error inside is logged, never passed
+// on. A callable may take fewer arguments than the callback gives: none, that is.
+template <class... Args>
+class Callback {
+public:
+    Callback() = default;
+    Callback(std::nullptr_t) {}
+
+    template <class F>
+        requires(!std::is_same_v<std::remove_cvref_t<F>, Callback> &&
+                 (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>))
+    Callback(F function) : body(std::make_shared<Body>()) {
+        body->call = Adapt(std::move(function));
+    }
+
+    template <class Owner, class F>
+        requires(!std::is_member_function_pointer_v<F> && (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>))
+    Callback(Owner* owner, F function) : Callback(std::move(function)) {
+        SetOwner(owner);
+    }
+
+    template <class Owner, class Result, class Class, class... Params>
+    Callback(Owner* owner, Result (Class::*method)(Params...)) : body(std::make_shared<Body>()) {
+        Class* target = owner;
+        BindMethod(owner, method);
+        if constexpr (sizeof...(Params) == 0)
+            body->call = [target, method](Args...) { (target->*method)(); };
+        else
+            body->call = [target, method](Args... args) { (target->*method)(std::forward<Args>(args)...); };
+    }
+
+    static Callback Named(std::string name, Callback callback) {
+        if (callback.body) callback.body->name = std::move(name);
+        return callback;
+    }
+
+    // Callable in const code, as a button press does not change the button.
+    void operator()(Args... args) const {
+        if (!IsCallable()) return;
+        std::shared_ptr<Body> running = body;  // the callback may replace itself
+        Guarded(running->name.empty() ? "callback" : running->name,
+                [&] { running->call(std::forward<Args>(args)...); });
+    }
+
+    explicit operator bool() const { return body != nullptr; }
+    bool IsCallable() const { return body && (!body->hasOwner || body->owner); }
+
+    bool operator==(const Callback& other) const {
+        if (body == other.body) return true;
+        if (!body || !other.body) return false;
+        if (!body->name.empty()) return body->name == other.body->name;
+        return body->target && body->target == other.body->target && body->method == other.body->method;
+    }
+
+    // For log lines: the name, or what kind of callback it is.
+    std::string ToText() const {
+        if (!body) return "";
+        if (!body->name.empty()) return body->name;
+        return body->target ? "method" : "function";
+    }
+
+private:
+    struct Body {
+        std::function<void(Args...)> call;
+        Ref<RefTarget> owner;
+        bool hasOwner = false;
+        const void* target = nullptr;       // with `method`: the identity of a bound method
+        std::array<char, 16> method{};
+        std::string name;
+    };
+
+    template <class F>
+    static std::function<void(Args...)> Adapt(F function) {
+        if constexpr (std::is_invocable_v<F&, Args...>)
+            return function;
+        else
+            return [function = std::move(function)](Args...) mutable { function(); };
+    }
+
+    template <class Owner>
+    void SetOwner(Owner* owner) {
+        if constexpr (std::is_convertible_v<Owner*, const RefTarget*>) {
+            body->owner = const_cast<std::remove_const_t<Owner>*>(owner);
+            body->hasOwner = true;
+        }
+    }
+
+    template <class Owner, class Method>
+    void BindMethod(Owner* owner, Method method) {
+        SetOwner(owner);
+        body->target = owner;
+        static_assert(sizeof(method) <= sizeof(body->method));
+        std::memcpy(body->method.data(), &method, sizeof(method));
+    }
+
+    std::shared_ptr<Body> body;
+};
+
+using Action = Callback<>;

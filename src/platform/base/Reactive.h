@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/base/Event.h"
+
+// A value that tells its subscribers when it changes.
+template <class T>
+class Reactive {
+public:
+    Reactive(T initial = {}) : value(initial) {}
+    Reactive(const Reactive&) = delete;
+    Reactive& operator=(const Reactive&) = delete;
+
+    const T& Get() const { return value; }
+    operator const T&() const { return value; }
+
+    void Set(T newValue) {
+        if (newValue == value) return;
+        value = newValue;
+        changed.Raise(value);
+    }
+    Reactive& operator=(T newValue) {
+        Set(newValue);
+        return *this;
+    }
+
+    // Calls back at once with the present value, then after every change, until `owner` is destroyed.
+    template <class Owner, class F>
+    void Subscribe(Owner* owner, F function) {
+        Callback<T> callback(owner, function);
+        changed += callback;
+        callback(value);
+    }
+    void Unsubscribe(const Callback<T>& callback) { changed -= callback; }
+
+private:
+    T value;
+    Event<T> changed;
+};

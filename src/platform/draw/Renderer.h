@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <span>
+
+#include "platform/base/Color.h"
+#include "platform/base/Vector.h"
+#include "platform/draw/Material.h"
+#include "platform/draw/Sprite.h"
+#include "platform/object/Matrix.h"
+
+class TextLayout;
+
+// One corner of a shape, already in its place on the target: pixels from the lower left, y up.
+struct Vertex {
+    Vector2 position;
+    Vector2 uv;  // 0..1, upper left origin
+    Color color;
+};
+
+// Draws batches of textured triangles. Everything that shares texture, material and clipping goes out in one call.
+class Renderer {
+public:
+    // A GL context must be current. There is none in tests that do not look at pixels.
+    static void Start();
+    static void Stop();
+    static bool IsRunning();
+
+    // Everything between Begin and End is drawn into `target`, or on the screen.
+    static void Begin(int width, int height, Color clear, RenderTexture* target = nullptr);
+    static void End();
+
+    static void DrawSprite(const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,
+                           const Material* material = nullptr);  // stretched by its border; none is a white box
+    static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
+                            const Material* material = nullptr);
+    static void DrawText(const TextLayout& text, const Matrix& place, Color color, const Material* material = nullptr);
+    static void DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
+                              const Material* material = nullptr);  // three corners each
+
+    // Only what lies in `area` (target pixels) is drawn until the matching Pop. Areas nest.
+    static void PushClip(Rect area);
+    static void PopClip();
+
+    static Pixels Read(const Texture* texture);  // also of a render texture
+    static Pixels ReadScreen();                  // the last finished frame
+
+    static int DrawCalls();  // of the last frame
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/assets/Asset.h"
+#include "platform/base/Color.h"
+
+// Pixels in memory, 4 bytes each (red, green, blue, alpha), first row on top.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<uint8_t> rgba;
+
+    Color At(int x, int y) const;
+    std::string EncodePng() const;
+    std::string EncodeJpeg(int quality = 90) const;
+    static Pixels Decode(const std::string& bytes);  // PNG or JPEG; throws when damaged
+};
+
+// A picture that can be drawn. It is sent to the graphics card when it is first drawn.
+class Texture : public Asset {
+public:
+    static constexpr const char* AssetType = "Texture";
+    Texture() = default;
+    explicit Texture(Pixels pixels);
+    ~Texture() override;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    const Pixels& GetPixels() const { return pixels; }  // empty for render textures; read those with Renderer::Read
+    void SetPixels(Pixels pixels);
+    bool IsRenderTexture() const { return isTarget; }
+
+protected:
+    friend class Renderer;
+    int width = 0, height = 0;
+    Pixels pixels;
+    bool isTarget = false;
+    uint32_t gpuTexture = 0, gpuTarget = 0;
+    uint32_t gpuContext = 0;  // which renderer the two belong to
+};
+
+// A texture that can be drawn into, at first fully transparent.
+class RenderTexture : public Texture {
+public:
+    RenderTexture(float width, float height);  // fractions are cut
+};

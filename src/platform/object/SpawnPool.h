@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/base/Seconds.h"
+#include "platform/object/SceneObject.h"
+
+// One pool for all templates. A spawned copy is active, so OnEnable runs at every spawn; a despawned one waits
+// inactive under the object "Main Pool", which survives scene changes.
+struct SpawnPlace {
+    SceneObject* parent = nullptr;
+    Vector3 position;  // local when there is a parent
+    Vector3 rotation;
+    Vector3 scale{1, 1, 1};
+    int siblingIndex = -1;  // last
+};
+
+SceneObject* Spawn(SceneObject* original, const SpawnPlace& place = {});
+// Does nothing for none, and for what is despawned already.
+void Despawn(SceneObject* copy);
+// After game time; dropped when the copy was despawned or spawned again meanwhile.
+void Despawn(SceneObject* copy, Seconds delay);

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/reflect/Variant.h"
+
+class Reflected;
+
+// A method that can be called by its name, with arguments that are known only at run time.
+struct MethodInfo {
+    struct Parameter {
+        const TypeInfo* type;            // to turn a text into the argument
+        const std::type_info* cppType;   // what a given argument must be to fit exactly
+    };
+
+    std::string name;
+    std::string firstParameter;  // its name, for log lines
+    std::vector<Parameter> parameters;
+    // `arguments` has one element a parameter; one that does not fit arrives as the type's default value.
+    std::function<Variant(RefTarget* object, const Variants& arguments)> call;
+
+    bool Fits(const Variants& arguments) const;  // count and exact types
+};
+
+class MethodList {
+public:
+    template <class T, class Result, class... Params>
+    void Add(std::string name, Result (T::*method)(Params...), std::string firstParameter = "") {
+        AddCall<T, Result, Params...>(std::move(name), method, std::move(firstParameter));
+    }
+    template <class T, class Result, class... Params>
+    void Add(std::string name, Result (T::*method)(Params...) const, std::string firstParameter = "") {
+        AddCall<T, Result, Params...>(std::move(name), method, std::move(firstParameter));
+    }
+
+    const std::vector<MethodInfo>& All() const { return methods; }
+
+private:
+    template <class T, class Result, class... Params, class Method>
+    void AddCall(std::string name, Method method, std::string firstParameter) {
+        MethodInfo info;
+        info.name = std::move(name);
+        info.firstParameter = std::move(firstParameter);
+        info.parameters = {{&TypeOf<std::remove_cvref_t<Params>>(), &typeid(std::remove_cvref_t<Params>)}...};
+        info.call = [method](RefTarget* object, const Variants& arguments) -> Variant {
+            return Invoke<Result, Params...>(dynamic_cast<T&>(*object), method, arguments,
+                                             std::index_sequence_for<Params...>());
+        };
+        methods.push_back(std::move(info));
+    }
+
+    template <class Result, class... Params, class T, class Method, size_t... Index>
+    static Variant Invoke(T& object, Method method, const Variants& arguments, std::index_sequence<Index...>) {
+        if constexpr (std::is_void_v<Result>) {
+            (object.*method)(Argument<Params>(arguments, Index)...);
+            return {};
+        } else {
+            return Variant((object.*method)(Argument<Params>(arguments, Index)...));
+        }
+    }
+
+    // Scene things fit by class, everything else by its exact type.
+    template <class Param>
+    static std::remove_cvref_t<Param> Argument(const Variants& arguments, size_t index) {
+        using T = std::remove_cvref_t<Param>;
+        if (index >= arguments.size()) return T();
+        if constexpr (std::is_same_v<T, Variant>) {
+            return arguments[index];
+        } else if constexpr (std::is_pointer_v<T>) {
+            return arguments[index].GetRef<std::remove_pointer_t<T>>();
+        } else if constexpr (IsRef<T>::value) {
+            return arguments[index].GetRef<std::remove_pointer_t<decltype(T().Get())>>();
+        } else {
+            return arguments[index].GetOr<T>(T());
+        }
+    }
+
+    std::vector<MethodInfo> methods;
+};
+
+// Picks one form of an overloaded method by its parameters: With<int, bool>(&Shop::Show).
+template <class... Params>
+struct WithParameters {
+    template <class Result, class T>
+    constexpr auto operator()(Result (T::*method)(Params...)) const {
+        return method;
+    }
+};
+template <class... Params>
+inline constexpr WithParameters<Params...> With;
+
+// Calls `name` on `object` with at most one argument. The form whose parameter type equals the argument's runs,
+// else the one without parameters; when there is neither, a line is logged. False when the class knows no such name.
+bool CallByName(Reflected& object, std::string_view name, const Variant& argument = {});

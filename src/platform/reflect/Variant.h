@@ -1,0 +1,75 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <typeinfo>
+#include <vector>
+
+#include "platform/reflect/TypeInfo.h"
+
+// One argument of an event, a popup or a call by name: none, a number, a text, an enumeration value, a record,
+// a scene object, a callback, a list, or any other copyable value.
+class Variant {
+public:
+    Variant() = default;
+    Variant(std::nullptr_t) {}
+    Variant(const char* text) : Variant(std::string(text)) {}
+    Variant(std::string_view text) : Variant(std::string(text)) {}
+
+    // Scene objects and components are kept as a Ref, whichever way they are given.
+    template <class T>
+        requires std::is_convertible_v<T*, RefTarget*>
+    Variant(T* object) : Variant(object ? Variant(Ref<RefTarget>(object), 0) : Variant()) {}
+    template <class T>
+    Variant(const Ref<T>& object) : Variant(object.Get()) {}
+
+    template <class T>
+        requires(!std::is_same_v<std::remove_cvref_t<T>, Variant> && !std::is_pointer_v<std::remove_cvref_t<T>> &&
+                 std::is_copy_constructible_v<std::remove_cvref_t<T>>)
+    Variant(T&& given) : Variant(std::forward<T>(given), 0) {}
+
+    bool IsNone() const;  // also a scene object that has been destroyed
+
+    // The value when it is exactly a T, else none. Ask for scene things as Ref<T> with GetRef.
+    template <class T>
+    const T* Get() const {
+        return data && *cppType == typeid(T) ? static_cast<const T*>(data.get()) : nullptr;
+    }
+    template <class T>
+    T GetOr(T otherwise) const {
+        const T* found = Get<T>();
+        return found ? *found : otherwise;
+    }
+    template <class T>
+    Ref<T> GetRef() const {
+        const Ref<RefTarget>* found = Get<Ref<RefTarget>>();
+        return found ? dynamic_cast<T*>(found->Get()) : nullptr;
+    }
+
+    const TypeInfo* Type() const { return type; }  // null for none
+    const std::type_info& CppType() const { return *cppType; }
+    const void* Data() const { return data.get(); }
+
+    // 50, 10.5, "True", the name of an enumeration value, "" for none, a record as {"Id":1,...}.
+    std::string ToText() const;
+
+private:
+    template <class T>
+    Variant(T&& given, int)
+        : data(std::make_shared<std::remove_cvref_t<T>>(std::forward<T>(given))),
+          type(&TypeOf<std::remove_cvref_t<T>>()),
+          cppType(&typeid(std::remove_cvref_t<T>)) {}
+
+    std::shared_ptr<const void> data;  // never changes, so copies share it
+    const TypeInfo* type = nullptr;
+    const std::type_info* cppType = &typeid(void);
+};
+
+using Variants = std::vector<Variant>;
+
+// The text form of any described value.
+std::string ToText(const TypeInfo& type, const void* value);
+template <class T>
+std::string ToText(const T& value) {
+    return ToText(TypeOf<T>(), &value);
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/object/Component.h"
+
+class Camera;
+
+ENUM(CanvasMode, Overlay, Camera, World)
+
+// The root of a piece of interface. Everything below it is drawn in hierarchy order, later siblings on top.
+class Canvas : public Component {
+public:
+    CLASS(Canvas, Component)
+    FIELDS(mode, order, referenceSize, match, worldCamera)
+
+    CanvasMode mode = CanvasMode::Overlay;
+    int order = 0;                        // canvases with higher ones are drawn later
+    Vector2 referenceSize{1920, 1080};    // what the content is authored for
+    float match = 0.5f;                   // which side is kept when the screen's shape differs: 0 width, 1 height
+    Ref<Camera> worldCamera;              // Camera mode; the main camera when none
+
+    float ScaleFactor();                  // screen pixels per unit
+    // The camera that conversions between screen and canvas need: none for an overlay.
+    Camera* EventCamera() const;
+
+    void UpdatePlace();                   // fits it to the screen; done before layout, and when asked
+
+    static std::vector<Canvas*> InOrder();  // active root canvases, bottom first
+    static Canvas* Of(const SceneObject* object);  // the nearest above it, itself included
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+// Fades and blocks everything below it together.
+class CanvasGroup : public Component {
+public:
+    CLASS(CanvasGroup, Component)
+    FIELDS(alpha, interactable, blocksTaps)
+
+    float alpha = 1;  // never changes what can be tapped
+    bool interactable = true;
+    bool blocksTaps = true;
+};
+
+// Cuts off what its children draw outside of its rectangle.
+class Mask : public Component {
+public:
+    CLASS(Mask, Component)
+};

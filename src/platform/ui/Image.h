@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/draw/Sprite.h"
+#include "platform/ui/Graphic.h"
+
+ENUM(FillMethod, Right, Left, Up, Down, Clockwise)  // the way it grows
+
+// A sprite stretched over the rectangle, by its border when it has one. Without a sprite: a plain box.
+class Image : public Graphic {
+public:
+    CLASS(Image, Graphic)
+    FIELDS(sprite, fillAmount, fillMethod, keepAspect)
+
+    std::shared_ptr<Sprite> sprite;
+    float fillAmount = 1;  // the part that is shown, 0..1
+    FillMethod fillMethod = FillMethod::Right;
+    bool keepAspect = false;
+
+    void SetNativeSize();
+    void Draw(const DrawContext& context) override;
+    Vector2 PreferredSize() override;
+};
+
+// Any texture, above all one that is drawn into while the game runs.
+class RawImage : public Graphic {
+public:
+    CLASS(RawImage, Graphic)
+    FIELDS(texture)
+
+    std::shared_ptr<Texture> texture;
+    void Draw(const DrawContext& context) override;
+};

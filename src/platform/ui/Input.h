@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "platform/base/Vector.h"
+
+enum class TouchPhase { Began, Moved, Still, Ended, Cancelled };
+
+struct Touch {
+    int finger = 0;
+    TouchPhase phase = TouchPhase::Began;
+    Vector2 position;  // screen pixels, from the lower left
+    Vector2 movement;  // in this frame
+    int tapCount = 1;
+};
+
+// What the player does with keys and fingers, as of this frame. The mouse acts as one touch.
+class Input {
+public:
+    static bool WentDown(std::string_view key);  // in this frame; "Escape" is the back key, letters are "A"
+    static bool IsHeld(std::string_view key);
+
+    static const std::vector<Touch>& Touches();
+    static Vector2 PointerPosition();
+    static bool PointerWentDown();
+    static bool IsPointerHeld();
+    static bool PointerWentUp();
+    static float WheelMovement();
+
+    static Vector3 Acceleration();  // of the device; constant here
+    static void SetAcceleration(Vector3 acceleration);
+
+    // What the window, or a test, reports. It counts from the next frame's input phase on.
+    static void ReportKey(std::string_view key, bool down);
+    static void ReportPointer(int finger, Vector2 position, bool down);
+    static void ReportText(std::string_view typed);
+    static void ReportWheel(float movement);
+
+    static std::string_view TypedText();  // in this frame, for input fields
+
+    static void BeginFrame();  // the frame loop's own
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/object/SceneObject.h"
+
+// One press of a finger or the mouse. It stays up to date as long as the press lasts, also for who kept it.
+struct PointerPress {
+    Vector2 pressPosition;  // screen pixels, from the lower left
+    Vector2 position;
+    Ref<SceneObject> object;  // the tap target that lies under the pointer now
+    int finger = 0;
+    int tapCount = 1;
+};
+using PointerEvent = std::shared_ptr<PointerPress>;
+
+// A component gets the notices whose handlers it inherits. Each notice goes to the first object, from the touched
+// one upward, that has a handler of its kind. `event` is none when the game itself makes the call.
+struct PointerDownHandler {
+    virtual void OnPointerDown(PointerEvent event) = 0;
+};
+struct PointerUpHandler {  // called on the object that took the press, wherever the finger is lifted
+    virtual void OnPointerUp(PointerEvent event) = 0;
+};
+struct PointerExitHandler {  // the finger left the object that took the press
+    virtual void OnPointerExit(PointerEvent event) = 0;
+};
+struct PointerClickHandler {
+    virtual void OnPointerClick(PointerEvent event) = 0;
+};
+struct PointerDragHandler {  // each frame in which a held finger has moved
+    virtual void OnPointerDrag(PointerEvent event) = 0;
+};

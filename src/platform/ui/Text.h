@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/draw/TextLayout.h"
+#include "platform/ui/Graphic.h"
+
+// A text in the interface. Its object's rectangle is the box it is set in.
+class Text : public Graphic {
+public:
+    CLASS(Text, Graphic)
+    FIELDS(text, font, fontSize, rich, wrap, lineSpacing, align, verticalAlign, margins)
+
+    const std::string& GetText() const { return text; }
+    void SetText(std::string text);  // raises the two notices when the content becomes different
+
+    std::string font = "body";
+    float fontSize = 36;
+    bool rich = true;  // reads <b>, <color=#RRGGBB> and <br>; switch it off for texts that players wrote
+    bool wrap = true;
+    float lineSpacing = 1;
+    TextAlign align = TextAlign::Center;
+    TextVerticalAlign verticalAlign = TextVerticalAlign::Middle;
+    struct Margins {
+        float left = 0, top = 0, right = 0, bottom = 0;
+        FIELDS(left, top, right, bottom)
+    } margins;
+
+    // Right at once after SetText, also while nothing is shown.
+    float PreferredWidth();                // on one line, unless it breaks itself
+    float PreferredHeight();               // at the present width
+    Vector2 PreferredSize() override;
+
+    Event<Text*> OnChanged;
+    static Event<Text*>& OnAnyChanged();
+
+    void Draw(const DrawContext& context) override;
+
+private:
+    std::string text;
+};

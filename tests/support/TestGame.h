@@ -1,0 +1,58 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+#include "platform/object/Template.h"
+
+// A game of a test's own, with its own clock and folders, that a test plays frame by frame. Nothing waits: ten
+// minutes of game time take as long as their frames need. One exists at a time.
+//
+//     TestGame game;
+//     game.Load("UIPopupConfirmation");
+//     game.Tap("buttonOK");
+//     game.Run(0.5_s);
+//     EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+class TestGame {
+public:
+    struct Options {
+        int width = 1920, height = 1080;
+        bool draw = false;  // with graphics, to look at pixels; slower
+    };
+    TestGame();
+    explicit TestGame(Options options);
+    ~TestGame();  // fails the test when errors were logged that it did not expect
+
+    // ---- Time
+    void Frame(double seconds = 1.0 / 60);
+    void Frames(int count);
+    void Run(Seconds time);  // in frames of 1/60 s
+    bool RunUntil(const std::function<bool()>& holds, Seconds atMost = Seconds(30));  // false when it never did
+    void SetDate(const std::string& date);  // the device's clock, "yyyyMMdd HH:mm:ss"
+
+    // ---- Content
+    void LoadScene(const std::string& name);  // returns when it is there
+    SceneObject* Load(const std::string& templateName, SceneObject* parent = nullptr);  // on a canvas unless given
+    SceneObject* Make(const std::string& templateText, SceneObject* parent = nullptr);  // the same from JSON text
+
+    // ---- Play. Objects are named by name or by path, "frame/buttonOK". They must be on the screen.
+    void Tap(const std::string& name);
+    void TapAt(Vector2 screenPoint);
+    void Press(const std::string& name);
+    void MovePointer(Vector2 screenPoint);
+    void Release();
+    void Key(const std::string& key);
+    void Type(const std::string& text);
+
+    // ---- Look
+    SceneObject* Find(const std::string& name) const;  // active or not; fails the test when there is none
+    bool IsShown(const std::string& name) const;       // there, active, and no canvas group above it at alpha 0
+    std::string TextOf(const std::string& name) const;  // the first text on or below it
+    void Screenshot(const std::string& file);          // with Options::draw
+
+    // The next error whose text holds `part` belongs to the test.
+    void ExpectError(const std::string& part);
+
+    std::filesystem::path folder;  // what the game writes goes here; removed at the end
+};
