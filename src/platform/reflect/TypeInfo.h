@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -35,6 +36,9 @@
         visit(#__VA_ARGS__, __VA_ARGS__);  \
     }
 
+// References among the fields that content may leave unbound without a word: OPTIONAL(icon, closeButton).
+#define OPTIONAL(...) static constexpr const char* OptionalFields = #__VA_ARGS__;
+
 class Asset;
 struct TypeInfo;
 
@@ -42,6 +46,7 @@ struct FieldInfo {
     std::string name;
     size_t offset = 0;
     const TypeInfo* type = nullptr;
+    bool optional = false;
 
     void* In(void* record) const { return static_cast<char*>(record) + offset; }
     const void* In(const void* record) const { return static_cast<const char*>(record) + offset; }
@@ -125,6 +130,8 @@ struct FieldAccess {
                 std::vector<std::string> names = SplitNames(text);
                 size_t index = 0;
                 (into.push_back({names.at(index++), Offset(start, &fields), &TypeOf<Fields>()}), ...);
+                if constexpr (requires { Owner::OptionalFields; })
+                    MarkOptional(SplitNames(Owner::OptionalFields), std::span(into).last(index));
             };
             static_cast<Owner&>(record).VisitFields(add);
         }
@@ -138,6 +145,7 @@ private:
         using Type = Owner;
     };
 
+    static void MarkOptional(const std::vector<std::string>& names, std::span<FieldInfo> fields);
     static size_t Offset(const void* start, const void* field) {
         return size_t(static_cast<const char*>(field) - static_cast<const char*>(start));
     }

@@ -17,6 +17,7 @@ class Selectable : public Component, public PointerDownHandler, public PointerUp
 public:
     CLASS(Selectable, Component)
     FIELDS(interactable, sprites, targetImage)
+    OPTIONAL(targetImage)
 
     bool interactable = true;
     ButtonSprites sprites;

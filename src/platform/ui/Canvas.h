@@ -11,6 +11,7 @@ class Canvas : public Component {
 public:
     CLASS(Canvas, Component)
     FIELDS(mode, order, referenceSize, match, worldCamera)
+    OPTIONAL(worldCamera)
 
     CanvasMode mode = CanvasMode::Overlay;
     int order = 0;                        // canvases with higher ones are drawn later

@@ -8,6 +8,7 @@ class ScrollView : public Component, public PointerDownHandler, public PointerUp
 public:
     CLASS(ScrollView, Component)
     FIELDS(content, horizontal, vertical, horizontalBar, verticalBar)
+    OPTIONAL(horizontalBar, verticalBar)
 
     Ref<SceneObject> content;
     bool horizontal = true, vertical = true;

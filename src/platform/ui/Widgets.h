@@ -13,6 +13,7 @@ class Toggle : public Selectable, public PointerClickHandler {
 public:
     CLASS(Toggle, Selectable)
     FIELDS(isOn, group, checkmark, onValueChanged)
+    OPTIONAL(group, checkmark)
 
     bool IsOn() const { return isOn; }
     void SetOn(bool on);
@@ -45,6 +46,7 @@ class Slider : public Selectable, public PointerDragHandler {
 public:
     CLASS(Slider, Selectable)
     FIELDS(value, minimum, maximum, wholeNumbers, fill, handle, onValueChanged)
+    OPTIONAL(fill, handle)
 
     float Value() const { return value; }
     void SetValue(float value);  // clamped to the range
@@ -70,6 +72,7 @@ class InputField : public Selectable, public PointerClickHandler {
 public:
     CLASS(InputField, Selectable)
     FIELDS(text, textWidget, placeholder, characterLimit, onEndEdit)
+    OPTIONAL(placeholder)
 
     const std::string& GetText() const { return text; }
     void SetText(std::string text);
