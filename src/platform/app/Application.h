@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "platform/base/Event.h"
+
+enum class EndKind { Quit, Restart };
+
+// The running program: its settings, its pauses and its end.
+class Application {
+public:
+    struct Settings {
+        int targetFrameRate = 60;
+        int verticalSync = 0;          // screen refreshes a frame; 0 goes by the frame rate alone
+        bool screenNeverSleeps = true;
+        bool runInBackground = false;  // frames go on while the window is minimised
+        bool fullScreen = false;
+    };
+    static Settings& GetSettings();  // may be changed at any time; the window follows
+
+    static std::string Version();
+
+    // The window was minimised (true) or restored. Components hear of it first.
+    static Event<bool>& OnPause();
+    // The last chance to save. Components hear of it first; scene singletons are none from then on.
+    static Event<>& OnQuit();
+
+    // Both end the process, once the running frame is complete: a restart never goes on with old state.
+    static void Quit();
+    static void Restart();
+    // Tests, and platforms that can start the game again, put their own way here. None brings back the usual one.
+    static void SetEndHandler(Callback<EndKind> handler);
+    static bool HasEnded();  // the main loop stops
+
+    // What the window, or a test, reports. The notice goes out at the beginning of the next frame.
+    static void ReportPause(bool paused);
+    static bool IsPaused();
+
+    static void DeliverNotices();  // the frame loop's own
+    static void RaiseQuit();       // the quitting notices, once a run; then everything unsaved is written
+};

@@ -1,0 +1,3 @@
+#include "platform/services/Services.h"
+
+void Services::Deliver() {}
