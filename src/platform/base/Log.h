@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// The platform's own log. Always written to the terminal; the last lines can be read back.
+// The platform's own log. Always written to the terminal; the last lines can be read back. Any thread may use it.
 class Log {
 public:
     enum class Level { Line, Warning, Error, Exception };
@@ -22,7 +22,7 @@ public:
 
     static void Write(Level level, std::string_view text);
 
-    static const std::vector<Entry>& Entries();
+    static std::vector<Entry> Entries();
     static void Clear();
     static bool Contains(std::string_view part);
     static int CountErrors();          // errors and exceptions among the entries

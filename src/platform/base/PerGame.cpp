@@ -1,5 +1,6 @@
 #include "platform/base/PerGame.h"
 
+#include <atomic>
 #include <vector>
 
 namespace {
@@ -9,13 +10,20 @@ std::vector<PerGameBase*>& Made() {
     return *made;
 }
 
+std::atomic<int> runNumber = 0;
+
 }  // namespace
 
 void PerGameBase::Register() {
     Made().push_back(this);
 }
 
+int PerGameBase::RunNumber() {
+    return runNumber;
+}
+
 void PerGameBase::EndAll() {
+    ++runNumber;
     while (!Made().empty()) {
         PerGameBase* last = Made().back();
         Made().pop_back();

@@ -10,6 +10,7 @@
 class PerGameBase {
 public:
     static void EndAll();
+    static int RunNumber();  // another one after each EndAll; any thread may ask
 
 protected:
     void Register();  // called when the value has just been made

@@ -3,6 +3,7 @@
 #include <compare>
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <type_traits>
 
 // Anything that can be destroyed while others still remember it: scene objects, components, engines.
@@ -17,6 +18,8 @@ public:
     // Turns every Ref to this into none, before the memory itself is freed.
     void EndReferences();
     bool HasEnded() const { return !IsCurrent(slot, generation); }
+
+    virtual std::string ToText() const { return ""; }  // for log lines and texts
 
 private:
     template <class T>

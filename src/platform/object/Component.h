@@ -47,7 +47,7 @@ public:
         return object->GetComponent<T>();
     }
 
-    std::string ToText() const;  // "Name (Class)"
+    std::string ToText() const override;  // "Name (Class)"
 
     virtual int Order() const { return 0; }  // lower ones update first
 

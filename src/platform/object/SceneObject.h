@@ -32,7 +32,7 @@ public:
 
     std::string name;
     std::string tag;
-    std::string ToText() const { return name; }
+    std::string ToText() const override { return name; }
 
     // ---- Activity
     void SetActive(bool active);

@@ -7,13 +7,14 @@
 
 #include "platform/reflect/Variant.h"
 
+class ClassInfo;
 class Reflected;
 
 // A method that can be called by its name, with arguments that are known only at run time.
 struct MethodInfo {
     struct Parameter {
         const TypeInfo* type;            // to turn a text into the argument
-        const std::type_info* cppType;   // what a given argument must be to fit exactly
+        bool (*fits)(const Variant& argument);
     };
 
     std::string name;
@@ -22,7 +23,7 @@ struct MethodInfo {
     // `arguments` has one element a parameter; one that does not fit arrives as the type's default value.
     std::function<Variant(RefTarget* object, const Variants& arguments)> call;
 
-    bool Fits(const Variants& arguments) const;  // count and exact types
+    bool Fits(const Variants& arguments) const;  // as many, and each of its parameter's type
 };
 
 class MethodList {
@@ -44,7 +45,7 @@ private:
         MethodInfo info;
         info.name = std::move(name);
         info.firstParameter = std::move(firstParameter);
-        info.parameters = {{&TypeOf<std::remove_cvref_t<Params>>(), &typeid(std::remove_cvref_t<Params>)}...};
+        info.parameters = {{&TypeOf<std::remove_cvref_t<Params>>(), &Fits<std::remove_cvref_t<Params>>}...};
         info.call = [method](RefTarget* object, const Variants& arguments) -> Variant {
             return Invoke<Result, Params...>(dynamic_cast<T&>(*object), method, arguments,
                                              std::index_sequence_for<Params...>());
@@ -63,6 +64,18 @@ private:
     }
 
     // Scene things fit by class, everything else by its exact type.
+    template <class T>
+    static bool Fits(const Variant& argument) {
+        if constexpr (std::is_same_v<T, Variant>)
+            return true;
+        else if constexpr (std::is_pointer_v<T>)
+            return argument.GetRef<std::remove_pointer_t<T>>();
+        else if constexpr (IsRef<T>::value)
+            return argument.GetRef<std::remove_pointer_t<decltype(T().Get())>>();
+        else
+            return argument.Get<T>();
+    }
+
     template <class Param>
     static std::remove_cvref_t<Param> Argument(const Variants& arguments, size_t index) {
         using T = std::remove_cvref_t<Param>;
@@ -95,3 +108,9 @@ inline constexpr WithParameters<Params...> With;
 // Calls `name` on `object` with at most one argument. The form whose parameter type equals the argument's runs,
 // else the one without parameters; when there is neither, a line is logged. False when the class knows no such name.
 bool CallByName(Reflected& object, std::string_view name, const Variant& argument = {});
+
+// All forms of a method, those of the nearest class first.
+std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name);
+
+// The form with the most parameters that `count` arguments can fill, whatever their types; none when there is none.
+const MethodInfo* FormByCount(const ClassInfo& info, std::string_view name, size_t count);

@@ -87,6 +87,7 @@ struct TypeInfo {
     // Pointer: the record pointed at, or none; and the same after putting a new one there
     void* (*get)(const void* pointer) = nullptr;
     void* (*make)(void* pointer) = nullptr;
+    std::shared_ptr<void> (*makeDefault)() = nullptr;  // a record of its own, to show what an absent one would hold
 
     // Ref: puts `target` there when it is of the right class
     bool (*assignRef)(void* field, RefTarget* target) = nullptr;
@@ -228,6 +229,7 @@ TypeInfo DescribeType() {
                 *static_cast<T*>(field) = std::make_shared<Target>();
                 return static_cast<T*>(field)->get();
             };
+            info.makeDefault = []() -> std::shared_ptr<void> { return std::make_shared<Target>(); };
         }
     } else if constexpr (IsList<T>) {
         static_assert(!std::is_same_v<T, std::vector<bool>>, "keep bools in a std::deque<bool>");

@@ -1,0 +1,46 @@
+#include "platform/reflect/Method.h"
+
+#include "platform/base/Log.h"
+#include "platform/reflect/Class.h"
+
+bool MethodInfo::Fits(const Variants& arguments) const {
+    if (arguments.size() != parameters.size()) return false;
+    for (size_t i = 0; i < arguments.size(); ++i)
+        if (!parameters[i].fits(arguments[i])) return false;
+    return true;
+}
+
+std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name) {
+    std::vector<const MethodInfo*> forms;
+    for (const ClassInfo* owner : info.Line())
+        for (const MethodInfo& method : owner->methods.All())
+            if (method.name == name) forms.push_back(&method);
+    return forms;
+}
+
+bool CallByName(Reflected& object, std::string_view name, const Variant& argument) {
+    std::vector<const MethodInfo*> forms = FormsOf(object.GetClass(), name);
+    if (forms.empty()) return false;
+
+    Variants arguments;
+    if (!argument.IsNone()) arguments.push_back(argument);
+    for (const Variants& given : {arguments, Variants()}) {
+        for (const MethodInfo* form : forms) {
+            if (!form->Fits(given)) continue;
+            form->call(&object, given);
+            return true;
+        }
+    }
+    Log::Warning(object.ClassName() + "." + std::string(name) + " has no form for the argument '" +
+                 argument.ToText() + "'");
+    return true;
+}
+
+const MethodInfo* FormByCount(const ClassInfo& info, std::string_view name, size_t count) {
+    const MethodInfo* best = nullptr;
+    for (const MethodInfo* form : FormsOf(info, name)) {
+        if (form->parameters.size() > count) continue;
+        if (!best || form->parameters.size() > best->parameters.size()) best = form;
+    }
+    return best;
+}

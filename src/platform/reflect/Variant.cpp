@@ -1,0 +1,54 @@
+#include "platform/reflect/Variant.h"
+
+#include "platform/reflect/Json.h"
+#include "platform/reflect/NumberText.h"
+
+namespace {
+
+template <class T>
+const T& As(const void* value) {
+    return *static_cast<const T*>(value);
+}
+
+}  // namespace
+
+bool Variant::IsNone() const {
+    if (!data) return true;
+    switch (type->kind) {
+        case TypeInfo::Kind::Ref: return !type->getRef(data.get());
+        case TypeInfo::Kind::Pointer: return !type->get(data.get());
+        case TypeInfo::Kind::Asset: return !type->getAsset(data.get());
+        default: return false;
+    }
+}
+
+std::string Variant::ToText() const {
+    return data ? ::ToText(*type, data.get()) : "";
+}
+
+std::string ToText(const TypeInfo& type, const void* value) {
+    using Kind = TypeInfo::Kind;
+    switch (type.kind) {
+        case Kind::Bool: return As<bool>(value) ? "True" : "False";
+        case Kind::Int: return NumberText(int64_t(As<int>(value)));
+        case Kind::Int64: return NumberText(As<int64_t>(value));
+        case Kind::Float: return NumberText(As<float>(value));
+        case Kind::Double: return NumberText(As<double>(value));
+        case Kind::Seconds: return NumberText(As<Seconds>(value).value);
+        case Kind::Text: return As<std::string>(value);
+        case Kind::Enum: return type.enumeration->NameOf(As<int>(value));
+        case Kind::Color: return As<Color>(value).ToHex();
+        case Kind::Pointer: return type.get(value) ? WriteJson(type, value) : "";
+        case Kind::Ref: {
+            RefTarget* target = type.getRef(value);
+            return target ? target->ToText() : "";
+        }
+        case Kind::Vector2:
+        case Kind::Vector3:
+        case Kind::Record:
+        case Kind::List: return WriteJson(type, value);
+        case Kind::Asset:
+        case Kind::Other: return "";
+    }
+    return "";
+}
