@@ -8,6 +8,10 @@
 #include "platform/reflect/Class.h"
 #include "platform/routine/Routine.h"
 
+// What a component means to the interface, which looks at all of them in every frame and has no time to ask each for
+// its class.
+enum class InterfaceRole : unsigned char { None, Canvas, Group, Clip, Graphic, Arranger, Fitter, LayoutElement };
+
 // A part of a scene object that holds behaviour. The hooks run in this order:
 //
 //     Awake         once, inside the call that first makes the object active; content fields are set by now
@@ -26,6 +30,7 @@ public:
     ~Component() override;
 
     SceneObject* object = nullptr;  // the object it belongs to; never none while the component lives
+    InterfaceRole role = InterfaceRole::None;  // set by the constructors of the classes concerned
 
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool enabled);

@@ -44,6 +44,7 @@ public:
     void SetParent(SceneObject* parent, Placement placement = Placement::KeepWorld);  // as the last child
     std::vector<SceneObject*> Children() const { return children; }  // a copy: the loop may change the tree
     int ChildCount() const { return int(children.size()); }
+    const std::vector<SceneObject*>& ChildList() const { return children; }  // for loops that change nothing
     SceneObject* Child(int index) const;                             // none when out of range
     int SiblingIndex() const;
     void SetSiblingIndex(int index);  // later siblings draw on top; clamped to the range
@@ -85,6 +86,7 @@ public:
     Component* GetComponent(std::string_view className) const;  // also finds classes derived from it
     std::vector<Component*> GetComponents(const ClassInfo& info) const;
     std::vector<Component*> Components() const { return components; }
+    const std::vector<Component*>& ComponentList() const { return components; }  // for loops that change nothing
 
     // ---- Place relative to the parent
     Vector2 AnchoredPosition() const { return anchoredPosition; }

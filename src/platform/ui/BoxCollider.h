@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/object/Component.h"
+
+class Camera;
+
+// Makes an object of the world feel taps and rays: a box around its origin, in its own units.
+class BoxCollider : public Component {
+public:
+    CLASS(BoxCollider, Component)
+    FIELDS(size, offset)
+
+    Vector2 size{1, 1};
+    Vector2 offset;  // of the middle
+
+    // All enabled boxes under a point of the screen, front to back; seen by the main camera unless another is given.
+    static std::vector<BoxCollider*> AllUnder(Vector2 screenPoint, const Camera* camera = nullptr);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
