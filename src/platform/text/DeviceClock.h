@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/text/DateTime.h"
+
+// The date and time that the device shows. Independent of the frame loop's clocks in base/Time.h.
+class DeviceClock {
+public:
+    static DateTime Now();  // local time
+    static DateTime UtcNow();
+    static int64_t UnixMilliseconds();
+    static TimeSpan ZoneOffset();  // local time minus UTC
+
+    // For tests: from then on the clock stands still until it is set or advanced again.
+    static void Set(DateTime local);
+    static void SetUnixMilliseconds(int64_t milliseconds);
+    static void Advance(TimeSpan span);
+    static void SetZoneOffset(TimeSpan offset);  // moves the local time, not UTC
+};
