@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "platform/object/Template.h"
 
@@ -10,7 +11,7 @@
 // minutes of game time take as long as their frames need. One exists at a time.
 //
 //     TestGame game;
-//     game.Load("UIPopupConfirmation");
+//     game.Load("Prefabs/UIPopupConfirmation");
 //     game.Tap("buttonOK");
 //     game.Run(0.5_s);
 //     EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
@@ -36,10 +37,13 @@ public:
     SceneObject* Load(const std::string& templateName, SceneObject* parent = nullptr);  // on a canvas unless given
     SceneObject* Make(const std::string& templateText, SceneObject* parent = nullptr);  // the same from JSON text
 
-    // ---- Play. Objects are named by name or by path, "frame/buttonOK". They must be on the screen.
+    // ---- Play. Objects are named by name, or with the name of any object above them: "UIPopupQuit/buttonOK". The
+    // "(Clone)" of copies may be left out. When there are several, the first one that is shown is meant.
+    // What is pressed must be on the screen and not covered.
     void Tap(const std::string& name);
     void TapAt(Vector2 screenPoint);
     void Press(const std::string& name);
+    void PressAt(Vector2 screenPoint);
     void MovePointer(Vector2 screenPoint);
     void Release();
     void Key(const std::string& key);
@@ -55,4 +59,15 @@ public:
     void ExpectError(const std::string& part);
 
     std::filesystem::path folder;  // what the game writes goes here; removed at the end
+
+private:
+    std::vector<SceneObject*> FindAll(const std::string& name) const;
+    SceneObject* Parent(SceneObject* given);
+    void CheckErrors() const;
+
+    Options options;
+    Vector2 pointer;
+    bool isPressed = false;
+    Ref<SceneObject> canvas;
+    std::vector<std::string> expectedErrors;
 };
