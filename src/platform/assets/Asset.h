@@ -12,8 +12,12 @@
 // and freed when nobody holds it any more.
 class Asset : public Reflected {
 public:
+    static constexpr const char* AssetType = "Asset";  // any kind
     CLASS(Asset, Reflected)
     std::string name;  // exactly the file's name, without folder and ending
+
+    // Gives its data back although others still hold it; it is as good as empty from then on.
+    virtual void Destroy() { EndReferences(); }
 };
 
 // How a kind of asset is read. Each registers itself in its source file:
@@ -40,6 +44,7 @@ class TextAsset : public Asset {
 public:
     static constexpr const char* AssetType = "TextAsset";
     std::string text;
+    void Destroy() override;
 };
 
 // Settings of a class of the game's own, shared by all who use them: content/data/NAME.json with one member, the

@@ -49,5 +49,5 @@ public:
     // Lets go of what nothing else holds. Done on a later frame.
     static OperationPtr ReleaseUnused();
 
-    static void FinishLoads();  // the frame loop's own
+    static void FinishLoads();  // the frame loop's own; also what bundles are asked for
 };
