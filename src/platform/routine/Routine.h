@@ -27,7 +27,11 @@
 //
 // One can wait for: NextFrame(), EndOfFrame(), Wait(s), WaitReal(s), WaitUntil(f), another routine, a running
 // routine's handle, and an operation. `co_yield value` waits for the next frame and shows the value to whoever
-// steps the routine by hand. Each wait ends in a later frame, never within the call.
+// steps the routine by hand. Each wait ends in a later frame, never within the call; only EndOfFrame() can end in
+// the same one.
+//
+// `co_await ShowStars(3)` runs the other routine as a part of this one: its first step at once, and this one goes on
+// in the frame in which it ends. An error inside reaches this one like any exception. At the top it is logged.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -44,49 +48,51 @@ public:
     explicit operator bool() const { return bool(coroutine); }
 
     // Runs to the next wait without waiting for it; false when the routine has ended. Only for a routine that was
-    // never started. `yielded` receives the text form of what it waits for or yields.
+    // never started. `yielded` receives the text form of what it yields, or the name of the wait.
     bool Step(std::string* yielded = nullptr);
 
 private:
-    friend class Routines;
-    friend struct RoutineAwaiter;
+    friend class RoutineList;
     explicit Routine(Coroutine coroutine) : coroutine(coroutine) {}
     Coroutine coroutine;
 };
 
-// A started routine. Stopping one that has ended, or none, is harmless.
+// A started routine. Stopping one that has ended, or none, is harmless. One that stops itself, or destroys what it
+// runs on, still runs to its next wait.
 class RoutineHandle {
 public:
-    bool IsRunning() const;
+    bool IsRunning() const { return run.Get(); }
     void Stop();
     explicit operator bool() const { return IsRunning(); }
     bool operator==(const RoutineHandle&) const = default;
 
 private:
-    friend class Routines;
-    uint32_t slot = 0;
-    uint32_t generation = 0;
+    friend class RoutineList;
+    Ref<RefTarget> run;
 };
 
 // What a routine can wait for.
 struct RoutineWait {
-    enum class Kind { NextFrame, EndOfFrame, GameTime, RealTime, Until, Routine, Operation };
+    MEMBER_ENUM(Kind, NextFrame, EndOfFrame, Wait, WaitReal, WaitUntil, Routine, Operation)
 
-    Kind kind = Kind::NextFrame;
+    RoutineWait(Kind kind = Kind::NextFrame, Seconds time = {}) : kind(kind), time(time) {}
+    RoutineWait(std::function<bool()> until) : kind(Kind::WaitUntil), until(std::move(until)) {}
+    RoutineWait(RoutineHandle routine) : kind(Kind::Routine), routine(routine) {}
+    RoutineWait(std::shared_ptr<const Operation> operation)
+        : kind(Kind::Operation), operation(std::move(operation)) {}
+
+    Kind kind;
     Seconds time;
     std::function<bool()> until;
     RoutineHandle routine;
     std::shared_ptr<const Operation> operation;
-    std::string text;  // of a yielded value
 };
 
 inline RoutineWait NextFrame() { return {}; }
-inline RoutineWait EndOfFrame() { return {.kind = RoutineWait::Kind::EndOfFrame}; }
-inline RoutineWait Wait(Seconds time) { return {.kind = RoutineWait::Kind::GameTime, .time = time}; }
-inline RoutineWait WaitReal(Seconds time) { return {.kind = RoutineWait::Kind::RealTime, .time = time}; }
-inline RoutineWait WaitUntil(std::function<bool()> until) {
-    return {.kind = RoutineWait::Kind::Until, .until = std::move(until)};
-}
+inline RoutineWait EndOfFrame() { return RoutineWait::Kind::EndOfFrame; }  // after drawing
+inline RoutineWait Wait(Seconds time) { return {RoutineWait::Kind::Wait, time}; }
+inline RoutineWait WaitReal(Seconds time) { return {RoutineWait::Kind::WaitReal, time}; }
+inline RoutineWait WaitUntil(std::function<bool()> until) { return until; }  // asked once a frame
 
 // The running routines of one host: they end when the host says so or is destroyed.
 class RoutineList {
@@ -101,21 +107,97 @@ public:
 
 private:
     friend class Routines;
-    uint32_t first = 0;
+    Routine::promise_type* first = nullptr;
 };
 
 // The frame loop's side.
 class Routines {
 public:
-    static void ResumeDue();          // routines whose wait has ended, in the order they began to wait
+    static void ResumeDue();  // routines whose wait has ended, in the order they began to wait
     static void ResumeEndOfFrame();
     static int CountRunning();
 
 private:
+    friend class Routine;
     friend class RoutineHandle;
     friend class RoutineList;
-    friend struct RoutineAwaiter;
-    struct Run;
+    using Run = Routine::promise_type;
     struct State;
+    struct Waiter;
+
     static State& Get();
+    static void Continue(Run& run);
+    static void Stop(Run& run);
+    static void Leave(Run& run);
+    static bool IsOver(const Waiter& waiter);
+    static bool Resume(std::vector<Waiter>& waiters);
+};
+
+// ---- How the compiler's coroutines become routines ---------------------------------------------------------------
+
+// The state of one routine. Those that it awaits run as part of it: the outermost is the `root`, which alone is
+// started, stopped and waited for.
+struct Routine::promise_type : RefTarget {
+    struct WaitAwaiter {
+        RoutineWait wait;
+        bool await_ready() { return false; }
+        void await_suspend(Coroutine self) { self.promise().BeginWait(wait); }
+        void await_resume() {}
+    };
+    struct NestedAwaiter {
+        promise_type* inner;
+        bool await_ready() { return !inner; }
+        void await_suspend(Coroutine self) { self.promise().Enter(*inner); }
+        void await_resume() {
+            if (inner && inner->error) std::rethrow_exception(inner->error);
+        }
+    };
+    struct EndAwaiter {
+        bool await_ready() noexcept { return false; }
+        void await_suspend(Coroutine self) noexcept { self.promise().ReturnToOuter(); }
+        void await_resume() noexcept {}
+    };
+
+    Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
+    std::suspend_always initial_suspend() { return {}; }
+    EndAwaiter final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception();
+
+    template <class T>
+        requires std::is_constructible_v<RoutineWait, T>
+    WaitAwaiter await_transform(T&& what) {
+        return {RoutineWait(std::forward<T>(what))};
+    }
+    // The awaited routine lives in the expression, and with it in this routine's frame.
+    NestedAwaiter await_transform(const Routine& routine) {
+        return {routine.coroutine ? &routine.coroutine.promise() : nullptr};
+    }
+    template <class T>
+    WaitAwaiter yield_value(T&& value) {
+        if (root->yielded) *root->yielded = Variant(std::forward<T>(value)).ToText();
+        return {};
+    }
+
+    // Frames come and go by the thousand, so their memory is kept for the next one.
+    static void* operator new(size_t size);
+    static void operator delete(void* frame, size_t size);
+
+    void BeginWait(const RoutineWait& wait);
+    void Enter(promise_type& inner);
+    void ReturnToOuter() noexcept;
+
+    promise_type* root = this;
+    promise_type* outer = nullptr;
+    std::exception_ptr error;  // for the outer one
+
+    // The root's alone
+    promise_type* innermost = this;
+    const RoutineWait* wait = nullptr;  // lies in the innermost's frame
+    std::string* yielded = nullptr;     // set while stepped by hand
+    RoutineList* host = nullptr;        // none unless started
+    promise_type* previous = nullptr;   // among the host's
+    promise_type* next = nullptr;
+    bool isInside = false;              // its code, or its WaitUntil, is running: the frame must stay
+    bool goesOn = false;                // another routine of the chain has its turn without waiting
 };
