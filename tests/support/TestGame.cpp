@@ -26,7 +26,11 @@
 
 namespace {
 
-std::filesystem::path NewFolder() {
+// Ends what earlier tests left behind; only then may anything of the new game be made.
+std::filesystem::path BeginGame() {
+    PerGameBase::EndAll();
+    Log::Clear();
+    Log::SetQuiet(true);
     static int count = 0;
     auto folder = std::filesystem::temp_directory_path() /
                   ("game-test-" + std::to_string(getpid()) + "-" + std::to_string(count++));
@@ -66,10 +70,7 @@ Vector2 ScreenCenter(const SceneObject& object) {
 
 TestGame::TestGame() : TestGame(Options()) {}
 
-TestGame::TestGame(Options options) : folder(NewFolder()), options(options) {
-    PerGameBase::EndAll();
-    Log::Clear();
-    Log::SetQuiet(true);
+TestGame::TestGame(Options options) : folder(BeginGame()), options(options) {
     Screen::SetSize(options.width, options.height);
 }
 

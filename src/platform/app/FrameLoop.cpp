@@ -2,6 +2,7 @@
 
 #include "platform/app/Application.h"
 #include "platform/assets/Resources.h"
+#include "platform/audio/Audio.h"
 #include "platform/base/MainQueue.h"
 #include "platform/base/Time.h"
 #include "platform/object/Lifecycle.h"
@@ -11,45 +12,48 @@
 #include "platform/tween/Tween.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Input.h"
+#include "platform/ui/InterfaceDrawing.h"
 #include "platform/ui/LayoutGroup.h"
+#include "platform/web/Web.h"
 
 // While parts of the platform are still being written, a step that does not exist yet is passed over.
-#pragma weak _ZN4Time7AdvanceEd
+#pragma weak _ZN3Web4PollEv
+#pragma weak _ZN5Audio6UpdateEv
+#pragma weak _ZN16InterfaceDrawing9DrawFrameEv
 #pragma weak _ZN9Resources11FinishLoadsEv
 #pragma weak _ZN6Scenes11FinishLoadsEv
-#pragma weak _ZN9MainQueue9RunPostedEv
 #pragma weak _ZN5Input10BeginFrameEv
 #pragma weak _ZN11EventSystem11HandleInputEv
 #pragma weak _ZN9Lifecycle10RunUpdatesEv
-#pragma weak _ZN8Routines9ResumeDueEv
 #pragma weak _ZN5Tween9UpdateAllEv
 #pragma weak _ZN9Lifecycle14RunLateUpdatesEv
 #pragma weak _ZN6Layout11UpdateDirtyEv
-#pragma weak _ZN8Routines16ResumeEndOfFrameEv
 #pragma weak _ZN9Lifecycle13FreeDestroyedEv
-template <class... Args>
-[[gnu::noipa]] static void Step(void (*step)(Args...), Args... args) {
-    if (step) step(args...);
+[[gnu::noipa]] static void Step(void (*step)()) {
+    if (step) step();
 }
 
 void FrameLoop::RunFrame(double realSeconds) {
-    Step(&Time::Advance, realSeconds);
+    Time::Advance(realSeconds);
     Application::DeliverNotices();
+    Step(&Web::Poll);
     Step(&Resources::FinishLoads);
     Step(&Scenes::FinishLoads);
     Services::Deliver();
-    Step(&MainQueue::RunPosted);
+    MainQueue::RunPosted();
 
     Step(&Input::BeginFrame);
     Step(&EventSystem::HandleInput);
 
     Step(&Lifecycle::RunUpdates);
-    Step(&Routines::ResumeDue);
+    Routines::ResumeDue();
     Step(&Tween::UpdateAll);
 
     Step(&Lifecycle::RunLateUpdates);
     Step(&Layout::UpdateDirty);
+    Step(&InterfaceDrawing::DrawFrame);
+    Step(&Audio::Update);
 
-    Step(&Routines::ResumeEndOfFrame);
+    Routines::ResumeEndOfFrame();
     Step(&Lifecycle::FreeDestroyed);
 }
