@@ -16,8 +16,9 @@ class BundleOpening : public Operation {
 public:
     std::shared_ptr<AssetBundle> bundle;  // none until done, and when the file is missing or damaged
 
-protected:
+private:
     friend class AssetBundle;
+    void Finish(const std::string& file);
 };
 
 // A zip file of assets that was downloaded or shipped. Inside, files lie in the same folders by kind as in content/:
@@ -25,7 +26,7 @@ protected:
 //
 // Assets that a template or data asset of a bundle refers to are looked for in the same bundle first, then in the
 // other open ones, then in content/. So open what a bundle depends on before reading from it.
-class AssetBundle {
+class AssetBundle : public std::enable_shared_from_this<AssetBundle> {
 public:
     // Opening one that is open gives the same bundle again; it then needs one more Close.
     static std::shared_ptr<AssetBundle> Open(const std::string& file);
@@ -52,24 +53,29 @@ public:
     // Makes a bundle of a folder that is laid out like content/. Throws when it cannot.
     static void Pack(const std::string& folder, const std::string& file);
 
+    // While an asset of a bundle is read: what it refers to, from this bundle or another open one.
+    static std::shared_ptr<Asset> FindForReader(std::string_view type, std::string_view path);
+
     ~AssetBundle();
 
 private:
-    friend class Resources;
+    friend class BundleOpening;
     struct Entry {
         std::string name;
         const AssetKind* kind;
-        std::string path;  // in the zip
-        uint64_t index;    // likewise
-        uint64_t size;
+        std::string path;    // in the zip
+        uint64_t index = 0;  // likewise
+        uint64_t size = 0;
         std::weak_ptr<Asset> asset;
     };
     struct Zip;
 
-    AssetBundle() = default;
-    void ReadDirectory();
-    Entry* Find(std::string_view type, std::string_view name);
+    explicit AssetBundle(std::string file);  // throws when it is damaged
+    static std::shared_ptr<AssetBundle> OpenOrThrow(const std::string& file);
+    void AddEntry(uint64_t index);
+    std::shared_ptr<Asset> Find(std::string_view type, std::string_view name);
     std::shared_ptr<Asset> Read(Entry& entry);
+    std::string Unpack(const Entry& entry) const;
 
     std::string file;
     int opens = 0;

@@ -18,9 +18,8 @@ public:
         return std::dynamic_pointer_cast<T>(asset);
     }
 
-protected:
-    friend class Resources;
-    friend class AssetBundle;
+    // Called once, when its turn has come: takes what `read` gives, or its error.
+    void Finish(const std::function<std::shared_ptr<Asset>()>& read);
 };
 
 // The assets that come with the program, by path without ending: "Prefabs/UIManager", "SFX/click". Each kind has a

@@ -1,0 +1,90 @@
+#include "platform/assets/AssetReader.h"
+
+#include <deque>
+
+#include "platform/base/PerGame.h"
+
+namespace {
+
+// Enough for hundreds of small files in a frame, or one large picture. Counted in bytes, not in time, so that a
+// game runs the same way on every machine.
+constexpr size_t BytesPerFrame = 256 * 1024;
+
+struct State {
+    std::deque<std::function<void()>> waiting;
+    std::vector<std::string> reading;  // files, outermost first
+    std::vector<std::pair<std::string, std::weak_ptr<Asset>>> loaded;  // with the type
+    size_t sizeAfterCleaning = 64;
+    size_t bytes = 0;
+};
+PerGame<State> state;
+
+void Remember(const std::string& type, const std::shared_ptr<Asset>& asset) {
+    state->loaded.emplace_back(type, asset);
+    if (state->loaded.size() < 2 * state->sizeAfterCleaning) return;
+    std::erase_if(state->loaded, [](const auto& entry) { return entry.second.expired(); });
+    state->sizeAfterCleaning = std::max<size_t>(64, state->loaded.size());
+}
+
+}  // namespace
+
+std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& name, const std::string& file,
+                                 std::string bytes) {
+    // A template may name itself, or two each other, as what they start from.
+    if (std::find(state->reading.begin(), state->reading.end(), file) != state->reading.end())
+        throw std::runtime_error(file + ": contains itself");
+
+    struct Reading {
+        explicit Reading(const std::string& file) { state->reading.push_back(file); }
+        ~Reading() { state->reading.pop_back(); }
+    } reading(file);
+    state->bytes += bytes.size();
+    std::shared_ptr<Asset> asset;
+    try {
+        asset = kind.read(name, file, std::move(bytes));
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file + ": " + error.what());
+    }
+    if (!asset) throw std::runtime_error(file + ": damaged");
+    asset->name = name;
+    Remember(kind.type, asset);
+    return asset;
+}
+
+void RunLater(std::function<void()> read) {
+    state->waiting.push_back(std::move(read));
+}
+
+std::shared_ptr<AssetLoad> ReadLater(std::function<std::shared_ptr<Asset>()> read) {
+    auto load = std::make_shared<AssetLoad>();
+    state->waiting.push_back([load, read = std::move(read)] { load->Finish(read); });
+    return load;
+}
+
+void AssetLoad::Finish(const std::function<std::shared_ptr<Asset>()>& read) {
+    try {
+        asset = read();
+    } catch (const std::exception& problem) {
+        error = problem.what();
+        Log::Error(error);
+    }
+    done = true;
+}
+
+void FinishReads() {
+    state->bytes = 0;
+    for (size_t count = state->waiting.size(); count > 0 && state->bytes < BytesPerFrame; --count) {
+        std::function<void()> read = std::move(state->waiting.front());
+        state->waiting.pop_front();
+        read();
+    }
+}
+
+std::vector<std::shared_ptr<Asset>> LoadedAssets(std::string_view type) {
+    std::vector<std::shared_ptr<Asset>> found;
+    for (const auto& [loadedType, weak] : state->loaded) {
+        if (loadedType != type && type != Asset::AssetType) continue;
+        if (std::shared_ptr<Asset> asset = weak.lock(); asset && !asset->HasEnded()) found.push_back(std::move(asset));
+    }
+    return found;
+}
