@@ -35,6 +35,9 @@ public:
     static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                             const Material* material = nullptr);
     static void DrawText(const TextLayout& text, const Matrix& place, Color color, const Material* material = nullptr);
+    // The texture that shows a sprite at a size in pixels, and the part of it (0..1, upper left origin): for shapes
+    // of one's own, such as a picture that fills up clockwise. None before Start.
+    static const Texture* TextureOf(const Sprite* sprite, Vector2 size, Rect& part);
     static void DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
                               const Material* material = nullptr);  // three corners each
 
