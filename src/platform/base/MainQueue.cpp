@@ -1,5 +1,6 @@
 #include "platform/base/MainQueue.h"
 
+#include <algorithm>
 #include <mutex>
 #include <vector>
 

@@ -1,5 +1,8 @@
 #include "platform/reflect/Json.h"
 
+#include <algorithm>
+#include <cstring>
+
 namespace {
 
 // Turns comments, and commas after a last element, into blanks; so everything else keeps its place.

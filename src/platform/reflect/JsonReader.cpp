@@ -1,7 +1,10 @@
 #include <simdjson.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <limits>
+#include <optional>
 #include <unordered_map>
 
 #include "platform/reflect/Json.h"
