@@ -1,3 +1,36 @@
 #include "platform/services/Services.h"
 
-void Services::Deliver() {}
+#include "platform/base/PerGame.h"
+#include "platform/services/LocalAds.h"
+#include "platform/services/LocalDatabase.h"
+#include "platform/services/LocalServices.h"
+#include "platform/services/LocalSignIn.h"
+#include "platform/services/LocalStore.h"
+
+static PerGame<Services::Providers> providers;
+
+Services::Providers::Providers()
+    : signIn(std::make_unique<LocalSignIn>()),
+      storage(std::make_unique<LocalStorage>()),
+      config(std::make_unique<LocalConfig>()),
+      analytics(std::make_unique<LocalAnalytics>()),
+      crashes(std::make_unique<LocalCrashes>()),
+      messaging(std::make_unique<LocalMessaging>()),
+      ads(std::make_unique<LocalAds>()),
+      store(std::make_unique<LocalStore>()),
+      native(std::make_unique<LocalNative>()),
+      mail(std::make_unique<LocalMail>()) {}
+
+Services::Providers& Services::All() {
+    return *providers;
+}
+
+DatabaseService& Services::Database(const std::string& address) {
+    std::unique_ptr<DatabaseService>& database = All().databases[address];
+    if (!database) database = std::make_unique<LocalDatabase>(address);
+    return *database;
+}
+
+void Services::Deliver() {
+    StandIn::DeliverDue();
+}

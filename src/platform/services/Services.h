@@ -1,7 +1,54 @@
 #pragma once
 
-// The outside services of the game. Each is an interface; what runs behind it here is a local stand-in.
+#include <map>
+#include <memory>
+
+#include "platform/services/AdsService.h"
+#include "platform/services/AnalyticsService.h"
+#include "platform/services/ConfigService.h"
+#include "platform/services/CrashService.h"
+#include "platform/services/DatabaseService.h"
+#include "platform/services/MailService.h"
+#include "platform/services/MessagingService.h"
+#include "platform/services/NativeService.h"
+#include "platform/services/SignInService.h"
+#include "platform/services/StorageService.h"
+#include "platform/services/StoreService.h"
+
+// The outside services of the game. Each is an interface, and behind it works a local stand-in (StandIn.h) that
+// needs no network. Every answer comes at the beginning of a later frame, once.
+//
+// The social sign-ins, which give SignIn() its credentials, will stand beside these.
 class Services {
 public:
+    static SignInService& SignIn() { return *All().signIn; }
+    static DatabaseService& Database(const std::string& address);
+    static StorageService& Storage() { return *All().storage; }
+    static ConfigService& Config() { return *All().config; }
+    static AnalyticsService& Analytics() { return *All().analytics; }
+    static CrashService& Crashes() { return *All().crashes; }
+    static MessagingService& Messaging() { return *All().messaging; }
+    static AdsService& Ads() { return *All().ads; }
+    static StoreService& Store() { return *All().store; }
+    static NativeService& Native() { return *All().native; }
+    static MailService& Mail() { return *All().mail; }
+
+    // What works behind them. Assign something else to put it there.
+    struct Providers {
+        Providers();
+        std::unique_ptr<SignInService> signIn;
+        std::map<std::string, std::unique_ptr<DatabaseService>> databases;  // by address
+        std::unique_ptr<StorageService> storage;
+        std::unique_ptr<ConfigService> config;
+        std::unique_ptr<AnalyticsService> analytics;
+        std::unique_ptr<CrashService> crashes;
+        std::unique_ptr<MessagingService> messaging;
+        std::unique_ptr<AdsService> ads;
+        std::unique_ptr<StoreService> store;
+        std::unique_ptr<NativeService> native;
+        std::unique_ptr<MailService> mail;
+    };
+    static Providers& All();
+
     static void Deliver();  // the frame loop's own: answers that are due
 };

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+
+#include "platform/services/DatabaseService.h"
+
+// The data of the local database: values at the ends, named children in between. Nothing empty is ever kept.
+class DatabaseTree {
+public:
+    DatabaseTree() = default;
+    // `serverTime` takes the place of {".sv":"timestamp"}.
+    DatabaseTree(const Json& json, int64_t serverTime);
+
+    Json ToJson() const;  // children named 0, 1, 2 ... without a gap are a list
+    bool IsEmpty() const { return value.IsNull() && children.empty(); }
+
+    const DatabaseTree* Find(std::string_view path) const;  // none when there is nothing
+    void Put(std::string_view path, DatabaseTree tree);     // an empty one removes
+
+    std::vector<DatabaseEntry> Select(const DatabaseQuery& query) const;
+
+private:
+    struct KeyOrder {
+        using is_transparent = void;
+        bool operator()(std::string_view a, std::string_view b) const;  // whole numbers first
+    };
+
+    Json value;  // without children only
+    std::map<std::string, DatabaseTree, KeyOrder> children;
+};

@@ -1,0 +1,18 @@
+#include "platform/services/KeptFile.h"
+
+#include "platform/base/Log.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/text/Url.h"
+
+KeptFile::KeptFile(const std::string& name) : path(Folders::Persistent() + "/services/" + EscapeUrl(name) + ".json") {}
+
+void KeptFile::Read(const std::function<void(const std::string& text)>& parse) const {
+    std::optional<std::string> text = Files::Read(path);
+    if (!text || Guarded(path, [&] { parse(*text); })) return;
+    Files::Move(path, path + ".damaged");
+}
+
+void KeptFile::Write(const std::string& text) const {
+    Files::Write(path, text);
+}

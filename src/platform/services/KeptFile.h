@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+// What a stand-in remembers from one run to the next, as one text in the persistent folder.
+class KeptFile {
+public:
+    explicit KeptFile(const std::string& name);
+
+    // `parse` throws when the text is damaged. The file is then logged and put aside, not lost.
+    void Read(const std::function<void(const std::string& text)>& parse) const;
+    void Write(const std::string& text) const;
+
+private:
+    std::string path;
+};

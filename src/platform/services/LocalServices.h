@@ -1,0 +1,67 @@
+#pragma once
+
+#include <map>
+
+#include "platform/services/AnalyticsService.h"
+#include "platform/services/ConfigService.h"
+#include "platform/services/CrashService.h"
+#include "platform/services/MailService.h"
+#include "platform/services/MessagingService.h"
+#include "platform/services/NativeService.h"
+#include "platform/services/StandIn.h"
+#include "platform/services/StorageService.h"
+
+// The stand-ins that have little more to do than to note their calls.
+
+class LocalStorage : public StorageService, public StandIn {
+public:
+    std::map<std::string, std::string> addresses;  // by file; others get one made of location and file
+
+    void GetDownloadAddress(std::string location, std::string file,
+                            Callback<ServiceResult, std::string> done) override;
+};
+
+class LocalConfig : public ConfigService, public StandIn {
+public:
+    std::map<std::string, std::string, std::less<>> onServer;  // seen by the game after fetching and activating
+
+    void EnsureInitialized(Callback<ServiceResult> done) override;
+    void Fetch(Seconds cacheAge, Callback<ServiceResult> done) override;
+    void Activate(Callback<ServiceResult> done) override;
+    std::string GetText(std::string_view key) const override;
+
+private:
+    std::map<std::string, std::string, std::less<>> fetched, active;
+};
+
+class LocalAnalytics : public AnalyticsService, public StandIn {
+public:
+    void LogEvent(std::string name, AnalyticsParameters parameters) override;
+    void LogAppEvent(std::string name, double valueToSum, AnalyticsParameters parameters) override;
+};
+
+class LocalCrashes : public CrashService, public StandIn {
+public:
+    void Report(std::string message) override;
+};
+
+class LocalMessaging : public MessagingService, public StandIn {
+public:
+    std::string token = "local-device";
+    void Register() override;
+};
+
+class LocalNative : public NativeService, public StandIn {
+public:
+    void Share(SharedThing thing, Action done) override;
+    void ComposeMail(MailDraft draft, Action done) override;
+    void SetLayer(std::string name, bool shown) override;
+    void CrashForTest() override;
+    void Notify(LocalNotification notification) override;
+    void CancelNotifications() override;
+};
+
+class LocalMail : public MailService, public StandIn {
+public:
+    void Send(MailServer server, Letter letter, Callback<ServiceResult> done) override;
+};

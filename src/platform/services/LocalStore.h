@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/services/StandIn.h"
+#include "platform/services/StoreService.h"
+
+// A store that gives everything away. It sells whatever it is asked for; assign `shelf` to say at which prices.
+class LocalStore : public StoreService, public StandIn {
+public:
+    std::vector<StoreProduct> shelf;
+
+    void Initialize(std::vector<std::string> productIds) override;
+    void WhenReady(Callback<bool> ready) override;
+    const std::vector<StoreProduct>& Products() const override { return products; }
+    void Buy(std::string productId, Callback<PurchaseResult> done) override;
+
+private:
+    enum class State { New, Asked, Ready, Failed } state = State::New;
+    std::vector<StoreProduct> products;
+    Event<bool> onReady;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/base/Callback.h"
+
+// How a call to an outside service ended.
+struct ServiceResult {
+    enum class Kind { Succeeded, Cancelled, Failed };
+
+    Kind kind = Kind::Succeeded;
+    std::vector<std::string> errors;  // what failed; each next one says why the one before did, the service itself last
+
+    static ServiceResult Cancelled() { return {Kind::Cancelled, {}}; }
+    static ServiceResult Failed(std::string error) { return {Kind::Failed, {std::move(error)}}; }
+
+    bool Succeeded() const { return kind == Kind::Succeeded; }
+    bool IsCancelled() const { return kind == Kind::Cancelled; }
+    std::string Error() const { return errors.empty() ? "" : errors.back(); }
+};

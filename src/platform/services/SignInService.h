@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/base/Event.h"
+#include "platform/reflect/TypeInfo.h"
+#include "platform/services/ServiceResult.h"
+
+// The player's account at the sign-in service.
+struct SignedInUser {
+    std::string Id;
+    std::string Name;
+    std::string Email;
+    bool IsAnonymous = false;
+    std::vector<std::string> Providers;  // how the player can sign in, in the order they were added: "google.com"
+    FIELDS(Id, Name, Email, IsAnonymous, Providers)
+
+    std::string ProviderId() const { return Providers.empty() ? "" : Providers.front(); }
+};
+
+// What a social sign-in hands over as proof. Only the provider may be saved or logged.
+struct Credential {
+    std::string Provider;  // "facebook.com", "google.com", "apple.com"
+    std::string IdToken;
+    std::string AccessToken;
+    std::string RawNonce;
+    FIELDS(Provider)
+};
+
+// Signs the player in. The user is kept from one run to the next.
+class SignInService {
+public:
+    virtual ~SignInService() = default;
+
+    // Gives a status by name; only with "Available" can the rest be used.
+    virtual void CheckDependencies(Callback<std::string> done) = 0;
+
+    virtual const SignedInUser* CurrentUser() const = 0;  // none when nobody is signed in
+    Event<> OnUserChanged;
+
+    virtual void SignInAnonymously(Callback<ServiceResult> done) = 0;
+    virtual void SignIn(Credential credential, Callback<ServiceResult> done) = 0;
+    virtual void Link(Credential credential, Callback<ServiceResult> done) = 0;  // adds it to the current user
+    virtual void Unlink(std::string provider, Callback<ServiceResult> done) = 0;
+    virtual void GetProviders(std::string email, Callback<ServiceResult, std::vector<std::string>> done) = 0;
+    virtual void DeleteUser(Callback<ServiceResult> done) = 0;
+    virtual void SignOut() = 0;
+};

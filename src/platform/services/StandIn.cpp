@@ -1,0 +1,77 @@
+#include "platform/services/StandIn.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/base/PerGame.h"
+#include "platform/base/Time.h"
+
+namespace {
+
+struct Delivery {
+    double due;
+    Action step;
+};
+PerGame<std::vector<Delivery>> deliveries;
+
+}  // namespace
+
+std::string StandIn::Call::ToText() const {
+    std::string text = method + "(";
+    for (size_t i = 0; i < arguments.size(); ++i) text += (i ? ", " : "") + arguments[i].ToText();
+    return text + ")";
+}
+
+void StandIn::Next(const std::string& method, ServiceResult result, Seconds delay) {
+    next[method].push_back({std::move(result), delay, ""});
+}
+void StandIn::Always(const std::string& method, ServiceResult result, Seconds delay) {
+    always[method] = {std::move(result), delay, ""};
+}
+void StandIn::NextThrows(const std::string& method, std::string error) {
+    next[method].push_back({{}, {}, std::move(error)});
+}
+
+int StandIn::Count(std::string_view method) const {
+    return int(std::count_if(calls.begin(), calls.end(), [&](const Call& call) { return call.method == method; }));
+}
+const StandIn::Call& StandIn::Last(std::string_view method) const {
+    for (auto call = calls.rbegin(); call != calls.rend(); ++call)
+        if (call->method == method) return *call;
+    throw std::runtime_error("nobody called " + std::string(method));
+}
+
+StandIn::Script StandIn::Take(const std::string& method) {
+    std::deque<Script>& scripts = next[method];
+    if (scripts.empty()) return always[method];
+    Script script = std::move(scripts.front());
+    scripts.pop_front();
+    return script;
+}
+
+void StandIn::Record(std::string method, Variants arguments) {
+    constexpr size_t kept = 1000;  // a long session logs many events
+    calls.push_back({std::move(method), std::move(arguments)});
+    if (calls.size() > kept) calls.pop_front();
+}
+
+void StandIn::Answer(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish) {
+    Script script = Take(method);
+    Record(std::move(method), std::move(arguments));
+    if (!script.thrown.empty()) throw std::runtime_error(script.thrown);
+    Later([finish = std::move(finish), result = std::move(script.result)] { finish(result); }, script.delay);
+}
+
+void StandIn::Later(std::function<void()> step, Seconds delay) {
+    deliveries->push_back({Time::RealNow() + delay.value, Action(this, std::move(step))});
+}
+
+void StandIn::DeliverDue() {
+    // Taken out first: what an answer asks for in turn waits for the next frame.
+    std::vector<Delivery> waiting = std::exchange(*deliveries, {});
+    auto later = std::stable_partition(waiting.begin(), waiting.end(),
+                                       [](const Delivery& delivery) { return delivery.due <= Time::RealNow(); });
+    deliveries->assign(later, waiting.end());
+    waiting.erase(later, waiting.end());
+    for (const Delivery& delivery : waiting) delivery.step();
+}

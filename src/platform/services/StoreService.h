@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/base/Event.h"
+#include "platform/services/ServiceResult.h"
+
+struct StoreProduct {
+    std::string id;
+    std::string price;        // with its currency, as the player's country writes it
+    std::string description;  // in the player's language
+};
+
+struct PurchaseResult {
+    bool completed = false;
+    std::string productId;
+    std::string transactionId;
+    std::string failureReason;  // a name: "UserCancelled"
+};
+
+// Things that players buy with real money.
+class StoreService {
+public:
+    virtual ~StoreService() = default;
+
+    // Once a run. The product list arrives or fails once; OnReady tells.
+    virtual void Initialize(std::vector<std::string> productIds) = 0;
+    // Whether the list arrived. Who asks after that hears it inside the call.
+    virtual void WhenReady(Callback<bool> ready) = 0;
+
+    virtual const std::vector<StoreProduct>& Products() const = 0;  // empty until ready
+    const StoreProduct* Find(std::string_view id) const;
+
+    virtual void Buy(std::string productId, Callback<PurchaseResult> done) = 0;
+};
