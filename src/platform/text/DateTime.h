@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <compare>
 #include <cstdint>
 #include <optional>
@@ -12,10 +13,12 @@
 // A date with its time of day: ticks of 100 ns since 0001-01-01, without a time zone. It always lies in the years
 // 1 to 9999; sums that would leave them stop at the end. The present time comes from DeviceClock.
 struct DateTime {
+    static constexpr int64_t LastTick = 3'155'378'975'999'999'999;
+
     int64_t ticks = 0;
 
     constexpr DateTime() = default;
-    constexpr explicit DateTime(int64_t ticks) : ticks(ticks) {}
+    constexpr explicit DateTime(int64_t ticks) : ticks(std::clamp(ticks, int64_t(0), LastTick)) {}
     // Throws when there is no such date.
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 

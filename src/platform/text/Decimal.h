@@ -23,6 +23,7 @@ struct Decimal {
 
 private:
     Decimal(bool negative, uint64_t magnitude);
-    void ReadDigits(std::string_view text);
+    template <class Float>
+    void Read(Float value);
     void Trim();
 };

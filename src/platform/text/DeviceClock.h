@@ -8,7 +8,7 @@ public:
     static DateTime Now();  // local time
     static DateTime UtcNow();
     static int64_t UnixMilliseconds();
-    static TimeSpan ZoneOffset();  // local time minus UTC
+    static DateTime ToLocal(DateTime utc);  // with the summer time of that day
 
     // For tests: from then on the clock stands still until it is set or advanced again.
     static void Set(DateTime local);

@@ -1,0 +1,41 @@
+#include "platform/text/Crc32c.h"
+
+#include <array>
+#include <cstring>
+
+namespace {
+
+// Table n holds what a byte does to the sum when n more bytes follow it; so eight bytes are taken in one step.
+using Tables = std::array<std::array<uint32_t, 256>, 8>;
+
+constexpr Tables MakeTables() {
+    Tables tables{};
+    for (uint32_t byte = 0; byte < 256; ++byte) {
+        uint32_t sum = byte;
+        for (int bit = 0; bit < 8; ++bit) sum = sum >> 1 ^ (sum & 1 ? 0x82F63B78 : 0);
+        tables[0][byte] = sum;
+    }
+    for (size_t n = 1; n < 8; ++n)
+        for (size_t byte = 0; byte < 256; ++byte) {
+            uint32_t before = tables[n - 1][byte];
+            tables[n][byte] = before >> 8 ^ tables[0][before & 255];
+        }
+    return tables;
+}
+
+constexpr Tables tables = MakeTables();
+
+}  // namespace
+
+uint32_t Crc32c(std::string_view bytes, uint32_t before) {
+    uint32_t sum = ~before;
+    for (; bytes.size() >= 8; bytes.remove_prefix(8)) {
+        uint64_t eight;
+        std::memcpy(&eight, bytes.data(), 8);
+        eight ^= sum;
+        sum = 0;
+        for (int i = 0; i < 8; ++i) sum ^= tables[size_t(7 - i)][eight >> (8 * i) & 255];
+    }
+    for (char c : bytes) sum = sum >> 8 ^ tables[0][(sum ^ uint8_t(c)) & 255];
+    return ~sum;
+}
