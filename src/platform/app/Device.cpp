@@ -1,0 +1,104 @@
+#include "platform/app/Device.h"
+
+#include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+
+#include "platform/base/PerGame.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/text/Random.h"
+#include "platform/text/Utf8.h"
+
+namespace {
+
+struct State {
+    std::optional<Device::Network> network;
+    Callback<std::string> linkOpener;
+    std::string copiedText;
+    int vibrations = 0;
+};
+PerGame<State> state;
+
+// Only web pages and mail, and nothing that could pass for more than one argument or line.
+bool IsLink(const std::string& address) {
+    std::string lower = Utf8::ToLower(address);
+    bool isKnown = lower.starts_with("http://") || lower.starts_with("https://") || lower.starts_with("mailto:");
+    return isKnown && std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
+}
+
+// The address is an argument of its own: no shell ever reads it.
+void OpenWithDesktop(std::string address) {
+    while (waitpid(-1, nullptr, WNOHANG) > 0) {
+    }
+    std::string program = "xdg-open";
+    char* arguments[] = {program.data(), address.data(), nullptr};
+    pid_t process;
+    if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0)
+        Log::Warning("nothing here can open " + address);
+}
+
+}  // namespace
+
+std::string Device::Identifier() {
+    std::string file = Folders::Persistent() + "/device-id";
+    if (auto known = Files::Read(file); known && !known->empty()) return *known;
+
+    std::string made;
+    Random random;
+    for (int i = 0; i < 32; ++i) made += "0123456789abcdef"[random.Range(0, 16)];
+    Files::Write(file, made);
+    return made;
+}
+
+Device::Network Device::Reachability() {
+    if (state->network) return *state->network;
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return Network::None;
+    std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> owner(first, freeifaddrs);
+    for (const ifaddrs* one = first; one; one = one->ifa_next) {
+        bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+        if (isUp && one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6))
+            return Network::Local;
+    }
+    return Network::None;
+}
+void Device::SetReachability(Network network) {
+    state->network = network;
+}
+
+bool Device::OpenLink(const std::string& address) {
+    if (!IsLink(address)) {
+        Log::Warning("not a link that may be opened: " + address);
+        return false;
+    }
+    if (state->linkOpener)
+        state->linkOpener(address);
+    else
+        OpenWithDesktop(address);
+    return true;
+}
+void Device::SetLinkOpener(Callback<std::string> opener) {
+    state->linkOpener = std::move(opener);
+}
+
+void Device::CopyToClipboard(const std::string& text) {
+    state->copiedText = text;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+}
+const std::string& Device::CopiedText() {
+    return state->copiedText;
+}
+
+void Device::Vibrate() {
+    ++state->vibrations;
+}
+int Device::VibrationCount() {
+    return state->vibrations;
+}

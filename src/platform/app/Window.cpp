@@ -1,0 +1,145 @@
+#include "platform/app/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <vector>
+
+#include "platform/app/Application.h"
+#include "platform/base/Screen.h"
+#include "platform/draw/Renderer.h"
+#include "platform/ui/Input.h"
+
+struct Window::Handles {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    Application::Settings applied;
+    std::vector<SDL_FingerID> fingers;  // those on the glass; their place here is the number that the game sees
+};
+
+namespace {
+
+constexpr SDL_FingerID NoFinger = -1;
+
+[[noreturn]] void ThrowError(const char* what) {
+    throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+// SDL counts from the upper left, in units that may be larger than a pixel.
+Vector2 ToScreen(SDL_Window* window, float x, float y) {
+    int width, height;
+    SDL_GetWindowSize(window, &width, &height);
+    return {x * Screen::Width() / float(width), Screen::Height() - y * Screen::Height() / float(height)};
+}
+
+int NumberOf(std::vector<SDL_FingerID>& fingers, SDL_FingerID finger) {
+    auto found = std::find(fingers.begin(), fingers.end(), finger);
+    if (found == fingers.end()) found = std::find(fingers.begin(), fingers.end(), NoFinger);
+    if (found == fingers.end()) found = fingers.insert(found, NoFinger);
+    *found = finger;
+    return int(found - fingers.begin());
+}
+
+void ReportKey(const SDL_KeyboardEvent& event) {
+    bool down = event.type == SDL_KEYDOWN;
+    if (event.keysym.sym == SDLK_F11 && down && !event.repeat) {
+        bool& fullScreen = Application::GetSettings().fullScreen;
+        fullScreen = !fullScreen;
+    }
+    Input::ReportKey(event.keysym.sym == SDLK_AC_BACK ? "Escape" : SDL_GetKeyName(event.keysym.sym), down);
+}
+
+void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
+    if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        int width, height;
+        SDL_GL_GetDrawableSize(window, &width, &height);
+        Screen::SetSize(width, height);
+    }
+    if (event.event == SDL_WINDOWEVENT_MINIMIZED) Application::ReportPause(true);
+    if (event.event == SDL_WINDOWEVENT_RESTORED) Application::ReportPause(false);
+}
+
+}  // namespace
+
+Window::Window(int width, int height) : handles(new Handles) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is reported once, not as a mouse as well
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowError("no display");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    handles->window = SDL_CreateWindow("Game", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                       SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!handles->window) ThrowError("no window");
+    handles->context = SDL_GL_CreateContext(handles->window);
+    if (!handles->context) ThrowError("no OpenGL ES");
+    SDL_GL_SetSwapInterval(handles->applied.verticalSync);
+    SDL_DisableScreenSaver();
+    SDL_StartTextInput();
+
+    SDL_GL_GetDrawableSize(handles->window, &width, &height);
+    Screen::SetSize(width, height);
+    Renderer::Start();
+}
+
+Window::~Window() {
+    Renderer::Stop();
+    SDL_GL_DeleteContext(handles->context);
+    SDL_DestroyWindow(handles->window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    delete handles;
+}
+
+void Window::HandleEvents() {
+    ApplySettings();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: Application::Quit(); break;
+            case SDL_WINDOWEVENT: ReportWindow(event.window, handles->window); break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP: ReportKey(event.key); break;
+            case SDL_TEXTINPUT: Input::ReportText(event.text.text); break;
+            case SDL_MOUSEWHEEL: Input::ReportWheel(event.wheel.preciseY); break;
+            case SDL_MOUSEMOTION:
+                Input::ReportPointer(0, ToScreen(handles->window, float(event.motion.x), float(event.motion.y)),
+                                     event.motion.state & SDL_BUTTON_LMASK);
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                Input::ReportPointer(0, ToScreen(handles->window, float(event.button.x), float(event.button.y)),
+                                     event.type == SDL_MOUSEBUTTONDOWN);
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                int finger = NumberOf(handles->fingers, event.tfinger.fingerId);
+                Vector2 place{event.tfinger.x * Screen::Width(), (1 - event.tfinger.y) * Screen::Height()};
+                Input::ReportPointer(finger, place, event.type != SDL_FINGERUP);
+                if (event.type == SDL_FINGERUP) handles->fingers[finger] = NoFinger;
+                break;
+            }
+        }
+    }
+}
+
+void Window::ApplySettings() {
+    const Application::Settings& wanted = Application::GetSettings();
+    Application::Settings& applied = handles->applied;
+    if (wanted.fullScreen != applied.fullScreen)
+        SDL_SetWindowFullscreen(handles->window, wanted.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (wanted.verticalSync != applied.verticalSync) SDL_GL_SetSwapInterval(wanted.verticalSync);
+    if (wanted.screenNeverSleeps != applied.screenNeverSleeps)
+        wanted.screenNeverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    applied = wanted;
+}
+
+void Window::WaitForEvent() {
+    SDL_WaitEventTimeout(nullptr, 100);
+}
+
+void Window::ShowFrame() {
+    SDL_GL_SwapWindow(handles->window);
+}

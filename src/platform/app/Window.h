@@ -1,0 +1,21 @@
+#pragma once
+
+// The window with its graphics. It keeps Screen, Input and Application informed of what the player does with it.
+//
+// With SDL_VIDEODRIVER=offscreen in the environment it works without any display.
+class Window {
+public:
+    Window(int width, int height);  // throws when there is no way to draw
+    ~Window();
+    Window(const Window&) = delete;
+
+    void HandleEvents();
+    void WaitForEvent();  // while the game pauses
+    void ShowFrame();     // what has been drawn
+
+private:
+    struct Handles;
+    void ApplySettings();
+
+    Handles* handles;
+};
