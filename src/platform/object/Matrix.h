@@ -13,6 +13,8 @@ struct Matrix {
     Matrix operator*(const Matrix& inner) const {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), Point(inner.origin)};
     }
+    Vector3 Degrees() const;  // those that Place takes; only of a matrix that does not scale
+
     // A matrix that flattens an axis has none; the identity then.
     Matrix Inverse() const;
 };

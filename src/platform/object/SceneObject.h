@@ -137,10 +137,27 @@ private:
     friend class Component;
     friend class Lifecycle;
     friend class Scenes;
-    friend class TemplateReader;
+    friend class TreeCopy;
 
     void Attach(Component* component);
+
+    void Link(SceneObject* newParent, Scene* newScene);  // as the last child; runs no hooks
+    void Unlink();
+    void SetScene(Scene* newScene);
+    std::vector<SceneObject*>* Siblings() const;  // the list that it stands in; none outside of any tree
+    void KeepWorldPlace(const std::function<void()>& move);
+
+    void UpdateActivity();  // after anything that may change IsActive: runs the hooks that this causes
+    void MarkActive(bool active, std::vector<Component*>& changed);
+    void EndComponents();
+    void EndTreeReferences();
+
     void PlaceChanged();  // this object's place, and with it its children's, must be worked out anew
+    void SizeChanged();
+    void LayoutChanged();
+    void UpdatePlace() const;
+    Vector2 AnchorPoint() const;  // where the anchored position counts from, seen from the parent's pivot
+    Matrix WorldTurn() const;     // the turn alone, without move and scale
 
     SceneObject* parent = nullptr;
     std::vector<SceneObject*> children;
@@ -158,5 +175,5 @@ private:
     std::unique_ptr<std::pair<Vector2, Matrix>> rootRect;
     mutable Matrix toWorld;
     mutable Vector2 size;
-    mutable bool placeIsCurrent = false;
+    mutable bool placeIsCurrent = false;  // never true below an object where it is false
 };
