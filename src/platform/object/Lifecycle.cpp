@@ -14,7 +14,6 @@ struct UpdateStage {
     std::vector<Component*> updates;
     std::vector<Component*> starts;  // those whose Start hook has not run yet
     size_t nextStart = 0;
-    size_t end = 0;  // of the running pass: components enabled meanwhile wait for the next one
 };
 
 namespace {
@@ -29,10 +28,9 @@ PerGame<State> state;
 }  // namespace
 
 // The text of where it happened is only made when something went wrong: hooks run by the ten thousand.
-template <class Hook>
-void Lifecycle::Run(Component& component, const char* name, Hook&& hook) {
+void Lifecycle::Run(Component& component, const char* name, void (Component::*hook)()) {
     try {
-        hook();
+        (component.*hook)();
     } catch (...) {
         Log::CurrentException(component.ToText() + "." + name);
     }
@@ -76,45 +74,55 @@ static Component* TakeNextToStart() {
 
 template <class Visit>
 void Lifecycle::ForEachActive(Visit&& visit) {
-    for (auto& [order, stage] : state->stages) stage.end = stage.updates.size();
-    for (auto& [order, stage] : state->stages) {
-        for (size_t i = 0; i < stage.end; ++i)
-            if (Component* component = stage.updates[i]) visit(*component);
-        stage.end = 0;
-    }
+    // Components that are enabled meanwhile wait for the next pass.
+    std::vector<std::pair<UpdateStage*, size_t>> present;
+    for (auto& [order, stage] : state->stages) present.emplace_back(&stage, stage.updates.size());
+    for (auto [stage, count] : present)
+        for (size_t i = 0; i < count; ++i)
+            if (Component* component = stage->updates[i]) visit(*component);
 }
 
-static void CloseGaps() {
-    for (auto& [order, stage] : state->stages) std::erase(stage.updates, nullptr);
+// Only between passes, which count on places that stay the same.
+void Lifecycle::CloseGaps() {
+    for (auto& [order, stage] : state->stages) {
+        size_t count = 0;
+        for (Component* component : stage.updates) {
+            if (!component) continue;
+            component->updateIndex = count;
+            stage.updates[count++] = component;
+        }
+        stage.updates.resize(count);
+    }
 }
 
 void Lifecycle::RunUpdates() {
+    CloseGaps();
     while (Component* next = TakeNextToStart()) {
         next->started = true;
-        Run(*next, "Start", [&] { next->Start(); });
+        Run(*next, "Start", &Component::Start);
     }
     ForEachActive([](Component& component) {
-        if (component.started) Run(component, "Update", [&] { component.Update(); });
+        if (component.started) Run(component, "Update", &Component::Update);
     });
     TimedCalls::RunDue();
 }
 
 void Lifecycle::RunLateUpdates() {
     ForEachActive([](Component& component) {
-        if (component.started) Run(component, "LateUpdate", [&] { component.LateUpdate(); });
+        if (component.started) Run(component, "LateUpdate", &Component::LateUpdate);
     });
 }
 
 void Lifecycle::RunPause(bool paused) {
     ForEachActive([=](Component& component) {
-        Run(component, "OnApplicationPause", [&] { component.OnApplicationPause(paused); });
+        Guarded(component.ClassName(), [&] { component.OnApplicationPause(paused); });
     });
 }
 
 void Lifecycle::RunQuit(const std::function<void()>& notice) {
     if (state->isQuitting) return;
     ForEachActive([](Component& component) {
-        Run(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); });
+        Run(component, "OnApplicationQuit", &Component::OnApplicationQuit);
     });
     if (notice) Guarded("quitting", notice);
     state->isQuitting = true;
@@ -131,4 +139,10 @@ void Lifecycle::FreeLater(RefTarget* destroyed) {
 void Lifecycle::FreeDestroyed() {
     // What is freed may hold the last reference to something that destroys more.
     while (!state->destroyed.empty()) std::exchange(state->destroyed, {}).clear();
+}
+
+void Lifecycle::DestroyAll() {
+    state->isQuitting = true;  // so that no last hook brings a scene singleton back
+    for (Scene* scene : Scenes::All()) Scenes::Empty(scene);
+    FreeDestroyed();
 }

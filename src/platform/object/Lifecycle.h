@@ -26,14 +26,15 @@ public:
 private:
     friend class Component;
     friend class SceneObject;
+    friend class Scenes;
 
     static void Activate(const std::vector<Component*>& components);    // parents first
     static void Deactivate(const std::vector<Component*>& components);
     static void Add(Component& component);
     static void Remove(Component& component);
+    static void CloseGaps();
     static void FreeLater(RefTarget* destroyed);
-    template <class Hook>
-    static void Run(Component& component, const char* name, Hook&& hook);
+    static void Run(Component& component, const char* name, void (Component::*hook)());
     template <class Visit>
     static void ForEachActive(Visit&& visit);
 };

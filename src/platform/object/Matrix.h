@@ -8,6 +8,7 @@ struct Matrix {
 
     static Matrix Place(Vector3 position, Vector3 degrees, Vector3 scale);
 
+    constexpr bool operator==(const Matrix&) const = default;
     Vector3 Point(Vector3 p) const { return Direction(p) + origin; }
     Vector3 Direction(Vector3 d) const { return x * d.x + y * d.y + z * d.z; }
     Matrix operator*(const Matrix& inner) const {

@@ -13,6 +13,7 @@
 class Component;
 class ClassInfo;
 class Scene;
+class Template;
 
 enum class Inactive { Skip, Include };
 enum class Placement { KeepLocal, KeepWorld };
@@ -138,11 +139,13 @@ private:
     friend class Lifecycle;
     friend class Scenes;
     friend class TreeCopy;
+    friend class TemplateReader;
 
     void Attach(Component* component);
 
     void Link(SceneObject* newParent, Scene* newScene);  // as the last child; runs no hooks
     void Unlink();
+    void Join();  // after Link: runs the hooks
     void SetScene(Scene* newScene);
     std::vector<SceneObject*>* Siblings() const;  // the list that it stands in; none outside of any tree
     void KeepWorldPlace(const std::function<void()>& move);
@@ -166,6 +169,8 @@ private:
     bool activeSelf = true;
     bool activeInTree = false;
     bool destroying = false;
+    // Templates that fields of its components refer to: they live at least as long.
+    std::shared_ptr<std::vector<std::shared_ptr<Template>>> usedTemplates;
 
     Vector2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
     Vector2 anchoredPosition, sizeDelta;
