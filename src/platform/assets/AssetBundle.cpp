@@ -89,7 +89,7 @@ void AssetBundle::AddEntry(uint64_t index) {
         throw std::runtime_error(file + ": damaged list of files");
     std::string path = stat.name;
     if (path.ends_with('/')) return;
-    Files::Inside(".", path);  // refuses names that lead out of the bundle
+    Files::Inside(file, path);  // refuses names that lead out of the bundle
 
     size_t slash = path.find('/');
     if (slash == path.npos) return;
