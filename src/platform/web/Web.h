@@ -3,31 +3,50 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 #include "platform/routine/Operation.h"
 
-// Connection: no way to the server, or it fell silent. Protocol: the server refused, with an HTTP status of 400 or
-// more. Data: the answer came but is unusable: broken off, too large, or not to be written to its file.
+// Connection: no way to the server, or it fell silent or broke off.
+// Protocol: the server refused, with an HTTP status of 400 or more.
+// Data: the answer is of no use: too large, or not to be written to its file.
 enum class WebError { None, Connection, Protocol, Data };
 
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
-// An answer on its way. It is done in a later frame than the request, also while the game is paused.
+struct WebQuestion {
+    bool isPost = false;
+    std::string address;
+    WebHeaders headers;
+    std::string body;
+    std::string file;  // where the answer's body goes; memory when empty
+};
+
+// A question and its answer on the way. It is done in a later frame than it was asked, also while the game is paused.
 class WebRequest : public Operation {
 public:
+    struct IgnoringCase {
+        bool operator()(const std::string& a, const std::string& b) const;
+    };
+
+    const WebQuestion& Question() const { return question; }
+
     const std::string& Body() const { return body; }
-    const std::map<std::string, std::string>& Headers() const { return headers; }  // of the answer, names in lower case
+    const std::map<std::string, std::string, IgnoringCase>& Headers() const { return headers; }
     int Status() const { return status; }  // of HTTP; 0 without an answer
     WebError ErrorKind() const { return errorKind; }
 
-protected:
+private:
     friend class Web;
-    friend class WebTransfer;
     friend class WebScript;
+    friend class WebTransfer;
+    void Finish(WebError kind, std::string message);
+
+    WebQuestion question;
     std::string body;
-    std::map<std::string, std::string> headers;
+    std::map<std::string, std::string, IgnoringCase> headers;
     int status = 0;
     WebError errorKind = WebError::None;
 };
@@ -38,12 +57,17 @@ class Web {
 public:
     // The HTTP status is not judged: whatever comes back is the body. After 60 s of real time without a complete
     // answer it ends with an empty one.
-    static WebRequestPtr Post(const std::string& address, const WebHeaders& headers, std::string body);
+    static WebRequestPtr Post(std::string address, WebHeaders headers, std::string body);
 
-    // Has no time-out. An HTTP status of 400 or more is an error.
-    static WebRequestPtr Get(const std::string& address, const WebHeaders& headers = {});
-    // The same, with the body in a file instead of memory. The file appears only when it is complete.
-    static WebRequestPtr GetFile(const std::string& address, const std::string& file, const WebHeaders& headers = {});
+    // Has no time-out.
+    static WebRequestPtr Get(std::string address, WebHeaders headers = {});
+    // The same with the body in a file, which appears only when it is complete.
+    static WebRequestPtr GetFile(std::string address, std::string file, WebHeaders headers = {});
 
-    static void Poll();  // the frame loop's own
+    // The frame loop's own. Whoever steps a routine to its end within one frame calls it between the steps, so that
+    // requests go on meanwhile.
+    static void Poll();
+
+private:
+    static WebRequestPtr Ask(WebQuestion question);
 };

@@ -2,7 +2,6 @@
 
 #include <deque>
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,24 +17,19 @@
 //     ...
 //     EXPECT_EQ(backend.Requests("player", "Login").size(), 1u);
 //
-// What no line fits ends as a connection error.
+// What no line fits ends as a connection error, with a warning in the log.
 class WebScript {
 public:
-    struct Request {
-        bool isPost = false;
-        std::string address;
-        std::string name;  // the last part of the address's path: the API's name
-        WebHeaders headers;
-        std::string body;
-        Json json;         // the body, when it is JSON
-        std::string MessageType() const;
+    struct Request : WebQuestion {
+        Json json;  // the body, when it is JSON
+        std::string messageType;
     };
     struct Answer {
         std::string body;
         int status = 200;
-        Seconds delay;     // of real time; answers come in the order in which they are due
+        Seconds delay;  // in real time; answers come in the order in which they are due
         WebError error = WebError::None;
-        std::map<std::string, std::string> headers;
+        WebHeaders headers;
     };
     using Answerer = std::function<Answer(const Request&)>;
 
@@ -43,13 +37,12 @@ public:
     ~WebScript();
     WebScript(const WebScript&) = delete;
 
-    // Answers requests to `name` whose JSON body has this "MessageType"; an empty text fits any. Several lines for
-    // the same requests are used one after the other, and the last one from then on.
+    // For requests whose address ends with "/" + name, and whose JSON body has this "MessageType"; an empty text fits
+    // any. Lines for the same requests are used one after the other, and the last one from then on.
     void On(std::string name, std::string messageType, Answer answer);
     void On(std::string name, std::string messageType, Answerer answerer);
 
-    const std::deque<Request>& Requests() const { return requests; }  // all of them, in order
-    std::vector<const Request*> Requests(std::string_view name, std::string_view messageType = "") const;
+    std::vector<const Request*> Requests(std::string_view name = "", std::string_view messageType = "") const;
 
 private:
     friend class Web;
@@ -57,8 +50,21 @@ private:
         std::string name, messageType;
         std::deque<Answerer> answers;
     };
+    struct Due {
+        WebRequestPtr request;
+        Answer answer;
+        double asked, at;
+    };
+    static bool Fits(const Request& request, std::string_view name, std::string_view messageType);
+    void Take(const WebRequestPtr& request);
     Answer Decide(const Request& request);
+    void AnswerDue(bool isSameFrame);
+    double Now() const;
 
+    static inline WebScript* active = nullptr;
+    WebScript* former;
     std::vector<Line> lines;
     std::deque<Request> requests;
+    std::vector<Due> due;
+    double ahead = 0;  // of the game's clock: when polled again and again within a frame
 };

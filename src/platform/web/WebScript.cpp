@@ -1,0 +1,93 @@
+#include "platform/web/WebScript.h"
+
+#include "platform/base/Log.h"
+#include "platform/base/Time.h"
+#include "platform/data/Files.h"
+
+WebScript::WebScript() : former(active) {
+    active = this;
+}
+
+WebScript::~WebScript() {
+    active = former;
+}
+
+// ---- The script
+
+void WebScript::On(std::string name, std::string messageType, Answer answer) {
+    On(std::move(name), std::move(messageType), [answer = std::move(answer)](const Request&) { return answer; });
+}
+
+void WebScript::On(std::string name, std::string messageType, Answerer answerer) {
+    for (Line& line : lines)
+        if (line.name == name && line.messageType == messageType) return line.answers.push_back(std::move(answerer));
+    lines.push_back({std::move(name), std::move(messageType), {std::move(answerer)}});
+}
+
+std::vector<const WebScript::Request*> WebScript::Requests(std::string_view name, std::string_view messageType) const {
+    std::vector<const Request*> fitting;
+    for (const Request& request : requests)
+        if (Fits(request, name, messageType)) fitting.push_back(&request);
+    return fitting;
+}
+
+bool WebScript::Fits(const Request& request, std::string_view name, std::string_view messageType) {
+    std::string_view path = request.address;
+    path = path.substr(0, path.find('?'));
+    if (!name.empty() && !path.ends_with("/" + std::string(name))) return false;
+    return messageType.empty() || request.messageType == messageType;
+}
+
+// ---- Requests
+
+void WebScript::Take(const WebRequestPtr& asked) {
+    Request& request = requests.emplace_back(Request{asked->question, {}, ""});
+    try {
+        request.json = Json::Parse(request.body);
+        if (const Json* type = request.json.Find("MessageType"))
+            request.messageType = type->AsText() ? *type->AsText() : type->Write();
+    } catch (const JsonError&) {
+        // Other bodies are fine too; they have no message type.
+    }
+    Answer answer = Decide(request);
+    if (request.isPost && answer.delay >= Seconds(60))
+        answer = {.delay = Seconds(60), .error = WebError::Connection};
+    due.push_back({asked, answer, Now(), Now() + answer.delay.value});
+}
+
+WebScript::Answer WebScript::Decide(const Request& request) {
+    for (Line& line : lines) {
+        if (!Fits(request, line.name, line.messageType)) continue;
+        Answerer answerer = line.answers.front();
+        if (line.answers.size() > 1) line.answers.pop_front();
+        return answerer(request);
+    }
+    Log::Warning("No answer in the script for " + request.address + " " + request.messageType);
+    return {.error = WebError::Connection};
+}
+
+double WebScript::Now() const {
+    return Time::RealNow() + ahead;
+}
+
+void WebScript::AnswerDue(bool isSameFrame) {
+    if (isSameFrame) ahead += 1.0 / 60;
+    std::stable_sort(due.begin(), due.end(), [](const Due& a, const Due& b) { return a.at < b.at; });
+    for (Due& each : due) {
+        if (each.at > Now() + 1e-6) {  // frame times add up with a little error
+            each.request->progress = float((Now() - each.asked) / (each.at - each.asked));
+            continue;
+        }
+        WebRequest& request = *each.request;
+        if (each.answer.error == WebError::None) {
+            request.status = each.answer.status;
+            for (const auto& [name, value] : each.answer.headers) request.headers[name] = value;
+            if (request.question.file.empty() || request.status >= 400)
+                request.body = std::move(each.answer.body);
+            else
+                Files::Write(request.question.file, each.answer.body);
+        }
+        request.Finish(each.answer.error, each.answer.error == WebError::None ? "" : "scripted");
+    }
+    std::erase_if(due, [](const Due& each) { return each.request->IsDone(); });
+}

@@ -1,0 +1,148 @@
+#include "platform/web/WebTransfer.h"
+
+#include <curl/curl.h>
+
+#include <filesystem>
+
+namespace {
+
+// Answers beyond these would only fill the memory.
+constexpr size_t LargestBody = 256 << 20;
+constexpr size_t LargestHeaders = 1 << 20;
+
+std::string PartOf(const std::string& file) {
+    return file + ".part";
+}
+
+// A line break inside a header would begin another one.
+std::string HeaderLine(const std::string& name, const std::string& value) {
+    std::string line = value.empty() ? name + ";" : name + ": " + value;  // the library's way to send an empty one
+    std::erase_if(line, [](unsigned char letter) { return letter < ' '; });
+    return line;
+}
+
+std::string Trim(const std::string& text) {
+    size_t first = text.find_first_not_of(" \t\r\n");
+    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+}
+
+}  // namespace
+
+WebTransfer::WebTransfer(WebRequestPtr asked) : request(std::move(asked)), handle(curl_easy_init()) {
+    const WebQuestion& question = request->question;
+    curl_easy_setopt(handle, CURLOPT_URL, question.address.c_str());
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
+    curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, curlError);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &TakeBody);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &TakeHeader);
+    curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
+    for (const auto& [name, value] : question.headers)
+        headers = curl_slist_append(headers, HeaderLine(name, value).c_str());
+    if (question.isPost) {
+        headers = curl_slist_append(headers, "Expect:");  // else large bodies wait a second for a go-ahead
+        curl_easy_setopt(handle, CURLOPT_POST, 1L);
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, question.body.c_str());
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(question.body.size()));
+    }
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+}
+
+WebTransfer::~WebTransfer() {
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(headers);
+    if (!output) return;
+    std::fclose(output);
+    std::remove(PartOf(request->question.file).c_str());
+}
+
+long WebTransfer::Status() const {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    return status;
+}
+
+// ---- While it runs
+
+size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer) {
+    std::string line(data, size * count);
+    transfer->headerBytes += line.size();
+    if (transfer->headerBytes > LargestHeaders) {
+        transfer->problem = "too many headers";
+        return 0;
+    }
+    auto& known = transfer->request->headers;
+    if (line.starts_with("HTTP/")) known.clear();  // those so far came with a redirection
+    size_t colon = line.find(':');
+    if (colon == line.npos) return size * count;
+    std::string value = Trim(line.substr(colon + 1));
+    auto [place, isNew] = known.try_emplace(Trim(line.substr(0, colon)), value);
+    if (!isNew) place->second += ", " + value;
+    return size * count;
+}
+
+size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
+    return transfer->Write(data, size * count) ? size * count : 0;
+}
+
+bool WebTransfer::Write(const char* data, size_t size) {
+    if (!request->question.file.empty() && Status() < 400) {
+        if ((output || OpenFile()) && std::fwrite(data, 1, size, output) == size) return true;
+        problem = "cannot write " + request->question.file;
+        return false;
+    }
+    if (request->body.size() + size > LargestBody) {
+        problem = "the answer is too large";
+        return false;
+    }
+    request->body.append(data, size);
+    return true;
+}
+
+void WebTransfer::UpdateProgress() {
+    curl_off_t length = 0, received = 0;
+    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    curl_easy_getinfo(handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+    if (length > 0) request->progress = std::min(1.0f, float(received) / float(length));
+}
+
+// ---- The end
+
+void WebTransfer::Finish(int curlCode) {
+    request->status = int(Status());
+    if (curlCode == CURLE_OK && request->status < 400 && !request->question.file.empty() && !CompleteFile())
+        problem = "cannot write " + request->question.file;
+    if (!problem.empty())
+        request->Finish(WebError::Data, problem);
+    else if (curlCode != CURLE_OK)
+        request->Finish(WebError::Connection, *curlError ? curlError : curl_easy_strerror(CURLcode(curlCode)));
+    else
+        request->Finish(WebError::None, "");
+}
+
+void WebTransfer::FinishAfterSilence() {
+    request->Finish(WebError::Connection, "no answer in time");
+}
+
+bool WebTransfer::OpenFile() {
+    const std::string& file = request->question.file;
+    std::error_code ignored;  // opening then fails as well
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
+    output = std::fopen(PartOf(file).c_str(), "wb");
+    return output != nullptr;
+}
+
+bool WebTransfer::CompleteFile() {
+    const std::string& file = request->question.file;
+    if (!output && !OpenFile()) return false;  // an empty body
+    bool written = std::fclose(output) == 0;
+    output = nullptr;
+    if (written && std::rename(PartOf(file).c_str(), file.c_str()) == 0) return true;
+    std::remove(PartOf(file).c_str());
+    return false;
+}
