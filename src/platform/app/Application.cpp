@@ -73,5 +73,6 @@ void Application::DeliverNotices() {
 
 void Application::RaiseQuit() {
     if (std::exchange(state->hasRaisedQuit, true)) return;
-    Lifecycle::RunQuit([] { state->onQuit.Raise(); });
+    Lifecycle::RunQuit();
+    state->onQuit.Raise();
 }

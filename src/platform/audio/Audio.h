@@ -2,13 +2,20 @@
 
 #include <vector>
 
-// The sound card. Without one, or before Open, everything plays silently.
+class AudioSource;
+
+// The sound card. Without one, and before Open, everything plays silently.
 class Audio {
 public:
-    static void Open();    // never fails; a machine without sound stays silent
+    static void Open();    // never fails: a machine without sound stays silent
     static void Update();  // the frame loop's own
 
-    // For tests: instead of a sound card, sound that is asked for piece by piece. Stereo, 44100 frames a second.
-    static bool OpenForTest();
+    // For tests: no sound card, but sound that is asked for piece by piece. Stereo, 44100 frames a second.
+    static void OpenForTest();
     static std::vector<float> Render(int frames);
+
+private:
+    friend class AudioSource;
+    static void Add(AudioSource* source);
+    static void Remove(AudioSource* source);
 };

@@ -10,16 +10,10 @@ public:
     static constexpr const char* AssetType = "AudioClip";
 
     Seconds Length() const { return Seconds(double(frames) / rate); }
-    int Channels() const { return channels; }
-    int Rate() const { return rate; }  // frames a second
-
     void Destroy() override;
 
-private:
-    friend class AudioDecoder;
-    friend class AudioClipReader;
-    std::shared_ptr<const std::string> bytes;  // as in the file; decoded bit by bit while it plays
     long frames = 0;
-    int rate = 1;
+    int rate = 1;  // frames a second
     int channels = 1;
+    std::shared_ptr<const std::string> bytes;  // as in the file; decoded piece by piece while it plays
 };

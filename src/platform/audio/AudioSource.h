@@ -1,12 +1,10 @@
 #pragma once
 
-#include "platform/audio/AudioClip.h"
 #include "platform/audio/AudioMixer.h"
+#include "platform/audio/Playback.h"
 #include "platform/object/Component.h"
 
-// Plays sounds. It goes on at real speed whatever the time scale is, and ends with its object's activity.
-//
-// The game's clock says how far a sound is, never the sound card; so everything behaves the same without one.
+// Plays sounds. It goes on at real speed whatever the time scale is, and stops when its object becomes inactive.
 class AudioSource : public Component {
 public:
     CLASS(AudioSource, Component)
@@ -24,8 +22,8 @@ public:
     void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1);  // beside whatever else it plays
     void Stop();
     void Pause();
-    void Resume();  // only what was paused
-    bool IsPlaying() const;  // its clip or a sound played once
+    void Resume();           // only what was paused
+    bool IsPlaying() const;  // its clip, or a sound played once
 
     Seconds PlayTime() const;
     void SetPlayTime(Seconds time);
@@ -42,13 +40,12 @@ protected:
 
 private:
     friend class Audio;
-    struct Voice;
-    void Advance(double seconds);
+    void Sound();  // once a frame
+    Playback& Main() const;
 
     std::shared_ptr<AudioClip> clip;
-    std::unique_ptr<Voice> voice;                // of `clip`
-    std::vector<std::unique_ptr<Voice>> onces;
-    double playTime = 0;
-    bool playing = false, paused = false;
+    mutable Playback main;
+    mutable std::vector<Playback> onces;
+    bool sounding = false;  // between OnEnable and OnDisable
     bool playWhenEnabled = false;
 };

@@ -2,10 +2,11 @@
 
 #include "platform/draw/Sprite.h"
 #include "platform/object/Component.h"
-#include "platform/ui/Image.h"
 #include "platform/ui/Pointer.h"
 
-// What a button looks like in its states; none keeps the normal picture. Without any, it is tinted a little.
+class Image;
+
+// What a button looks like in its states; none keeps the normal picture.
 struct ButtonSprites {
     std::shared_ptr<Sprite> highlighted, pressed, disabled, selected;
     FIELDS(highlighted, pressed, disabled, selected)
@@ -23,7 +24,6 @@ public:
     Ref<Image> targetImage;  // the object's own image when none
 
     bool IsInteractable() const;  // its own flag and that of all canvas groups above
-    bool IsPressed() const;       // held, with the finger still on it
 
     void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;
@@ -32,8 +32,10 @@ public:
 protected:
     void LateUpdate() override;  // shows the state
 
+    bool isPressed = false;
+
 private:
-    PointerEvent press;
+    std::shared_ptr<Sprite> normalSprite;
 };
 
 class Button : public Selectable, public PointerClickHandler {
@@ -42,7 +44,10 @@ public:
     FIELDS(onClick)
 
     Event<> OnClick;
-    std::string onClick;  // content's listener, called first; see ContentListener.h
+
+    // Content's listener: "UIPanelShop.OnClose" calls a method from METHODS on the nearest such component above, or
+    // anywhere in the scene; "UIPanelShop.ShowTab(true)" passes a bool.
+    std::string onClick;
 
     // Called for every click, also when not interactable; this one then does nothing.
     void OnPointerClick(PointerEvent event) override;

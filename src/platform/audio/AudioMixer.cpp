@@ -1,0 +1,39 @@
+#include "platform/audio/AudioMixer.h"
+
+#include <cmath>
+
+#include "platform/base/PerGame.h"
+
+namespace {
+
+struct State {
+    std::map<std::string, float, std::less<>> decibels = {
+        {"MasterMusicVolume", 0.0f}, {"MasterAmbSfxVolume", 0.0f}, {"MasterMainVolume", 0.0f}};
+};
+PerGame<State> state;
+
+constexpr float Silence = -80;
+
+float ToGain(float decibels) {
+    return decibels <= Silence ? 0 : std::pow(10.0f, decibels / 20);
+}
+
+}  // namespace
+
+bool AudioMixer::Set(std::string_view parameter, float decibels) {
+    auto found = state->decibels.find(parameter);
+    if (found == state->decibels.end()) return false;
+    // Written so that the logarithm of 0, and of less, is silence too.
+    found->second = decibels > Silence ? decibels : Silence;
+    return true;
+}
+
+float AudioMixer::Get(std::string_view parameter) {
+    auto found = state->decibels.find(parameter);
+    return found == state->decibels.end() ? 0 : found->second;
+}
+
+float AudioMixer::Gain(AudioGroup group) {
+    const char* parameter = group == AudioGroup::Music ? "MasterMusicVolume" : "MasterAmbSfxVolume";
+    return ToGain(Get(parameter)) * ToGain(Get("MasterMainVolume"));
+}
