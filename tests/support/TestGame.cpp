@@ -5,13 +5,18 @@
 
 #include <cmath>
 
+#include "platform/app/Application.h"
+#include "platform/app/Device.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
+#include "platform/data/Folders.h"
 #include "platform/draw/Camera.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
+#include "platform/text/DeviceClock.h"
+#include "platform/text/Random.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Input.h"
@@ -72,6 +77,13 @@ TestGame::TestGame() : TestGame(Options()) {}
 
 TestGame::TestGame(Options options) : folder(BeginGame()), options(options) {
     Screen::SetSize(options.width, options.height);
+    Folders::Persistent() = folder;
+    DeviceClock::SetZoneOffset(TimeSpan());
+    SetDate("20240510 12:00:00");
+    Random::Seed(1);
+    Device::SetReachability(Device::Network::Local);
+    Device::SetLinkOpener([this](std::string address) { openedLinks.push_back(address); });
+    Application::SetEndHandler([this](EndKind kind) { ended = kind; });
 }
 
 TestGame::~TestGame() {
@@ -119,6 +131,12 @@ bool TestGame::RunUntil(const std::function<bool()>& holds, Seconds atMost) {
         Frame();
     }
     return holds();
+}
+
+void TestGame::SetDate(const std::string& date) {
+    std::optional<DateTime> local = DateTime::Parse(date, "yyyyMMdd HH:mm:ss");
+    if (!local) throw std::runtime_error("not a date: " + date);
+    DeviceClock::Set(*local);
 }
 
 // ---- Content

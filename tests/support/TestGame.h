@@ -2,9 +2,11 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/app/Application.h"
 #include "platform/object/Template.h"
 
 // A game of a test's own, with its own clock and folders, that a test plays frame by frame. Nothing waits: ten
@@ -59,6 +61,8 @@ public:
     void ExpectError(const std::string& part);
 
     std::filesystem::path folder;  // what the game writes goes here; removed at the end
+    std::vector<std::string> openedLinks;
+    std::optional<EndKind> ended;  // set when the game wanted to quit or restart
 
 private:
     std::vector<SceneObject*> FindAll(const std::string& name) const;

@@ -73,6 +73,5 @@ void Application::DeliverNotices() {
 
 void Application::RaiseQuit() {
     if (std::exchange(state->hasRaisedQuit, true)) return;
-    Lifecycle::RunQuit();
-    state->onQuit.Raise();
+    Lifecycle::RunQuit([] { state->onQuit.Raise(); });
 }

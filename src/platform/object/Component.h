@@ -70,12 +70,21 @@ protected:
 private:
     friend class SceneObject;
     friend class Lifecycle;
+    friend class TreeCopy;
+
+    void RunAwake();
+    void UpdateActive();  // runs OnEnable or OnDisable when one is due
+    void End();           // runs the last hooks, once
 
     bool enabled = true;
     bool awoken = false;
     bool active = false;   // OnEnable has run, OnDisable has not
     bool started = false;
+    bool destroying = false;
     RoutineList routines;
+
+    struct UpdateStage* stage = nullptr;  // Lifecycle's: where the active component stands in its lists
+    size_t updateIndex = 0, startIndex = 0;
 };
 
 // ---- SceneObject's calls that need to know components ------------------------------------------------------------

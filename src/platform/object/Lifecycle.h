@@ -1,14 +1,40 @@
 #pragma once
 
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/base/Seconds.h"
+
+class Component;
+class RefTarget;
+
 // The frame loop's side of scene objects and components. Game code never calls these.
 class Lifecycle {
 public:
-    static void RunUpdates();      // due Start hooks, then Update; by Component::Order, then by time of enabling
+    // Due Start hooks, then Update, then calls made for later; by Component::Order, then by time of enabling.
+    static void RunUpdates();
     static void RunLateUpdates();
     static void RunPause(bool paused);  // OnApplicationPause on every active component
-    static void RunQuit();              // OnApplicationQuit; afterwards IsQuitting
+    // OnApplicationQuit on every active component, then `notice`; afterwards IsQuitting.
+    static void RunQuit(const std::function<void()>& notice = {});
     static bool IsQuitting();
     static void FreeDestroyed();   // the memory of what was destroyed in this frame
 
     static void DestroyAll();      // the end of a run: everything goes, surviving objects too
+
+private:
+    friend class Component;
+    friend class SceneObject;
+    friend class Scenes;
+
+    static void Activate(const std::vector<Component*>& components);    // parents first
+    static void Deactivate(const std::vector<Component*>& components);
+    static void Add(Component& component);
+    static void Remove(Component& component);
+    static void CloseGaps();
+    static void FreeLater(RefTarget* destroyed);
+    static void Run(Component& component, const char* name, void (Component::*hook)());
+    template <class Visit>
+    static void ForEachActive(Visit&& visit);
 };

@@ -8,11 +8,14 @@ struct Matrix {
 
     static Matrix Place(Vector3 position, Vector3 degrees, Vector3 scale);
 
+    constexpr bool operator==(const Matrix&) const = default;
     Vector3 Point(Vector3 p) const { return Direction(p) + origin; }
     Vector3 Direction(Vector3 d) const { return x * d.x + y * d.y + z * d.z; }
     Matrix operator*(const Matrix& inner) const {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), Point(inner.origin)};
     }
+    Vector3 Degrees() const;  // those that Place takes; only of a matrix that does not scale
+
     // A matrix that flattens an axis has none; the identity then.
     Matrix Inverse() const;
 };

@@ -13,6 +13,7 @@
 class Component;
 class ClassInfo;
 class Scene;
+class Template;
 
 enum class Inactive { Skip, Include };
 enum class Placement { KeepLocal, KeepWorld };
@@ -137,10 +138,29 @@ private:
     friend class Component;
     friend class Lifecycle;
     friend class Scenes;
+    friend class TreeCopy;
     friend class TemplateReader;
 
     void Attach(Component* component);
+
+    void Link(SceneObject* newParent, Scene* newScene);  // as the last child; runs no hooks
+    void Unlink();
+    void Join();  // after Link: runs the hooks
+    void SetScene(Scene* newScene);
+    std::vector<SceneObject*>* Siblings() const;  // the list that it stands in; none outside of any tree
+    void KeepWorldPlace(const std::function<void()>& move);
+
+    void UpdateActivity();  // after anything that may change IsActive: runs the hooks that this causes
+    void MarkActive(bool active, std::vector<Component*>& changed);
+    void EndComponents();
+    void EndTreeReferences();
+
     void PlaceChanged();  // this object's place, and with it its children's, must be worked out anew
+    void SizeChanged();
+    void LayoutChanged();
+    void UpdatePlace() const;
+    Vector2 AnchorPoint() const;  // where the anchored position counts from, seen from the parent's pivot
+    Matrix WorldTurn() const;     // the turn alone, without move and scale
 
     SceneObject* parent = nullptr;
     std::vector<SceneObject*> children;
@@ -149,6 +169,8 @@ private:
     bool activeSelf = true;
     bool activeInTree = false;
     bool destroying = false;
+    // Templates that fields of its components refer to: they live at least as long.
+    std::shared_ptr<std::vector<std::shared_ptr<Template>>> usedTemplates;
 
     Vector2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
     Vector2 anchoredPosition, sizeDelta;
@@ -158,5 +180,5 @@ private:
     std::unique_ptr<std::pair<Vector2, Matrix>> rootRect;
     mutable Matrix toWorld;
     mutable Vector2 size;
-    mutable bool placeIsCurrent = false;
+    mutable bool placeIsCurrent = false;  // never true below an object where it is false
 };

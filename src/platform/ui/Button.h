@@ -2,11 +2,10 @@
 
 #include "platform/draw/Sprite.h"
 #include "platform/object/Component.h"
+#include "platform/ui/Image.h"
 #include "platform/ui/Pointer.h"
 
-class Image;
-
-// What a button looks like in its states; none keeps the normal picture.
+// What a button looks like in its states; none keeps the normal picture. Without any, it is tinted a little.
 struct ButtonSprites {
     std::shared_ptr<Sprite> highlighted, pressed, disabled, selected;
     FIELDS(highlighted, pressed, disabled, selected)
@@ -24,6 +23,7 @@ public:
     Ref<Image> targetImage;  // the object's own image when none
 
     bool IsInteractable() const;  // its own flag and that of all canvas groups above
+    bool IsPressed() const;       // held, with the finger still on it
 
     void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;
@@ -32,10 +32,8 @@ public:
 protected:
     void LateUpdate() override;  // shows the state
 
-    bool isPressed = false;
-
 private:
-    std::shared_ptr<Sprite> normalSprite;
+    PointerEvent press;
 };
 
 class Button : public Selectable, public PointerClickHandler {
@@ -44,10 +42,7 @@ public:
     FIELDS(onClick)
 
     Event<> OnClick;
-
-    // Content's listener: "UIPanelShop.OnClose" calls a method from METHODS on the nearest such component above, or
-    // anywhere in the scene; "UIPanelShop.ShowTab(true)" passes a bool.
-    std::string onClick;
+    std::string onClick;  // content's listener, called first; see ContentListener.h
 
     // Called for every click, also when not interactable; this one then does nothing.
     void OnPointerClick(PointerEvent event) override;

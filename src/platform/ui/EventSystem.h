@@ -8,18 +8,23 @@ class EventSystem : public Component {
 public:
     CLASS(EventSystem, Component)
 
-    static EventSystem* Current();
+    static EventSystem* Current();  // made when no scene has one
 
-    SceneObject* Selected() const { return selected; }
-    void SetSelected(SceneObject* object) { selected = object; }  // none clears it
+    // The button or field that was pressed last; an input field types only while it is selected.
+    static SceneObject* Selected();
+    static void SetSelected(SceneObject* object);  // none clears it
 
-    // The topmost tap target at a point of the screen, or none.
+    // The topmost tap target at a point of the screen, or none: the interface first, then colliders in the world
+    // that have somebody to tell.
     static SceneObject* HitTest(Vector2 screenPoint);
     // Clicks by code, under the button's own state: true when a handler took it.
     static bool Click(SceneObject* object);
 
+    static SceneObject* PressedObject(int finger);  // the tap target that this finger was put down on
+    static SceneObject* Hovered();                  // the tap target under the mouse while nothing is pressed
+
     static void HandleInput();  // the frame loop's own
 
-private:
-    Ref<SceneObject> selected;
+protected:
+    void OnEnable() override;
 };

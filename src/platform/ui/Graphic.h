@@ -4,6 +4,7 @@
 #include "platform/object/Component.h"
 
 struct DrawContext;
+enum class Axis { Horizontal, Vertical };
 
 // Something the interface draws inside its object's rectangle. Fields may be changed at any time; the next frame
 // shows them.
@@ -11,6 +12,7 @@ class Graphic : public Component {
 public:
     CLASS(Graphic, Component)
     FIELDS(color, material, tapTarget, maskable)
+    Graphic() { role = InterfaceRole::Graphic; }
 
     Color color;
     std::shared_ptr<Material> material;  // none: the plain one
@@ -19,10 +21,15 @@ public:
 
     void SetAlpha(float alpha) { color.a = alpha; }
 
+    Color stateTint;  // what the button it belongs to makes of its colour at the moment
+
     virtual void Draw(const DrawContext& context) = 0;
 
-    // The size it would take by itself, for layout groups; 0 when it has no opinion.
-    virtual Vector2 PreferredSize() { return {}; }
+    // The length it would take by itself, for layout groups; 0 when it has no opinion.
+    virtual float PreferredLength(Axis) { return 0; }
+
+protected:
+    Color ShownColor(const DrawContext& context) const;
 };
 
 // What a graphic needs to draw itself.
@@ -31,3 +38,9 @@ struct DrawContext {
     Rect rect;        // its rectangle in local space
     float alpha = 1;  // of all canvas groups above it
 };
+
+inline Color Graphic::ShownColor(const DrawContext& context) const {
+    Color shown = color * stateTint;
+    shown.a *= context.alpha;
+    return shown;
+}

@@ -16,9 +16,11 @@ public:
     FillMethod fillMethod = FillMethod::Right;
     bool keepAspect = false;
 
+    std::shared_ptr<Sprite> stateSprite;  // shown instead while the button it belongs to says so
+
     void SetNativeSize();
     void Draw(const DrawContext& context) override;
-    Vector2 PreferredSize() override;
+    float PreferredLength(Axis axis) override;
 };
 
 // Any texture, above all one that is drawn into while the game runs.

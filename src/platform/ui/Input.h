@@ -12,7 +12,7 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     Vector2 position;  // screen pixels, from the lower left
     Vector2 movement;  // in this frame
-    int tapCount = 1;
+    int tapCount = 1;  // 2 for the second of two quick taps on one spot
 };
 
 // What the player does with keys and fingers, as of this frame. The mouse acts as one touch.
@@ -20,20 +20,23 @@ class Input {
 public:
     static bool WentDown(std::string_view key);  // in this frame; "Escape" is the back key, letters are "A"
     static bool IsHeld(std::string_view key);
+    static bool IsTyped(std::string_view key);   // went down, or repeats while held; for editing texts
 
     static const std::vector<Touch>& Touches();
     static Vector2 PointerPosition();
     static bool PointerWentDown();
     static bool IsPointerHeld();
     static bool PointerWentUp();
-    static float WheelMovement();
+    static float WheelMovement();  // in notches, up is positive
 
     static Vector3 Acceleration();  // of the device; constant here
     static void SetAcceleration(Vector3 acceleration);
 
-    // What the window, or a test, reports. It counts from the next frame's input phase on.
+    // What the window, or a test, reports. It counts from the next frame's input phase on. A key reported down again
+    // while it is held repeats.
     static void ReportKey(std::string_view key, bool down);
     static void ReportPointer(int finger, Vector2 position, bool down);
+    static void ReportCancel();  // the device took all fingers away: a call came in, the window lost its place
     static void ReportText(std::string_view typed);
     static void ReportWheel(float movement);
 

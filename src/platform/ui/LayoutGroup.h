@@ -2,6 +2,7 @@
 
 #include "platform/object/Component.h"
 #include "platform/reflect/Enum.h"
+#include "platform/ui/Layout.h"
 
 ENUM(ChildAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
      LowerRight)
@@ -11,21 +12,31 @@ struct Padding {
     FIELDS(left, top, right, bottom)
 };
 
-// Arranges its active children in sibling order. Switch it off to move them freely.
+// Arranges its active children in sibling order. Switch it off to move them freely. Widths are settled before
+// heights, because a text's height depends on its width. After changing its fields by code, call Layout::MarkDirty.
 class LayoutGroup : public Component {
 public:
     CLASS(LayoutGroup, Component)
     FIELDS(padding, align)
+    LayoutGroup() { role = InterfaceRole::Arranger; }
 
     Padding padding;
     ChildAlign align = ChildAlign::UpperLeft;
 
-    virtual void Arrange() = 0;
-    virtual Vector2 PreferredSize() = 0;  // what its children need
+    virtual void Arrange(Axis axis) = 0;
+    virtual float PreferredLength(Axis axis) = 0;  // what its children need
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+    std::vector<SceneObject*> ArrangedChildren() const;
+    float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? padding.left : padding.top; }
+    float PaddingAround(Axis axis) const {
+        return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
+    }
+    float Room(Axis axis) const;         // inside the padding
+    float AlignShare(Axis axis) const;   // 0, 0.5 or 1 of the room that is left goes before the children
 };
 
 class LineGroup : public LayoutGroup {
@@ -33,14 +44,24 @@ public:
     CLASS(LineGroup, LayoutGroup)
     FIELDS(spacing, fitChildren, stretchChildren)
 
-    float spacing = 0;
     bool fitChildren = false;      // gives children the length they prefer; else their own stays
     bool stretchChildren = false;  // across the line
-    void Arrange() override;
-    Vector2 PreferredSize() override;
+
+    float Spacing() const { return spacing; }
+    void SetSpacing(float spacing);
+
+    void Arrange(Axis axis) override;
+    float PreferredLength(Axis axis) override;
 
 protected:
     virtual bool IsRow() const = 0;
+
+private:
+    bool IsAlong(Axis axis) const { return (axis == Axis::Horizontal) == IsRow(); }
+    void ArrangeAlong(Axis axis);
+    void ArrangeAcross(Axis axis);
+
+    float spacing = 0;
 };
 class RowGroup : public LineGroup {
 public:
@@ -52,25 +73,36 @@ public:
     CLASS(ColumnGroup, LineGroup)
     bool IsRow() const override { return false; }
 };
+
 class GridGroup : public LayoutGroup {
 public:
     CLASS(GridGroup, LayoutGroup)
     FIELDS(cellSize, spacing, columns)
 
-    Vector2 cellSize{100, 100}, spacing;
+    Vector2 cellSize{100, 100};
     int columns = 0;  // as many as fit
-    void Arrange() override;
-    Vector2 PreferredSize() override;
+
+    Vector2 Spacing() const { return spacing; }
+    void SetSpacing(Vector2 spacing);
+
+    void Arrange(Axis axis) override;
+    float PreferredLength(Axis axis) override;
+
+private:
+    int CountColumns(int children) const;
+    Vector2 spacing;
 };
 
-// Gives its object the size that its group or text prefers.
+// Gives its object the size that its group, text or picture prefers.
 class ContentFitter : public Component {
 public:
     CLASS(ContentFitter, Component)
     FIELDS(width, height)
+    ContentFitter() { role = InterfaceRole::Fitter; }
 
     bool width = false, height = true;
-    void Fit();
+
+    bool Fits(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
 
 protected:
     void OnEnable() override;
@@ -81,18 +113,9 @@ class LayoutElement : public Component {
 public:
     CLASS(LayoutElement, Component)
     FIELDS(ignore, preferredSize, flexible)
+    LayoutElement() { role = InterfaceRole::LayoutElement; }
 
     bool ignore = false;
     Vector2 preferredSize;  // 0: no opinion
     float flexible = 0;     // its share of the room left in a line
-};
-
-class Layout {
-public:
-    // Lays out `object` and all below it now: sizes read afterwards are final.
-    static void Rebuild(SceneObject* object);
-    static void MarkDirty(SceneObject* object);
-    static Vector2 PreferredSize(SceneObject* object);
-
-    static void UpdateDirty();  // the frame loop's own
 };

@@ -8,9 +8,13 @@
 struct PointerPress {
     Vector2 pressPosition;  // screen pixels, from the lower left
     Vector2 position;
+    Vector2 movement;         // in this frame
     Ref<SceneObject> object;  // the tap target that lies under the pointer now
     int finger = 0;
     int tapCount = 1;
+    bool isHeld = true;
+    bool isDrag = false;      // moved too far for a tap
+    bool canClick = true;     // false once somebody else drags with this finger: a list is being scrolled
 };
 using PointerEvent = std::shared_ptr<PointerPress>;
 
@@ -22,10 +26,10 @@ struct PointerDownHandler {
 struct PointerUpHandler {  // called on the object that took the press, wherever the finger is lifted
     virtual void OnPointerUp(PointerEvent event) = 0;
 };
-struct PointerExitHandler {  // the finger left the object that took the press
+struct PointerExitHandler {  // the held finger left the object
     virtual void OnPointerExit(PointerEvent event) = 0;
 };
-struct PointerClickHandler {
+struct PointerClickHandler {  // pressed and released on the same object
     virtual void OnPointerClick(PointerEvent event) = 0;
 };
 struct PointerDragHandler {  // each frame in which a held finger has moved

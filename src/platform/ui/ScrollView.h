@@ -1,35 +1,45 @@
 #pragma once
 
+#include "platform/base/Event.h"
 #include "platform/object/Component.h"
 #include "platform/ui/Pointer.h"
 
-// A window onto larger content that the player drags about.
-class ScrollView : public Component, public PointerDownHandler, public PointerUpHandler, public PointerDragHandler {
+// A window onto larger content that the player drags about. It cuts off what lies outside.
+class ScrollView : public Component, public PointerDownHandler, public PointerDragHandler {
 public:
     CLASS(ScrollView, Component)
     FIELDS(content, horizontal, vertical, horizontalBar, verticalBar)
     OPTIONAL(horizontalBar, verticalBar)
+    ScrollView() { role = InterfaceRole::Clip; }
 
     Ref<SceneObject> content;
     bool horizontal = true, vertical = true;
     Ref<SceneObject> horizontalBar, verticalBar;  // handles; their anchors follow the content
 
-    // 0..1 on each axis; y = 1 is the top. Without room to scroll: 0 and 1.
+    // 0..1 on each axis, also the values of the bars; y = 1 is the top. Without room to scroll: 0 and 1.
     Vector2 NormalisedPosition();
     void SetNormalisedPosition(Vector2 position);
     void SetHorizontalPosition(float x);
     void SetVerticalPosition(float y);
 
-    Event<Vector2> OnScrolled;
+    Event<Vector2> OnScrolled;  // the normalised position, at most once a frame
+
+    void ScrollByWheel(float notches);
 
     void OnPointerDown(PointerEvent event) override;
-    void OnPointerUp(PointerEvent event) override;
     void OnPointerDrag(PointerEvent event) override;
 
 protected:
     void LateUpdate() override;
 
 private:
-    Vector2 lastPointer, velocity;
-    bool isDragging = false;
+    struct Extent;
+    Extent Measure();
+    void MoveBy(Vector2 distance);  // in this object's space; stops at the content's edges
+    void Glide();
+    void ShowBars();
+
+    Vector2 velocity;  // units a second, after the finger has let go
+    PointerEvent drag;
+    Vector2 lastPosition{-1, -1};
 };

@@ -24,10 +24,13 @@ public:
         FIELDS(left, top, right, bottom)
     } margins;
 
-    // Right at once after SetText, also while nothing is shown.
-    float PreferredWidth();                // on one line, unless it breaks itself
-    float PreferredHeight();               // at the present width
-    Vector2 PreferredSize() override;
+    // Right at once after SetText, also while nothing is shown. Margins are included.
+    float PreferredWidth();   // on one line, unless it breaks itself
+    float PreferredHeight();  // at the present width
+    float PreferredLength(Axis axis) override;
+
+    // Where a caret before this UTF-16 position stands, in the object's own space: the middle of the line.
+    Vector2 CaretPosition(int character);
 
     Event<Text*> OnChanged;
     static Event<Text*>& OnAnyChanged();
@@ -35,5 +38,17 @@ public:
     void Draw(const DrawContext& context) override;
 
 private:
+    // A layout is kept until the text, its style or its box become different.
+    struct Setting {
+        std::string text;
+        TextStyle style;
+        float width = -1;
+        TextLayout layout;
+    };
+    const TextLayout& Set(Setting& setting, float width);
+    const TextLayout& SetInBox(const Rect& rect);
+    Vector2 UpperLeft(const Rect& rect, const TextLayout& layout) const;
+
     std::string text;
+    Setting inBox, onOneLine;
 };

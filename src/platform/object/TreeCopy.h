@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "platform/object/SceneObject.h"
+
+// A copy of an object with all its children, components and set fields; references into the tree point into the
+// copy. It stands outside of any scene, and runs no hooks, until it is put somewhere.
+class TreeCopy {
+public:
+    explicit TreeCopy(const SceneObject& source);
+
+    SceneObject* Root() const { return root; }
+    RefTarget* Of(const RefTarget* original) const;  // none when the original is not part of the tree
+
+    // Below `parent` or into the active scene; `place` runs before the hooks.
+    SceneObject* Put(SceneObject* parent, Placement placement,
+                     const std::function<void(SceneObject&)>& place = {}) const;
+
+private:
+    SceneObject* CopyObjects(const SceneObject& source);
+    void CopyFields(Component& to, Component& from) const;
+    void CopyValue(const struct TypeInfo& type, void* to, const void* from) const;
+
+    SceneObject* root;
+    std::vector<std::pair<const RefTarget*, RefTarget*>> copies;  // by original
+};

@@ -1,0 +1,62 @@
+#include "platform/ui/Button.h"
+
+#include "platform/ui/Canvas.h"
+#include "platform/ui/ContentListener.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/Image.h"
+
+REGISTER_CLASS(Selectable)
+REGISTER_CLASS(Button)
+
+namespace {
+
+struct Look {
+    std::shared_ptr<Sprite> sprite;
+    Color tint;
+};
+
+constexpr Color highlightedTint{0.94f, 0.94f, 0.94f, 1};
+constexpr Color pressedTint{0.78f, 0.78f, 0.78f, 1};
+constexpr Color disabledTint{0.75f, 0.75f, 0.75f, 0.6f};
+
+}  // namespace
+
+bool Selectable::IsInteractable() const {
+    return interactable && CanvasGroup::IsInteractable(object);
+}
+
+bool Selectable::IsPressed() const {
+    return press && press->isHeld && press->canClick && press->object && press->object->IsChildOf(object);
+}
+
+void Selectable::OnPointerDown(PointerEvent event) {
+    press = event;
+}
+void Selectable::OnPointerUp(PointerEvent) {}
+void Selectable::OnPointerExit(PointerEvent) {}
+
+void Selectable::LateUpdate() {
+    Image* image = targetImage ? targetImage.Get() : GetComponent<Image>();
+    if (!image) return;
+
+    SceneObject* hovered = EventSystem::Hovered();
+    Look look;
+    if (!IsInteractable())
+        look = {sprites.disabled, disabledTint};
+    else if (IsPressed())
+        look = {sprites.pressed, pressedTint};
+    else if (sprites.selected && EventSystem::Selected() == object)
+        look = {sprites.selected, Color::White};
+    else if (hovered && hovered->IsChildOf(object))
+        look = {sprites.highlighted, highlightedTint};
+
+    bool hasSprites = sprites.highlighted || sprites.pressed || sprites.disabled || sprites.selected;
+    image->stateSprite = look.sprite;
+    image->stateTint = hasSprites ? Color::White : look.tint;
+}
+
+void Button::OnPointerClick(PointerEvent) {
+    if (!IsInteractable()) return;
+    CallContentListener(*this, onClick);
+    OnClick.Raise();
+}

@@ -1,0 +1,194 @@
+#include "platform/ui/EventSystem.h"
+
+#include <cmath>
+#include <map>
+
+#include "platform/base/PerGame.h"
+#include "platform/base/Screen.h"
+#include "platform/ui/BoxCollider.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Input.h"
+#include "platform/ui/LayoutGroup.h"
+#include "platform/ui/ScrollView.h"
+#include "platform/ui/ShownGraphics.h"
+
+REGISTER_CLASS(EventSystem)
+
+namespace {
+
+struct Press {
+    PointerEvent event;
+    Ref<SceneObject> target;
+    // Who gets the notices of this press.
+    Ref<SceneObject> up, exit, click, drag;
+    bool isOutside = false;  // of `exit`
+};
+
+struct State {
+    Ref<EventSystem> current;
+    Ref<SceneObject> selected, hovered;
+    Vector2 hoverPosition{-1, -1};
+    std::map<int, Press> presses;
+};
+PerGame<State> state;
+
+template <class Handler>
+bool Handles(SceneObject* object) {
+    for (Component* component : object->ComponentList())
+        if (component->IsActiveAndEnabled() && dynamic_cast<Handler*>(component)) return true;
+    return false;
+}
+
+template <class Handler>
+SceneObject* FindHandler(SceneObject* object) {
+    while (object && !Handles<Handler>(object)) object = object->Parent();
+    return object;
+}
+
+// Tells all components of this object that handle the notice.
+template <class Handler>
+bool Notify(SceneObject* object, void (Handler::*notice)(PointerEvent), const PointerEvent& event) {
+    if (!object) return false;
+    bool told = false;
+    for (Component* component : object->Components()) {
+        if (component->HasEnded() || !component->IsActiveAndEnabled()) continue;
+        auto handler = dynamic_cast<Handler*>(component);
+        if (!handler) continue;
+        told = true;
+        Guarded(component->ToText(), [&] { (handler->*notice)(event); });
+    }
+    return told;
+}
+
+// How far a finger may slip and still tap.
+float TapSlip() {
+    return std::max(8.0f, float(Screen::Height()) / 80);
+}
+
+bool HandlesPointer(SceneObject* object) {
+    return FindHandler<PointerDownHandler>(object) || FindHandler<PointerClickHandler>(object) ||
+           FindHandler<PointerDragHandler>(object);
+}
+
+SceneObject* HitWorld(Vector2 screenPoint) {
+    for (BoxCollider* box : BoxCollider::AllUnder(screenPoint))
+        if (HandlesPointer(box->object)) return box->object;
+    return nullptr;
+}
+
+void SelectPressed(SceneObject* target) {
+    Selectable* selectable = target ? target->GetComponentInParents<Selectable>() : nullptr;
+    EventSystem::SetSelected(selectable && selectable->IsInteractable() ? selectable->object : nullptr);
+}
+
+void Begin(const Touch& touch) {
+    SceneObject* target = EventSystem::HitTest(touch.position);
+    Press press;
+    press.event = std::make_shared<PointerPress>();
+    press.event->pressPosition = press.event->position = touch.position;
+    press.event->object = target;
+    press.event->finger = touch.finger;
+    press.event->tapCount = touch.tapCount;
+    press.target = target;
+    press.up = FindHandler<PointerDownHandler>(target);
+    press.exit = FindHandler<PointerExitHandler>(target);
+    press.click = FindHandler<PointerClickHandler>(target);
+    press.drag = FindHandler<PointerDragHandler>(target);
+    state->presses[touch.finger] = press;
+
+    SelectPressed(target);
+    Notify(press.up, &PointerDownHandler::OnPointerDown, press.event);
+}
+
+void Move(Press& press, const Touch& touch) {
+    PointerPress& event = *press.event;
+    event.position = touch.position;
+    event.movement = touch.movement;
+    event.object = EventSystem::HitTest(touch.position);
+    if ((event.position - event.pressPosition).Length() > TapSlip()) event.isDrag = true;
+    if (event.isDrag && press.drag && press.drag != press.click) event.canClick = false;
+
+    bool isOutside = press.exit && !(event.object && event.object->IsChildOf(press.exit));
+    if (isOutside && !press.isOutside) Notify(press.exit, &PointerExitHandler::OnPointerExit, press.event);
+    press.isOutside = isOutside;
+
+    if (touch.movement != Vector2()) Notify(press.drag, &PointerDragHandler::OnPointerDrag, press.event);
+}
+
+void End(Press& press, bool cancelled) {
+    PointerPress& event = *press.event;
+    event.isHeld = false;
+    Notify(press.up, &PointerUpHandler::OnPointerUp, press.event);
+
+    bool isClick = !cancelled && event.canClick && press.click;
+    if (isClick && FindHandler<PointerClickHandler>(event.object) == press.click)
+        Notify(press.click, &PointerClickHandler::OnPointerClick, press.event);
+}
+
+void Handle(const Touch& touch) {
+    if (touch.phase == TouchPhase::Began) return Begin(touch);
+    auto found = state->presses.find(touch.finger);
+    if (found == state->presses.end()) return;
+    Press& press = found->second;
+    if (touch.phase != TouchPhase::Cancelled) Move(press, touch);
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)
+        End(press, touch.phase == TouchPhase::Cancelled);
+}
+
+void Scroll(float wheel) {
+    SceneObject* target = EventSystem::HitTest(Input::PointerPosition());
+    ScrollView* view = target ? target->GetComponentInParents<ScrollView>() : nullptr;
+    if (view) view->ScrollByWheel(wheel);
+}
+
+void Hover() {
+    Vector2 position = Input::PointerPosition();
+    if (!Input::Touches().empty() || position == state->hoverPosition) return;
+    state->hoverPosition = position;
+    state->hovered = EventSystem::HitTest(position);
+}
+
+}  // namespace
+
+void EventSystem::OnEnable() {
+    state->current = this;
+}
+
+EventSystem* EventSystem::Current() {
+    if (!state->current) state->current = SceneObject::Create("EventSystem")->AddComponent<EventSystem>();
+    return state->current;
+}
+
+SceneObject* EventSystem::Selected() {
+    return state->selected;
+}
+void EventSystem::SetSelected(SceneObject* object) {
+    state->selected = object;
+}
+SceneObject* EventSystem::Hovered() {
+    return state->hovered;
+}
+SceneObject* EventSystem::PressedObject(int finger) {
+    auto press = state->presses.find(finger);
+    return press == state->presses.end() ? nullptr : press->second.target.Get();
+}
+
+SceneObject* EventSystem::HitTest(Vector2 screenPoint) {
+    Layout::UpdateDirty();
+    SceneObject* target = ShownGraphics::FindTapTarget(screenPoint);
+    return target ? target : HitWorld(screenPoint);
+}
+
+bool EventSystem::Click(SceneObject* object) {
+    auto event = std::make_shared<PointerPress>();
+    event->object = object;
+    event->isHeld = false;
+    return Notify(object, &PointerClickHandler::OnPointerClick, event);
+}
+
+void EventSystem::HandleInput() {
+    std::erase_if(state->presses, [](auto& entry) { return !entry.second.event->isHeld; });
+    for (const Touch& touch : Input::Touches()) Handle(touch);
+    if (Input::WheelMovement() != 0) Scroll(Input::WheelMovement());
+    Hover();
+}

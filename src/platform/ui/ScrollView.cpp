@@ -1,0 +1,132 @@
+#include "platform/ui/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/base/Time.h"
+#include "platform/draw/Camera.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Layout.h"
+
+REGISTER_CLASS(ScrollView)
+
+// The content's rectangle beside the window onto it, both in the scroll view's space.
+struct ScrollView::Extent {
+    Rect window, content;
+
+    Vector2 Room() const {
+        return {std::max(content.width - window.width, 0.0f), std::max(content.height - window.height, 0.0f)};
+    }
+    // How far the content has to move to show this normalised position.
+    Vector2 WayTo(Vector2 position) const {
+        Vector2 room = Room();
+        float x = window.x - position.x * room.x;
+        // Content that is smaller than the window hangs from the top.
+        float y = window.y + window.height - content.height + (1 - position.y) * room.y;
+        return {x - content.x, y - content.y};
+    }
+    Vector2 Position() const {
+        Vector2 room = Room(), top = WayTo({0, 1});
+        return {room.x > 0 ? std::clamp(top.x / room.x, 0.0f, 1.0f) : 0,
+                room.y > 0 ? std::clamp(1 + top.y / room.y, 0.0f, 1.0f) : 1};
+    }
+};
+
+ScrollView::Extent ScrollView::Measure() {
+    Layout::UpdateDirty();  // a list that was filled just now has its final size then
+    Rect own = content->LocalRect();
+    Vector3 lowerLeft = object->ToLocal(content->ToWorld({own.x, own.y}));
+    Vector3 upperRight = object->ToLocal(content->ToWorld({own.x + own.width, own.y + own.height}));
+    return {object->LocalRect(),
+            {lowerLeft.x, lowerLeft.y, upperRight.x - lowerLeft.x, upperRight.y - lowerLeft.y}};
+}
+
+Vector2 ScrollView::NormalisedPosition() {
+    return content ? Measure().Position() : Vector2{0, 1};
+}
+
+void ScrollView::SetNormalisedPosition(Vector2 position) {
+    if (!content) return;
+    velocity = {};
+    position = {std::clamp(position.x, 0.0f, 1.0f), std::clamp(position.y, 0.0f, 1.0f)};
+    content->SetAnchoredPosition(content->AnchoredPosition() + Measure().WayTo(position));
+}
+void ScrollView::SetHorizontalPosition(float x) {
+    SetNormalisedPosition({x, NormalisedPosition().y});
+}
+void ScrollView::SetVerticalPosition(float y) {
+    SetNormalisedPosition({NormalisedPosition().x, y});
+}
+
+void ScrollView::MoveBy(Vector2 distance) {
+    if (!content) return;
+    Extent extent = Measure();
+    Vector2 least = extent.WayTo({1, 1}), most = extent.WayTo({0, 0});
+    Vector2 moved{horizontal ? std::clamp(distance.x, least.x, most.x) : 0,
+                  vertical ? std::clamp(distance.y, least.y, most.y) : 0};
+    if (moved.x != distance.x) velocity.x = 0;
+    if (moved.y != distance.y) velocity.y = 0;
+    if (moved.Length() > 0.001f) content->SetAnchoredPosition(content->AnchoredPosition() + moved);
+}
+
+// ---- The player's hand
+
+void ScrollView::OnPointerDown(PointerEvent) {
+    velocity = {};
+}
+
+void ScrollView::OnPointerDrag(PointerEvent event) {
+    if (!event || !event->isDrag) return;  // a finger that only taps trembles a little
+    const Canvas* canvas = Canvas::Of(object);
+    const Camera* camera = canvas ? canvas->EventCamera() : nullptr;
+    Vector2 now, before;
+    if (!ScreenPoint::ToLocal(object, event->position, camera, now)) return;
+    if (!ScreenPoint::ToLocal(object, event->position - event->movement, camera, before)) return;
+
+    drag = event;
+    if (Time::RealDelta() > 0) velocity = velocity * 0.5f + (now - before) * float(0.5 / Time::RealDelta());
+    MoveBy(now - before);
+}
+
+void ScrollView::ScrollByWheel(float notches) {
+    velocity = {};
+    MoveBy(vertical ? Vector2{0, -notches * 80} : Vector2{notches * 80, 0});
+}
+
+void ScrollView::Glide() {
+    if (velocity.Length() < 10) velocity = {};
+    float seconds = float(Time::RealDelta());
+    velocity = velocity * std::pow(0.05f, seconds);
+    MoveBy(velocity * seconds);  // also brings content back that shrank or grew
+}
+
+// ---- Each frame
+
+void ScrollView::LateUpdate() {
+    if (!content) return;
+    if (!drag || !drag->isHeld)
+        Glide();
+    else if (drag->movement == Vector2())
+        velocity = velocity * 0.8f;  // let go after a rest, it stays where it is
+    ShowBars();
+
+    Vector2 position = NormalisedPosition();
+    if (position == lastPosition) return;
+    bool isFirst = lastPosition.x < 0;
+    lastPosition = position;
+    if (!isFirst) OnScrolled.Raise(position);
+}
+
+void ScrollView::ShowBars() {
+    Extent extent = Measure();
+    Vector2 position = extent.Position();
+    auto share = [](float window, float content) { return content > window ? window / content : 1.0f; };
+    if (horizontalBar) {
+        float length = share(extent.window.width, extent.content.width), start = position.x * (1 - length);
+        horizontalBar->SetAnchors({start, horizontalBar->AnchorMin().y}, {start + length, horizontalBar->AnchorMax().y});
+    }
+    if (verticalBar) {
+        float length = share(extent.window.height, extent.content.height), start = position.y * (1 - length);
+        verticalBar->SetAnchors({verticalBar->AnchorMin().x, start}, {verticalBar->AnchorMax().x, start + length});
+    }
+}

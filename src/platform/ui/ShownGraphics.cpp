@@ -1,0 +1,140 @@
+#include "platform/ui/ShownGraphics.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "platform/draw/Camera.h"
+#include "platform/draw/Renderer.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Graphic.h"
+
+namespace {
+
+struct Shown {
+    Graphic* graphic;
+    float alpha;
+    int clip;  // an index into `clips`; 0 cuts nothing
+    bool takesTaps;
+};
+
+// What holds for everything below an object.
+struct Surroundings {
+    float alpha = 1;
+    int clip = 0;
+    bool takesTaps = true;
+};
+
+// One canvas as a flat list. Rebuilt for each use; only the memory is kept.
+struct List {
+    std::vector<Shown> graphics;
+    std::vector<Rect> clips;  // in target pixels, already cut by those around them
+    const Matrix* view = nullptr;
+    Matrix viewMatrix;
+
+    void Fill(Canvas& canvas);
+    void Add(const SceneObject& object, Surroundings around);
+    int AddClip(const SceneObject& object, int outer);
+    Matrix Place(const SceneObject& object) const {
+        return view ? *view * object.LocalToWorld() : object.LocalToWorld();
+    }
+};
+
+Rect Bounds(const Matrix& place, const Rect& rect) {
+    Vector3 center = place.Point(rect.Center());
+    float halfWidth = (std::abs(place.x.x) * rect.width + std::abs(place.y.x) * rect.height) / 2;
+    float halfHeight = (std::abs(place.x.y) * rect.width + std::abs(place.y.y) * rect.height) / 2;
+    return {center.x - halfWidth, center.y - halfHeight, halfWidth * 2, halfHeight * 2};
+}
+
+Rect Overlap(const Rect& a, const Rect& b) {
+    float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
+            std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
+}
+
+// Whether a point of the target lies in the rectangle, however that is turned.
+bool IsInside(const Matrix& place, const Rect& rect, Vector2 point) {
+    float area = place.x.x * place.y.y - place.y.x * place.x.y;
+    if (std::abs(area) < 1e-9f) return false;
+    Vector2 d = point - Vector2(place.origin);
+    return rect.Contains({(d.x * place.y.y - d.y * place.y.x) / area, (d.y * place.x.x - d.x * place.x.y) / area});
+}
+
+void List::Fill(Canvas& canvas) {
+    graphics.clear();
+    clips.assign(1, Rect());
+    const Camera* camera = canvas.EventCamera();
+    if (camera) viewMatrix = camera->WorldToTarget();
+    view = camera ? &viewMatrix : nullptr;
+    Add(*canvas.object, {});
+}
+
+int List::AddClip(const SceneObject& object, int outer) {
+    Rect area = Bounds(Place(object), object.LocalRect());
+    clips.push_back(outer ? Overlap(area, clips[outer]) : area);
+    return int(clips.size()) - 1;
+}
+
+void List::Add(const SceneObject& object, Surroundings around) {
+    int innerClip = around.clip;
+    for (Component* component : object.ComponentList()) {
+        if (!component->IsEnabled()) continue;
+        if (component->role == InterfaceRole::Clip) innerClip = AddClip(object, around.clip);
+        if (component->role != InterfaceRole::Group) continue;
+        auto group = static_cast<CanvasGroup*>(component);
+        around.alpha *= group->alpha;
+        around.takesTaps &= group->blocksTaps;
+    }
+    for (Component* component : object.ComponentList()) {
+        if (component->role != InterfaceRole::Graphic || !component->IsEnabled()) continue;
+        auto graphic = static_cast<Graphic*>(component);
+        graphics.push_back({graphic, around.alpha, graphic->maskable ? around.clip : 0,
+                            around.takesTaps && graphic->tapTarget});
+    }
+    around.clip = innerClip;
+    for (const SceneObject* child : object.ChildList())
+        if (child->IsActiveSelf()) Add(*child, around);
+}
+
+List& ListOf(Canvas& canvas) {
+    static List list;
+    list.Fill(canvas);
+    return list;
+}
+
+}  // namespace
+
+void ShownGraphics::Draw(Canvas& canvas) {
+    const List& list = ListOf(canvas);
+    int clip = 0;
+    for (const Shown& shown : list.graphics) {
+        if (shown.alpha <= 0) continue;
+        const SceneObject& object = *shown.graphic->object;
+        DrawContext context{list.Place(object), object.LocalRect(), shown.alpha};
+        if (clip != shown.clip) {
+            if (clip) Renderer::PopClip();
+            if (shown.clip) Renderer::PushClip(list.clips[shown.clip]);
+            clip = shown.clip;
+        }
+        shown.graphic->Draw(context);
+    }
+    if (clip) Renderer::PopClip();
+}
+
+SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
+    std::vector<Canvas*> canvases = Canvas::InOrder();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        const Camera* camera = (*canvas)->EventCamera();
+        if (camera && camera->target) continue;  // seen only in a picture
+
+        const List& list = ListOf(**canvas);
+        for (size_t i = list.graphics.size(); i-- > 0;) {
+            const Shown& shown = list.graphics[i];
+            if (!shown.takesTaps || (shown.clip && !list.clips[shown.clip].Contains(screenPoint))) continue;
+            SceneObject* object = shown.graphic->object;
+            if (IsInside(list.Place(*object), object->LocalRect(), screenPoint)) return object;
+        }
+    }
+    return nullptr;
+}

@@ -1,0 +1,57 @@
+#include "platform/ui/Slider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/draw/Camera.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/ContentListener.h"
+
+REGISTER_CLASS(Slider)
+
+float Slider::Fit(float wanted) const {
+    if (!(wanted > minimum)) return minimum;  // also what is no number
+    wanted = std::min(wanted, std::max(minimum, maximum));
+    return wholeNumbers ? std::nearbyint(wanted) : wanted;
+}
+
+void Slider::SetValueSilently(float newValue) {
+    value = Fit(newValue);
+}
+
+void Slider::SetValue(float newValue) {
+    newValue = Fit(newValue);
+    if (newValue == value) return;
+    value = newValue;
+    CallContentListener(*this, onValueChanged, value);
+    OnValueChanged.Raise(value);
+}
+
+float Slider::PointedValue(const PointerPress& press) const {
+    const SceneObject* track = handle && handle->Parent() ? handle->Parent() : object;
+    const Canvas* canvas = Canvas::Of(object);
+    Vector2 local;
+    if (!ScreenPoint::ToLocal(track, press.position, canvas ? canvas->EventCamera() : nullptr, local)) return value;
+    Rect rect = track->LocalRect();
+    return minimum + (maximum - minimum) * (local.x - rect.x) / std::max(rect.width, 1.0f);
+}
+
+void Slider::OnPointerDown(PointerEvent event) {
+    Selectable::OnPointerDown(event);
+    if (!event || !IsInteractable()) return;
+    // Taken by its handle it stays where it is until the finger moves.
+    bool isOnHandle = handle && event->object && event->object->IsChildOf(handle);
+    grip = isOnHandle ? PointedValue(*event) - value : 0;
+    if (!isOnHandle) SetValue(PointedValue(*event));
+}
+
+void Slider::OnPointerDrag(PointerEvent event) {
+    if (event && IsInteractable()) SetValue(PointedValue(*event) - grip);
+}
+
+void Slider::LateUpdate() {
+    Selectable::LateUpdate();
+    float share = maximum > minimum ? std::clamp((value - minimum) / (maximum - minimum), 0.0f, 1.0f) : 0;
+    if (fill) fill->SetAnchors(fill->AnchorMin(), {share, fill->AnchorMax().y});
+    if (handle) handle->SetAnchors({share, handle->AnchorMin().y}, {share, handle->AnchorMax().y});
+}

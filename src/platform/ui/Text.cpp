@@ -1,0 +1,71 @@
+#include "platform/ui/Text.h"
+
+#include <algorithm>
+
+#include "platform/base/PerGame.h"
+#include "platform/draw/Renderer.h"
+#include "platform/ui/Layout.h"
+
+REGISTER_CLASS(Text)
+
+static PerGame<Event<Text*>> anyChanged;
+
+Event<Text*>& Text::OnAnyChanged() {
+    return *anyChanged;
+}
+
+void Text::SetText(std::string newText) {
+    if (newText == text) return;
+    text = std::move(newText);
+    Layout::MarkDirty(object);
+    OnChanged.Raise(this);
+    anyChanged->Raise(this);
+}
+
+// ---- Sizes
+
+const TextLayout& Text::Set(Setting& setting, float width) {
+    // Lines are set from the top; the whole is moved to its place in the box when it is drawn.
+    TextStyle style{font, fontSize, rich, wrap && width > 0, lineSpacing, align, TextVerticalAlign::Top};
+    if (setting.width == width && setting.text == text && setting.style == style) return setting.layout;
+    setting = {text, style, width, TextLayout(text, style, {width, 0})};
+    return setting.layout;
+}
+
+const TextLayout& Text::SetInBox(const Rect& rect) {
+    return Set(inBox, std::max(rect.width - margins.left - margins.right, 1.0f));
+}
+
+float Text::PreferredWidth() {
+    return Set(onOneLine, 0).Size().x + margins.left + margins.right;
+}
+float Text::PreferredHeight() {
+    return SetInBox(object->LocalRect()).Size().y + margins.top + margins.bottom;
+}
+float Text::PreferredLength(Axis axis) {
+    return axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight();
+}
+
+// ---- Drawing
+
+Vector2 Text::UpperLeft(const Rect& rect, const TextLayout& layout) const {
+    float room = rect.height - margins.top - margins.bottom - layout.Size().y;
+    float share = float(int(verticalAlign)) / 2;
+    return {rect.x + margins.left, rect.y + rect.height - margins.top - room * share};
+}
+
+Vector2 Text::CaretPosition(int character) {
+    Rect rect = object->LocalRect();
+    const TextLayout& layout = SetInBox(rect);
+    Vector2 caret = layout.CaretAt(character);
+    return UpperLeft(rect, layout) + Vector2{caret.x, -caret.y};
+}
+
+void Text::Draw(const DrawContext& context) {
+    Color shown = ShownColor(context);
+    if (text.empty() || shown.a <= 0) return;
+    const TextLayout& layout = SetInBox(context.rect);
+    Matrix place = context.place;
+    place.origin = place.Point(UpperLeft(context.rect, layout));
+    Renderer::DrawText(layout, place, shown, material.get());
+}
