@@ -9,11 +9,11 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
+#include <random>
 
 #include "platform/base/PerGame.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
-#include "platform/text/Random.h"
 #include "platform/text/Utf8.h"
 
 namespace {
@@ -35,11 +35,10 @@ bool IsLink(const std::string& address) {
 
 // The address is an argument of its own: no shell ever reads it.
 void OpenWithDesktop(std::string address) {
-    while (waitpid(-1, nullptr, WNOHANG) > 0) {
-    }
+    static pid_t process = 0;
+    if (process > 0) waitpid(process, nullptr, WNOHANG);  // the one before has long ended
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), address.data(), nullptr};
-    pid_t process;
     if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0)
         Log::Warning("nothing here can open " + address);
 }
@@ -51,8 +50,8 @@ std::string Device::Identifier() {
     if (auto known = Files::Read(file); known && !known->empty()) return *known;
 
     std::string made;
-    Random random;
-    for (int i = 0; i < 32; ++i) made += "0123456789abcdef"[random.Range(0, 16)];
+    std::random_device random;  // not the game's generator, which a seed may make repeat itself
+    for (int i = 0; i < 32; ++i) made += "0123456789abcdef"[random() % 16];
     Files::Write(file, made);
     return made;
 }
