@@ -1,5 +1,5 @@
-#include "platform/app/FrameLoop.h"
+#include "platform/app/Program.h"
 
-int main() {
-    FrameLoop::RunFrame(0);
+int main(int argumentCount, char** arguments) {
+    return Program::Run("FirstScene", argumentCount, arguments);
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/base/PerGame.h"
+#include "platform/data/Preferences.h"
 #include "platform/object/Lifecycle.h"
 
 namespace {

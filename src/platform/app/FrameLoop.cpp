@@ -5,6 +5,7 @@
 #include "platform/audio/Audio.h"
 #include "platform/base/MainQueue.h"
 #include "platform/base/Time.h"
+#include "platform/draw/Camera.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
 #include "platform/routine/Routine.h"
@@ -29,6 +30,10 @@
 #pragma weak _ZN9Lifecycle14RunLateUpdatesEv
 #pragma weak _ZN6Layout11UpdateDirtyEv
 #pragma weak _ZN9Lifecycle13FreeDestroyedEv
+#pragma weak _ZN6Camera4MainEv
+[[gnu::noipa]] static bool IsThere(Camera* (*function)()) {
+    return function;
+}
 [[gnu::noipa]] static void Step(void (*step)()) {
     if (step) step();
 }
@@ -43,7 +48,7 @@ void FrameLoop::RunFrame(double realSeconds) {
     MainQueue::RunPosted();
 
     Step(&Input::BeginFrame);
-    Step(&EventSystem::HandleInput);
+    if (IsThere(&Camera::Main)) Step(&EventSystem::HandleInput);
 
     Step(&Lifecycle::RunUpdates);
     Routines::ResumeDue();

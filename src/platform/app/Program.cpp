@@ -1,0 +1,115 @@
+#include "platform/app/Program.h"
+
+#include <time.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <thread>
+
+#include "platform/app/Application.h"
+#include "platform/app/FrameLoop.h"
+#include "platform/app/Window.h"
+#include "platform/audio/Audio.h"
+#include "platform/base/PerGame.h"
+#include "platform/data/Files.h"
+#include "platform/draw/Renderer.h"
+#include "platform/object/Lifecycle.h"
+#include "platform/object/Scenes.h"
+#include "platform/ui/EventSystem.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+double SecondsBetween(Clock::time_point from, Clock::time_point to) {
+    return std::chrono::duration<double>(to - from).count();
+}
+
+// Since the system started this process, loading of libraries included.
+double SecondsSinceProcessStart() {
+    std::ifstream file("/proc/self/stat");
+    std::string text((std::istreambuf_iterator<char>(file)), {});
+    text.erase(0, text.rfind(')') + 1);  // the program's name may hold blanks
+    long long startTicks = 0;
+    std::sscanf(text.c_str(), " %*c%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s %lld", &startTicks);
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + now.tv_nsec * 1e-9 - double(startTicks) / sysconf(_SC_CLK_TCK);
+}
+
+// The first picture that the player sees is the first scene, not an empty window.
+void LoadFirstScene(const std::string& name) {
+    auto load = Scenes::Load(name);
+    while (!load->IsDone()) FrameLoop::RunFrame(0);
+    if (!load->Error().empty()) Log::Error(load->Error());
+}
+
+void Tap(const std::string& name) {
+    SceneObject* object = SceneObject::FindActive(name);
+    if (!object || !EventSystem::Click(object)) Log::Error("nothing to tap: " + name);
+}
+
+// For players: real time, at the chosen frame rate.
+void Play(Window& window) {
+    Clock::time_point last = Clock::now();
+    while (!Application::HasEnded()) {
+        window.HandleEvents();
+        Clock::time_point now = Clock::now();
+        // After a hitch the game goes on where it was, instead of leaping ahead.
+        FrameLoop::RunFrame(std::min(SecondsBetween(last, now), 0.25));
+        window.ShowFrame();
+        last = now;
+
+        const Application::Settings& settings = Application::GetSettings();
+        if (Application::IsPaused() && !settings.runInBackground) {
+            window.WaitForEvent();
+            last = Clock::now();
+        } else if (settings.targetFrameRate > 0) {
+            std::this_thread::sleep_until(now + std::chrono::duration<double>(1.0 / settings.targetFrameRate));
+        }
+    }
+}
+
+// For scripts: as fast as it goes.
+void PlayFrames(Window& window, const ProgramArguments& arguments) {
+    double firstFrame = 0;
+    Clock::time_point start = Clock::now();
+    for (int frame = 1; frame <= arguments.frames && !Application::HasEnded(); ++frame) {
+        window.HandleEvents();
+        for (const ProgramArguments::Tap& tap : arguments.taps)
+            if (tap.frame == frame) Tap(tap.name);
+        FrameLoop::RunFrame(1.0 / 60);
+        if (frame == arguments.frames && !arguments.screenshot.empty())
+            Files::Write(arguments.screenshot, Renderer::ReadScreen().EncodePng());
+        window.ShowFrame();
+        if (frame == 1) firstFrame = SecondsSinceProcessStart();
+    }
+    std::printf("first frame after %.2f s, then %.2f ms a frame\n", firstFrame,
+                SecondsBetween(start, Clock::now()) * 1000 / arguments.frames);
+}
+
+}  // namespace
+
+int Program::Run(std::string_view firstScene, int argumentCount, char** argumentWords) {
+    try {
+        auto arguments = ProgramArguments::Parse({argumentWords + 1, argumentWords + argumentCount});
+        Window window(arguments.width, arguments.height);
+        Audio::Open();
+        LoadFirstScene(arguments.scene.empty() ? std::string(firstScene) : arguments.scene);
+        if (arguments.frames)
+            PlayFrames(window, arguments);
+        else
+            Play(window);
+        Application::RaiseQuit();
+        int errors = Log::CountErrors();
+        Lifecycle::DestroyAll();
+        PerGameBase::EndAll();
+        return arguments.frames && errors ? 1 : 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the command line asks for:
+//
+//     game --scene SceneHome                  start there
+//     game --size 1280x720
+//     game --frames 300                       end after so many frames; with an error when errors were logged
+//     game --frames 60 --screenshot home.png  a picture of the last frame
+//     game --frames 90 --tap buttonPlay@30    clicks on an object in that frame
+//
+// With --frames the game's clock does not wait for the real one: each frame is 1/60 s long.
+struct ProgramArguments {
+    struct Tap {
+        std::string name;
+        int frame = 0;
+    };
+
+    std::string scene;
+    int frames = 0;  // no end
+    std::string screenshot;
+    int width = 1280, height = 720;
+    std::vector<Tap> taps;
+
+    // Throws with a message for the player when there is something it does not know.
+    static ProgramArguments Parse(const std::vector<std::string>& words);
+};
+
+// The game from its start to its end; gives the exit code.
+class Program {
+public:
+    static int Run(std::string_view firstScene, int argumentCount, char** arguments);
+};
