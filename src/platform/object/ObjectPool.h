@@ -1,5 +1,11 @@
 #pragma once
 
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "platform/object/Template.h"
 
 // Copies of one template that are used again and again, for the items of lists and grids.
@@ -44,7 +50,8 @@ public:
 private:
     T* Make() {
         if (!original) return nullptr;
-        T* item = Instantiate<T>(original.Get(), parent);
+        T* item = Instantiate(original.Get(), parent.Get());
+        if (!item) return nullptr;
         item->object->name = objectName + " " + std::to_string(items.size());
         items.push_back(item);
         item->object->SetActive(false);

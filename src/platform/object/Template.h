@@ -15,20 +15,36 @@
 class Template : public Asset {
 public:
     static constexpr const char* AssetType = "Template";
+    CLASS(Template, Asset)
     ~Template() override;
+    void Destroy() override;
 
     static std::shared_ptr<Template> Load(std::string_view name);  // none when there is no such file
 
     // Reads one from text; throws JsonError. `problems` collects what content checks report: unbound references,
-    // unknown components and fields, missing pictures. Without it they go to the log.
+    // unknown components and fields, missing pictures. Without it they go to the log. A scene's text, a list of
+    // objects, gives a template whose root has them as children.
     static std::shared_ptr<Template> Read(std::string_view text, std::string name,
                                           std::vector<std::string>* problems = nullptr);
 
     SceneObject* Root() const { return root; }
 
 private:
-    friend class Scenes;
+    friend class TemplateReader;
+
+    // A field that found nothing to refer to. Whoever starts from this template may bring it.
+    struct OpenReference {
+        Component* component;
+        size_t offset;  // within the component
+        const FieldInfo* field;
+        int line;       // 0: reported already
+
+        void* Place() const;
+    };
+
     SceneObject* root = nullptr;
+    std::vector<OpenReference> openReferences;
+    int objectCount = 0;
 };
 
 // Copies a template or a living object with all its children and set fields; references into the tree point into

@@ -54,6 +54,7 @@ struct FieldInfo {
 
 struct RecordInfo {
     std::vector<FieldInfo> fields;  // the base record's first
+    size_t firstOwn = 0;            // where those of the record itself begin
 
     const FieldInfo* Find(std::string_view name) const;
 };
@@ -118,15 +119,17 @@ struct FieldAccess {
     template <class T>
     static constexpr bool Has = requires(T& record, Probe probe) { record.VisitFields(probe); };
 
-    // Collects the fields of T from `record`, whose address the offsets count from.
+    // Collects the fields of T from `record`, whose address the offsets count from. Gives where T's own begin.
     template <class T>
-    static void Collect(T& record, const void* start, std::vector<FieldInfo>& into) {
+    static size_t Collect(T& record, const void* start, std::vector<FieldInfo>& into) {
+        size_t firstOwn = 0;
         if constexpr (Has<T>) {
             using Owner = typename OwnerOf<decltype(&T::template VisitFields<Probe&>)>::Type;
             if constexpr (requires { typename Owner::Super; }) {
                 if constexpr (!std::is_same_v<typename Owner::Super, Owner> && !std::is_void_v<typename Owner::Super>)
                     Collect<typename Owner::Super>(record, start, into);
             }
+            firstOwn = into.size();
             auto add = [&]<class... Fields>(const char* text, Fields&... fields) {
                 std::vector<std::string> names = SplitNames(text);
                 size_t index = 0;
@@ -136,6 +139,7 @@ struct FieldAccess {
             };
             static_cast<Owner&>(record).VisitFields(add);
         }
+        return firstOwn;
     }
 
 private:
@@ -157,7 +161,7 @@ const RecordInfo& RecordOf() {
     static const RecordInfo info = [] {
         RecordInfo made;
         auto sample = std::make_unique<T>();
-        FieldAccess::Collect<T>(*sample, sample.get(), made.fields);
+        made.firstOwn = FieldAccess::Collect<T>(*sample, sample.get(), made.fields);
         return made;
     }();
     return info;

@@ -1,0 +1,98 @@
+#include "platform/object/SpawnPool.h"
+
+#include <algorithm>
+
+#include "platform/base/Log.h"
+#include "platform/base/PerGame.h"
+#include "platform/object/Component.h"
+#include "platform/object/Scenes.h"
+#include "platform/object/TimedCalls.h"
+#include "platform/object/TreeCopy.h"
+
+// Marks the copies, and knows what they can stand in for again.
+class SpawnedCopy : public Component {
+public:
+    CLASS(SpawnedCopy, Component)
+    Ref<SceneObject> original;
+};
+REGISTER_CLASS(SpawnedCopy)
+
+namespace {
+
+struct State {
+    Ref<SceneObject> pool;
+    std::vector<Ref<SpawnedCopy>> waiting;
+};
+PerGame<State> state;
+
+SceneObject* MainPool() {
+    if (!state->pool) {
+        state->pool = SceneObject::Create("Main Pool");
+        state->pool->KeepAcrossScenes();
+    }
+    return state->pool;
+}
+
+SceneObject* TakeWaiting(SceneObject* original) {
+    auto& waiting = state->waiting;
+    std::erase(waiting, nullptr);
+    auto found = std::find_if(waiting.rbegin(), waiting.rend(), [=](auto& copy) { return copy->original == original; });
+    if (found == waiting.rend()) return nullptr;
+    SceneObject* copy = (*found)->object;
+    waiting.erase(std::next(found).base());
+    return copy;
+}
+
+// Nobody will ask again for copies whose original is gone.
+void DestroyUseless() {
+    for (const Ref<SpawnedCopy>& copy : std::vector(state->waiting))
+        if (copy && !copy->original) copy->object->Destroy();
+}
+
+void SetPlace(SceneObject& object, const SpawnPlace& place) {
+    object.SetLocalPosition(place.position);
+    object.SetLocalRotation(place.rotation);
+    object.SetLocalScale(place.scale);
+    if (place.siblingIndex >= 0) object.SetSiblingIndex(place.siblingIndex);
+}
+
+}  // namespace
+
+SceneObject* Spawn(SceneObject* original, const SpawnPlace& place) {
+    if (!original) {
+        Log::Error("Spawn was given none");
+        return nullptr;
+    }
+    SceneObject* copy = TakeWaiting(original);
+    if (copy) {
+        if (place.parent)
+            copy->SetParent(place.parent, Placement::KeepLocal);
+        else
+            Scenes::Move(copy, Scenes::Active());
+        SetPlace(*copy, place);
+    } else {
+        DestroyUseless();
+        TreeCopy made(*original);
+        copy = made.Root();
+        copy->name += "(Clone)";
+        copy->AddComponent<SpawnedCopy>()->original = original;
+        made.Put(place.parent, Placement::KeepLocal, [&](SceneObject& object) { SetPlace(object, place); });
+    }
+    copy->SetActive(true);
+    return copy;
+}
+
+void Despawn(SceneObject* copy) {
+    SceneObject* pool = MainPool();
+    if (!copy || copy->HasEnded() || (copy->Parent() == pool && !copy->IsActiveSelf())) return;
+    TimedCalls::Cancel(copy, "Despawn");
+    copy->SetActive(false);
+    if (copy->HasEnded()) return;  // a hook destroyed it
+    copy->SetParent(pool, Placement::KeepLocal);
+    if (auto spawned = copy->GetComponent<SpawnedCopy>()) state->waiting.push_back(spawned);
+}
+
+void Despawn(SceneObject* copy, Seconds delay) {
+    if (!copy || copy->HasEnded()) return;
+    TimedCalls::Add(copy, "Despawn", delay, [copy] { Despawn(copy); });
+}

@@ -1,0 +1,146 @@
+// How the fields of components in scenes and templates get their values.
+
+#include <algorithm>
+
+#include "platform/assets/Resources.h"
+#include "platform/object/TemplateReader.h"
+
+using Kind = TypeInfo::Kind;
+
+void TemplateReader::ApplySettings() {
+    for (const Setting& setting : settings) {
+        const ClassInfo& info = setting.component->GetClass();
+        void* place = setting.field->In(info.start(setting.component));
+        ReadField(setting, *setting.field->type, place, *setting.value);
+    }
+}
+
+void TemplateReader::ReadField(const Setting& setting, const TypeInfo& type, void* place, const Json& value) {
+    if (type.kind == Kind::Ref) return ReadReference(setting, type, place, value);
+    if (type.kind == Kind::Asset) return ReadAsset(type, place, value);
+    if (type.kind == Kind::List) return ReadList(setting, type, place, value);
+    if (type.kind == Kind::Record) return ReadRecord(setting, type, place, value);
+    if (type.kind == Kind::Pointer) {
+        if (!value.IsNull()) ReadRecord(setting, *type.element, type.make(place), value);
+        return;
+    }
+    if (type.kind == Kind::Other) return Report(value, "content cannot set '" + setting.field->name + "'");
+    try {
+        ReadJson(value, type, place);
+    } catch (const JsonError& error) {
+        Report(std::string(error.what()) + " for '" + setting.field->name + "'");
+    }
+}
+
+void TemplateReader::ReadRecord(const Setting& setting, const TypeInfo& type, void* place, const Json& value) {
+    if (!value.AsObject()) return Report(value, "expected {...} for '" + setting.field->name + "'");
+    for (const auto& [name, member] : *value.AsObject()) {
+        if (const FieldInfo* field = type.record().Find(name))
+            ReadField(setting, *field->type, field->In(place), member);
+        else
+            Report(member, "'" + setting.field->name + "' has no field '" + name + "'");
+    }
+}
+
+void TemplateReader::ReadList(const Setting& setting, const TypeInfo& type, void* place, const Json& value) {
+    const Json::List* list = value.AsList();
+    if (!list) return Report(value, "expected a list for '" + setting.field->name + "'");
+    type.clear(place);
+    for (size_t i = 0; i < list->size(); ++i) type.append(place);
+    for (size_t i = 0; i < list->size(); ++i) ReadField(setting, *type.element, type.at(place, i), (*list)[i]);
+}
+
+void TemplateReader::ReadAsset(const TypeInfo& type, void* place, const Json& value) {
+    const std::string* path = value.AsText();
+    if (value.IsNull() || (path && path->empty())) {
+        type.assignAsset(place, nullptr);
+        return;
+    }
+    std::shared_ptr<Asset> asset = path ? Resources::Load(type.assetType, *path) : nullptr;
+    if (!asset || !type.assignAsset(place, asset))
+        Report(value, std::string("there is no ") + type.assetType + " '" + (path ? *path : "") + "'");
+}
+
+// ---- References
+
+// To the object itself or to the first of its components that fits.
+static bool BindTo(SceneObject& object, const TypeInfo& type, void* place) {
+    if (type.assignRef(place, &object)) return true;
+    const auto& components = object.ComponentList();
+    return std::any_of(components.begin(), components.end(),
+                       [&](Component* component) { return type.assignRef(place, component); });
+}
+
+static bool BindBelow(const SceneObject& top, const TypeInfo& type, void* place, std::string_view name) {
+    for (SceneObject* child : top.ChildList())
+        if ((child->name == name && BindTo(*child, type, place)) || BindBelow(*child, type, place, name)) return true;
+    return false;
+}
+
+void TemplateReader::ReadReference(const Setting& setting, const TypeInfo& type, void* place, const Json& value) {
+    setReferences.insert(place);
+    type.assignRef(place, nullptr);
+    if (value.IsNull()) return;
+
+    constexpr std::string_view TemplatePrefix = "template:";
+    const std::string* name = value.AsText();
+    if (!name) return Report(value, "expected a name for '" + setting.field->name + "'");
+    bool isBound = name->starts_with(TemplatePrefix)
+                       ? BindToTemplate(*setting.component, type, place, name->substr(TemplatePrefix.size()))
+                       : BindByName(*setting.component, type, place, *name);
+    if (!isBound) Report(value, "'" + setting.field->name + "' finds nothing fitting that is called '" + *name + "'");
+}
+
+bool TemplateReader::BindByName(Component& component, const TypeInfo& type, void* place, std::string_view name) {
+    if (name.empty()) return false;
+    SceneObject& root = *result->root;
+    if (name.find('/') != name.npos) {
+        SceneObject* found = component.object->Find(name);
+        if (!found) found = root.Find(name);
+        return found && BindTo(*found, type, place);
+    }
+    return BindBelow(*component.object, type, place, name) || (root.name == name && BindTo(root, type, place)) ||
+           BindBelow(root, type, place, name);
+}
+
+bool TemplateReader::BindToTemplate(Component& component, const TypeInfo& type, void* place, std::string_view name) {
+    std::shared_ptr<Template> found = Template::Load(name);
+    if (!found || !found->root || !BindTo(*found->root, type, place)) return false;
+    // A list of its own: the present one may be shared with the template that this object started from.
+    auto& used = component.object->usedTemplates;
+    using List = std::vector<std::shared_ptr<Template>>;
+    used = used ? std::make_shared<List>(*used) : std::make_shared<List>();
+    used->push_back(std::move(found));
+    return true;
+}
+
+// ---- References that the file does not set
+
+void TemplateReader::AddOpenReferences(Component& component, const RecordInfo& record, size_t offset, int line) {
+    for (const FieldInfo& field : record.fields) {
+        if (field.type->kind == Kind::Ref)
+            openReferences.push_back({&component, offset + field.offset, &field, line});
+        else if (field.type->kind == Kind::Record)
+            AddOpenReferences(component, field.type->record(), offset + field.offset, line);
+    }
+}
+
+void TemplateReader::BindOpenReferences() {
+    for (Template::OpenReference& open : openReferences) {
+        if (setReferences.count(open.Place()) || BindByItself(open)) continue;
+        if (open.line && !open.field->optional)
+            Report(open.line, open.component->ToText() + ": nothing is called '" + open.field->name + "'");
+        open.line = 0;
+        result->openReferences.push_back(open);
+    }
+}
+
+bool TemplateReader::BindByItself(const Template::OpenReference& reference) {
+    SceneObject& object = *reference.component->object;
+    const TypeInfo& type = *reference.field->type;
+    void* place = reference.Place();
+    if (BindBelow(object, type, place, reference.field->name)) return true;
+    for (Component* own : object.ComponentList())
+        if (own != reference.component && type.assignRef(place, own)) return true;
+    return isScene && BindBelow(*result->root, type, place, reference.field->name);
+}
