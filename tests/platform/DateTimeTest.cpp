@@ -20,7 +20,8 @@ TEST(DateTime, AddsSecondsInWholeMilliseconds) {
         double seconds;
         int64_t milliseconds;
     };
-    const Case cases[] = {{0.0005, 1}, {-0.0005, -1}, {0.0004, 0}, {1.2344, 1234}, {90.6, 90600}, {-2, -2000}};
+    const Case cases[] = {{0.0005, 1},    {-0.0005, -1}, {0.0004, 0},
+                          {1.2344, 1234}, {90.6, 90600}, {-2, -2000}};
     for (const Case& c : cases)
         EXPECT_EQ(UnixEpoch.AddSeconds(c.seconds).ToUnixMilliseconds(), c.milliseconds) << c.seconds;
 }
@@ -54,8 +55,9 @@ TEST(DateTime, WritesAndReadsEveryFormat) {
 }
 
 TEST(DateTime, ReadsNothingButTheExactForm) {
-    for (const char* wrong : {"", "20240510", "20240510 12:03", "20240510 12:03:09 ", " 20240510 12:03:09",
-                              "20240230 12:03:09", "20240510 24:00:00", "2024051a 12:03:09", "00000101 00:00:00"})
+    for (const char* wrong :
+         {"", "20240510", "20240510 12:03", "20240510 12:03:09 ", " 20240510 12:03:09", "20240230 12:03:09",
+          "20240510 24:00:00", "2024051a 12:03:09", "00000101 00:00:00"})
         EXPECT_FALSE(DateTime::Parse(wrong, "yyyyMMdd HH:mm:ss")) << wrong;
     EXPECT_FALSE(DateTime::Parse("Mon, 10 May 2024 12:03:09 GMT", "R")) << "it was a Friday";
 }

@@ -1,7 +1,7 @@
 #include "platform/data/Files.h"
 
-#include <gtest/gtest.h>
 #include <fcntl.h>
+#include <gtest/gtest.h>
 #include <sys/stat.h>
 
 #include <cstdlib>
@@ -68,7 +68,8 @@ TEST_F(FilesTest, ListsByNameWithoutHalfWrittenFiles) {
         Files::Write(folder + "/" + name, "12345");
     using Names = std::vector<std::string>;
     EXPECT_EQ(Files::List(folder), (Names{"a.txt", "b.txt"}));
-    EXPECT_EQ(Files::ListWithSubfolders(folder + "/"), (Names{"a.txt", "b.txt", "sub/c.txt", "sub/deep/d.txt"}));
+    EXPECT_EQ(Files::ListWithSubfolders(folder + "/"),
+              (Names{"a.txt", "b.txt", "sub/c.txt", "sub/deep/d.txt"}));
     EXPECT_EQ(Files::ListFolders(folder), Names{"sub"});
     EXPECT_EQ(Files::List(folder + "/missing"), Names());
     EXPECT_EQ(Files::Size(folder + "/a.txt"), 5);

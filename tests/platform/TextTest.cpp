@@ -18,9 +18,11 @@ TEST(Utf8, CutsByUnitsWithoutSplittingCharacters) {
         size_t start, length;
         const char* cut;
     };
-    const Case cases[] = {{0, 3, "aé"}, {0, 4, "aé😀"}, {3, 2, "b"}, {1, 3, "é😀"}, {2, std::string::npos, "😀b"},
-                          {5, 1, ""},   {9, 9, ""},     {0, 0, ""}};
-    for (const Case& c : cases) EXPECT_EQ(Utf8::Cut(text, c.start, c.length), c.cut) << c.start << " " << c.length;
+    const Case cases[] = {
+        {0, 3, "aé"}, {0, 4, "aé😀"}, {3, 2, "b"}, {1, 3, "é😀"}, {2, std::string::npos, "😀b"},
+        {5, 1, ""},   {9, 9, ""},    {0, 0, ""}};
+    for (const Case& c : cases)
+        EXPECT_EQ(Utf8::Cut(text, c.start, c.length), c.cut) << c.start << " " << c.length;
 }
 
 TEST(Utf8, KeepsDamagedBytes) {
@@ -33,12 +35,14 @@ TEST(Utf8, KeepsDamagedBytes) {
 TEST(Utf8, KnowsLettersBeyondAscii) {
     EXPECT_EQ(Utf8::ToLower("ÄPFEL Ю 9"), "äpfel ю 9");
     EXPECT_TRUE(Utf8::ContainsAnyCase("Größe ÉCLAIR", "éclair"));
-    for (char32_t c : {U'a', U'Z', U'0', U'_', U'é', U'ж', U'日'}) EXPECT_TRUE(Utf8::IsWordCharacter(c)) << uint32_t(c);
+    for (char32_t c : {U'a', U'Z', U'0', U'_', U'é', U'ж', U'日'})
+        EXPECT_TRUE(Utf8::IsWordCharacter(c)) << uint32_t(c);
     for (char32_t c : {U' ', U'-', U'.', U'@', U'😀'}) EXPECT_FALSE(Utf8::IsWordCharacter(c)) << uint32_t(c);
 }
 
 TEST(CompareNames, IgnoresCaseUntilNothingElseDiffers) {
-    const std::vector<std::string> sorted = {"", "anna", "annA", "Anna", "annabel", "Bob", "item10", "item2", "Éva", "öl", "Öl"};
+    const std::vector<std::string> sorted = {"",       "anna",  "annA", "Anna", "annabel", "Bob",
+                                             "item10", "item2", "Éva",  "öl",   "Öl"};
     std::vector<std::string> names(sorted.rbegin(), sorted.rend());
     std::sort(names.begin(), names.end(), [](auto& a, auto& b) { return CompareNames(a, b) < 0; });
     EXPECT_EQ(names, sorted);
@@ -49,12 +53,14 @@ TEST(Base64, ReadsWhatItWrites) {
     struct Case {
         std::string bytes, text;
     };
-    const Case cases[] = {{"", ""}, {"M", "TQ=="}, {"Ma", "TWE="}, {"Man", "TWFu"}, {std::string("\0\xFF\xFE", 3), "AP/+"}};
+    const Case cases[] = {
+        {"", ""}, {"M", "TQ=="}, {"Ma", "TWE="}, {"Man", "TWFu"}, {std::string("\0\xFF\xFE", 3), "AP/+"}};
     for (const Case& c : cases) {
         EXPECT_EQ(EncodeBase64(c.bytes), c.text);
         EXPECT_EQ(DecodeBase64(c.text), c.bytes);
     }
-    for (const char* wrong : {"TQ=", "T===", "TQ==TQ==", "T Fu", "===="}) EXPECT_FALSE(DecodeBase64(wrong)) << wrong;
+    for (const char* wrong : {"TQ=", "T===", "TQ==TQ==", "T Fu", "===="})
+        EXPECT_FALSE(DecodeBase64(wrong)) << wrong;
 }
 
 TEST(Crc32c, GivesTheKnownSums) {
@@ -79,7 +85,8 @@ TEST(Url, ReadsQueriesAndEscapes) {
 TEST(Random, RepeatsAfterASeed) {
     auto draw = [] {
         std::vector<int> numbers;
-        for (int i = 0; i < 20; ++i) numbers.push_back(Random::Shared().Range(0, 1000) * 1000 + Random().Range(0, 1000));
+        for (int i = 0; i < 20; ++i)
+            numbers.push_back(Random::Shared().Range(0, 1000) * 1000 + Random().Range(0, 1000));
         return numbers;
     };
     Random::Seed(5);

@@ -37,7 +37,9 @@ std::filesystem::path BeginGame() {
     Log::Clear();
     Log::SetQuiet(true);
     static int count = 0;
-    auto folder = std::filesystem::temp_directory_path() /
+    // In memory where possible: a real disk takes 40 ms to make sure that a game is saved.
+    std::filesystem::path memory = "/dev/shm";
+    auto folder = (std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path()) /
                   ("game-test-" + std::to_string(getpid()) + "-" + std::to_string(count++));
     std::filesystem::create_directories(folder);
     return folder;

@@ -8,14 +8,14 @@
 
 #include "platform/text/DateTime.h"
 
-// Files and folders on the device. What is missing answers none or false; what the device refuses (a full disk, no
-// permission) throws an error that names the file.
+// Files and folders on the device. What is missing answers none or false; what the device refuses (a full
+// disk, no permission) throws an error that names the file.
 //
 // A write or copy replaces its target only when it is complete, so a reader never meets half a file.
 class Files {
 public:
-    // The path of `name` in `folder`. Everything that comes from outside (downloads, bundles, content) goes through
-    // here: a name that is absolute or leads out of the folder throws an error.
+    // The path of `name` in `folder`. Everything that comes from outside (downloads, bundles, content) goes
+    // through here: a name that is absolute or leads out of the folder throws an error.
     static std::string Inside(const std::string& folder, std::string_view name);
 
     static bool Exists(const std::string& file);

@@ -5,9 +5,9 @@
 
 // Small values that outlast the run: settings, flags, and the player's records as JSON text.
 //
-// A set can be read back at once. A flush hands what has changed to a thread of its own, which writes it in one piece:
-// after a crash the file holds a whole flush or the one before, never a mixture. A run that ends in good order waits
-// until everything is written.
+// A set can be read back at once. A flush hands what has changed to a thread of its own, which writes it in
+// one piece: after a crash the file holds a whole flush or the one before, never a mixture. A run that ends
+// in good order waits until everything is written.
 class Preferences {
 public:
     // `otherwise` is what an absent key gives, and one that holds another type.

@@ -5,7 +5,8 @@
 
 namespace {
 
-// Table n holds what a byte does to the sum when n more bytes follow it; so eight bytes are taken in one step.
+// Table n holds what a byte does to the sum when n more bytes follow it; so eight bytes are taken in one
+// step.
 using Tables = std::array<std::array<uint32_t, 256>, 8>;
 
 constexpr Tables MakeTables() {

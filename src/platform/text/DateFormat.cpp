@@ -18,8 +18,8 @@ struct NumberPart {
     int Parts::*value;
 };
 constexpr NumberPart numberParts[] = {
-    {"yyyy", &Parts::year},  {"MM", &Parts::month},  {"dd", &Parts::day},          {"HH", &Parts::hour},
-    {"mm", &Parts::minute},  {"ss", &Parts::second}, {"fff", &Parts::millisecond},
+    {"yyyy", &Parts::year}, {"MM", &Parts::month},  {"dd", &Parts::day},          {"HH", &Parts::hour},
+    {"mm", &Parts::minute}, {"ss", &Parts::second}, {"fff", &Parts::millisecond},
 };
 
 constexpr std::array<std::string_view, 7> dayNames = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
@@ -81,7 +81,8 @@ bool TakeName(std::string_view& text, const std::array<std::string_view, Count>&
 }
 
 bool TakePart(std::string_view& text, std::string_view piece, const Culture& culture, Parts& parts) {
-    if (const NumberPart* number = FindNumber(piece)) return TakeNumber(text, piece.size(), parts.*number->value);
+    if (const NumberPart* number = FindNumber(piece))
+        return TakeNumber(text, piece.size(), parts.*number->value);
     if (piece == "ddd") return TakeName(text, dayNames, parts.dayOfWeek);
     if (piece == "MMM") {
         bool found = TakeName(text, monthNames, parts.month);
@@ -114,7 +115,8 @@ std::string DateTime::ToText(std::string_view format, const Culture& culture) co
     return text;
 }
 
-std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view format, const Culture& culture) {
+std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view format,
+                                        const Culture& culture) {
     if (format == "R") format = webFormat;
     Parts parts;
     while (!format.empty())

@@ -24,9 +24,11 @@ DateTime Midnight(chrono::year_month_day date) {
 }  // namespace
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second) {
-    chrono::year_month_day date{chrono::year(year), chrono::month(unsigned(month)), chrono::day(unsigned(day))};
+    chrono::year_month_day date{chrono::year(year), chrono::month(unsigned(month)),
+                                chrono::day(unsigned(day))};
     auto isBelow = [](int value, int limit) { return value >= 0 && value < limit; };
-    if (year < 1 || year > 9999 || !date.ok() || !isBelow(hour, 24) || !isBelow(minute, 60) || !isBelow(second, 60))
+    if (year < 1 || year > 9999 || !date.ok() || !isBelow(hour, 24) || !isBelow(minute, 60) ||
+        !isBelow(second, 60))
         throw std::out_of_range("there is no such date");
     *this = Midnight(date) + TimeSpan(hour, minute, second);
 }

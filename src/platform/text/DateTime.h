@@ -10,8 +10,8 @@
 #include "platform/text/Culture.h"
 #include "platform/text/TimeSpan.h"
 
-// A date with its time of day: ticks of 100 ns since 0001-01-01, without a time zone. It always lies in the years
-// 1 to 9999; sums that would leave them stop at the end. The present time comes from DeviceClock.
+// A date with its time of day: ticks of 100 ns since 0001-01-01, without a time zone. It always lies in the
+// years 1 to 9999; sums that would leave them stop at the end. The present time comes from DeviceClock.
 struct DateTime {
     static constexpr int64_t LastTick = 3'155'378'975'999'999'999;
 
@@ -28,7 +28,7 @@ struct DateTime {
     int Year() const;
     int Month() const;
     int Day() const;
-    int DayOfWeek() const;  // 0 is Sunday
+    int DayOfWeek() const;                                                             // 0 is Sunday
     DateTime Date() const { return DateTime(ticks - ticks % TimeSpan::TicksPerDay); }  // midnight
     TimeSpan TimeOfDay() const { return TimeSpan(ticks % TimeSpan::TicksPerDay); }
     int Hour() const { return TimeOfDay().Hours(); }

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <string>
 
-// A number as its decimal digits: those of the shortest text that reads back equal. Rounding happens on these digits,
-// so 1.005 becomes 1.01 although its binary value lies just below.
+// A number as its decimal digits: those of the shortest text that reads back equal. Rounding happens on these
+// digits, so 1.005 becomes 1.01 although its binary value lies just below.
 struct Decimal {
     template <std::integral T>
     Decimal(T value) : Decimal(value < 0, value < 0 ? 0 - uint64_t(value) : uint64_t(value)) {}

@@ -50,7 +50,8 @@ Layout ReadPattern(std::string_view format) {
 std::string WholePart(const Decimal& value, const Layout& layout, const Culture& culture) {
     std::string digits = value.digits.substr(0, size_t(std::max(value.pointAt, 0)));
     digits.resize(size_t(std::max(value.pointAt, 0)), '0');
-    if (int(digits.size()) < layout.wholeDigits) digits.insert(0, size_t(layout.wholeDigits) - digits.size(), '0');
+    if (int(digits.size()) < layout.wholeDigits)
+        digits.insert(0, size_t(layout.wholeDigits) - digits.size(), '0');
     if (layout.grouped)
         for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(size_t(at), culture.thousands);
     return digits;
@@ -76,20 +77,27 @@ std::string Write(const Decimal& value, const Layout& layout, const Culture& cul
 }
 
 std::string FormatArgument(const Variant& value, std::string_view format, const Culture& culture) {
-    if (auto date = value.Get<DateTime>()) return date->ToText(format.empty() ? "dd/MM/yyyy HH:mm:ss" : format, culture);
+    if (auto date = value.Get<DateTime>())
+        return date->ToText(format.empty() ? "dd/MM/yyyy HH:mm:ss" : format, culture);
     if (auto span = value.Get<TimeSpan>()) return span->ToText();
     if (value.IsNone()) return "";
     switch (value.Type()->kind) {
-        case TypeInfo::Kind::Int: return FormatNumber(*static_cast<const int*>(value.Data()), format, culture);
-        case TypeInfo::Kind::Int64: return FormatNumber(*static_cast<const int64_t*>(value.Data()), format, culture);
-        case TypeInfo::Kind::Float: return FormatNumber(*static_cast<const float*>(value.Data()), format, culture);
-        case TypeInfo::Kind::Double: return FormatNumber(*static_cast<const double*>(value.Data()), format, culture);
-        default: return value.ToText();
+        case TypeInfo::Kind::Int:
+            return FormatNumber(*static_cast<const int*>(value.Data()), format, culture);
+        case TypeInfo::Kind::Int64:
+            return FormatNumber(*static_cast<const int64_t*>(value.Data()), format, culture);
+        case TypeInfo::Kind::Float:
+            return FormatNumber(*static_cast<const float*>(value.Data()), format, culture);
+        case TypeInfo::Kind::Double:
+            return FormatNumber(*static_cast<const double*>(value.Data()), format, culture);
+        default:
+            return value.ToText();
     }
 }
 
 // The text for "0" or "1:00" between braces; none when there is no such argument.
-std::optional<std::string> FillPlace(std::string_view place, const Variants& arguments, const Culture& culture) {
+std::optional<std::string> FillPlace(std::string_view place, const Variants& arguments,
+                                     const Culture& culture) {
     size_t colon = std::min(place.find(':'), place.size());
     size_t index = 0;
     auto [end, error] = std::from_chars(place.data(), place.data() + colon, index);

@@ -15,9 +15,10 @@
 //     G29 or none  1234.567                as short as possible
 //     0 and #      "00" 07, "0.00" 2.50, "#.##" 2.5, "#,#" 1,235
 //
-// In the last kind 0 is a digit that is always written, # one only when there is something to write; so "#" writes
-// nothing for 0.
-std::string FormatNumber(Decimal value, std::string_view format = "", const Culture& culture = Culture::Device());
+// In the last kind 0 is a digit that is always written, # one only when there is something to write; so "#"
+// writes nothing for 0.
+std::string FormatNumber(Decimal value, std::string_view format = "",
+                         const Culture& culture = Culture::Device());
 
 // Fills numbered places: Format("{0} of {1:00}", 3, 20). After the colon stands a number or date format.
 // A place without an argument stays as it is written; {{ and }} write braces.

@@ -18,7 +18,7 @@ public:
 
     int Range(int from, int to);  // from..to-1; `from` when there is nothing between
     float Range(float from, float to) { return from + (to - from) * Value(); }
-    float Value();                // 0..1, both included
+    float Value();  // 0..1, both included
 
     template <class List>
     void Shuffle(List& list) {

@@ -18,7 +18,8 @@ TimeSpan TimeSpan::operator+(TimeSpan other) const {
 
 TimeSpan TimeSpan::operator-(TimeSpan other) const {
     int64_t difference;
-    if (__builtin_sub_overflow(ticks, other.ticks, &difference)) difference = ticks < 0 ? INT64_MIN : INT64_MAX;
+    if (__builtin_sub_overflow(ticks, other.ticks, &difference))
+        difference = ticks < 0 ? INT64_MIN : INT64_MAX;
     return TimeSpan(difference);
 }
 

@@ -25,7 +25,8 @@ std::string UnescapeUrl(std::string_view text) {
     for (size_t at = 0; at < text.size(); ++at) {
         unsigned char byte = 0;
         const char* code = text.data() + at + 1;
-        if (text[at] == '%' && at + 2 < text.size() && std::from_chars(code, code + 2, byte, 16).ptr == code + 2) {
+        if (text[at] == '%' && at + 2 < text.size() &&
+            std::from_chars(code, code + 2, byte, 16).ptr == code + 2) {
             plain += char(byte);
             at += 2;
         } else {
@@ -45,7 +46,8 @@ std::vector<std::pair<std::string, std::string>> ParseQuery(std::string_view que
         query.remove_prefix(std::min(piece.size() + 1, query.size()));
         size_t equals = std::min(piece.find('='), piece.size());
         std::string name(Trim(piece.substr(0, equals)));
-        if (name.empty() || std::any_of(pairs.begin(), pairs.end(), [&](auto& pair) { return pair.first == name; }))
+        if (name.empty() ||
+            std::any_of(pairs.begin(), pairs.end(), [&](auto& pair) { return pair.first == name; }))
             continue;
         pairs.emplace_back(name, Trim(piece.substr(std::min(equals + 1, piece.size()))));
     }

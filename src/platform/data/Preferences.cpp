@@ -1,0 +1,164 @@
+#include "platform/data/Preferences.h"
+
+#include <condition_variable>
+#include <mutex>
+#include <set>
+#include <thread>
+
+#include "platform/base/Log.h"
+#include "platform/base/PerGame.h"
+#include "platform/data/Folders.h"
+#include "platform/data/PreferencesFile.h"
+
+namespace {
+
+// Writes changes on a thread of its own. Changes that come while it is busy are written together afterwards.
+class Writer {
+public:
+    explicit Writer(PreferencesFile& file) : file(file) {}
+
+    void Add(PreferenceValues changes) {
+        std::lock_guard lock(mutex);
+        changes.merge(waiting);  // the newer value of a key stays
+        waiting.swap(changes);
+        tryAgain = true;
+        if (!thread.joinable()) thread = std::jthread([this](std::stop_token stop) { Run(stop); });
+        changed.notify_all();
+    }
+    void Wait() {
+        std::unique_lock lock(mutex);
+        changed.wait(lock, [this] { return !busy && !tryAgain; });
+    }
+
+private:
+    void Run(std::stop_token stop) {
+        std::unique_lock lock(mutex);
+        while (changed.wait(lock, stop, [this] { return tryAgain; })) {
+            PreferenceValues changes = std::move(waiting);
+            waiting.clear();
+            tryAgain = false;
+            busy = true;
+            lock.unlock();
+            bool written = Guarded("writing the preferences", [&] { file.Write(changes); });
+            lock.lock();
+            busy = false;
+            if (!written) waiting.merge(changes);  // they go with the next flush
+            changed.notify_all();
+        }
+    }
+
+    PreferencesFile& file;
+    std::mutex mutex;
+    std::condition_variable_any changed;
+    PreferenceValues waiting;
+    bool tryAgain = false;
+    bool busy = false;
+    std::jthread thread;  // last: it ends first, when all is written
+};
+
+class Store {
+public:
+    Store() {
+        isReadable = Guarded("reading the preferences, which this run therefore leaves alone",
+                             [this] { values = file.Load(); });
+    }
+    ~Store() { Flush(); }
+
+    template <class T>
+    const T* Find(std::string_view key) const {
+        auto found = values.find(key);
+        return found == values.end() ? nullptr : std::get_if<T>(&found->second);
+    }
+    bool Has(std::string_view key) const { return values.find(key) != values.end(); }
+
+    template <class T>
+    void Set(std::string_view key, T value) {
+        const T* present = Find<T>(key);
+        if (present && *present == value) return;
+        values.insert_or_assign(std::string(key), std::move(value));
+        changedKeys.emplace(key);
+    }
+    void Delete(std::string_view key) {
+        auto found = values.find(key);
+        if (found == values.end()) return;
+        values.erase(found);
+        changedKeys.emplace(key);
+    }
+    void DeleteAll() {
+        for (const auto& [key, value] : values) changedKeys.insert(key);
+        values.clear();
+    }
+
+    void Flush() {
+        if (changedKeys.empty() || !isReadable) return;
+        PreferenceValues changes;
+        for (const std::string& key : changedKeys) {
+            auto found = values.find(key);
+            changes.emplace(key, found == values.end() ? PreferenceValue() : found->second);
+        }
+        changedKeys.clear();
+        writer.Add(std::move(changes));
+    }
+    void Wait() { writer.Wait(); }
+
+private:
+    PreferencesFile file{Folders::Persistent() + "/preferences.db"};
+    PreferenceValues values;
+    std::set<std::string, std::less<>> changedKeys;  // since the last flush
+    bool isReadable = false;
+    Writer writer{file};
+};
+
+PerGame<Store> store;
+
+}  // namespace
+
+int Preferences::GetInt(std::string_view key, int otherwise) {
+    const int* found = store->Find<int>(key);
+    return found ? *found : otherwise;
+}
+
+float Preferences::GetFloat(std::string_view key, float otherwise) {
+    const float* found = store->Find<float>(key);
+    return found ? *found : otherwise;
+}
+
+std::string Preferences::GetText(std::string_view key, std::string_view otherwise) {
+    const SharedText* found = store->Find<SharedText>(key);
+    return found ? **found : std::string(otherwise);
+}
+
+void Preferences::SetInt(std::string_view key, int value) {
+    store->Set(key, value);
+}
+
+void Preferences::SetFloat(std::string_view key, float value) {
+    store->Set(key, value);
+}
+
+void Preferences::SetText(std::string_view key, std::string value) {
+    const SharedText* present = store->Find<SharedText>(key);
+    if (present && **present == value) return;
+    store->Set(key, std::make_shared<const std::string>(std::move(value)));
+}
+
+bool Preferences::Has(std::string_view key) {
+    return store->Has(key);
+}
+
+void Preferences::Delete(std::string_view key) {
+    store->Delete(key);
+}
+
+void Preferences::DeleteAll() {
+    store->DeleteAll();
+}
+
+void Preferences::Flush() {
+    store->Flush();
+}
+
+void Preferences::FlushAndWait() {
+    store->Flush();
+    store->Wait();
+}

@@ -1,0 +1,151 @@
+#include "platform/data/PreferencesFile.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "platform/base/Log.h"
+#include "platform/data/Files.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Damaged : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+void Check(sqlite3* database, int result) {
+    if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
+    std::string message = sqlite3_errmsg(database);
+    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Damaged(message);
+    throw std::runtime_error(message);
+}
+
+class Statement {
+public:
+    Statement(sqlite3* database, const char* sql) : database(database) {
+        Check(database, sqlite3_prepare_v2(database, sql, -1, &statement, nullptr));
+    }
+    ~Statement() { sqlite3_finalize(statement); }
+    Statement(const Statement&) = delete;
+
+    bool Step() {
+        int result = sqlite3_step(statement);
+        Check(database, result);
+        return result == SQLITE_ROW;
+    }
+    void Reset() { sqlite3_reset(statement); }
+
+    void Bind(int place, const std::string& text) {
+        Check(database,
+              sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
+    }
+    void Bind(int place, const SharedText& text) { Bind(place, *text); }
+    void Bind(int place, int value) { Check(database, sqlite3_bind_int(statement, place, value)); }
+    void Bind(int place, float value) {
+        Check(database, sqlite3_bind_double(statement, place, double(value)));
+    }
+    void Bind(int place, std::monostate) { Check(database, sqlite3_bind_null(statement, place)); }
+
+    std::string Text(int column) {
+        auto bytes = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+        return bytes ? std::string(bytes, size_t(sqlite3_column_bytes(statement, column))) : "";
+    }
+    PreferenceValue Value(int column) {
+        switch (sqlite3_column_type(statement, column)) {
+            case SQLITE_INTEGER:
+                return sqlite3_column_int(statement, column);
+            case SQLITE_FLOAT:
+                return float(sqlite3_column_double(statement, column));
+            default:
+                return std::make_shared<const std::string>(Text(column));
+        }
+    }
+
+private:
+    sqlite3* database;
+    sqlite3_stmt* statement = nullptr;
+};
+
+}  // namespace
+
+PreferenceValues PreferencesFile::Load() {
+    if (!fs::exists(path)) return {};
+    try {
+        Open();
+        return ReadAll();
+    } catch (const Damaged& damage) {
+        PutAside(damage.what());
+        return {};
+    }
+}
+
+PreferenceValues PreferencesFile::ReadAll() {
+    Statement check(database, "PRAGMA quick_check(1)");
+    if (check.Step() && check.Text(0) != "ok") throw Damaged(check.Text(0));
+
+    PreferenceValues values;
+    Statement rows(database, "SELECT key, value FROM preferences");
+    while (rows.Step()) values.emplace(rows.Text(0), rows.Value(1));
+    return values;
+}
+
+void PreferencesFile::Write(const PreferenceValues& changes) {
+    if (!isOpen) {
+        Close();
+        Open();
+    }
+    Run("BEGIN IMMEDIATE");
+    try {
+        Statement set(database, "INSERT OR REPLACE INTO preferences VALUES (?, ?)");
+        Statement remove(database, "DELETE FROM preferences WHERE key = ?");
+        for (const auto& [key, value] : changes) {
+            bool isSet = value.index() != 0;
+            Statement& statement = isSet ? set : remove;
+            statement.Bind(1, key);
+            if (isSet) std::visit([&](const auto& given) { statement.Bind(2, given); }, value);
+            statement.Step();
+            statement.Reset();
+        }
+        Run("COMMIT");
+    } catch (...) {
+        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+        throw;
+    }
+}
+
+void PreferencesFile::Open() {
+    fs::create_directories(fs::path(path).parent_path());
+    int result = sqlite3_open(path.c_str(), &database);
+    Check(database, result);
+    sqlite3_busy_timeout(database, 5000);  // a second copy of the game may be writing
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = FULL");
+    Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)");
+    isOpen = true;
+}
+
+void PreferencesFile::Close() {
+    sqlite3_close(database);
+    database = nullptr;
+    isOpen = false;
+}
+
+void PreferencesFile::Run(const char* command) {
+    Check(database, sqlite3_exec(database, command, nullptr, nullptr, nullptr));
+}
+
+void PreferencesFile::PutAside(const std::string& reason) {
+    // What still waits in the log belongs to the damaged file and may help to repair it.
+    sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    Close();
+    std::string aside;
+    for (int number = 1; aside.empty() || fs::exists(aside); ++number)
+        aside = path + ".damaged-" + std::to_string(number);
+    fs::rename(path, aside);
+    Files::Move(path + "-wal", aside + "-wal");
+    Files::Delete(path + "-shm");
+    Log::Error(path + " is damaged (" + reason + "). It was renamed to " + aside + "; a new one is started.");
+}

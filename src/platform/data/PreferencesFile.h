@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <variant>
+
+struct sqlite3;
+
+// Texts are shared with the thread that writes them: copying a long one would already take too much of a
+// frame.
+using SharedText = std::shared_ptr<const std::string>;
+using PreferenceValue = std::variant<std::monostate, int, float, SharedText>;  // none: no such key (any more)
+using PreferenceValues = std::map<std::string, PreferenceValue, std::less<>>;
+
+// The database that Preferences keep their values in. It is made by the first write.
+class PreferencesFile {
+public:
+    explicit PreferencesFile(std::string path) : path(std::move(path)) {}
+    ~PreferencesFile() { Close(); }
+    PreferencesFile(const PreferencesFile&) = delete;
+
+    // A damaged file is renamed and reported, and gives no values. Throws when a sound file cannot be read
+    // now.
+    PreferenceValues Load();
+    void Write(const PreferenceValues& changes);  // all or nothing; throws when it fails
+
+private:
+    void Open();
+    void Close();
+    void Run(const char* command);
+    PreferenceValues ReadAll();
+    void PutAside(const std::string& reason);
+
+    std::string path;
+    sqlite3* database = nullptr;
+    bool isOpen = false;  // all of it: a first attempt may have failed half way
+};

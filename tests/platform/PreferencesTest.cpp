@@ -1,0 +1,153 @@
+#include "platform/data/Preferences.h"
+
+#include <gtest/gtest.h>
+#include <sys/time.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <cstdlib>
+
+#include "platform/base/Log.h"
+#include "platform/base/PerGame.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/text/Random.h"
+
+namespace {
+
+class PreferencesTest : public testing::Test {
+protected:
+    void SetUp() override {
+        PerGameBase::EndAll();
+        char name[] = "/dev/shm/preferences-XXXXXX";
+        folder = mkdtemp(name);
+        Folders::Persistent() = folder;
+    }
+    void TearDown() override {
+        PerGameBase::EndAll();
+        Log::Clear();
+        Files::DeleteFolder(folder);
+    }
+    void StartAgain() {
+        PerGameBase::EndAll();
+        Folders::Persistent() = folder;
+    }
+
+    std::string folder;
+};
+
+}  // namespace
+
+TEST_F(PreferencesTest, KeepsEachValueWithItsType) {
+    const std::string text("two\0parts é", 12);
+    Preferences::SetInt("int", INT_MIN);
+    Preferences::SetFloat("float", 0.1f);
+    Preferences::SetFloat("whole", 3);
+    Preferences::SetText("text", text);
+    Preferences::SetText("number", "12");
+    Preferences::SetText("empty", "");
+    for (const char* when : {"at once", "after a restart"}) {
+        SCOPED_TRACE(when);
+        EXPECT_EQ(Preferences::GetInt("int"), INT_MIN);
+        EXPECT_EQ(Preferences::GetFloat("float"), 0.1f);
+        EXPECT_EQ(Preferences::GetFloat("whole"), 3);
+        EXPECT_EQ(Preferences::GetText("text"), text);
+        EXPECT_EQ(Preferences::GetText("empty", "default"), "");
+
+        EXPECT_EQ(Preferences::GetInt("number", 5), 5) << "another type";
+        EXPECT_EQ(Preferences::GetInt("whole", 5), 5) << "another type";
+        EXPECT_EQ(Preferences::GetText("int", "default"), "default") << "another type";
+        EXPECT_EQ(Preferences::GetFloat("absent", 2.5f), 2.5f);
+        StartAgain();
+    }
+}
+
+TEST_F(PreferencesTest, ForgetsWhatIsDeleted) {
+    for (const char* key : {"a", "b", "c"}) Preferences::SetInt(key, 1);
+    Preferences::Flush();
+    Preferences::Delete("a");
+    Preferences::SetText("b", "other type");
+    EXPECT_FALSE(Preferences::Has("a"));
+    StartAgain();
+    EXPECT_FALSE(Preferences::Has("a"));
+    EXPECT_EQ(Preferences::GetText("b"), "other type");
+    Preferences::DeleteAll();
+    Preferences::SetInt("c", 2);
+    StartAgain();
+    EXPECT_FALSE(Preferences::Has("b"));
+    EXPECT_EQ(Preferences::GetInt("c"), 2);
+}
+
+TEST_F(PreferencesTest, PutsADamagedFileAside) {
+    Preferences::SetText("record", std::string(50'000, 'x'));
+    StartAgain();
+    const std::string file = folder + "/preferences.db";
+    const std::string sound = *Files::Read(file);
+    const std::string damages[] = {
+        "no database at all",
+        sound.substr(0, sound.size() / 2),
+        sound.substr(0, 4096) + std::string(sound.size() - 4096, '\x7F'),
+    };
+    int aside = 0;
+    for (const std::string& damage : damages) {
+        Files::Write(file, damage);
+        Log::Clear();
+        EXPECT_FALSE(Preferences::Has("record"));
+        EXPECT_TRUE(Log::Contains(file + " is damaged"));
+        EXPECT_EQ(Files::Read(file + ".damaged-" + std::to_string(++aside)), damage);
+
+        Preferences::SetInt("new", aside);
+        StartAgain();
+        EXPECT_EQ(Preferences::GetInt("new"), aside);
+        StartAgain();
+    }
+}
+
+TEST_F(PreferencesTest, AFailedWriteIsMadeUpForByTheNext) {
+    Files::Write(folder + "/preferences.db-wal/in-the-way", "");
+    Preferences::SetInt("first", 1);
+    Preferences::FlushAndWait();
+    EXPECT_TRUE(Log::Contains("writing the preferences"));
+    Files::DeleteFolder(folder + "/preferences.db-wal");
+    Preferences::SetInt("second", 2);
+    StartAgain();
+    EXPECT_EQ(Preferences::GetInt("first"), 1);
+    EXPECT_EQ(Preferences::GetInt("second"), 2);
+}
+
+// A child process saves without end until a timer kills it, each time at another moment.
+TEST_F(PreferencesTest, AKillLeavesAWholeFlush) {
+    int written = 0;
+    for (int round = 0; round < 20; ++round) {
+        int confirmed[2];
+        ASSERT_EQ(pipe(confirmed), 0);
+        itimerval moment{{}, {0, Random().Range(1, 5000)}};
+        pid_t child = fork();
+        if (child == 0) {
+            int first = Preferences::GetInt("number") + 1;
+            for (int number = first;; ++number) {
+                Preferences::SetInt("number", number);
+                Preferences::SetText("record",
+                                     std::to_string(number) + std::string(size_t(number % 7) * 9000, ' '));
+                Preferences::FlushAndWait();
+                if (write(confirmed[1], &number, sizeof number) < 0) _exit(1);
+                if (number == first) setitimer(ITIMER_REAL, &moment, nullptr);
+            }
+        }
+        close(confirmed[1]);
+        while (read(confirmed[0], &written, sizeof written) > 0) {
+        }
+        close(confirmed[0]);
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status));
+
+        int number = Preferences::GetInt("number");
+        EXPECT_GE(number, written);
+        EXPECT_LE(number, written + 1);
+        EXPECT_EQ(std::atoi(Preferences::GetText("record", "0").c_str()), number);
+        written = number;
+        StartAgain();
+    }
+}
