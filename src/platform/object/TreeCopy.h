@@ -24,6 +24,6 @@ private:
     void CopyFields(Component& to, Component& from) const;
     void CopyValue(const struct TypeInfo& type, void* to, const void* from) const;
 
+    std::vector<std::pair<const RefTarget*, RefTarget*>> copies;  // by original; filled while `root` is made
     SceneObject* root;
-    std::vector<std::pair<const RefTarget*, RefTarget*>> copies;  // by original
 };
