@@ -1,61 +1,83 @@
 #include "platform/reflect/Json.h"
 
-#include <algorithm>
-#include <cstring>
+#include <unordered_map>
+
+#include "platform/reflect/JsonScanner.h"
 
 namespace {
 
-// Turns comments, and commas after a last element, into blanks; so everything else keeps its place.
-class HandwrittenText {
-public:
-    explicit HandwrittenText(std::string_view given) : text(given) {
-        for (size_t i = 0; i < text.size();) i = Step(i);
+// The last value of a repeated key takes the place of the first.
+void MergeRepeated(Json::Members& members) {
+    std::unordered_map<std::string_view, size_t> places;
+    std::vector<size_t> kept;
+    for (size_t i = 0; i < members.size(); ++i) {
+        auto [first, isNew] = places.emplace(members[i].first, i);
+        if (isNew)
+            kept.push_back(i);
+        else
+            members[first->second].second = std::move(members[i].second);
     }
+    if (kept.size() == members.size()) return;
 
-    std::string text;
+    Json::Members merged;
+    for (size_t i : kept) merged.push_back(std::move(members[i]));
+    members = std::move(merged);
+}
 
-private:
-    // Handles what begins at `i` and gives the place after it.
-    size_t Step(size_t i) {
-        char c = text[i];
-        if (c == '"') return EndOfText(i);
-        if (c == '/' && text.compare(i, 2, "//") == 0) return Blank(i, text.find('\n', i));
-        if (c == '/' && text.compare(i, 2, "/*") == 0) {
-            size_t end = text.find("*/", i + 2);
-            return Blank(i, end == text.npos ? end : end + 2);
-        }
-        if (c == ',') {
-            comma = i;
-        } else if ((c == ']' || c == '}') && comma != text.npos) {
-            text[comma] = ' ';
-            comma = text.npos;
-        } else if (!std::strchr(" \t\r\n", c)) {
-            comma = text.npos;
-        }
-        return i + 1;
+Json Build(JsonScanner& from);
+
+Json BuildList(JsonScanner& from) {
+    Json::List list;
+    from.EachElement([&](JsonScanner& element) { list.push_back(Build(element)); });
+    return list;
+}
+
+Json BuildObject(JsonScanner& from) {
+    Json::Members members;
+    from.EachMember([&](std::string_view name, JsonScanner& member) {
+        std::string key(name);  // before the next text is taken
+        members.emplace_back(std::move(key), Build(member));
+    });
+    MergeRepeated(members);
+    return members;
+}
+
+Json BuildValue(JsonScanner& from, JsonForm form) {
+    switch (form) {
+        case JsonForm::Null: return {};
+        case JsonForm::Bool: return from.GetBool();
+        case JsonForm::Text: return std::string(from.GetText());
+        case JsonForm::List: return BuildList(from);
+        case JsonForm::Object: return BuildObject(from);
+        case JsonForm::Number: break;
     }
+    JsonNumber number = from.GetNumber();
+    return number.isWhole ? Json(number.whole) : Json(number.value);
+}
 
-    size_t EndOfText(size_t i) {
-        comma = text.npos;
-        for (++i; i < text.size() && text[i] != '"'; ++i)
-            if (text[i] == '\\') ++i;
-        return i + 1;
-    }
+Json Build(JsonScanner& from) {
+    JsonForm form = from.GetForm();
+    int line = from.Line();
+    Json json = BuildValue(from, form);
+    json.line = line;
+    return json;
+}
 
-    size_t Blank(size_t begin, size_t end) {
-        end = std::min(end, text.size());
-        for (size_t i = begin; i < end; ++i)
-            if (text[i] != '\n') text[i] = ' ';
-        return end;
-    }
-
-    size_t comma = std::string::npos;  // the last one, while only blanks have followed it
-};
+Json ParseAll(std::string_view text, JsonScanner::Syntax syntax) {
+    JsonScanner scanner(text, syntax);
+    Json json = Build(scanner);
+    scanner.ExpectEnd();
+    return json;
+}
 
 }  // namespace
 
+Json Json::Parse(std::string_view text) {
+    return ParseAll(text, JsonScanner::Syntax::Strict);
+}
+
 Json Json::ParseContent(std::string_view text) {
-    return Parse(HandwrittenText(text).text);
+    return ParseAll(text, JsonScanner::Syntax::ByHand);
 }
 
 const Json* Json::Find(std::string_view key) const {

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+enum class JsonForm { Null, Bool, Number, Text, List, Object };
+
+// A number without point or exponent is whole, unless it needs more than 64 bits.
+struct JsonNumber {
+    bool isWhole;
+    int64_t whole;
+    double value;
+
+    JsonNumber(int64_t whole) : isWhole(true), whole(whole), value(double(whole)) {}
+    JsonNumber(double value) : isWhole(false), whole(0), value(value) {}
+};
+
+// Walks once through a JSON text and hands out its values as they come, straight from the text. All its errors are
+// JsonErrors with line and column.
+//
+// For each value ask its form, then take it by exactly one call of what fits the form, or by Skip.
+class JsonScanner {
+public:
+    enum class Syntax { Strict, ByHand };  // by hand: comments, and a comma after the last element
+
+    JsonScanner(std::string_view text, Syntax syntax);
+
+    JsonForm GetForm();
+    bool GetBool() { return *valueStart == 't'; }
+    JsonNumber GetNumber();
+    std::string_view GetText();  // valid until the next text is taken
+
+    template <class F>
+    void EachElement(F visit) {
+        Enter();
+        for (bool more = !Leave(']'); more; more = Next(']')) visit(*this);
+    }
+    template <class F>
+    void EachMember(F visit) {
+        Enter();
+        for (bool more = !Leave('}'); more; more = Next('}')) visit(GetKey(), *this);
+    }
+    void Skip();
+    void ExpectEnd();
+
+    int Line();  // of the value whose form was asked last
+    [[noreturn]] void Fail(const std::string& problem) const { FailAt(valueStart, problem); }
+
+private:
+    char Peek() const { return at < end ? *at : '\0'; }
+    void SkipBlanks();
+    void SkipComment();
+    void SkipWord(std::string_view word);
+    void SkipDigits();
+    void Enter();
+    bool Leave(char bracket);  // true when the list or object is over
+    bool Next(char bracket);   // true when another element follows
+    std::string_view GetKey();
+    void Unescape();
+    uint32_t GetHexCode();
+    [[noreturn]] void FailAt(const char* place, const std::string& problem) const;
+
+    const char* begin;
+    const char* at;
+    const char* end;
+    const char* valueStart;
+    const char* counted;  // up to here the lines are counted
+    int line = 1;
+    int depth = 0;
+    bool byHand;
+    std::string unescaped;
+};
