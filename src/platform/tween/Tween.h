@@ -1,7 +1,6 @@
 #pragma once
 
-#include <memory>
-#include <string>
+#include <functional>
 
 #include "platform/base/Callback.h"
 #include "platform/base/Color.h"
@@ -10,6 +9,7 @@
 #include "platform/reflect/Enum.h"
 
 class SceneObject;
+class TweenRecord;
 
 ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InExpo, OutExpo, InOutExpo, InBack, OutBack)
 ENUM(LoopType, Restart, BackAndForth)
@@ -22,8 +22,9 @@ inline constexpr int Endless = -1;
 //     ...
 //     tween.Kill();
 //
-// The start value is read when the tween begins, after its delay; the end value is written exactly. It goes on while
-// its object is inactive and ends silently with it. Two tweens on one property run side by side.
+// The start value is read when the tween begins, in the next tween phase or after its delay; the end value is written
+// exactly. It goes on while its object is inactive and ends silently with it. Two tweens on one property run side by
+// side. Callbacks may start, kill and destroy anything.
 class Tween {
 public:
     Tween() = default;
@@ -35,11 +36,11 @@ public:
     Tween& OnStart(Action callback);
     Tween& OnUpdate(Action callback);
     Tween& OnComplete(Action callback);        // replaces the former one; also while it runs
-    Tween& SetName(std::string name);
 
     bool IsRunning() const;
     void Kill();      // the value stays, no callback
-    void Complete();  // writes the end value; a finite tween then calls OnComplete
+    // Writes the end value, of an endless tween that of the present turn; a finite one then calls OnComplete.
+    void Complete();
     explicit operator bool() const { return IsRunning(); }
     bool operator==(const Tween&) const = default;
 
@@ -52,17 +53,19 @@ public:
     static int CountRunning();
 
 protected:
-    friend class Tweens;
-    uint32_t slot = 0;
-    uint32_t generation = 0;
+    friend class TweenRecord;
+    friend class Sequence;
+    Ref<TweenRecord> record;
 };
 
-// Tweens in a row. Empty steps of no length are kept in order; time left over in a frame goes to the next step.
+// Tweens in a row. Steps of no length are kept in order; time left over in a frame goes to the next step. Its own
+// clock counts for all of them. Loops go through the values of the first time. Complete() leaves out the callbacks
+// that are steps of their own.
 //
 //     Sequence().Append(ScaleTo(star, 1.2f, 0.1_s)).Append(ScaleTo(star, 1, 0.1_s)).AppendCallback({this, &X::Done});
 class Sequence : public Tween {
 public:
-    Sequence();  // starts in the next tween phase; ends by itself when its steps have run
+    Sequence();  // ends by itself when its steps have run; an endless one when their targets are gone
     explicit Sequence(const RefTarget* target);  // ends with this target, and KillAll(target) finds it
 
     Sequence& Append(Tween tween);
@@ -72,7 +75,7 @@ public:
 };
 
 // ---- Any number, through a setter. `owner` may be none.
-Tween TweenTo(const RefTarget* owner, std::function<float()> get, std::function<void(float)> set, float to,
+Tween TweenTo(const RefTarget* owner, std::function<double()> get, std::function<void(double)> set, double to,
               Seconds duration);
 // A call after game time, in the tween phase.
 Tween CallAfter(const RefTarget* owner, Seconds delay, Action callback);
@@ -103,5 +106,5 @@ Tween ShakePosition(SceneObject* object, Seconds duration, float strength, int v
                     bool fadeOut = true);
 Tween JumpLocalTo(SceneObject* object, Vector3 localPosition, float power, int jumps, Seconds duration);
 
-// The easing curve at t = 0..1.
+// The easing curve at t = 0..1: exactly 0 and 1 at its ends.
 float Evaluate(Ease ease, float t);
