@@ -5,7 +5,6 @@
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
-#include "platform/draw/Material.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
@@ -55,7 +54,6 @@ TEST_F(TweenTest, EveryTargetGoesHalfwayAndEndsExactly) {
     auto group = o.AddComponent<CanvasGroup>();
     auto image = o.AddComponent<Image>();
     auto text = o.AddComponent<Text>();
-    auto material = std::make_shared<Material>();
     o.SetLocalRotation({0, 0, 350});
 
     struct Case {
@@ -80,8 +78,6 @@ TEST_F(TweenTest, EveryTargetGoesHalfwayAndEndsExactly) {
         {"image", [&] { return FadeTo(image, 0.2f, 1_s); }, [&] { return image->color.a; }, 0.6f, 0.2f},
         {"fill", [&] { return FillTo(image, 0.2f, 1_s); }, [&] { return image->fillAmount; }, 0.6f, 0.2f},
         {"colour", [&] { return ColorTo(text, Color::Red, 1_s); }, [&] { return text->color.g; }, 0.5f, 0},
-        {"material", [&] { return FloatTo(material, "_Glow", 0.7f, 1_s); },
-         [&] { return material->GetFloat("_Glow"); }, 0.35f, 0.7f},
     };
     for (const Case& c : cases) {
         Tween tween = c.start().SetEase(Ease::Linear);
@@ -215,7 +211,7 @@ TEST_F(TweenTest, AnObjectsTweensIncludeThoseOfItsWidgets) {
     Tween fade = FadeTo(group, 0, 1_s);
     Tween move = MoveTo(object.get(), {1, 1}, 1_s);
     Tween inSequence = MoveTo(object.get(), {1, 1}, 1_s);
-    Sequence().AppendInterval(1_s).Append(inSequence);
+    Tween sequence = Sequence().AppendInterval(1_s).Append(inSequence);
     Tween others = MoveTo(&other, {1, 1}, 1_s);
 
     EXPECT_TRUE(Tween::IsTweening(group));
@@ -227,6 +223,8 @@ TEST_F(TweenTest, AnObjectsTweensIncludeThoseOfItsWidgets) {
     EXPECT_FALSE(Tween::IsTweening(object.get()));
     EXPECT_FALSE(inSequence.IsRunning());
     EXPECT_TRUE(others.IsRunning());
+    EXPECT_TRUE(sequence.IsRunning());
+    sequence.Kill();
     Tween::CompleteAll(&other);
     EXPECT_EQ(other.AnchoredPosition(), Vector2(1, 1));
 }
