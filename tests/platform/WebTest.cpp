@@ -1,0 +1,191 @@
+#include "platform/web/Web.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/base/Log.h"
+#include "platform/base/Time.h"
+#include "platform/data/Files.h"
+#include "platform/web/WebScript.h"
+#include "support/LocalServer.h"
+#include "support/TestGame.h"
+
+namespace {
+
+std::string PathOf(const std::string& request) {
+    size_t start = request.find(' ') + 1;
+    return request.substr(start, request.find(' ', start) - start);
+}
+
+// Lets the network work, for as long as it takes, in one frame after the other.
+void Finish(TestGame& game, const WebRequestPtr& request) {
+    for (int i = 0; i < 20'000 && !request->IsDone(); ++i) {
+        game.Frame(0.0001);
+        Web::Poll();  // again in the same frame: this one waits for the network
+    }
+    ASSERT_TRUE(request->IsDone());
+}
+
+}  // namespace
+
+TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
+    TestGame game;
+    LocalServer server([](const std::string&) {
+        return "HTTP/1.1 500 Oh no\r\nContent-Length: 4\r\n\r\nbody";
+    });
+    std::string body = "{\"name\":\"Zoë\"}" + std::string(2'000'000, ' ');
+    auto request = Web::Post(server.Address() + "/player", {{"X-Second", "2"}, {"X-First", "1\r\nEvil: yes"}}, body);
+    EXPECT_FALSE(request->IsDone());
+    Finish(game, request);
+    EXPECT_EQ(request->Body(), "body");
+    EXPECT_EQ(request->Status(), 500);
+    EXPECT_EQ(request->Error(), "");
+
+    std::string sent = server.Requests().at(0);
+    EXPECT_TRUE(sent.starts_with("POST /player "));
+    EXPECT_TRUE(sent.ends_with(body));
+    EXPECT_LT(sent.find("X-Second: 2\r\n"), sent.find("X-First: 1Evil: yes\r\n"));
+}
+
+TEST(Web, PostGivesUpAfterAMinuteOfRealTime) {
+    TestGame game;
+    LocalServer server([](const std::string&) { return ""; });
+    auto post = Web::Post(server.Address() + "/player", {}, "{}");
+    auto get = Web::Get(server.Address() + "/file");
+    Time::SetScale(0);
+    game.Run(59.9_s);
+    EXPECT_FALSE(post->IsDone());
+    game.Run(0.2_s);
+    EXPECT_TRUE(post->IsDone());
+    EXPECT_EQ(post->ErrorKind(), WebError::Connection);
+    EXPECT_EQ(post->Body(), "");
+    EXPECT_FALSE(get->IsDone());
+}
+
+TEST(Web, ErrorsAreToldApart) {
+    TestGame game;
+    LocalServer server([](const std::string& request) -> std::string {
+        std::string path = PathOf(request);
+        if (path == "/missing") return "HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno";
+        if (path == "/broken") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\nConnection: close\r\n\r\nhalf";
+        if (path == "/nonsense") return "hello\r\n\r\nConnection: close";
+        if (path == "/elsewhere") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n";
+        return LocalServer::Ok("fine");
+    });
+    struct Case { std::string address; WebError kind; };
+    const Case cases[] = {
+        {server.Address() + "/fine", WebError::None},
+        {server.Address() + "/missing", WebError::Protocol},
+        {server.Address() + "/broken", WebError::Connection},
+        {server.Address() + "/nonsense", WebError::Connection},
+        {server.Address() + "/elsewhere", WebError::Connection},
+        {"http://127.0.0.1:1/", WebError::Connection},
+        {"file:///etc/passwd", WebError::Connection},
+        {"", WebError::Connection},
+    };
+    std::string file = game.folder.string() + "/downloads/file";
+    for (const Case& c : cases) {
+        auto request = Web::Get(c.address);
+        Finish(game, request);
+        EXPECT_EQ(request->ErrorKind(), c.kind) << c.address;
+        EXPECT_EQ(request->Error().empty(), c.kind == WebError::None) << c.address;
+
+        request = Web::GetFile(c.address, file);
+        Finish(game, request);
+        EXPECT_EQ(request->ErrorKind(), c.kind) << c.address;
+        EXPECT_EQ(Files::Delete(file), c.kind == WebError::None) << c.address;
+        EXPECT_FALSE(Files::Exists(file + ".part")) << c.address;
+    }
+    auto unwritable = Web::GetFile(server.Address() + "/fine", "/proc/nothing/file");
+    Finish(game, unwritable);
+    EXPECT_EQ(unwritable->ErrorKind(), WebError::Data);
+}
+
+TEST(Web, GetReadsHeadersWhateverTheirCase) {
+    TestGame game;
+    LocalServer server([](const std::string&) { return LocalServer::Ok("", "Last-Modified: today \r\nx-a: 1\r\nX-A: 2\r\n"); });
+    auto request = Web::Get(server.Address());
+    Finish(game, request);
+    EXPECT_EQ(request->Headers().at("last-modified"), "today");
+    EXPECT_EQ(request->Headers().at("X-A"), "1, 2");
+}
+
+TEST(Web, ManyFilesArriveSideBySide) {
+    TestGame game;
+    LocalServer server([](const std::string& request) { return LocalServer::Ok(std::string(100'000, 'x') + PathOf(request)); });
+    std::vector<WebRequestPtr> requests;
+    for (int i = 0; i < 100; ++i) {
+        std::string name = "/" + std::to_string(i);
+        requests.push_back(Web::GetFile(server.Address() + name, game.folder.string() + "/files" + name));
+    }
+    for (const WebRequestPtr& request : requests) Finish(game, request);
+    for (int i = 0; i < 100; ++i) {
+        std::string name = "/" + std::to_string(i);
+        EXPECT_EQ(Files::Read(game.folder.string() + "/files" + name), std::string(100'000, 'x') + name);
+    }
+}
+
+TEST(WebScript, AnswersByNameAndMessageType) {
+    TestGame game;
+    WebScript backend;
+    backend.On("player", "Login", {.body = "first"});
+    backend.On("player", "Login", {.body = "then"});
+    backend.On("player", "7", {.body = "seven", .status = 500});
+    backend.On("file.zip", "", {.body = "no", .status = 404});
+    backend.On("shop", "", [](const WebScript::Request& request) {
+        return WebScript::Answer{.body = "You sent " + request.body};
+    });
+    struct Case { const char *name, *body, *answer; };
+    const Case cases[] = {
+        {"player", R"({"MessageType":"Login"})", "first"},
+        {"player", R"({"MessageType":"Login"})", "then"},
+        {"player", R"({"MessageType":"Login"})", "then"},
+        {"player", R"({"MessageType":7})", "seven"},
+        {"player", R"({"MessageType":"Unheard"})", ""},
+        {"shop?x=1", "hello", "You sent hello"},
+    };
+    for (const Case& c : cases) {
+        auto request = Web::Post("https://api.example/" + std::string(c.name), {}, c.body);
+        EXPECT_FALSE(request->IsDone());
+        game.Frame();
+        ASSERT_TRUE(request->IsDone()) << c.body;
+        EXPECT_EQ(request->Body(), c.answer) << c.body;
+    }
+    EXPECT_EQ(backend.Requests("player", "Login").size(), 3u);
+    EXPECT_TRUE(Log::Contains("Unheard"));
+
+    auto file = Web::GetFile("https://api.example/file.zip", game.folder.string() + "/file.zip");
+    game.Frame();
+    EXPECT_EQ(file->ErrorKind(), WebError::Protocol);
+    EXPECT_FALSE(Files::Exists(game.folder.string() + "/file.zip"));
+}
+
+TEST(WebScript, AnswersComeWhenTheyAreDue) {
+    TestGame game;
+    WebScript backend;
+    backend.On("slow", "", {.body = "slow", .delay = 1_s});
+    backend.On("quick", "", {.body = "quick", .delay = 0.5_s});
+    backend.On("never", "", {.body = "never", .delay = 100_s});
+    auto slow = Web::Post("https://api.example/slow", {}, "");
+    auto quick = Web::Post("https://api.example/quick", {}, "");
+    auto never = Web::Post("https://api.example/never", {}, "");
+    Time::SetScale(0);
+    game.Run(0.4_s);
+    EXPECT_FALSE(quick->IsDone());
+    game.Run(0.2_s);
+    EXPECT_TRUE(quick->IsDone());
+    EXPECT_NEAR(slow->Progress(), 0.6, 0.02);
+    game.Run(0.5_s);
+    EXPECT_EQ(slow->Body(), "slow");
+    game.Run(60_s);
+    EXPECT_TRUE(never->IsDone());
+    EXPECT_EQ(never->Body(), "");
+}
+
+TEST(WebScript, AnswersAlsoWithinOneFrame) {
+    TestGame game;
+    WebScript backend;
+    backend.On("config", "", {.body = "{}", .delay = 0.5_s});
+    auto request = Web::Get("https://api.example/config");
+    for (int i = 0; i < 100 && !request->IsDone(); ++i) Web::Poll();
+    EXPECT_EQ(request->Body(), "{}");
+}

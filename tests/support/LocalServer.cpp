@@ -1,0 +1,80 @@
+#include "support/LocalServer.h"
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <stdexcept>
+
+LocalServer::LocalServer(Answer answer) : answer(std::move(answer)) {
+    sockaddr_in address = {};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof(address);
+    listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (bind(listener, reinterpret_cast<sockaddr*>(&address), length) != 0 || listen(listener, 128) != 0 ||
+        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length) != 0)
+        throw std::runtime_error("cannot listen on this machine");
+    port = ntohs(address.sin_port);
+    accepting = std::thread([this] { Accept(); });
+}
+
+LocalServer::~LocalServer() {
+    ending = true;
+    shutdown(listener, SHUT_RDWR);
+    accepting.join();
+    for (int connection : connections) shutdown(connection, SHUT_RDWR);
+    for (std::thread& thread : threads) thread.join();
+    for (int connection : connections) close(connection);
+    close(listener);
+}
+
+std::vector<std::string> LocalServer::Requests() const {
+    std::lock_guard lock(mutex);
+    return requests;
+}
+
+std::string LocalServer::Ok(const std::string& body, const std::string& moreHeaders) {
+    return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + moreHeaders + "\r\n" + body;
+}
+
+void LocalServer::Accept() {
+    while (!ending) {
+        int connection = accept(listener, nullptr, nullptr);
+        if (connection < 0) return;
+        connections.push_back(connection);
+        threads.emplace_back([this, connection] { Serve(connection); });
+    }
+}
+
+void LocalServer::Serve(int connection) {
+    std::string received;
+    char buffer[65536];
+    while (true) {
+        size_t headersEnd = received.find("\r\n\r\n");
+        size_t length = 0;
+        if (size_t at = received.find("Content-Length: "); at < headersEnd) length = std::stoul(received.substr(at + 16));
+        if (headersEnd == received.npos || received.size() < headersEnd + 4 + length) {
+            ssize_t count = recv(connection, buffer, sizeof(buffer), 0);
+            if (count <= 0) return;
+            received.append(buffer, size_t(count));
+            continue;
+        }
+        std::string request = received.substr(0, headersEnd + 4 + length);
+        received.erase(0, request.size());
+        {
+            std::lock_guard lock(mutex);
+            requests.push_back(request);
+        }
+        std::string bytes = answer(request);
+        for (size_t sent = 0; sent < bytes.size();) {
+            ssize_t count = send(connection, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+            if (count <= 0) return;
+            sent += size_t(count);
+        }
+        if (bytes.find("Connection: close") != bytes.npos) {
+            shutdown(connection, SHUT_RDWR);
+            return;
+        }
+    }
+}

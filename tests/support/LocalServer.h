@@ -1,0 +1,39 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+// A web server on this machine, for the tests of the real network code. It sends what `answer` gives, byte for byte,
+// so a test can also have it send nonsense. It keeps the requests as they came.
+class LocalServer {
+public:
+    // Called with the whole request, on other threads. An empty answer keeps the line open in silence.
+    using Answer = std::function<std::string(const std::string& request)>;
+
+    explicit LocalServer(Answer answer);
+    ~LocalServer();
+
+    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port); }
+    std::vector<std::string> Requests() const;
+
+    // A whole, correct answer.
+    static std::string Ok(const std::string& body, const std::string& moreHeaders = "");
+
+private:
+    void Accept();
+    void Serve(int connection);
+
+    Answer answer;
+    int listener = -1;
+    int port = 0;
+    std::atomic<bool> ending = false;
+    mutable std::mutex mutex;
+    std::vector<int> connections;
+    std::vector<std::thread> threads;
+    std::vector<std::string> requests;
+    std::thread accepting;
+};
