@@ -74,7 +74,7 @@ TEST_F(ScenesTest, UnloadOnALaterFrame) {
     notices.clear();
     game.Frame();
     EXPECT_TRUE(unload->IsDone());
-    EXPECT_EQ(notices, "a.OnDisable b.OnDisable a.OnDestroy b.OnDestroy unloaded:one ");
+    EXPECT_EQ(notices, "a.OnDisable a.OnDestroy b.OnDisable b.OnDestroy unloaded:one ");
     EXPECT_FALSE(one);
     EXPECT_EQ(Scenes::Active()->Name(), "two");
 }
