@@ -48,7 +48,7 @@ static void FillScreen(int pictureCount) {
         MoveXTo(object, object->AnchoredPosition().x + 40, 1_s).SetEase(Ease::InOutQuad).SetLoops(Endless);
         FadeTo(image, 0.2f, 1_s).SetLoops(Endless);
     }
-    for (int i = 0; i < 200; ++i) Place(canvas, 160, 30)->AddComponent<Text>()->SetText("Score " + std::to_string(i));
+    for (int i = 0; i < 200; ++i) Place(canvas, 160, 30)->AddComponent<Text>()->SetText("Text " + std::to_string(i));
 }
 
 int main(int argumentCount, char** arguments) {
