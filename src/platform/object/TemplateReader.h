@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -54,7 +53,6 @@ private:
     void Report(int line, const std::string& problem);
     void Report(const std::string& problem);  // that names its line already
     void Count(int objects);
-    const std::shared_ptr<Template>& Load(const std::string& templateName);
 
     std::string fileName;
     std::vector<std::string>* problems;
@@ -63,5 +61,4 @@ private:
     std::vector<Setting> settings;
     std::set<const void*> setReferences;
     std::vector<Template::OpenReference> openReferences;
-    std::map<std::string, std::shared_ptr<Template>> loaded;  // none for those that failed
 };

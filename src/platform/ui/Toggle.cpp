@@ -26,7 +26,8 @@ void Toggle::Apply(bool on, bool notify) {
 }
 
 void Toggle::ShowState() {
-    if (checkmark) checkmark->SetEnabled(isOn);
+    // Left unset by content it binds itself to the toggle's own picture, which is no mark.
+    if (checkmark && checkmark->object != object) checkmark->SetEnabled(isOn);
 }
 
 void Toggle::OnPointerClick(PointerEvent) {

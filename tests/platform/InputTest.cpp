@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "platform/ui/Gestures.h"
+#include "platform/ui/Input.h"
+#include "support/TestGame.h"
+
+TEST(Input, ShowsEachTouchFromItsBeginningToItsEnd) {
+    TestGame game;
+    Input::ReportPointer(1, {100, 100}, true);
+    Input::ReportPointer(1, {130, 100}, true);
+    Input::ReportPointer(1, {130, 100}, false);  // all within one frame
+
+    struct Case {
+        TouchPhase phase;
+        float movement;
+    };
+    for (Case c : {Case{TouchPhase::Began, 30}, {TouchPhase::Ended, 0}}) {
+        game.Frame();
+        ASSERT_EQ(Input::Touches().size(), 1u);
+        EXPECT_EQ(Input::Touches()[0].phase, c.phase);
+        EXPECT_FLOAT_EQ(Input::Touches()[0].movement.x, c.movement);
+    }
+    game.Frame();
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST(Input, CountsQuickTapsOnOneSpot) {
+    TestGame game;
+    struct Case {
+        Vector2 position;
+        double pause;
+        int count;
+    };
+    const Case cases[] = {{{100, 100}, 0.1, 1}, {{110, 100}, 0.1, 2}, {{500, 100}, 0.1, 1}, {{500, 100}, 0.5, 1}};
+    for (const Case& c : cases) {
+        game.Frame(c.pause);
+        game.PressAt(c.position);
+        EXPECT_EQ(Input::Touches()[0].tapCount, c.count) << c.position.x << " after " << c.pause;
+        game.Release();
+    }
+}
+
+TEST(Input, TellsAKeyOnceHoweverOftenItRepeats) {
+    TestGame game;
+    for (bool first : {true, false}) {
+        Input::ReportKey("Escape", true);
+        game.Frame();
+        EXPECT_EQ(Input::WentDown("Escape"), first);
+        EXPECT_EQ(Input::WentDown("Escape"), first) << "every reader of the frame hears of it";
+        EXPECT_TRUE(Input::IsTyped("Escape"));
+    }
+    game.Frame();
+    EXPECT_FALSE(Input::IsTyped("Escape"));
+    EXPECT_TRUE(Input::IsHeld("Escape"));
+    Input::ReportKey("Escape", false);
+    game.Frame();
+    EXPECT_FALSE(Input::IsHeld("Escape"));
+}
+
+TEST(Gestures, PinchAndMoveByTheFingersThatCount) {
+    TestGame game;
+    SceneObject* picture = game.Make(R"({ "size": [1000, 1000], "Image": {} })");
+    FingerFilter filter;
+    filter.requiredObject = picture;
+
+    Input::ReportPointer(1, {900, 500}, true);
+    Input::ReportPointer(2, {1000, 500}, true);
+    Input::ReportPointer(3, {10, 10}, true);  // beside the picture
+    game.Frame();
+    EXPECT_EQ(Gestures::PinchRatio(filter.Fingers()), 1);
+
+    Input::ReportPointer(1, {850, 510}, true);
+    Input::ReportPointer(2, {1050, 510}, true);
+    Input::ReportPointer(3, {500, 10}, true);
+    game.Frame();
+    EXPECT_FLOAT_EQ(Gestures::PinchRatio(filter.Fingers()), 2);
+    EXPECT_EQ(Gestures::Center(filter.Fingers()), (Vector2{950, 510}));
+    EXPECT_EQ(Gestures::Movement(filter.Fingers()), (Vector2{0, 10}));
+
+    Input::ReportPointer(1, {860, 510}, true);
+    Input::ReportPointer(2, {1060, 510}, true);
+    game.Frame();
+    EXPECT_EQ(Gestures::PinchRatio(filter.Fingers()), 1);
+
+    EXPECT_FALSE(Gestures::AreAllLifted(filter.Fingers()));
+    Input::ReportPointer(1, {860, 510}, false);
+    Input::ReportPointer(2, {1060, 510}, false);
+    game.Frame();
+    EXPECT_EQ(filter.Fingers().size(), 2u);
+    EXPECT_TRUE(Gestures::AreAllLifted(filter.Fingers()));
+    game.Frame();
+    EXPECT_TRUE(Gestures::AreAllLifted(filter.Fingers()));
+
+    filter.AddFinger(3);
+    EXPECT_EQ(filter.Fingers().size(), 1u);
+    filter.RemoveAllFingers();
+    EXPECT_TRUE(filter.Fingers().empty());
+}

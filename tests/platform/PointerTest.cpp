@@ -1,0 +1,260 @@
+#include <gtest/gtest.h>
+
+#include "platform/draw/Camera.h"
+#include "platform/ui/BoxCollider.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/Input.h"
+#include "platform/ui/ScrollView.h"
+#include "support/TestGame.h"
+
+namespace {
+
+std::vector<std::string> notices;
+
+void NoteNotice(const std::string& what, const SceneObject& object) {
+    notices.push_back(what + " " + object.name.substr(0, object.name.find('(')));  // without "(Clone)"
+}
+PointerEvent lastEvent;
+
+// Notes what it is told, with its object's name.
+class PressReporter : public Component, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler,
+                      public PointerClickHandler {
+public:
+    CLASS(PressReporter, Component)
+    void OnPointerDown(PointerEvent event) override { Note("down", event); }
+    void OnPointerUp(PointerEvent event) override { Note("up", event); }
+    void OnPointerExit(PointerEvent event) override { Note("exit", event); }
+    void OnPointerClick(PointerEvent event) override { Note("click", event); }
+
+private:
+    void Note(const std::string& what, const PointerEvent& event) {
+        NoteNotice(what, *object);
+        lastEvent = event;
+    }
+};
+REGISTER_CLASS(PressReporter)
+
+class ClickReporter : public Component, public PointerClickHandler {
+public:
+    CLASS(ClickReporter, Component)
+    void OnPointerClick(PointerEvent) override { NoteNotice("click", *object); }
+};
+REGISTER_CLASS(ClickReporter)
+
+class StubbornButton : public Button {
+public:
+    CLASS(StubbornButton, Button)
+    void OnPointerClick(PointerEvent) override { notices.push_back("stubborn"); }
+};
+REGISTER_CLASS(StubbornButton)
+
+std::vector<std::string> TakeNotices() {
+    return std::exchange(notices, {});
+}
+using Notices = std::vector<std::string>;
+
+}  // namespace
+
+// `lower` lies under `upper`; both are hit in the middle of the screen.
+TEST(Taps, ReachTheTopmostTargetThatTakesThem) {
+    struct Case {
+        std::string upper, takes;
+    };
+    const Case cases[] = {
+        {R"("Image": {})", "upper"},
+        {R"("Image": {}, "active": false)", "lower"},
+        {R"("Image": {"tapTarget": false})", "lower"},
+        {R"("Image": {"color": "#FFFFFF00"})", "upper"},
+        {R"("Image": {}, "CanvasGroup": {"alpha": 0})", "upper"},
+        {R"("Image": {}, "CanvasGroup": {"blocksTaps": false})", "lower"},
+        {R"("Image": {}, "CanvasGroup": {"interactable": false})", "upper"},
+        {R"("Image": {}, "pos": [150, 0])", "lower"},
+        {R"("Image": {}, "pos": [120, 0], "rotation": 45)", "upper"},  // a corner reaches into the middle
+        {R"("Image": {}, "scale": 0)", "lower"},
+        {R"("Image": {}, "Canvas": {"order": -1})", "upper"},  // a canvas within a canvas is a part of it
+    };
+    for (const Case& c : cases) {
+        TestGame game;
+        TakeNotices();
+        game.Make(R"({ "size": [500, 500], "children": [
+            { "name": "lower", "size": [200, 200], "Image": {}, "PressReporter": {} },
+            { "name": "upper", "size": [200, 200], "PressReporter": {}, )" + c.upper + "}]}");
+        game.TapAt({960, 540});
+        EXPECT_EQ(TakeNotices(), (Notices{"down " + c.takes, "up " + c.takes, "click " + c.takes})) << c.upper;
+    }
+}
+
+TEST(Taps, GoByCanvasOrderAndThenByHierarchy) {
+    TestGame game;
+    for (auto [name, order] : {std::pair("first", 5), {"second", 5}, {"third", 1}}) {
+        SceneObject* canvas = SceneObject::Create(name);
+        canvas->AddComponent<Canvas>()->order = order;
+        canvas->AddComponent<Image>();
+    }
+    auto hit = [] { return EventSystem::HitTest({10, 10})->name; };
+    EXPECT_EQ(hit(), "second");
+    game.Find("second")->SetAsFirstSibling();
+    EXPECT_EQ(hit(), "first");
+    game.Find("third")->GetComponent<Canvas>()->order = 6;
+    EXPECT_EQ(hit(), "third");
+}
+
+TEST(Taps, AreCutOffByMasks) {
+    TestGame game;
+    game.Make(R"({ "size": [100, 100], "Mask": {}, "children": [
+        { "name": "cut", "size": [300, 300], "Image": {} },
+        { "name": "free", "size": [300, 50], "Image": { "maskable": false } }]})");
+    EXPECT_EQ(EventSystem::HitTest({960, 580})->name, "cut");
+    EXPECT_EQ(EventSystem::HitTest({960, 600}), nullptr);
+    EXPECT_EQ(EventSystem::HitTest({1100, 540})->name, "free");
+}
+
+TEST(Press, TellsTheFirstObjectUpwardWithAHandlerOfThatKind) {
+    TestGame game;
+    TakeNotices();
+    game.Make(R"({ "name": "root", "size": [400, 400], "PressReporter": {}, "children": [
+        { "name": "item", "size": [200, 200], "ClickReporter": {}, "children": [
+            { "name": "picture", "size": [100, 100], "Image": {} }]}]})");
+    game.Tap("picture");
+    EXPECT_EQ(TakeNotices(), (Notices{"down root", "up root", "click item"}));
+}
+
+TEST(Press, EndsWhereItBegan) {
+    TestGame game;
+    TakeNotices();
+    game.Make(R"({ "children": [
+        { "name": "a", "pos": [-200, 0], "size": [100, 100], "Image": {}, "PressReporter": {} },
+        { "name": "b", "pos": [200, 0], "size": [100, 100], "Image": {}, "PressReporter": {} }]})");
+    game.Press("a");
+    game.MovePointer({1160, 540});
+    game.MovePointer({1170, 540});
+    EXPECT_EQ(TakeNotices(), (Notices{"down a", "exit a"}));
+    EXPECT_EQ(lastEvent->object->name, "b");
+    game.MovePointer({1150, 530});
+    EXPECT_EQ(lastEvent->position, (Vector2{1150, 530})) << "stays current after the handler returned";
+    EXPECT_EQ(lastEvent->pressPosition, (Vector2{760, 540}));
+    game.Release();
+    EXPECT_EQ(TakeNotices(), (Notices{"up a"}));
+
+    game.Press("a");
+    Input::ReportCancel();
+    game.Frame();
+    EXPECT_EQ(TakeNotices(), (Notices{"down a", "up a"})) << "a cancelled press is no click";
+}
+
+TEST(Press, SurvivesTheEndOfWhatWasPressed) {
+    TestGame game;
+    TakeNotices();
+    SceneObject* item = game.Make(R"({ "name": "item", "size": [100, 100], "Image": {}, "PressReporter": {} })");
+    game.Press("item");
+    item->Destroy();
+    game.Release();
+    EXPECT_EQ(TakeNotices(), (Notices{"down item"}));
+}
+
+TEST(Press, ReachesTheWorldBehindTheInterface) {
+    TestGame game;
+    TakeNotices();
+    SceneObject::Create("camera")->AddComponent<Camera>();
+    for (auto [name, z] : {std::pair("far", 20.0f), {"near", 10.0f}, {"deaf", 5.0f}}) {
+        SceneObject* object = SceneObject::Create(name);
+        object->SetPosition({0, 0, z});
+        object->AddComponent<BoxCollider>()->size = {100, 100};
+        if (z > 5) object->AddComponent<PressReporter>();
+    }
+    game.TapAt({1000, 540});
+    EXPECT_EQ(TakeNotices(), (Notices{"down near", "up near", "click near"}));
+
+    std::vector<std::string> all;
+    for (BoxCollider* box : BoxCollider::AllUnder({1000, 540})) all.push_back(box->object->name);
+    EXPECT_EQ(all, (Notices{"deaf", "near", "far"}));
+
+    game.Make(R"({ "size": [200, 200], "Image": {} })");
+    game.TapAt({1000, 540});
+    EXPECT_EQ(TakeNotices(), Notices());
+}
+
+TEST(Button, IsClickedOnlyWhileInteractable) {
+    TestGame game;
+    int clicks = 0;
+    game.Make(R"({ "name": "group", "CanvasGroup": {}, "children": [
+        { "name": "button", "size": [100, 100], "Image": {}, "Button": {} },
+        { "name": "own", "size": [100, 100], "pos": [0, 200], "Image": {}, "StubbornButton": { "interactable": false }}]})");
+    Button* button = game.Find("button")->GetComponent<Button>();
+    button->OnClick += Action([&] { ++clicks; });
+
+    game.Tap("button");
+    EXPECT_TRUE(EventSystem::Click(button->object));
+    EXPECT_EQ(clicks, 2);
+
+    game.Find("group")->GetComponent<CanvasGroup>()->interactable = false;
+    game.Tap("button");
+    EXPECT_TRUE(EventSystem::Click(button->object)) << "a handler took it, though it did nothing";
+    EXPECT_EQ(clicks, 2);
+    EXPECT_FALSE(EventSystem::Click(game.Find("group")));
+
+    TakeNotices();
+    game.Tap("own");
+    EXPECT_EQ(TakeNotices(), Notices{"stubborn"}) << "an own handler hears every click";
+}
+
+TEST(Button, ShowsThatItIsPressed) {
+    TestGame game;
+    SceneObject* object = game.Make(R"({ "name": "button", "size": [100, 100], "Image": {}, "Button": {} })");
+    Image* image = object->GetComponent<Image>();
+    game.Press("button");
+    EXPECT_LT(image->stateTint.r, 0.9f);
+    game.MovePointer({10, 10});
+    EXPECT_EQ(image->stateTint, Color::White);
+    game.Release();
+
+    auto pressed = std::make_shared<Sprite>();
+    object->GetComponent<Button>()->sprites.pressed = pressed;
+    game.Press("button");
+    EXPECT_EQ(image->stateSprite, pressed);
+    EXPECT_EQ(image->stateTint, Color::White);
+    EXPECT_EQ(image->sprite, nullptr) << "its own picture stays what it was";
+}
+
+TEST(ScrollView, MovesItsContentWithoutClickingIt) {
+    TestGame game;
+    game.Make(R"({ "name": "view", "size": [400, 300], "Image": {}, "ScrollView": { "horizontal": false }, "children": [
+        { "name": "content", "at": "stretchTop", "size": [0, 900], "children": [
+            { "name": "button", "at": "top", "size": [400, 300], "Image": {}, "Button": {} }]}]})");
+    int clicks = 0;
+    game.Find("button")->GetComponent<Button>()->OnClick += Action([&] { ++clicks; });
+    ScrollView* view = game.Find("view")->GetComponent<ScrollView>();
+    std::vector<float> reported;
+    view->OnScrolled += Callback<Vector2>([&](Vector2 position) { reported.push_back(position.y); });
+
+    game.PressAt({960, 500});
+    game.MovePointer({960, 502});
+    EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "a finger that trembles still taps";
+    game.Release();
+    EXPECT_EQ(clicks, 1);
+    EXPECT_TRUE(reported.empty());
+
+    game.PressAt({960, 500});
+    game.MovePointer({1060, 560});
+    game.MovePointer({1060, 620});
+    game.Release();
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().x, 0);
+    EXPECT_LT(view->NormalisedPosition().y, 0.81f);
+    game.Run(3_s);
+    EXPECT_FLOAT_EQ(reported.back(), view->NormalisedPosition().y);
+
+    view->SetVerticalPosition(0);
+    EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().y, 600);
+    Input::ReportWheel(100);
+    game.Frame();
+    EXPECT_FLOAT_EQ(view->NormalisedPosition().y, 1);
+
+    view->SetVerticalPosition(0.25f);
+    game.Find("content")->SetHeight(200);
+    game.Frame();
+    EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "no room to scroll";
+    EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().y, 0);
+}
