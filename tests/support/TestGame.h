@@ -8,6 +8,7 @@
 
 #include "platform/app/Application.h"
 #include "platform/object/Template.h"
+#include "platform/web/WebScript.h"
 
 // A game of a test's own, with its own clock and folders, that a test plays frame by frame. Nothing waits: ten
 // minutes of game time take as long as their frames need. One exists at a time.
@@ -61,6 +62,7 @@ public:
     void ExpectError(const std::string& part);
 
     std::filesystem::path folder;  // what the game writes goes here; removed at the end
+    WebScript backend;              // answers all web requests; nothing reaches the network
     std::vector<std::string> openedLinks;
     std::optional<EndKind> ended;  // set when the game wanted to quit or restart
 

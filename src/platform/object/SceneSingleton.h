@@ -17,7 +17,7 @@ public:
         if (Lifecycle::IsQuitting()) return nullptr;
         if (T* present = Find()) return present;
         // Known before its Awake runs, which may well ask for it.
-        auto object = SceneObject::Create(T::StaticClass().name);
+        SceneObject* object = SceneObject::Create(T::StaticClass().name);
         object->SetActive(false);
         T* made = object->AddComponent<T>();
         instance = made;

@@ -104,13 +104,13 @@ bool TemplateReader::BindByName(Component& component, const TypeInfo& type, void
 }
 
 bool TemplateReader::BindToTemplate(Component& component, const TypeInfo& type, void* place, std::string_view name) {
-    std::shared_ptr<Template> found = Template::Load(name);
+    std::shared_ptr<Template> found = Load(std::string(name));
     if (!found || !found->root || !BindTo(*found->root, type, place)) return false;
     // A list of its own: the present one may be shared with the template that this object started from.
     auto& used = component.object->usedTemplates;
     using List = std::vector<std::shared_ptr<Template>>;
     used = used ? std::make_shared<List>(*used) : std::make_shared<List>();
-    used->push_back(std::move(found));
+    used->push_back(found);
     return true;
 }
 

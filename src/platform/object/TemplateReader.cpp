@@ -28,6 +28,13 @@ void TemplateReader::Count(int objects) {
     if (result->objectCount > MostObjects) throw JsonError("more than " + std::to_string(MostObjects) + " objects");
 }
 
+// Each only once: a row is often there twenty times.
+const std::shared_ptr<Template>& TemplateReader::Load(const std::string& templateName) {
+    auto [found, isNew] = loaded.try_emplace(templateName);
+    if (isNew) found->second = Template::Load(templateName);
+    return found->second;
+}
+
 std::shared_ptr<Template> TemplateReader::Read(std::string_view text, const std::string& name) {
     Json json = Json::ParseContent(text);
     isScene = json.AsList();
@@ -60,7 +67,7 @@ SceneObject* TemplateReader::ReadObject(const Json& json, const std::string& nam
 
 SceneObject* TemplateReader::StartFrom(const Json& templateName) {
     const std::string* path = templateName.AsText();
-    std::shared_ptr<Template> source = path ? Template::Load(*path) : nullptr;
+    std::shared_ptr<Template> source = path ? Load(*path) : nullptr;
     if (!source || !source->root) {
         Report(templateName, "there is no template '" + (path ? *path : "") + "'");
         return nullptr;

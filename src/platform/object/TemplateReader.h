@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -53,6 +54,7 @@ private:
     void Report(int line, const std::string& problem);
     void Report(const std::string& problem);  // that names its line already
     void Count(int objects);
+    const std::shared_ptr<Template>& Load(const std::string& templateName);
 
     std::string fileName;
     std::vector<std::string>* problems;
@@ -61,4 +63,5 @@ private:
     std::vector<Setting> settings;
     std::set<const void*> setReferences;
     std::vector<Template::OpenReference> openReferences;
+    std::map<std::string, std::shared_ptr<Template>> loaded;  // none for those that failed
 };

@@ -1,0 +1,71 @@
+// How long a busy frame takes, drawing included:
+//
+//     build/bench/frame 2000
+//
+// shows so many small pictures, each moving and fading without end, and 200 short texts, for 360 frames. The figure
+// is the mean of the last 300.
+
+#include <SDL.h>
+#include <SDL_opengles2.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+
+#include "platform/app/FrameLoop.h"
+#include "platform/app/Window.h"
+#include "platform/draw/Sprite.h"
+#include "platform/text/Random.h"
+#include "platform/tween/Tween.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+#include "platform/ui/UiTween.h"
+
+static std::shared_ptr<Sprite> MakePicture() {
+    Pixels pixels{32, 32, {}};
+    for (int i = 0; i < 32 * 32; ++i)
+        for (int value : {255 - i / 8, 100 + i % 32 * 4, 90, i % 32 + i / 32 < 8 ? 0 : 255})
+            pixels.rgba.push_back(uint8_t(value));
+    return Sprite::FromTexture(std::make_shared<Texture>(std::move(pixels)));
+}
+
+static SceneObject* Place(SceneObject* parent, float width, float height) {
+    SceneObject* object = SceneObject::Create("thing", parent);
+    object->SetSize({width, height});
+    object->SetAnchoredPosition({Random::Shared().Range(-940.0f, 900.0f), Random::Shared().Range(-520.0f, 520.0f)});
+    return object;
+}
+
+static void FillScreen(int pictureCount) {
+    SceneObject* canvas = SceneObject::Create("Canvas");
+    canvas->AddComponent<Canvas>();
+    std::shared_ptr<Sprite> picture = MakePicture();
+    for (int i = 0; i < pictureCount; ++i) {
+        SceneObject* object = Place(canvas, 32, 32);
+        Image* image = object->AddComponent<Image>();
+        image->sprite = picture;
+        MoveXTo(object, object->AnchoredPosition().x + 40, 1_s).SetEase(Ease::InOutQuad).SetLoops(Endless);
+        FadeTo(image, 0.2f, 1_s).SetLoops(Endless);
+    }
+    for (int i = 0; i < 200; ++i) Place(canvas, 160, 30)->AddComponent<Text>()->SetText("Text " + std::to_string(i));
+}
+
+int main(int argumentCount, char** arguments) {
+    int pictureCount = argumentCount > 1 ? std::atoi(arguments[1]) : 2000;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Window window(1920, 1080);
+    Random::Seed(1);
+    FillScreen(pictureCount);
+
+    const int warmUp = 60, measured = 300;
+    std::chrono::steady_clock::time_point start;
+    for (int frame = 0; frame < warmUp + measured; ++frame) {
+        if (frame == warmUp) start = std::chrono::steady_clock::now();
+        FrameLoop::RunFrame(1.0 / 60);
+        window.ShowFrame();
+        glFinish();  // the graphics' part of the work counts
+    }
+    std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
+    std::printf("n=%d ms_per_frame=%.2f\n", pictureCount, spent.count() / measured);
+}
