@@ -132,7 +132,7 @@ TEST_F(RoutineTest, EndOfFrameComesAfterDrawing) {
 }
 
 namespace {
-struct Nested : RoutineTest {
+struct NestedRoutine : RoutineTest {
     Routine Outer() {
         Guard guard = MakeGuard();
         log += "a";
@@ -175,7 +175,7 @@ struct Nested : RoutineTest {
 };
 }  // namespace
 
-TEST_F(Nested, ContinuesInTheSameFrame) {
+TEST_F(NestedRoutine, ContinuesInTheSameFrame) {
     RoutineHandle handle = host.Start(Outer());
     EXPECT_EQ(TakeLog(), "ab");
     Frame();
@@ -187,7 +187,7 @@ TEST_F(Nested, ContinuesInTheSameFrame) {
     EXPECT_EQ(Routines::CountRunning(), 0);
 }
 
-TEST_F(Nested, ErrorsReachTheOuterRoutineAndThenTheLog) {
+TEST_F(NestedRoutine, ErrorsReachTheOuterRoutineAndThenTheLog) {
     host.Start(Catch());
     EXPECT_EQ(TakeLog(), "broken");
     Frame();
@@ -198,7 +198,7 @@ TEST_F(Nested, ErrorsReachTheOuterRoutineAndThenTheLog) {
     expectedErrors = 1;
 }
 
-TEST_F(Nested, AnotherRoutinesEndIsNoticedInItsFrame) {
+TEST_F(NestedRoutine, AnotherRoutinesEndIsNoticedInItsFrame) {
     RoutineHandle first = host.Start(Inner(MakeGuard(), 2));
     host.Start(WaitFor(host.Start(WaitFor(first))));
     Frame();
@@ -208,7 +208,7 @@ TEST_F(Nested, AnotherRoutinesEndIsNoticedInItsFrame) {
 }
 
 namespace {
-struct Stopping : Nested {
+struct StoppedRoutine : NestedRoutine {
     Routine StopItself(bool nested) {
         Guard guard = MakeGuard();
         co_await NextFrame();
@@ -238,7 +238,7 @@ struct Stopping : Nested {
 };
 }  // namespace
 
-TEST_F(Stopping, ARoutineThatStopsItselfRunsToItsNextWait) {
+TEST_F(StoppedRoutine, ARoutineThatStopsItselfRunsToItsNextWait) {
     for (bool nested : {false, true}) {
         self = host.Start(StopItself(nested));
         Frame();
@@ -249,7 +249,7 @@ TEST_F(Stopping, ARoutineThatStopsItselfRunsToItsNextWait) {
     }
 }
 
-TEST_F(Stopping, EndsNestedRoutinesAndSparesOthers) {
+TEST_F(StoppedRoutine, EndsNestedRoutinesAndSparesOthers) {
     RoutineList other;
     RoutineHandle stopped = host.Start(Outer());
     other.Start(Note("spared", NextFrame()));
@@ -262,7 +262,7 @@ TEST_F(Stopping, EndsNestedRoutinesAndSparesOthers) {
     RoutineHandle().Stop();
 }
 
-TEST_F(Stopping, PredicatesMayStopTheirRoutineOrFail) {
+TEST_F(StoppedRoutine, PredicatesMayStopTheirRoutineOrFail) {
     host.Start(StopInPredicate());
     Frame();
     host.Start(FailInPredicate());
@@ -274,7 +274,7 @@ TEST_F(Stopping, PredicatesMayStopTheirRoutineOrFail) {
 }
 
 namespace {
-struct ByHand : Nested {
+struct RoutineByHand : NestedRoutine {
     Routine Report() {
         co_yield 7;
         co_await Say("inner");
@@ -285,7 +285,7 @@ struct ByHand : Nested {
 };
 }  // namespace
 
-TEST_F(ByHand, StepsIgnoreWaitsAndShowWhatIsYielded) {
+TEST_F(RoutineByHand, StepsIgnoreWaitsAndShowWhatIsYielded) {
     Routine routine = Report();
     std::string yielded;
     while (routine.Step(&yielded)) log += yielded + ",";

@@ -10,6 +10,8 @@
 #include "platform/object/Scenes.h"
 #include "platform/routine/Routine.h"
 #include "platform/services/Services.h"
+#include "platform/tween/Animation.h"
+#include "platform/tween/Animator.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Input.h"
@@ -26,7 +28,6 @@
 #pragma weak _ZN5Input10BeginFrameEv
 #pragma weak _ZN11EventSystem11HandleInputEv
 #pragma weak _ZN9Lifecycle10RunUpdatesEv
-#pragma weak _ZN5Tween9UpdateAllEv
 #pragma weak _ZN9Lifecycle14RunLateUpdatesEv
 #pragma weak _ZN6Layout11UpdateDirtyEv
 #pragma weak _ZN9Lifecycle13FreeDestroyedEv
@@ -52,7 +53,9 @@ void FrameLoop::RunFrame(double realSeconds) {
 
     Step(&Lifecycle::RunUpdates);
     Routines::ResumeDue();
-    Step(&Tween::UpdateAll);
+    Tween::UpdateAll();
+    Animation::UpdateAll();
+    Animator::UpdateAll();
 
     Step(&Lifecycle::RunLateUpdates);
     Step(&Layout::UpdateDirty);
