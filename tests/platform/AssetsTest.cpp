@@ -220,8 +220,14 @@ TEST_F(Assets, HostileBundlesGiveAClearError) {
         EXPECT_FALSE(AssetBundle::Open(bundleFile)) << c.to;
     }
 
-    auto bomb = OpenBundleOf({{"texts/bomb.txt", std::string(17 << 20, ' ')}, {"texts/ok.txt", "ok"}});
-    game.ExpectError("texts/bomb.txt: would unpack to 17825792 bytes");
+    // The list of files gives the unpacked size 24 bytes after an entry's mark.
+    OpenBundleOf({{"texts/bomb.txt", std::string(5000, ' ')}, {"texts/ok.txt", "ok"}})->Close();
+    std::string bytes = *Files::Read(bundleFile);
+    bytes.replace(bytes.find("PK\1\2") + 24, 4, std::string("\0\0\0\x10", 4));
+    Files::Write(bundleFile, bytes);
+    auto bomb = AssetBundle::Open(bundleFile);
+    ASSERT_TRUE(bomb);
+    game.ExpectError("texts/bomb.txt: would unpack to 268435456 bytes");
     EXPECT_FALSE(bomb->Load<TextAsset>("bomb"));
     EXPECT_TRUE(bomb->Load<TextAsset>("ok"));
 }

@@ -119,9 +119,10 @@ void Web::Poll() {
 
     // Within a frame the game's clock stands still, so the device's has to do.
     if (isSameFrame) curl_multi_poll(state->multi, nullptr, 0, 1, nullptr);
-    auto begin = std::chrono::steady_clock::now();
+    WebTransfer::frameEnd = std::chrono::steady_clock::now() + TimePerFrame;
+    for (Running& each : state->running) each.transfer->GoOn();
     bool finishedSome = true;
-    while (finishedSome && std::chrono::steady_clock::now() - begin < TimePerFrame) {
+    while (finishedSome && std::chrono::steady_clock::now() < WebTransfer::frameEnd) {
         StartWaiting();
         int count = 0;
         curl_multi_perform(state->multi, &count);

@@ -36,7 +36,7 @@ WebTransfer::WebTransfer(WebRequestPtr asked) : request(std::move(asked)), handl
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
+    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 64L * 1024);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, curlError);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &TakeBody);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
@@ -87,6 +87,8 @@ size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebT
 }
 
 size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
+    transfer->waiting = std::chrono::steady_clock::now() > frameEnd;
+    if (transfer->waiting) return CURL_WRITEFUNC_PAUSE;
     return transfer->Write(data, size * count) ? size * count : 0;
 }
 
@@ -102,6 +104,10 @@ bool WebTransfer::Write(const char* data, size_t size) {
     }
     request->body.append(data, size);
     return true;
+}
+
+void WebTransfer::GoOn() {
+    if (waiting) curl_easy_pause(handle, CURLPAUSE_CONT);
 }
 
 void WebTransfer::UpdateProgress() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdio>
 
 #include "platform/web/Web.h"
@@ -17,6 +18,10 @@ public:
     bool IsPost() const { return request->question.isPost; }
     void UpdateProgress();
 
+    // Until this time of the frame transfers take what arrives; the rest waits for the next frame.
+    static inline std::chrono::steady_clock::time_point frameEnd;
+    void GoOn();
+
     // The request then has its answer. `curlCode` says how the transfer ended.
     void Finish(int curlCode);
     void FinishAfterSilence();
@@ -33,6 +38,7 @@ private:
     void* handle;
     curl_slist* headers = nullptr;
     size_t headerBytes = 0;
+    bool waiting = false;  // for the next frame
     std::FILE* output = nullptr;
     std::string problem;  // our own reason for breaking off
     char curlError[256] = "";
