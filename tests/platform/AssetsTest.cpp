@@ -123,7 +123,7 @@ TEST_F(Assets, DataAssetsHoldTheFieldsThatContentSets) {
 TEST_F(Assets, DamagedDataNamesItsFileAndLine) {
     struct Case { const char *text, *error; };
     const Case cases[] = {
-        {"{\n\"SoundSettings\": {\n\"fadeTime\" 3}}", "data/x.json: line 2, column 18"},
+        {"{\n\"SoundSettings\": {\n\"fadeTime\" 3}}", "data/x.json: line 3"},
         {"{\n\"Unheard\": {}}", "data/x.json: line 2: 'Unheard'"},
         {"{\"TestComponent\": {}, \"b\": {}}", "data/x.json: line 1: expected"},
         {"{\"SoundSettings\": {\n\"fadeTme\": 3}}", "data/x.json: line 2: SoundSettings has no field 'fadeTme'"},

@@ -29,6 +29,7 @@ void Finish(TestGame& game, const WebRequestPtr& request) {
 
 TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
     TestGame game;
+    game.backend.End();
     LocalServer server([](const std::string&) {
         return "HTTP/1.1 500 Oh no\r\nContent-Length: 4\r\n\r\nbody";
     });
@@ -48,6 +49,7 @@ TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
 
 TEST(Web, PostGivesUpAfterAMinuteOfRealTime) {
     TestGame game;
+    game.backend.End();
     LocalServer server([](const std::string&) { return ""; });
     auto post = Web::Post(server.Address() + "/player", {}, "{}");
     auto get = Web::Get(server.Address() + "/file");
@@ -63,6 +65,7 @@ TEST(Web, PostGivesUpAfterAMinuteOfRealTime) {
 
 TEST(Web, ErrorsAreToldApart) {
     TestGame game;
+    game.backend.End();
     LocalServer server([](const std::string& request) -> std::string {
         std::string path = PathOf(request);
         if (path == "/missing") return "HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno";
@@ -102,6 +105,7 @@ TEST(Web, ErrorsAreToldApart) {
 
 TEST(Web, GetReadsHeadersWhateverTheirCase) {
     TestGame game;
+    game.backend.End();
     LocalServer server([](const std::string&) { return LocalServer::Ok("", "Last-Modified: today \r\nx-a: 1\r\nX-A: 2\r\n"); });
     auto request = Web::Get(server.Address());
     Finish(game, request);
@@ -111,6 +115,7 @@ TEST(Web, GetReadsHeadersWhateverTheirCase) {
 
 TEST(Web, ManyFilesArriveSideBySide) {
     TestGame game;
+    game.backend.End();
     LocalServer server([](const std::string& request) { return LocalServer::Ok(std::string(100'000, 'x') + PathOf(request)); });
     std::vector<WebRequestPtr> requests;
     for (int i = 0; i < 100; ++i) {
@@ -126,12 +131,11 @@ TEST(Web, ManyFilesArriveSideBySide) {
 
 TEST(WebScript, AnswersByNameAndMessageType) {
     TestGame game;
-    WebScript backend;
-    backend.On("player", "Login", {.body = "first"});
-    backend.On("player", "Login", {.body = "then"});
-    backend.On("player", "7", {.body = "seven", .status = 500});
-    backend.On("file.zip", "", {.body = "no", .status = 404});
-    backend.On("shop", "", [](const WebScript::Request& request) {
+    game.backend.On("player", "Login", {.body = "first"});
+    game.backend.On("player", "Login", {.body = "then"});
+    game.backend.On("player", "7", {.body = "seven", .status = 500});
+    game.backend.On("file.zip", "", {.body = "no", .status = 404});
+    game.backend.On("shop", "", [](const WebScript::Request& request) {
         return WebScript::Answer{.body = "You sent " + request.body};
     });
     struct Case { const char *name, *body, *answer; };
@@ -150,7 +154,7 @@ TEST(WebScript, AnswersByNameAndMessageType) {
         ASSERT_TRUE(request->IsDone()) << c.body;
         EXPECT_EQ(request->Body(), c.answer) << c.body;
     }
-    EXPECT_EQ(backend.Requests("player", "Login").size(), 3u);
+    EXPECT_EQ(game.backend.Requests("player", "Login").size(), 3u);
     EXPECT_TRUE(Log::Contains("Unheard"));
 
     auto file = Web::GetFile("https://api.example/file.zip", game.folder.string() + "/file.zip");
@@ -161,10 +165,9 @@ TEST(WebScript, AnswersByNameAndMessageType) {
 
 TEST(WebScript, AnswersComeWhenTheyAreDue) {
     TestGame game;
-    WebScript backend;
-    backend.On("slow", "", {.body = "slow", .delay = 1_s});
-    backend.On("quick", "", {.body = "quick", .delay = 0.5_s});
-    backend.On("never", "", {.body = "never", .delay = 100_s});
+    game.backend.On("slow", "", {.body = "slow", .delay = 1_s});
+    game.backend.On("quick", "", {.body = "quick", .delay = 0.5_s});
+    game.backend.On("never", "", {.body = "never", .delay = 100_s});
     auto slow = Web::Post("https://api.example/slow", {}, "");
     auto quick = Web::Post("https://api.example/quick", {}, "");
     auto never = Web::Post("https://api.example/never", {}, "");
@@ -183,8 +186,7 @@ TEST(WebScript, AnswersComeWhenTheyAreDue) {
 
 TEST(WebScript, AnswersAlsoWithinOneFrame) {
     TestGame game;
-    WebScript backend;
-    backend.On("config", "", {.body = "{}", .delay = 0.5_s});
+    game.backend.On("config", "", {.body = "{}", .delay = 0.5_s});
     auto request = Web::Get("https://api.example/config");
     for (int i = 0; i < 100 && !request->IsDone(); ++i) Web::Poll();
     EXPECT_EQ(request->Body(), "{}");

@@ -8,7 +8,7 @@ WebScript::WebScript() : former(active) {
     active = this;
 }
 
-WebScript::~WebScript() {
+void WebScript::End() {
     active = former;
 }
 

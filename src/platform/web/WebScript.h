@@ -12,7 +12,6 @@
 
 // Answers web requests in place of the network while it exists, and keeps them to look at.
 //
-//     WebScript backend;
 //     backend.On("player", "Login", {.body = R"({"Code":0})", .delay = 0.5_s});
 //     ...
 //     EXPECT_EQ(backend.Requests("player", "Login").size(), 1u);
@@ -34,7 +33,8 @@ public:
     using Answerer = std::function<Answer(const Request&)>;
 
     WebScript();
-    ~WebScript();
+    ~WebScript() { End(); }
+    void End();  // requests go to the network again
     WebScript(const WebScript&) = delete;
 
     // For requests whose address ends with "/" + name, and whose JSON body has this "MessageType"; an empty text fits
