@@ -39,15 +39,17 @@ TEST_F(LifecycleTest, TreeWakesInTwoPassesParentsFirst) {
     root->SetActive(true);
     EXPECT_EQ(HookLog::Take(), "a.Awake b.Awake c.Awake d.Awake a.OnEnable b.OnEnable c.OnEnable d.OnEnable");
     game.Frame();
-    EXPECT_EQ(HookLog::Take(), "a.Start b.Start c.Start d.Start a.Update b.Update c.Update d.Update "
-                               "a.LateUpdate b.LateUpdate c.LateUpdate d.LateUpdate");
+    EXPECT_EQ(HookLog::Take(),
+              "a.Start b.Start c.Start d.Start a.Update b.Update c.Update d.Update "
+              "a.LateUpdate b.LateUpdate c.LateUpdate d.LateUpdate");
     root->SetActive(false);
     EXPECT_EQ(HookLog::Take(), "a.OnDisable b.OnDisable c.OnDisable d.OnDisable");
     root->SetActive(true);
     EXPECT_EQ(HookLog::Take(), "a.OnEnable b.OnEnable c.OnEnable d.OnEnable");
     root->Destroy();
-    EXPECT_EQ(HookLog::Take(), "a.OnDisable b.OnDisable c.OnDisable d.OnDisable "
-                               "a.OnDestroy b.OnDestroy c.OnDestroy d.OnDestroy");
+    EXPECT_EQ(HookLog::Take(),
+              "a.OnDisable b.OnDisable c.OnDisable d.OnDisable "
+              "a.OnDestroy b.OnDestroy c.OnDestroy d.OnDestroy");
 }
 
 // What happens when hooks turn the tree a > (b, c) upside down while it wakes or dies.
@@ -59,31 +61,48 @@ TEST_F(LifecycleTest, HooksMayChangeTheTreeTheyRunIn) {
     };
     const Case cases[] = {
         {"a.Awake", [](auto, auto b, auto) { b->SetActive(false); },
-         "a.Awake c.Awake a.OnEnable c.OnEnable | a.Start c.Start a.Update c.Update a.LateUpdate c.LateUpdate | "
+         "a.Awake c.Awake a.OnEnable c.OnEnable | a.Start c.Start a.Update c.Update a.LateUpdate "
+         "c.LateUpdate | "
          "a.OnDisable c.OnDisable a.OnDestroy c.OnDestroy"},
         {"a.Awake", [](auto, auto b, auto) { b->Destroy(); },
-         "a.Awake c.Awake a.OnEnable c.OnEnable | a.Start c.Start a.Update c.Update a.LateUpdate c.LateUpdate | "
+         "a.Awake c.Awake a.OnEnable c.OnEnable | a.Start c.Start a.Update c.Update a.LateUpdate "
+         "c.LateUpdate | "
          "a.OnDisable c.OnDisable a.OnDestroy c.OnDestroy"},
-        {"b.Awake", [](auto a, auto, auto) { a->SetActive(false); }, "a.Awake b.Awake |  | a.OnDestroy b.OnDestroy"},
+        {"b.Awake", [](auto a, auto, auto) { a->SetActive(false); },
+         "a.Awake b.Awake |  | a.OnDestroy b.OnDestroy"},
         {"b.OnEnable", [](auto a, auto, auto) { a->SetActive(false); },
          "a.Awake b.Awake c.Awake a.OnEnable b.OnEnable a.OnDisable b.OnDisable |  | "
          "a.OnDestroy b.OnDestroy c.OnDestroy"},
         {"b.OnEnable", [](auto a, auto, auto) { a->Destroy(); },
-         "a.Awake b.Awake c.Awake a.OnEnable b.OnEnable a.OnDisable b.OnDisable a.OnDestroy b.OnDestroy c.OnDestroy"
+         "a.Awake b.Awake c.Awake a.OnEnable b.OnEnable a.OnDisable b.OnDisable a.OnDestroy b.OnDestroy "
+         "c.OnDestroy"
          " |  | "},
         {"a.Start", [](auto, auto b, auto) { b->SetActive(false); },
          "a.Awake b.Awake c.Awake a.OnEnable b.OnEnable c.OnEnable | "
          "a.Start b.OnDisable c.Start a.Update c.Update a.LateUpdate c.LateUpdate | "
          "a.OnDisable c.OnDisable a.OnDestroy b.OnDestroy c.OnDestroy"},
-        {"b.Update", [](auto, auto b, auto c) { c->Destroy(); b->Destroy(); },
+        {"b.Update",
+         [](auto, auto b, auto c) {
+             c->Destroy();
+             b->Destroy();
+         },
          "a.Awake b.Awake c.Awake a.OnEnable b.OnEnable c.OnEnable | "
-         "a.Start b.Start c.Start a.Update b.Update c.OnDisable c.OnDestroy b.OnDisable b.OnDestroy a.LateUpdate | "
+         "a.Start b.Start c.Start a.Update b.Update c.OnDisable c.OnDestroy b.OnDisable b.OnDestroy "
+         "a.LateUpdate | "
          "a.OnDisable a.OnDestroy"},
-        {"a.OnDisable", [](auto a, auto b, auto) { b->Destroy(); a->Destroy(); },
+        {"a.OnDisable",
+         [](auto a, auto b, auto) {
+             b->Destroy();
+             a->Destroy();
+         },
          "a.Awake b.Awake c.Awake a.OnEnable b.OnEnable c.OnEnable | "
          "a.Start b.Start c.Start a.Update b.Update c.Update a.LateUpdate b.LateUpdate c.LateUpdate | "
          "a.OnDisable b.OnDisable b.OnDestroy c.OnDisable a.OnDestroy c.OnDestroy"},
-        {"b.OnDestroy", [](auto a, auto, auto c) { c->Destroy(); a->Destroy(); },
+        {"b.OnDestroy",
+         [](auto a, auto, auto c) {
+             c->Destroy();
+             a->Destroy();
+         },
          "a.Awake b.Awake c.Awake a.OnEnable b.OnEnable c.OnEnable | "
          "a.Start b.Start c.Start a.Update b.Update c.Update a.LateUpdate b.LateUpdate c.LateUpdate | "
          "a.OnDisable b.OnDisable c.OnDisable a.OnDestroy b.OnDestroy c.OnDestroy"},
@@ -122,11 +141,13 @@ TEST_F(LifecycleTest, StartsInTheSamePassWhenEnabledByAStart) {
     a->SetActive(true);
     HookLog::Take();
     game.Frame();
-    EXPECT_EQ(HookLog::Take(), "a.Start waiting.Awake waiting.OnEnable waiting.Start a.Update late.Awake late.OnEnable "
-                               "waiting.Update a.LateUpdate waiting.LateUpdate");
-    game.Frame();
     EXPECT_EQ(HookLog::Take(),
-              "late.Start a.Update waiting.Update late.Update a.LateUpdate waiting.LateUpdate late.LateUpdate");
+              "a.Start waiting.Awake waiting.OnEnable waiting.Start a.Update late.Awake late.OnEnable "
+              "waiting.Update a.LateUpdate waiting.LateUpdate");
+    game.Frame();
+    EXPECT_EQ(
+        HookLog::Take(),
+        "late.Start a.Update waiting.Update late.Update a.LateUpdate waiting.LateUpdate late.LateUpdate");
 }
 
 TEST_F(LifecycleTest, UpdatesGoByOrderThenByTimeOfEnabling) {
@@ -171,8 +192,9 @@ TEST_F(LifecycleTest, ErrorEndsOnlyItsHook) {
     a->SetActive(true);
     game.Frame();
     a->SetActive(false);
-    EXPECT_EQ(HookLog::Take(), "a.Awake b.Awake a.OnEnable b.OnEnable a.Start b.Start a.Update b.Update "
-                               "a.LateUpdate b.LateUpdate a.OnDisable b.OnDisable");
+    EXPECT_EQ(HookLog::Take(),
+              "a.Awake b.Awake a.OnEnable b.OnEnable a.Start b.Start a.Update b.Update "
+              "a.LateUpdate b.LateUpdate a.OnDisable b.OnDisable");
 }
 
 TEST_F(LifecycleTest, DestroyedThingsAreNoneAtOnceAndFreedAfterTheFrame) {
@@ -213,7 +235,8 @@ TEST_F(LifecycleTest, CallsForLaterSurviveDeactivationButNotDestruction) {
     SceneObject* a = Make("a");
     SceneObject* gone = Make("gone");
     SceneObject* canceled = Make("canceled");
-    for (SceneObject* object : {gone, canceled, a}) object->GetComponent<HookLog>()->CallLater("Call", Seconds(1));
+    for (SceneObject* object : {gone, canceled, a})
+        object->GetComponent<HookLog>()->CallLater("Call", Seconds(1));
     a->GetComponent<HookLog>()->CallLater("Call", Seconds(0.2));
     canceled->GetComponent<HookLog>()->CancelCall("Call");
     gone->Destroy();

@@ -26,8 +26,8 @@ std::string Names(const std::vector<SceneObject*>& objects) {
 }
 
 void ExpectNear(Vector3 a, Vector3 b, const char* what) {
-    EXPECT_LT((a - b).Length(), 0.001f) << what << ": " << a.x << " " << a.y << " " << a.z << " instead of " << b.x
-                                        << " " << b.y << " " << b.z;
+    EXPECT_LT((a - b).Length(), 0.001f) << what << ": " << a.x << " " << a.y << " " << a.z << " instead of "
+                                        << b.x << " " << b.y << " " << b.z;
 }
 
 TEST(SceneObject, IsFoundByNameInHierarchyOrder) {
@@ -178,7 +178,8 @@ TEST(Rectangle, TellsTheInterfaceWhenSizesChange) {
     stretched->SetAnchors({0, 0}, {1, 1});
     static std::string told;
     told.clear();
-    auto former = std::exchange(SceneObject::onLayoutChange, [](SceneObject& object) { told += object.name + " "; });
+    auto former =
+        std::exchange(SceneObject::onLayoutChange, [](SceneObject& object) { told += object.name + " "; });
     parent->SetAnchoredPosition({10, 10});
     parent->SetSizeDelta({10, 10});
     parent->SetSizeDelta({10, 10});

@@ -45,7 +45,11 @@ TEST(SpawnPool, UsesDespawnedCopiesAgain) {
     SceneObject::Create("other", parent);
     HookLog::Take();
 
-    SpawnPlace place{.parent = parent, .position = {1, 2, 3}, .rotation = {0, 0, 90}, .scale = {2, 2, 2}, .siblingIndex = 0};
+    SpawnPlace place{.parent = parent,
+                     .position = {1, 2, 3},
+                     .rotation = {0, 0, 90},
+                     .scale = {2, 2, 2},
+                     .siblingIndex = 0};
     Ref<SceneObject> copy = Spawn(original, place);
     EXPECT_EQ(HookLog::Take(), "spark(Clone).Awake spark(Clone).OnEnable");
     EXPECT_EQ(parent->Child(0), copy);

@@ -56,8 +56,9 @@ TEST_F(ScenesTest, ReplaceOrJoinTheLoadedOnes) {
     SceneObject* child = SceneObject::Create("child", SceneObject::FindActive("a"));
     child->SetParent(nullptr);
     HookLog::Take();
-    EXPECT_EQ(Load("two"), "b.OnDisable b.OnDestroy unloaded:one c.OnDisable c.OnDestroy unloaded:two "
-                           "c.Awake c.OnEnable loaded:two ");
+    EXPECT_EQ(Load("two"),
+              "b.OnDisable b.OnDestroy unloaded:one c.OnDisable c.OnDestroy unloaded:two "
+              "c.Awake c.OnEnable loaded:two ");
     EXPECT_TRUE(SceneObject::FindActive("a"));
     EXPECT_TRUE(SceneObject::FindActive("child"));
     EXPECT_FALSE(SceneObject::FindActive("new"));

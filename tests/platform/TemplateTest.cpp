@@ -107,7 +107,8 @@ TEST_F(TemplateTest, FieldsTakeWhatTheirTypesSuggest) {
 }
 
 TEST_F(TemplateTest, CopiesShareNothingThatTheyCanChange) {
-    SceneObject* first = Make(R"({"TestPanel": {"title": null, "frame": null, "shared": {"label": "a"}, "numbers": [1]}})");
+    SceneObject* first =
+        Make(R"({"TestPanel": {"title": null, "frame": null, "shared": {"label": "a"}, "numbers": [1]}})");
     auto* panel = first->GetComponent<TestPanel>();
     panel->speed = 7;
     SceneObject* outside = SceneObject::Create("outside");
@@ -126,7 +127,8 @@ TEST_F(TemplateTest, UnsetReferencesBindThemselves) {
     auto* panel = Make(R"({"TestLabel": "own", "TestPanel": {}, "children": [
         {"name": "Title", "TestLabel": "wrong case"},
         {"name": "deep", "children": [{"name": "title"}, {"name": "title", "TestLabel": "right"}, {"name": "frame"}]}
-    ]})")->GetComponent<TestPanel>();
+    ]})")
+                      ->GetComponent<TestPanel>();
     EXPECT_EQ(Problems(), "");
     EXPECT_EQ(panel->title->text, "right");
     EXPECT_EQ(panel->frame, panel->object->Find("deep/frame"));
@@ -135,8 +137,11 @@ TEST_F(TemplateTest, UnsetReferencesBindThemselves) {
 }
 
 TEST_F(TemplateTest, OthersCanStartFromIt) {
-    WriteTemplate("parts/button", R"({"size": [200, 80], "children": [{"name": "label", "TestLabel": "OK"}]})");
-    WriteTemplate("panel", R"({"TestPanel": {"speed": 3, "title": null}, "children": [{"name": "first", "template": "parts/button"}]})");
+    WriteTemplate("parts/button",
+                  R"({"size": [200, 80], "children": [{"name": "label", "TestLabel": "OK"}]})");
+    WriteTemplate(
+        "panel",
+        R"({"TestPanel": {"speed": 3, "title": null}, "children": [{"name": "first", "template": "parts/button"}]})");
     SceneObject* object = Make(R"({
         "template": "panel", "first/label/TestLabel": "Leave", "first/pos": [5, 6], "first/label/TestPanel": {"frame": null},
         "TestPanel": {"mood": "Cheerful"},
@@ -160,8 +165,10 @@ TEST_F(TemplateTest, OthersCanStartFromIt) {
 
 TEST_F(TemplateTest, ReferencedTemplatesLiveAsLongAsTheCopies) {
     WriteTemplate("row", R"({"TestLabel": "a row"})");
-    auto* panel = Make(R"({"TestPanel": {"title": null, "frame": null, "row": "template:row", "items": ["template:row"]}})")
-                      ->GetComponent<TestPanel>();
+    auto* panel =
+        Make(
+            R"({"TestPanel": {"title": null, "frame": null, "row": "template:row", "items": ["template:row"]}})")
+            ->GetComponent<TestPanel>();
     EXPECT_EQ(Problems(), "");
     ASSERT_TRUE(panel->row);
     EXPECT_EQ(panel->items[0], panel->row->object);
@@ -190,7 +197,8 @@ TEST_F(TemplateTest, PlaceMembersSayWhereItHangs) {
         {R"("size": [20, 10], "rotation": 180, "scale": [-1, -1])", {90, 45, 20, 10}},
     };
     for (const Case& c : cases) {
-        SceneObject* child = Make(R"({"size": [200, 100], "children": [{)" + std::string(c.text) + "}]}")->Child(0);
+        SceneObject* child =
+            Make(R"({"size": [200, 100], "children": [{)" + std::string(c.text) + "}]}")->Child(0);
         Vector3 corners[4];
         child->GetWorldCorners(corners);
         EXPECT_NEAR(corners[0].x + 100, c.rect.x, 0.001) << c.text;
@@ -213,10 +221,12 @@ TEST_F(TemplateTest, ProblemsNameFileAndLineAndStopNothing) {
         {R"("TestLabel": {"txt": ""})", "TestLabel has no field 'txt'"},
         {R"("TestLabel": {"text": [1]})", "expected a text"},
         {R"("TestPanel": {"title": null})", "test (TestPanel): nothing is called 'frame'"},
-        {R"("TestPanel": {"frame": null, "title": "frame"})", "'title' finds nothing fitting that is called 'frame'"},
+        {R"("TestPanel": {"frame": null, "title": "frame"})",
+         "'title' finds nothing fitting that is called 'frame'"},
         {R"("TestPanel": {"frame": null, "title": "template:none"})", "called 'template:none'"},
         {R"("TestPanel": {"frame": null, "title": null, "mood": "Angry"})", "unknown name"},
-        {R"("TestPanel": {"frame": null, "title": null, "tabs": [{"lable": ""}]})", "'tabs' has no field 'lable'"},
+        {R"("TestPanel": {"frame": null, "title": null, "tabs": [{"lable": ""}]})",
+         "'tabs' has no field 'lable'"},
         {R"("TestPanel": {"frame": null, "title": null, "numbers": 3})", "expected a list for 'numbers'"},
         {R"("at": "middle")", "there is no place 'middle'"},
         {R"("pos": [1])", "too few numbers"},

@@ -12,8 +12,10 @@ public:
     CLASS(HookLog, Component)
     METHODS(Call)
 
-    static std::string Take() { return std::exchange(lines, ""); }  // what ran since the last time, "a.Awake b.Awake"
-    static std::map<std::string, std::function<void()>> actions;    // by line
+    static std::string Take() {
+        return std::exchange(lines, "");
+    }  // what ran since the last time, "a.Awake b.Awake"
+    static std::map<std::string, std::function<void()>> actions;  // by line
 
     int order = 0;
     int Order() const override { return order; }

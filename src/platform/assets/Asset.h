@@ -33,6 +33,8 @@ struct AssetKind {
     std::string folder;
     std::vector<std::string> endings;
     Reader read;
+    // Made for scenes and templates that name a missing one, so that authors see the gap. Not every kind has it.
+    std::shared_ptr<Asset> (*standIn)(const std::string& path) = nullptr;
 
     static bool Register(AssetKind kind);
     static const AssetKind* Find(std::string_view type);

@@ -8,9 +8,18 @@
 #include "platform/reflect/Class.h"
 #include "platform/routine/Routine.h"
 
-// What a component means to the interface, which looks at all of them in every frame and has no time to ask each for
-// its class.
-enum class InterfaceRole : unsigned char { None, Canvas, Group, Clip, Graphic, Arranger, Fitter, LayoutElement };
+// What a component means to the interface, which looks at all of them in every frame and has no time to ask
+// each for its class.
+enum class InterfaceRole : unsigned char {
+    None,
+    Canvas,
+    Group,
+    Clip,
+    Graphic,
+    Arranger,
+    Fitter,
+    LayoutElement
+};
 
 // A part of a scene object that holds behaviour. The hooks run in this order:
 //
@@ -78,7 +87,7 @@ private:
 
     bool enabled = true;
     bool awoken = false;
-    bool active = false;   // OnEnable has run, OnDisable has not
+    bool active = false;  // OnEnable has run, OnDisable has not
     bool started = false;
     bool destroying = false;
     RoutineList routines;
@@ -87,7 +96,7 @@ private:
     size_t updateIndex = 0, startIndex = 0;
 };
 
-// ---- SceneObject's calls that need to know components ------------------------------------------------------------
+// ---- SceneObject's calls that need to know components
 
 template <class T>
 T* SceneObject::AddComponent() {

@@ -8,8 +8,8 @@
 #include "platform/object/Scenes.h"
 #include "platform/object/TimedCalls.h"
 
-// The active components of one Component::Order, by time of enabling. One that leaves a list leaves a gap, so that
-// hooks may enable and disable anything while the list is gone through.
+// The active components of one Component::Order, by time of enabling. One that leaves a list leaves a gap, so
+// that hooks may enable and disable anything while the list is gone through.
 struct UpdateStage {
     std::vector<Component*> updates;
     std::vector<Component*> starts;  // those whose Start hook has not run yet
@@ -121,9 +121,8 @@ void Lifecycle::RunPause(bool paused) {
 
 void Lifecycle::RunQuit(const std::function<void()>& notice) {
     if (state->isQuitting) return;
-    ForEachActive([](Component& component) {
-        Run(component, "OnApplicationQuit", &Component::OnApplicationQuit);
-    });
+    ForEachActive(
+        [](Component& component) { Run(component, "OnApplicationQuit", &Component::OnApplicationQuit); });
     if (notice) Guarded("quitting", notice);
     state->isQuitting = true;
 }

@@ -19,16 +19,16 @@ public:
     // OnApplicationQuit on every active component, then `notice`; afterwards IsQuitting.
     static void RunQuit(const std::function<void()>& notice = {});
     static bool IsQuitting();
-    static void FreeDestroyed();   // the memory of what was destroyed in this frame
+    static void FreeDestroyed();  // the memory of what was destroyed in this frame
 
-    static void DestroyAll();      // the end of a run: everything goes, surviving objects too
+    static void DestroyAll();  // the end of a run: everything goes, surviving objects too
 
 private:
     friend class Component;
     friend class SceneObject;
     friend class Scenes;
 
-    static void Activate(const std::vector<Component*>& components);    // parents first
+    static void Activate(const std::vector<Component*>& components);  // parents first
     static void Deactivate(const std::vector<Component*>& components);
     static void Add(Component& component);
     static void Remove(Component& component);

@@ -114,7 +114,9 @@ void SceneObject::KeepWorldPlace(const std::function<void()>& move) {
     if (parentTurn != oldParentTurn) rotation = (parentTurn.Inverse() * oldTurn).Degrees();
 
     Vector3 parentScale = parent ? parent->WorldScale() : Vector3(1, 1, 1);
-    auto divide = [](float world, float parent, float present) { return parent == 0 ? present : world / parent; };
+    auto divide = [](float world, float parent, float present) {
+        return parent == 0 ? present : world / parent;
+    };
     scale = {divide(oldScale.x, parentScale.x, scale.x), divide(oldScale.y, parentScale.y, scale.y),
              divide(oldScale.z, parentScale.z, scale.z)};
     SetPosition(oldPosition);

@@ -105,7 +105,8 @@ const Member members[] = {
 }  // namespace
 
 bool IsPlaceMember(std::string_view name) {
-    return std::any_of(std::begin(members), std::end(members), [&](const Member& member) { return member.name == name; });
+    return std::any_of(std::begin(members), std::end(members),
+                       [&](const Member& member) { return member.name == name; });
 }
 
 void ReadPlace(SceneObject& object, const Json& json, const std::function<void(const JsonError&)>& report) {

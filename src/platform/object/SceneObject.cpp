@@ -50,7 +50,8 @@ void SceneObject::MarkActive(bool active, std::vector<Component*>& changed) {
     activeInTree = active;
     changed.insert(changed.end(), components.begin(), components.end());
     for (SceneObject* child : children)
-        if (child->activeSelf && !child->destroying && child->activeInTree != active) child->MarkActive(active, changed);
+        if (child->activeSelf && !child->destroying && child->activeInTree != active)
+            child->MarkActive(active, changed);
 }
 
 // ---- Tree
@@ -79,8 +80,9 @@ void SceneObject::Link(SceneObject* newParent, Scene* newScene) {
 }
 
 void SceneObject::Join() {
+    // A hook may hang it on a dying object, whose children may have had their last hooks already.
     if (parent && parent->destroying)
-        Destroy();  // a hook hung it on a dying object, whose own children may have had their last hooks already
+        Destroy();
     else
         UpdateActivity();
 }
@@ -243,7 +245,8 @@ void SceneObject::Attach(Component* component) {
 Component* SceneObject::AddComponent(const ClassInfo& info) {
     auto component = info.create ? dynamic_cast<Component*>(info.create()) : nullptr;
     if (!component) {
-        Log::Error(info.name + " cannot be added to " + name + ": it is no component that can be made by name");
+        Log::Error(info.name + " cannot be added to " + name +
+                   ": it is no component that can be made by name");
         return nullptr;
     }
     Attach(component);

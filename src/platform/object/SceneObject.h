@@ -18,11 +18,11 @@ class Template;
 enum class Inactive { Skip, Include };
 enum class Placement { KeepLocal, KeepWorld };
 
-// One thing in a scene: a name, a place, components that make it do something, and children that move with it.
+// One thing in a scene: a name, a place, components that make it do something, and children that follow it.
 //
-// Every object has a rectangle. It hangs between two anchors in the parent's rectangle (0..1 on each axis), and
-// `anchoredPosition` leads from there to the pivot, y up. In the world, away from any canvas, rectangles have no
-// size and the anchored position is simply the local position.
+// Every object has a rectangle. It hangs between two anchors in the parent's rectangle (0..1 on each axis),
+// and `anchoredPosition` leads from there to the pivot, y up. In the world, away from any canvas, rectangles
+// have no size and the anchored position is simply the local position.
 class SceneObject : public RefTarget {
 public:
     explicit SceneObject(std::string name = "");  // outside of any scene until it gets a parent or a scene
@@ -46,7 +46,7 @@ public:
     std::vector<SceneObject*> Children() const { return children; }  // a copy: the loop may change the tree
     int ChildCount() const { return int(children.size()); }
     const std::vector<SceneObject*>& ChildList() const { return children; }  // for loops that change nothing
-    SceneObject* Child(int index) const;                             // none when out of range
+    SceneObject* Child(int index) const;                                     // none when out of range
     int SiblingIndex() const;
     void SetSiblingIndex(int index);  // later siblings draw on top; clamped to the range
     void SetAsFirstSibling() { SetSiblingIndex(0); }
@@ -66,8 +66,8 @@ public:
     static SceneObject* FindActive(std::string_view name);
     static std::vector<SceneObject*> FindAll(std::string_view name);
 
-    // Ends it and its children now: OnDisable, then OnDestroy, then every Ref to them is none. The memory stays
-    // until the end of the frame, so an object may destroy itself and finish what it was doing.
+    // Ends it and its children now: OnDisable, then OnDestroy, then every Ref to them is none. The memory
+    // stays until the end of the frame, so an object may destroy itself and finish what it was doing.
     void Destroy();
 
     // ---- Components; more in Component.h
@@ -83,11 +83,12 @@ public:
     template <class T>
     std::vector<T*> GetComponentsInChildren(Inactive inactive = Inactive::Skip) const;
     template <class T>
-    T* GetComponentInParents() const;  // itself first, then the nearest
+    T* GetComponentInParents() const;                           // itself first, then the nearest
     Component* GetComponent(std::string_view className) const;  // also finds classes derived from it
     std::vector<Component*> GetComponents(const ClassInfo& info) const;
     std::vector<Component*> Components() const { return components; }
-    const std::vector<Component*>& ComponentList() const { return components; }  // for loops that change nothing
+    // For loops that change nothing.
+    const std::vector<Component*>& ComponentList() const { return components; }
 
     // ---- Place relative to the parent
     Vector2 AnchoredPosition() const { return anchoredPosition; }
@@ -117,14 +118,14 @@ public:
     void SetAnchors(Vector2 min, Vector2 max);
     void SetPivot(Vector2 pivot);
     void SetSizeDelta(Vector2 size);
-    void SetOffsets(Vector2 min, Vector2 max);       // corners relative to their anchors
+    void SetOffsets(Vector2 min, Vector2 max);  // corners relative to their anchors
     Vector2 OffsetMin() const;
     Vector2 OffsetMax() const;
     Vector2 Size() const;
-    void SetSize(Vector2 size);                      // at the present anchors
+    void SetSize(Vector2 size);  // at the present anchors
     void SetWidth(float width) { SetSize({width, Size().y}); }
     void SetHeight(float height) { SetSize({Size().x, height}); }
-    Rect LocalRect() const;                          // around the pivot
+    Rect LocalRect() const;                             // around the pivot
     void GetWorldCorners(Vector3 (&corners)[4]) const;  // from the lower left, clockwise
 
     // The canvas's own: gives a root object the rectangle of the screen.

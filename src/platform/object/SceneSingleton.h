@@ -4,8 +4,8 @@
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
 
-// The one component of its class. A scene may hold it; else it is made on first use, on an object of the class's
-// name, and made again after it was destroyed with its scene.
+// The one component of its class. A scene may hold it; else it is made on first use, on an object of the
+// class's name, and made again after it was destroyed with its scene.
 //
 //     G::Popup()  is  SceneSingleton<UIPopupManager>::Get()
 //

@@ -164,8 +164,9 @@ void Scenes::Finish(SceneLoad& load, const std::string& name, LoadMode mode, con
 void Scenes::FinishLoads() {
     long now = Time::FrameCount();
     auto takeDue = [now](auto& pending, auto isDue) {
-        auto due = std::stable_partition(pending.begin(), pending.end(),
-                                         [&](auto& entry) { return entry.startedInFrame == now || !isDue(entry); });
+        auto due = std::stable_partition(pending.begin(), pending.end(), [&](auto& entry) {
+            return entry.startedInFrame == now || !isDue(entry);
+        });
         std::vector taken(due, pending.end());
         pending.erase(due, pending.end());
         return taken;

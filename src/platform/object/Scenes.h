@@ -43,7 +43,7 @@ public:
     static bool SetActive(std::string_view name);
     static Scene* Find(std::string_view name);
     static std::vector<Scene*> All();  // in hierarchy order; the one of the surviving objects last
-    static Scene* Surviving();  // where objects live that survive scene changes
+    static Scene* Surviving();         // where objects live that survive scene changes
     static void Move(SceneObject* object, Scene* scene);  // it becomes a root object there
 
     // The objects exist and are enabled by now; the load reads as done only afterwards.
@@ -55,7 +55,8 @@ public:
 private:
     friend class Lifecycle;
     static Scene* Make(std::string name);
-    static void Finish(SceneLoad& load, const std::string& name, LoadMode mode, const class Template* content);
+    static void Finish(SceneLoad& load, const std::string& name, LoadMode mode,
+                       const class Template* content);
     static void Fill(Scene* scene, const SceneObject& content);
     static void End(Scene* scene);
     static void Empty(Scene* scene);

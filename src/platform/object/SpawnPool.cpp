@@ -36,7 +36,8 @@ SceneObject* MainPool() {
 SceneObject* TakeWaiting(SceneObject* original) {
     auto& waiting = state->waiting;
     std::erase(waiting, nullptr);
-    auto found = std::find_if(waiting.rbegin(), waiting.rend(), [=](auto& copy) { return copy->original == original; });
+    auto found = std::find_if(waiting.rbegin(), waiting.rend(),
+                              [=](auto& copy) { return copy->original == original; });
     if (found == waiting.rend()) return nullptr;
     SceneObject* copy = (*found)->object;
     waiting.erase(std::next(found).base());

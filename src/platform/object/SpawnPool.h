@@ -3,8 +3,8 @@
 #include "platform/base/Seconds.h"
 #include "platform/object/SceneObject.h"
 
-// One pool for all templates. A spawned copy is active, so OnEnable runs at every spawn; a despawned one waits
-// inactive under the object "Main Pool", which survives scene changes.
+// One pool for all templates. A spawned copy is active, so OnEnable runs at every spawn; a despawned one
+// waits inactive under the object "Main Pool", which survives scene changes.
 struct SpawnPlace {
     SceneObject* parent = nullptr;
     Vector3 position;  // local when there is a parent

@@ -23,11 +23,13 @@ std::shared_ptr<Template> Template::Load(std::string_view name) {
     return Resources::Load<Template>(name);
 }
 
-std::shared_ptr<Template> Template::Read(std::string_view text, std::string name, std::vector<std::string>* problems) {
+std::shared_ptr<Template> Template::Read(std::string_view text, std::string name,
+                                         std::vector<std::string>* problems) {
     return TemplateReader(name, problems).Read(text, name);
 }
 
-static std::shared_ptr<Asset> ReadFile(const std::string& name, const std::string& fileName, std::string bytes) {
+static std::shared_ptr<Asset> ReadFile(const std::string& name, const std::string& fileName,
+                                       std::string bytes) {
     return TemplateReader(fileName, nullptr).Read(bytes, name);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -8,8 +9,8 @@
 #include "platform/assets/Asset.h"
 #include "platform/object/Component.h"
 
-// A tree of objects that never comes to life itself and is copied instead. Read from content/templates/NAME.json;
-// the form of these files is described in content/README.md.
+// A tree of objects that never comes to life itself and is copied instead. Read from
+// content/templates/NAME.json; the form of these files is described in content/README.md.
 //
 // Fields that refer to a template are plain Refs: to its root object, or to a component on it.
 class Template : public Asset {
@@ -21,9 +22,9 @@ public:
 
     static std::shared_ptr<Template> Load(std::string_view name);  // none when there is no such file
 
-    // Reads one from text; throws JsonError. `problems` collects what content checks report: unbound references,
-    // unknown components and fields, missing pictures. Without it they go to the log. A scene's text, a list of
-    // objects, gives a template whose root has them as children.
+    // Reads one from text; throws JsonError. `problems` collects what content checks report: unbound
+    // references, unknown components and fields, missing pictures. Without it they go to the log. A scene's
+    // text, a list of objects, gives a template whose root has them as children.
     static std::shared_ptr<Template> Read(std::string_view text, std::string name,
                                           std::vector<std::string>* problems = nullptr);
 
@@ -37,7 +38,7 @@ private:
         Component* component;
         size_t offset;  // within the component
         const FieldInfo* field;
-        int line;       // 0: reported already
+        int line;  // 0: reported already
 
         void* Place() const;
     };
@@ -47,23 +48,24 @@ private:
     int objectCount = 0;
 };
 
-// Copies a template or a living object with all its children and set fields; references into the tree point into
-// the copy. It is named like its source + "(Clone)", keeps its local place, and is awake when this returns, if active.
+// Copies a template or a living object with all its children and set fields; references into the tree point
+// into the copy. It is named like its source + "(Clone)", keeps its local place, and is awake when this
+// returns, if active.
 SceneObject* Instantiate(SceneObject* source, SceneObject* parent = nullptr,
                          Placement placement = Placement::KeepLocal);
-SceneObject* InstantiateAt(SceneObject* source, Vector3 position, Vector3 rotation = {}, SceneObject* parent = nullptr);
+SceneObject* InstantiateAt(SceneObject* source, Vector3 position, Vector3 rotation = {},
+                           SceneObject* parent = nullptr);
 SceneObject* Instantiate(const std::shared_ptr<Template>& source, SceneObject* parent = nullptr);
 
 // The same for a component: gives the copy's.
 Component* InstantiateComponent(Component* source, SceneObject* parent, Placement placement);
 
-template <class T>
-    requires std::is_base_of_v<Component, T>
+template <std::derived_from<Component> T>
 T* Instantiate(T* source, SceneObject* parent = nullptr, Placement placement = Placement::KeepLocal) {
     return static_cast<T*>(InstantiateComponent(source, parent, placement));
 }
-template <class T>
-    requires std::is_base_of_v<Component, T>
-T* Instantiate(const Ref<T>& source, SceneObject* parent = nullptr, Placement placement = Placement::KeepLocal) {
+template <std::derived_from<Component> T>
+T* Instantiate(const Ref<T>& source, SceneObject* parent = nullptr,
+               Placement placement = Placement::KeepLocal) {
     return Instantiate(source.Get(), parent, placement);
 }

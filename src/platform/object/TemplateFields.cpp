@@ -32,7 +32,8 @@ void TemplateReader::ReadField(const Setting& setting, const TypeInfo& type, voi
     }
 }
 
-void TemplateReader::ReadRecord(const Setting& setting, const TypeInfo& type, void* place, const Json& value) {
+void TemplateReader::ReadRecord(const Setting& setting, const TypeInfo& type, void* place,
+                                const Json& value) {
     if (!value.AsObject()) return Report(value, "expected {...} for '" + setting.field->name + "'");
     for (const auto& [name, member] : *value.AsObject()) {
         if (const FieldInfo* field = type.record().Find(name))
@@ -47,7 +48,8 @@ void TemplateReader::ReadList(const Setting& setting, const TypeInfo& type, void
     if (!list) return Report(value, "expected a list for '" + setting.field->name + "'");
     type.clear(place);
     for (size_t i = 0; i < list->size(); ++i) type.append(place);
-    for (size_t i = 0; i < list->size(); ++i) ReadField(setting, *type.element, type.at(place, i), (*list)[i]);
+    for (size_t i = 0; i < list->size(); ++i)
+        ReadField(setting, *type.element, type.at(place, i), (*list)[i]);
 }
 
 void TemplateReader::ReadAsset(const TypeInfo& type, void* place, const Json& value) {
@@ -56,9 +58,13 @@ void TemplateReader::ReadAsset(const TypeInfo& type, void* place, const Json& va
         type.assignAsset(place, nullptr);
         return;
     }
-    std::shared_ptr<Asset> asset = path ? Resources::Load(type.assetType, *path) : nullptr;
-    if (!asset || !type.assignAsset(place, asset))
-        Report(value, std::string("there is no ") + type.assetType + " '" + (path ? *path : "") + "'");
+    if (!path) return Report(value, std::string("expected the path of a ") + type.assetType);
+    if (std::shared_ptr<Asset> asset = Resources::Load(type.assetType, *path);
+        asset && type.assignAsset(place, asset))
+        return;
+    Report(value, std::string("there is no ") + type.assetType + " '" + *path + "'");
+    const AssetKind* kind = AssetKind::Find(type.assetType);
+    if (kind && kind->standIn) type.assignAsset(place, kind->standIn(*path));
 }
 
 // ---- References
@@ -73,11 +79,13 @@ static bool BindTo(SceneObject& object, const TypeInfo& type, void* place) {
 
 static bool BindBelow(const SceneObject& top, const TypeInfo& type, void* place, std::string_view name) {
     for (SceneObject* child : top.ChildList())
-        if ((child->name == name && BindTo(*child, type, place)) || BindBelow(*child, type, place, name)) return true;
+        if ((child->name == name && BindTo(*child, type, place)) || BindBelow(*child, type, place, name))
+            return true;
     return false;
 }
 
-void TemplateReader::ReadReference(const Setting& setting, const TypeInfo& type, void* place, const Json& value) {
+void TemplateReader::ReadReference(const Setting& setting, const TypeInfo& type, void* place,
+                                   const Json& value) {
     setReferences.insert(place);
     type.assignRef(place, nullptr);
     if (value.IsNull()) return;
@@ -88,10 +96,12 @@ void TemplateReader::ReadReference(const Setting& setting, const TypeInfo& type,
     bool isBound = name->starts_with(TemplatePrefix)
                        ? BindToTemplate(*setting.component, type, place, name->substr(TemplatePrefix.size()))
                        : BindByName(*setting.component, type, place, *name);
-    if (!isBound) Report(value, "'" + setting.field->name + "' finds nothing fitting that is called '" + *name + "'");
+    if (!isBound)
+        Report(value, "'" + setting.field->name + "' finds nothing fitting that is called '" + *name + "'");
 }
 
-bool TemplateReader::BindByName(Component& component, const TypeInfo& type, void* place, std::string_view name) {
+bool TemplateReader::BindByName(Component& component, const TypeInfo& type, void* place,
+                                std::string_view name) {
     if (name.empty()) return false;
     SceneObject& root = *result->root;
     if (name.find('/') != name.npos) {
@@ -99,11 +109,12 @@ bool TemplateReader::BindByName(Component& component, const TypeInfo& type, void
         if (!found) found = root.Find(name);
         return found && BindTo(*found, type, place);
     }
-    return BindBelow(*component.object, type, place, name) || (root.name == name && BindTo(root, type, place)) ||
-           BindBelow(root, type, place, name);
+    return BindBelow(*component.object, type, place, name) ||
+           (root.name == name && BindTo(root, type, place)) || BindBelow(root, type, place, name);
 }
 
-bool TemplateReader::BindToTemplate(Component& component, const TypeInfo& type, void* place, std::string_view name) {
+bool TemplateReader::BindToTemplate(Component& component, const TypeInfo& type, void* place,
+                                    std::string_view name) {
     std::shared_ptr<Template> found = Load(std::string(name));
     if (!found || !found->root || !BindTo(*found->root, type, place)) return false;
     // A list of its own: the present one may be shared with the template that this object started from.
@@ -116,7 +127,8 @@ bool TemplateReader::BindToTemplate(Component& component, const TypeInfo& type, 
 
 // ---- References that the file does not set
 
-void TemplateReader::AddOpenReferences(Component& component, const RecordInfo& record, size_t offset, int line) {
+void TemplateReader::AddOpenReferences(Component& component, const RecordInfo& record, size_t offset,
+                                       int line) {
     for (const FieldInfo& field : record.fields) {
         if (field.type->kind == Kind::Ref)
             openReferences.push_back({&component, offset + field.offset, &field, line});

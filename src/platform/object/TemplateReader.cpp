@@ -25,7 +25,8 @@ void TemplateReader::Report(int line, const std::string& problem) {
 
 void TemplateReader::Count(int objects) {
     result->objectCount += objects;
-    if (result->objectCount > MostObjects) throw JsonError("more than " + std::to_string(MostObjects) + " objects");
+    if (result->objectCount > MostObjects)
+        throw JsonError("more than " + std::to_string(MostObjects) + " objects");
 }
 
 // Each only once: a row is often there twenty times.
@@ -85,7 +86,8 @@ void TemplateReader::ReadMembers(SceneObject& object, const Json& json) {
     // In this order, whatever that of the file is: a component may then be there before a path leads to it.
     ReadPlace(object, json, [this](const JsonError& error) { Report(error.what()); });
     for (const auto& [name, value] : *json.AsObject())
-        if (name.find('/') == name.npos && name != "template" && !IsPlaceMember(name)) ReadMember(object, name, value);
+        if (name.find('/') == name.npos && name != "template" && !IsPlaceMember(name))
+            ReadMember(object, name, value);
     for (const auto& [name, value] : *json.AsObject())
         if (name.find('/') != name.npos) ReadDeepMember(object, name, value);
 }
@@ -121,7 +123,8 @@ void TemplateReader::ReadChildren(SceneObject& object, const Json& list) {
 
 static bool IsListOfObjects(const Json& value) {
     const Json::List* list = value.AsList();
-    return list && !list->empty() && std::all_of(list->begin(), list->end(), [](auto& each) { return each.AsObject(); });
+    return list && !list->empty() &&
+           std::all_of(list->begin(), list->end(), [](auto& each) { return each.AsObject(); });
 }
 
 void TemplateReader::ReadComponents(SceneObject& object, std::string_view className, const Json& value) {

@@ -9,8 +9,8 @@
 #include "platform/object/Template.h"
 #include "platform/reflect/Json.h"
 
-// Reads one scene or template file; content/README.md describes the form. What is wrong is reported with its line
-// and passed over, so that the rest is there all the same.
+// Reads one scene or template file; content/README.md describes the form. What is wrong is reported with its
+// line and passed over, so that the rest is there all the same.
 class TemplateReader {
 public:
     TemplateReader(std::string fileName, std::vector<std::string>* problems);

@@ -37,7 +37,8 @@ void TimedCalls::Cancel(RefTarget* owner, std::string_view name) {
 void TimedCalls::RunDue() {
     // One at a time, because each may add and cancel others.
     while (true) {
-        auto next = std::find_if(calls->begin(), calls->end(), [](const TimedCall& call) { return call.IsDue(); });
+        auto next =
+            std::find_if(calls->begin(), calls->end(), [](const TimedCall& call) { return call.IsDue(); });
         if (next == calls->end()) return;
         TimedCall running = std::move(*next);
         calls->erase(next);

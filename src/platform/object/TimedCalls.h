@@ -7,8 +7,8 @@
 #include "platform/base/Ref.h"
 #include "platform/base/Seconds.h"
 
-// Calls that are made once after some game time, in a later frame than this one. They go on while their owner is
-// inactive and are dropped when it is destroyed.
+// Calls that are made once after some game time, in a later frame than this one. They go on while their owner
+// is inactive and are dropped when it is destroyed.
 class TimedCalls {
 public:
     static void Add(RefTarget* owner, std::string name, Seconds delay, std::function<void()> call);

@@ -6,8 +6,8 @@
 
 #include "platform/object/SceneObject.h"
 
-// A copy of an object with all its children, components and set fields; references into the tree point into the
-// copy. It stands outside of any scene, and runs no hooks, until it is put somewhere.
+// A copy of an object with all its children, components and set fields; references into the tree point into
+// the copy. It stands outside of any scene, and runs no hooks, until it is put somewhere.
 class TreeCopy {
 public:
     explicit TreeCopy(const SceneObject& source);
