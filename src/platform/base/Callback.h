@@ -40,7 +40,7 @@ public:
     template <class Owner, class Result, class Class, class... Params>
     Callback(Owner* owner, Result (Class::*method)(Params...)) : body(std::make_shared<Body>()) {
         Class* target = owner;
-        BindMethod(owner, method);
+        BindMethod(target, method);
         if constexpr (sizeof...(Params) == 0)
             body->call = [target, method](Args...) { (target->*method)(); };
         else
@@ -67,7 +67,9 @@ public:
         if (body == other.body) return true;
         if (!body || !other.body) return false;
         if (!body->name.empty()) return body->name == other.body->name;
-        return body->target && body->target == other.body->target && body->method == other.body->method;
+        // A new object may lie where a destroyed one was, so the owner counts as well.
+        return body->target && body->target == other.body->target && body->method == other.body->method &&
+               body->owner == other.body->owner;
     }
 
     // For log lines: the name, or what kind of callback it is.

@@ -1,12 +1,13 @@
 #pragma once
 
+#include <compare>
 #include <string>
 #include <string_view>
 
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
-    constexpr bool operator==(const Color&) const = default;
+    constexpr auto operator<=>(const Color&) const = default;  // some order, so that maps can be kept by colour
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
 

@@ -27,11 +27,9 @@ public:
     }
     void Remove(const Handler& handler) {
         if (!handlers) return;
-        auto found = std::find(handlers->begin(), handlers->end(), handler);
-        if (found == handlers->end()) return;
-        auto index = found - handlers->begin();
         List& list = Editable();
-        list.erase(list.begin() + index);
+        auto found = std::find(list.begin(), list.end(), handler);
+        if (found != list.end()) list.erase(found);
     }
     void Clear() { handlers = nullptr; }
 

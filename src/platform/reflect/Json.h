@@ -21,7 +21,8 @@ class JsonError : public std::runtime_error {
 };
 
 std::string WriteJson(const TypeInfo& type, const void* value);
-void ReadJson(std::string_view text, const TypeInfo& type, void* value);  // throws JsonError
+// Throws JsonError; what came before the error has been read by then.
+void ReadJson(std::string_view text, const TypeInfo& type, void* value);
 
 template <class T>
 std::string WriteJson(const T& record) {

@@ -131,6 +131,8 @@ struct FieldAccess {
             }
             firstOwn = into.size();
             auto add = [&]<class... Fields>(const char* text, Fields&... fields) {
+                static_assert((IsKnownNumber<Fields> && ...), "keep numbers as int, int64_t, float or double");
+                static_assert(((!std::is_enum_v<Fields> || NamedEnum<Fields>) && ...), "declare it with ENUM");
                 std::vector<std::string> names = SplitNames(text);
                 size_t index = 0;
                 (into.push_back({names.at(index++), Offset(start, &fields), &TypeOf<Fields>()}), ...);
@@ -143,6 +145,12 @@ struct FieldAccess {
     }
 
 private:
+    // Others would be left out of every save without a word.
+    template <class T>
+    static constexpr bool IsKnownNumber = !std::is_arithmetic_v<T> || std::is_same_v<T, bool> ||
+                                          std::is_same_v<T, int> || std::is_same_v<T, int64_t> ||
+                                          std::is_same_v<T, float> || std::is_same_v<T, double>;
+
     template <class Member>
     struct OwnerOf;
     template <class Owner, class Param>

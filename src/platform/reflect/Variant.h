@@ -25,7 +25,7 @@ public:
 
     template <class T>
         requires(!std::is_same_v<std::remove_cvref_t<T>, Variant> && !std::is_pointer_v<std::remove_cvref_t<T>> &&
-                 std::is_copy_constructible_v<std::remove_cvref_t<T>>)
+                 !IsRef<std::remove_cvref_t<T>>::value && std::is_copy_constructible_v<std::remove_cvref_t<T>>)
     Variant(T&& given) : Variant(std::forward<T>(given), 0) {}
 
     bool IsNone() const;  // also a scene object that has been destroyed
