@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <optional>
 #include <thread>
 
 #include "platform/base/Color.h"
@@ -83,9 +84,9 @@ TEST(Event, RaisesOnTheListAsItWas) {
 
 TEST(Event, RemovesTheRightOneAfterAnOwnerIsGone) {
     Event<> event;
-    auto gone = std::make_unique<Listener>();
+    std::optional<Listener> gone(std::in_place);
     Listener stays, leaves;
-    for (Listener* listener : {gone.get(), &leaves, &stays}) event += {listener, &Listener::Hear};
+    for (Listener* listener : {&*gone, &leaves, &stays}) event += {listener, &Listener::Hear};
     gone.reset();
     event -= {&leaves, &Listener::Hear};
     event();
@@ -124,12 +125,12 @@ TEST(Reactive, TellsThePresentValueAndEveryChangeWhileItsSubscriberLives) {
 }
 
 TEST(Ref, IsNoneOnceItsTargetIsDestroyed) {
-    auto target = std::make_unique<Listener>();
-    Ref<Listener> ref = target.get();
+    std::optional<Listener> target(std::in_place);
+    Ref<Listener> ref = &*target;
     Ref<RefTarget> asBase = ref;
     Ref<Listener> none;
     EXPECT_TRUE(ref);
-    EXPECT_EQ(asBase, target.get());
+    EXPECT_EQ(asBase, &*target);
     EXPECT_NE(ref, none);
 
     target.reset();
