@@ -8,11 +8,13 @@
 #include "platform/app/Application.h"
 #include "platform/app/Device.h"
 #include "platform/app/FrameLoop.h"
+#include "platform/app/Window.h"
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
 #include "platform/data/Folders.h"
 #include "platform/draw/Camera.h"
+#include "platform/draw/Renderer.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
 #include "platform/text/DeviceClock.h"
@@ -77,7 +79,11 @@ Vector2 ScreenCenter(const SceneObject& object) {
 
 TestGame::TestGame() : TestGame(Options()) {}
 
-TestGame::TestGame(Options options) : folder(BeginGame()), options(options) {
+TestGame::TestGame(Options options) : folder(BeginGame()) {
+    if (options.draw) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        window = std::make_unique<Window>(options.width, options.height);
+    }
     Screen::SetSize(options.width, options.height);
     Folders::Persistent() = folder;
     DeviceClock::SetZoneOffset(TimeSpan());
@@ -254,4 +260,8 @@ std::string TestGame::TextOf(const std::string& name) const {
     if (text) return text->GetText();
     if (object) ADD_FAILURE() << name << " has no text";
     return "";
+}
+
+Pixels TestGame::Picture() const {
+    return Renderer::ReadScreen();
 }

@@ -7,8 +7,11 @@
 #include <vector>
 
 #include "platform/app/Application.h"
+#include "platform/draw/Texture.h"
 #include "platform/object/Template.h"
 #include "platform/web/WebScript.h"
+
+class Window;
 
 // A game of a test's own, with its own clock and folders, that a test plays frame by frame. Nothing waits: ten
 // minutes of game time take as long as their frames need. One exists at a time.
@@ -56,7 +59,7 @@ public:
     SceneObject* Find(const std::string& name) const;  // active or not; fails the test when there is none
     bool IsShown(const std::string& name) const;       // there, active, and no canvas group above it at alpha 0
     std::string TextOf(const std::string& name) const;  // the first text on or below it
-    void Screenshot(const std::string& file);          // with Options::draw
+    Pixels Picture() const;                             // the last frame, with Options::draw
 
     // The next error whose text holds `part` belongs to the test.
     void ExpectError(const std::string& part);
@@ -71,7 +74,7 @@ private:
     SceneObject* Parent(SceneObject* given);
     void CheckErrors() const;
 
-    Options options;
+    std::unique_ptr<Window> window;  // only to look at pixels
     Vector2 pointer;
     bool isPressed = false;
     Ref<SceneObject> canvas;
