@@ -78,7 +78,8 @@ TEST_F(Assets, AFolderIsLoadedWithItsSubfolders) {
     Write("texts/Dialogues/a/c.json", "1");
     Write("texts/Dialogues/picture.png", "");
     Write("texts/other.txt", "");
-    EXPECT_EQ(Resources::List("TextAsset", "Dialogues"), (std::vector<std::string>{"Dialogues/a/c", "Dialogues/b"}));
+    EXPECT_EQ(Resources::List("TextAsset", "Dialogues"),
+              (std::vector<std::string>{"Dialogues/a/c", "Dialogues/b"}));
     EXPECT_EQ(Resources::LoadFolder<TextAsset>("Dialogues").size(), 2u);
 }
 
@@ -121,12 +122,15 @@ TEST_F(Assets, DataAssetsHoldTheFieldsThatContentSets) {
 }
 
 TEST_F(Assets, DamagedDataNamesItsFileAndLine) {
-    struct Case { const char *text, *error; };
+    struct Case {
+        const char *text, *error;
+    };
     const Case cases[] = {
         {"{\n\"SoundSettings\": {\n\"fadeTime\" 3}}", "data/x.json: line 3"},
         {"{\n\"Unheard\": {}}", "data/x.json: line 2: 'Unheard'"},
         {"{\"TestComponent\": {}, \"b\": {}}", "data/x.json: line 1: expected"},
-        {"{\"SoundSettings\": {\n\"fadeTme\": 3}}", "data/x.json: line 2: SoundSettings has no field 'fadeTme'"},
+        {"{\"SoundSettings\": {\n\"fadeTme\": 3}}",
+         "data/x.json: line 2: SoundSettings has no field 'fadeTme'"},
         {"{\"SoundSettings\": {\n\"intro\": \"lost\"}}", "data/x.json: line 2: no TextAsset 'lost'"},
         {"", "data/x.json: line 1"},
     };
@@ -204,8 +208,11 @@ TEST_F(Assets, ADamagedBundleIsNone) {
 }
 
 TEST_F(Assets, HostileBundlesGiveAClearError) {
-    // The bundle is written by the library itself; its names are then changed in place to ones of the same length.
-    struct Case { const char *from, *to, *error; };
+    // The bundle is written by the library itself; its names are then changed in place to ones of the same
+    // length.
+    struct Case {
+        const char *from, *to, *error;
+    };
     const Case cases[] = {
         {"texts/aa.txt", "../../aa.txt", "../../aa.txt"},
         {"texts/aa.txt", "/texts/a.txt", "/texts/a.txt"},
@@ -214,7 +221,8 @@ TEST_F(Assets, HostileBundlesGiveAClearError) {
     for (const Case& c : cases) {
         OpenBundleOf({{"texts/aa.txt", "a"}, {"texts/bb.txt", "b"}})->Close();
         std::string bytes = *Files::Read(bundleFile);
-        for (size_t at = 0; (at = bytes.find(c.from, at)) != bytes.npos;) bytes.replace(at, strlen(c.from), c.to);
+        for (size_t at = 0; (at = bytes.find(c.from, at)) != bytes.npos;)
+            bytes.replace(at, strlen(c.from), c.to);
         Files::Write(bundleFile, bytes);
         game.ExpectError(c.error);
         EXPECT_FALSE(AssetBundle::Open(bundleFile)) << c.to;

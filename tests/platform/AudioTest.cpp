@@ -16,7 +16,9 @@ namespace {
 std::string Wav(double seconds, double value = 0.5, int rate = 44100) {
     int frames = int(seconds * rate);
     std::string bytes = "RIFF....WAVEfmt ";
-    auto add = [&](int64_t number, int size) { bytes.append(reinterpret_cast<const char*>(&number), size_t(size)); };
+    auto add = [&](int64_t number, int size) {
+        bytes.append(reinterpret_cast<const char*>(&number), size_t(size));
+    };
     add(16, 4), add(1, 2), add(1, 2), add(rate, 4), add(rate * 2, 4), add(2, 2), add(16, 2);
     bytes += "data";
     add(frames * 2, 4);
@@ -159,7 +161,13 @@ TEST_F(AudioSources, SoundAsLoudAsTheyAndTheMixerSay) {
     float full = Loudness();
     EXPECT_GT(full, 0.2);
 
-    struct Case { float volume; bool mute; AudioGroup group; const char* parameter; float decibels, factor; };
+    struct Case {
+        float volume;
+        bool mute;
+        AudioGroup group;
+        const char* parameter;
+        float decibels, factor;
+    };
     const Case cases[] = {
         {0.5, false, AudioGroup::Effects, "MasterMainVolume", 0, 0.5},
         {1, true, AudioGroup::Effects, "MasterMainVolume", 0, 0},

@@ -7,7 +7,8 @@
 
 TEST(SpriteInto, OnlyTheLastAnswerReachesTheImage) {
     TestGame game;
-    auto first = std::make_shared<Sprite>(), second = std::make_shared<Sprite>(), other = std::make_shared<Sprite>();
+    auto first = std::make_shared<Sprite>(), second = std::make_shared<Sprite>(),
+         other = std::make_shared<Sprite>();
     Image* image = SceneObject::Create("image")->AddComponent<Image>();
 
     auto early = SpriteInto(image), late = SpriteInto(image);

@@ -30,11 +30,11 @@ void Finish(TestGame& game, const WebRequestPtr& request) {
 TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
     TestGame game;
     game.backend.End();
-    LocalServer server([](const std::string&) {
-        return "HTTP/1.1 500 Oh no\r\nContent-Length: 4\r\n\r\nbody";
-    });
+    LocalServer server(
+        [](const std::string&) { return "HTTP/1.1 500 Oh no\r\nContent-Length: 4\r\n\r\nbody"; });
     std::string body = "{\"name\":\"Zoë\"}" + std::string(2'000'000, ' ');
-    auto request = Web::Post(server.Address() + "/player", {{"X-Second", "2"}, {"X-First", "1\r\nEvil: yes"}}, body);
+    auto request =
+        Web::Post(server.Address() + "/player", {{"X-Second", "2"}, {"X-First", "1\r\nEvil: yes"}}, body);
     EXPECT_FALSE(request->IsDone());
     Finish(game, request);
     EXPECT_EQ(request->Body(), "body");
@@ -69,12 +69,17 @@ TEST(Web, ErrorsAreToldApart) {
     LocalServer server([](const std::string& request) -> std::string {
         std::string path = PathOf(request);
         if (path == "/missing") return "HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno";
-        if (path == "/broken") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\nConnection: close\r\n\r\nhalf";
+        if (path == "/broken")
+            return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\nConnection: close\r\n\r\nhalf";
         if (path == "/nonsense") return "hello\r\n\r\nConnection: close";
-        if (path == "/elsewhere") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n";
+        if (path == "/elsewhere")
+            return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n";
         return LocalServer::Ok("fine");
     });
-    struct Case { std::string address; WebError kind; };
+    struct Case {
+        std::string address;
+        WebError kind;
+    };
     const Case cases[] = {
         {server.Address() + "/fine", WebError::None},
         {server.Address() + "/missing", WebError::Protocol},
@@ -106,7 +111,9 @@ TEST(Web, ErrorsAreToldApart) {
 TEST(Web, GetReadsHeadersWhateverTheirCase) {
     TestGame game;
     game.backend.End();
-    LocalServer server([](const std::string&) { return LocalServer::Ok("", "Last-Modified: today \r\nx-a: 1\r\nX-A: 2\r\n"); });
+    LocalServer server([](const std::string&) {
+        return LocalServer::Ok("", "Last-Modified: today \r\nx-a: 1\r\nX-A: 2\r\n");
+    });
     auto request = Web::Get(server.Address());
     Finish(game, request);
     EXPECT_EQ(request->Headers().at("last-modified"), "today");
@@ -116,7 +123,9 @@ TEST(Web, GetReadsHeadersWhateverTheirCase) {
 TEST(Web, ManyFilesArriveSideBySide) {
     TestGame game;
     game.backend.End();
-    LocalServer server([](const std::string& request) { return LocalServer::Ok(std::string(100'000, 'x') + PathOf(request)); });
+    LocalServer server([](const std::string& request) {
+        return LocalServer::Ok(std::string(100'000, 'x') + PathOf(request));
+    });
     std::vector<WebRequestPtr> requests;
     for (int i = 0; i < 100; ++i) {
         std::string name = "/" + std::to_string(i);
@@ -138,14 +147,13 @@ TEST(WebScript, AnswersByNameAndMessageType) {
     game.backend.On("shop", "", [](const WebScript::Request& request) {
         return WebScript::Answer{.body = "You sent " + request.body};
     });
-    struct Case { const char *name, *body, *answer; };
+    struct Case {
+        const char *name, *body, *answer;
+    };
     const Case cases[] = {
-        {"player", R"({"MessageType":"Login"})", "first"},
-        {"player", R"({"MessageType":"Login"})", "then"},
-        {"player", R"({"MessageType":"Login"})", "then"},
-        {"player", R"({"MessageType":7})", "seven"},
-        {"player", R"({"MessageType":"Unheard"})", ""},
-        {"shop?x=1", "hello", "You sent hello"},
+        {"player", R"({"MessageType":"Login"})", "first"}, {"player", R"({"MessageType":"Login"})", "then"},
+        {"player", R"({"MessageType":"Login"})", "then"},  {"player", R"({"MessageType":7})", "seven"},
+        {"player", R"({"MessageType":"Unheard"})", ""},    {"shop?x=1", "hello", "You sent hello"},
     };
     for (const Case& c : cases) {
         auto request = Web::Post("https://api.example/" + std::string(c.name), {}, c.body);

@@ -35,7 +35,8 @@ std::vector<std::string> LocalServer::Requests() const {
 }
 
 std::string LocalServer::Ok(const std::string& body, const std::string& moreHeaders) {
-    return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + moreHeaders + "\r\n" + body;
+    return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + moreHeaders +
+           "\r\n" + body;
 }
 
 void LocalServer::Accept() {
@@ -53,7 +54,8 @@ void LocalServer::Serve(int connection) {
     while (true) {
         size_t headersEnd = received.find("\r\n\r\n");
         size_t length = 0;
-        if (size_t at = received.find("Content-Length: "); at < headersEnd) length = std::stoul(received.substr(at + 16));
+        if (size_t at = received.find("Content-Length: "); at < headersEnd)
+            length = std::stoul(received.substr(at + 16));
         if (headersEnd == received.npos || received.size() < headersEnd + 4 + length) {
             ssize_t count = recv(connection, buffer, sizeof(buffer), 0);
             if (count <= 0) return;

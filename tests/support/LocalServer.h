@@ -7,8 +7,8 @@
 #include <thread>
 #include <vector>
 
-// A web server on this machine, for the tests of the real network code. It sends what `answer` gives, byte for byte,
-// so a test can also have it send nonsense. It keeps the requests as they came.
+// A web server on this machine, for the tests of the real network code. It sends what `answer` gives, byte
+// for byte, so a test can also have it send nonsense. It keeps the requests as they came.
 class LocalServer {
 public:
     // Called with the whole request, on other threads. An empty answer keeps the line open in silence.

@@ -1,5 +1,7 @@
 #include "platform/assets/Asset.h"
 
+#include <algorithm>
+
 REGISTER_CLASS(Asset)
 
 namespace {
@@ -20,10 +22,12 @@ const bool registered = AssetKind::Register({"TextAsset", "texts", {".txt", ".js
 
 }  // namespace
 
-// Kept in alphabetical order: which of several kinds is asked first must not depend on how the program was linked.
+// Kept in alphabetical order: which of several kinds is asked first must not depend on how the program was
+// linked.
 bool AssetKind::Register(AssetKind kind) {
-    auto place = std::lower_bound(Kinds().begin(), Kinds().end(), kind.type,
-                                  [](const AssetKind& each, const std::string& type) { return each.type < type; });
+    auto place =
+        std::lower_bound(Kinds().begin(), Kinds().end(), kind.type,
+                         [](const AssetKind& each, const std::string& type) { return each.type < type; });
     Kinds().insert(place, std::move(kind));
     return true;
 }

@@ -170,14 +170,17 @@ std::shared_ptr<Asset> AssetBundle::Read(Entry& entry) {
 }
 
 std::string AssetBundle::Unpack(const Entry& entry) const {
-    auto fail = [&](const std::string& reason) { throw std::runtime_error(file + "/" + entry.path + ": " + reason); };
+    auto fail = [&](const std::string& reason) {
+        throw std::runtime_error(file + "/" + entry.path + ": " + reason);
+    };
     zip_stat_t stat;
     if (zip_stat_index(zip->handle, entry.index, 0, &stat) != 0) fail("damaged");
     if (stat.comp_size > uint64_t(Files::Size(file))) fail("larger than its bundle");
     if (entry.size > LargestAsset || (entry.size > LargeAsset && entry.size / HighestRatio > stat.comp_size))
         fail("would unpack to " + std::to_string(entry.size) + " bytes");
 
-    std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> source(zip_fopen_index(zip->handle, entry.index, 0), zip_fclose);
+    std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> source(zip_fopen_index(zip->handle, entry.index, 0),
+                                                             zip_fclose);
     if (!source) fail(zip_strerror(zip->handle));
     std::string bytes(entry.size, '\0');
     zip_int64_t count = zip_fread(source.get(), bytes.data(), bytes.size());

@@ -21,11 +21,12 @@ private:
     void Finish(const std::string& file);
 };
 
-// A zip file of assets that was downloaded or shipped. Inside, files lie in the same folders by kind as in content/:
-// "pictures/castle.svg" is the sprite "castle". Names are plain, whatever folder below that they lie in.
+// A zip file of assets that was downloaded or shipped. Inside, files lie in the same folders by kind as in
+// content/: "pictures/castle.svg" is the sprite "castle". Names are plain, whatever folder below that they
+// lie in.
 //
-// Assets that a template or data asset of a bundle refers to are looked for in the same bundle first, then in the
-// other open ones, then in content/. So open what a bundle depends on before reading from it.
+// Assets that a template or data asset of a bundle refers to are looked for in the same bundle first, then in
+// the other open ones, then in content/. So open what a bundle depends on before reading from it.
 class AssetBundle : public std::enable_shared_from_this<AssetBundle> {
 public:
     // Opening one that is open gives the same bundle again; it then needs one more Close.

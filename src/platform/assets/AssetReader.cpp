@@ -1,18 +1,15 @@
 #include "platform/assets/AssetReader.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "platform/base/PerGame.h"
 
 namespace {
 
-// Enough for hundreds of small files in a frame, or one large picture. Counted in bytes, not in time, so that a
-// game runs the same way on every machine.
-constexpr size_t BytesPerFrame = 256 * 1024;
-
 struct State {
     std::deque<std::function<void()>> waiting;
-    std::vector<std::string> reading;  // files, outermost first
+    std::vector<std::string> reading;                                  // files, outermost first
     std::vector<std::pair<std::string, std::weak_ptr<Asset>>> loaded;  // with the type
     size_t sizeAfterCleaning = 64;
     size_t bytes = 0;
@@ -71,9 +68,9 @@ void AssetLoad::Finish(const std::function<std::shared_ptr<Asset>()>& read) {
     done = true;
 }
 
-void FinishReads() {
+void FinishReads(size_t bytes) {
     state->bytes = 0;
-    for (size_t count = state->waiting.size(); count > 0 && state->bytes < BytesPerFrame; --count) {
+    for (size_t count = state->waiting.size(); count > 0 && state->bytes < bytes; --count) {
         std::function<void()> read = std::move(state->waiting.front());
         state->waiting.pop_front();
         read();
@@ -84,7 +81,8 @@ std::vector<std::shared_ptr<Asset>> LoadedAssets(std::string_view type) {
     std::vector<std::shared_ptr<Asset>> found;
     for (const auto& [loadedType, weak] : state->loaded) {
         if (loadedType != type && type != Asset::AssetType) continue;
-        if (std::shared_ptr<Asset> asset = weak.lock(); asset && !asset->HasEnded()) found.push_back(std::move(asset));
+        if (std::shared_ptr<Asset> asset = weak.lock(); asset && !asset->HasEnded())
+            found.push_back(std::move(asset));
     }
     return found;
 }

@@ -2,7 +2,8 @@
 
 #include "platform/assets/Asset.h"
 
-// Which bundles there are and what each needs: the data asset "assetbundlemanifest" in the bundle "AssetBundles".
+// Which bundles there are and what each needs: the data asset "assetbundlemanifest" in the bundle
+// "AssetBundles".
 //
 //     {"BundleManifest": {"bundles": [{"name": "castle", "dependencies": ["shared"]}, {"name": "shared"}]}}
 class BundleManifest : public DataAsset {
@@ -18,7 +19,7 @@ public:
     std::vector<Bundle> bundles;
 
     const Bundle* Find(std::string_view name) const;
-    // Everything that must be open before this bundle is used, also what its dependencies need, in the manifest's
-    // order. Empty for an unknown bundle.
+    // Everything that must be open before this bundle is used, also what its dependencies need, in the
+    // manifest's order. Empty for an unknown bundle.
     std::vector<std::string> AllDependencies(std::string_view name) const;
 };

@@ -15,7 +15,8 @@ void BindAssets(const Json& json, const TypeInfo& type, void* value) {
         const std::string* path = json.AsText();
         if (!path) return;
         std::shared_ptr<Asset> asset = Resources::Load(type.assetType, *path);
-        if (!asset || !type.assignAsset(value, asset)) Fail(json, std::string("no ") + type.assetType + " '" + *path + "'");
+        if (!asset || !type.assignAsset(value, asset))
+            Fail(json, std::string("no ") + type.assetType + " '" + *path + "'");
     } else if (type.kind == TypeInfo::Kind::List && json.AsList()) {
         const Json::List& list = *json.AsList();
         for (size_t i = 0; i < list.size() && i < type.count(value); ++i)

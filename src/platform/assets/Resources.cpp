@@ -10,6 +10,7 @@ namespace {
 
 // What was read from content/, by the path of its file.
 PerGame<std::map<std::string, std::weak_ptr<Asset>>> known;
+PerGame<Resources::Priority> loadingPriority;
 
 std::shared_ptr<Asset> LoadFile(const AssetKind& kind, std::string_view path, const std::string& ending) {
     std::string file = Files::Inside(Folders::Content() + "/" + kind.folder, std::string(path) + ending);
@@ -79,6 +80,10 @@ std::vector<std::shared_ptr<Asset>> Resources::Loaded(std::string_view type) {
     return LoadedAssets(type);
 }
 
+void Resources::SetLoadingPriority(Priority priority) {
+    *loadingPriority = priority;
+}
+
 void Resources::FinishLoads() {
-    FinishReads();
+    FinishReads(*loadingPriority == Priority::High ? 4'000'000 : 250'000);
 }

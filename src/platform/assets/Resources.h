@@ -48,5 +48,9 @@ public:
     // Lets go of what nothing else holds. Done on a later frame.
     static OperationPtr ReleaseUnused();
 
+    // How much of a frame later loads may take: High while nobody minds slow frames, as behind a loading cover.
+    enum class Priority { Low, High };
+    static void SetLoadingPriority(Priority priority);
+
     static void FinishLoads();  // the frame loop's own; also what bundles are asked for
 };

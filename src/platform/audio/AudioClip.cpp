@@ -14,7 +14,8 @@ std::shared_ptr<Asset> ReadClip(const std::string&, const std::string&, std::str
     clip->frames = decoder.Frames();
     clip->rate = decoder.Rate();
     clip->channels = decoder.Channels();
-    if (clip->frames <= 0 || clip->frames > INT_MAX || clip->rate <= 0) throw std::runtime_error("holds no sound");
+    if (clip->frames <= 0 || clip->frames > INT_MAX) throw std::runtime_error("holds no sound");
+    if (clip->rate < 1000 || clip->rate > 192'000) throw std::runtime_error("has an unusual rate");
     if (clip->channels > 2) throw std::runtime_error("has more than two channels");
     return clip;
 }

@@ -3,8 +3,8 @@
 #include "platform/assets/Asset.h"
 #include "platform/base/Seconds.h"
 
-// A sound from content/sounds. All who play it share one; its data goes when the last source and the last other
-// holder let go of it.
+// A sound from content/sounds. All who play it share one; its data goes when the last source and the last
+// other holder let go of it.
 class AudioClip : public Asset {
 public:
     static constexpr const char* AssetType = "AudioClip";

@@ -2,12 +2,15 @@
 
 #include <sndfile.h>
 
+#include <algorithm>
 #include <cstring>
 #include <stdexcept>
 
 // What the library calls to read from memory.
 struct ByteSource {
-    static sf_count_t Length(void* data) { return sf_count_t(static_cast<AudioDecoder*>(data)->bytes->size()); }
+    static sf_count_t Length(void* data) {
+        return sf_count_t(static_cast<AudioDecoder*>(data)->bytes->size());
+    }
     static sf_count_t Tell(void* data) { return static_cast<AudioDecoder*>(data)->position; }
 
     static sf_count_t Seek(sf_count_t offset, int whence, void* data) {
@@ -28,7 +31,11 @@ struct ByteSource {
 };
 
 AudioDecoder::AudioDecoder(std::shared_ptr<const std::string> given) : bytes(std::move(given)) {
-    SF_VIRTUAL_IO source = {ByteSource::Length, ByteSource::Seek, ByteSource::Read, nullptr, ByteSource::Tell};
+    // The library knows dozens of formats more, each another way to trouble.
+    if (!bytes->starts_with("RIFF") && !bytes->starts_with("OggS") && !bytes->starts_with("fLaC"))
+        throw std::runtime_error("neither WAV, OGG nor FLAC");
+    SF_VIRTUAL_IO source = {ByteSource::Length, ByteSource::Seek, ByteSource::Read, nullptr,
+                            ByteSource::Tell};
     SF_INFO info = {};
     file = sf_open_virtual(&source, SFM_READ, &info, this);
     if (!file) throw std::runtime_error(sf_strerror(nullptr));

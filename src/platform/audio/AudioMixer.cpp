@@ -1,6 +1,7 @@
 #include "platform/audio/AudioMixer.h"
 
 #include <cmath>
+#include <map>
 
 #include "platform/base/PerGame.h"
 

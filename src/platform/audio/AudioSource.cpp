@@ -1,5 +1,7 @@
 #include "platform/audio/AudioSource.h"
 
+#include <algorithm>
+
 #include "platform/audio/Audio.h"
 
 REGISTER_CLASS(AudioSource)
@@ -57,7 +59,8 @@ void AudioSource::Resume() {
 }
 
 bool AudioSource::IsPlaying() const {
-    return Main().IsPlaying() || std::any_of(onces.begin(), onces.end(), [](Playback& once) { return once.IsPlaying(); });
+    return Main().IsPlaying() ||
+           std::any_of(onces.begin(), onces.end(), [](Playback& once) { return once.IsPlaying(); });
 }
 
 Seconds AudioSource::PlayTime() const {

@@ -4,7 +4,8 @@
 #include "platform/audio/Playback.h"
 #include "platform/object/Component.h"
 
-// Plays sounds. It goes on at real speed whatever the time scale is, and stops when its object becomes inactive.
+// Plays sounds. It goes on at real speed whatever the time scale is, and stops when its object becomes
+// inactive.
 class AudioSource : public Component {
 public:
     CLASS(AudioSource, Component)
@@ -16,8 +17,8 @@ public:
     const std::shared_ptr<AudioClip>& Clip() const { return clip; }
     void SetClip(std::shared_ptr<AudioClip> clip);  // another one stops the source
 
-    // Plays from the present play time, which is the beginning unless it was paused or set; from the beginning when
-    // it plays already. On an object that is not active yet it starts with the activation.
+    // Plays from the present play time, which is the beginning unless it was paused or set; from the
+    // beginning when it plays already. On an object that is not active yet it starts with the activation.
     void Play();
     void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1);  // beside whatever else it plays
     void Stop();

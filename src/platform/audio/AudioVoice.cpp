@@ -4,6 +4,8 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <algorithm>
+
 #include "platform/audio/AudioClip.h"
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
@@ -81,8 +83,8 @@ void AudioVoice::QueuePiece(bool loop) {
     if (samples.empty()) return;
     uint32_t buffer = 0;
     alGenBuffers(1, &buffer);
-    alBufferData(buffer, decoder.Channels() == 2 ? AL_FORMAT_STEREO_FLOAT32 : AL_FORMAT_MONO_FLOAT32, samples.data(),
-                 int(samples.size() * sizeof(float)), decoder.Rate());
+    alBufferData(buffer, decoder.Channels() == 2 ? AL_FORMAT_STEREO_FLOAT32 : AL_FORMAT_MONO_FLOAT32,
+                 samples.data(), int(samples.size() * sizeof(float)), decoder.Rate());
     alSourceQueueBuffers(source, 1, &buffer);
 }
 

@@ -4,8 +4,8 @@
 
 class AudioVoice;
 
-// One clip being played. The game's clock says how far it is, and the sound card follows; so everything behaves the
-// same on a machine without sound.
+// One clip being played. The game's clock says how far it is, and the sound card follows; so everything
+// behaves the same on a machine without sound.
 class Playback {
 public:
     Playback();

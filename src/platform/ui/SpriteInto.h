@@ -12,6 +12,6 @@ class Sprite;
 //     image->sprite = placeholder;  // before asking, as the answer may come at once
 //     FetchSprite(name, SpriteInto(image));
 //
-// The answer is dropped when it is none, and when the image has been destroyed, given another sprite or bound to
-// another answer meanwhile.
+// The answer is dropped when it is none, and when the image has been destroyed, given another sprite or bound
+// to another answer meanwhile.
 Callback<std::shared_ptr<Sprite>> SpriteInto(Image* image);

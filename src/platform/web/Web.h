@@ -24,7 +24,8 @@ struct WebQuestion {
     std::string file;  // where the answer's body goes; memory when empty
 };
 
-// A question and its answer on the way. It is done in a later frame than it was asked, also while the game is paused.
+// A question and its answer on the way. It is done in a later frame than it was asked, also while the game is
+// paused.
 class WebRequest : public Operation {
 public:
     struct IgnoringCase {
@@ -55,8 +56,8 @@ using WebRequestPtr = std::shared_ptr<WebRequest>;
 // Requests over http and https. Any number run side by side, and none holds up a frame.
 class Web {
 public:
-    // The HTTP status is not judged: whatever comes back is the body. After 60 s of real time without a complete
-    // answer it ends with an empty one.
+    // The HTTP status is not judged: whatever comes back is the body. After 60 s of real time without a
+    // complete answer it ends with an empty one.
     static WebRequestPtr Post(std::string address, WebHeaders headers, std::string body);
 
     // Has no time-out.
@@ -64,8 +65,8 @@ public:
     // The same with the body in a file, which appears only when it is complete.
     static WebRequestPtr GetFile(std::string address, std::string file, WebHeaders headers = {});
 
-    // The frame loop's own. Whoever steps a routine to its end within one frame calls it between the steps, so that
-    // requests go on meanwhile.
+    // The frame loop's own. Whoever steps a routine to its end within one frame calls it between the steps,
+    // so that requests go on meanwhile.
     static void Poll();
 
 private:

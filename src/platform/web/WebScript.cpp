@@ -1,5 +1,7 @@
 #include "platform/web/WebScript.h"
 
+#include <algorithm>
+
 #include "platform/base/Log.h"
 #include "platform/base/Time.h"
 #include "platform/data/Files.h"
@@ -15,16 +17,19 @@ void WebScript::End() {
 // ---- The script
 
 void WebScript::On(std::string name, std::string messageType, Answer answer) {
-    On(std::move(name), std::move(messageType), [answer = std::move(answer)](const Request&) { return answer; });
+    On(std::move(name), std::move(messageType),
+       [answer = std::move(answer)](const Request&) { return answer; });
 }
 
 void WebScript::On(std::string name, std::string messageType, Answerer answerer) {
     for (Line& line : lines)
-        if (line.name == name && line.messageType == messageType) return line.answers.push_back(std::move(answerer));
+        if (line.name == name && line.messageType == messageType)
+            return line.answers.push_back(std::move(answerer));
     lines.push_back({std::move(name), std::move(messageType), {std::move(answerer)}});
 }
 
-std::vector<const WebScript::Request*> WebScript::Requests(std::string_view name, std::string_view messageType) const {
+std::vector<const WebScript::Request*> WebScript::Requests(std::string_view name,
+                                                           std::string_view messageType) const {
     std::vector<const Request*> fitting;
     for (const Request& request : requests)
         if (Fits(request, name, messageType)) fitting.push_back(&request);

@@ -37,8 +37,8 @@ public:
     void End();  // requests go to the network again
     WebScript(const WebScript&) = delete;
 
-    // For requests whose address ends with "/" + name, and whose JSON body has this "MessageType"; an empty text fits
-    // any. Lines for the same requests are used one after the other, and the last one from then on.
+    // For requests whose address ends with "/" + name, and whose JSON body has this "MessageType"; an empty
+    // text fits any. Lines for the same requests are used one after the other, and the last one from then on.
     void On(std::string name, std::string messageType, Answer answer);
     void On(std::string name, std::string messageType, Answerer answerer);
 

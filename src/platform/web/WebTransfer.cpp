@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <filesystem>
 
 namespace {
@@ -16,7 +17,8 @@ std::string PartOf(const std::string& file) {
 
 // A line break inside a header would begin another one.
 std::string HeaderLine(const std::string& name, const std::string& value) {
-    std::string line = value.empty() ? name + ";" : name + ": " + value;  // the library's way to send an empty one
+    std::string line =
+        value.empty() ? name + ";" : name + ": " + value;  // the library's way to send an empty one
     std::erase_if(line, [](unsigned char letter) { return letter < ' '; });
     return line;
 }
@@ -126,7 +128,8 @@ void WebTransfer::Finish(int curlCode) {
     if (!problem.empty())
         request->Finish(WebError::Data, problem);
     else if (curlCode != CURLE_OK)
-        request->Finish(WebError::Connection, *curlError ? curlError : curl_easy_strerror(CURLcode(curlCode)));
+        request->Finish(WebError::Connection,
+                        *curlError ? curlError : curl_easy_strerror(CURLcode(curlCode)));
     else
         request->Finish(WebError::None, "");
 }
