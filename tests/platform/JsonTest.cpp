@@ -74,8 +74,7 @@ TEST(Json, WritesFieldsInOrderWithTheBaseFirst) {
 }
 
 TEST(Json, WritesAbsentRecordsWithDefaultsButNotForEver) {
-    EXPECT_EQ(WriteJson(Chest()), R"({"Inside":{"Amount":1,"Name":"coin"},)"
-                                  R"("Smaller":{"Inside":{"Amount":1,"Name":"coin"},"Smaller":null}})");
+    EXPECT_EQ(WriteJson(Chest()), R"({"Inside":{"Amount":1,"Name":"coin"},"Smaller":null})");
     auto endless = std::make_shared<Chest>();
     endless->Smaller = endless;
     EXPECT_THROW(WriteJson(*endless), JsonError);
@@ -83,11 +82,12 @@ TEST(Json, WritesAbsentRecordsWithDefaultsButNotForEver) {
 }
 
 TEST(Json, KeepsWhatTheTextDoesNotSet) {
-    auto player = Read<Player>(R"({"Name":null,"Unknown":{"a":[1,{}]},"Best":{"Amount":3},"Levels":[],"name":"x"})");
+    auto player = Read<Player>(R"({"Name":null,"Unknown":{"a":[1,{}]},"Best":{"Amount":3},"Levels":[],"name":"x","Home":[7,null]})");
     EXPECT_EQ(player.Name, "guest");
     EXPECT_EQ(player.Best.Amount, 3);
     EXPECT_EQ(player.Best.Name, "coin");
     EXPECT_TRUE(player.Levels.empty());
+    EXPECT_EQ(player.Home, Vector3(7, 2, 3));
     EXPECT_EQ(Read<Chest>("{}").Inside, nullptr);
 }
 

@@ -159,16 +159,18 @@ void ReadValue(Source& from, const TypeInfo& type, void* to) {
             return from.EachElement([&](Source& element) { ReadValue(element, *type.element, type.append(to)); });
         case Kind::Vector2: {
             Expect(from, form, Form::List, "a list of numbers");
-            float parts[2];
+            auto& vector = *static_cast<Vector2*>(to);
+            float parts[] = {vector.x, vector.y};
             ReadVector(from, parts, 2, 2);
-            *static_cast<Vector2*>(to) = {parts[0], parts[1]};
+            vector = {parts[0], parts[1]};
             return;
         }
         case Kind::Vector3: {
             Expect(from, form, Form::List, "a list of numbers");
-            float parts[3] = {};
+            auto& vector = *static_cast<Vector3*>(to);
+            float parts[] = {vector.x, vector.y, vector.z};
             ReadVector(from, parts, 2, 3);
-            *static_cast<Vector3*>(to) = {parts[0], parts[1], parts[2]};
+            vector = {parts[0], parts[1], parts[2]};
             return;
         }
         default: return ReadScalar(from, form, type, to);

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int MaxDepth = 200;
+constexpr size_t MaxDepth = 200;
 
 template <class T>
 const T& As(const void* value) {
@@ -108,7 +108,8 @@ private:
     }
 
     void WriteRecord(const TypeInfo& type, const void* record) {
-        if (++depth > MaxDepth) throw JsonError("a record is nested too deeply to be written; does it hold itself?");
+        if (open.size() > MaxDepth) throw JsonError("a record is nested too deeply to be written; does it hold itself?");
+        open.push_back(&type);
         char separator = '{';
         for (const FieldInfo& field : type.record().fields) {
             if (!IsWritten(*field.type)) continue;
@@ -119,19 +120,16 @@ private:
         }
         if (separator == '{') out += '{';
         out += '}';
-        --depth;
+        open.pop_back();
     }
 
     void WritePointer(const TypeInfo& type, const void* pointer) {
         if (const void* record = type.get(pointer)) return WriteRecord(*type.element, record);
-        // A record that may hold another of its own kind would never end.
-        if (std::find(absent.begin(), absent.end(), type.element) != absent.end()) {
+        // A record that may hold another of its own kind would never end, or grow with every save.
+        if (std::find(open.begin(), open.end(), type.element) != open.end())
             out += "null";
-            return;
-        }
-        absent.push_back(type.element);
-        WriteRecord(*type.element, type.makeDefault().get());
-        absent.pop_back();
+        else
+            WriteRecord(*type.element, type.makeDefault().get());
     }
 
     void WriteList(const TypeInfo& type, const void* list) {
@@ -143,8 +141,7 @@ private:
         out += ']';
     }
 
-    int depth = 0;
-    std::vector<const TypeInfo*> absent;  // the absent records that are being written with their defaults
+    std::vector<const TypeInfo*> open;  // the kinds of the records that are being written
 };
 
 void WriteTree(std::string& out, const Json& json) {
