@@ -31,7 +31,8 @@ TEST(Input, CountsQuickTapsOnOneSpot) {
         double pause;
         int count;
     };
-    const Case cases[] = {{{100, 100}, 0.1, 1}, {{110, 100}, 0.1, 2}, {{500, 100}, 0.1, 1}, {{500, 100}, 0.5, 1}};
+    const Case cases[] = {
+        {{100, 100}, 0.1, 1}, {{110, 100}, 0.1, 2}, {{500, 100}, 0.1, 1}, {{500, 100}, 0.5, 1}};
     for (const Case& c : cases) {
         game.Frame(c.pause);
         game.PressAt(c.position);

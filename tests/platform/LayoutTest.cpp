@@ -33,13 +33,15 @@ TEST(Layout, ArrangesActiveChildrenInOrder) {
     };
     const Case cases[] = {
         {R"("RowGroup": { "spacing": 10 })", "0,0 50x20  60,0 100x40  170,0 60x60"},
-        {R"("RowGroup": { "spacing": 10, "align": "MiddleCenter" })", "85,90 50x20  145,80 100x40  255,70 60x60"},
+        {R"("RowGroup": { "spacing": 10, "align": "MiddleCenter" })",
+         "85,90 50x20  145,80 100x40  255,70 60x60"},
         {R"("RowGroup": { "align": "LowerRight", "padding": { "right": 5, "bottom": 7 } })",
          "185,173 50x20  235,153 100x40  335,133 60x60"},
         {R"("RowGroup": { "stretchChildren": true, "padding": { "top": 50 } })",
          "0,50 50x150  50,50 100x150  150,50 60x150"},
         {R"("ColumnGroup": { "spacing": -5 })", "0,0 50x20  0,15 100x40  0,50 60x60"},
-        {R"("GridGroup": { "cellSize": [150, 30], "spacing": [20, 10] })", "0,0 150x30  170,0 150x30  0,40 150x30"},
+        {R"("GridGroup": { "cellSize": [150, 30], "spacing": [20, 10] })",
+         "0,0 150x30  170,0 150x30  0,40 150x30"},
         {R"("GridGroup": { "cellSize": [50, 50], "columns": 1, "align": "UpperCenter" })",
          "175,0 50x50  175,50 50x50  175,100 50x50"},
     };
@@ -66,7 +68,8 @@ TEST(Layout, GivesRoomThatIsLeftToFlexibleChildren) {
 
 TEST(Layout, SizesAreFinalInsideTheCall) {
     TestGame game;
-    game.Make(R"({ "name": "list", "size": [300, 10], "ColumnGroup": { "stretchChildren": true, "spacing": 10 },
+    game.Make(
+        R"({ "name": "list", "size": [300, 10], "ColumnGroup": { "stretchChildren": true, "spacing": 10 },
         "ContentFitter": {}, "children": [
             { "name": "text", "Text": { "text": "one", "fontSize": 40 }, "ContentFitter": {} },
             { "name": "row", "RowGroup": {}, "ContentFitter": { "width": true }, "children": [
@@ -131,7 +134,8 @@ TEST(Canvas, FitsItsUnitsToTheScreen) {
         EXPECT_FLOAT_EQ(canvas->ScaleFactor(), c.scale);
         EXPECT_NEAR(object->Size().x, c.size.x, 0.01f);
         EXPECT_NEAR(object->Size().y, c.size.y, 0.01f);
-        EXPECT_EQ(Vector2(object->Position()), Vector2(float(c.width), float(c.height)) / 2) << "screen pixels";
+        EXPECT_EQ(Vector2(object->Position()), Vector2(float(c.width), float(c.height)) / 2)
+            << "screen pixels";
     }
 }
 
@@ -140,7 +144,8 @@ TEST(Text, TellsWhenItsContentBecomesDifferent) {
     Text* text = game.Make(R"({ "active": false, "size": [200, 50], "Text": "one" })")->GetComponent<Text>();
     std::vector<std::string> heard;
     text->OnChanged += Callback<Text*>([&](Text* changed) { heard.push_back("own " + changed->GetText()); });
-    Text::OnAnyChanged() += Callback<Text*>([&](Text* changed) { heard.push_back("any " + changed->GetText()); });
+    Text::OnAnyChanged() +=
+        Callback<Text*>([&](Text* changed) { heard.push_back("any " + changed->GetText()); });
     text->SetText("one");
     text->SetText("two");
     EXPECT_EQ(heard, (std::vector<std::string>{"own two", "any two"}));

@@ -19,7 +19,10 @@ void NoteNotice(const std::string& what, const SceneObject& object) {
 PointerEvent lastEvent;
 
 // Notes what it is told, with its object's name.
-class PressReporter : public Component, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler,
+class PressReporter : public Component,
+                      public PointerDownHandler,
+                      public PointerUpHandler,
+                      public PointerExitHandler,
                       public PointerClickHandler {
 public:
     CLASS(PressReporter, Component)
@@ -80,9 +83,11 @@ TEST(Taps, ReachTheTopmostTargetThatTakesThem) {
         TakeNotices();
         game.Make(R"({ "size": [500, 500], "children": [
             { "name": "lower", "size": [200, 200], "Image": {}, "PressReporter": {} },
-            { "name": "upper", "size": [200, 200], "PressReporter": {}, )" + c.upper + "}]}");
+            { "name": "upper", "size": [200, 200], "PressReporter": {}, )" +
+                  c.upper + "}]}");
         game.TapAt({960, 540});
-        EXPECT_EQ(TakeNotices(), (Notices{"down " + c.takes, "up " + c.takes, "click " + c.takes})) << c.upper;
+        EXPECT_EQ(TakeNotices(), (Notices{"down " + c.takes, "up " + c.takes, "click " + c.takes}))
+            << c.upper;
     }
 }
 
@@ -147,7 +152,8 @@ TEST(Press, EndsWhereItBegan) {
 TEST(Press, SurvivesTheEndOfWhatWasPressed) {
     TestGame game;
     TakeNotices();
-    SceneObject* item = game.Make(R"({ "name": "item", "size": [100, 100], "Image": {}, "PressReporter": {} })");
+    SceneObject* item =
+        game.Make(R"({ "name": "item", "size": [100, 100], "Image": {}, "PressReporter": {} })");
     game.Press("item");
     item->Destroy();
     game.Release();
@@ -220,7 +226,8 @@ TEST(Button, ShowsThatItIsPressed) {
 
 TEST(ScrollView, MovesItsContentWithoutClickingIt) {
     TestGame game;
-    game.Make(R"({ "name": "view", "size": [400, 300], "Image": {}, "ScrollView": { "horizontal": false }, "children": [
+    game.Make(
+        R"({ "name": "view", "size": [400, 300], "Image": {}, "ScrollView": { "horizontal": false }, "children": [
         { "name": "content", "at": "stretchTop", "size": [0, 900], "children": [
             { "name": "button", "at": "top", "size": [400, 300], "Image": {}, "Button": {} }]}]})");
     int clicks = 0;

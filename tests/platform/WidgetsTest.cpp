@@ -46,7 +46,8 @@ TEST(ContentListener, CallsTheNearestPanelAbove) {
     field->SetText("Ann");
     field->Deactivate();
     EventSystem::Click(game.Find("elsewhere"));
-    EXPECT_EQ(called, (Lines{"near closes", "second tab", "second tab", "volume 0.5", "name Ann", "far closes"}));
+    EXPECT_EQ(called,
+              (Lines{"near closes", "second tab", "second tab", "volume 0.5", "name Ann", "far closes"}));
 
     game.ExpectError("UnknownPanel.OnClose");
     EventSystem::Click(game.Find("nobody"));
@@ -100,7 +101,8 @@ TEST(ToggleGroup, KeepsExactlyOneOn) {
     Lines heard;
     for (Toggle* toggle : group->Toggles())
         toggle->OnValueChanged += Callback<bool>([&heard, group, toggle](bool on) {
-            heard.push_back(toggle->object->name + (on ? " on" : " off") + ", active " + group->Active()->object->name);
+            heard.push_back(toggle->object->name + (on ? " on" : " off") + ", active " +
+                            group->Active()->object->name);
         });
     game.Tap("a");
     EXPECT_EQ(heard, Lines()) << "the only one stays on";
@@ -145,10 +147,9 @@ TEST(InputField, TakesWhatIsTyped) {
         std::string key, typed, text;
     };
     const Step steps[] = {
-        {"", "Zoë\n", "Zoë"},       {"", "😀", "Zoë😀"},  {"", "😀", "Zoë😀"},  // 2 units each: no room for another
-        {"", "!?", "Zoë😀!"},       {"Left", "", "Zoë😀!"}, {"Backspace", "", "Zoë!"},
-        {"Backspace", "", "Zo!"},   {"Home", "é", "éZo!"}, {"Delete", "", "éo!"},
-        {"End", "x", "éo!x"},
+        {"", "Zoë\n", "Zoë"},  {"", "😀", "Zoë😀"},     {"", "😀", "Zoë😀"},  // 2 units each: no room for another
+        {"", "!?", "Zoë😀!"},   {"Left", "", "Zoë😀!"}, {"Backspace", "", "Zoë!"}, {"Backspace", "", "Zo!"},
+        {"Home", "é", "éZo!"}, {"Delete", "", "éo!"}, {"End", "x", "éo!x"},
     };
     for (const Step& step : steps) {
         if (!step.key.empty()) game.Key(step.key);
@@ -169,7 +170,8 @@ TEST(InputField, TakesWhatIsTyped) {
 
 TEST(Dropdown, ChoosesOneOption) {
     TestGame game;
-    game.Make(R"({ "name": "dropdown", "size": [300, 80], "Image": {}, "Dropdown": { "options": ["English", "Deutsch"] },
+    game.Make(
+        R"({ "name": "dropdown", "size": [300, 80], "Image": {}, "Dropdown": { "options": ["English", "Deutsch"] },
         "children": [
             { "name": "caption", "at": "stretch", "Text": "" },
             { "name": "list", "pos": [0, -200], "size": [300, 300], "Image": {}, "ColumnGroup": {}, "children": [

@@ -13,7 +13,8 @@ public:
     Vector2 size{1, 1};
     Vector2 offset;  // of the middle
 
-    // All enabled boxes under a point of the screen, front to back; seen by the main camera unless another is given.
+    // All enabled boxes under a point of the screen, front to back; without a camera as the main one sees
+    // them.
     static std::vector<BoxCollider*> AllUnder(Vector2 screenPoint, const Camera* camera = nullptr);
 
 protected:

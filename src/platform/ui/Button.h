@@ -12,7 +12,10 @@ struct ButtonSprites {
 };
 
 // Something that reacts to presses, with a picture that shows its state.
-class Selectable : public Component, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
+class Selectable : public Component,
+                   public PointerDownHandler,
+                   public PointerUpHandler,
+                   public PointerExitHandler {
 public:
     CLASS(Selectable, Component)
     FIELDS(interactable, sprites, targetImage)

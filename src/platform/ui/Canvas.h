@@ -7,8 +7,8 @@ class Camera;
 
 ENUM(CanvasMode, Overlay, Camera, World)
 
-// The root of a piece of interface. Everything below it is drawn in hierarchy order, later siblings on top. A canvas
-// within another one is a plain part of that.
+// The root of a piece of interface. Everything below it is drawn in hierarchy order, later siblings on top. A
+// canvas within another one is a plain part of that.
 class Canvas : public Component {
 public:
     CLASS(Canvas, Component)
@@ -19,17 +19,17 @@ public:
     CanvasMode mode = CanvasMode::Overlay;  // may be switched at any time
     int order = 0;                          // canvases with higher ones are drawn later
     Vector2 referenceSize{1920, 1080};      // what the content is authored for
-    float match = 0.5f;                     // which side is kept when the screen's shape differs: 0 width, 1 height
-    Ref<Camera> worldCamera;                // Camera and World mode; the main camera when none
+    float match = 0.5f;       // which side is kept when the screen's shape differs: 0 width, 1 height
+    Ref<Camera> worldCamera;  // Camera and World mode; the main camera when none
 
-    float ScaleFactor() const;              // screen pixels per unit
+    float ScaleFactor() const;  // screen pixels per unit
     // The camera that conversions between screen and canvas need: none for an overlay.
     Camera* EventCamera() const;
 
-    void UpdatePlace();                     // fits it to the screen; done before layout, and when asked
+    void UpdatePlace();  // fits it to the screen; done before layout, and when asked
 
     static void UpdateAllPlaces();
-    static std::vector<Canvas*> InOrder();  // active root canvases, bottom first
+    static std::vector<Canvas*> InOrder();         // active root canvases, bottom first
     static Canvas* Of(const SceneObject* object);  // the nearest above it, itself included
 
 protected:

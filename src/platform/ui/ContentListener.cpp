@@ -32,7 +32,8 @@ void CallContentListener(const Component& widget, std::string_view listener, con
         return;
     }
 
-    std::string_view method = listener.substr(dot + 1, bracket == listener.npos ? bracket : bracket - dot - 1);
+    std::string_view method =
+        listener.substr(dot + 1, bracket == listener.npos ? bracket : bracket - dot - 1);
     Variant argument = value;
     if (listener.ends_with("(true)")) argument = true;
     if (listener.ends_with("(false)")) argument = false;

@@ -14,8 +14,8 @@ public:
     static SceneObject* Selected();
     static void SetSelected(SceneObject* object);  // none clears it
 
-    // The topmost tap target at a point of the screen, or none: the interface first, then colliders in the world
-    // that have somebody to tell.
+    // The topmost tap target at a point of the screen, or none: the interface first, then colliders in the
+    // world that have somebody to tell.
     static SceneObject* HitTest(Vector2 screenPoint);
     // Clicks by code, under the button's own state: true when a handler took it.
     static bool Click(SceneObject* object);

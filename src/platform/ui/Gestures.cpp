@@ -19,7 +19,8 @@ bool IsLifted(const Touch& touch) {
 // Fingers that came or went in this frame would make the middle jump.
 std::vector<Touch> Steady(const std::vector<Touch>& fingers) {
     std::vector<Touch> steady = fingers;
-    std::erase_if(steady, [](const Touch& touch) { return touch.phase == TouchPhase::Began || IsLifted(touch); });
+    std::erase_if(steady,
+                  [](const Touch& touch) { return touch.phase == TouchPhase::Began || IsLifted(touch); });
     return steady;
 }
 

@@ -10,14 +10,14 @@ class SceneObject;
 // What fingers do together on the screen, for moving and zooming a picture.
 class Gestures {
 public:
-    // While set, whoever moves things by gestures should leave them alone: the player is dragging something else.
+    // While set, whoever moves things by gestures leaves them alone: the player drags something else.
     static bool IsBlocked();
     static void SetBlocked(bool blocked);
 
-    static Vector2 Movement(const std::vector<Touch>& fingers);    // of their middle in this frame, in pixels
-    static float PinchRatio(const std::vector<Touch>& fingers);    // above 1: they part; exactly 1: no change
+    static Vector2 Movement(const std::vector<Touch>& fingers);  // of their middle in this frame, in pixels
+    static float PinchRatio(const std::vector<Touch>& fingers);  // above 1: they part; exactly 1: no change
     static Vector2 Center(const std::vector<Touch>& fingers);
-    static bool AreAllLifted(const std::vector<Touch>& fingers);   // also when there is none
+    static bool AreAllLifted(const std::vector<Touch>& fingers);  // also when there is none
 };
 
 // Chooses which fingers count for a gesture: all of them, until some are added by hand.

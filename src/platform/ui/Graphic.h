@@ -6,8 +6,8 @@
 struct DrawContext;
 enum class Axis { Horizontal, Vertical };
 
-// Something the interface draws inside its object's rectangle. Fields may be changed at any time; the next frame
-// shows them.
+// Something the interface draws inside its object's rectangle. Fields may be changed at any time; the next
+// frame shows them.
 class Graphic : public Component {
 public:
     CLASS(Graphic, Component)

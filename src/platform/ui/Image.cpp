@@ -23,10 +23,14 @@ Rect KeepShape(Rect box, float width, float height) {
 // The part of a box that grows in a straight line; the box is 0..1 on both axes.
 Rect LinePart(FillMethod method, float amount) {
     switch (method) {
-        case FillMethod::Left: return {1 - amount, 0, amount, 1};
-        case FillMethod::Up: return {0, 0, 1, amount};
-        case FillMethod::Down: return {0, 1 - amount, 1, amount};
-        default: return {0, 0, amount, 1};
+        case FillMethod::Left:
+            return {1 - amount, 0, amount, 1};
+        case FillMethod::Up:
+            return {0, 0, 1, amount};
+        case FillMethod::Down:
+            return {0, 1 - amount, 1, amount};
+        default:
+            return {0, 0, amount, 1};
     }
 }
 
@@ -91,9 +95,11 @@ void Image::Draw(const DrawContext& context) {
     Vector2 pixels{rect.width * context.place.x.Length(), rect.height * context.place.y.Length()};
     const Texture* texture = picture ? Renderer::TextureOf(picture, pixels, part) : nullptr;
     std::vector<Vertex> corners;
-    for (Vector2 p : fillMethod == FillMethod::Clockwise ? ClockPart(amount) : BoxPart(LinePart(fillMethod, amount))) {
+    for (Vector2 p :
+         fillMethod == FillMethod::Clockwise ? ClockPart(amount) : BoxPart(LinePart(fillMethod, amount))) {
         Vector3 place = context.place.Point({rect.x + rect.width * p.x, rect.y + rect.height * p.y});
-        corners.push_back({Vector2(place), {part.x + part.width * p.x, part.y + part.height * (1 - p.y)}, shown});
+        corners.push_back(
+            {Vector2(place), {part.x + part.width * p.x, part.y + part.height * (1 - p.y)}, shown});
     }
     Renderer::DrawTriangles(texture, corners, material.get());
 }

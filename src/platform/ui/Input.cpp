@@ -70,7 +70,8 @@ bool Apply(const PointerReport& report) {
     if (touch && (IsOver(*touch) || (touch->phase == TouchPhase::Began && !report.down))) return false;
 
     if (!touch && report.down) {
-        state->touches.push_back({report.finger, TouchPhase::Began, report.position, {}, CountTap(report.position)});
+        state->touches.push_back(
+            {report.finger, TouchPhase::Began, report.position, {}, CountTap(report.position)});
     } else if (touch) {
         touch->movement += report.position - touch->position;
         touch->position = report.position;

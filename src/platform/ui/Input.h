@@ -20,7 +20,7 @@ class Input {
 public:
     static bool WentDown(std::string_view key);  // in this frame; "Escape" is the back key, letters are "A"
     static bool IsHeld(std::string_view key);
-    static bool IsTyped(std::string_view key);   // went down, or repeats while held; for editing texts
+    static bool IsTyped(std::string_view key);  // went down, or repeats while held; for editing texts
 
     static const std::vector<Touch>& Touches();
     static Vector2 PointerPosition();
@@ -32,11 +32,11 @@ public:
     static Vector3 Acceleration();  // of the device; constant here
     static void SetAcceleration(Vector3 acceleration);
 
-    // What the window, or a test, reports. It counts from the next frame's input phase on. A key reported down again
-    // while it is held repeats.
+    // What the window, or a test, reports. It counts from the next frame's input phase on. A key reported
+    // down again while it is held repeats.
     static void ReportKey(std::string_view key, bool down);
     static void ReportPointer(int finger, Vector2 position, bool down);
-    static void ReportCancel();  // the device took all fingers away: a call came in, the window lost its place
+    static void ReportCancel();  // the device took all fingers away, as for a phone call
     static void ReportText(std::string_view typed);
     static void ReportWheel(float movement);
 

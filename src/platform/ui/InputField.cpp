@@ -132,7 +132,8 @@ void InputField::LateUpdate() {
 }
 
 void InputField::ShowCaret() {
-    if (caretObject) caretObject->SetActive(isActive && std::fmod(Time::RealNow() - caretShownSince, 1.0) < 0.6);
+    if (caretObject)
+        caretObject->SetActive(isActive && std::fmod(Time::RealNow() - caretShownSince, 1.0) < 0.6);
     if (!isActive) {
         textWidget->margins = margins;
         return;

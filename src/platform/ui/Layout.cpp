@@ -104,7 +104,8 @@ Vector2 Layout::PreferredSize(SceneObject* object) {
 
 float Layout::PreferredLength(SceneObject* object, Axis axis) {
     LayoutParts parts(object);
-    if (parts.element && Part(parts.element->preferredSize, axis) > 0) return Part(parts.element->preferredSize, axis);
+    if (parts.element && Part(parts.element->preferredSize, axis) > 0)
+        return Part(parts.element->preferredSize, axis);
     if (parts.group) return parts.group->PreferredLength(axis);
 
     float longest = 0;
@@ -128,7 +129,8 @@ void Layout::Place(SceneObject* child, Axis axis, float start, float length) {
     constexpr Vector2 upperLeft{0, 1};
     Vector2 size = child->Size();
     (axis == Axis::Horizontal ? size.x : size.y) = length;
-    if (child->AnchorMin() != upperLeft || child->AnchorMax() != upperLeft) child->SetAnchors(upperLeft, upperLeft);
+    if (child->AnchorMin() != upperLeft || child->AnchorMax() != upperLeft)
+        child->SetAnchors(upperLeft, upperLeft);
     if (child->Size() != size) child->SetSize(size);
 
     Vector2 position = child->AnchoredPosition();

@@ -6,8 +6,8 @@ class ContentFitter;
 class LayoutElement;
 class LayoutGroup;
 
-// Brings groups and fitters up to date. That happens by itself before each drawing; ask for it to read final sizes
-// earlier.
+// Brings groups and fitters up to date. That happens by itself before each drawing; ask for it to read final
+// sizes earlier.
 class Layout {
 public:
     // Lays out `object` and all below it now: sizes read afterwards are final.
@@ -20,7 +20,8 @@ public:
     // ---- For layout groups
     // What its group, text or picture asks for; 0 when there is none.
     static float PreferredLength(SceneObject* object, Axis axis);
-    // What a child takes in its parent's group: as preferred when `fit` or when it fits itself, else as it is.
+    // What a child takes in its parent's group: as preferred when `fit` or when it fits itself, else as it
+    // is.
     static float ChildLength(SceneObject* child, Axis axis, bool fit);
     // Puts a child `start` units from its parent's left or upper edge.
     static void Place(SceneObject* child, Axis axis, float start, float length);

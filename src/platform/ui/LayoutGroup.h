@@ -4,8 +4,8 @@
 #include "platform/reflect/Enum.h"
 #include "platform/ui/Layout.h"
 
-ENUM(ChildAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
-     LowerRight)
+ENUM(ChildAlign, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
+     LowerCenter, LowerRight)
 
 struct Padding {
     float left = 0, top = 0, right = 0, bottom = 0;
@@ -13,7 +13,8 @@ struct Padding {
 };
 
 // Arranges its active children in sibling order. Switch it off to move them freely. Widths are settled before
-// heights, because a text's height depends on its width. After changing its fields by code, call Layout::MarkDirty.
+// heights, because a text's height depends on its width. After changing its fields by code, call
+// Layout::MarkDirty.
 class LayoutGroup : public Component {
 public:
     CLASS(LayoutGroup, Component)
@@ -35,8 +36,8 @@ protected:
     float PaddingAround(Axis axis) const {
         return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
     }
-    float Room(Axis axis) const;         // inside the padding
-    float AlignShare(Axis axis) const;   // 0, 0.5 or 1 of the room that is left goes before the children
+    float Room(Axis axis) const;        // inside the padding
+    float AlignShare(Axis axis) const;  // 0, 0.5 or 1 of the room that is left goes before the children
 };
 
 class LineGroup : public LayoutGroup {

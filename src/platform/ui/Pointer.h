@@ -13,13 +13,13 @@ struct PointerPress {
     int finger = 0;
     int tapCount = 1;
     bool isHeld = true;
-    bool isDrag = false;      // moved too far for a tap
-    bool canClick = true;     // false once somebody else drags with this finger: a list is being scrolled
+    bool isDrag = false;   // moved too far for a tap
+    bool canClick = true;  // false once somebody else drags with this finger: a list is being scrolled
 };
 using PointerEvent = std::shared_ptr<PointerPress>;
 
-// A component gets the notices whose handlers it inherits. Each notice goes to the first object, from the touched
-// one upward, that has a handler of its kind. `event` is none when the game itself makes the call.
+// A component gets the notices whose handlers it inherits. Each notice goes to the first object, from the
+// touched one upward, that has a handler of its kind. `event` is none when the game itself makes the call.
 struct PointerDownHandler {
     virtual void OnPointerDown(PointerEvent event) = 0;
 };

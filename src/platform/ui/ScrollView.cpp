@@ -123,10 +123,12 @@ void ScrollView::ShowBars() {
     auto share = [](float window, float content) { return content > window ? window / content : 1.0f; };
     if (horizontalBar) {
         float length = share(extent.window.width, extent.content.width), start = position.x * (1 - length);
-        horizontalBar->SetAnchors({start, horizontalBar->AnchorMin().y}, {start + length, horizontalBar->AnchorMax().y});
+        horizontalBar->SetAnchors({start, horizontalBar->AnchorMin().y},
+                                  {start + length, horizontalBar->AnchorMax().y});
     }
     if (verticalBar) {
         float length = share(extent.window.height, extent.content.height), start = position.y * (1 - length);
-        verticalBar->SetAnchors({verticalBar->AnchorMin().x, start}, {verticalBar->AnchorMax().x, start + length});
+        verticalBar->SetAnchors({verticalBar->AnchorMin().x, start},
+                                {verticalBar->AnchorMax().x, start + length});
     }
 }

@@ -58,7 +58,8 @@ bool IsInside(const Matrix& place, const Rect& rect, Vector2 point) {
     float area = place.x.x * place.y.y - place.y.x * place.x.y;
     if (std::abs(area) < 1e-9f) return false;
     Vector2 d = point - Vector2(place.origin);
-    return rect.Contains({(d.x * place.y.y - d.y * place.y.x) / area, (d.y * place.x.x - d.x * place.x.y) / area});
+    return rect.Contains(
+        {(d.x * place.y.y - d.y * place.y.x) / area, (d.y * place.x.x - d.x * place.x.y) / area});
 }
 
 void List::Fill(Canvas& canvas) {

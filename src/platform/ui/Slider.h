@@ -16,7 +16,7 @@ public:
     bool wholeNumbers = false;
     Ref<SceneObject> fill, handle;  // their anchors follow the value
     Event<float> OnValueChanged;
-    std::string onValueChanged;     // content's listener
+    std::string onValueChanged;  // content's listener
 
     void OnPointerDown(PointerEvent event) override;
     void OnPointerDrag(PointerEvent event) override;

@@ -18,7 +18,7 @@ public:
     Event<bool> OnValueChanged;
     std::string onValueChanged;  // content's listener
     Ref<ToggleGroup> group;
-    Ref<Graphic> checkmark;      // shown while on
+    Ref<Graphic> checkmark;  // shown while on
 
     void OnPointerClick(PointerEvent event) override;
 
