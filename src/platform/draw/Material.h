@@ -10,15 +10,19 @@
 class Material : public Asset {
 public:
     static constexpr const char* AssetType = "Material";
+    using Settings = std::map<std::string, float, std::less<>>;
 
     float GetFloat(std::string_view name) const;  // 0 when not set
     void SetFloat(std::string_view name, float value);
-    const std::map<std::string, float, std::less<>>& Floats() const { return floats; }
+    const Settings& Floats() const { return floats; }
 
     std::shared_ptr<Material> Copy() const;
 
-    std::string shader;  // the fragment code: vec4 Shade(vec4 color, vec2 uv), with `picture`, `time` and the floats
+    // The fragment code: vec4 Shade(vec4 color, vec2 uv), with `picture`, `time` and the floats. content/README.md
+    // tells more.
+    std::string shader;
+    std::string shaderFile;  // for messages
 
 private:
-    std::map<std::string, float, std::less<>> floats;
+    Settings floats;
 };

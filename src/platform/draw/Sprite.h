@@ -10,8 +10,10 @@ class Sprite : public Asset {
 public:
     static constexpr const char* AssetType = "Sprite";
     static std::shared_ptr<Sprite> FromTexture(std::shared_ptr<Texture> texture, std::string name = "");
+    static std::shared_ptr<Sprite> Missing(std::string name);  // a box with this name on it
+    void Destroy() override;
 
-    int Width() const { return width; }    // in pixels, as authored
+    int Width() const { return width; }  // in pixels, as authored
     int Height() const { return height; }
     struct Border {
         float left = 0, bottom = 0, right = 0, top = 0;
@@ -19,14 +21,29 @@ public:
     } border;
 
     std::shared_ptr<Sprite> Copy() const;  // to rename one
+    bool IsMissing() const { return isMissing; }
+
+    // Its pixels at a multiple of its size; throws when the SVG is damaged.
+    Pixels Draw(float scale) const;
 
 private:
-    friend class Renderer;
     friend class SpriteReader;
+    friend class SpritePlaces;
     int width = 0, height = 0;
-    std::shared_ptr<Texture> texture;  // none for SVG until drawn
-    Rect part;                         // of the texture, 0..1, upper left origin
+    bool isMissing = false;
+    std::shared_ptr<Texture> texture;  // none for SVG
     std::shared_ptr<const std::string> svg;
+
+    // Where the graphics card has it, for each scale that it was shown in.
+    struct Place {
+        float scale = 0;
+        bool alone = false;  // in a texture of its own
+        uint32_t version = 0;
+        int page = 0;
+        uint32_t generation = 0;
+        Rect part;
+    };
+    mutable std::vector<Place> places;
 };
 
 // Many sprites by exact name: an asset whose text lists the pictures in it, content/atlases/NAME.json = ["a", "b"].

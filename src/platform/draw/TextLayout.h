@@ -23,7 +23,8 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text shaped into glyphs and lines. Needs no graphics, so sizes are known at once.
+// A text shaped into glyphs and lines. Needs no graphics, so sizes are known at once. Lines break at blanks, and
+// inside of words that are longer than a line. Blanks at the end of a line take no room.
 class TextLayout {
 public:
     struct Glyph {
@@ -36,15 +37,22 @@ public:
     };
 
     TextLayout() = default;
-    TextLayout(std::string_view text, const TextStyle& style, Vector2 box);  // 0 wide: no limit
+    TextLayout(std::string_view text, const TextStyle& style, Vector2 box);  // 0: no limit
 
     const std::vector<Glyph>& Glyphs() const { return glyphs; }
     Vector2 Size() const { return size; }  // what the lines need
     int LineCount() const { return lineCount; }
-    Vector2 CaretAt(int character) const;
+    Vector2 CaretAt(int character) const;  // the middle of the line's height, before this UTF-16 position
 
 private:
+    friend class TextSetter;
+    friend class TextDrawing;
     std::vector<Glyph> glyphs;
+    std::vector<Vector2> carets;
     Vector2 size;
     int lineCount = 0;
+
+    // Where it was drawn last: letters of a text at rest are put on whole pixels.
+    mutable Vector2 drawnAt;
+    mutable float drawnScale = 0;
 };

@@ -17,6 +17,7 @@ struct Pixels {
     std::string EncodePng() const;
     std::string EncodeJpeg(int quality = 90) const;
     static Pixels Decode(const std::string& bytes);  // PNG or JPEG; throws when damaged
+    static Pixels DrawSvg(const std::string& svg, int width, int height);
 };
 
 // A picture that can be drawn. It is sent to the graphics card when it is first drawn.
@@ -25,7 +26,10 @@ public:
     static constexpr const char* AssetType = "Texture";
     Texture() = default;
     explicit Texture(Pixels pixels);
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
     ~Texture() override;
+    void Destroy() override;
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -34,12 +38,15 @@ public:
     bool IsRenderTexture() const { return isTarget; }
 
 protected:
-    friend class Renderer;
+    friend class GpuTexture;
+    friend class Sprite;
     int width = 0, height = 0;
     Pixels pixels;
     bool isTarget = false;
-    uint32_t gpuTexture = 0, gpuTarget = 0;
-    uint32_t gpuContext = 0;  // which renderer the two belong to
+
+private:
+    uint32_t version = 0;  // of the pixels
+    mutable std::unique_ptr<class GpuTexture> gpu;
 };
 
 // A texture that can be drawn into, at first fully transparent.

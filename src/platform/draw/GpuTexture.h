@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/draw/Texture.h"
+
+// The graphics card's side of a texture: premultiplied colours, first row on top.
+class GpuTexture {
+public:
+    GpuTexture(int width, int height);  // transparent
+    ~GpuTexture();
+
+    void Write(int x, int y, const Pixels& pixels);
+    void BindAsTarget();  // what is drawn from now on goes into it
+
+    uint32_t Id() const { return id; }
+
+    // Made or brought up to date when needed; `texture` may be a render texture.
+    static GpuTexture& Of(const Texture& texture);
+
+    // Called when there is another graphics context: all textures of the former one are gone.
+    static void ContextChanged();
+
+private:
+    uint32_t id = 0, framebuffer = 0;
+    uint32_t context;
+    uint32_t version = 0;
+    int width, height;
+};

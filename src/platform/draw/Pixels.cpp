@@ -1,0 +1,116 @@
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "platform/base/Vector.h"
+#include "platform/draw/Texture.h"
+
+namespace {
+
+// What phones can show. A damaged file may claim much more than its few bytes hold.
+constexpr int MaxSide = 16384;
+constexpr int64_t MaxPixels = 64 << 20;
+
+int ReadBig(const std::string& bytes, size_t at, int count) {
+    int value = 0;
+    for (int i = 0; i < count; ++i) value = value << 8 | uint8_t(bytes[at + i]);
+    return value;
+}
+
+bool IsPng(const std::string& bytes) {
+    return bytes.size() > 24 && bytes.compare(1, 3, "PNG") == 0;
+}
+
+// Sizes are read before SDL reserves memory for them.
+Vector2 SizeOfPng(const std::string& bytes) {
+    return {float(ReadBig(bytes, 16, 4)), float(ReadBig(bytes, 20, 4))};
+}
+Vector2 SizeOfJpeg(const std::string& bytes) {
+    for (size_t at = 2; at + 9 < bytes.size() && uint8_t(bytes[at]) == 0xFF;) {
+        int marker = uint8_t(bytes[at + 1]);
+        bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+        if (isFrame) return {float(ReadBig(bytes, at + 7, 2)), float(ReadBig(bytes, at + 5, 2))};
+        at += 2 + ReadBig(bytes, at + 2, 2);
+    }
+    return {};
+}
+
+Pixels Convert(SDL_Surface* loaded) {
+    SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(loaded);
+    if (!surface) throw std::runtime_error(SDL_GetError());
+    Pixels pixels{surface->w, surface->h, {}};
+    size_t row = size_t(surface->w) * 4;
+    pixels.rgba.resize(row * surface->h);
+    for (int y = 0; y < surface->h; ++y)
+        std::copy_n(static_cast<uint8_t*>(surface->pixels) + y * surface->pitch, row, &pixels.rgba[y * row]);
+    SDL_FreeSurface(surface);
+    return pixels;
+}
+
+// Calls `save` with a stream whose bytes end up in the answer.
+template <class Save>
+std::string Encode(const Pixels& pixels, Save save) {
+    if (pixels.rgba.empty()) return "";
+    std::string bytes;
+    SDL_RWops* stream = SDL_AllocRW();
+    stream->hidden.unknown.data1 = &bytes;
+    stream->size = [](SDL_RWops* s) { return Sint64(static_cast<std::string*>(s->hidden.unknown.data1)->size()); };
+    stream->seek = [](SDL_RWops* s, Sint64, int) { return s->size(s); };  // encoders only ask for their place
+    stream->read = [](SDL_RWops*, void*, size_t, size_t) { return size_t(0); };
+    stream->write = [](SDL_RWops* s, const void* data, size_t size, size_t count) {
+        static_cast<std::string*>(s->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+        return count;
+    };
+    stream->close = [](SDL_RWops* s) { return SDL_FreeRW(s), 0; };
+
+    auto data = const_cast<uint8_t*>(pixels.rgba.data());
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(data, pixels.width, pixels.height, 32,
+                                                              pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+    bool saved = save(surface, stream) == 0;
+    SDL_FreeSurface(surface);
+    SDL_RWclose(stream);
+    if (!saved) throw std::runtime_error(SDL_GetError());
+    return bytes;
+}
+
+}  // namespace
+
+Color Pixels::At(int x, int y) const {
+    if (x < 0 || y < 0 || x >= width || y >= height) return Color::Clear;
+    const uint8_t* p = &rgba[(size_t(y) * width + x) * 4];
+    return {p[0] / 255.0f, p[1] / 255.0f, p[2] / 255.0f, p[3] / 255.0f};
+}
+
+std::string Pixels::EncodePng() const {
+    return Encode(*this, [](SDL_Surface* surface, SDL_RWops* to) { return IMG_SavePNG_RW(surface, to, 0); });
+}
+
+std::string Pixels::EncodeJpeg(int quality) const {
+    return Encode(*this, [=](SDL_Surface* surface, SDL_RWops* to) { return IMG_SaveJPG_RW(surface, to, 0, quality); });
+}
+
+Pixels Pixels::Decode(const std::string& bytes) {
+    bool isPng = IsPng(bytes);
+    if (!isPng && (bytes.size() < 4 || bytes.compare(0, 2, "\xFF\xD8") != 0))
+        throw std::runtime_error("neither PNG nor JPEG");
+    Vector2 size = isPng ? SizeOfPng(bytes) : SizeOfJpeg(bytes);
+    if (!(size.x >= 1 && size.y >= 1 && size.x <= MaxSide && size.y <= MaxSide &&
+          int64_t(size.x) * int64_t(size.y) <= MaxPixels))
+        throw std::runtime_error("damaged, or larger than any screen");
+
+    SDL_RWops* from = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    SDL_Surface* loaded = isPng ? IMG_LoadPNG_RW(from) : IMG_LoadJPG_RW(from);
+    SDL_RWclose(from);
+    if (!loaded) throw std::runtime_error(std::string("damaged: ") + SDL_GetError());
+    return Convert(loaded);
+}
+
+Pixels Pixels::DrawSvg(const std::string& svg, int width, int height) {
+    SDL_RWops* from = SDL_RWFromConstMem(svg.data(), int(svg.size()));
+    SDL_Surface* drawn = IMG_LoadSizedSVG_RW(from, width, height);
+    SDL_RWclose(from);
+    if (!drawn) throw std::runtime_error(std::string("damaged: ") + SDL_GetError());
+    return Convert(drawn);
+}

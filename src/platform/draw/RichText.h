@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "platform/base/Color.h"
+
+// One character of a text as the player sees it.
+struct Letter {
+    char32_t code;
+    int position;  // in UTF-16 units
+    bool bold;
+    Color color;
+};
+
+// Reads <b>, <color=#RRGGBB>, <color=#RRGGBBAA>, their ends, and <br>. Every other tag is shown as typed.
+std::vector<Letter> ReadRichText(std::string_view text, bool rich);

@@ -1,0 +1,39 @@
+#include "platform/draw/Texture.h"
+
+#include <algorithm>
+
+#include "platform/draw/GpuTexture.h"
+
+namespace {
+
+std::shared_ptr<Asset> ReadTexture(const std::string&, const std::string&, std::string bytes) {
+    return std::make_shared<Texture>(Pixels::Decode(bytes));
+}
+
+const bool registered = AssetKind::Register({"Texture", "pictures", {".png", ".jpg"}, ReadTexture});
+
+}  // namespace
+
+Texture::Texture(Pixels pixels) {
+    SetPixels(std::move(pixels));
+}
+Texture::~Texture() = default;
+
+void Texture::SetPixels(Pixels newPixels) {
+    pixels = std::move(newPixels);
+    width = pixels.width;
+    height = pixels.height;
+    ++version;
+}
+
+void Texture::Destroy() {
+    SetPixels({});
+    gpu = nullptr;
+    Asset::Destroy();
+}
+
+RenderTexture::RenderTexture(float newWidth, float newHeight) {
+    width = std::max(int(newWidth), 1);
+    height = std::max(int(newHeight), 1);
+    isTarget = true;
+}
