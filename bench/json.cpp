@@ -2,8 +2,8 @@
 
 #include "platform/reflect/Json.h"
 
-// Reading the game's database and writing a player's record: how long the player waits at start-up, and how long a
-// save holds up the frame.
+// Reading the game's database and writing a player's record: how long the player waits at start-up, and how
+// long a save holds up the frame.
 
 namespace {
 
@@ -31,16 +31,12 @@ struct Row {
 using Table = std::vector<std::shared_ptr<Row>>;
 
 struct Database {
-    Table t00, t01, t02, t03, t04, t05, t06, t07, t08, t09, t10, t11, t12, t13,
-        t14, t15, t16, t17, t18, t19, t20, t21, t22, t23, t24, t25, t26, t27,
-        t28, t29, t30, t31, t32, t33, t34, t35, t36, t37, t38, t39, t40, t41,
-        t42, t43, t44, t45, t46, t47, t48, t49, t50, t51, t52, t53, t54, t55,
-        t56, t57, t58, t59;
-    FIELDS(t00, t01, t02, t03, t04, t05, t06, t07, t08, t09, t10, t11, t12, t13,
-           t14, t15, t16, t17, t18, t19, t20, t21, t22, t23, t24, t25, t26, t27,
-           t28, t29, t30, t31, t32, t33, t34, t35, t36, t37, t38, t39, t40, t41,
-           t42, t43, t44, t45, t46, t47, t48, t49, t50, t51, t52, t53, t54, t55,
-           t56, t57, t58, t59)
+    Table t00, t01, t02, t03, t04, t05, t06, t07, t08, t09, t10, t11, t12, t13, t14, t15, t16, t17, t18, t19,
+        t20, t21, t22, t23, t24, t25, t26, t27, t28, t29, t30, t31, t32, t33, t34, t35, t36, t37, t38, t39,
+        t40, t41, t42, t43, t44, t45, t46, t47, t48, t49, t50, t51, t52, t53, t54, t55, t56, t57, t58, t59;
+    FIELDS(t00, t01, t02, t03, t04, t05, t06, t07, t08, t09, t10, t11, t12, t13, t14, t15, t16, t17, t18, t19,
+           t20, t21, t22, t23, t24, t25, t26, t27, t28, t29, t30, t31, t32, t33, t34, t35, t36, t37, t38, t39,
+           t40, t41, t42, t43, t44, t45, t46, t47, t48, t49, t50, t51, t52, t53, t54, t55, t56, t57, t58, t59)
 };
 
 std::shared_ptr<Row> MakeRow(int id) {

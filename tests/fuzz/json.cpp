@@ -5,7 +5,8 @@
 #include "platform/reflect/Json.h"
 #include "platform/reflect/JsonScanner.h"
 
-// Any text is either refused with a JsonError or read alike by all readers, and survives being written and read again.
+// Any text is either refused with a JsonError or read alike by all readers, and survives being written and
+// read again.
 
 namespace {
 
@@ -52,7 +53,8 @@ bool HasRepeatedKey(JsonScanner& from) {
     JsonForm form = from.GetForm();
     if (form == JsonForm::Number) from.GetNumber();
     if (form == JsonForm::Text) from.GetText();
-    if (form == JsonForm::List) from.EachElement([&](JsonScanner& element) { repeated |= HasRepeatedKey(element); });
+    if (form == JsonForm::List)
+        from.EachElement([&](JsonScanner& element) { repeated |= HasRepeatedKey(element); });
     if (form == JsonForm::Object)
         from.EachMember([&](std::string_view name, JsonScanner& member) {
             repeated |= !keys.emplace(name).second;
@@ -84,6 +86,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         return WriteJson(node);
     });
     Expect(byTree == record, "both ways to read a record agree");
-    if (record != "refused") Expect(WriteJson(ReadJson<Node>(record)) == record, "a written record reads back");
+    if (record != "refused")
+        Expect(WriteJson(ReadJson<Node>(record)) == record, "a written record reads back");
     return 0;
 }

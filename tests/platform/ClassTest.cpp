@@ -58,15 +58,19 @@ TEST(Class, IsKnownByNameWithWhatItInherits) {
     EXPECT_EQ(ClassInfo::Find("Market"), nullptr);
 
     std::unique_ptr<Reflected> made(shop->create());
-    ReadJson(std::string_view(R"({"title":"Fruit","price":4})"), TypeInfo{.kind = TypeInfo::Kind::Record, .record = shop->record},
-             shop->start(made.get()));
+    ReadJson(std::string_view(R"({"title":"Fruit","price":4})"),
+             TypeInfo{.kind = TypeInfo::Kind::Record, .record = shop->record}, shop->start(made.get()));
     EXPECT_EQ(static_cast<Shop&>(*made).title, "Fruit");
     EXPECT_EQ(static_cast<Shop&>(*made).price, 4);
 }
 
 TEST(CallByName, PicksTheFormByItsArgument) {
     Popup popup;
-    struct Case { const char* method; Variant argument; const char* called; };
+    struct Case {
+        const char* method;
+        Variant argument;
+        const char* called;
+    };
     const Case cases[] = {
         {"Show", 5, "Show(int 5) "},
         {"Show", "pear", "Show(text pear) "},
@@ -87,7 +91,8 @@ TEST(CallByName, PicksTheFormByItsArgument) {
 }
 
 TEST(CallByName, FormsCanBePickedByTheNumberOfArguments) {
-    const char* expected[] = {"Show() ", "Show(int 0) ", "Show(int 0) ", "Show(pear,,sale) ", "Show(pear,,sale) "};
+    const char* expected[] = {"Show() ", "Show(int 0) ", "Show(int 0) ", "Show(pear,,sale) ",
+                              "Show(pear,,sale) "};
     Variants arguments{"pear", {}, true, 7};
     for (size_t count = 0; count <= 4; ++count) {
         Shop shop;
@@ -103,15 +108,17 @@ TEST(ValuePath, ReadsOnlyWhatTypesOffer) {
     Shop shop, parent;
     shop.parent = &parent;
     parent.title = "Market";
-    struct Case { const char *path, *value; };
-    const Case good[] = {{"price", "3"}, {"Offer(4, 0.5)", "4 for 6"}, {"Parent().title", "Market"},
-                         {"Parent.Parent", ""}};
+    struct Case {
+        const char *path, *value;
+    };
+    const Case good[] = {
+        {"price", "3"}, {"Offer(4, 0.5)", "4 for 6"}, {"Parent().title", "Market"}, {"Parent.Parent", ""}};
     Log::Clear();
     for (const Case& c : good) EXPECT_EQ(ReadPath(&shop, c.path).ToText(), c.value) << c.path;
     EXPECT_EQ(Log::CountErrors(), 0);
 
-    for (const char* path : {"calls", "Buy(1)", "Offer(4)", "Offer(x, y)", "Offer(4, 0.5", "Offer)4(", "price.size", "",
-                             "Parent.Parent.title"}) {
+    for (const char* path : {"calls", "Buy(1)", "Offer(4)", "Offer(x, y)", "Offer(4, 0.5", "Offer)4(",
+                             "price.size", "", "Parent.Parent.title"}) {
         Log::Clear();
         EXPECT_TRUE(ReadPath(&shop, path).IsNone()) << path;
         EXPECT_EQ(Log::CountErrors(), 1) << path;

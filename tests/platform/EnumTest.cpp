@@ -8,7 +8,8 @@ ENUM(Panel, none = -1, main, shop = 10, chest, store = 10, hidden = -5)
 
 TEST(Enum, ListsItsNamesInAscendingOrderOfValue) {
     std::string listed;
-    for (auto& entry : EnumOf<Panel>().Entries()) listed += entry.name + "=" + std::to_string(entry.value) + " ";
+    for (auto& entry : EnumOf<Panel>().Entries())
+        listed += entry.name + "=" + std::to_string(entry.value) + " ";
     EXPECT_EQ(listed, "hidden=-5 none=-1 main=0 shop=10 store=10 chest=11 ");
 
     EXPECT_EQ(EnumName(Panel::hidden), "hidden");

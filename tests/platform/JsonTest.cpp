@@ -43,7 +43,8 @@ struct Player {
     std::vector<std::shared_ptr<Prize>> Prizes;
     Prize Best;
     Action Callback;
-    FIELDS(Stamp, IsNew, Speed, Score, Rank, Name, Place, Home, Shirt, Played, Levels, Flags, Prizes, Best, Callback)
+    FIELDS(Stamp, IsNew, Speed, Score, Rank, Name, Place, Home, Shirt, Played, Levels, Flags, Prizes, Best,
+           Callback)
 };
 
 // Reads in both ways that exist, since the same rules hold for both.
@@ -67,10 +68,11 @@ std::string ErrorOf(const std::string& text) {
 
 TEST(Json, WritesFieldsInOrderWithTheBaseFirst) {
     EXPECT_EQ(WriteJson(BigPrize()), R"({"Amount":1,"Name":"coin","Chance":0.5})");
-    EXPECT_EQ(WriteJson(Player()),
-              R"({"Stamp":0,"IsNew":true,"Speed":1.5,"Score":0,"Rank":0,"Name":"guest","Place":[0,0],"Home":[1,2,3],)"
-              R"("Shirt":"#FF0000FF","Played":2.5,"Levels":[7],"Flags":[],"Prizes":[],)"
-              R"("Best":{"Amount":1,"Name":"coin"}})");
+    EXPECT_EQ(
+        WriteJson(Player()),
+        R"({"Stamp":0,"IsNew":true,"Speed":1.5,"Score":0,"Rank":0,"Name":"guest","Place":[0,0],"Home":[1,2,3],)"
+        R"("Shirt":"#FF0000FF","Played":2.5,"Levels":[7],"Flags":[],"Prizes":[],)"
+        R"("Best":{"Amount":1,"Name":"coin"}})");
 }
 
 TEST(Json, WritesAbsentRecordsWithDefaultsButNotForEver) {
@@ -82,7 +84,8 @@ TEST(Json, WritesAbsentRecordsWithDefaultsButNotForEver) {
 }
 
 TEST(Json, KeepsWhatTheTextDoesNotSet) {
-    auto player = Read<Player>(R"({"Name":null,"Unknown":{"a":[1,{}]},"Best":{"Amount":3},"Levels":[],"name":"x","Home":[7,null]})");
+    auto player = Read<Player>(
+        R"({"Name":null,"Unknown":{"a":[1,{}]},"Best":{"Amount":3},"Levels":[],"name":"x","Home":[7,null]})");
     EXPECT_EQ(player.Name, "guest");
     EXPECT_EQ(player.Best.Amount, 3);
     EXPECT_EQ(player.Best.Name, "coin");
@@ -92,7 +95,8 @@ TEST(Json, KeepsWhatTheTextDoesNotSet) {
 }
 
 TEST(Json, ReadsMembersInAnyOrderAndWhatItWrote) {
-    auto player = Read<Player>(R"( {"Best":{"Name":"ring"},"Stamp":638000000000000001,"Rank":5,"Place":[1,-2.5],
+    auto player = Read<Player>(R"(
+        {"Best":{"Name":"ring"},"Stamp":638000000000000001,"Rank":5,"Place":[1,-2.5],
         "Home":[4,5,6],"Shirt":"#00FF0080","Flags":[true,false],"Prizes":[{"Amount":2},null],"IsNew":false} )");
     EXPECT_EQ(player.Stamp, 638000000000000001);
     EXPECT_EQ(player.Rank, Rarity::Rare);
@@ -101,7 +105,8 @@ TEST(Json, ReadsMembersInAnyOrderAndWhatItWrote) {
 }
 
 TEST(Json, TakesNumbersForTextsAndTextsForNumbers) {
-    auto player = Read<Player>(R"({"Name":12.50,"Stamp":"9223372036854775807","Score":4,"Rank":"Rare","Levels":["3",2.0]})");
+    auto player = Read<Player>(
+        R"({"Name":12.50,"Stamp":"9223372036854775807","Score":4,"Rank":"Rare","Levels":["3",2.0]})");
     EXPECT_EQ(player.Name, "12.5");
     EXPECT_EQ(player.Stamp, INT64_MAX);
     EXPECT_EQ(player.Score, 4);
@@ -126,7 +131,8 @@ TEST(Json, KeepsEveryCharacter) {
     EXPECT_EQ(Read<std::string>(WriteJson(text)), text);
     EXPECT_EQ(Read<std::string>(R"("\u1EC7\uD83D\ude00\/")"), "\u1ec7\U0001F600/");
     EXPECT_EQ(Read<std::string>(R"("\uD83D!")"), "\uFFFD!") << "half a character";
-    EXPECT_EQ(WriteJson(std::string("cut \xe1\xbb")), "\"cut \uFFFD\uFFFD\"") << "else the whole save is lost";
+    EXPECT_EQ(WriteJson(std::string("cut \xe1\xbb")), "\"cut \uFFFD\uFFFD\"")
+        << "else the whole save is lost";
 }
 
 TEST(Json, RowsOutliveTheirList) {
@@ -146,7 +152,9 @@ TEST(Json, ReadsArraysWithAndWithoutTheirWrapper) {
 }
 
 TEST(Json, NamesThePlaceOfAnError) {
-    struct Case { const char *text, *error; };
+    struct Case {
+        const char *text, *error;
+    };
     const Case cases[] = {
         {"", "line 1, column 1: expected a value"},
         {"{\"Name\":\n\"\u1ec7\" 3}", "line 2, column 5: expected , or }"},
@@ -173,7 +181,8 @@ TEST(Json, NamesThePlaceOfAnError) {
 
 TEST(Json, KeepsFreeDocumentsAsTheyAre) {
     Json json = Json::Parse(R"({"z":1,"a":[1.0,2e2,true,null,"3"],"z":{"b":{}}})");
-    EXPECT_EQ(json.Write(), R"({"z":{"b":{}},"a":[1,200,true,null,"3"]})") << "a repeated key's last value wins";
+    EXPECT_EQ(json.Write(), R"({"z":{"b":{}},"a":[1,200,true,null,"3"]})")
+        << "a repeated key's last value wins";
     const Json::List& list = *json.Find("a")->AsList();
     EXPECT_TRUE(list[0].AsDouble());
     EXPECT_FALSE(list[0].AsInt());
@@ -196,11 +205,24 @@ TEST(Variant, HasATextForEveryValue) {
     struct Named : RefTarget {
         std::string ToText() const override { return "buttonOK"; }
     } object;
-    struct Case { Variant value; const char* text; };
+    struct Case {
+        Variant value;
+        const char* text;
+    };
     const Case cases[] = {
-        {{}, ""}, {50, "50"}, {50.0, "50"}, {10.5f, "10.5"}, {int64_t(1) << 60, "1152921504606846976"},
-        {true, "True"}, {false, "False"}, {"text", "text"}, {Rarity::Rare, "Rare"}, {&object, "buttonOK"},
-        {Prize(), R"({"Amount":1,"Name":"coin"})"}, {std::vector{1, 2}, "[1,2]"}, {std::shared_ptr<Prize>(), ""},
+        {{}, ""},
+        {50, "50"},
+        {50.0, "50"},
+        {10.5f, "10.5"},
+        {int64_t(1) << 60, "1152921504606846976"},
+        {true, "True"},
+        {false, "False"},
+        {"text", "text"},
+        {Rarity::Rare, "Rare"},
+        {&object, "buttonOK"},
+        {Prize(), R"({"Amount":1,"Name":"coin"})"},
+        {std::vector{1, 2}, "[1,2]"},
+        {std::shared_ptr<Prize>(), ""},
     };
     for (const Case& c : cases) EXPECT_EQ(c.value.ToText(), c.text);
 }

@@ -7,7 +7,7 @@
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
-    constexpr auto operator<=>(const Color&) const = default;  // some order, so that maps can be kept by colour
+    constexpr auto operator<=>(const Color&) const = default;  // ordered, for maps
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
 

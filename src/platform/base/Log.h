@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// The platform's own log. Always written to the terminal; the last lines can be read back. Any thread may use it.
+// The platform's own log, for any thread. Always written to the terminal; the last lines can be read back.
 class Log {
 public:
     enum class Level { Line, Warning, Error, Exception };

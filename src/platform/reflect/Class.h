@@ -78,7 +78,7 @@ public:
     const std::string& ClassName() const { return GetClass().name; }
 };
 
-// ---- How the descriptions are made -------------------------------------------------------------------------------
+// ---- How the descriptions are made
 
 template <class T>
 ClassInfo ClassInfo::Make(const char* name) {

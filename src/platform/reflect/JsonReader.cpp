@@ -8,15 +8,15 @@
 #include "platform/reflect/JsonScanner.h"
 #include "platform/reflect/NumberText.h"
 
-// One set of rules reads described values from a text and from a parsed Json. What differs between the two, how to
-// get at the next piece, is in JsonScanner and JsonTree; both offer the same calls to ReadValue.
+// One set of rules reads described values from a text and from a parsed Json. What differs between the two,
+// how to get at the next piece, is in JsonScanner and JsonTree; both offer the same calls to ReadValue.
 
 namespace {
 
 using Form = JsonForm;
 using Number = JsonNumber;
 
-// ---- Single values: each gives what is wrong, or null -----------------------------------------------------------
+// ---- Single values: each gives what is wrong, or null
 
 // Also takes 3.0 and 2e3, which some writers make of whole numbers.
 const char* PutWhole(Number number, int64_t lowest, int64_t highest, int64_t& to) {
@@ -49,7 +49,8 @@ const char* PutNumber(const TypeInfo& type, void* to, Number number) {
         case Kind::Double: *static_cast<double*>(to) = number.value; return nullptr;
         case Kind::Seconds: *static_cast<Seconds*>(to) = Seconds(number.value); return nullptr;
         case Kind::Text:
-            *static_cast<std::string*>(to) = number.isWhole ? NumberText(number.whole) : NumberText(number.value);
+            *static_cast<std::string*>(to) =
+                number.isWhole ? NumberText(number.whole) : NumberText(number.value);
             return nullptr;
         default: return nullptr;
     }
@@ -86,7 +87,7 @@ const char* PutText(const TypeInfo& type, void* to, std::string_view text) {
     return PutNumber(type, to, *number);
 }
 
-// ---- The rules --------------------------------------------------------------------------------------------------
+// ---- The rules
 
 template <class Source>
 void ReadValue(Source& from, const TypeInfo& type, void* to);
@@ -132,8 +133,9 @@ void ReadScalar(Source& from, Form form, const TypeInfo& type, void* to) {
     } else if (form == Form::Number && type.kind != TypeInfo::Kind::Color) {
         problem = PutNumber(type, to, from.GetNumber());
     } else {
-        problem = type.kind == TypeInfo::Kind::Text || type.kind == TypeInfo::Kind::Color ? "expected a text"
-                                                                                           : "expected a number";
+        problem = type.kind == TypeInfo::Kind::Text || type.kind == TypeInfo::Kind::Color
+                      ? "expected a text"
+                      : "expected a number";
     }
     if (problem) from.Fail(problem);
 }
@@ -150,13 +152,12 @@ void ReadValue(Source& from, const TypeInfo& type, void* to) {
             to = type.get(to) ? type.get(to) : type.make(to);
             Expect(from, form, Form::Object, "an object");
             return ReadRecord(from, *type.element, to);
-        case Kind::Record:
-            Expect(from, form, Form::Object, "an object");
-            return ReadRecord(from, type, to);
+        case Kind::Record: Expect(from, form, Form::Object, "an object"); return ReadRecord(from, type, to);
         case Kind::List:
             Expect(from, form, Form::List, "a list");
             type.clear(to);
-            return from.EachElement([&](Source& element) { ReadValue(element, *type.element, type.append(to)); });
+            return from.EachElement(
+                [&](Source& element) { ReadValue(element, *type.element, type.append(to)); });
         case Kind::Vector2: {
             Expect(from, form, Form::List, "a list of numbers");
             auto& vector = *static_cast<Vector2*>(to);
@@ -177,7 +178,7 @@ void ReadValue(Source& from, const TypeInfo& type, void* to) {
     }
 }
 
-// ---- From a parsed Json -----------------------------------------------------------------------------------------
+// ---- From a parsed Json
 
 class JsonTree {
 public:

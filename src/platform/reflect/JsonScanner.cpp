@@ -100,7 +100,8 @@ std::string_view JsonScanner::GetText() {
 
     unescaped.assign(start, at);
     while (Peek() != '"') {
-        if (static_cast<unsigned char>(Peek()) < 0x20) FailAt(start - 1, "this text does not end on its line");
+        if (static_cast<unsigned char>(Peek()) < 0x20)
+            FailAt(start - 1, "this text does not end on its line");
         if (*at == '\\')
             Unescape();
         else
@@ -145,7 +146,8 @@ void JsonScanner::Unescape() {
 uint32_t JsonScanner::GetHexCode() {
     uint32_t code = 0;
     const char* last = std::min(at + 4, end);
-    if (last - at < 4 || std::from_chars(at, last, code, 16).ptr != last) FailAt(at, "expected four hex digits");
+    if (last - at < 4 || std::from_chars(at, last, code, 16).ptr != last)
+        FailAt(at, "expected four hex digits");
     at = last;
     return code;
 }
@@ -229,7 +231,9 @@ void JsonScanner::Skip() {
         case JsonForm::Number: GetNumber(); break;
         case JsonForm::Text: GetText(); break;
         case JsonForm::List: EachElement([](JsonScanner& element) { element.Skip(); }); break;
-        case JsonForm::Object: EachMember([](std::string_view, JsonScanner& member) { member.Skip(); }); break;
+        case JsonForm::Object:
+            EachMember([](std::string_view, JsonScanner& member) { member.Skip(); });
+            break;
     }
 }
 

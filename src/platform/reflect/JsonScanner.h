@@ -16,8 +16,8 @@ struct JsonNumber {
     JsonNumber(double value) : isWhole(false), whole(0), value(value) {}
 };
 
-// Walks once through a JSON text and hands out its values as they come, straight from the text. All its errors are
-// JsonErrors with line and column.
+// Walks once through a JSON text and hands out its values as they come, straight from the text. All its
+// errors are JsonErrors with line and column.
 //
 // For each value ask its form, then take it by exactly one call of what fits the form, or by Skip.
 class JsonScanner {

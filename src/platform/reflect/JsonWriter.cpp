@@ -108,7 +108,8 @@ private:
     }
 
     void WriteRecord(const TypeInfo& type, const void* record) {
-        if (open.size() > MaxDepth) throw JsonError("a record is nested too deeply to be written; does it hold itself?");
+        if (open.size() > MaxDepth)
+            throw JsonError("a record is nested too deeply to be written; does it hold itself?");
         open.push_back(&type);
         char separator = '{';
         for (const FieldInfo& field : type.record().fields) {

@@ -13,7 +13,8 @@ std::string Shortest(T value) {
     bool plain = size >= T(1e-5) && size < T(1e15);
     char text[64];
     auto end = std::to_chars(text, text + sizeof text, value,
-                             plain ? std::chars_format::fixed : std::chars_format::scientific).ptr;
+                             plain ? std::chars_format::fixed : std::chars_format::scientific)
+                   .ptr;
     return std::string(text, end);
 }
 

@@ -108,7 +108,7 @@ const RecordInfo& RecordOf();
 // Splits "a, b , c" into its names.
 std::vector<std::string> SplitNames(std::string_view names);
 
-// ---- How the descriptions are made -------------------------------------------------------------------------------
+// ---- How the descriptions are made
 
 struct FieldAccess {
     struct Probe {

@@ -61,10 +61,11 @@ Variant ReadValue(const Variant& object, std::string_view name, const std::vecto
         const void* found = type.find(object);
         if (!found) continue;
         for (const ReadableType::Value& value : type.values)
-            if (value.name == name && value.parameters == arguments.size()) return value.read(found, arguments);
+            if (value.name == name && value.parameters == arguments.size())
+                return value.read(found, arguments);
     }
-    throw std::runtime_error("'" + std::string(name) + "' is unknown with " + std::to_string(arguments.size()) +
-                             " arguments");
+    throw std::runtime_error("'" + std::string(name) + "' is unknown with " +
+                             std::to_string(arguments.size()) + " arguments");
 }
 
 Variant ReadPath(const Variant& start, std::string_view path) {

@@ -14,23 +14,24 @@
 // Only what a type lists can be reached, and nothing that changes it: fields and const methods. In the .cpp:
 //
 //     READABLE(PlayerModel, Level, GetReward)
-#define READABLE(Type, ...)                                     \
-    [[maybe_unused]] static const bool isReadable##Type = [] {  \
-        using Self = Type;                                      \
-        auto& list = ReadableType::Add<Self>();                 \
-        FOR_EACH(READABLE_ENTRY, __VA_ARGS__)                   \
-        return true;                                            \
+#define READABLE(Type, ...)                                    \
+    [[maybe_unused]] static const bool isReadable##Type = [] { \
+        using Self = Type;                                     \
+        auto& list = ReadableType::Add<Self>();                \
+        FOR_EACH(READABLE_ENTRY, __VA_ARGS__)                  \
+        return true;                                           \
     }();
 #define READABLE_ENTRY(name) list.template Add<Self>(#name, &Self::name);
 
-// Follows the path from `start`. None, with an error in the log, when a step is unknown, stands on none or gets
-// arguments that it cannot take. Arguments are written as they are: GetReward(Daily, 0.5).
+// Follows the path from `start`. None, with an error in the log, when a step is unknown, stands on none or
+// gets arguments that it cannot take. Arguments are written as they are: GetReward(Daily, 0.5).
 Variant ReadPath(const Variant& start, std::string_view path);
 
 // One step of a path. Throws where ReadPath logs.
-Variant ReadValue(const Variant& object, std::string_view name, const std::vector<std::string>& arguments = {});
+Variant ReadValue(const Variant& object, std::string_view name,
+                  const std::vector<std::string>& arguments = {});
 
-// ---- How the tables are made -------------------------------------------------------------------------------------
+// ---- How the tables are made
 
 class ReadableType {
 public:
@@ -46,7 +47,7 @@ public:
     }
 
     template <class T, class Field, class Owner>
-        requires(!std::is_function_v<Field>)
+    requires std::is_object_v<Field>
     void Add(std::string name, Field Owner::*field) {
         values.push_back({std::move(name), 0, [field](const void* object, const std::vector<std::string>&) {
                               return Variant(static_cast<const T*>(object)->*field);
@@ -61,7 +62,8 @@ public:
                           }});
     }
 
-    const void* (*find)(const Variant& object);  // as the type itself sees its address; null when it is another type
+    // The object as its own type sees its address; null when it is of another type.
+    const void* (*find)(const Variant& object);
     std::vector<Value> values;
 
 private:
