@@ -274,6 +274,37 @@ TEST_F(StoppedRoutine, PredicatesMayStopTheirRoutineOrFail) {
 }
 
 namespace {
+struct Guest : RefTarget {
+    explicit Guest(std::string* log) : log(log) {}
+    Routine Talk() {
+        co_await NextFrame();
+        auto isQuiet = [this] { return log->empty(); };
+        co_await WaitUntil(isQuiet);
+        *log += "talk";
+    }
+    std::string* log;
+};
+struct RoutineOfAGuest : NestedRoutine {
+    Routine Listen(Guest* guest) {
+        co_await guest->Talk();
+        log += "gone";
+    }
+};
+}  // namespace
+
+TEST_F(RoutineOfAGuest, EndsWithTheObjectThatItIsAMemberOf) {
+    auto guest = std::make_unique<Guest>(&log);
+    RoutineHandle talk = host.Start(guest->Talk());
+    RoutineHandle listen = host.Start(Listen(guest.get()));
+    Frame();
+    guest.reset();
+    Frame();
+    EXPECT_EQ(TakeLog(), "|gone|");
+    EXPECT_FALSE(talk);
+    EXPECT_FALSE(listen);
+}
+
+namespace {
 struct RoutineByHand : NestedRoutine {
     Routine Report() {
         co_yield 7;

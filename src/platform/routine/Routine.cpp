@@ -85,7 +85,13 @@ void Routines::Continue(Run& run) {
     run.isInside = true;
     do {
         run.goesOn = false;
-        Routine::Coroutine::from_promise(*run.innermost).resume();
+        Run& current = *run.innermost;
+        if (!current.HasLostSelf())
+            Routine::Coroutine::from_promise(current).resume();
+        else if (current.outer)
+            current.ReturnToOuter();
+        else if (run.host)
+            Stop(run);
     } while (run.goesOn && !run.HasEnded());
 }
 
@@ -158,6 +164,7 @@ bool Routines::IsOver(const Waiter& waiter) {
     }
 
     Run& run = *waiter.run;
+    if (run.innermost->HasLostSelf()) return true;  // the question may be about it
     bool holds = false;
     run.isInside = true;
     if (!Guarded("WaitUntil", [&] { holds = run.wait->until(); }) && !run.HasEnded()) Stop(run);

@@ -23,7 +23,8 @@
 //     StartRoutine(ShowStars(3));  // on the component that it shall end with
 //
 // Write routines as member functions and take parameters by value. Store a lambda in a local before a co_await
-// that uses it. After every co_await the world may have moved on.
+// that uses it. After every co_await the world may have moved on. Only the routine's own object is sure to be there:
+// when it is destroyed, the routine ends too, whatever it was started on.
 //
 // One can wait for: NextFrame(), EndOfFrame(), Wait(s), WaitReal(s), WaitUntil(f), another routine, a running
 // routine's handle, and an operation. `co_yield value` waits for the next frame and shows the value to whoever
@@ -158,6 +159,17 @@ struct Routine::promise_type : RefTarget {
         void await_resume() noexcept {}
     };
 
+    promise_type() = default;
+    // Gets what the routine is called with, first the object that it is a member of.
+    template <class First, class... Others>
+    explicit promise_type(First& first, Others&...) {
+        using Self = std::remove_cvref_t<First>;  // GCC 12 gives it as a reference type
+        if constexpr (std::is_base_of_v<RefTarget, Self>) {
+            self = const_cast<Self*>(&first);
+            hasSelf = true;
+        }
+    }
+
     Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() { return {}; }
     EndAwaiter final_suspend() noexcept { return {}; }
@@ -186,6 +198,10 @@ struct Routine::promise_type : RefTarget {
     void BeginWait(const RoutineWait& wait);
     void Enter(promise_type& inner);
     void ReturnToOuter() noexcept;
+    bool HasLostSelf() const { return hasSelf && !self; }
+
+    Ref<RefTarget> self;
+    bool hasSelf = false;
 
     promise_type* root = this;
     promise_type* outer = nullptr;
