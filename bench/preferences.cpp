@@ -44,7 +44,7 @@ int main() {
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
         return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
     };
-    double longest = 0, sum = 0, longestWrite = 0;
+    double longest = 0, sum = 0, longestHandOver = 0, longestWrite = 0;
     constexpr int saves = 200;
     Player player;
     for (int i = 0; i < 13'500; ++i) player.Items.push_back({i, "item " + std::to_string(i), i * 0.25});
@@ -53,11 +53,14 @@ int main() {
         player.Items[0].Id = i;
         auto start = Clock::now();
         double before = work();
-        Preferences::SetText("player", WriteJson(player));
+        std::string json = WriteJson(player);
+        double written = work();
+        Preferences::SetText("player", std::move(json));
         Preferences::Flush();
         double held = work() - before;
         longest = std::max(longest, held);
         sum += held;
+        longestHandOver = std::max(longestHandOver, work() - written);
         if (i % 2 == 0) Preferences::FlushAndWait();  // every other save meets a thread that is still writing
         longestWrite = std::max(longestWrite, milliseconds(start));
     }
@@ -65,6 +68,7 @@ int main() {
     PerGameBase::EndAll();
     std::printf("a save of 1 MB holds up its frame for %.2f ms, %.2f ms at most (limit 4)\n", sum / saves,
                 longest);
+    std::printf("all but %.2f ms of it is the writing of JSON\n", longestHandOver);
     std::printf("on the disk after %.1f ms at most; quitting took %.1f ms\n", longestWrite,
                 milliseconds(start));
     Folders::Persistent() = folder;
