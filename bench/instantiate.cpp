@@ -40,4 +40,18 @@ static void Move(benchmark::State& state) {
 }
 BENCHMARK(Move)->Unit(benchmark::kMicrosecond);
 
+// The hooks of a frame for ten thousand components that have nothing to do.
+static void IdleFrame(benchmark::State& state) {
+    SceneObject* parent = SceneObject::Create("parent");
+    std::shared_ptr<Template> original = Template::Read(R"({"Image": {}})", "original");
+    for (int i = 0; i < 10000; ++i) Instantiate(original, parent);
+    for (auto _ : state) {
+        Lifecycle::RunUpdates();
+        Lifecycle::RunLateUpdates();
+    }
+    parent->Destroy();
+    Lifecycle::FreeDestroyed();
+}
+BENCHMARK(IdleFrame)->Unit(benchmark::kMicrosecond);
+
 BENCHMARK_MAIN();
