@@ -6,7 +6,7 @@
 #include "support/TestGame.h"
 
 // Everything that authors made, with each unbound reference, unknown name and missing picture.
-TEST(Content, DISABLED_HasNoProblems) {
+TEST(Content, HasNoProblems) {
     TestGame game;
     for (const char* folder : {"/scenes", "/templates"}) {
         std::string path = Folders::Content() + folder;
