@@ -81,7 +81,8 @@ TEST(Animation, MovesTheObjectsPartsAndCallsItsMethods) {
 TEST(Animation, PlaysAtItsOwnSpeedAlsoBackwards) {
     Puppet puppet;
     auto animation = puppet.object->AddComponent<Animation>();
-    animation->clip = Clip("turn", R"({"curves": {"rotation": [[0, 0], [1, 80]]}, "events": [[0.5, "Hit"]]})");
+    animation->clip =
+        Clip("turn", R"({"curves": {"rotation": [[0, 0], [1, 80]]}, "events": [[0.5, "Hit"]]})");
     animation->realTime = true;
     Time::SetScale(0);
 
@@ -114,7 +115,8 @@ TEST(Animation, LoopsUntilStopped) {
 TEST(Animation, NamesWhatItCannotMove) {
     Puppet puppet;
     auto animation = puppet.object->AddComponent<Animation>();
-    animation->clip = Clip("lost", R"({"curves": {"foot/pos": [[0, [1, 1]]], "ClipListener.log": [[0, 1]]}})");
+    animation->clip =
+        Clip("lost", R"({"curves": {"foot/pos": [[0, [1, 1]]], "ClipListener.log": [[0, 1]]}})");
     puppet.game.ExpectError("'foot/pos'");
     puppet.game.ExpectError("'ClipListener.log'");
     animation->Play();

@@ -7,6 +7,7 @@
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
+#include "support/TestGame.h"
 
 namespace {
 
@@ -17,12 +18,12 @@ struct Load : Operation {
 // A host with its own clock, whose routines write down what they do.
 class RoutineTest : public testing::Test {
 protected:
+    RoutineTest() { Log::Clear(); }
     ~RoutineTest() override {
         EXPECT_EQ(Log::CountErrors(), expectedErrors);
         host.StopAll();
         EXPECT_EQ(Routines::CountRunning(), 0);
         EXPECT_EQ(livingGuards, 0) << "something in a routine was destroyed twice or never";
-        Log::Clear();
         PerGameBase::EndAll();
     }
 
@@ -326,4 +327,50 @@ TEST_F(RoutineByHand, StepsIgnoreWaitsAndShowWhatIsYielded) {
     Routine failing = Fail(1);
     EXPECT_TRUE(failing.Step());
     EXPECT_THROW(failing.Step(), std::runtime_error);
+}
+
+namespace {
+struct Walker : Component {
+    CLASS(Walker, Component)
+    Routine Walk(std::function<void()> meet, int* steps) {
+        co_await NextFrame();
+        meet();
+        ++*steps;
+        co_await NextFrame();
+        ++*steps;
+    }
+};
+REGISTER_CLASS(Walker)
+}  // namespace
+
+TEST(RoutineOfAComponent, EndsWhenItsObjectIsHiddenOrDestroyed) {
+    TestGame game;
+    SceneObject *parent, *object;
+    Walker* walker;
+    struct Case {
+        const char* what;
+        std::function<void()> meet;
+        int steps;
+    };
+    const Case cases[] = {
+        {"nothing", [] {}, 2},
+        {"component disabled", [&] { walker->SetEnabled(false); }, 2},
+        {"hidden and shown again", [&] { parent->SetActive(false), parent->SetActive(true); }, 1},
+        {"component destroyed", [&] { walker->Destroy(); }, 1},
+        {"object destroyed", [&] { object->Destroy(); }, 1},
+    };
+    for (const Case& c : cases) {
+        parent = SceneObject::Create("parent");
+        object = SceneObject::Create("object", parent);
+        walker = object->AddComponent<Walker>();
+        int steps = 0;
+        walker->StartRoutine(walker->Walk(c.meet, &steps));
+        game.Frames(3);
+        EXPECT_EQ(steps, c.steps) << c.what;
+    }
+
+    parent->SetActive(false);
+    game.ExpectError("No routine can start");
+    walker = parent->AddComponent<Walker>();
+    EXPECT_FALSE(walker->StartRoutine(walker->Walk([] {}, nullptr)));
 }

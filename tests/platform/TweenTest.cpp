@@ -5,6 +5,7 @@
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
+#include "platform/draw/Material.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
@@ -15,7 +16,7 @@ namespace {
 // Objects outside of any scene, and a clock of their own.
 class TweenTest : public testing::Test {
 protected:
-    TweenTest() : object(new SceneObject("object")) {}
+    TweenTest() : object(new SceneObject("object")) { Log::Clear(); }
     ~TweenTest() override {
         EXPECT_EQ(Log::CountErrors(), 0);
         object.reset();
@@ -54,6 +55,7 @@ TEST_F(TweenTest, EveryTargetGoesHalfwayAndEndsExactly) {
     auto group = o.AddComponent<CanvasGroup>();
     auto image = o.AddComponent<Image>();
     auto text = o.AddComponent<Text>();
+    auto material = std::make_shared<Material>();
     o.SetLocalRotation({0, 0, 350});
 
     struct Case {
@@ -65,19 +67,22 @@ TEST_F(TweenTest, EveryTargetGoesHalfwayAndEndsExactly) {
     const Case cases[] = {
         {"x", [&] { return MoveXTo(&o, 0.3f, 1_s); }, [&] { return o.AnchoredPosition().x; }, 0.15f, 0.3f},
         {"y", [&] { return MoveYTo(&o, 0.7f, 1_s); }, [&] { return o.AnchoredPosition().y; }, 0.35f, 0.7f},
-        {"place", [&] { return MoveTo(&o, {1.3f, 0}, 1_s); }, [&] { return o.AnchoredPosition().x; }, 0.8f, 1.3f},
+        {"place", [&] { return MoveTo(&o, {1.3f, 0}, 1_s); },
+         [&] { return o.AnchoredPosition().x; }, 0.8f, 1.3f},
         {"z", [&] { return MoveLocalTo(&o, {0, 0, 3}, 1_s); }, [&] { return o.LocalPosition().z; }, 1.5f, 3},
         {"world", [&] { return MoveWorldXTo(&o, 0.1f, 1_s); }, [&] { return o.Position().x; }, 0.05f, 0.1f},
         {"scale", [&] { return ScaleTo(&o, 1.7f, 1_s); }, [&] { return o.LocalScale().z; }, 1.35f, 1.7f},
         {"height", [&] { return ScaleYTo(&o, 0.7f, 1_s); }, [&] { return o.LocalScale().y; }, 1.2f, 0.7f},
         {"size", [&] { return ResizeTo(&o, {9, 7}, 1_s); }, [&] { return o.SizeDelta().y; }, 3.5f, 7},
         {"short way", [&] { return RotateTo(&o, 10, 1_s); }, [&] { return o.LocalRotation().z; }, 0, 10},
-        {"full way", [&] { return RotateFullyTo(&o, {0, 0, 350}, 1_s); }, [&] { return o.LocalRotation().z; }, 180,
-         350},
+        {"full way", [&] { return RotateFullyTo(&o, {0, 0, 350}, 1_s); },
+         [&] { return o.LocalRotation().z; }, 180, 350},
         {"group", [&] { return FadeTo(group, 0.2f, 1_s); }, [&] { return group->alpha; }, 0.6f, 0.2f},
         {"image", [&] { return FadeTo(image, 0.2f, 1_s); }, [&] { return image->color.a; }, 0.6f, 0.2f},
         {"fill", [&] { return FillTo(image, 0.2f, 1_s); }, [&] { return image->fillAmount; }, 0.6f, 0.2f},
         {"colour", [&] { return ColorTo(text, Color::Red, 1_s); }, [&] { return text->color.g; }, 0.5f, 0},
+        {"material", [&] { return FloatTo(material, "_Glow", 0.7f, 1_s); },
+         [&] { return material->GetFloat("_Glow"); }, 0.35f, 0.7f},
     };
     for (const Case& c : cases) {
         Tween tween = c.start().SetEase(Ease::Linear);
@@ -301,7 +306,8 @@ TEST_F(TweenTest, SequencesRepeat) {
         double at2_5, at3_5, at4;
         const char* log;
     };
-    for (const Case& c : {Case{LoopType::Restart, 5, 20, 30, "xx"}, Case{LoopType::BackAndForth, 20, 5, 0, "x"}}) {
+    const Case cases[] = {{LoopType::Restart, 5, 20, 30, "xx"}, {LoopType::BackAndForth, 20, 5, 0, "x"}};
+    for (const Case& c : cases) {
         value = 0;
         Tween tween = make().SetLoops(2, c.type);
         Frame(2.5);

@@ -18,7 +18,8 @@ struct Gradient {
 
     // Before the first stop and after the last their colours go on. Without any it is white.
     Color Evaluate(float t) const {
-        auto next = std::upper_bound(stops.begin(), stops.end(), t, [](float at, const Stop& s) { return at < s.at; });
+        auto next = std::upper_bound(stops.begin(), stops.end(), t,
+                                     [](float at, const Stop& s) { return at < s.at; });
         if (stops.empty()) return {};
         if (next == stops.begin()) return next->color;
         if (next == stops.end()) return stops.back().color;

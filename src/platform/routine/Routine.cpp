@@ -117,7 +117,8 @@ void Routines::ResumeDue() {
     State& state = Get();
     Resume(state.waiting);
     // Who waits for a routine goes on in the frame in which that one ends, and may itself be waited for.
-    while (Resume(state.forRoutines)) {}
+    bool any = true;
+    while (any) any = Resume(state.forRoutines);
 }
 
 void Routines::ResumeEndOfFrame() {

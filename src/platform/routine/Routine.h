@@ -22,17 +22,18 @@
 //     ...
 //     StartRoutine(ShowStars(3));  // on the component that it shall end with
 //
-// Write routines as member functions and take parameters by value. Store a lambda in a local before a co_await
-// that uses it. After every co_await the world may have moved on. Only the routine's own object is sure to be there:
-// when it is destroyed, the routine ends too, whatever it was started on.
+// Write routines as member functions and take parameters by value. Store a lambda in a local before a
+// co_await that uses it. After every co_await the world may have moved on. Only the routine's own object is
+// sure to be there: when it is destroyed, the routine ends too, whatever it was started on.
 //
 // One can wait for: NextFrame(), EndOfFrame(), Wait(s), WaitReal(s), WaitUntil(f), another routine, a running
-// routine's handle, and an operation. `co_yield value` waits for the next frame and shows the value to whoever
-// steps the routine by hand. Each wait ends in a later frame, never within the call; only EndOfFrame() can end in
-// the same one.
+// routine's handle, and an operation. `co_yield value` waits for the next frame and shows the value to
+// whoever steps the routine by hand. Each wait ends in a later frame, never within the call; only
+// EndOfFrame() can end in the same one.
 //
-// `co_await ShowStars(3)` runs the other routine as a part of this one: its first step at once, and this one goes on
-// in the frame in which it ends. An error inside reaches this one like any exception. At the top it is logged.
+// `co_await ShowStars(3)` runs the other routine as a part of this one: its first step at once, and this one
+// goes on in the frame in which it ends. An error inside reaches this one like any exception. At the top it
+// is logged.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -48,8 +49,8 @@ public:
 
     explicit operator bool() const { return bool(coroutine); }
 
-    // Runs to the next wait without waiting for it; false when the routine has ended. Only for a routine that was
-    // never started. `yielded` receives the text form of what it yields, or the name of the wait.
+    // Runs to the next wait without waiting for it; false when the routine has ended. Only for a routine that
+    // was never started. `yielded` receives the text form of what it yields, or the name of the wait.
     bool Step(std::string* yielded = nullptr);
 
 private:
@@ -58,8 +59,8 @@ private:
     Coroutine coroutine;
 };
 
-// A started routine. Stopping one that has ended, or none, is harmless. One that stops itself, or destroys what it
-// runs on, still runs to its next wait.
+// A started routine. Stopping one that has ended, or none, is harmless. One that stops itself, or destroys
+// what it runs on, still runs to its next wait.
 class RoutineHandle {
 public:
     bool IsRunning() const { return run.Get(); }
@@ -89,11 +90,21 @@ struct RoutineWait {
     std::shared_ptr<const Operation> operation;
 };
 
-inline RoutineWait NextFrame() { return {}; }
-inline RoutineWait EndOfFrame() { return RoutineWait::Kind::EndOfFrame; }  // after drawing
-inline RoutineWait Wait(Seconds time) { return {RoutineWait::Kind::Wait, time}; }
-inline RoutineWait WaitReal(Seconds time) { return {RoutineWait::Kind::WaitReal, time}; }
-inline RoutineWait WaitUntil(std::function<bool()> until) { return until; }  // asked once a frame
+inline RoutineWait NextFrame() {
+    return {};
+}
+inline RoutineWait EndOfFrame() {  // after drawing
+    return RoutineWait::Kind::EndOfFrame;
+}
+inline RoutineWait Wait(Seconds time) {
+    return {RoutineWait::Kind::Wait, time};
+}
+inline RoutineWait WaitReal(Seconds time) {
+    return {RoutineWait::Kind::WaitReal, time};
+}
+inline RoutineWait WaitUntil(std::function<bool()> until) {  // asked once a frame
+    return until;
+}
 
 // The running routines of one host: they end when the host says so or is destroyed.
 class RoutineList {
@@ -134,10 +145,10 @@ private:
     static bool Resume(std::vector<Waiter>& waiters);
 };
 
-// ---- How the compiler's coroutines become routines ---------------------------------------------------------------
+// ---- How the compiler's coroutines become routines
 
-// The state of one routine. Those that it awaits run as part of it: the outermost is the `root`, which alone is
-// started, stopped and waited for.
+// The state of one routine. Those that it awaits run as part of it: the outermost is the `root`, which alone
+// is started, stopped and waited for.
 struct Routine::promise_type : RefTarget {
     struct WaitAwaiter {
         RoutineWait wait;
@@ -177,8 +188,7 @@ struct Routine::promise_type : RefTarget {
     void unhandled_exception();
 
     template <class T>
-        requires std::is_constructible_v<RoutineWait, T>
-    WaitAwaiter await_transform(T&& what) {
+    requires std::is_constructible_v<RoutineWait, T> WaitAwaiter await_transform(T&& what) {
         return {RoutineWait(std::forward<T>(what))};
     }
     // The awaited routine lives in the expression, and with it in this routine's frame.
@@ -214,6 +224,6 @@ struct Routine::promise_type : RefTarget {
     RoutineList* host = nullptr;        // none unless started
     promise_type* previous = nullptr;   // among the host's
     promise_type* next = nullptr;
-    bool isInside = false;              // its code, or its WaitUntil, is running: the frame must stay
-    bool goesOn = false;                // another routine of the chain has its turn without waiting
+    bool isInside = false;  // its code, or its WaitUntil, is running: the frame must stay
+    bool goesOn = false;    // another routine of the chain has its turn without waiting
 };

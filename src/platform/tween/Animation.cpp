@@ -25,7 +25,8 @@ void Animation::OnDisable() {
 }
 
 Animation::State* Animation::GetState(std::string_view clipName) {
-    std::shared_ptr<AnimationClip> wanted = clip && (clipName.empty() || clip->name == clipName) ? clip : nullptr;
+    std::shared_ptr<AnimationClip> wanted =
+        clip && (clipName.empty() || clip->name == clipName) ? clip : nullptr;
     for (const auto& each : clips)
         if (!wanted && each && each->name == clipName) wanted = each;
     if (!wanted) return nullptr;

@@ -22,7 +22,8 @@ public:
         double time = 0;   // where it is, or will begin; 0 again after its end
         double Length() const { return clip->length; }
     };
-    State* GetState(std::string_view clipName = "");  // the default clip's when "", none when there is no such clip
+    // The default clip's when "", none when there is no such clip.
+    State* GetState(std::string_view clipName = "");
 
     // False when there is no such clip. The one that played stops where it is.
     bool Play(std::string_view clipName = "");

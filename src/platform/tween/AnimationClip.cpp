@@ -48,7 +48,8 @@ AnimationClip::Numbers ReadValue(const Json& json, const std::string& member) {
 // [time, value] or [time, value, "Ease"]
 AnimationClip::Key ReadKey(const Json& json, const std::string& member) {
     const Json::List* parts = json.AsList();
-    if (!parts || parts->size() < 2 || parts->size() > 3) Fail(json, "expected [time, value] or [time, value, \"Ease\"]");
+    if (!parts || parts->size() < 2 || parts->size() > 3)
+        Fail(json, "expected [time, value] or [time, value, \"Ease\"]");
     AnimationClip::Key key{ReadTime((*parts)[0]), ReadValue((*parts)[1], member), Ease::Linear};
     if (parts->size() == 3) {
         const std::string* name = (*parts)[2].AsText();
@@ -82,10 +83,14 @@ AnimationClip::Notice ReadNotice(const Json& json) {
     AnimationClip::Notice notice{ReadTime((*parts)[0]), *(*parts)[1].AsText(), {}};
     if (parts->size() < 3) return notice;
     const Json& argument = (*parts)[2];
-    if (argument.AsText()) notice.argument = *argument.AsText();
-    else if (argument.AsBool()) notice.argument = *argument.AsBool();
-    else if (argument.AsInt()) notice.argument = int(ReadNumber(argument));
-    else notice.argument = float(ReadNumber(argument));
+    if (argument.AsText())
+        notice.argument = *argument.AsText();
+    else if (argument.AsBool())
+        notice.argument = *argument.AsBool();
+    else if (argument.AsInt())
+        notice.argument = int(ReadNumber(argument));
+    else
+        notice.argument = float(ReadNumber(argument));
     return notice;
 }
 
@@ -107,7 +112,8 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
         } else if (name == "loop" && value.AsBool()) {
             clip->loop = *value.AsBool();
         } else if (name == "curves" && value.AsObject()) {
-            for (const auto& [member, keys] : *value.AsObject()) clip->curves.push_back(ReadCurve(member, keys));
+            for (const auto& [member, keys] : *value.AsObject())
+                clip->curves.push_back(ReadCurve(member, keys));
         } else if (name == "events" && value.AsList()) {
             for (const Json& each : *value.AsList()) clip->notices.push_back(ReadNotice(each));
         } else {
@@ -121,7 +127,8 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
 }
 
 AnimationClip::Numbers AnimationClip::Curve::At(double time) const {
-    auto next = std::upper_bound(keys.begin(), keys.end(), time, [](double t, const Key& key) { return t < key.time; });
+    auto next = std::upper_bound(keys.begin(), keys.end(), time,
+                                 [](double t, const Key& key) { return t < key.time; });
     if (next == keys.begin()) return next->value;
     if (next == keys.end()) return keys.back().value;
     const Key& last = *(next - 1);

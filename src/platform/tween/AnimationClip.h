@@ -8,8 +8,8 @@
 #include "platform/object/Component.h"
 #include "platform/tween/Tween.h"
 
-// How the parts of an object change over a few seconds. Read from content/animations/NAME.json; the form of these
-// files is described in content/README.md.
+// How the parts of an object change over a few seconds. Read from content/animations/NAME.json; the form of
+// these files is described in content/README.md.
 class AnimationClip : public Asset {
 public:
     static constexpr const char* AssetType = "AnimationClip";
@@ -48,8 +48,8 @@ public:
     ClipPlayer() = default;
     ClipPlayer(std::shared_ptr<AnimationClip> clip, SceneObject* object);
 
-    // Moves `time` on, also backwards, shows the object as it is then, and raises the clip's notices on the way.
-    // True when the clip has reached its end; one that loops goes on from there.
+    // Moves `time` on, also backwards, shows the object as it is then, and raises the clip's notices on the
+    // way. True when the clip has reached its end; one that loops goes on from there.
     bool Advance(double& time, double seconds);
 
     const std::shared_ptr<AnimationClip>& Clip() const { return clip; }

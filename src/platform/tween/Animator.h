@@ -4,8 +4,8 @@
 
 #include "platform/tween/AnimationClip.h"
 
-// States that play a clip each, and what leads from one to the next. Read from content/animators/NAME.json; the form
-// of these files is described in content/README.md.
+// States that play a clip each, and what leads from one to the next. Read from content/animators/NAME.json;
+// the form of these files is described in content/README.md.
 class AnimatorStates : public Asset {
 public:
     static constexpr const char* AssetType = "AnimatorStates";
@@ -28,8 +28,8 @@ public:
     static std::shared_ptr<AnimatorStates> Read(std::string_view text);  // throws JsonError
 };
 
-// Moves its object as the game's triggers and bools say. Disabled it stands still; when its object is hidden and
-// shown again, it begins anew.
+// Moves its object as the game's triggers and bools say. Disabled it stands still; when its object is hidden
+// and shown again, it begins anew.
 class Animator : public Component {
 public:
     CLASS(Animator, Component)

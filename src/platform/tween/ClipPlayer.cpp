@@ -61,7 +61,8 @@ bool ClipPlayer::Bind(Binding& binding) const {
     binding.component = binding.object->GetComponent(std::string_view(name).substr(0, dot));
     if (!binding.component) return false;
     binding.field = binding.component->GetClass().record().Find(name.substr(dot + 1));
-    return binding.field && std::count(std::begin(numberKinds), std::end(numberKinds), binding.field->type->kind);
+    return binding.field &&
+           std::count(std::begin(numberKinds), std::end(numberKinds), binding.field->type->kind);
 }
 
 void ClipPlayer::Show(double time) {

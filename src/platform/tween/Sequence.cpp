@@ -23,8 +23,9 @@ Sequence& Sequence::Join(Tween tween) {
     double length = taken->Length();
     record->duration = std::max(record->duration, start + length);
     auto& steps = record->extras->steps;
-    auto place = std::upper_bound(steps.begin(), steps.end(), start,
-                                  [](double time, const TweenRecord::Step& step) { return time < step.start; });
+    auto place =
+        std::upper_bound(steps.begin(), steps.end(), start,
+                         [](double time, const TweenRecord::Step& step) { return time < step.start; });
     steps.insert(place, {start, length, std::move(taken)});
     return *this;
 }
@@ -106,7 +107,8 @@ bool TweenRecord::HasLostAllSteps() const {
         const TweenRecord& tween = *step.tween;
         if (!tween.property && !tween.IsSequence()) continue;
         hadAny = true;
-        bool isLost = tween.HasEnded() || tween.HasLostTarget() || (tween.IsSequence() && tween.HasLostAllSteps());
+        bool isLost =
+            tween.HasEnded() || tween.HasLostTarget() || (tween.IsSequence() && tween.HasLostAllSteps());
         if (!isLost) return false;
     }
     return hadAny;

@@ -23,7 +23,8 @@ TweenRecord::State& TweenRecord::Get() {
 
 void TweenRecord::State::CloseGaps() {
     if (!std::exchange(hasGaps, false)) return;
-    std::vector<std::unique_ptr<TweenRecord>> ended;  // freed last: their callbacks may hold things that use tweens
+    // Freed last, because their callbacks may hold things that use tweens.
+    std::vector<std::unique_ptr<TweenRecord>> ended;
     size_t kept = 0;
     for (auto& tween : tweens) {
         if (tween && tween->HasEnded())
@@ -38,7 +39,8 @@ void TweenRecord::State::CloseGaps() {
 std::unique_ptr<TweenRecord> TweenRecord::Take(TweenRecord* record) {
     State& state = Get();
     // Nearly always it has just been made.
-    auto found = std::find_if(state.tweens.rbegin(), state.tweens.rend(), [&](auto& t) { return t.get() == record; });
+    auto found =
+        std::find_if(state.tweens.rbegin(), state.tweens.rend(), [&](auto& t) { return t.get() == record; });
     if (found == state.tweens.rend()) return nullptr;
     state.hasGaps = true;
     return std::move(*found);
@@ -198,8 +200,9 @@ bool Tween::IsTweening(const RefTarget* target) {
 
 int Tween::CountRunning() {
     const auto& tweens = TweenRecord::Get().tweens;
-    return int(std::count_if(tweens.begin(), tweens.end(),
-                             [](auto& tween) { return tween && !tween->HasEnded() && !tween->HasLostTarget(); }));
+    return int(std::count_if(tweens.begin(), tweens.end(), [](auto& tween) {
+        return tween && !tween->HasEnded() && !tween->HasLostTarget();
+    }));
 }
 
 void Tween::UpdateAll() {

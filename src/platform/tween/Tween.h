@@ -11,20 +11,21 @@
 class SceneObject;
 class TweenRecord;
 
-ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InExpo, OutExpo, InOutExpo, InBack, OutBack)
+ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InExpo, OutExpo, InOutExpo, InBack,
+     OutBack)
 ENUM(LoopType, Restart, BackAndForth)
 inline constexpr int Endless = -1;
 
-// A value on its way to another one. A plain handle: copy it, keep it, let it go; the tween runs on by itself.
+// A value on its way to another one. A plain handle: copy it, keep it, let it go; it runs on by itself.
 //
 //     FadeTo(canvasGroup, 1, 0.25_s).OnComplete({this, &UIPanel::ShowFinish});
-//     tween = MoveTo(object, {0, 300}, 0.5_s).SetEase(Ease::InOutSine).SetLoops(Endless, LoopType::BackAndForth);
+//     tween = MoveTo(object, {0, 300}, 0.5_s).SetLoops(Endless, LoopType::BackAndForth);
 //     ...
 //     tween.Kill();
 //
-// The start value is read when the tween begins, in the next tween phase or after its delay; the end value is written
-// exactly. It goes on while its object is inactive and ends silently with it. Two tweens on one property run side by
-// side. Callbacks may start, kill and destroy anything.
+// The start value is read when the tween begins, in the next tween phase or after its delay; the end value is
+// written exactly. It goes on while its object is inactive and ends silently with it. Two tweens on one
+// property run side by side. Callbacks may start, kill and destroy anything.
 class Tween {
 public:
     Tween() = default;
@@ -35,10 +36,10 @@ public:
     Tween& SetRealTime(bool realTime = true);  // goes on at time scale 0
     Tween& OnStart(Action callback);
     Tween& OnUpdate(Action callback);
-    Tween& OnComplete(Action callback);        // replaces the former one; also while it runs
+    Tween& OnComplete(Action callback);  // replaces the former one; also while it runs
 
     bool IsRunning() const;
-    void Kill();      // the value stays, no callback
+    void Kill();  // the value stays, no callback
     // Writes the end value, of an endless tween that of the present turn; a finite one then calls OnComplete.
     void Complete();
     explicit operator bool() const { return IsRunning(); }
@@ -58,11 +59,14 @@ protected:
     Ref<TweenRecord> record;
 };
 
-// Tweens in a row. Steps of no length are kept in order; time left over in a frame goes to the next step. Its own
-// clock counts for all of them. Loops go through the values of the first time. Complete() leaves out the callbacks
-// that are steps of their own.
+// Tweens in a row. Steps of no length are kept in order; time left over in a frame goes to the next step. Its
+// own clock counts for all of them. Loops go through the values of the first time. Complete() leaves out the
+// callbacks that are steps of their own.
 //
-//     Sequence().Append(ScaleTo(star, 1.2f, 0.1_s)).Append(ScaleTo(star, 1, 0.1_s)).AppendCallback({this, &X::Done});
+//     Sequence()
+//         .Append(ScaleTo(star, 1.2f, 0.1_s))
+//         .Append(ScaleTo(star, 1, 0.1_s))
+//         .AppendCallback({this, &UIPanel::ShowNextStar});
 class Sequence : public Tween {
 public:
     Sequence();  // ends by itself when its steps have run; an endless one when their targets are gone
@@ -99,11 +103,14 @@ Tween RotateTo(SceneObject* object, float degrees, Seconds duration);         //
 Tween RotateFullyTo(SceneObject* object, Vector3 degrees, Seconds duration);  // through all angles in between
 
 // They swing about the present value and end exactly on it.
-Tween PunchPosition(SceneObject* object, Vector3 strength, Seconds duration, int vibrato = 10, float elasticity = 1);
-Tween PunchScale(SceneObject* object, Vector3 strength, Seconds duration, int vibrato = 10, float elasticity = 1);
-Tween PunchRotation(SceneObject* object, Vector3 strength, Seconds duration, int vibrato = 10, float elasticity = 1);
-Tween ShakePosition(SceneObject* object, Seconds duration, float strength, int vibrato = 10, float randomness = 90,
-                    bool fadeOut = true);
+Tween PunchPosition(SceneObject* object, Vector3 strength, Seconds duration, int vibrato = 10,
+                    float elasticity = 1);
+Tween PunchScale(SceneObject* object, Vector3 strength, Seconds duration, int vibrato = 10,
+                 float elasticity = 1);
+Tween PunchRotation(SceneObject* object, Vector3 strength, Seconds duration, int vibrato = 10,
+                    float elasticity = 1);
+Tween ShakePosition(SceneObject* object, Seconds duration, float strength, int vibrato = 10,
+                    float randomness = 90, bool fadeOut = true);
 Tween JumpLocalTo(SceneObject* object, Vector3 localPosition, float power, int jumps, Seconds duration);
 
 // The easing curve at t = 0..1: exactly 0 and 1 at its ends.

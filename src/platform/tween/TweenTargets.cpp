@@ -148,7 +148,7 @@ Tween StartPunch(SceneObject* object, Vector3 strength, Seconds duration, int vi
     return tween.Handle();
 }
 
-// Where the n-th swing of a shake ends, as a part of its strength: roughly on the other side of the one before.
+// Where the n-th swing of a shake ends, as a part of its strength: roughly opposite the one before.
 Vector2 ShakePoint(const TweenRecord& tween, int n) {
     auto [swings, randomness, fadeOut, seed] = tween.settings;
     if (n == 0 || n >= int(swings)) return {};
@@ -196,7 +196,7 @@ Tween ShakePosition(SceneObject* object, Seconds duration, float strength, int v
     if (!object) return {};
     static int shakes = 0;
     TweenRecord& tween = TweenRecord::Start(object, &property, {strength}, duration);
-    tween.settings = {CountSwings(vibrato, duration), randomness, fadeOut ? 1.0f : 0.0f, float(++shakes % 1000)};
+    tween.settings = {CountSwings(vibrato, duration), randomness, float(fadeOut), float(++shakes % 1000)};
     return tween.Handle();
 }
 
@@ -221,7 +221,8 @@ Tween TweenTo(const RefTarget* owner, std::function<double()> get, std::function
         [](TweenRecord& tween, const TweenNumbers& numbers) {
             TweenRecord::Extras& extras = tween.GetExtras();
             double t = numbers[0];
-            double value = t == 1 ? extras.numberTo : extras.numberFrom + (extras.numberTo - extras.numberFrom) * t;
+            double value =
+                t == 1 ? extras.numberTo : extras.numberFrom + (extras.numberTo - extras.numberFrom) * t;
             Guarded("tween", [&] { extras.set(value); });
         }};
     TweenRecord& tween = TweenRecord::Start(owner, &property, {1}, duration);
@@ -233,5 +234,6 @@ Tween TweenTo(const RefTarget* owner, std::function<double()> get, std::function
 }
 
 Tween CallAfter(const RefTarget* owner, Seconds delay, Action callback) {
-    return TweenRecord::Start(owner, nullptr, {}, {}).Handle().SetDelay(delay).OnComplete(std::move(callback));
+    Tween tween = TweenRecord::Start(owner, nullptr, {}, {}).Handle();
+    return tween.SetDelay(delay).OnComplete(std::move(callback));
 }

@@ -29,7 +29,7 @@ Tween FillTo(Image* image, float fillAmount, Seconds duration) {
 Tween FadeTo(Graphic* graphic, float alpha, Seconds duration) {
     static constexpr TweenProperty property{
         [](TweenRecord& tween) { tween.from[0] = tween.Target<Graphic>().color.a; },
-        [](TweenRecord& tween, const TweenNumbers& numbers) { tween.Target<Graphic>().color.a = numbers[0]; }};
+        [](TweenRecord& tween, const TweenNumbers& n) { tween.Target<Graphic>().color.a = n[0]; }};
     return graphic ? TweenRecord::Start(graphic, &property, {alpha}, duration).Handle() : Tween();
 }
 
@@ -54,7 +54,8 @@ Tween FloatTo(const std::shared_ptr<Material>& material, std::string name, float
         [target, name](double now) { target->SetFloat(name, float(now)); }, value, duration);
 }
 
-Tween CountTo(Text* text, double from, double to, Seconds duration, std::function<std::string(double)> format) {
+Tween CountTo(Text* text, double from, double to, Seconds duration,
+              std::function<std::string(double)> format) {
     if (!text) return {};
     return TweenTo(
         text, [from] { return from; },

@@ -18,6 +18,7 @@ Tween ColorTo(Graphic* graphic, Color color, Seconds duration);
 Tween FillTo(Image* image, float fillAmount, Seconds duration);
 Tween FloatTo(const std::shared_ptr<Material>& material, std::string name, float value, Seconds duration);
 
-// Counts up or down and writes the number in the form that `format` gives it. The text stays as it is until the
-// first update.
-Tween CountTo(Text* text, double from, double to, Seconds duration, std::function<std::string(double)> format);
+// Counts up or down and writes the number in the form that `format` gives it. The text stays as it is until
+// the first update.
+Tween CountTo(Text* text, double from, double to, Seconds duration,
+              std::function<std::string(double)> format);
