@@ -75,7 +75,7 @@ void Component::StopAllRoutines() {
     routines.StopAll();
 }
 
-void Component::CallLater(std::string method, Seconds delay) {
+void Component::CallLater(const std::string& method, Seconds delay) {
     auto call = [this, method] {
         if (!CallByName(*this, method)) Log::Error(ToText() + " has no method " + method + " to call later");
     };

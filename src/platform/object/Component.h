@@ -50,7 +50,7 @@ public:
     void StopAllRoutines();
 
     // Calls a method from METHODS once after some game time, also when inactive by then.
-    void CallLater(std::string method, Seconds delay);
+    void CallLater(const std::string& method, Seconds delay);
     void CancelCall(std::string_view method);
 
     // Removes and destroys this component alone.

@@ -23,7 +23,7 @@ std::shared_ptr<Template> Template::Load(std::string_view name) {
     return Resources::Load<Template>(name);
 }
 
-std::shared_ptr<Template> Template::Read(std::string_view text, std::string name,
+std::shared_ptr<Template> Template::Read(std::string_view text, const std::string& name,
                                          std::vector<std::string>* problems) {
     return TemplateReader(name, problems).Read(text, name);
 }

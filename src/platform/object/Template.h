@@ -25,7 +25,7 @@ public:
     // Reads one from text; throws JsonError. `problems` collects what content checks report: unbound
     // references, unknown components and fields, missing pictures. Without it they go to the log. A scene's
     // text, a list of objects, gives a template whose root has them as children.
-    static std::shared_ptr<Template> Read(std::string_view text, std::string name,
+    static std::shared_ptr<Template> Read(std::string_view text, const std::string& name,
                                           std::vector<std::string>* problems = nullptr);
 
     SceneObject* Root() const { return root; }
