@@ -18,15 +18,20 @@ struct Vertex {
     Color color;
 };
 
-// Draws batches of textured triangles. Everything that shares texture, material and clipping goes out in one call.
+// Draws pictures, texts and shapes. What follows each other with the same texture and material goes to the graphics
+// card together; small pictures and letters share textures by themselves.
 class Renderer {
 public:
-    // A GL context must be current. There is none in tests that do not look at pixels.
+    // To be called before a window is made: chooses the kind of graphics context that the Renderer needs.
+    static void ChooseContext();
+
+    // The context must be current. There is none in tests that do not look at pixels; drawing does nothing then.
     static void Start();
     static void Stop();
     static bool IsRunning();
 
-    // Everything between Begin and End is drawn into `target`, or on the screen.
+    // Everything between Begin and End is drawn into `target`, or on the screen. They nest: End goes on where the
+    // former target was left. Materials must live until then.
     static void Begin(int width, int height, Color clear, RenderTexture* target = nullptr);
     static void End();
 
@@ -45,8 +50,11 @@ public:
     static void PushClip(Rect area);
     static void PopClip();
 
+    // What is drawn from now on shows only where `mask`, laid over the whole target, is opaque. None ends it.
+    static void SetMask(const Texture* mask);
+
     static Pixels Read(const Texture* texture);  // also of a render texture
     static Pixels ReadScreen();                  // the last finished frame
 
-    static int DrawCalls();  // of the last frame
+    static int DrawCalls();  // of the last frame: how often texture or material changed
 };

@@ -130,7 +130,7 @@ std::shared_ptr<Sprite> Sprite::Copy() const {
 void Sprite::Destroy() {
     texture = nullptr;
     svg = nullptr;
-    places.clear();
+    places = nullptr;
     Asset::Destroy();
 }
 

@@ -3,6 +3,8 @@
 #include "platform/base/Vector.h"
 #include "platform/draw/Texture.h"
 
+class SpritePlaces;
+
 // A picture or a part of one. Read from content/pictures: SVG stays sharp, as it is drawn at the size it is shown
 // in. The root element of an SVG may say how it stretches: data-border="left bottom right top" in pixels keeps the
 // edges of a frame or button as they are.
@@ -34,16 +36,7 @@ private:
     std::shared_ptr<Texture> texture;  // none for SVG
     std::shared_ptr<const std::string> svg;
 
-    // Where the graphics card has it, for each scale that it was shown in.
-    struct Place {
-        float scale = 0;
-        bool alone = false;  // in a texture of its own
-        uint32_t version = 0;
-        int page = 0;
-        uint32_t generation = 0;
-        Rect part;
-    };
-    mutable std::vector<Place> places;
+    mutable std::shared_ptr<SpritePlaces> places;  // where the graphics card has it; copies share them
 };
 
 // Many sprites by exact name: an asset whose text lists the pictures in it, content/atlases/NAME.json = ["a", "b"].

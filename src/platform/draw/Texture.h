@@ -39,7 +39,7 @@ public:
 
 protected:
     friend class GpuTexture;
-    friend class Sprite;
+    friend class SpritePlaces;
     int width = 0, height = 0;
     Pixels pixels;
     bool isTarget = false;

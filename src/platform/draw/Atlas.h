@@ -1,0 +1,61 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "platform/base/Vector.h"
+#include "platform/draw/Texture.h"
+
+// Shared textures that small pictures and letters are packed into as they are first drawn, so that most of a frame
+// uses one texture. Large pictures get a page of their own. Nothing is taken out again: when memory runs short, the
+// page that has not been shown for longest is given up, and what still needs it comes back by itself.
+class Atlas {
+public:
+    struct Place {
+        int page = 0;
+        uint32_t generation = 0;  // 0 is never current
+        Rect part;                // 0..1, upper left origin
+    };
+    enum class Edge {
+        Repeated,     // pictures: sampling beyond the edge finds the edge again
+        Transparent,  // letters: they fade out
+    };
+
+    Place Add(const Pixels& pixels, Edge edge, bool alone = false);
+
+    // False when it has to be added again. Counts as a use of its page.
+    bool IsCurrent(const Place& place) {
+        if (size_t(place.page) >= pages.size()) return false;
+        Page& page = pages[place.page];
+        if (page.generation != place.generation) return false;
+        page.lastUse = frame;
+        return true;
+    }
+    const Texture* PageOf(const Place& place) const { return pages[place.page].texture.get(); }
+
+    // A white point in the given texture when that is a shared page, else in any.
+    const Texture* White(uint32_t preferredId, Vector2& uv);
+
+    void NextFrame() { ++frame; }
+
+private:
+    struct Shelf {
+        int y, height, used;
+    };
+    struct Page {
+        std::unique_ptr<Texture> texture;
+        uint32_t id = 0;
+        uint32_t generation = 0;
+        int lastUse = 0;
+        bool isShared = false;
+        std::vector<Shelf> shelves;
+    };
+
+    int MakePage(int width, int height, bool shared);
+    int FindOldPage() const;
+    static bool FindRoom(Page& page, int width, int height, int& x, int& y);
+
+    std::deque<Page> pages;
+    int frame = 1;
+    uint32_t generations = 0;
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "platform/base/Color.h"
+#include "platform/base/Vector.h"
+#include "platform/draw/ShaderProgram.h"
+
+// A corner as the graphics card reads it.
+struct Corner {
+    Vector2 position;
+    Vector2 uv;
+    uint8_t color[4] = {};  // premultiplied
+
+    void SetColor(Color straight);
+};
+
+// Collects shapes and sends them to the graphics card together: everything in a row that shares texture and material.
+// Clipping cuts the shapes themselves and so never ends a batch.
+class Batch {
+public:
+    Batch();
+    ~Batch();
+
+    void SetTarget(Vector2 size, bool rowsFromTop);
+    void SetClip(const Rect& area) { clip = area; }  // within the target
+    void SetMask(uint32_t texture) { mask = texture; }
+    uint32_t Texture() const { return current.texture; }
+
+    void Use(uint32_t texture, const Material* material);
+    bool IsOutside(const Corner* corners, int count) const;
+    void Add(const Corner* corners, int count);  // around a convex shape
+    void Flush();
+
+    int flushes = 0;
+
+private:
+    struct State {
+        uint32_t texture = 0, mask = 0;
+        const Material* material = nullptr;
+        bool operator==(const State&) const = default;
+    };
+
+    void AddClipped(const Corner* corners, int count);
+    void AddWhole(const Corner* corners, int count);
+
+    ShaderPrograms programs;
+    std::vector<Corner> corners;  // four for each quad
+    State current;
+    uint32_t mask = 0;
+    Rect clip;
+    float toTarget[4] = {}, maskPlace[4] = {};
+    uint32_t cornerBuffer = 0, indexBuffer = 0;
+};

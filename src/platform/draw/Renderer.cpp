@@ -1,0 +1,328 @@
+#include "platform/draw/Renderer.h"
+
+#include <GLES2/gl2.h>
+#include <SDL_video.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "platform/draw/Atlas.h"
+#include "platform/draw/Batch.h"
+#include "platform/draw/GpuTexture.h"
+#include "platform/draw/SpritePlaces.h"
+#include "platform/draw/TextDrawing.h"
+
+namespace {
+
+struct Target {
+    int width, height;
+    RenderTexture* texture;
+    std::vector<Rect> clips;  // the first is the whole target
+    uint32_t mask = 0;
+};
+
+struct State {
+    Atlas atlas;
+    Batch batch;
+    TextDrawing texts{atlas, batch};
+    std::vector<Target> targets;
+    int screenWidth = 0, screenHeight = 0;
+    int drawCalls = 0;
+};
+
+std::unique_ptr<State> state;
+
+bool IsDrawing() {
+    return state && !state->targets.empty();
+}
+
+void ContinueTarget() {
+    Target& target = state->targets.back();
+    if (target.texture)
+        GpuTexture::Of(*target.texture).BindAsTarget();
+    else
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, target.width, target.height);
+    state->batch.SetTarget({float(target.width), float(target.height)}, target.texture != nullptr);
+    state->batch.SetClip(target.clips.back());
+    state->batch.SetMask(target.mask);
+}
+
+Rect Overlap(const Rect& a, const Rect& b) {
+    float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
+            std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
+}
+
+// `part` of a texture on a rectangle.
+void AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color) {
+    float right = rect.x + rect.width, top = rect.y + rect.height;
+    float partRight = part.x + part.width, partBottom = part.y + part.height;
+    Corner corners[4] = {{Vector2(place.Point({rect.x, rect.y})), {part.x, partBottom}},
+                         {Vector2(place.Point({right, rect.y})), {partRight, partBottom}},
+                         {Vector2(place.Point({right, top})), {partRight, part.y}},
+                         {Vector2(place.Point({rect.x, top})), {part.x, part.y}}};
+    corners[0].SetColor(color);
+    for (int i = 1; i < 4; ++i) std::copy_n(corners[0].color, 4, corners[i].color);
+    state->batch.Add(corners, 4);
+}
+
+bool IsOutside(const Matrix& place, const Rect& rect) {
+    float right = rect.x + rect.width, top = rect.y + rect.height;
+    Corner corners[4] = {{Vector2(place.Point({rect.x, rect.y})), {}},
+                         {Vector2(place.Point({right, rect.y})), {}},
+                         {Vector2(place.Point({right, top})), {}},
+                         {Vector2(place.Point({rect.x, top})), {}}};
+    return state->batch.IsOutside(corners, 4);
+}
+
+// A white point, for shapes without a picture.
+Vector2 UseWhite(const Material* material) {
+    Vector2 uv;
+    const Texture* texture = state->atlas.White(state->batch.Texture(), uv);
+    state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+    return uv;
+}
+
+void DrawBox(const Matrix& place, const Rect& rect, Color color, const Material* material) {
+    Vector2 white = UseWhite(material);
+    AddRect(place, rect, {white.x, white.y, 0, 0}, color);
+}
+
+// A box with the name of the picture that should be here.
+void DrawMissing(const Sprite& sprite, const Matrix& place, const Rect& rect, Color color) {
+    DrawBox(place, rect, color * Color{0.85f, 0.2f, 0.6f, 1}, nullptr);
+    float edge = std::min(rect.width, rect.height) * 0.04f;
+    DrawBox(place, {rect.x + edge, rect.y + edge, rect.width - 2 * edge, rect.height - 2 * edge},
+            color * Color{0.25f, 0.1f, 0.2f, 1}, nullptr);
+
+    TextStyle style{.size = 24, .rich = false, .wrap = false};
+    TextLayout text(sprite.name, style, {});
+    if (text.Glyphs().empty()) return;
+    float scale = std::min((rect.width - 4 * edge) / text.Size().x, (rect.height - 4 * edge) / text.Size().y);
+    Vector2 half = text.Size() * scale / 2;
+    Matrix inBox{{scale, 0, 0}, {0, scale, 0}, {0, 0, 1}, rect.Center() + Vector2{-half.x, half.y}};
+    state->texts.Draw(text, place * inBox, color, nullptr);
+}
+
+// The corners keep their size; the rest stretches between them.
+void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, const Rect& part, Color color) {
+    const Sprite::Border& border = sprite.border;
+    float fitX = std::min(1.0f, rect.width / std::max(border.left + border.right, 1e-3f));
+    float fitY = std::min(1.0f, rect.height / std::max(border.bottom + border.top, 1e-3f));
+    float x[4] = {rect.x, rect.x + border.left * fitX, rect.x + rect.width - border.right * fitX, rect.x + rect.width};
+    float y[4] = {rect.y, rect.y + border.bottom * fitY, rect.y + rect.height - border.top * fitY,
+                  rect.y + rect.height};
+    float unitX = part.width / float(sprite.Width()), unitY = part.height / float(sprite.Height());
+    float bottom = part.y + part.height;
+    float u[4] = {part.x, part.x + border.left * unitX, part.x + part.width - border.right * unitX,
+                  part.x + part.width};
+    float v[4] = {bottom, bottom - border.bottom * unitY, part.y + border.top * unitY, part.y};
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            Rect piece{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            if (piece.width <= 0 || piece.height <= 0) continue;
+            AddRect(place, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, color);
+        }
+    }
+}
+
+// The target pixels for each pixel of the sprite.
+float ScaleOf(const Sprite& sprite, const Matrix& place, const Rect& rect) {
+    float x = place.x.Length(), y = place.y.Length();
+    if (sprite.border) return std::max(x, y);
+    return std::max(x * rect.width / float(std::max(sprite.Width(), 1)),
+                    y * rect.height / float(std::max(sprite.Height(), 1)));
+}
+
+Pixels ReadTarget(int width, int height) {
+    Pixels pixels{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+    return pixels;
+}
+
+void Unpremultiply(Pixels& pixels) {
+    for (size_t i = 0; i < pixels.rgba.size(); i += 4) {
+        int alpha = pixels.rgba[i + 3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (size_t c = i; c < i + 3; ++c)
+            pixels.rgba[c] = uint8_t(std::min((pixels.rgba[c] * 255 + alpha / 2) / alpha, 255));
+    }
+}
+
+}  // namespace
+
+// ---- Beginning and end
+
+void Renderer::ChooseContext() {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    // Nothing needs depth, and Mesa's software renderer is twice as fast without.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
+}
+
+void Renderer::Start() {
+    if (!glGetString(GL_VERSION)) throw std::runtime_error("Renderer::Start needs a graphics context");
+    GpuTexture::ContextChanged();
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (int attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
+    state = std::make_unique<State>();
+}
+
+void Renderer::Stop() {
+    state = nullptr;
+    GpuTexture::ContextChanged();
+}
+
+bool Renderer::IsRunning() {
+    return state != nullptr;
+}
+
+void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) {
+    if (!state) return;
+    state->batch.Flush();
+    if (target) {
+        width = target->Width();
+        height = target->Height();
+    } else {
+        state->screenWidth = width;
+        state->screenHeight = height;
+    }
+    if (state->targets.empty()) {
+        state->atlas.NextFrame();
+        state->batch.flushes = 0;
+    }
+    state->targets.push_back({width, height, target, {Rect{0, 0, float(width), float(height)}}});
+    ContinueTarget();
+    glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::End() {
+    if (!IsDrawing()) return;
+    state->batch.Flush();
+    state->targets.pop_back();
+    if (!state->targets.empty()) return ContinueTarget();
+    state->drawCalls = state->batch.flushes;
+}
+
+// ---- Drawing
+
+void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,
+                          const Material* material) {
+    if (!IsDrawing() || color.a <= 0) return;
+    if (!sprite) return DrawBox(place, rect, color, material);
+    if (sprite->HasEnded() || IsOutside(place, rect)) return;
+    if (sprite->IsMissing()) return DrawMissing(*sprite, place, rect, color);
+
+    Rect part;
+    const Texture* texture =
+        SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), material != nullptr, part);
+    state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+    if (sprite->border)
+        DrawStretched(*sprite, place, rect, part, color);
+    else
+        AddRect(place, rect, part, color);
+}
+
+void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
+                           const Material* material) {
+    if (!IsDrawing() || color.a <= 0) return;
+    if (!texture) return DrawBox(place, rect, color, material);
+    if (texture->HasEnded()) return;
+    state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+    AddRect(place, rect, {0, 0, 1, 1}, color);
+}
+
+void Renderer::DrawText(const TextLayout& text, const Matrix& place, Color color, const Material* material) {
+    if (IsDrawing() && color.a > 0) state->texts.Draw(text, place, color, material);
+}
+
+const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& part) {
+    if (!state || !sprite || sprite->HasEnded() || sprite->IsMissing()) return nullptr;
+    float scale = std::max(size.x / float(std::max(sprite->Width(), 1)), size.y / float(std::max(sprite->Height(), 1)));
+    return SpritePlaces::Find(state->atlas, *sprite, scale, false, part);
+}
+
+void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> corners, const Material* material) {
+    if (!IsDrawing()) return;
+    Vector2 white;
+    if (texture)
+        state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+    else
+        white = UseWhite(material);
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+        Corner triangle[3];
+        for (int c = 0; c < 3; ++c) {
+            const Vertex& from = corners[i + c];
+            triangle[c] = {from.position, texture ? from.uv : white};
+            triangle[c].SetColor(from.color);
+        }
+        state->batch.Add(triangle, 3);
+    }
+}
+
+// ---- Where it shows
+
+void Renderer::PushClip(Rect area) {
+    if (!IsDrawing()) return;
+    std::vector<Rect>& clips = state->targets.back().clips;
+    // Whole pixels, so that the edges of what scrolls below do not shimmer.
+    float x = std::round(area.x), y = std::round(area.y);
+    area = {x, y, std::round(area.x + area.width) - x, std::round(area.y + area.height) - y};
+    clips.push_back(Overlap(clips.back(), area));
+    state->batch.SetClip(clips.back());
+}
+
+void Renderer::PopClip() {
+    if (!IsDrawing() || state->targets.back().clips.size() < 2) return;
+    state->targets.back().clips.pop_back();
+    state->batch.SetClip(state->targets.back().clips.back());
+}
+
+void Renderer::SetMask(const Texture* mask) {
+    if (!IsDrawing()) return;
+    state->targets.back().mask = mask ? GpuTexture::Of(*mask).Id() : 0;
+    state->batch.SetMask(state->targets.back().mask);
+}
+
+// ---- Reading back
+
+Pixels Renderer::Read(const Texture* texture) {
+    if (!texture) return {};
+    if (!texture->IsRenderTexture()) return texture->GetPixels();
+    if (!state) return {};
+    state->batch.Flush();
+    GpuTexture::Of(*texture).BindAsTarget();
+    Pixels pixels = ReadTarget(texture->Width(), texture->Height());
+    Unpremultiply(pixels);
+    if (IsDrawing()) ContinueTarget();
+    return pixels;
+}
+
+Pixels Renderer::ReadScreen() {
+    if (!state) return {};
+    state->batch.Flush();
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    Pixels upsideDown = ReadTarget(state->screenWidth, state->screenHeight);
+    if (IsDrawing()) ContinueTarget();
+
+    Pixels pixels{upsideDown.width, upsideDown.height, {}};
+    pixels.rgba.reserve(upsideDown.rgba.size());
+    auto end = upsideDown.rgba.end();
+    for (int y = 0; y < pixels.height; ++y, end -= pixels.width * 4)
+        pixels.rgba.insert(pixels.rgba.end(), end - pixels.width * 4, end);
+    for (size_t alpha = 3; alpha < pixels.rgba.size(); alpha += 4) pixels.rgba[alpha] = 255;
+    return pixels;
+}
+
+int Renderer::DrawCalls() {
+    return state ? state->drawCalls : 0;
+}

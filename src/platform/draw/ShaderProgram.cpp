@@ -1,0 +1,129 @@
+#include "platform/draw/ShaderProgram.h"
+
+#include <GLES2/gl2.h>
+
+#include "platform/base/Log.h"
+#include "platform/base/Time.h"
+#include "platform/draw/Material.h"
+
+namespace {
+
+const char* const vertexCode = R"(
+attribute vec2 position;
+attribute vec2 uv;
+attribute vec4 color;
+uniform vec4 toTarget;
+varying vec4 shownColor;
+varying vec2 shownUv;
+void main() {
+    gl_Position = vec4(position * toTarget.xy + toTarget.zw, 0.0, 1.0);
+    shownUv = uv;
+    shownColor = color;
+})";
+
+// Mesa's software renderer has a fast way for the plain shader, which halves the time of a frame. It needs highp
+// everywhere (phones, too, then keep large textures sharp) and the colour before the uv, or else it mixes them up.
+const char* const fragmentStart = R"(precision highp float;
+varying vec4 shownColor;
+varying vec2 shownUv;
+uniform highp sampler2D picture;
+uniform highp sampler2D mask;
+uniform vec4 maskPlace;
+uniform float time;
+)";
+
+std::string FragmentCode(const Material* material, bool masked) {
+    std::string code = fragmentStart;
+    if (material) {
+        for (const auto& [name, value] : material->Floats()) code += "uniform float " + name + ";\n";
+        code += "#line 1\n" + material->shader;
+    }
+    code += "\nvoid main() {\n    gl_FragColor = ";
+    // The fast way gets other shaders than the plain one wrong; max() keeps them off it.
+    code += material ? "max(Shade(shownColor, shownUv), 0.0)" : "texture2D(picture, shownUv) * shownColor";
+    if (masked) code += " * texture2D(mask, gl_FragCoord.xy * maskPlace.xy + maskPlace.zw).a";
+    return code + ";\n}\n";
+}
+
+uint32_t Compile(GLenum kind, const std::string& code, std::string& problem) {
+    uint32_t shader = glCreateShader(kind);
+    const char* text = code.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) return shader;
+
+    char message[1000] = "";
+    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+    problem = message;
+    return shader;
+}
+
+// 0 when there is a problem.
+uint32_t Link(const Material* material, bool masked, std::string& problem) {
+    uint32_t program = glCreateProgram();
+    for (uint32_t shader : {Compile(GL_VERTEX_SHADER, vertexCode, problem),
+                            Compile(GL_FRAGMENT_SHADER, FragmentCode(material, masked), problem)}) {
+        glAttachShader(program, shader);
+        glDeleteShader(shader);  // when the program goes
+    }
+    glBindAttribLocation(program, 0, "position");
+    glBindAttribLocation(program, 1, "uv");
+    glBindAttribLocation(program, 2, "color");
+    GLint linked = 0;
+    if (problem.empty()) {
+        glLinkProgram(program);
+        glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    }
+    if (linked) return program;
+    if (problem.empty()) problem = "does not link";
+    glDeleteProgram(program);
+    return 0;
+}
+
+}  // namespace
+
+ShaderProgram::ShaderProgram(const Material* material, bool masked) {
+    std::string problem;
+    id = Link(material, masked, problem);
+    if (!id && material) {
+        Log::Error(material->shaderFile + ": " + problem);
+        problem.clear();
+        id = Link(nullptr, masked, problem);
+    }
+    if (!id) Log::Error("The plain shader: " + problem);
+
+    toTargetPlace = glGetUniformLocation(id, "toTarget");
+    maskPlacePlace = glGetUniformLocation(id, "maskPlace");
+    timePlace = glGetUniformLocation(id, "time");
+    glUseProgram(id);
+    glUniform1i(glGetUniformLocation(id, "picture"), 0);
+    glUniform1i(glGetUniformLocation(id, "mask"), 1);
+    if (!material) return;
+    for (const auto& [name, value] : material->Floats()) settingPlaces[name] = glGetUniformLocation(id, name.c_str());
+}
+
+ShaderProgram::~ShaderProgram() {
+    glDeleteProgram(id);
+}
+
+void ShaderProgram::Use(const Material* material, const float (&toTarget)[4], const float (&maskPlace)[4]) {
+    glUseProgram(id);
+    glUniform4fv(toTargetPlace, 1, toTarget);
+    if (maskPlacePlace >= 0) glUniform4fv(maskPlacePlace, 1, maskPlace);
+    if (timePlace >= 0) glUniform1f(timePlace, float(Time::Now()));
+    for (const auto& [name, place] : settingPlaces)
+        if (place >= 0) glUniform1f(place, material->GetFloat(name));
+}
+
+ShaderProgram& ShaderPrograms::For(const Material* material, bool masked) {
+    std::unique_ptr<ShaderProgram>* program = &plain[masked];
+    if (material) {
+        std::string code = material->shader + (masked ? "\nmasked" : "\n");
+        for (const auto& [name, value] : material->Floats()) code += " " + name;
+        program = &programs[code];
+    }
+    if (!*program) *program = std::make_unique<ShaderProgram>(material, masked);
+    return **program;
+}

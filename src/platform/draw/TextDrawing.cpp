@@ -1,0 +1,97 @@
+#include "platform/draw/TextDrawing.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/draw/Fonts.h"
+#include "platform/draw/GpuTexture.h"
+
+namespace {
+
+constexpr int LargestLetter = 160;  // pixels; larger ones are stretched
+
+Pixels White(const Fonts::Bitmap& bitmap) {
+    Pixels pixels{bitmap.width, bitmap.height, {}};
+    pixels.rgba.reserve(bitmap.coverage.size() * 4);
+    for (uint8_t coverage : bitmap.coverage) pixels.rgba.insert(pixels.rgba.end(), {255, 255, 255, coverage});
+    return pixels;
+}
+
+}  // namespace
+
+const TextDrawing::Letter& TextDrawing::Find(const TextLayout::Glyph& glyph, int size, int quarter) {
+    uint64_t key = uint64_t(glyph.font) << 48 | uint64_t(glyph.index) << 16 | uint64_t(size) << 4 | uint64_t(quarter);
+    Letter& letter = letters[key];
+    bool isEmpty = letter.place.generation != 0 && letter.width == 0;
+    if (isEmpty || atlas.IsCurrent(letter.place)) return letter;
+
+    Fonts::Bitmap bitmap = Fonts::Draw(glyph.font, glyph.index, float(size), float(quarter) / 4);
+    letter = {{0, 1, {}}, bitmap.left, bitmap.top, bitmap.width, bitmap.height};
+    if (bitmap.width > 0) letter.place = atlas.Add(White(bitmap), Atlas::Edge::Transparent);
+    return letter;
+}
+
+void TextDrawing::Draw(const TextLayout& text, const Matrix& place, Color color, const Material* material) {
+    if (text.Glyphs().empty()) return;
+    float scale = place.y.Length();
+    Vector2 origin(place.origin);
+    bool isUpright = place.x.y == 0 && place.y.x == 0 && place.x.x > 0 && std::abs(place.x.x - place.y.y) < 1e-3f * scale;
+    bool isAtRest = text.drawnScale == 0 || (text.drawnScale == scale && text.drawnAt == origin);
+    text.drawnScale = scale;
+    text.drawnAt = origin;
+
+    bool isSharp = isUpright && isAtRest && text.Glyphs().front().size * scale <= LargestLetter;
+    if (isSharp)
+        DrawSharp(text, origin, scale, color, material);
+    else
+        DrawGliding(text, place, scale, color, material);
+}
+
+void TextDrawing::DrawSharp(const TextLayout& text, Vector2 origin, float scale, Color color,
+                            const Material* material) {
+    for (const TextLayout::Glyph& glyph : text.Glyphs()) {
+        int size = std::max(int(std::lround(glyph.size * scale)), 1);
+        float x = origin.x + glyph.position.x * scale + 0.125f;
+        float y = std::round(origin.y - glyph.position.y * scale);
+        float column = std::floor(x);
+        const Letter& letter = Find(glyph, size, std::min(int((x - column) * 4), 3));
+        if (letter.width == 0) continue;
+
+        const Rect& part = letter.place.part;
+        float left = column + float(letter.left), top = y - float(letter.top);
+        float right = left + float(letter.width), bottom = top - float(letter.height);
+        Corner corners[4] = {{{left, bottom}, {part.x, part.y + part.height}},
+                             {{right, bottom}, {part.x + part.width, part.y + part.height}},
+                             {{right, top}, {part.x + part.width, part.y}},
+                             {{left, top}, {part.x, part.y}}};
+        for (Corner& corner : corners) corner.SetColor(color * glyph.color);
+        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).Id(), material);
+        batch.Add(corners, 4);
+    }
+}
+
+void TextDrawing::DrawGliding(const TextLayout& text, const Matrix& place, float scale, Color color,
+                              const Material* material) {
+    for (const TextLayout::Glyph& glyph : text.Glyphs()) {
+        int size = std::clamp(int(std::ceil(glyph.size * scale - 0.01f)), 1, LargestLetter);
+        const Letter& letter = Find(glyph, size, 0);
+        if (letter.width == 0) continue;
+
+        // Half a pixel more on each side, where the letter has faded out.
+        const Rect& part = letter.place.part;
+        Vector2 pixel{part.width / float(letter.width), part.height / float(letter.height)};
+        float unit = glyph.size / float(size);
+        float left = glyph.position.x + (float(letter.left) - 0.5f) * unit;
+        float top = -glyph.position.y - (float(letter.top) - 0.5f) * unit;
+        float right = left + float(letter.width + 1) * unit, bottom = top - float(letter.height + 1) * unit;
+        Vector2 uvStart = Vector2{part.x, part.y} - pixel * 0.5f;
+        Vector2 uvEnd = Vector2{part.x + part.width, part.y + part.height} + pixel * 0.5f;
+        Corner corners[4] = {{Vector2(place.Point({left, bottom})), {uvStart.x, uvEnd.y}},
+                             {Vector2(place.Point({right, bottom})), uvEnd},
+                             {Vector2(place.Point({right, top})), {uvEnd.x, uvStart.y}},
+                             {Vector2(place.Point({left, top})), uvStart}};
+        for (Corner& corner : corners) corner.SetColor(color * glyph.color);
+        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).Id(), material);
+        batch.Add(corners, 4);
+    }
+}
