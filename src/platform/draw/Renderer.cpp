@@ -213,6 +213,11 @@ void Renderer::End() {
     state->drawCalls = state->batch.flushes;
 }
 
+Vector2 Renderer::TargetSize() {
+    if (!IsDrawing()) return {};
+    return {float(state->targets.back().width), float(state->targets.back().height)};
+}
+
 // ---- Drawing
 
 void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,

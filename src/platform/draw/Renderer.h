@@ -34,6 +34,7 @@ public:
     // former target was left. Materials must live until then.
     static void Begin(int width, int height, Color clear, RenderTexture* target = nullptr);
     static void End();
+    static Vector2 TargetSize();  // of what is drawn into at the moment
 
     static void DrawSprite(const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,
                            const Material* material = nullptr);  // stretched by its border; none is a white box

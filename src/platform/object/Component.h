@@ -16,6 +16,7 @@ enum class InterfaceRole : unsigned char {
     Group,
     Clip,
     Graphic,
+    WorldGraphic,
     Arranger,
     Fitter,
     LayoutElement

@@ -5,7 +5,7 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/draw/Camera.h"
-#include "platform/ui/HierarchyOrder.h"
+#include "platform/object/HierarchyOrder.h"
 
 REGISTER_CLASS(BoxCollider)
 

@@ -6,7 +6,7 @@
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
-#include "platform/ui/HierarchyOrder.h"
+#include "platform/object/HierarchyOrder.h"
 
 REGISTER_CLASS(Canvas)
 REGISTER_CLASS(CanvasGroup)

@@ -1,4 +1,4 @@
-#include "platform/ui/HierarchyOrder.h"
+#include "platform/object/HierarchyOrder.h"
 
 #include <algorithm>
 

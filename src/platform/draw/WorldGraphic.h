@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/draw/Material.h"
+#include "platform/object/Component.h"
+#include "platform/reflect/Enum.h"
+
+ENUM(SortingLayer, Default, AboveUI)
+
+// Something that shows itself where its object stands in the world: a sprite, a line, particles, a text. What is
+// further from the camera is drawn first, then what comes earlier in the hierarchy.
+class WorldGraphic : public Component {
+public:
+    CLASS(WorldGraphic, Component)
+    FIELDS(color, material, layer, order)
+    WorldGraphic() { role = InterfaceRole::WorldGraphic; }
+
+    Color color;
+    std::shared_ptr<Material> material;  // none: the plain one
+    SortingLayer layer = SortingLayer::Default;
+    int order = 0;  // higher ones are on top, wherever they stand
+
+    // The material as this one's own, so that changes show nowhere else. None without a material.
+    Material* OwnMaterial();
+
+    // `view` leads from the world to target pixels.
+    virtual void Draw(const Matrix& view, float alpha) = 0;
+
+    // Those that are active and enabled, in the order of drawing. Canvases draw what is below them themselves.
+    static std::vector<WorldGraphic*> InOrder(SortingLayer layer, const Matrix& view);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    std::shared_ptr<Material> ownMaterial;
+};
