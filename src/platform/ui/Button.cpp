@@ -16,7 +16,7 @@ struct Look {
 };
 
 constexpr Color highlightedTint{0.94f, 0.94f, 0.94f, 1};
-constexpr Color pressedTint{0.78f, 0.78f, 0.78f, 1};
+constexpr Color pressedTint{0.88f, 0.84f, 0.8f, 1};
 constexpr Color disabledTint{0.75f, 0.75f, 0.75f, 0.6f};
 
 }  // namespace

@@ -1,0 +1,54 @@
+#include "platform/ui/InterfaceDrawing.h"
+
+#include "platform/base/Screen.h"
+#include "platform/draw/Camera.h"
+#include "platform/draw/Renderer.h"
+#include "platform/draw/WorldDrawing.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/ShownGraphics.h"
+
+namespace {
+
+using Layer = WorldDrawing::Layer;
+
+// Until it is there.
+#pragma weak _ZN12WorldDrawing4DrawERK6CameraNS_5LayerE
+[[gnu::noipa]] bool IsThere(void (*function)(const Camera&, Layer)) { return function != nullptr; }
+
+void DrawWorld(const std::vector<Camera*>& cameras, Layer layer) {
+    if (!IsThere(&WorldDrawing::Draw)) return;
+    for (const Camera* camera : cameras)
+        Guarded("drawing the world", [&] { WorldDrawing::Draw(*camera, layer); });
+}
+
+// `target` none: the screen.
+void DrawCanvases(const RenderTexture* target) {
+    for (Canvas* canvas : Canvas::InOrder()) {
+        const Camera* camera = canvas->EventCamera();
+        if ((camera ? camera->target.get() : nullptr) != target) continue;
+        Guarded("drawing " + canvas->ToText(), [&] { ShownGraphics::Draw(*canvas); });
+    }
+}
+
+void DrawTarget(Vector2 size, const std::vector<Camera*>& cameras, RenderTexture* target) {
+    Color background = cameras.empty() ? Color::Black : cameras.front()->background;
+    Renderer::Begin(int(size.x), int(size.y), background, target);
+    DrawWorld(cameras, Layer::BelowInterface);
+    DrawCanvases(target);
+    DrawWorld(cameras, Layer::AboveInterface);
+    Renderer::End();
+}
+
+}  // namespace
+
+void InterfaceDrawing::DrawFrame() {
+    if (!Renderer::IsRunning()) return;
+    std::vector<Camera*> onScreen;
+    for (Camera* camera : Camera::All()) {
+        if (camera->target)
+            DrawTarget(camera->TargetSize(), {camera}, camera->target.get());
+        else
+            onScreen.push_back(camera);
+    }
+    DrawTarget(Screen::Size(), onScreen, nullptr);
+}

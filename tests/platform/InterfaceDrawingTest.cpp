@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "platform/draw/Camera.h"
+#include "platform/draw/Renderer.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Image.h"
+#include "support/TestGame.h"
+
+namespace {
+
+std::string ColorAt(const Pixels& picture, int x, int fromBottom) {
+    return picture.At(x, picture.height - 1 - fromBottom).ToHex().substr(0, 7);
+}
+
+}  // namespace
+
+TEST(InterfaceDrawing, ShowsWhatTheTreeSays) {
+    TestGame game({.width = 960, .height = 540, .draw = true});  // half a pixel a unit
+    game.Make(R"({ "at": "stretch", "Image": { "color": "#FF0000" }, "children": [
+        { "name": "masked", "at": "bottomLeft", "size": [100, 100], "Mask": {}, "children": [
+            { "at": "bottomLeft", "size": [300, 300], "Image": { "color": "#00FF00" } },
+            { "at": "bottomLeft", "size": [300, 20], "Image": { "color": "#0000FF", "maskable": false } }] },
+        { "name": "faded", "at": "topRight", "size": [100, 100], "CanvasGroup": { "alpha": 0.5 }, "children": [
+            { "at": "stretch", "CanvasGroup": { "alpha": 0.5 }, "Image": { "color": "#000000" } }] },
+        { "name": "half", "at": "topLeft", "size": [100, 100],
+          "Image": { "color": "#FFFFFF", "fillMethod": "Left", "fillAmount": 0.5 } },
+        { "name": "clock", "at": "bottomRight", "size": [100, 100],
+          "Image": { "color": "#FFFFFF", "fillMethod": "Clockwise", "fillAmount": 0.3 } }]})");
+    game.Frame();
+
+    struct Case {
+        const char* what;
+        int x, y;
+        const char* color;
+    };
+    const Case cases[] = {
+        {"inside the mask", 45, 45, "#00FF00"}, {"outside of it", 55, 45, "#FF0000"},
+        {"not maskable", 145, 5, "#0000FF"},    {"two groups' alpha", 935, 515, "#BF0000"},
+        {"not filled yet", 20, 515, "#FF0000"}, {"filled from the right", 30, 515, "#FFFFFF"},
+        {"past three", 950, 24, "#FFFFFF"},     {"before five", 940, 5, "#FF0000"},
+        {"before twelve", 930, 40, "#FF0000"},
+    };
+    Pixels picture = game.Picture();
+    for (const Case& c : cases) EXPECT_EQ(ColorAt(picture, c.x, c.y), c.color) << c.what;
+}
+
+TEST(InterfaceDrawing, PutsCanvasesInOrderIntoTheirCamerasTarget) {
+    TestGame game({.width = 200, .height = 100, .draw = true});
+    auto target = std::make_shared<RenderTexture>(50.0f, 50.0f);
+    Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
+    camera->target = target;
+    camera->background = Color::Blue;
+
+    auto addCanvas = [](int order, Color color, Camera* camera) {
+        SceneObject* object = SceneObject::Create("canvas");
+        Canvas* canvas = object->AddComponent<Canvas>();
+        canvas->order = order;
+        canvas->mode = camera ? CanvasMode::Camera : CanvasMode::Overlay;
+        canvas->worldCamera = camera;
+        SceneObject* box = SceneObject::Create("box", object);
+        box->SetAnchors({0, 0}, {0.5f, 1});
+        box->AddComponent<Image>()->color = color;
+    };
+    addCanvas(2, Color::Green, nullptr);
+    addCanvas(1, Color::Red, nullptr);
+    addCanvas(9, Color::White, camera);
+    game.Frame();
+
+    EXPECT_EQ(ColorAt(game.Picture(), 50, 50), "#00FF00");
+    EXPECT_EQ(ColorAt(game.Picture(), 150, 50), "#000000");
+    Pixels inTarget = Renderer::Read(target.get());
+    EXPECT_EQ(ColorAt(inTarget, 10, 25), "#FFFFFF");
+    EXPECT_EQ(ColorAt(inTarget, 40, 25), "#0000FF");
+}
