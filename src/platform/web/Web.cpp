@@ -15,7 +15,10 @@
 namespace {
 
 constexpr double PostTimeOut = 60;
-constexpr size_t MostGetsAtOnce = 32;  // the others wait; posts never do
+// So many files may pour in together. One whose server has not answered within PromptAnswer does not count, so that
+// any number may wait.
+constexpr int MostGetsReceiving = 8;
+constexpr double PromptAnswer = 0.1;
 constexpr auto TimePerFrame = std::chrono::milliseconds(2);
 
 struct Running {
@@ -27,7 +30,6 @@ struct State {
     CURLM* multi = curl_multi_init();
     std::vector<Running> running;
     std::deque<WebRequestPtr> waitingGets;
-    size_t runningGets = 0;
     long polledFrame = -1;
 
     ~State() {
@@ -40,20 +42,26 @@ PerGame<State> state;
 
 void Start(WebRequestPtr request) {
     auto transfer = std::make_unique<WebTransfer>(std::move(request));
-    if (!transfer->IsPost()) ++state->runningGets;
     curl_multi_add_handle(state->multi, transfer->Handle());
     state->running.push_back({std::move(transfer), Time::RealNow()});
 }
 
+int CountReceivingGets() {
+    return int(std::count_if(state->running.begin(), state->running.end(), [](const Running& each) {
+        bool mayAnswerSoon = Time::RealNow() - each.since < PromptAnswer;
+        return !each.transfer->IsPost() && (each.transfer->HasAnswer() || mayAnswerSoon);
+    }));
+}
+
 void StartWaiting() {
-    while (!state->waitingGets.empty() && state->runningGets < MostGetsAtOnce) {
+    for (int free = MostGetsReceiving - CountReceivingGets(); free > 0 && !state->waitingGets.empty();
+         --free) {
         Start(std::move(state->waitingGets.front()));
         state->waitingGets.pop_front();
     }
 }
 
 void End(size_t index) {
-    if (!state->running[index].transfer->IsPost()) --state->runningGets;
     curl_multi_remove_handle(state->multi, state->running[index].transfer->Handle());
     state->running.erase(state->running.begin() + long(index));
 }

@@ -16,6 +16,7 @@ public:
 
     void* Handle() const { return handle; }  // of libcurl
     bool IsPost() const { return request->question.isPost; }
+    bool HasAnswer() const { return headerBytes > 0; }  // at least its beginning
     void UpdateProgress();
 
     // Until this time of the frame transfers take what arrives; the rest waits for the next frame.
