@@ -25,12 +25,6 @@
 #include "platform/ui/LayoutGroup.h"
 #include "platform/ui/Text.h"
 
-// Until it is there.
-#pragma weak _ZN9Lifecycle10DestroyAllEv
-[[gnu::noipa]] static void CallIfThere(void (*function)()) {
-    if (function) function();
-}
-
 namespace {
 
 // Ends what earlier tests left behind; only then may anything of the new game be made.
@@ -95,7 +89,7 @@ TestGame::TestGame(Options options) : folder(BeginGame()) {
 }
 
 TestGame::~TestGame() {
-    CallIfThere(&Lifecycle::DestroyAll);
+    Lifecycle::DestroyAll();
     CheckErrors();
     PerGameBase::EndAll();
     std::filesystem::remove_all(folder);
