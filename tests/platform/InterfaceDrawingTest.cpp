@@ -2,6 +2,7 @@
 
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
+#include "platform/draw/SpriteRenderer.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "support/TestGame.h"
@@ -42,6 +43,29 @@ TEST(InterfaceDrawing, ShowsWhatTheTreeSays) {
     };
     Pixels picture = game.Picture();
     for (const Case& c : cases) EXPECT_EQ(ColorAt(picture, c.x, c.y), c.color) << c.what;
+}
+
+TEST(InterfaceDrawing, ShowsSpritesOfTheWorldWithinACanvas) {
+    TestGame game({.width = 100, .height = 100, .draw = true});
+    auto white = std::make_shared<Texture>(Pixels{1, 1, {255, 255, 255, 255}});
+    SceneObject* canvas = game.Make(R"({ "children": [
+        { "name": "above", "pos": [100, 0] }, { "name": "within" }, { "name": "cover", "size": [9999, 9999] }]})");
+    for (const char* name : {"above", "within"}) {
+        SpriteRenderer* renderer = game.Find(name)->AddComponent<SpriteRenderer>();
+        renderer->sprite = Sprite::FromTexture(white);
+        renderer->object->SetLocalScale({200, 200, 1});
+    }
+    game.Find("above")->GetComponent<SpriteRenderer>()->layer = SortingLayer::AboveUI;
+    game.Frame();
+    EXPECT_EQ(ColorAt(game.Picture(), 50, 50), "#FFFFFF");
+
+    game.Find("cover")->AddComponent<Image>()->color = Color::Red;
+    game.Frame();
+    EXPECT_EQ(ColorAt(game.Picture(), 48, 50), "#FF0000");
+    EXPECT_EQ(ColorAt(game.Picture(), 60, 50), "#FFFFFF");
+    canvas->SetActive(false);
+    game.Frame();
+    EXPECT_EQ(ColorAt(game.Picture(), 60, 50), "#000000");
 }
 
 TEST(InterfaceDrawing, PutsCanvasesInOrderIntoTheirCamerasTarget) {

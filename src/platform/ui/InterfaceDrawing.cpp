@@ -11,12 +11,7 @@ namespace {
 
 using Layer = WorldDrawing::Layer;
 
-// Until it is there.
-#pragma weak _ZN12WorldDrawing4DrawERK6CameraNS_5LayerE
-[[gnu::noipa]] bool IsThere(void (*function)(const Camera&, Layer)) { return function != nullptr; }
-
 void DrawWorld(const std::vector<Camera*>& cameras, Layer layer) {
-    if (!IsThere(&WorldDrawing::Draw)) return;
     for (const Camera* camera : cameras)
         Guarded("drawing the world", [&] { WorldDrawing::Draw(*camera, layer); });
 }
@@ -36,6 +31,7 @@ void DrawTarget(Vector2 size, const std::vector<Camera*>& cameras, RenderTexture
     DrawWorld(cameras, Layer::BelowInterface);
     DrawCanvases(target);
     DrawWorld(cameras, Layer::AboveInterface);
+    Guarded("drawing above the interface", [] { ShownGraphics::DrawAbove(); });
     Renderer::End();
 }
 

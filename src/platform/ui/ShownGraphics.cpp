@@ -6,13 +6,14 @@
 
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
+#include "platform/draw/WorldGraphic.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Graphic.h"
 
 namespace {
 
 struct Shown {
-    Graphic* graphic;
+    Component* component;  // a Graphic or a WorldGraphic
     float alpha;
     int clip;  // an index into `clips`; 0 cuts nothing
     bool takesTaps;
@@ -25,19 +26,27 @@ struct Surroundings {
     bool takesTaps = true;
 };
 
+struct ShownAbove {
+    WorldGraphic* graphic;
+    Matrix view;
+    float alpha;
+};
+std::vector<ShownAbove> waiting;  // for DrawAbove
+
 // One canvas as a flat list. Rebuilt for each use; only the memory is kept.
 struct List {
     std::vector<Shown> graphics;
     std::vector<Rect> clips;  // in target pixels, already cut by those around them
-    const Matrix* view = nullptr;
-    Matrix viewMatrix;
+    Matrix view;              // from the world to target pixels
+    bool isOverlay = true;    // both are the same then
 
     void Fill(Canvas& canvas);
     void Add(const SceneObject& object, Surroundings around);
     int AddClip(const SceneObject& object, int outer);
     Matrix Place(const SceneObject& object) const {
-        return view ? *view * object.LocalToWorld() : object.LocalToWorld();
+        return isOverlay ? object.LocalToWorld() : view * object.LocalToWorld();
     }
+    void Draw(const Shown& shown) const;
 };
 
 Rect Bounds(const Matrix& place, const Rect& rect) {
@@ -66,8 +75,8 @@ void List::Fill(Canvas& canvas) {
     graphics.clear();
     clips.assign(1, Rect());
     const Camera* camera = canvas.EventCamera();
-    if (camera) viewMatrix = camera->WorldToTarget();
-    view = camera ? &viewMatrix : nullptr;
+    isOverlay = !camera;
+    view = camera ? camera->WorldToTarget() : Matrix();
     Add(*canvas.object, {});
 }
 
@@ -88,7 +97,10 @@ void List::Add(const SceneObject& object, Surroundings around) {
         around.takesTaps &= group->blocksTaps;
     }
     for (Component* component : object.ComponentList()) {
-        if (component->role != InterfaceRole::Graphic || !component->IsEnabled()) continue;
+        if (!component->IsEnabled()) continue;
+        if (component->role == InterfaceRole::WorldGraphic)
+            graphics.push_back({component, around.alpha, around.clip, false});
+        if (component->role != InterfaceRole::Graphic) continue;
         auto graphic = static_cast<Graphic*>(component);
         graphics.push_back({graphic, around.alpha, graphic->maskable ? around.clip : 0,
                             around.takesTaps && graphic->tapTarget});
@@ -96,6 +108,19 @@ void List::Add(const SceneObject& object, Surroundings around) {
     around.clip = innerClip;
     for (const SceneObject* child : object.ChildList())
         if (child->IsActiveSelf()) Add(*child, around);
+}
+
+void List::Draw(const Shown& shown) const {
+    const SceneObject& object = *shown.component->object;
+    if (shown.component->role == InterfaceRole::WorldGraphic)
+        static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
+    else
+        static_cast<Graphic*>(shown.component)->Draw({Place(object), object.LocalRect(), shown.alpha});
+}
+
+bool IsAboveAll(const Component* component) {
+    return component->role == InterfaceRole::WorldGraphic &&
+           static_cast<const WorldGraphic*>(component)->layer == SortingLayer::AboveUI;
 }
 
 List& ListOf(Canvas& canvas) {
@@ -111,16 +136,22 @@ void ShownGraphics::Draw(Canvas& canvas) {
     int clip = 0;
     for (const Shown& shown : list.graphics) {
         if (shown.alpha <= 0) continue;
-        const SceneObject& object = *shown.graphic->object;
-        DrawContext context{list.Place(object), object.LocalRect(), shown.alpha};
+        if (IsAboveAll(shown.component)) {
+            waiting.push_back({static_cast<WorldGraphic*>(shown.component), list.view, shown.alpha});
+            continue;
+        }
         if (clip != shown.clip) {
             if (clip) Renderer::PopClip();
             if (shown.clip) Renderer::PushClip(list.clips[shown.clip]);
             clip = shown.clip;
         }
-        shown.graphic->Draw(context);
+        list.Draw(shown);
     }
     if (clip) Renderer::PopClip();
+}
+
+void ShownGraphics::DrawAbove() {
+    for (const ShownAbove& above : std::exchange(waiting, {})) above.graphic->Draw(above.view, above.alpha);
 }
 
 SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
@@ -133,7 +164,7 @@ SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
         for (size_t i = list.graphics.size(); i-- > 0;) {
             const Shown& shown = list.graphics[i];
             if (!shown.takesTaps || (shown.clip && !list.clips[shown.clip].Contains(screenPoint))) continue;
-            SceneObject* object = shown.graphic->object;
+            SceneObject* object = shown.component->object;
             if (IsInside(list.Place(*object), object->LocalRect(), screenPoint)) return object;
         }
     }

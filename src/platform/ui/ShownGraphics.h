@@ -9,5 +9,6 @@ class SceneObject;
 class ShownGraphics {
 public:
     static void Draw(Canvas& canvas);
+    static void DrawAbove();  // what of the canvases drawn since then belongs above the whole interface
     static SceneObject* FindTapTarget(Vector2 screenPoint);
 };
