@@ -6,6 +6,7 @@
 
 namespace {
 
+constexpr int FirstPageSize = 1024;     // enough for a first scene, and there in no time
 constexpr int PageSize = 2048;
 constexpr int LargestShared = 512;      // pictures with a longer side get a page of their own
 constexpr int64_t Budget = 192 << 20;   // bytes in all pages
@@ -45,25 +46,29 @@ Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
     for (size_t i = 0; i < pages.size() && number < 0; ++i)
         if (pages[i].isShared && FindRoom(pages[i], pixels.width + 2, pixels.height + 2, x, y)) number = int(i);
     if (number < 0) {
-        number = MakePage(PageSize, PageSize, true);
+        number = MakeSharedPage();
         FindRoom(pages[number], pixels.width + 2, pixels.height + 2, x, y);
     }
     Page& page = pages[number];
     page.lastUse = frame;
     GpuTexture::Of(*page.texture).Write(x, y, AddEdge(pixels, edge));
-    constexpr float unit = 1.0f / PageSize;
+    float unit = 1.0f / page.texture->Width();
     return {number, page.generation, {(x + 1) * unit, (y + 1) * unit, pixels.width * unit, pixels.height * unit}};
 }
 
 const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
-    uv = {WhiteSize / 2.0f / PageSize, WhiteSize / 2.0f / PageSize};
-    const Page* any = nullptr;
-    for (const Page& page : pages) {
-        if (!page.isShared) continue;
-        if (page.id == preferredId) return page.texture.get();
-        if (!any) any = &page;
-    }
-    return any ? any->texture.get() : pages[MakePage(PageSize, PageSize, true)].texture.get();
+    const Page* found = nullptr;
+    for (const Page& page : pages)
+        if (page.isShared && (!found || page.id == preferredId)) found = &page;
+    if (!found) found = &pages[MakeSharedPage()];
+    uv = Vector2{WhiteSize / 2.0f, WhiteSize / 2.0f} / float(found->texture->Width());
+    return found->texture.get();
+}
+
+int Atlas::MakeSharedPage() {
+    bool isFirst = std::none_of(pages.begin(), pages.end(), [](const Page& page) { return page.isShared; });
+    int size = isFirst ? FirstPageSize : PageSize;
+    return MakePage(size, size, true);
 }
 
 int Atlas::MakePage(int width, int height, bool shared) {
@@ -100,16 +105,17 @@ int Atlas::FindOldPage() const {
 
 // Pictures stand on shelves of about their height.
 bool Atlas::FindRoom(Page& page, int width, int height, int& x, int& y) {
+    int size = page.texture->Width();
     int end = 0;
     for (Shelf& shelf : page.shelves) {
         end = shelf.y + shelf.height;
-        if (shelf.height < height || shelf.height > height + height / 4 + 4 || shelf.used + width > PageSize) continue;
+        if (shelf.height < height || shelf.height > height + height / 4 + 4 || shelf.used + width > size) continue;
         x = shelf.used;
         y = shelf.y;
         shelf.used += width;
         return true;
     }
-    if (end + height > PageSize) return false;
+    if (end + height > size) return false;
     page.shelves.push_back({end, height, width});
     x = 0;
     y = end;

@@ -51,6 +51,7 @@ private:
         std::vector<Shelf> shelves;
     };
 
+    int MakeSharedPage();
     int MakePage(int width, int height, bool shared);
     int FindOldPage() const;
     static bool FindRoom(Page& page, int width, int height, int& x, int& y);

@@ -3,6 +3,7 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -42,9 +43,14 @@ GpuTexture::GpuTexture(int textureWidth, int textureHeight)
     glBindTexture(GL_TEXTURE_2D, id);
     for (auto filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (auto wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
-    std::vector<uint8_t> transparent(size_t(width) * height * 4);
     GLenum format = HasBgra() ? GL_BGRA_EXT : GL_RGBA;
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE, transparent.data());
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE, nullptr);
+    // In strips, as a whole page of fresh memory takes long to get.
+    const int strip = 32;
+    std::vector<uint8_t> transparent(size_t(width) * strip * 4);
+    for (int y = 0; y < height; y += strip)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, width, std::min(strip, height - y), format, GL_UNSIGNED_BYTE,
+                        transparent.data());
 }
 
 GpuTexture::~GpuTexture() {
