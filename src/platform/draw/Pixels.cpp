@@ -109,6 +109,7 @@ Pixels Pixels::Decode(const std::string& bytes) {
 
 Pixels Pixels::DrawSvg(const std::string& svg, int width, int height) {
     SDL_RWops* from = SDL_RWFromConstMem(svg.data(), int(svg.size()));
+    if (!from) throw std::runtime_error("empty");
     SDL_Surface* drawn = IMG_LoadSizedSVG_RW(from, width, height);
     SDL_RWclose(from);
     if (!drawn) throw std::runtime_error(std::string("damaged: ") + SDL_GetError());

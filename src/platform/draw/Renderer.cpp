@@ -109,10 +109,11 @@ void DrawMissing(const Sprite& sprite, const Matrix& place, const Rect& rect, Co
 // The corners keep their size; the rest stretches between them.
 void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, const Rect& part, Color color) {
     const Sprite::Border& border = sprite.border;
-    float fitX = std::min(1.0f, rect.width / std::max(border.left + border.right, 1e-3f));
-    float fitY = std::min(1.0f, rect.height / std::max(border.bottom + border.top, 1e-3f));
-    float x[4] = {rect.x, rect.x + border.left * fitX, rect.x + rect.width - border.right * fitX, rect.x + rect.width};
-    float y[4] = {rect.y, rect.y + border.bottom * fitY, rect.y + rect.height - border.top * fitY,
+    // In a rectangle too small for them they shrink, but keep their shape.
+    float fit = std::min({1.0f, rect.width / std::max(border.left + border.right, 1e-3f),
+                          rect.height / std::max(border.bottom + border.top, 1e-3f)});
+    float x[4] = {rect.x, rect.x + border.left * fit, rect.x + rect.width - border.right * fit, rect.x + rect.width};
+    float y[4] = {rect.y, rect.y + border.bottom * fit, rect.y + rect.height - border.top * fit,
                   rect.y + rect.height};
     float unitX = part.width / float(sprite.Width()), unitY = part.height / float(sprite.Height());
     float bottom = part.y + part.height;

@@ -5,21 +5,22 @@
 #include <stdexcept>
 
 #include "platform/assets/Resources.h"
+#include "platform/draw/Svg.h"
 #include "platform/reflect/Json.h"
 
 // ---- Reading
 
-// Only the root element of an SVG is looked at; the picture itself is drawn when it is shown.
+// An SVG's size and border come from its root element; the picture itself is drawn when it is shown.
 class SpriteReader {
 public:
     static std::shared_ptr<Asset> Read(const std::string&, const std::string&, std::string bytes) {
         if (bytes.compare(0, 4, "\x89PNG") == 0 || bytes.compare(0, 2, "\xFF\xD8") == 0)
             return Sprite::FromTexture(std::make_shared<Texture>(Pixels::Decode(bytes)));
 
-        std::string root = Root(bytes);
+        Svg svg = Svg::Read(bytes);
         auto sprite = std::make_shared<Sprite>();
-        Vector2 size{Number(Attribute(root, "width")), Number(Attribute(root, "height"))};
-        std::vector<float> view = Numbers(Attribute(root, "viewBox"));
+        Vector2 size{Length(svg.root["width"]), Length(svg.root["height"])};
+        std::vector<float> view = Numbers(svg.root["viewBox"]);
         if (view.size() == 4 && !(size.x > 0)) size.x = view[2];
         if (view.size() == 4 && !(size.y > 0)) size.y = view[3];
         if (!(size.x >= 1 && size.y >= 1 && size.x <= 16384 && size.y <= 16384))
@@ -27,32 +28,14 @@ public:
         sprite->width = int(std::lround(size.x));
         sprite->height = int(std::lround(size.y));
 
-        std::vector<float> border = Numbers(Attribute(root, "data-border"));
+        std::vector<float> border = Numbers(svg.root["data-border"]);
         if (border.size() == 4) sprite->border = {border[0], border[1], border[2], border[3]};
         else if (!border.empty()) throw std::runtime_error("data-border needs four numbers");
-        sprite->svg = std::make_shared<std::string>(std::move(bytes));
+        sprite->svg = std::make_shared<std::string>(std::move(svg.text));
         return sprite;
     }
 
 private:
-    static std::string Root(const std::string& svg) {
-        size_t start = svg.find("<svg");
-        size_t end = svg.find('>', start);
-        if (start == svg.npos || end == svg.npos) throw std::runtime_error("no picture: <svg> is missing");
-        return svg.substr(start, end - start);
-    }
-
-    static std::string Attribute(const std::string& element, const std::string& name) {
-        for (size_t at = element.find(name); at != element.npos; at = element.find(name, at + 1)) {
-            size_t quote = at + name.size() + 1;
-            if (!std::isspace(static_cast<unsigned char>(element[at - 1])) || quote >= element.size()) continue;
-            if (element[quote - 1] != '=' || (element[quote] != '"' && element[quote] != '\'')) continue;
-            size_t end = element.find(element[quote], quote + 1);
-            return end == element.npos ? "" : element.substr(quote + 1, end - quote - 1);
-        }
-        return "";
-    }
-
     static std::vector<float> Numbers(const std::string& text) {
         std::vector<float> numbers;
         const char* at = text.c_str();
@@ -69,7 +52,7 @@ private:
         return numbers;
     }
 
-    static float Number(const std::string& text) {
+    static float Length(const std::string& text) {
         if (text.find('%') != text.npos) return 0;
         std::vector<float> numbers = Numbers(text);
         return numbers.empty() ? 0 : numbers[0];
