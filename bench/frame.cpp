@@ -2,8 +2,8 @@
 //
 //     build/bench/frame 2000
 //
-// shows so many small pictures, each moving and fading without end, and 200 short texts, for 360 frames. The figure
-// is the mean of the last 300.
+// shows so many small pictures, each moving and fading without end, and 200 short texts, for 360 frames. The
+// figure is the mean of the last 300.
 
 #include <SDL.h>
 #include <SDL_opengles2.h>
@@ -33,7 +33,8 @@ static std::shared_ptr<Sprite> MakePicture() {
 static SceneObject* Place(SceneObject* parent, float width, float height) {
     SceneObject* object = SceneObject::Create("thing", parent);
     object->SetSize({width, height});
-    object->SetAnchoredPosition({Random::Shared().Range(-940.0f, 900.0f), Random::Shared().Range(-520.0f, 520.0f)});
+    object->SetAnchoredPosition(
+        {Random::Shared().Range(-940.0f, 900.0f), Random::Shared().Range(-520.0f, 520.0f)});
     return object;
 }
 
@@ -48,7 +49,8 @@ static void FillScreen(int pictureCount) {
         MoveXTo(object, object->AnchoredPosition().x + 40, 1_s).SetEase(Ease::InOutQuad).SetLoops(Endless);
         FadeTo(image, 0.2f, 1_s).SetLoops(Endless);
     }
-    for (int i = 0; i < 200; ++i) Place(canvas, 160, 30)->AddComponent<Text>()->SetText("Text " + std::to_string(i));
+    for (int i = 0; i < 200; ++i)
+        Place(canvas, 160, 30)->AddComponent<Text>()->SetText("Text " + std::to_string(i));
 }
 
 int main(int argumentCount, char** arguments) {

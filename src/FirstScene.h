@@ -5,7 +5,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
-// The library at night, until the game has a first scene of its own. Each press opens a book and shows how it begins.
+// The library at night, until the game has a first scene of its own. Each press shows how a book begins.
 class FirstScene : public Component {
 public:
     CLASS(FirstScene, Component)

@@ -17,7 +17,9 @@ public:
     CLASS(Listener, Component)
 
 protected:
-    void OnApplicationPause(bool paused) override { heard += paused ? "component pauses;" : "component resumes;"; }
+    void OnApplicationPause(bool paused) override {
+        heard += paused ? "component pauses;" : "component resumes;";
+    }
     void OnApplicationQuit() override { heard += "component quits;"; }
     void OnDisable() override { heard += "disabled;"; }
 };
@@ -58,7 +60,10 @@ TEST(Application, AsksItsHandlerToEnd) {
 }
 
 TEST(ProgramArguments, SayWhatIsWrong) {
-    struct Case { std::vector<std::string> words; const char* error; };
+    struct Case {
+        std::vector<std::string> words;
+        const char* error;
+    };
     const Case cases[] = {
         {{"--frames"}, "--frames needs a value after it"},
         {{"--frames", "many"}, "--frames needs a number above 0, not \"many\""},
@@ -83,7 +88,10 @@ TEST(ProgramArguments, SayWhatIsWrong) {
 }
 
 TEST(Device, OpensOnlyWebPagesAndMail) {
-    struct Case { const char* address; bool opens; };
+    struct Case {
+        const char* address;
+        bool opens;
+    };
     const Case cases[] = {
         {"https://example.com/?a=1&b=$(x)", true},
         {"HTTP://example.com", true},

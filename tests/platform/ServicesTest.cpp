@@ -36,7 +36,9 @@ TEST(Services, EndAsTheTestSays) {
     config.NextThrows("Fetch", "not started");
 
     std::string log;
-    auto note = [&](ServiceResult r) { log += r.Succeeded() ? "ok;" : r.IsCancelled() ? "cancelled;" : r.Error() + ";"; };
+    auto note = [&](ServiceResult r) {
+        log += r.Succeeded() ? "ok;" : r.IsCancelled() ? "cancelled;" : r.Error() + ";";
+    };
     Services::Config().Fetch(0_s, note);
     Services::Config().Fetch(0_s, note);
     EXPECT_THROW(Services::Config().Fetch(0_s, note), std::runtime_error);
@@ -54,7 +56,8 @@ TEST(Services, KeepSecretsOutOfTexts) {
     Services::Mail().Send({"mail.example", 465, "me", "SECRET"}, {}, {});
     for (StandIn* service : {&StandIn::Of(Services::SignIn()), &StandIn::Of(Services::Mail())})
         EXPECT_EQ(service->Calls().back().ToText().find("SECRET"), std::string::npos);
-    EXPECT_EQ(StandIn::Of(Services::SignIn()).Last("SignIn").arguments[0].Get<Credential>()->IdToken, "SECRET");
+    EXPECT_EQ(StandIn::Of(Services::SignIn()).Last("SignIn").arguments[0].Get<Credential>()->IdToken,
+              "SECRET");
 }
 
 TEST(SignIn, KeepsTheUserAcrossRuns) {
@@ -87,14 +90,16 @@ TEST(SignIn, KeepsTheUserAcrossRuns) {
 
 TEST(SignIn, LinksAnAccountToOneUserOnly) {
     TestGame game;
-    StandIn::Of<LocalSignIn>(Services::SignIn()).AddUser({"1", "Ann", "ann@example.com", false, {"apple.com"}});
+    StandIn::Of<LocalSignIn>(Services::SignIn())
+        .AddUser({"1", "Ann", "ann@example.com", false, {"apple.com"}});
     SignInService& signIn = Services::SignIn();
     ServiceResult linked, unlinked;
     std::vector<std::string> providers;
     signIn.SignInAnonymously({});
     signIn.Link({.Provider = "apple.com"}, [&](ServiceResult result) { linked = result; });
     signIn.Unlink("google.com", [&](ServiceResult result) { unlinked = result; });
-    signIn.GetProviders("ann@example.com", [&](ServiceResult, std::vector<std::string> found) { providers = found; });
+    signIn.GetProviders("ann@example.com",
+                        [&](ServiceResult, std::vector<std::string> found) { providers = found; });
     game.Frame();
     EXPECT_FALSE(linked.Succeeded());
     EXPECT_FALSE(unlinked.Succeeded());
@@ -110,14 +115,16 @@ TEST(SignIn, PutsADamagedFileAside) {
 }
 
 TEST(Database, ReadsBackWhatWasWritten) {
-    struct Case { const char *path, *json, *readPath, *readJson; };
+    struct Case {
+        const char *path, *json, *readPath, *readJson;
+    };
     const Case cases[] = {
         {"a/b", R"({"x":1,"y":[1,2.5,"t"]})", "a/b", R"({"x":1,"y":[1,2.5,"t"]})"},
         {"a/b", R"({"x":1})", "a", R"({"b":{"x":1}})"},
         {"a/b", "7", "a/b/c", "null"},
-        {"a/b", R"({"x":{},"y":null})", "a", "null"},                  // nothing empty is kept
-        {"a", "9007199254740993", "a", "9007199254740993"},            // beyond what a double holds
-        {"a", R"({".sv":"timestamp"})", "a", "1715342405000"},         // 5 s ahead of the device
+        {"a/b", R"({"x":{},"y":null})", "a", "null"},           // nothing empty is kept
+        {"a", "9007199254740993", "a", "9007199254740993"},     // beyond what a double holds
+        {"a", R"({".sv":"timestamp"})", "a", "1715342405000"},  // 5 s ahead of the device
         {"", R"({"a":true})", "/a/", "true"},
     };
     for (const Case& c : cases) {
@@ -145,13 +152,14 @@ TEST(Database, TellsListenersOfEveryChange) {
     TestGame game;
     DatabaseService& database = Services::Database("https://scores");
     std::string heard;
-    auto id = database.Listen("players/7", [&](DatabaseEntry e) { heard += e.key + "=" + e.RawJson() + ";"; });
+    auto id =
+        database.Listen("players/7", [&](DatabaseEntry e) { heard += e.key + "=" + e.RawJson() + ";"; });
     EXPECT_EQ(heard, "");
     game.Frame();
     EXPECT_EQ(heard, "7=null;");
     database.Write("players/7/name", "\"Ann\"");
-    database.Write("players/8/name", "\"Bob\"");   // somebody else's
-    database.Write("players/7/name", "\"Ann\"");   // no change
+    database.Write("players/8/name", "\"Bob\"");  // somebody else's
+    database.Write("players/7/name", "\"Ann\"");  // no change
     game.Frame();
     EXPECT_EQ(heard, R"(7=null;7={"name":"Ann"};)");
     database.StopListening(id);
@@ -161,13 +169,17 @@ TEST(Database, TellsListenersOfEveryChange) {
 
     StandIn::Of(database).Next("Listen", ServiceResult::Failed("no permission"));
     std::string error;
-    database.Listen("secret", Callback<DatabaseEntry>(), [&](ServiceResult result) { error = result.Error(); });
+    database.Listen("secret", Callback<DatabaseEntry>(),
+                    [&](ServiceResult result) { error = result.Error(); });
     game.Frame();
     EXPECT_EQ(error, "no permission");
 }
 
 TEST(Database, QueriesInAscendingOrder) {
-    struct Case { DatabaseQuery query; const char* keys; };
+    struct Case {
+        DatabaseQuery query;
+        const char* keys;
+    };
     const Case cases[] = {
         {{.path = "board", .orderBy = "Highscore"}, "new ann cid bob dan "},  // who has no score comes first
         {{.path = "board", .orderBy = "Highscore", .last = 2}, "bob dan "},
@@ -183,7 +195,9 @@ TEST(Database, QueriesInAscendingOrder) {
     game.Frame();
     for (const Case& c : cases) {
         std::string keys;
-        auto note = [&](std::vector<DatabaseEntry> found) { for (auto& entry : found) keys += entry.key + " "; };
+        auto note = [&](std::vector<DatabaseEntry> found) {
+            for (auto& entry : found) keys += entry.key + " ";
+        };
         auto id = database.Listen(c.query, Callback<std::vector<DatabaseEntry>>(note));
         game.Frame();
         database.StopListening(id);
@@ -198,7 +212,9 @@ TEST(Database, KeepsItsDataAcrossRuns) {
     Services::All().databases.clear();
     std::string here, elsewhere;
     Services::Database("https://a/b").Read("x", [&](ServiceResult, DatabaseEntry e) { here = e.RawJson(); });
-    Services::Database("https://a").Read("x", [&](ServiceResult, DatabaseEntry e) { elsewhere = e.RawJson(); });
+    Services::Database("https://a").Read("x", [&](ServiceResult, DatabaseEntry e) {
+        elsewhere = e.RawJson();
+    });
     game.Frame();
     EXPECT_EQ(here, "1");
     EXPECT_EQ(elsewhere, "null");
@@ -217,7 +233,12 @@ TEST(Config, CountsAfterActivation) {
 }
 
 TEST(Ads, EndInEveryWay) {
-    struct Case { bool load; AdEnding played; ServiceResult script; AdEnding expected; };
+    struct Case {
+        bool load;
+        AdEnding played;
+        ServiceResult script;
+        AdEnding expected;
+    };
     const Case cases[] = {
         {true, AdEnding::Completed, {}, AdEnding::Completed},
         {true, AdEnding::Unknown, {}, AdEnding::Unknown},
@@ -233,7 +254,8 @@ TEST(Ads, EndInEveryWay) {
         if (c.load) ads.Load("Android_Rewarded", {});
         game.Frame();
         std::vector<AdEnding> endings;
-        ads.Show("Android_Rewarded", {.ended = [&](AdEnding ending, ServiceResult) { endings.push_back(ending); }});
+        ads.Show("Android_Rewarded",
+                 {.ended = [&](AdEnding ending, ServiceResult) { endings.push_back(ending); }});
         // The one answer inside a call: the button that offers the reward needs it.
         EXPECT_EQ(endings.size(), c.load ? 0u : 1u);
         game.Frame();
@@ -260,7 +282,11 @@ TEST(Store, TellsLateSubscribersAtOnce) {
 }
 
 TEST(Store, SellsOrSaysWhyNot) {
-    struct Case { const char* product; ServiceResult script; const char* reason; };
+    struct Case {
+        const char* product;
+        ServiceResult script;
+        const char* reason;
+    };
     const Case cases[] = {
         {"gems", {}, ""},
         {"gems", ServiceResult::Cancelled(), "UserCancelled"},

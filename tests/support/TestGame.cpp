@@ -99,8 +99,9 @@ void TestGame::CheckErrors() const {
     std::vector<std::string> expected = expectedErrors;
     for (const Log::Entry& entry : Log::Entries()) {
         if (entry.level < Log::Level::Error) continue;
-        auto found = std::find_if(expected.begin(), expected.end(),
-                                  [&](const std::string& part) { return entry.text.find(part) != std::string::npos; });
+        auto found = std::find_if(expected.begin(), expected.end(), [&](const std::string& part) {
+            return entry.text.find(part) != std::string::npos;
+        });
         if (found == expected.end())
             ADD_FAILURE() << "unexpected error: " << entry.text;
         else
@@ -145,7 +146,8 @@ void TestGame::SetDate(const std::string& date) {
 
 void TestGame::LoadScene(const std::string& name) {
     auto load = Scenes::Load(name);
-    if (!RunUntil([&] { return load->IsDone(); })) ADD_FAILURE() << "scene " << name << " never finished loading";
+    if (!RunUntil([&] { return load->IsDone(); }))
+        ADD_FAILURE() << "scene " << name << " never finished loading";
     if (!load->Error().empty()) ADD_FAILURE() << load->Error();
 }
 
@@ -181,7 +183,8 @@ void TestGame::Press(const std::string& name) {
     Vector2 center = ScreenCenter(*object);
     SceneObject* hit = EventSystem::HitTest(center);
     if (!hit || (!hit->IsChildOf(object) && !object->IsChildOf(hit)))
-        ADD_FAILURE() << name << " cannot be touched: " << (hit ? hit->name + " covers it" : "it takes no taps");
+        ADD_FAILURE() << name
+                      << " cannot be touched: " << (hit ? hit->name + " covers it" : "it takes no taps");
     PressAt(center);
 }
 

@@ -13,8 +13,8 @@
 
 class Window;
 
-// A game of a test's own, with its own clock and folders, that a test plays frame by frame. Nothing waits: ten
-// minutes of game time take as long as their frames need. One exists at a time.
+// A game of a test's own, with its own clock and folders, that a test plays frame by frame. Nothing waits:
+// ten minutes of game time take as long as their frames need. One exists at a time.
 //
 //     TestGame game;
 //     game.Load("Prefabs/UIPopupConfirmation");
@@ -35,15 +35,19 @@ public:
     void Frame(double seconds = 1.0 / 60);
     void Frames(int count);
     void Run(Seconds time);  // in frames of 1/60 s
-    bool RunUntil(const std::function<bool()>& holds, Seconds atMost = Seconds(30));  // false when it never did
-    void SetDate(const std::string& date);  // the device's clock, "yyyyMMdd HH:mm:ss"
+    bool RunUntil(const std::function<bool()>& holds,
+                  Seconds atMost = Seconds(30));  // false when it never did
+    void SetDate(const std::string& date);        // the device's clock, "yyyyMMdd HH:mm:ss"
 
     // ---- Content
     void LoadScene(const std::string& name);  // returns when it is there
-    SceneObject* Load(const std::string& templateName, SceneObject* parent = nullptr);  // on a canvas unless given
-    SceneObject* Make(const std::string& templateText, SceneObject* parent = nullptr);  // the same from JSON text
+    SceneObject* Load(const std::string& templateName,
+                      SceneObject* parent = nullptr);  // on a canvas unless given
+    SceneObject* Make(const std::string& templateText,
+                      SceneObject* parent = nullptr);  // the same from JSON text
 
-    // ---- Play. Objects are named by name, or with the name of any object above them: "UIPopupQuit/buttonOK". The
+    // ---- Play. Objects are named by name, or with the name of any object above them:
+    // "UIPopupQuit/buttonOK". The
     // "(Clone)" of copies may be left out. When there are several, the first one that is shown is meant.
     // What is pressed must be on the screen and not covered.
     void Tap(const std::string& name);
@@ -57,7 +61,7 @@ public:
 
     // ---- Look
     SceneObject* Find(const std::string& name) const;  // active or not; fails the test when there is none
-    bool IsShown(const std::string& name) const;       // there, active, and no canvas group above it at alpha 0
+    bool IsShown(const std::string& name) const;  // there, active, and no canvas group above it at alpha 0
     std::string TextOf(const std::string& name) const;  // the first text on or below it
     Pixels Picture() const;                             // the last frame, with Options::draw
 
@@ -65,7 +69,7 @@ public:
     void ExpectError(const std::string& part);
 
     std::filesystem::path folder;  // what the game writes goes here; removed at the end
-    WebScript backend;              // answers all web requests; nothing reaches the network
+    WebScript backend;             // answers all web requests; nothing reaches the network
     std::vector<std::string> openedLinks;
     std::optional<EndKind> ended;  // set when the game wanted to quit or restart
 

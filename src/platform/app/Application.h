@@ -11,7 +11,7 @@ class Application {
 public:
     struct Settings {
         int targetFrameRate = 60;
-        int verticalSync = 0;          // screen refreshes a frame; 0 goes by the frame rate alone
+        int verticalSync = 0;  // screen refreshes a frame; 0 goes by the frame rate alone
         bool screenNeverSleeps = true;
         bool runInBackground = false;  // frames go on while the window is minimised
         bool fullScreen = false;
@@ -28,7 +28,7 @@ public:
     // Both end the process, once the running frame is complete: a restart never goes on with old state.
     static void Quit();
     static void Restart();
-    // Tests, and platforms that can start the game again, put their own way here. None brings back the usual one.
+    // Tests, and platforms that can start the game again, put their own way here. None: the usual one.
     static void SetEndHandler(Callback<EndKind> handler);
     static bool HasEnded();  // the main loop stops
 

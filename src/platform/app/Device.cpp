@@ -29,8 +29,10 @@ PerGame<State> state;
 // Only web pages and mail, and nothing that could pass for more than one argument or line.
 bool IsLink(const std::string& address) {
     std::string lower = Utf8::ToLower(address);
-    bool isKnown = lower.starts_with("http://") || lower.starts_with("https://") || lower.starts_with("mailto:");
-    return isKnown && std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
+    bool isKnown =
+        lower.starts_with("http://") || lower.starts_with("https://") || lower.starts_with("mailto:");
+    return isKnown &&
+           std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
 }
 
 // The address is an argument of its own: no shell ever reads it.
@@ -62,8 +64,10 @@ Device::Network Device::Reachability() {
     if (getifaddrs(&first) != 0) return Network::None;
     std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> owner(first, freeifaddrs);
     for (const ifaddrs* one = first; one; one = one->ifa_next) {
-        bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
-        if (isUp && one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6))
+        bool isUp =
+            (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+        if (isUp && one->ifa_addr &&
+            (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6))
             return Network::Local;
     }
     return Network::None;

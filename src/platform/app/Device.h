@@ -8,7 +8,8 @@
 // The phone or computer that the game runs on.
 class Device {
 public:
-    static constexpr const char* Platform = "Android";  // the desktop plays the phone; folders and requests hold this
+    // The desktop plays the phone: this stands in folder names, requests and the names of ads.
+    static constexpr const char* Platform = "Android";
     static constexpr bool IsEditor = false;
 
     static std::string Identifier();  // the same on every run of this install, and different on every device

@@ -68,7 +68,8 @@ void Play(Window& window) {
             window.WaitForEvent();
             last = Clock::now();
         } else if (settings.targetFrameRate > 0) {
-            std::this_thread::sleep_until(now + std::chrono::duration<double>(1.0 / settings.targetFrameRate));
+            std::chrono::duration<double> frame(1.0 / settings.targetFrameRate);
+            std::this_thread::sleep_until(now + frame);
         }
     }
 }

@@ -5,7 +5,8 @@
 
 static int ParseCount(const std::string& option, std::string_view text) {
     std::optional<int> count = ParseInt(text);
-    if (!count || *count <= 0) throw std::runtime_error(option + " needs a number above 0, not \"" + std::string(text) + "\"");
+    if (!count || *count <= 0)
+        throw std::runtime_error(option + " needs a number above 0, not \"" + std::string(text) + "\"");
     return *count;
 }
 
@@ -28,7 +29,8 @@ ProgramArguments ProgramArguments::Parse(const std::vector<std::string>& words) 
             result.height = ParseCount(option, value.substr(std::min(x + 1, value.size())));
         } else if (option == "--tap") {
             size_t at = std::min(value.rfind('@'), value.size());
-            result.taps.push_back({value.substr(0, at), ParseCount(option, value.substr(std::min(at + 1, value.size())))});
+            result.taps.push_back(
+                {value.substr(0, at), ParseCount(option, value.substr(std::min(at + 1, value.size())))});
         } else {
             throw std::runtime_error("unknown option " + option);
         }

@@ -15,7 +15,8 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     Application::Settings applied;
-    std::vector<SDL_FingerID> fingers;  // those on the glass; their place here is the number that the game sees
+    std::vector<SDL_FingerID>
+        fingers;  // those on the glass; their place here is the number that the game sees
 };
 
 namespace {
@@ -101,13 +102,15 @@ void Window::HandleEvents() {
             case SDL_TEXTINPUT: Input::ReportText(event.text.text); break;
             case SDL_MOUSEWHEEL: Input::ReportWheel(event.wheel.preciseY); break;
             case SDL_MOUSEMOTION:
-                Input::ReportPointer(0, ToScreen(handles->window, float(event.motion.x), float(event.motion.y)),
+                Input::ReportPointer(0,
+                                     ToScreen(handles->window, float(event.motion.x), float(event.motion.y)),
                                      event.motion.state & SDL_BUTTON_LMASK);
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
-                Input::ReportPointer(0, ToScreen(handles->window, float(event.button.x), float(event.button.y)),
+                Input::ReportPointer(0,
+                                     ToScreen(handles->window, float(event.button.x), float(event.button.y)),
                                      event.type == SDL_MOUSEBUTTONDOWN);
                 break;
             case SDL_FINGERDOWN:
@@ -135,7 +138,7 @@ void Window::ApplySettings() {
 }
 
 void Window::WaitForEvent() {
-    SDL_WaitEventTimeout(nullptr, 100);
+    SDL_WaitEvent(nullptr);
 }
 
 void Window::ShowFrame() {

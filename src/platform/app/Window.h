@@ -1,6 +1,6 @@
 #pragma once
 
-// The window with its graphics. It keeps Screen, Input and Application informed of what the player does with it.
+// The window with its graphics. It tells Screen, Input and Application what the player does.
 //
 // With SDL_VIDEODRIVER=offscreen in the environment it works without any display.
 class Window {
@@ -10,7 +10,7 @@ public:
     Window(const Window&) = delete;
 
     void HandleEvents();
-    void WaitForEvent();  // while the game pauses
+    void WaitForEvent();  // while the game is paused
     void ShowFrame();     // what has been drawn
 
 private:

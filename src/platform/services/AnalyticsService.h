@@ -16,5 +16,6 @@ public:
 
     virtual void LogEvent(std::string name, AnalyticsParameters parameters = {}) = 0;
     // For the advertisers' side: events with a value that is added up.
-    virtual void LogAppEvent(std::string name, double valueToSum = 0, AnalyticsParameters parameters = {}) = 0;
+    virtual void LogAppEvent(std::string name, double valueToSum = 0,
+                             AnalyticsParameters parameters = {}) = 0;
 };

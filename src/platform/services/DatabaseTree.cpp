@@ -48,7 +48,8 @@ DatabaseTree::DatabaseTree(const Json& json, int64_t serverTime) {
     } else if (const Json::Members* members = json.AsObject()) {
         for (const auto& [name, member] : *members) Put(name, DatabaseTree(member, serverTime));
     } else if (const Json::List* list = json.AsList()) {
-        for (size_t i = 0; i < list->size(); ++i) Put(std::to_string(i), DatabaseTree((*list)[i], serverTime));
+        for (size_t i = 0; i < list->size(); ++i)
+            Put(std::to_string(i), DatabaseTree((*list)[i], serverTime));
     } else {
         value = json;
     }

@@ -5,7 +5,8 @@
 #include "platform/data/Folders.h"
 #include "platform/text/Url.h"
 
-KeptFile::KeptFile(const std::string& name) : path(Folders::Persistent() + "/services/" + EscapeUrl(name) + ".json") {}
+KeptFile::KeptFile(const std::string& name)
+    : path(Folders::Persistent() + "/services/" + EscapeUrl(name) + ".json") {}
 
 void KeptFile::Read(const std::function<void(const std::string& text)>& parse) const {
     std::optional<std::string> text = Files::Read(path);

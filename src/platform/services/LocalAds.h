@@ -5,8 +5,8 @@
 #include "platform/services/AdsService.h"
 #include "platform/services/StandIn.h"
 
-// Ads that are always there and last no time. A scripted failure of "Show" is a failed showing; a cancelled one is
-// a skipped ad.
+// Ads that are always there and last no time. A scripted failure of "Show" is a failed showing; a cancelled
+// one is a skipped ad.
 class LocalAds : public AdsService, public StandIn {
 public:
     AdEnding ending = AdEnding::Completed;  // of showings that succeed

@@ -47,23 +47,26 @@ void LocalDatabase::Remove(std::string path, Callback<ServiceResult> done) {
 
 LocalDatabase::ListenerId LocalDatabase::Listen(std::string path, Callback<DatabaseEntry> changed,
                                                 Callback<ServiceResult> failed) {
-    return AddListener(path,
-                       {.look = [=, this] { return Get(path).RawJson(); }, .tell = [=, this] { changed(Get(path)); }},
-                       failed);
+    return AddListener(
+        path, {.look = [=, this] { return Get(path).RawJson(); }, .tell = [=, this] { changed(Get(path)); }},
+        failed);
 }
 
-LocalDatabase::ListenerId LocalDatabase::Listen(DatabaseQuery query, Callback<std::vector<DatabaseEntry>> changed,
+LocalDatabase::ListenerId LocalDatabase::Listen(DatabaseQuery query,
+                                                Callback<std::vector<DatabaseEntry>> changed,
                                                 Callback<ServiceResult> failed) {
     auto look = [=, this] {
         std::string text;
-        for (const DatabaseEntry& entry : tree.Select(query)) text += entry.key + ":" + entry.RawJson() + "\n";
+        for (const DatabaseEntry& entry : tree.Select(query))
+            text += entry.key + ":" + entry.RawJson() + "\n";
         return text;
     };
-    return AddListener(query.path, {.look = look, .tell = [=, this] { changed(tree.Select(query)); }}, failed);
+    return AddListener(query.path, {.look = look, .tell = [=, this] { changed(tree.Select(query)); }},
+                       failed);
 }
 
-LocalDatabase::ListenerId LocalDatabase::AddListener(std::string path, Listener listener,
-                                                     Callback<ServiceResult> failed) {
+LocalDatabase::ListenerId LocalDatabase::AddListener(const std::string& path, const Listener& listener,
+                                                     const Callback<ServiceResult>& failed) {
     ListenerId id = ++lastListener;
     Answer("Listen", {path}, [=, this](const ServiceResult& result) {
         if (!listeners.contains(id)) return;

@@ -15,7 +15,8 @@ public:
     void Read(std::string path, Callback<ServiceResult, DatabaseEntry> done) override;
     void Write(std::string path, std::string json, Callback<ServiceResult> done) override;
     void Remove(std::string path, Callback<ServiceResult> done) override;
-    ListenerId Listen(std::string path, Callback<DatabaseEntry> changed, Callback<ServiceResult> failed) override;
+    ListenerId Listen(std::string path, Callback<DatabaseEntry> changed,
+                      Callback<ServiceResult> failed) override;
     ListenerId Listen(DatabaseQuery query, Callback<std::vector<DatabaseEntry>> changed,
                       Callback<ServiceResult> failed) override;
     void StopListening(ListenerId listener) override;
@@ -29,7 +30,8 @@ private:
 
     DatabaseEntry Get(const std::string& path) const;
     void Put(const std::string& path, const Json& json);
-    ListenerId AddListener(std::string path, Listener listener, Callback<ServiceResult> failed);
+    ListenerId AddListener(const std::string& path, const Listener& listener,
+                           const Callback<ServiceResult>& failed);
     void TellIfChanged(ListenerId id);
 
     KeptFile file;

@@ -23,7 +23,8 @@ public:
 
 class LocalConfig : public ConfigService, public StandIn {
 public:
-    std::map<std::string, std::string, std::less<>> onServer;  // seen by the game after fetching and activating
+    std::map<std::string, std::string, std::less<>>
+        onServer;  // seen by the game after fetching and activating
 
     void EnsureInitialized(Callback<ServiceResult> done) override;
     void Fetch(Seconds cacheAge, Callback<ServiceResult> done) override;

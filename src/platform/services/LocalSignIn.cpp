@@ -71,7 +71,8 @@ void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::v
         std::vector<std::string> providers;
         if (result.Succeeded())
             for (const SignedInUser& user : accounts.users)
-                if (user.Email == email) providers.insert(providers.end(), user.Providers.begin(), user.Providers.end());
+                if (user.Email == email)
+                    providers.insert(providers.end(), user.Providers.begin(), user.Providers.end());
         done(result, providers);
     });
 }
@@ -79,7 +80,8 @@ void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::v
 void LocalSignIn::DeleteUser(Callback<ServiceResult> done) {
     auto remove = [this] {
         if (!CurrentUser()) throw std::runtime_error("nobody is signed in");
-        std::erase_if(accounts.users, [this](const SignedInUser& user) { return user.Id == accounts.current; });
+        std::erase_if(accounts.users,
+                      [this](const SignedInUser& user) { return user.Id == accounts.current; });
         ChangeUser("");
     };
     Change("DeleteUser", {}, remove, done);
@@ -125,8 +127,8 @@ void LocalSignIn::Save() const {
     file.Write(WriteJson(accounts));
 }
 
-void LocalSignIn::Change(std::string method, Variants arguments, std::function<void()> change,
-                         Callback<ServiceResult> done) {
+void LocalSignIn::Change(std::string method, Variants arguments, const std::function<void()>& change,
+                         const Callback<ServiceResult>& done) {
     Answer(std::move(method), std::move(arguments), [=](ServiceResult result) {
         try {
             if (result.Succeeded()) change();

@@ -34,7 +34,8 @@ private:
     void Save() const;
 
     // Runs `change` when the script lets the call succeed; an error it throws makes the call fail.
-    void Change(std::string method, Variants arguments, std::function<void()> change, Callback<ServiceResult> done);
+    void Change(std::string method, Variants arguments, const std::function<void()>& change,
+                const Callback<ServiceResult>& done);
 
     KeptFile file{"sign-in"};
     Accounts accounts;

@@ -6,7 +6,8 @@
 #include "platform/text/Random.h"
 
 static const StoreProduct* FindIn(const std::vector<StoreProduct>& products, std::string_view id) {
-    auto found = std::find_if(products.begin(), products.end(), [&](const StoreProduct& p) { return p.id == id; });
+    auto found =
+        std::find_if(products.begin(), products.end(), [&](const StoreProduct& p) { return p.id == id; });
     return found == products.end() ? nullptr : &*found;
 }
 

@@ -3,7 +3,7 @@
 #include "platform/services/StandIn.h"
 #include "platform/services/StoreService.h"
 
-// A store that gives everything away. It sells whatever it is asked for; assign `shelf` to say at which prices.
+// A store that gives everything away. It sells whatever it is asked for, at the prices on its `shelf`.
 class LocalStore : public StoreService, public StandIn {
 public:
     std::vector<StoreProduct> shelf;

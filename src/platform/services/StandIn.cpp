@@ -33,7 +33,8 @@ void StandIn::NextThrows(const std::string& method, std::string error) {
 }
 
 int StandIn::Count(std::string_view method) const {
-    return int(std::count_if(calls.begin(), calls.end(), [&](const Call& call) { return call.method == method; }));
+    return int(
+        std::count_if(calls.begin(), calls.end(), [&](const Call& call) { return call.method == method; }));
 }
 const StandIn::Call& StandIn::Last(std::string_view method) const {
     for (auto call = calls.rbegin(); call != calls.rend(); ++call)
@@ -55,7 +56,8 @@ void StandIn::Record(std::string method, Variants arguments) {
     if (calls.size() > kept) calls.pop_front();
 }
 
-void StandIn::Answer(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish) {
+void StandIn::Answer(std::string method, Variants arguments,
+                     std::function<void(const ServiceResult&)> finish) {
     Script script = Take(method);
     Record(std::move(method), std::move(arguments));
     if (!script.thrown.empty()) throw std::runtime_error(script.thrown);
@@ -69,8 +71,9 @@ void StandIn::Later(std::function<void()> step, Seconds delay) {
 void StandIn::DeliverDue() {
     // Taken out first: what an answer asks for in turn waits for the next frame.
     std::vector<Delivery> waiting = std::exchange(*deliveries, {});
-    auto later = std::stable_partition(waiting.begin(), waiting.end(),
-                                       [](const Delivery& delivery) { return delivery.due <= Time::RealNow(); });
+    auto later = std::stable_partition(waiting.begin(), waiting.end(), [](const Delivery& delivery) {
+        return delivery.due <= Time::RealNow();
+    });
     deliveries->assign(later, waiting.end());
     waiting.erase(later, waiting.end());
     for (const Delivery& delivery : waiting) delivery.step();

@@ -18,8 +18,8 @@
 //     ...
 //     EXPECT_EQ(ads.Count("Load"), 1);
 //
-// Methods are named as the service's header names them. Without a word of the test they succeed. Every answer comes
-// at the beginning of a later frame, once.
+// Methods are named as the service's header names them. Without a word of the test they succeed. Every answer
+// comes at the beginning of a later frame, once.
 class StandIn : public RefTarget {
 public:
     struct Call {
