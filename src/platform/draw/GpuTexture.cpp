@@ -22,17 +22,24 @@ bool HasBgra() {
     return has;
 }
 
-std::vector<uint8_t> Premultiply(const Pixels& pixels, bool bgra) {
-    std::vector<uint8_t> bytes(pixels.rgba.size());
-    int red = bgra ? 2 : 0;
-    for (size_t i = 0; i < bytes.size(); i += 4) {
-        unsigned alpha = pixels.rgba[i + 3];
-        bytes[i + red] = uint8_t((pixels.rgba[i] * alpha + 127) / 255);
-        bytes[i + 1] = uint8_t((pixels.rgba[i + 1] * alpha + 127) / 255);
-        bytes[i + 2 - red] = uint8_t((pixels.rgba[i + 2] * alpha + 127) / 255);
-        bytes[i + 3] = uint8_t(alpha);
+GLenum ByteOrder() {
+    return HasBgra() ? GL_BGRA_EXT : GL_RGBA;
+}
+
+// Textures are filled in strips: one piece of memory as large as a whole picture would take long to get.
+int RowsInStrip(int width) {
+    return std::max(1, (256 << 10) / (std::max(1, width) * 4));
+}
+
+void Premultiply(const uint8_t* from, size_t count, uint8_t* to) {
+    int red = HasBgra() ? 2 : 0;
+    for (const uint8_t* end = from + count * 4; from != end; from += 4, to += 4) {
+        unsigned alpha = from[3];
+        to[red] = uint8_t((from[0] * alpha + 127) / 255);
+        to[1] = uint8_t((from[1] * alpha + 127) / 255);
+        to[2 - red] = uint8_t((from[2] * alpha + 127) / 255);
+        to[3] = uint8_t(alpha);
     }
-    return bytes;
 }
 
 }  // namespace
@@ -43,13 +50,11 @@ GpuTexture::GpuTexture(int textureWidth, int textureHeight)
     glBindTexture(GL_TEXTURE_2D, id);
     for (auto filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (auto wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
-    GLenum format = HasBgra() ? GL_BGRA_EXT : GL_RGBA;
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE, nullptr);
-    // In strips, as a whole page of fresh memory takes long to get.
-    const int strip = 32;
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(ByteOrder()), width, height, 0, ByteOrder(), GL_UNSIGNED_BYTE, nullptr);
+    int strip = RowsInStrip(width);
     std::vector<uint8_t> transparent(size_t(width) * strip * 4);
     for (int y = 0; y < height; y += strip)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, width, std::min(strip, height - y), format, GL_UNSIGNED_BYTE,
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, width, std::min(strip, height - y), ByteOrder(), GL_UNSIGNED_BYTE,
                         transparent.data());
 }
 
@@ -60,10 +65,15 @@ GpuTexture::~GpuTexture() {
 }
 
 void GpuTexture::Write(int x, int y, const Pixels& pixels) {
-    std::vector<uint8_t> bytes = Premultiply(pixels, HasBgra());
     glBindTexture(GL_TEXTURE_2D, id);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, HasBgra() ? GL_BGRA_EXT : GL_RGBA,
-                    GL_UNSIGNED_BYTE, bytes.data());
+    int strip = std::min(RowsInStrip(pixels.width), pixels.height);
+    size_t rowBytes = size_t(pixels.width) * 4;
+    std::vector<uint8_t> bytes(rowBytes * strip);
+    for (int row = 0; row < pixels.height; row += strip) {
+        int rows = std::min(strip, pixels.height - row);
+        Premultiply(&pixels.rgba[rowBytes * row], size_t(pixels.width) * rows, bytes.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, pixels.width, rows, ByteOrder(), GL_UNSIGNED_BYTE, bytes.data());
+    }
 }
 
 void GpuTexture::BindAsTarget() {

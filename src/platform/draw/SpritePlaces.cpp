@@ -10,13 +10,15 @@ namespace {
 // The scale in which the pixels are kept: as few different ones as look good. A growing picture passes through some
 // of them once.
 float ScaleStep(float scale, bool isVector, int longestSide) {
-    if (scale > 0.5f && scale < 1.02f) return 1;
+    // Large drawings take long at their start, so they come no larger than the screen needs.
+    bool isLargeDrawing = isVector && longestSide > 1024;
+    if (scale > 0.5f && scale < 1.02f && !isLargeDrawing) return 1;
     if (scale <= 0.5f) {
         float step = std::exp2(std::floor(std::log2(std::max(scale, 0.001f)) + 1));
         return std::max(step, 1.0f / std::max(longestSide, 1));
     }
     if (!isVector) return 1;
-    float step = std::exp2(std::ceil(std::log2(scale) * 2 - 0.05f) / 2);
+    float step = std::exp2(std::ceil(std::log2(scale) * 2 - 0.06f) / 2);
     return std::min(step, std::max(1.0f, 4096.0f / float(longestSide)));
 }
 
