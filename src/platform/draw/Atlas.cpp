@@ -37,8 +37,7 @@ Pixels AddEdge(const Pixels& pixels, Atlas::Edge edge) {
 
 Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
     if (alone || std::max(pixels.width, pixels.height) > LargestShared) {
-        int page = MakePage(pixels.width, pixels.height, false);
-        GpuTexture::Of(*pages[page].texture).Write(0, 0, pixels);
+        int page = MakePage(pixels.width, pixels.height, &pixels);
         return {page, pages[page].generation, {0, 0, 1, 1}};
     }
 
@@ -68,10 +67,10 @@ const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
 int Atlas::MakeSharedPage() {
     bool isFirst = std::none_of(pages.begin(), pages.end(), [](const Page& page) { return page.isShared; });
     int size = isFirst ? FirstPageSize : PageSize;
-    return MakePage(size, size, true);
+    return MakePage(size, size, nullptr);
 }
 
-int Atlas::MakePage(int width, int height, bool shared) {
+int Atlas::MakePage(int width, int height, const Pixels* content) {
     int64_t used = int64_t(width) * height * 4;
     for (const Page& page : pages)
         if (page.texture) used += BytesOf(*page.texture);
@@ -82,10 +81,10 @@ int Atlas::MakePage(int width, int height, bool shared) {
 
     auto free = std::find_if(pages.begin(), pages.end(), [](const Page& page) { return !page.texture; });
     if (free == pages.end()) free = pages.insert(free, Page());
-    *free = {std::make_unique<RenderTexture>(width, height), 0, ++generations, frame, shared, {}};
-    GpuTexture& gpu = GpuTexture::Of(*free->texture);
+    *free = {std::make_unique<RenderTexture>(width, height), 0, ++generations, frame, !content, {}};
+    GpuTexture& gpu = GpuTexture::Make(*free->texture, content);
     free->id = gpu.Id();
-    if (shared) {
+    if (!content) {
         gpu.Write(0, 0, {WhiteSize, WhiteSize, std::vector<uint8_t>(WhiteSize * WhiteSize * 4, 255)});
         free->shelves.push_back({0, WhiteSize, WhiteSize});
     }

@@ -52,7 +52,7 @@ private:
     };
 
     int MakeSharedPage();
-    int MakePage(int width, int height, bool shared);
+    int MakePage(int width, int height, const Pixels* content);  // without content it is a shared one
     int FindOldPage() const;
     static bool FindRoom(Page& page, int width, int height, int& x, int& y);
 

@@ -48,14 +48,12 @@ GpuTexture::GpuTexture(int textureWidth, int textureHeight)
     : context(currentContext), width(textureWidth), height(textureHeight) {
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
-    for (auto filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-    for (auto wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(ByteOrder()), width, height, 0, ByteOrder(), GL_UNSIGNED_BYTE, nullptr);
-    int strip = RowsInStrip(width);
-    std::vector<uint8_t> transparent(size_t(width) * strip * 4);
-    for (int y = 0; y < height; y += strip)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, width, std::min(strip, height - y), ByteOrder(), GL_UNSIGNED_BYTE,
-                        transparent.data());
+    for (auto filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (auto wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(ByteOrder()), width, height, 0, ByteOrder(), GL_UNSIGNED_BYTE,
+                 nullptr);
 }
 
 GpuTexture::~GpuTexture() {
@@ -72,8 +70,17 @@ void GpuTexture::Write(int x, int y, const Pixels& pixels) {
     for (int row = 0; row < pixels.height; row += strip) {
         int rows = std::min(strip, pixels.height - row);
         Premultiply(&pixels.rgba[rowBytes * row], size_t(pixels.width) * rows, bytes.data());
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, pixels.width, rows, ByteOrder(), GL_UNSIGNED_BYTE, bytes.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, pixels.width, rows, ByteOrder(), GL_UNSIGNED_BYTE,
+                        bytes.data());
     }
+}
+
+void GpuTexture::Clear() {
+    int strip = RowsInStrip(width);
+    std::vector<uint8_t> transparent(size_t(width) * strip * 4);
+    for (int y = 0; y < height; y += strip)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, width, std::min(strip, height - y), ByteOrder(),
+                        GL_UNSIGNED_BYTE, transparent.data());
 }
 
 void GpuTexture::BindAsTarget() {
@@ -83,14 +90,21 @@ void GpuTexture::BindAsTarget() {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
 }
 
+GpuTexture& GpuTexture::Make(const Texture& texture, const Pixels* pixels) {
+    texture.gpu = std::make_unique<GpuTexture>(texture.width, texture.height);
+    texture.gpu->version = texture.version;
+    if (pixels) texture.gpu->Write(0, 0, *pixels);
+    return *texture.gpu;
+}
+
 GpuTexture& GpuTexture::Of(const Texture& texture) {
-    std::unique_ptr<GpuTexture>& gpu = texture.gpu;
-    bool fits = gpu && gpu->context == currentContext && gpu->width == texture.width && gpu->height == texture.height;
-    if (!fits) gpu = std::make_unique<GpuTexture>(texture.width, texture.height);
-    if (fits && gpu->version == texture.version) return *gpu;
-    if (!texture.pixels.rgba.empty()) gpu->Write(0, 0, texture.pixels);
-    gpu->version = texture.version;
-    return *gpu;
+    GpuTexture* gpu = texture.gpu.get();
+    if (gpu && gpu->context == currentContext && gpu->version == texture.version) return *gpu;
+    if (!texture.pixels.rgba.empty()) return Make(texture, &texture.pixels);
+
+    GpuTexture& made = Make(texture, nullptr);
+    made.Clear();
+    return made;
 }
 
 void GpuTexture::ContextChanged() {

@@ -7,13 +7,17 @@
 // The graphics card's side of a texture: premultiplied colours, first row on top.
 class GpuTexture {
 public:
-    GpuTexture(int width, int height);  // transparent
+    GpuTexture(int width, int height);  // with unknown content
     ~GpuTexture();
 
+    void Clear();  // to transparent
     void Write(int x, int y, const Pixels& pixels);
     void BindAsTarget();  // what is drawn from now on goes into it
 
     uint32_t Id() const { return id; }
+
+    // For textures without pixels of their own: sends these, or leaves the content open without any.
+    static GpuTexture& Make(const Texture& texture, const Pixels* pixels);
 
     // Made or brought up to date when needed; `texture` may be a render texture.
     static GpuTexture& Of(const Texture& texture);

@@ -37,14 +37,19 @@ Vector2 SizeOfJpeg(const std::string& bytes) {
 }
 
 Pixels Convert(SDL_Surface* loaded) {
-    SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
-    SDL_FreeSurface(loaded);
+    SDL_Surface* surface = loaded;
+    if (loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+        surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+        SDL_FreeSurface(loaded);
+    }
     if (!surface) throw std::runtime_error(SDL_GetError());
     Pixels pixels{surface->w, surface->h, {}};
     size_t row = size_t(surface->w) * 4;
-    pixels.rgba.resize(row * surface->h);
-    for (int y = 0; y < surface->h; ++y)
-        std::copy_n(static_cast<uint8_t*>(surface->pixels) + y * surface->pitch, row, &pixels.rgba[y * row]);
+    pixels.rgba.reserve(row * surface->h);
+    for (int y = 0; y < surface->h; ++y) {
+        auto from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
+        pixels.rgba.insert(pixels.rgba.end(), from, from + row);
+    }
     SDL_FreeSurface(surface);
     return pixels;
 }

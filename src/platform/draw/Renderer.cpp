@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 #include "platform/draw/Atlas.h"
 #include "platform/draw/Batch.h"
@@ -196,10 +197,7 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
         state->screenWidth = width;
         state->screenHeight = height;
     }
-    if (state->targets.empty()) {
-        state->atlas.NextFrame();
-        state->batch.flushes = 0;
-    }
+    if (!target) state->atlas.NextFrame();
     state->targets.push_back({width, height, target, {Rect{0, 0, float(width), float(height)}}});
     ContinueTarget();
     glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
@@ -209,9 +207,10 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
 void Renderer::End() {
     if (!IsDrawing()) return;
     state->batch.Flush();
+    bool isScreen = !state->targets.back().texture;
     state->targets.pop_back();
-    if (!state->targets.empty()) return ContinueTarget();
-    state->drawCalls = state->batch.flushes;
+    if (!state->targets.empty()) ContinueTarget();
+    if (isScreen) state->drawCalls = std::exchange(state->batch.flushes, 0);
 }
 
 Vector2 Renderer::TargetSize() {

@@ -1,7 +1,5 @@
 #include "platform/draw/Sprite.h"
 
-#include <cmath>
-#include <cstdlib>
 #include <stdexcept>
 
 #include "platform/assets/Resources.h"
@@ -10,52 +8,20 @@
 
 // ---- Reading
 
-// An SVG's size and border come from its root element; the picture itself is drawn when it is shown.
 class SpriteReader {
 public:
     static std::shared_ptr<Asset> Read(const std::string&, const std::string&, std::string bytes) {
         if (bytes.compare(0, 4, "\x89PNG") == 0 || bytes.compare(0, 2, "\xFF\xD8") == 0)
             return Sprite::FromTexture(std::make_shared<Texture>(Pixels::Decode(bytes)));
 
-        Svg svg = Svg::Read(bytes);
+        auto svg = std::make_shared<Svg>(Svg::Read(bytes));
         auto sprite = std::make_shared<Sprite>();
-        Vector2 size{Length(svg.root["width"]), Length(svg.root["height"])};
-        std::vector<float> view = Numbers(svg.root["viewBox"]);
-        if (view.size() == 4 && !(size.x > 0)) size.x = view[2];
-        if (view.size() == 4 && !(size.y > 0)) size.y = view[3];
-        if (!(size.x >= 1 && size.y >= 1 && size.x <= 16384 && size.y <= 16384))
-            throw std::runtime_error("its <svg> needs a width and height");
-        sprite->width = int(std::lround(size.x));
-        sprite->height = int(std::lround(size.y));
-
-        std::vector<float> border = Numbers(svg.root["data-border"]);
-        if (border.size() == 4) sprite->border = {border[0], border[1], border[2], border[3]};
-        else if (!border.empty()) throw std::runtime_error("data-border needs four numbers");
-        sprite->svg = std::make_shared<std::string>(std::move(svg.text));
+        sprite->width = svg->width;
+        sprite->height = svg->height;
+        if (const std::vector<float>& border = svg->borderWidths; !border.empty())
+            sprite->border = {border[0], border[1], border[2], border[3]};
+        sprite->svg = std::move(svg);
         return sprite;
-    }
-
-private:
-    static std::vector<float> Numbers(const std::string& text) {
-        std::vector<float> numbers;
-        const char* at = text.c_str();
-        while (*at) {
-            char* end;
-            float number = std::strtof(at, &end);
-            if (end == at) {
-                ++at;
-                continue;
-            }
-            numbers.push_back(std::isfinite(number) ? number : 0);
-            at = end;
-        }
-        return numbers;
-    }
-
-    static float Length(const std::string& text) {
-        if (text.find('%') != text.npos) return 0;
-        std::vector<float> numbers = Numbers(text);
-        return numbers.empty() ? 0 : numbers[0];
     }
 };
 

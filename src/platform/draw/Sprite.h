@@ -34,7 +34,7 @@ private:
     int width = 0, height = 0;
     bool isMissing = false;
     std::shared_ptr<Texture> texture;  // none for SVG
-    std::shared_ptr<const std::string> svg;
+    std::shared_ptr<const struct Svg> svg;
 
     mutable std::shared_ptr<SpritePlaces> places;  // where the graphics card has it; copies share them
 };

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "platform/draw/Sprite.h"
+#include "platform/draw/Svg.h"
 
 namespace {
 
@@ -33,7 +34,7 @@ Pixels Sprite::Draw(float scale) const {
     if (svg) {
         int wantedWidth = std::max(1, int(std::lround(width * scale)));
         int wantedHeight = std::max(1, int(std::lround(height * scale)));
-        return Pixels::DrawSvg(*svg, wantedWidth, wantedHeight);
+        return svg->Draw(wantedWidth, wantedHeight);
     }
     if (!texture || texture->GetPixels().rgba.empty()) return {};
     int factor = std::max(1, int(std::lround(1 / scale)));

@@ -6,7 +6,9 @@
 #include <cmath>
 #include <cstdlib>
 #include <cstring>
+#include <future>
 #include <stdexcept>
+#include <thread>
 #include <vector>
 
 namespace {
@@ -16,6 +18,11 @@ constexpr size_t MaxDepth = 60;
 bool IsNameCharacter(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '_' ||
            c == ':' || c == '.';
+}
+
+// Replaced when it is drawn.
+bool TellsSize(std::string_view attribute) {
+    return attribute == "width" || attribute == "height" || attribute == "viewBox" || attribute == "preserveAspectRatio";
 }
 
 bool IsHidden(std::string_view element) {
@@ -34,14 +41,34 @@ bool HasHugeNumber(const std::string& value) {
     return false;
 }
 
-class Reader {
+std::vector<float> Numbers(const std::string& text) {
+    std::vector<float> numbers;
+    for (const char* at = text.c_str(); *at;) {
+        char* end;
+        float number = std::strtof(at, &end);
+        if (end != at) numbers.push_back(std::isfinite(number) ? number : 0);
+        at = end != at ? end : at + 1;
+    }
+    return numbers;
+}
+
+// 0 when it is relative to something else.
+float Length(const std::string& text) {
+    std::vector<float> numbers = Numbers(text);
+    return numbers.empty() || text.find('%') != text.npos ? 0 : numbers[0];
+}
+
+}  // namespace
+
+class SvgReader {
 public:
-    explicit Reader(std::string_view file) : rest(file), all(file) {}
+    explicit SvgReader(std::string_view file) : rest(file), all(file) {}
 
     Svg Read() {
         while (SkipTo('<')) ReadTag();
         if (!open.empty()) Fail("<" + open.back() + "> is not closed");
         if (svg.text.empty()) Fail("no picture: <svg> is missing");
+        svg.ReadSize(root);
         return std::move(svg);
     }
 
@@ -103,8 +130,8 @@ private:
         if (isRoot && (name != "svg" || !svg.text.empty())) Fail("expected one <svg>");
         for (SkipBlanks(); !rest.empty() && rest[0] != '/' && rest[0] != '>'; SkipBlanks()) {
             std::string attribute = ReadName(), value = ReadValue(attribute);
-            tag += " " + attribute + "=\"" + value + "\"";
-            if (isRoot) svg.root[attribute] = std::move(value);
+            if (!isRoot || !TellsSize(attribute)) tag += " " + attribute + "=\"" + value + "\"";
+            if (isRoot) root[attribute] = std::move(value);
         }
         bool isEmpty = Take('/');
         if (!Take('>')) Fail("<" + name + "> does not end");
@@ -136,10 +163,59 @@ private:
     std::vector<std::string> open;
     size_t hiddenFrom = NotHidden;  // the depth of the element whose content is left out
     Svg svg;
+    std::map<std::string, std::string, std::less<>> root;  // the attributes of <svg>
 };
 
-}  // namespace
-
 Svg Svg::Read(std::string_view file) {
-    return Reader(file).Read();
+    return SvgReader(file).Read();
+}
+
+void Svg::ReadSize(std::map<std::string, std::string, std::less<>>& root) {
+    Vector2 size{Length(root["width"]), Length(root["height"])};
+    std::vector<float> box = Numbers(root["viewBox"]);
+    if (box.size() != 4 || !(box[2] > 0 && box[3] > 0)) box = {0, 0, size.x, size.y};
+    if (!(size.x > 0)) size.x = box[2];
+    if (!(size.y > 0)) size.y = box[3];
+    if (!(size.x >= 1 && size.y >= 1 && size.x <= 16384 && size.y <= 16384))
+        throw std::runtime_error("its <svg> needs a width and height");
+    width = int(std::lround(size.x));
+    height = int(std::lround(size.y));
+
+    // A view of another shape is shown whole, in the middle.
+    float unit = std::max(box[2] / size.x, box[3] / size.y);
+    view = {box[0] + (box[2] - size.x * unit) / 2, box[1] + (box[3] - size.y * unit) / 2, size.x * unit, size.y * unit};
+
+    borderWidths = Numbers(root["data-border"]);
+    if (!borderWidths.empty() && borderWidths.size() != 4) throw std::runtime_error("data-border needs four numbers");
+}
+
+// ---- Drawing
+
+Pixels Svg::DrawRows(int pixelWidth, int pixelHeight, int from, int to) const {
+    std::string root = "<svg width=\"" + std::to_string(pixelWidth) + "\" height=\"" + std::to_string(to - from) +
+                       "\" viewBox=\"";
+    float row = view.height / float(pixelHeight);
+    for (float number : {view.x, view.y + row * float(from), view.width, row * float(to - from)})
+        root += std::to_string(number) + " ";
+    return Pixels::DrawSvg(root + "\"" + text.substr(4), pixelWidth, to - from);
+}
+
+// A background takes a fifth of a second on one core, so all of them draw some rows.
+Pixels Svg::Draw(int pixelWidth, int pixelHeight) const {
+    constexpr int leastPixels = 100'000;
+    int cores = std::max(int(std::thread::hardware_concurrency()), 1);
+    int parts = std::clamp(pixelWidth * pixelHeight / leastPixels, 1, std::min(cores * 2, pixelHeight));
+    if (parts == 1) return DrawRows(pixelWidth, pixelHeight, 0, pixelHeight);
+
+    std::vector<std::future<Pixels>> drawn;
+    for (int i = 0; i < parts; ++i)
+        drawn.push_back(std::async(std::launch::async, &Svg::DrawRows, this, pixelWidth, pixelHeight,
+                                   pixelHeight * i / parts, pixelHeight * (i + 1) / parts));
+    Pixels whole{pixelWidth, pixelHeight, {}};
+    whole.rgba.reserve(size_t(pixelWidth) * pixelHeight * 4);
+    for (std::future<Pixels>& part : drawn) {
+        Pixels rows = part.get();
+        whole.rgba.insert(whole.rgba.end(), rows.rgba.begin(), rows.rgba.end());
+    }
+    return whole;
 }

@@ -4,11 +4,24 @@
 #include <string>
 #include <string_view>
 
+#include "platform/base/Vector.h"
+#include "platform/draw/Texture.h"
+
 // An SVG file reduced to what the drawing library understands: elements with their attributes, in plain form. It would
 // stumble over anything else, and draw clips and masks as if they were part of the picture.
 struct Svg {
-    std::string text;
-    std::map<std::string, std::string, std::less<>> root;  // the attributes of <svg>
-
     static Svg Read(std::string_view file);  // throws with the line when it is damaged
+
+    int width = 0, height = 0;       // as authored
+    std::vector<float> borderWidths;  // data-border: left, bottom, right, top, or nothing
+
+    Pixels Draw(int pixelWidth, int pixelHeight) const;
+
+private:
+    friend class SvgReader;
+    void ReadSize(std::map<std::string, std::string, std::less<>>& root);
+    Pixels DrawRows(int pixelWidth, int pixelHeight, int from, int to) const;
+
+    std::string text;
+    Rect view;  // the part of its plane that is shown; y down
 };
