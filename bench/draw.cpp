@@ -2,8 +2,8 @@
 //
 //     build/bench/draw 2000
 //
-// draws so many small moving and fading pictures and 200 short texts at 1920x1080 for 360 frames. The figure is the
-// mean of the last 300.
+// draws so many small moving and fading pictures and 200 short texts at 1920x1080 for 360 frames. The figure
+// is the mean of the last 300.
 
 #include <GLES2/gl2.h>
 
@@ -44,7 +44,8 @@ int main(int argumentCount, char** arguments) {
         float way = std::fmod(float(frame) / 60, 1.0f);
         for (int i = 0; i < pictureCount; ++i) {
             Matrix place{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, places[i] + Vector2{way * 40, 0}};
-            Renderer::DrawSprite(picture.get(), place, {0, 0, 32, 32}, Color::White.WithAlpha(1 - way * 0.8f));
+            Renderer::DrawSprite(picture.get(), place, {0, 0, 32, 32},
+                                 Color::White.WithAlpha(1 - way * 0.8f));
         }
         for (int i = 0; i < 200; ++i) {
             Matrix place{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, places[pictureCount + i] + Vector2{0, 40}};
@@ -54,7 +55,8 @@ int main(int argumentCount, char** arguments) {
         glFinish();  // the graphics' part of the work counts
     }
     std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
-    std::printf("n=%d ms_per_frame=%.2f calls=%d\n", pictureCount, spent.count() / measured, Renderer::DrawCalls());
+    std::printf("n=%d ms_per_frame=%.2f calls=%d\n", pictureCount, spent.count() / measured,
+                Renderer::DrawCalls());
     if (argumentCount > 2) {
         std::string png = Renderer::ReadScreen().EncodePng();
         std::fwrite(png.data(), 1, png.size(), std::fopen(arguments[2], "wb"));

@@ -19,7 +19,8 @@ TEST(Sprite, KnowsItsSizeWithoutGraphics) {
         {"<svg width='120' height='80px'>", 120, 80, 0, 0},
         {"<svg viewBox='0 0 64 32'>", 64, 32, 0, 0},
         {"<svg width='100%' height='100%' viewBox='5,5,30.4,40'>", 30, 40, 0, 0},
-        {"<?xml version='1.0'?><!-- <svg> > --><!DOCTYPE svg>\n<svg width = '10'\nheight=\"10\" data-border='1 2 3 4'>",
+        {"<?xml version='1.0'?><!-- <svg> > --><!DOCTYPE svg>\n<svg width = '10'\nheight=\"10\" "
+         "data-border='1 2 3 4'>",
          10, 10, 1, 4},
     };
     for (const Case& c : cases) {
@@ -47,7 +48,8 @@ TEST(Sprite, TellsWhatIsWrongWithAFile) {
             Read<Sprite>(text);
             ADD_FAILURE() << "accepted: " << text;
         } catch (const std::exception& error) {
-            EXPECT_NE(std::string(error.what()).find(problem), std::string::npos) << text << ": " << error.what();
+            EXPECT_NE(std::string(error.what()).find(problem), std::string::npos)
+                << text << ": " << error.what();
         }
     }
 }

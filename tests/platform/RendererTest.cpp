@@ -97,9 +97,12 @@ TEST_F(RendererTest, ClipsNestAndCutTurnedShapesWithoutMoreCalls) {
 }
 
 TEST_F(RendererTest, StretchesFramesBetweenTheirBorders) {
-    auto frame = ReadSvg(R"(<svg xmlns="http://www.w3.org/2000/svg" width="12" height="12" data-border="4 2 4 2">
+    auto frame =
+        ReadSvg(R"(<svg xmlns="http://www.w3.org/2000/svg" width="12" height="12" data-border="4 2 4 2">
         <rect width="12" height="12" fill="#ff0000"/><rect x="3" y="1" width="6" height="10" fill="#00ff00"/></svg>)");
-    Pixels screen = Screen([&] { Renderer::DrawSprite(frame.get(), Matrix(), {0, 0, 60, 40}, Color::White); });
+    Pixels screen = Screen([&] {
+        Renderer::DrawSprite(frame.get(), Matrix(), {0, 0, 60, 40}, Color::White);
+    });
     EXPECT_EQ(At(screen, 2, 20), "#FF0000FF");
     EXPECT_EQ(At(screen, 3, 20), "#00FF00FF");
     EXPECT_EQ(At(screen, 56, 20), "#00FF00FF");
@@ -136,7 +139,8 @@ TEST_F(RendererTest, ReadsBackWhatWasDrawnIntoATexture) {
 TEST_F(RendererTest, MaterialsShadeWithTheirSettings) {
     Material material;
     material.shaderFile = "test.glsl";
-    material.shader = "vec4 Shade(vec4 color, vec2 uv) { return texture2D(picture, uv) * vec4(_Glow * uv, 0.0, 1.0); }";
+    material.shader =
+        "vec4 Shade(vec4 color, vec2 uv) { return texture2D(picture, uv) * vec4(_Glow * uv, 0.0, 1.0); }";
     material.SetFloat("_Glow", 1);
     auto copy = material.Copy();
     copy->SetFloat("_Glow", 0.2f);
@@ -177,7 +181,9 @@ TEST_F(RendererTest, MasksShowOnlyWhatLiesBelowThem) {
 
 TEST_F(RendererTest, MissingPicturesAreBoxesWithTheirName) {
     auto missing = Sprite::Missing("hero/face");
-    Pixels screen = Screen([&] { Renderer::DrawSprite(missing.get(), Matrix(), {0, 0, 64, 64}, Color::White); });
+    Pixels screen = Screen([&] {
+        Renderer::DrawSprite(missing.get(), Matrix(), {0, 0, 64, 64}, Color::White);
+    });
     int letters = 0;
     for (int x = 0; x < 64; ++x) letters += At(screen, x, 32) != At(screen, 32, 10);
     EXPECT_GT(letters, 10);

@@ -80,7 +80,8 @@ TEST_F(TextLayoutTest, AlignsLinesInTheirBox) {
         EXPECT_NEAR(moved, room * float(int(align)) / 2, 0.01f) << EnumName(align);
     }
     TextLayout bottom("Hello", {.verticalAlign = TextVerticalAlign::Bottom}, {400, 300});
-    EXPECT_NEAR(bottom.Glyphs()[0].position.y - Set("Hello").Glyphs()[0].position.y, 300 - bottom.Size().y, 0.01f);
+    EXPECT_NEAR(bottom.Glyphs()[0].position.y - Set("Hello").Glyphs()[0].position.y, 300 - bottom.Size().y,
+                0.01f);
 }
 
 TEST_F(TextLayoutTest, PutsCaretsBetweenUtf16Units) {

@@ -12,7 +12,8 @@
 namespace {
 
 std::shared_ptr<Sprite> Square() {
-    return Sprite::FromTexture(std::make_shared<Texture>(Pixels{20, 20, std::vector<uint8_t>(20 * 20 * 4, 255)}));
+    return Sprite::FromTexture(
+        std::make_shared<Texture>(Pixels{20, 20, std::vector<uint8_t>(20 * 20 * 4, 255)}));
 }
 
 SpriteRenderer* Show(const char* name, Color color, Vector3 place, SceneObject* parent = nullptr) {

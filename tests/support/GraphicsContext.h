@@ -7,11 +7,20 @@
 
 #include "platform/draw/Renderer.h"
 
+// The driver stays in memory between tests: loading it takes longer than most of them.
+inline void KeepGraphicsLoaded() {
+    [[maybe_unused]] static const bool isLoaded = [] {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        Renderer::ChooseContext();
+        return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0;
+    }();
+}
+
 // Lets a test or benchmark draw without a display.
 class GraphicsContext {
 public:
     GraphicsContext(int width, int height) {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        KeepGraphicsLoaded();
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
         Renderer::ChooseContext();
         window = SDL_CreateWindow("", 0, 0, width, height, SDL_WINDOW_OPENGL);

@@ -24,6 +24,7 @@
 #include "platform/ui/Input.h"
 #include "platform/ui/LayoutGroup.h"
 #include "platform/ui/Text.h"
+#include "support/GraphicsContext.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ TestGame::TestGame() : TestGame(Options()) {}
 
 TestGame::TestGame(Options options) : folder(BeginGame()) {
     if (options.draw) {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        KeepGraphicsLoaded();
         window = std::make_unique<Window>(options.width, options.height);
     }
     Screen::SetSize(options.width, options.height);

@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr int FirstPageSize = 1024;     // enough for a first scene, and there in no time
+constexpr int FirstPageSize = 1024;  // enough for a first scene, and there in no time
 constexpr int PageSize = 2048;
-constexpr int LargestShared = 512;      // pictures with a longer side get a page of their own
-constexpr int64_t Budget = 192 << 20;   // bytes in all pages
+constexpr int LargestShared = 512;     // pictures with a longer side get a page of their own
+constexpr int64_t Budget = 192 << 20;  // bytes in all pages
 constexpr int WhiteSize = 4;
 
 int64_t BytesOf(const Texture& texture) {
@@ -23,7 +23,8 @@ Pixels AddEdge(const Pixels& pixels, Atlas::Edge edge) {
     for (int y = 0; y < wider.height; ++y) {
         bool isRow = y > 0 && y <= pixels.height;
         if (!isRow && edge == Atlas::Edge::Transparent) continue;
-        const uint8_t* from = &pixels.rgba[size_t(std::clamp(y - 1, 0, pixels.height - 1)) * pixels.width * 4];
+        const uint8_t* from =
+            &pixels.rgba[size_t(std::clamp(y - 1, 0, pixels.height - 1)) * pixels.width * 4];
         uint8_t* to = &wider.rgba[size_t(y) * wider.width * 4];
         std::copy_n(from, pixels.width * 4, to + 4);
         if (edge == Atlas::Edge::Transparent) continue;
@@ -43,7 +44,8 @@ Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
 
     int x, y, number = -1;
     for (size_t i = 0; i < pages.size() && number < 0; ++i)
-        if (pages[i].isShared && FindRoom(pages[i], pixels.width + 2, pixels.height + 2, x, y)) number = int(i);
+        if (pages[i].isShared && FindRoom(pages[i], pixels.width + 2, pixels.height + 2, x, y))
+            number = int(i);
     if (number < 0) {
         number = MakeSharedPage();
         FindRoom(pages[number], pixels.width + 2, pixels.height + 2, x, y);
@@ -52,7 +54,8 @@ Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
     page.lastUse = frame;
     GpuTexture::Of(*page.texture).Write(x, y, AddEdge(pixels, edge));
     float unit = 1.0f / page.texture->Width();
-    return {number, page.generation, {(x + 1) * unit, (y + 1) * unit, pixels.width * unit, pixels.height * unit}};
+    return {
+        number, page.generation, {(x + 1) * unit, (y + 1) * unit, pixels.width * unit, pixels.height * unit}};
 }
 
 const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
@@ -108,7 +111,8 @@ bool Atlas::FindRoom(Page& page, int width, int height, int& x, int& y) {
     int end = 0;
     for (Shelf& shelf : page.shelves) {
         end = shelf.y + shelf.height;
-        if (shelf.height < height || shelf.height > height + height / 4 + 4 || shelf.used + width > size) continue;
+        if (shelf.height < height || shelf.height > height + height / 4 + 4 || shelf.used + width > size)
+            continue;
         x = shelf.used;
         y = shelf.y;
         shelf.used += width;

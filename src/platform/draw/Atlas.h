@@ -6,9 +6,10 @@
 #include "platform/base/Vector.h"
 #include "platform/draw/Texture.h"
 
-// Shared textures that small pictures and letters are packed into as they are first drawn, so that most of a frame
-// uses one texture. Large pictures get a page of their own. Nothing is taken out again: when memory runs short, the
-// page that has not been shown for longest is given up, and what still needs it comes back by itself.
+// Shared textures that small pictures and letters are packed into as they are first drawn, so that most of a
+// frame uses one texture. Large pictures get a page of their own. Nothing is taken out again: when memory
+// runs short, the page that has not been shown for longest is given up, and what still needs it comes back by
+// itself.
 class Atlas {
 public:
     struct Place {

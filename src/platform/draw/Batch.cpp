@@ -9,8 +9,8 @@ namespace {
 
 constexpr int MaxQuads = 16384;  // as many as indices of 16 bits reach
 
-// Mesa's software renderer has a fast way for upright rectangles. It misses them in calls with more corners than it
-// takes in one go.
+// Mesa's software renderer has a fast way for upright rectangles. It misses them in calls with more corners
+// than it takes in one go.
 constexpr int QuadsInCall = 170;
 
 enum Side { Left, Bottom, Right, Top };
@@ -141,7 +141,8 @@ void Batch::Flush() {
 
     glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(),
+                 GL_STREAM_DRAW);
     auto place = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
     glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Corner), place(offsetof(Corner, position)));
     glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), place(offsetof(Corner, uv)));

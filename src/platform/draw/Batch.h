@@ -16,8 +16,8 @@ struct Corner {
     void SetColor(Color straight);
 };
 
-// Collects shapes and sends them to the graphics card together: everything in a row that shares texture and material.
-// Clipping cuts the shapes themselves and so never ends a batch.
+// Collects shapes and sends them to the graphics card together: everything in a row that shares texture and
+// material. Clipping cuts the shapes themselves and so never ends a batch.
 class Batch {
 public:
     Batch();

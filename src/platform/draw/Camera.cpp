@@ -80,7 +80,8 @@ bool ScreenPoint::ToWorld(const SceneObject* rect, Vector2 screen, const Camera*
     const Matrix& place = rect->LocalToWorld();
     Vector3 normal = Cross(place.x, place.y);
     float steepness = Dot(normal, direction);
-    if (std::abs(steepness) <= 1e-6f * normal.Length()) return false;  // seen from its edge, or without any size
+    if (std::abs(steepness) <= 1e-6f * normal.Length())
+        return false;  // seen from its edge, or without any size
 
     world = start + direction * (Dot(normal, place.origin - start) / steepness);
     return true;

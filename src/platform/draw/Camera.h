@@ -16,13 +16,14 @@ public:
     int order = 0;
     std::shared_ptr<RenderTexture> target;  // draws there instead of on the screen
 
-    static Camera* Main();  // the first active one of the object tagged "MainCamera", else the first; none when absent
+    // The first active one whose object is tagged "MainCamera", else the first; none when absent.
+    static Camera* Main();
     static std::vector<Camera*> All();  // active ones by order
 
-    Vector2 TargetSize() const;             // pixels
+    Vector2 TargetSize() const;  // pixels
     Matrix WorldToTarget() const;
-    Vector3 WorldToScreen(Vector3 world) const;   // z: distance from the camera
-    Vector3 ScreenToWorld(Vector3 screen) const;  // at the distance z
+    Vector3 WorldToScreen(Vector3 world) const;    // z: distance from the camera
+    Vector3 ScreenToWorld(Vector3 screen) const;   // at the distance z
     Vector3 WorldToViewport(Vector3 world) const;  // 0..1
 
 protected:
@@ -30,8 +31,8 @@ protected:
     void OnDisable() override;
 };
 
-// Conversions between the screen and rectangles. `camera` is the canvas's EventCamera: none for an overlay, whose
-// world units are screen pixels.
+// Conversions between the screen and rectangles. `camera` is the canvas's EventCamera: none for an overlay,
+// whose world units are screen pixels.
 struct ScreenPoint {
     static Vector3 FromWorld(const Camera* camera, Vector3 world);
     static Vector3 ViewportToCanvas(Vector3 viewport, Vector2 canvasSize);  // ((x - 0.5) * width, ...)

@@ -27,8 +27,8 @@ struct Font {
     Fonts::Measures measures;
 };
 
-// Font files never change while the program runs, so all games of a test run share them.
-std::vector<std::unique_ptr<Font>> fonts;
+// Font files never change while the program runs, so all games of a test run share them until its end.
+std::vector<std::unique_ptr<Font>>& fonts = *new std::vector<std::unique_ptr<Font>>;
 
 std::unique_ptr<Font> Open(const std::string& file) {
     hb_blob_t* data = hb_blob_create_from_file_or_fail(file.c_str());
@@ -73,7 +73,8 @@ std::string FindFile(const std::string& name) {
 // Adds the font of this file to `family`.
 void AddFont(const std::string& name, std::vector<uint32_t>& family) {
     std::string file = FindFile(name);
-    auto opened = std::find_if(fonts.begin(), fonts.end(), [&](const auto& font) { return font->file == file; });
+    auto opened =
+        std::find_if(fonts.begin(), fonts.end(), [&](const auto& font) { return font->file == file; });
     if (opened == fonts.end()) {
         std::unique_ptr<Font> font = file.empty() ? nullptr : Open(file);
         if (!font) return Log::Error("fonts.json: there is no font file " + name);

@@ -8,7 +8,8 @@
 
 struct hb_font_t;
 
-// The fonts that content/fonts.json names. They are looked for in content/fonts and in the system's font folders.
+// The fonts that content/fonts.json names. They are looked for in content/fonts and in the system's font
+// folders.
 class Fonts {
 public:
     // The fonts to try for a letter, best first.
@@ -22,7 +23,7 @@ public:
     };
     static const Measures& Measure(uint32_t font);
 
-    // A glyph drawn in white. `corner` is the upper left of its pixels, seen from the baseline origin, y down.
+    // A glyph's pixels. `left` and `top` lead from its origin on the baseline to their corner, y down.
     struct Bitmap {
         int width = 0, height = 0;
         int left = 0, top = 0;

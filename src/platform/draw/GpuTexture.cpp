@@ -76,6 +76,7 @@ void GpuTexture::Write(int x, int y, const Pixels& pixels) {
 }
 
 void GpuTexture::Clear() {
+    glBindTexture(GL_TEXTURE_2D, id);
     int strip = RowsInStrip(width);
     std::vector<uint8_t> transparent(size_t(width) * strip * 4);
     for (int y = 0; y < height; y += strip)

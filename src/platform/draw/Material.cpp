@@ -15,7 +15,8 @@ std::shared_ptr<Asset> ReadMaterial(const std::string&, const std::string&, std:
     auto material = std::make_shared<Material>();
     for (const auto& [name, value] : *json.AsObject()) {
         if (name == "shader" && value.AsText()) {
-            material->shaderFile = Files::Inside(Folders::Content() + "/materials", *value.AsText() + ".glsl");
+            material->shaderFile =
+                Files::Inside(Folders::Content() + "/materials", *value.AsText() + ".glsl");
         } else if (value.AsInt() || value.AsDouble()) {
             material->SetFloat(name, value.AsInt() ? float(*value.AsInt()) : float(*value.AsDouble()));
         } else {

@@ -5,8 +5,9 @@
 
 #include "platform/assets/Asset.h"
 
-// How something is drawn: a shader and its settings. content/materials/NAME.json names the shader, which lies beside
-// it as NAME.glsl, and the settings' starting values. Shared by all who use it; take a Copy to change one alone.
+// How something is drawn: a shader and its settings. content/materials/NAME.json names the shader, which lies
+// beside it as NAME.glsl, and the settings' starting values. Shared by all who use it; take a Copy to change
+// one alone.
 class Material : public Asset {
 public:
     static constexpr const char* AssetType = "Material";
@@ -18,8 +19,8 @@ public:
 
     std::shared_ptr<Material> Copy() const;
 
-    // The fragment code: vec4 Shade(vec4 color, vec2 uv), with `picture`, `time` and the floats. content/README.md
-    // tells more.
+    // The fragment code: vec4 Shade(vec4 color, vec2 uv), with `picture`, `time` and the floats.
+    // content/README.md tells more.
     std::string shader;
     std::string shaderFile;  // for messages
 

@@ -37,8 +37,8 @@ void Particles::Clear() {
 void Particles::Emit(int count) {
     for (; count > 0 && Count() < maximum; --count) {
         Vector2 place = area * Vector2{random.Value() - 0.5f, random.Value() - 0.5f};
-        Particle particle{place, TowardsDegrees(direction + spread * (random.Value() - 0.5f)) * Pick(speed),
-                          0, Pick(lifetime), Pick(size), 0, Pick(spin), color};
+        Vector2 flight = TowardsDegrees(direction + spread * (random.Value() - 0.5f)) * Pick(speed);
+        Particle particle{place, flight, 0, Pick(lifetime), Pick(size), 0, Pick(spin), color};
         if (!followsObject) {
             const Matrix& toWorld = object->LocalToWorld();
             particle.position = toWorld.Point(particle.position);
@@ -75,7 +75,8 @@ void Particles::EmitDue(float seconds) {
     Emit(count);
     if (now < duration) return;
     isPlaying = looping;
-    if (looping && burst > 0 && duration > 0 && std::floor(now / duration) > std::floor(std::max(before, 0.0f) / duration))
+    if (looping && burst > 0 && duration > 0 &&
+        std::floor(now / duration) > std::floor(std::max(before, 0.0f) / duration))
         Emit(burst);
 }
 

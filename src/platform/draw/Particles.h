@@ -5,13 +5,13 @@
 #include "platform/draw/WorldGraphic.h"
 #include "platform/text/Random.h"
 
-// A cloud of small pictures that come out of its object, fly and fade. It plays each time the object becomes active,
-// unless told not to. `color` is that of new particles.
+// A cloud of small pictures that come out of its object, fly and fade. It plays each time the object becomes
+// active, unless told not to. `color` is that of new particles.
 class Particles : public WorldGraphic {
 public:
     CLASS(Particles, WorldGraphic)
-    FIELDS(sprite, playOnEnable, looping, duration, delay, rate, burst, maximum, lifetime, speed, direction, spread,
-           area, size, endSize, spin, gravity, colorOverLife, followsObject)
+    FIELDS(sprite, playOnEnable, looping, duration, delay, rate, burst, maximum, lifetime, speed, direction,
+           spread, area, size, endSize, spin, gravity, colorOverLife, followsObject)
     METHODS(Play, Stop, Clear, Emit)
 
     void Play();   // from the beginning; those in the air stay
@@ -43,7 +43,7 @@ public:
     Between spin;                   // degrees a second
     float gravity = 0;              // units a second, each second, downwards
     Gradient colorOverLife;
-    bool followsObject = true;      // else they stay in the world where they came out
+    bool followsObject = true;  // else they stay in the world where they came out
 
     void Draw(const Matrix& view, float alpha) override;
 

@@ -61,11 +61,14 @@ std::string Encode(const Pixels& pixels, Save save) {
     std::string bytes;
     SDL_RWops* stream = SDL_AllocRW();
     stream->hidden.unknown.data1 = &bytes;
-    stream->size = [](SDL_RWops* s) { return Sint64(static_cast<std::string*>(s->hidden.unknown.data1)->size()); };
+    stream->size = [](SDL_RWops* s) {
+        return Sint64(static_cast<std::string*>(s->hidden.unknown.data1)->size());
+    };
     stream->seek = [](SDL_RWops* s, Sint64, int) { return s->size(s); };  // encoders only ask for their place
     stream->read = [](SDL_RWops*, void*, size_t, size_t) { return size_t(0); };
     stream->write = [](SDL_RWops* s, const void* data, size_t size, size_t count) {
-        static_cast<std::string*>(s->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+        static_cast<std::string*>(s->hidden.unknown.data1)
+            ->append(static_cast<const char*>(data), size * count);
         return count;
     };
     stream->close = [](SDL_RWops* s) { return SDL_FreeRW(s), 0; };
@@ -93,7 +96,8 @@ std::string Pixels::EncodePng() const {
 }
 
 std::string Pixels::EncodeJpeg(int quality) const {
-    return Encode(*this, [=](SDL_Surface* surface, SDL_RWops* to) { return IMG_SaveJPG_RW(surface, to, 0, quality); });
+    return Encode(
+        *this, [=](SDL_Surface* surface, SDL_RWops* to) { return IMG_SaveJPG_RW(surface, to, 0, quality); });
 }
 
 Pixels Pixels::Decode(const std::string& bytes) {

@@ -108,12 +108,14 @@ void DrawMissing(const Sprite& sprite, const Matrix& place, const Rect& rect, Co
 }
 
 // The corners keep their size; the rest stretches between them.
-void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, const Rect& part, Color color) {
+void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, const Rect& part,
+                   Color color) {
     const Sprite::Border& border = sprite.border;
     // In a rectangle too small for them they shrink, but keep their shape.
     float fit = std::min({1.0f, rect.width / std::max(border.left + border.right, 1e-3f),
                           rect.height / std::max(border.bottom + border.top, 1e-3f)});
-    float x[4] = {rect.x, rect.x + border.left * fit, rect.x + rect.width - border.right * fit, rect.x + rect.width};
+    float x[4] = {rect.x, rect.x + border.left * fit, rect.x + rect.width - border.right * fit,
+                  rect.x + rect.width};
     float y[4] = {rect.y, rect.y + border.bottom * fit, rect.y + rect.height - border.top * fit,
                   rect.y + rect.height};
     float unitX = part.width / float(sprite.Width()), unitY = part.height / float(sprite.Height());
@@ -125,7 +127,8 @@ void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, 
         for (int column = 0; column < 3; ++column) {
             Rect piece{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (piece.width <= 0 || piece.height <= 0) continue;
-            AddRect(place, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, color);
+            AddRect(place, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]},
+                    color);
         }
     }
 }
@@ -252,11 +255,13 @@ void Renderer::DrawText(const TextLayout& text, const Matrix& place, Color color
 
 const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& part) {
     if (!state || !sprite || sprite->HasEnded() || sprite->IsMissing()) return nullptr;
-    float scale = std::max(size.x / float(std::max(sprite->Width(), 1)), size.y / float(std::max(sprite->Height(), 1)));
+    float scale =
+        std::max(size.x / float(std::max(sprite->Width(), 1)), size.y / float(std::max(sprite->Height(), 1)));
     return SpritePlaces::Find(state->atlas, *sprite, scale, false, part);
 }
 
-void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> corners, const Material* material) {
+void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
+                             const Material* material) {
     if (!IsDrawing()) return;
     Vector2 white;
     if (texture)

@@ -18,31 +18,34 @@ struct Vertex {
     Color color;
 };
 
-// Draws pictures, texts and shapes. What follows each other with the same texture and material goes to the graphics
-// card together; small pictures and letters share textures by themselves.
+// Draws pictures, texts and shapes. What follows each other with the same texture and material goes to the
+// graphics card together; small pictures and letters share textures by themselves.
 class Renderer {
 public:
     // To be called before a window is made: chooses the kind of graphics context that the Renderer needs.
     static void ChooseContext();
 
-    // The context must be current. There is none in tests that do not look at pixels; drawing does nothing then.
+    // The context must be current. There is none in tests that do not look at pixels; drawing does nothing
+    // then.
     static void Start();
     static void Stop();
     static bool IsRunning();
 
-    // Everything between Begin and End is drawn into `target`, or on the screen. They nest: End goes on where the
-    // former target was left. Materials must live until then.
+    // Everything between Begin and End is drawn into `target`, or on the screen. They nest: End goes on where
+    // the former target was left. Materials must live until then.
     static void Begin(int width, int height, Color clear, RenderTexture* target = nullptr);
     static void End();
     static Vector2 TargetSize();  // of what is drawn into at the moment
 
-    static void DrawSprite(const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,
-                           const Material* material = nullptr);  // stretched by its border; none is a white box
+    static void DrawSprite(
+        const Sprite* sprite, const Matrix& place, const Rect& rect, Color color,
+        const Material* material = nullptr);  // stretched by its border; none is a white box
     static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                             const Material* material = nullptr);
-    static void DrawText(const TextLayout& text, const Matrix& place, Color color, const Material* material = nullptr);
-    // The texture that shows a sprite at a size in pixels, and the part of it (0..1, upper left origin): for shapes
-    // of one's own, such as a picture that fills up clockwise. None before Start.
+    static void DrawText(const TextLayout& text, const Matrix& place, Color color,
+                         const Material* material = nullptr);
+    // The texture that shows a sprite at a size in pixels, and the part of it (0..1, upper left origin): for
+    // shapes of one's own, such as a picture that fills up clockwise. None before Start.
     static const Texture* TextureOf(const Sprite* sprite, Vector2 size, Rect& part);
     static void DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
                               const Material* material = nullptr);  // three corners each

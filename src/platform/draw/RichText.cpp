@@ -24,15 +24,20 @@ public:
 private:
     bool ReadTag(std::string_view tag) {
         constexpr std::string_view color = "color=";
-        if (tag == "b") ++bold;
-        else if (tag == "/b") bold -= bold > 0;
-        else if (tag == "br" || tag == "br/") Add('\n');
-        else if (tag == "/color") colors.resize(colors.size() > 1 ? colors.size() - 1 : 1);
+        if (tag == "b")
+            ++bold;
+        else if (tag == "/b")
+            bold -= bold > 0;
+        else if (tag == "br" || tag == "br/")
+            Add('\n');
+        else if (tag == "/color")
+            colors.resize(colors.size() > 1 ? colors.size() - 1 : 1);
         else if (tag.starts_with(color)) {
             Color next;
             if (!Color::Parse(tag.substr(color.size()), next)) return false;
             colors.push_back(next);
-        } else return false;
+        } else
+            return false;
         return true;
     }
 

@@ -21,8 +21,9 @@ void main() {
     shownColor = color;
 })";
 
-// Mesa's software renderer has a fast way for the plain shader, which halves the time of a frame. It needs highp
-// everywhere (phones, too, then keep large textures sharp) and the colour before the uv, or else it mixes them up.
+// Mesa's software renderer has a fast way for the plain shader, which halves the time of a frame. It needs
+// highp everywhere (phones, too, then keep large textures sharp) and the colour before the uv, or else it
+// mixes them up.
 const char* const fragmentStart = R"(precision highp float;
 varying vec4 shownColor;
 varying vec2 shownUv;
@@ -101,7 +102,8 @@ ShaderProgram::ShaderProgram(const Material* material, bool masked) {
     glUniform1i(glGetUniformLocation(id, "picture"), 0);
     glUniform1i(glGetUniformLocation(id, "mask"), 1);
     if (!material) return;
-    for (const auto& [name, value] : material->Floats()) settingPlaces[name] = glGetUniformLocation(id, name.c_str());
+    for (const auto& [name, value] : material->Floats())
+        settingPlaces[name] = glGetUniformLocation(id, name.c_str());
 }
 
 ShaderProgram::~ShaderProgram() {

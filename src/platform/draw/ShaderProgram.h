@@ -15,8 +15,8 @@ public:
     ShaderProgram(const ShaderProgram&) = delete;
     ShaderProgram& operator=(const ShaderProgram&) = delete;
 
-    // Makes it the current one. Positions are multiplied with the first two numbers of `toTarget`, then the other
-    // two are added. `maskPlace` leads from target pixels to the mask texture in the same way.
+    // Makes it the current one. Positions are multiplied with the first two numbers of `toTarget`, then the
+    // other two are added. `maskPlace` leads from target pixels to the mask texture in the same way.
     void Use(const Material* material, const float (&toTarget)[4], const float (&maskPlace)[4]);
 
 private:

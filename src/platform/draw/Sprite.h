@@ -5,9 +5,9 @@
 
 class SpritePlaces;
 
-// A picture or a part of one. Read from content/pictures: SVG stays sharp, as it is drawn at the size it is shown
-// in. The root element of an SVG may say how it stretches: data-border="left bottom right top" in pixels keeps the
-// edges of a frame or button as they are.
+// A picture or a part of one. Read from content/pictures: SVG stays sharp, as it is drawn at the size it is
+// shown in. The root element of an SVG may say how it stretches: data-border="left bottom right top" in
+// pixels keeps the edges of a frame or button as they are.
 class Sprite : public Asset {
 public:
     static constexpr const char* AssetType = "Sprite";
@@ -39,7 +39,8 @@ private:
     mutable std::shared_ptr<SpritePlaces> places;  // where the graphics card has it; copies share them
 };
 
-// Many sprites by exact name: an asset whose text lists the pictures in it, content/atlases/NAME.json = ["a", "b"].
+// Many sprites by exact name: an asset whose text lists the pictures in it, content/atlases/NAME.json = ["a",
+// "b"].
 class SpriteAtlas : public Asset {
 public:
     static constexpr const char* AssetType = "SpriteAtlas";

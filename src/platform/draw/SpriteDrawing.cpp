@@ -12,7 +12,8 @@ Pixels Shrink(const Pixels& from, int factor) {
     to.rgba.reserve(size_t(to.width) * to.height * 4);
     for (int y = 0; y < to.height; ++y) {
         for (int x = 0; x < to.width; ++x) {
-            int right = std::min((x + 1) * factor, from.width), bottom = std::min((y + 1) * factor, from.height);
+            int right = std::min((x + 1) * factor, from.width),
+                bottom = std::min((y + 1) * factor, from.height);
             unsigned sums[3] = {}, alphas = 0, count = 0;
             for (int v = y * factor; v < bottom; ++v) {
                 for (int u = x * factor; u < right; ++u, ++count) {

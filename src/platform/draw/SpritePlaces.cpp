@@ -7,8 +7,8 @@
 
 namespace {
 
-// The scale in which the pixels are kept: as few different ones as look good. A growing picture passes through some
-// of them once.
+// The scale in which the pixels are kept: as few different ones as look good. A growing picture passes
+// through some of them once.
 float ScaleStep(float scale, bool isVector, int longestSide) {
     // Large drawings take long at their start, so they come no larger than the screen needs.
     bool isLargeDrawing = isVector && longestSide > 1024;
@@ -39,7 +39,8 @@ const Texture* SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float scal
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
     if (!sprite.places) sprite.places = std::make_shared<SpritePlaces>();
     std::vector<Kept>& all = sprite.places->kept;
-    auto found = std::find_if(all.begin(), all.end(), [&](const Kept& k) { return k.scale == step && k.alone == alone; });
+    auto found = std::find_if(all.begin(), all.end(),
+                              [&](const Kept& k) { return k.scale == step && k.alone == alone; });
     if (found == all.end()) found = all.insert(found, {step, alone, version, {}});
     if (found->version != version || !atlas.IsCurrent(found->place)) {
         found->place = atlas.Add(DrawOrComplain(sprite, step), Atlas::Edge::Repeated, alone);

@@ -8,8 +8,8 @@
 // Where the atlas keeps the pixels of a sprite, for each scale that it was shown in.
 class SpritePlaces {
 public:
-    // Makes the pixels when they are missing. `scale`: target pixels for each of the sprite's own. `alone`: not among
-    // others, so that a shader may look at the whole texture.
+    // Makes the pixels when they are missing. `scale`: target pixels for each of the sprite's own. `alone`:
+    // not among others, so that a shader may look at the whole texture.
     static const Texture* Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone, Rect& part);
 
 private:

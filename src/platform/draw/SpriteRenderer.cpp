@@ -21,7 +21,8 @@ PerGame<Masks> masks;
 void DrawAtPivot(const Sprite* sprite, const SceneObject& object, const Matrix& view, Color color,
                  const Material* material) {
     Vector2 size{float(sprite->Width()), float(sprite->Height())}, corner = -object.Pivot() * size;
-    Renderer::DrawSprite(sprite, view * object.LocalToWorld(), {corner.x, corner.y, size.x, size.y}, color, material);
+    Renderer::DrawSprite(sprite, view * object.LocalToWorld(), {corner.x, corner.y, size.x, size.y}, color,
+                         material);
 }
 
 }  // namespace

@@ -16,17 +16,19 @@ namespace {
 constexpr size_t MaxDepth = 60;
 
 bool IsNameCharacter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '_' ||
-           c == ':' || c == '.';
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' ||
+           c == '_' || c == ':' || c == '.';
 }
 
 // Replaced when it is drawn.
 bool TellsSize(std::string_view attribute) {
-    return attribute == "width" || attribute == "height" || attribute == "viewBox" || attribute == "preserveAspectRatio";
+    return attribute == "width" || attribute == "height" || attribute == "viewBox" ||
+           attribute == "preserveAspectRatio";
 }
 
 bool IsHidden(std::string_view element) {
-    constexpr std::array hidden{"clipPath", "mask", "pattern", "symbol", "filter", "marker", "title", "desc", "metadata"};
+    constexpr std::array hidden{"clipPath", "mask",  "pattern", "symbol",  "filter",
+                                "marker",   "title", "desc",    "metadata"};
     return std::find(hidden.begin(), hidden.end(), element) != hidden.end();
 }
 
@@ -35,7 +37,8 @@ bool HasHugeNumber(const std::string& value) {
     for (const char* at = value.c_str(); *at;) {
         if (*at == '#') at += std::strspn(at + 1, "0123456789abcdefABCDEF") + 1;
         char* end = nullptr;
-        if (std::isdigit(static_cast<unsigned char>(*at)) && std::abs(std::strtod(at, &end)) > 1e6) return true;
+        if (std::isdigit(static_cast<unsigned char>(*at)) && std::abs(std::strtod(at, &end)) > 1e6)
+            return true;
         if (*at) at = end ? end : at + 1;
     }
     return false;
@@ -103,11 +106,16 @@ private:
 
     void ReadTag() {
         bool isWhole = true;
-        if (rest.starts_with("!--")) isWhole = SkipTo("-->");
-        else if (rest.starts_with("![CDATA[")) isWhole = SkipTo("]]>");
-        else if (rest.starts_with('!') || rest.starts_with('?')) isWhole = SkipTo('>');
-        else if (Take('/')) ReadEnd();
-        else ReadStart();
+        if (rest.starts_with("!--"))
+            isWhole = SkipTo("-->");
+        else if (rest.starts_with("![CDATA["))
+            isWhole = SkipTo("]]>");
+        else if (rest.starts_with('!') || rest.starts_with('?'))
+            isWhole = SkipTo('>');
+        else if (Take('/'))
+            ReadEnd();
+        else
+            ReadStart();
         if (!isWhole) Fail("the file ends in the middle of something");
     }
 
@@ -183,17 +191,19 @@ void Svg::ReadSize(std::map<std::string, std::string, std::less<>>& root) {
 
     // A view of another shape is shown whole, in the middle.
     float unit = std::max(box[2] / size.x, box[3] / size.y);
-    view = {box[0] + (box[2] - size.x * unit) / 2, box[1] + (box[3] - size.y * unit) / 2, size.x * unit, size.y * unit};
+    view = {box[0] + (box[2] - size.x * unit) / 2, box[1] + (box[3] - size.y * unit) / 2, size.x * unit,
+            size.y * unit};
 
     borderWidths = Numbers(root["data-border"]);
-    if (!borderWidths.empty() && borderWidths.size() != 4) throw std::runtime_error("data-border needs four numbers");
+    if (!borderWidths.empty() && borderWidths.size() != 4)
+        throw std::runtime_error("data-border needs four numbers");
 }
 
 // ---- Drawing
 
 Pixels Svg::DrawRows(int pixelWidth, int pixelHeight, int from, int to) const {
-    std::string root = "<svg width=\"" + std::to_string(pixelWidth) + "\" height=\"" + std::to_string(to - from) +
-                       "\" viewBox=\"";
+    std::string root = "<svg width=\"" + std::to_string(pixelWidth) + "\" height=\"" +
+                       std::to_string(to - from) + "\" viewBox=\"";
     float row = view.height / float(pixelHeight);
     for (float number : {view.x, view.y + row * float(from), view.width, row * float(to - from)})
         root += std::to_string(number) + " ";

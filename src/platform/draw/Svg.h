@@ -7,12 +7,12 @@
 #include "platform/base/Vector.h"
 #include "platform/draw/Texture.h"
 
-// An SVG file reduced to what the drawing library understands: elements with their attributes, in plain form. It would
-// stumble over anything else, and draw clips and masks as if they were part of the picture.
+// An SVG file reduced to what the drawing library understands: elements with their attributes, in plain form.
+// It would stumble over anything else, and draw clips and masks as if they were part of the picture.
 struct Svg {
     static Svg Read(std::string_view file);  // throws with the line when it is damaged
 
-    int width = 0, height = 0;       // as authored
+    int width = 0, height = 0;        // as authored
     std::vector<float> borderWidths;  // data-border: left, bottom, right, top, or nothing
 
     Pixels Draw(int pixelWidth, int pixelHeight) const;

@@ -20,7 +20,8 @@ Pixels White(const Fonts::Bitmap& bitmap) {
 }  // namespace
 
 const TextDrawing::Letter& TextDrawing::Find(const TextLayout::Glyph& glyph, int size, int quarter) {
-    uint64_t key = uint64_t(glyph.font) << 48 | uint64_t(glyph.index) << 16 | uint64_t(size) << 4 | uint64_t(quarter);
+    uint64_t key =
+        uint64_t(glyph.font) << 48 | uint64_t(glyph.index) << 16 | uint64_t(size) << 4 | uint64_t(quarter);
     Letter& letter = letters[key];
     bool isEmpty = letter.place.generation != 0 && letter.width == 0;
     if (isEmpty || atlas.IsCurrent(letter.place)) return letter;
@@ -35,7 +36,8 @@ void TextDrawing::Draw(const TextLayout& text, const Matrix& place, Color color,
     if (text.Glyphs().empty()) return;
     float scale = place.y.Length();
     Vector2 origin(place.origin);
-    bool isUpright = place.x.y == 0 && place.y.x == 0 && place.x.x > 0 && std::abs(place.x.x - place.y.y) < 1e-3f * scale;
+    bool isUpright =
+        place.x.y == 0 && place.y.x == 0 && place.x.x > 0 && std::abs(place.x.x - place.y.y) < 1e-3f * scale;
     bool isAtRest = text.drawnScale == 0 || (text.drawnScale == scale && text.drawnAt == origin);
     text.drawnScale = scale;
     text.drawnAt = origin;

@@ -7,8 +7,8 @@
 #include "platform/draw/TextLayout.h"
 #include "platform/object/Matrix.h"
 
-// Draws texts from letters in the atlas. A text at rest has its letters on whole pixels, each drawn for its place
-// between them, and is as sharp as can be. One that moves or grows glides instead.
+// Draws texts from letters in the atlas. A text at rest has its letters on whole pixels, each drawn for its
+// place between them, and is as sharp as can be. One that moves or grows glides instead.
 class TextDrawing {
 public:
     TextDrawing(Atlas& sharedAtlas, Batch& sharedBatch) : atlas(sharedAtlas), batch(sharedBatch) {}
@@ -22,8 +22,10 @@ private:
     };
     const Letter& Find(const TextLayout::Glyph& glyph, int size, int quarter);
 
-    void DrawSharp(const TextLayout& text, Vector2 origin, float scale, Color color, const Material* material);
-    void DrawGliding(const TextLayout& text, const Matrix& place, float scale, Color color, const Material* material);
+    void DrawSharp(const TextLayout& text, Vector2 origin, float scale, Color color,
+                   const Material* material);
+    void DrawGliding(const TextLayout& text, const Matrix& place, float scale, Color color,
+                     const Material* material);
 
     Atlas& atlas;
     Batch& batch;

@@ -27,7 +27,8 @@ bool IsAttached(char32_t letter) {
 }
 
 uint32_t ChooseFont(const std::vector<uint32_t>& family, char32_t letter) {
-    auto found = std::find_if(family.begin(), family.end(), [=](uint32_t f) { return Fonts::HasLetter(f, letter); });
+    auto found =
+        std::find_if(family.begin(), family.end(), [=](uint32_t f) { return Fonts::HasLetter(f, letter); });
     return found == family.end() ? family.front() : *found;
 }
 
@@ -66,7 +67,8 @@ private:
         shaped.clear();
         for (size_t run = start; run < end;) run = ShapeRun(run, end);
         nextShaped = 0;
-        isLeftToRight = std::is_sorted(shaped.begin(), shaped.end(), [](auto& a, auto& b) { return a.letter < b.letter; });
+        isLeftToRight = std::is_sorted(shaped.begin(), shaped.end(),
+                                       [](auto& a, auto& b) { return a.letter < b.letter; });
         widths.assign(end - start, 0);
         for (const Shaped& glyph : shaped) widths[glyph.letter - start] += glyph.advance;
 
@@ -84,7 +86,8 @@ private:
         const std::vector<uint32_t>& family = Fonts::Family(style.font, bold);
         uint32_t font = ChooseFont(family, codes[start]);
         size_t end = start + 1;
-        while (end < paragraphEnd && letters[end].bold == bold && letters[end].color == letters[start].color &&
+        while (end < paragraphEnd && letters[end].bold == bold &&
+               letters[end].color == letters[start].color &&
                (IsAttached(codes[end]) || ChooseFont(family, codes[end]) == font))
             ++end;
 
@@ -100,7 +103,10 @@ private:
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
         float scale = style.size / Fonts::Measure(font).unitsPerEm;
         for (unsigned i = 0; i < count; ++i)
-            shaped.push_back({font, infos[i].codepoint, infos[i].cluster, places[i].x_advance * scale,
+            shaped.push_back({font,
+                              infos[i].codepoint,
+                              infos[i].cluster,
+                              places[i].x_advance * scale,
                               {places[i].x_offset * scale, -places[i].y_offset * scale}});
         return end;
     }
@@ -131,16 +137,20 @@ private:
             nextShaped = i + 1;
             const Letter& letter = letters[glyph.letter];
             if (!IsBlank(letter.code))
-                layout.glyphs.push_back({glyph.font, glyph.glyph, style.size,
+                layout.glyphs.push_back({glyph.font,
+                                         glyph.glyph,
+                                         style.size,
                                          {x + glyph.offset.x, top + ascent + glyph.offset.y},
-                                         letter.color, letter.position});
+                                         letter.color,
+                                         letter.position});
             x += glyph.advance;
         }
 
         // A caret for each UTF-16 unit, and one behind the last letter of a paragraph.
         x = 0;
         for (size_t i = start; i < end; ++i) {
-            layout.carets.insert(layout.carets.end(), letters[i].code > 0xFFFF ? 2 : 1, {x, top + lineHeight / 2});
+            layout.carets.insert(layout.carets.end(), letters[i].code > 0xFFFF ? 2 : 1,
+                                 {x, top + lineHeight / 2});
             x += widths[i - paragraph];
             if (!IsBlank(codes[i])) lines.back().width = x;
         }

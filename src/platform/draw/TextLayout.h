@@ -14,7 +14,7 @@ ENUM(TextVerticalAlign, Top, Middle, Bottom)
 struct TextStyle {
     std::string font = "body";  // a name from content/fonts.json
     float size = 36;
-    bool rich = true;           // reads <b>, <color=#RRGGBB>, <br>; else shows them as typed
+    bool rich = true;  // reads <b>, <color=#RRGGBB>, <br>; else shows them as typed
     bool wrap = true;
     float lineSpacing = 1;
     TextAlign align = TextAlign::Left;
@@ -23,17 +23,17 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text shaped into glyphs and lines. Needs no graphics, so sizes are known at once. Lines break at blanks, and
-// inside of words that are longer than a line. Blanks at the end of a line take no room.
+// A text shaped into glyphs and lines. Needs no graphics, so sizes are known at once. Lines break at blanks,
+// and inside of words that are longer than a line. Blanks at the end of a line take no room.
 class TextLayout {
 public:
     struct Glyph {
-        uint32_t font;      // as the font table numbers them
+        uint32_t font;  // as the font table numbers them
         uint32_t index;
         float size;
-        Vector2 position;   // baseline origin from the box's upper left corner, y down
-        Color color;        // multiplied with the text's
-        int character;      // UTF-16 position in the text as shown
+        Vector2 position;  // baseline origin from the box's upper left corner, y down
+        Color color;       // multiplied with the text's
+        int character;     // UTF-16 position in the text as shown
     };
 
     TextLayout() = default;

@@ -33,7 +33,9 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
-    const Pixels& GetPixels() const { return pixels; }  // empty for render textures; read those with Renderer::Read
+    const Pixels& GetPixels() const {
+        return pixels;
+    }  // empty for render textures; read those with Renderer::Read
     void SetPixels(Pixels pixels);
     bool IsRenderTexture() const { return isTarget; }
 

@@ -31,7 +31,8 @@ static bool IsInCanvas(const SceneObject* object) {
 std::vector<WorldGraphic*> WorldGraphic::InOrder(SortingLayer layer, const Matrix& view) {
     auto isBelow = [&](const WorldGraphic* a, const WorldGraphic* b) {
         if (a->order != b->order) return a->order < b->order;
-        float distanceA = view.Point(a->object->Position()).z, distanceB = view.Point(b->object->Position()).z;
+        float distanceA = view.Point(a->object->Position()).z,
+              distanceB = view.Point(b->object->Position()).z;
         return distanceA != distanceB ? distanceA > distanceB : IsBehind(a->object, b->object);
     };
     // They stay sorted, as the order seldom changes from one frame to the next.

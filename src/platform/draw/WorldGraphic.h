@@ -6,8 +6,8 @@
 
 ENUM(SortingLayer, Default, AboveUI)
 
-// Something that shows itself where its object stands in the world: a sprite, a line, particles, a text. What is
-// further from the camera is drawn first, then what comes earlier in the hierarchy.
+// Something that shows itself where its object stands in the world: a sprite, a line, particles, a text. What
+// is further from the camera is drawn first, then what comes earlier in the hierarchy.
 class WorldGraphic : public Component {
 public:
     CLASS(WorldGraphic, Component)
@@ -25,7 +25,8 @@ public:
     // `view` leads from the world to target pixels.
     virtual void Draw(const Matrix& view, float alpha) = 0;
 
-    // Those that are active and enabled, in the order of drawing. Canvases draw what is below them themselves.
+    // Those that are active and enabled, in the order of drawing. Canvases draw what is below them
+    // themselves.
     static std::vector<WorldGraphic*> InOrder(SortingLayer layer, const Matrix& view);
 
 protected:
