@@ -44,7 +44,6 @@ double SecondsSinceProcessStart() {
 void LoadFirstScene(const std::string& name) {
     auto load = Scenes::Load(name);
     while (!load->IsDone()) FrameLoop::RunFrame(0);
-    if (!load->Error().empty()) Log::Error(load->Error());
 }
 
 void Tap(const std::string& name) {

@@ -1,0 +1,61 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "platform/app/Application.h"
+#include "platform/app/Window.h"
+#include "platform/base/Screen.h"
+#include "platform/ui/Input.h"
+#include "support/GraphicsContext.h"
+#include "support/TestGame.h"
+
+static void Push(SDL_Event event, Uint32 type) {
+    event.type = type;
+    SDL_PushEvent(&event);
+}
+
+TEST(Window, TellsWhatThePlayerDoes) {
+    TestGame game;
+    KeepGraphicsLoaded();
+    Window window(400, 300);
+    EXPECT_EQ(Screen::Size(), (Vector2{400, 300}));
+
+    Push({.button = {.button = SDL_BUTTON_LEFT, .x = 100, .y = 50}}, SDL_MOUSEBUTTONDOWN);
+    Push({.key = {.keysym = {.sym = SDLK_AC_BACK}}}, SDL_KEYDOWN);
+    Push({.window = {.event = SDL_WINDOWEVENT_MINIMIZED}}, SDL_WINDOWEVENT);
+    window.HandleEvents();
+    game.Frame();
+    EXPECT_TRUE(Input::PointerWentDown());
+    EXPECT_EQ(Input::PointerPosition(), (Vector2{100, 250}));  // counted from below
+    EXPECT_TRUE(Input::WentDown("Escape"));
+    EXPECT_TRUE(Application::IsPaused());
+
+    Push({.window = {.event = SDL_WINDOWEVENT_RESTORED}}, SDL_WINDOWEVENT);
+    Push({}, SDL_QUIT);
+    window.HandleEvents();
+    game.Frame();
+    EXPECT_FALSE(Application::IsPaused());
+    EXPECT_EQ(game.ended, EndKind::Quit);
+}
+
+TEST(Window, NumbersFingersFromZero) {
+    TestGame game;
+    KeepGraphicsLoaded();
+    Window window(400, 300);
+    Push({.tfinger = {.fingerId = 71, .x = 0.5f, .y = 0.5f}}, SDL_FINGERDOWN);
+    Push({.tfinger = {.fingerId = 72, .x = 0.25f, .y = 0}}, SDL_FINGERDOWN);
+    window.HandleEvents();
+    game.Frame();
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    EXPECT_EQ(Input::Touches()[1].finger, 1);
+    EXPECT_EQ(Input::Touches()[1].position, (Vector2{100, 300}));
+
+    // The first finger's number is free for the next one.
+    Push({.tfinger = {.fingerId = 71, .x = 0.5f, .y = 0.5f}}, SDL_FINGERUP);
+    window.HandleEvents();
+    game.Frames(2);
+    Push({.tfinger = {.fingerId = 73, .x = 0.75f, .y = 1}}, SDL_FINGERDOWN);
+    window.HandleEvents();
+    game.Frame();
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    EXPECT_EQ(Input::Touches()[0].finger + Input::Touches()[1].finger, 1);
+}
