@@ -28,6 +28,17 @@ TEST(Services, AnswerOnceInALaterFrame) {
     EXPECT_EQ(answers, 8);
 }
 
+TEST(Services, AnswerInALaterFrameAlsoWhenAskedAtItsBeginning) {
+    TestGame game;
+    bool answered = false;
+    Application::OnPause() += [&] { Services::Config().Fetch(0_s, [&] { answered = true; }); };
+    Application::ReportPause(true);
+    game.Frame();
+    EXPECT_FALSE(answered);
+    game.Frame();
+    EXPECT_TRUE(answered);
+}
+
 TEST(Services, EndAsTheTestSays) {
     TestGame game;
     StandIn& config = StandIn::Of(Services::Config());

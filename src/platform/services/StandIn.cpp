@@ -10,7 +10,10 @@ namespace {
 
 struct Delivery {
     double due;
+    long askedIn;  // the frame of the call
     Action step;
+
+    bool IsDue() const { return due <= Time::RealNow() && askedIn < Time::FrameCount(); }
 };
 PerGame<std::vector<Delivery>> deliveries;
 
@@ -65,15 +68,14 @@ void StandIn::Answer(std::string method, Variants arguments,
 }
 
 void StandIn::Later(std::function<void()> step, Seconds delay) {
-    deliveries->push_back({Time::RealNow() + delay.value, Action(this, std::move(step))});
+    deliveries->push_back({Time::RealNow() + delay.value, Time::FrameCount(), Action(this, std::move(step))});
 }
 
 void StandIn::DeliverDue() {
     // Taken out first: what an answer asks for in turn waits for the next frame.
     std::vector<Delivery> waiting = std::exchange(*deliveries, {});
-    auto later = std::stable_partition(waiting.begin(), waiting.end(), [](const Delivery& delivery) {
-        return delivery.due <= Time::RealNow();
-    });
+    auto later = std::stable_partition(waiting.begin(), waiting.end(),
+                                       [](const Delivery& delivery) { return delivery.IsDue(); });
     deliveries->assign(later, waiting.end());
     waiting.erase(later, waiting.end());
     for (const Delivery& delivery : waiting) delivery.step();
