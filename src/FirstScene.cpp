@@ -7,7 +7,7 @@ REGISTER_CLASS(FirstScene)
 void FirstScene::Start() {
     buttonOpen->OnClick += {this, &FirstScene::OpenBook};
     textBeginning->SetAlpha(0);
-    FadeTo(textBeginning.Get(), 1, 1.5_s).SetDelay(0.4_s);
+    FadeTo(textBeginning, 1, 1.5_s).SetDelay(0.4_s);
 }
 
 void FirstScene::OpenBook() {
@@ -16,5 +16,5 @@ void FirstScene::OpenBook() {
     textBeginning->SetText(beginnings[opened++ % beginnings.size()]);
     Tween::KillAll(textBeginning);
     textBeginning->SetAlpha(0);
-    FadeTo(textBeginning.Get(), 1, 1.2_s);
+    FadeTo(textBeginning, 1, 1.2_s);
 }

@@ -37,7 +37,7 @@ public:
     void Follow(Popup* other) { calls += "Follow " + other->ClassName() + " "; }
 
     std::string Offer(int count, double discount) const {
-        return std::to_string(count) + " for " + ::ToText(price * count * (1 - discount));
+        return std::to_string(count) + " for " + ToText(price * count * (1 - discount));
     }
     Ref<Popup> Parent() const { return parent; }
 

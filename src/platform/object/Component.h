@@ -62,6 +62,7 @@ public:
         return object->GetComponent<T>();
     }
 
+    using Reflected::ToText;
     std::string ToText() const override;  // "Name (Class)"
 
     virtual int Order() const { return 0; }  // lower ones update first

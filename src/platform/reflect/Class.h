@@ -76,6 +76,13 @@ class Reflected : public RefTarget {
 public:
     virtual const ClassInfo& GetClass() const = 0;
     const std::string& ClassName() const { return GetClass().name; }
+
+    // The text of any value, for code within a class, where the object's own ToText() hides the free function.
+    using RefTarget::ToText;
+    template <class T>
+    static std::string ToText(const T& value) {
+        return ::ToText(value);
+    }
 };
 
 // ---- How the descriptions are made
