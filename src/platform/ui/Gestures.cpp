@@ -67,6 +67,7 @@ bool Gestures::AreAllLifted(const std::vector<Touch>& fingers) {
 }
 
 void FingerFilter::AddFinger(int finger) {
+    isByHand = true;
     if (std::find(chosen.begin(), chosen.end(), finger) == chosen.end()) chosen.push_back(finger);
 }
 void FingerFilter::RemoveFinger(int finger) {
@@ -79,7 +80,7 @@ void FingerFilter::RemoveAllFingers() {
 std::vector<Touch> FingerFilter::Fingers() const {
     std::vector<Touch> fingers = Input::Touches();
     std::erase_if(fingers, [&](const Touch& touch) {
-        if (!chosen.empty()) return std::find(chosen.begin(), chosen.end(), touch.finger) == chosen.end();
+        if (isByHand) return std::find(chosen.begin(), chosen.end(), touch.finger) == chosen.end();
         if (!requiredObject) return false;
         SceneObject* pressed = EventSystem::PressedObject(touch.finger);
         return !pressed || !pressed->IsChildOf(requiredObject);

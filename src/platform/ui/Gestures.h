@@ -20,7 +20,7 @@ public:
     static bool AreAllLifted(const std::vector<Touch>& fingers);  // also when there is none
 };
 
-// Chooses which fingers count for a gesture: all of them, until some are added by hand.
+// Chooses which fingers count for a gesture: all of them, or once one was added by hand, those alone.
 struct FingerFilter {
     Ref<SceneObject> requiredObject;  // only fingers that were put down on it or below it
     int requiredCount = 0;            // only this many fingers at once; 0: any number
@@ -31,5 +31,6 @@ struct FingerFilter {
     std::vector<Touch> Fingers() const;  // those of this frame that count, lifted ones included
 
 private:
+    bool isByHand = false;
     std::vector<int> chosen;
 };
