@@ -43,8 +43,14 @@ void Canvas::OnDisable() {
 }
 
 Camera* Canvas::EventCamera() const {
+    if (Canvas* above = Of(object->Parent())) return above->EventCamera();
     if (mode == CanvasMode::Overlay) return nullptr;
     return worldCamera ? worldCamera.Get() : Camera::Main();
+}
+
+Camera* Canvas::EventCameraOf(const SceneObject* object) {
+    const Canvas* canvas = Of(object);
+    return canvas ? canvas->EventCamera() : nullptr;
 }
 
 float Canvas::ScaleFactor() const {
@@ -70,10 +76,15 @@ void Canvas::UpdateAllPlaces() {
     for (Canvas* canvas : *activeCanvases) canvas->UpdatePlace();
 }
 
+bool Canvas::HasOwnPlaceInOrder() const {
+    const Canvas* above = Of(object->Parent());
+    return !above || (order != 0 && above->IsEnabled());
+}
+
 std::vector<Canvas*> Canvas::InOrder() {
     std::vector<Canvas*> canvases;
     for (Canvas* canvas : *activeCanvases)
-        if (canvas->IsRoot()) canvases.push_back(canvas);
+        if (canvas->HasOwnPlaceInOrder()) canvases.push_back(canvas);
     std::sort(canvases.begin(), canvases.end(), [](const Canvas* a, const Canvas* b) {
         return a->order != b->order ? a->order < b->order : IsBehind(a->object, b->object);
     });

@@ -7,8 +7,10 @@ class Camera;
 
 ENUM(CanvasMode, Overlay, Camera, World)
 
-// The root of a piece of interface. Everything below it is drawn in hierarchy order, later siblings on top. A
-// canvas within another one is a plain part of that.
+// The root of a piece of interface. Everything below it is drawn in hierarchy order, later siblings on top.
+//
+// A canvas within another one shares that one's place and mode. Without an order it is a plain part of it;
+// with one it is drawn by that, and no mask around it cuts it off.
 class Canvas : public Component {
 public:
     CLASS(Canvas, Component)
@@ -25,11 +27,12 @@ public:
     float ScaleFactor() const;  // screen pixels per unit
     // The camera that conversions between screen and canvas need: none for an overlay.
     Camera* EventCamera() const;
+    static Camera* EventCameraOf(const SceneObject* object);  // of the nearest canvas above it
 
     void UpdatePlace();  // fits it to the screen; done before layout, and when asked
 
     static void UpdateAllPlaces();
-    static std::vector<Canvas*> InOrder();         // active root canvases, bottom first
+    static std::vector<Canvas*> InOrder();         // active ones that are drawn by their order, bottom first
     static Canvas* Of(const SceneObject* object);  // the nearest above it, itself included
 
 protected:
@@ -39,6 +42,7 @@ protected:
 
 private:
     bool IsRoot() const { return !Of(object->Parent()); }
+    bool HasOwnPlaceInOrder() const;
 };
 
 // Fades and blocks everything below it together.

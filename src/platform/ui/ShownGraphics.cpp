@@ -24,6 +24,11 @@ struct Surroundings {
     float alpha = 1;
     int clip = 0;
     bool takesTaps = true;
+
+    void Add(const CanvasGroup& group) {
+        alpha *= group.alpha;
+        takesTaps &= group.blocksTaps;
+    }
 };
 
 struct ShownAbove {
@@ -35,6 +40,7 @@ std::vector<ShownAbove> waiting;  // for DrawAbove
 
 // One canvas as a flat list. Rebuilt for each use; only the memory is kept.
 struct List {
+    const Canvas* canvas = nullptr;
     std::vector<Shown> graphics;
     std::vector<Rect> clips;  // in target pixels, already cut by those around them
     Matrix view;              // from the world to target pixels
@@ -74,10 +80,17 @@ bool IsInside(const Matrix& place, const Rect& rect, Vector2 point) {
 void List::Fill(Canvas& canvas) {
     graphics.clear();
     clips.assign(1, Rect());
+    this->canvas = &canvas;
     const Camera* camera = canvas.EventCamera();
     isOverlay = !camera;
     view = camera ? camera->WorldToTarget() : Matrix();
-    Add(*canvas.object, {});
+
+    Surroundings around;
+    for (const SceneObject* above = canvas.object->Parent(); above; above = above->Parent())
+        for (Component* component : above->ComponentList())
+            if (component->role == InterfaceRole::Group && component->IsEnabled())
+                around.Add(*static_cast<CanvasGroup*>(component));
+    Add(*canvas.object, around);
 }
 
 int List::AddClip(const SceneObject& object, int outer) {
@@ -89,12 +102,12 @@ int List::AddClip(const SceneObject& object, int outer) {
 void List::Add(const SceneObject& object, Surroundings around) {
     int innerClip = around.clip;
     for (Component* component : object.ComponentList()) {
+        if (component->role == InterfaceRole::Canvas && component != canvas &&
+            (!component->IsEnabled() || static_cast<Canvas*>(component)->order != 0))
+            return;  // hidden, or drawn by its own order
         if (!component->IsEnabled()) continue;
         if (component->role == InterfaceRole::Clip) innerClip = AddClip(object, around.clip);
-        if (component->role != InterfaceRole::Group) continue;
-        auto group = static_cast<CanvasGroup*>(component);
-        around.alpha *= group->alpha;
-        around.takesTaps &= group->blocksTaps;
+        if (component->role == InterfaceRole::Group) around.Add(*static_cast<CanvasGroup*>(component));
     }
     for (Component* component : object.ComponentList()) {
         if (!component->IsEnabled()) continue;

@@ -29,10 +29,8 @@ void Slider::SetValue(float newValue) {
 
 float Slider::PointedValue(const PointerPress& press) const {
     const SceneObject* track = handle && handle->Parent() ? handle->Parent() : object;
-    const Canvas* canvas = Canvas::Of(object);
     Vector2 local;
-    if (!ScreenPoint::ToLocal(track, press.position, canvas ? canvas->EventCamera() : nullptr, local))
-        return value;
+    if (!ScreenPoint::ToLocal(track, press.position, Canvas::EventCameraOf(object), local)) return value;
     Rect rect = track->LocalRect();
     return minimum + (maximum - minimum) * (local.x - rect.x) / std::max(rect.width, 1.0f);
 }
