@@ -76,7 +76,9 @@ TEST(Taps, ReachTheTopmostTargetThatTakesThem) {
         {R"("Image": {}, "pos": [150, 0])", "lower"},
         {R"("Image": {}, "pos": [120, 0], "rotation": 45)", "upper"},  // a corner reaches into the middle
         {R"("Image": {}, "scale": 0)", "lower"},
-        {R"("Image": {}, "Canvas": {"order": -1})", "upper"},  // a canvas within a canvas is a part of it
+        {R"("Image": {}, "Canvas": {})", "upper"},  // a canvas within a canvas is a part of it
+        {R"("Image": {}, "Canvas": {"order": -1})", "lower"},
+        {R"("Image": {}, "Canvas": {"enabled": false})", "lower"},
     };
     for (const Case& c : cases) {
         TestGame game;
@@ -264,4 +266,40 @@ TEST(ScrollView, MovesItsContentWithoutClickingIt) {
     game.Frame();
     EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "no room to scroll";
     EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().y, 0);
+}
+
+TEST(ScrollView, LeavesDragsThatItCannotFollowToTheOneAround) {
+    TestGame game;
+    game.Make(
+        R"({ "name": "page", "size": [600, 600], "Image": {}, "ScrollView": { "horizontal": false, "content": "pageContent" }, "children": [
+        { "name": "pageContent", "at": "stretchTop", "size": [0, 1200], "children": [
+            { "name": "row", "at": "top", "size": [600, 600], "Image": {}, "ScrollView": { "vertical": false, "content": "rowContent" }, "children": [
+                { "name": "rowContent", "at": "left", "size": [1200, 600] }]}]}]})");
+    ScrollView* row = game.Find("row")->GetComponent<ScrollView>();
+    auto drag = [&](Vector2 way) {
+        game.PressAt({960, 540});
+        game.MovePointer(Vector2{960, 540} + way);
+        game.Release();
+        game.Run(3_s);
+        return Vector2{game.Find("rowContent")->AnchoredPosition().x < 0 ? 1.0f : 0.0f,
+                       game.Find("pageContent")->AnchoredPosition().y > 0 ? 1.0f : 0.0f};
+    };
+    EXPECT_EQ(drag({-100, 20}), (Vector2{1, 0}));
+    row->SetHorizontalPosition(0);
+    EXPECT_EQ(drag({-20, 100}), (Vector2{0, 1}));
+}
+
+TEST(ScrollView, IsScrolledByItsBar) {
+    TestGame game;
+    SceneObject* list = game.Load("list");  // 500 high
+    SceneObject* content = game.Find("list/content");
+    game.Frame();
+    EXPECT_FALSE(game.IsShown("verticalBar")) << "nothing to scroll";
+
+    SceneObject::Create("row", content)->SetSize({700, 1000});
+    game.Frame();
+    game.Press("verticalBar");
+    game.MovePointer({960 + 391, 540 + 125 - 100});
+    game.Release();
+    EXPECT_NEAR(list->GetComponent<ScrollView>()->NormalisedPosition().y, 0.6f, 0.01f);
 }

@@ -17,7 +17,7 @@ public:
     std::string title;
     void OnClose() { called.push_back(title + " closes"); }
     void ShowTab(bool second) { called.push_back(second ? "second tab" : "first tab"); }
-    void OnVolume(float volume) { called.push_back("volume " + ::ToText(volume)); }
+    void OnVolume(float volume) { called.push_back("volume " + ToText(volume)); }
     void OnName(std::string name) { called.push_back("name " + name); }
 };
 REGISTER_CLASS(ListeningPanel)
@@ -196,4 +196,21 @@ TEST(Dropdown, ChoosesOneOption) {
     EXPECT_TRUE(game.IsShown("list"));
     game.TapAt({10, 10});
     EXPECT_FALSE(game.IsShown("list"));
+}
+
+TEST(Dropdown, OpensAboveWhatComesLater) {
+    TestGame game;
+    Dropdown* dropdown = game.Load("dropdown")->GetComponent<Dropdown>();
+    game.Make(R"({ "name": "later", "size": [1900, 1000], "Image": {}, "active": false })");
+    auto open = [&](int count) {
+        dropdown->SetOptions(Lines(count, "Chapter"));
+        game.Tap("dropdown");
+        return game.Find("list")->Size().y;
+    };
+    EXPECT_FLOAT_EQ(open(2), 2 * 76 + 24);
+    game.Find("later")->SetActive(true);
+    game.Tap("option 1");
+    EXPECT_EQ(dropdown->Value(), 1);
+    game.Find("later")->SetActive(false);
+    EXPECT_FLOAT_EQ(open(50), 440) << "the rest is scrolled to";
 }

@@ -36,7 +36,7 @@ void Selectable::OnPointerUp(PointerEvent) {}
 void Selectable::OnPointerExit(PointerEvent) {}
 
 void Selectable::LateUpdate() {
-    Image* image = targetImage ? targetImage.Get() : GetComponent<Image>();
+    Image* image = StateImage();
     if (!image) return;
 
     SceneObject* hovered = EventSystem::Hovered();
@@ -53,6 +53,14 @@ void Selectable::LateUpdate() {
     bool hasSprites = sprites.highlighted || sprites.pressed || sprites.disabled || sprites.selected;
     image->stateSprite = look.sprite;
     image->stateTint = hasSprites ? Color::White : look.tint;
+}
+
+void Selectable::OnDisable() {
+    press = nullptr;
+    Image* image = StateImage();
+    if (!image) return;
+    image->stateSprite = nullptr;
+    image->stateTint = Color::White;
 }
 
 void Button::OnPointerClick(PointerEvent) {

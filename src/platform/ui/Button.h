@@ -34,8 +34,10 @@ public:
 
 protected:
     void LateUpdate() override;  // shows the state
+    void OnDisable() override;   // and this the normal one
 
 private:
+    Image* StateImage() const { return targetImage ? targetImage.Get() : GetComponent<Image>(); }
     PointerEvent press;
 };
 

@@ -3,13 +3,19 @@
 #include <algorithm>
 
 #include "platform/object/Template.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/ContentListener.h"
 #include "platform/ui/EventSystem.h"
+#include "platform/ui/Layout.h"
+#include "platform/ui/ScrollView.h"
 
 REGISTER_CLASS(Dropdown)
 
+static constexpr int aboveAll = 1 << 20;  // as a canvas's order
+
 void Dropdown::Awake() {
     if (item) item->SetActive(false);
+    if (list) listHeight = list->Size().y;
     Close();
     RefreshCaption();
 }
@@ -53,8 +59,22 @@ void Dropdown::OnPointerClick(PointerEvent) {
 void Dropdown::Open() {
     if (!list || !item) return;
     for (int i = 0; i < int(options.size()); ++i) AddItem(i);
+    Canvas* canvas = list->GetComponent<Canvas>();
+    if (!canvas) canvas = list->AddComponent<Canvas>();
+    canvas->order = aboveAll;
     list->SetActive(true);
+    FitList();
     EventSystem::SetSelected(object);
+}
+
+void Dropdown::FitList() {
+    ScrollView* view = item->GetComponentInParents<ScrollView>();
+    if (!view || !view->object->IsChildOf(list)) return;
+    list->SetHeight(listHeight);
+    Layout::Rebuild(list);
+    float tooHigh = view->object->Size().y - item->Parent()->Size().y;
+    if (tooHigh > 0) list->SetHeight(listHeight - tooHigh);
+    view->SetVerticalPosition(1);
 }
 
 void Dropdown::AddItem(int index) {

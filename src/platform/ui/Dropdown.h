@@ -3,7 +3,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
-// One choice out of a list that opens below it. Later siblings are drawn above the open list.
+// One choice out of a list that opens above everything else.
 class Dropdown : public Selectable, public PointerClickHandler {
 public:
     CLASS(Dropdown, Selectable)
@@ -20,8 +20,10 @@ public:
     Event<int> OnValueChanged;
     std::string onValueChanged;  // content's listener
     Ref<Text> caption;
-    Ref<SceneObject> list;  // below this object; shown while open, and holds the copies of `item`
-    Ref<SceneObject> item;  // a button with a text, for one option
+    Ref<SceneObject> list;  // below this object; shown while open
+    // A button with a text, copied for each option. Its parent is the list, or the content of a scroll view
+    // on the list, which is then only as high as it needs to be.
+    Ref<SceneObject> item;
 
     bool IsOpen() const { return list && list->IsActiveSelf(); }
     void Close();
@@ -35,8 +37,10 @@ protected:
 private:
     void Open();
     void AddItem(int index);
+    void FitList();
 
     std::vector<std::string> options;
     int value = 0;
     std::vector<Ref<SceneObject>> items;
+    float listHeight = 0;  // as authored
 };

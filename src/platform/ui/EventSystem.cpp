@@ -91,6 +91,7 @@ void Begin(const Touch& touch) {
     press.event->tapCount = touch.tapCount;
     press.target = target;
     press.up = FindHandler<PointerDownHandler>(target);
+    if (!press.up) press.up = FindHandler<PointerUpHandler>(target);
     press.exit = FindHandler<PointerExitHandler>(target);
     press.click = FindHandler<PointerClickHandler>(target);
     press.drag = FindHandler<PointerDragHandler>(target);
@@ -100,12 +101,31 @@ void Begin(const Touch& touch) {
     Notify(press.up, &PointerDownHandler::OnPointerDown, press.event);
 }
 
+bool TakesDrag(SceneObject* object, Vector2 way) {
+    for (Component* component : object->ComponentList()) {
+        auto handler = dynamic_cast<PointerDragHandler*>(component);
+        if (handler && component->IsActiveAndEnabled() && handler->TakesDrag(way)) return true;
+    }
+    return false;
+}
+
+// The nearest that is dragged this way; the first one when there is none.
+SceneObject* FindDragged(SceneObject* first, Vector2 way) {
+    SceneObject* object = first;
+    while (object && !TakesDrag(object, way)) object = FindHandler<PointerDragHandler>(object->Parent());
+    return object ? object : first;
+}
+
 void Move(Press& press, const Touch& touch) {
     PointerPress& event = *press.event;
     event.position = touch.position;
     event.movement = touch.movement;
     event.object = EventSystem::HitTest(touch.position);
-    if ((event.position - event.pressPosition).Length() > TapSlip()) event.isDrag = true;
+    Vector2 way = event.position - event.pressPosition;
+    if (!event.isDrag && way.Length() > TapSlip()) {
+        event.isDrag = true;
+        press.drag = FindDragged(press.drag, way);
+    }
     if (event.isDrag && press.drag && press.drag != press.click) event.canClick = false;
 
     bool isOutside = press.exit && !(event.object && event.object->IsChildOf(press.exit));
@@ -137,8 +157,11 @@ void Handle(const Touch& touch) {
 
 void Scroll(float wheel) {
     SceneObject* target = EventSystem::HitTest(Input::PointerPosition());
-    ScrollView* view = target ? target->GetComponentInParents<ScrollView>() : nullptr;
-    if (view) view->ScrollByWheel(wheel);
+    // Up and down where any view around the pointer can do that, else sideways.
+    for (Vector2 way : {Vector2{0, -1}, Vector2{1, 0}})
+        for (SceneObject* object = target; object; object = object->Parent())
+            if (ScrollView* view = object->GetComponent<ScrollView>(); view && view->TakesDrag(way))
+                return view->ScrollByWheel(way * wheel);
 }
 
 void Hover() {

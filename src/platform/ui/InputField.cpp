@@ -85,6 +85,7 @@ void InputField::Deactivate() {
 }
 
 void InputField::OnDisable() {
+    Selectable::OnDisable();
     Deactivate();
 }
 

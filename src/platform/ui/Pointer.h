@@ -34,4 +34,6 @@ struct PointerClickHandler {  // pressed and released on the same object
 };
 struct PointerDragHandler {  // each frame in which a held finger has moved
     virtual void OnPointerDrag(PointerEvent event) = 0;
+    // Asked when a press turns into a drag this way: false offers it to the next handler above.
+    virtual bool TakesDrag(Vector2) { return true; }
 };

@@ -6,6 +6,8 @@
 #include "platform/base/Time.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/Canvas.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/Input.h"
 #include "platform/ui/Layout.h"
 
 REGISTER_CLASS(ScrollView)
@@ -71,29 +73,48 @@ void ScrollView::MoveBy(Vector2 distance) {
 
 // ---- The player's hand
 
-void ScrollView::OnPointerDown(PointerEvent) {
-    velocity = {};
+bool ScrollView::TakesDrag(Vector2 way) {
+    if (!content || !IsActiveAndEnabled()) return false;
+    Vector2 room = Measure().Room();
+    return std::abs(way.x) > std::abs(way.y) ? horizontal && room.x > 0 : vertical && room.y > 0;
 }
 
 void ScrollView::OnPointerDrag(PointerEvent event) {
     if (!event || !event->isDrag) return;  // a finger that only taps trembles a little
-    const Canvas* canvas = Canvas::Of(object);
-    const Camera* camera = canvas ? canvas->EventCamera() : nullptr;
+    const Camera* camera = Canvas::EventCameraOf(object);
     Vector2 now, before;
     if (!ScreenPoint::ToLocal(object, event->position, camera, now)) return;
     if (!ScreenPoint::ToLocal(object, event->position - event->movement, camera, before)) return;
 
     drag = event;
+    const SceneObject* pressed = EventSystem::PressedObject(event->finger);
+    for (const Ref<SceneObject>& bar : {horizontalBar, verticalBar})
+        if (bar && pressed && pressed->IsChildOf(bar)) return DragBar(bar, now - before);
     if (Time::RealDelta() > 0) velocity = velocity * 0.5f + (now - before) * float(0.5 / Time::RealDelta());
     MoveBy(now - before);
 }
 
-void ScrollView::ScrollByWheel(float notches) {
+// The content moves the other way, and as much further as it is longer than the bar's track.
+void ScrollView::DragBar(const SceneObject* bar, Vector2 distance) {
+    if (!content || !bar->Parent()) return;
+    Rect whole = Measure().content;
+    Vector2 track = bar->Parent()->Size();
+    if (bar == horizontalBar)
+        MoveBy({-distance.x * whole.width / std::max(track.x, 1.0f), 0});
+    else
+        MoveBy({0, -distance.y * whole.height / std::max(track.y, 1.0f)});
+}
+
+void ScrollView::ScrollByWheel(Vector2 notches) {
     velocity = {};
-    MoveBy(vertical ? Vector2{0, -notches * 80} : Vector2{notches * 80, 0});
+    MoveBy(notches * 80);
 }
 
 void ScrollView::Glide() {
+    for (const Touch& touch : Input::Touches()) {
+        const SceneObject* pressed = EventSystem::PressedObject(touch.finger);
+        if (touch.phase == TouchPhase::Began && pressed && pressed->IsChildOf(object)) velocity = {};
+    }
     if (velocity.Length() < 10) velocity = {};
     float seconds = float(Time::RealDelta());
     velocity = velocity * std::pow(0.05f, seconds);
@@ -122,11 +143,13 @@ void ScrollView::ShowBars() {
     Vector2 position = extent.Position();
     auto share = [](float window, float content) { return content > window ? window / content : 1.0f; };
     if (horizontalBar) {
+        horizontalBar->SetActive(extent.Room().x > 0);
         float length = share(extent.window.width, extent.content.width), start = position.x * (1 - length);
         horizontalBar->SetAnchors({start, horizontalBar->AnchorMin().y},
                                   {start + length, horizontalBar->AnchorMax().y});
     }
     if (verticalBar) {
+        verticalBar->SetActive(extent.Room().y > 0);
         float length = share(extent.window.height, extent.content.height), start = position.y * (1 - length);
         verticalBar->SetAnchors({verticalBar->AnchorMin().x, start},
                                 {verticalBar->AnchorMax().x, start + length});

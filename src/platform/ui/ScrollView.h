@@ -5,7 +5,7 @@
 #include "platform/ui/Pointer.h"
 
 // A window onto larger content that the player drags about. It cuts off what lies outside.
-class ScrollView : public Component, public PointerDownHandler, public PointerDragHandler {
+class ScrollView : public Component, public PointerDragHandler {
 public:
     CLASS(ScrollView, Component)
     FIELDS(content, horizontal, vertical, horizontalBar, verticalBar)
@@ -14,7 +14,9 @@ public:
 
     Ref<SceneObject> content;
     bool horizontal = true, vertical = true;
-    Ref<SceneObject> horizontalBar, verticalBar;  // handles; their anchors follow the content
+    // The handles of scroll bars, somewhere below this object. Their anchors follow the content, and they are
+    // hidden while all of it is seen.
+    Ref<SceneObject> horizontalBar, verticalBar;
 
     // 0..1 on each axis, also the values of the bars; y = 1 is the top. Without room to scroll: 0 and 1.
     Vector2 NormalisedPosition();
@@ -24,10 +26,10 @@ public:
 
     Event<Vector2> OnScrolled;  // the normalised position, at most once a frame
 
-    void ScrollByWheel(float notches);
+    void ScrollByWheel(Vector2 notches);
 
-    void OnPointerDown(PointerEvent event) override;
     void OnPointerDrag(PointerEvent event) override;
+    bool TakesDrag(Vector2 way) override;  // when it can scroll this way
 
 protected:
     void LateUpdate() override;
@@ -36,6 +38,7 @@ private:
     struct Extent;
     Extent Measure();
     void MoveBy(Vector2 distance);  // in this object's space; stops at the content's edges
+    void DragBar(const SceneObject* bar, Vector2 distance);
     void Glide();
     void ShowBars();
 
