@@ -92,6 +92,16 @@ TEST(Layout, SizesAreFinalInsideTheCall) {
     EXPECT_NEAR(list->Size().y, line * 3 + 10 + 80, 1);
 }
 
+TEST(Layout, FollowsTheSizeOfLetters) {
+    TestGame game({.width = 200, .height = 100, .draw = true});
+    SceneObject* box = game.Make(R"({ "size": [300, 10], "Text": "one", "ContentFitter": {} })");
+    game.Frame();
+    float height = box->Size().y;
+    box->GetComponent<Text>()->fontSize *= 2;
+    game.Frames(2);
+    EXPECT_NEAR(box->Size().y, height * 2, 1);
+}
+
 TEST(Layout, LeavesChildrenAloneWhileSwitchedOff) {
     TestGame game;
     SceneObject* row = game.Make(R"({ "size": [400, 100], "RowGroup": { "spacing": 10 }, "children": [

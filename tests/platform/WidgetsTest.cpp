@@ -75,6 +75,8 @@ TEST(ValueWidgets, RaiseOnlyRealChanges) {
     for (float value : {0.0f, -5.0f, 2.5f, 2.2f, 3.5f, 50.0f, 11.0f}) slider->SetValue(value);
     slider->SetValueSilently(3);
     slider->SetValue(3);
+    slider->maximum = 2;
+    EXPECT_EQ(slider->Value(), 2);
     EXPECT_EQ(std::exchange(heard, {}), (Lines{"2", "4", "10"}));
     slider->object->SetActive(false);
 

@@ -20,9 +20,9 @@ void Slider::SetValueSilently(float newValue) {
 }
 
 void Slider::SetValue(float newValue) {
-    newValue = Fit(newValue);
-    if (newValue == value) return;
-    value = newValue;
+    float former = Value();
+    value = Fit(newValue);
+    if (value == former) return;
     CallContentListener(*this, onValueChanged, value);
     OnValueChanged.Raise(value);
 }
@@ -30,7 +30,7 @@ void Slider::SetValue(float newValue) {
 float Slider::PointedValue(const PointerPress& press) const {
     const SceneObject* track = handle && handle->Parent() ? handle->Parent() : object;
     Vector2 local;
-    if (!ScreenPoint::ToLocal(track, press.position, Canvas::EventCameraOf(object), local)) return value;
+    if (!ScreenPoint::ToLocal(track, press.position, Canvas::EventCameraOf(object), local)) return Value();
     Rect rect = track->LocalRect();
     return minimum + (maximum - minimum) * (local.x - rect.x) / std::max(rect.width, 1.0f);
 }
@@ -40,7 +40,7 @@ void Slider::OnPointerDown(PointerEvent event) {
     if (!event || !IsInteractable()) return;
     // Taken by its handle it stays where it is until the finger moves.
     bool isOnHandle = handle && event->object && event->object->IsChildOf(handle);
-    grip = isOnHandle ? PointedValue(*event) - value : 0;
+    grip = isOnHandle ? PointedValue(*event) - Value() : 0;
     if (!isOnHandle) SetValue(PointedValue(*event));
 }
 
@@ -50,7 +50,7 @@ void Slider::OnPointerDrag(PointerEvent event) {
 
 void Slider::LateUpdate() {
     Selectable::LateUpdate();
-    float share = maximum > minimum ? std::clamp((value - minimum) / (maximum - minimum), 0.0f, 1.0f) : 0;
+    float share = maximum > minimum ? (Value() - minimum) / (maximum - minimum) : 0;
     if (fill) fill->SetAnchors(fill->AnchorMin(), {share, fill->AnchorMax().y});
     if (handle) handle->SetAnchors({share, handle->AnchorMin().y}, {share, handle->AnchorMax().y});
 }

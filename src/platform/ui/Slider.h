@@ -8,8 +8,8 @@ public:
     FIELDS(minimum, maximum, wholeNumbers, value, fill, handle, onValueChanged)
     OPTIONAL(fill, handle)
 
-    float Value() const { return value; }
-    void SetValue(float value);  // clamped to the range
+    float Value() const { return Fit(value); }  // always within the range, also after that has changed
+    void SetValue(float value);                 // clamped to the range
     void SetValueSilently(float value);
 
     float minimum = 0, maximum = 1;

@@ -28,6 +28,8 @@ const TextLayout& Text::Set(Setting& setting, float width) {
     // Lines are set from the top; the whole is moved to its place in the box when it is drawn.
     TextStyle style{font, fontSize, rich, wrap && width > 0, lineSpacing, align, TextVerticalAlign::Top};
     if (setting.width == width && setting.text == text && setting.style == style) return setting.layout;
+    // Groups and fitters around it hear of a new size only here, as the style's fields are set directly.
+    if (setting.width >= 0 && !(setting.style == style)) Layout::MarkDirty(object);
     setting = {text, style, width, TextLayout(text, style, {width, 0})};
     return setting.layout;
 }
