@@ -7,6 +7,7 @@
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
+#include "platform/tween/Tween.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -339,6 +340,10 @@ struct Walker : Component {
         co_await NextFrame();
         ++*steps;
     }
+    Routine Slide() {
+        co_await MoveXTo(object, 100, 0.5_s);
+        object->name = "there";
+    }
 };
 REGISTER_CLASS(Walker)
 }  // namespace
@@ -373,4 +378,18 @@ TEST(RoutineOfAComponent, EndsWhenItsObjectIsHiddenOrDestroyed) {
     game.ExpectError("No routine can start");
     walker = parent->AddComponent<Walker>();
     EXPECT_FALSE(walker->StartRoutine(walker->Walk([] {}, nullptr)));
+}
+
+TEST(RoutineOfAComponent, GoesOnWhenTheTweenItWaitsForHasEnded) {
+    TestGame game;
+    for (bool isKilled : {false, true}) {
+        SceneObject* object = SceneObject::Create("object");
+        auto walker = object->AddComponent<Walker>();
+        walker->StartRoutine(walker->Slide());
+        game.Run(0.4_s);
+        EXPECT_EQ(object->name, "object");
+        if (isKilled) Tween::KillAll(object);
+        game.Run(isKilled ? 0.05_s : 0.2_s);
+        EXPECT_EQ(object->name, "there") << isKilled;
+    }
 }

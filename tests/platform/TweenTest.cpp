@@ -67,15 +67,29 @@ TEST_F(TweenTest, EveryTargetGoesHalfwayAndEndsExactly) {
     const Case cases[] = {
         {"x", [&] { return MoveXTo(&o, 0.3f, 1_s); }, [&] { return o.AnchoredPosition().x; }, 0.15f, 0.3f},
         {"y", [&] { return MoveYTo(&o, 0.7f, 1_s); }, [&] { return o.AnchoredPosition().y; }, 0.35f, 0.7f},
-        {"place", [&] { return MoveTo(&o, {1.3f, 0}, 1_s); },
+        {"place",
+         [&] {
+             return MoveTo(&o, {1.3f, 0}, 1_s);
+         },
          [&] { return o.AnchoredPosition().x; }, 0.8f, 1.3f},
-        {"z", [&] { return MoveLocalTo(&o, {0, 0, 3}, 1_s); }, [&] { return o.LocalPosition().z; }, 1.5f, 3},
+        {"z",
+         [&] {
+             return MoveLocalTo(&o, {0, 0, 3}, 1_s);
+         },
+         [&] { return o.LocalPosition().z; }, 1.5f, 3},
         {"world", [&] { return MoveWorldXTo(&o, 0.1f, 1_s); }, [&] { return o.Position().x; }, 0.05f, 0.1f},
         {"scale", [&] { return ScaleTo(&o, 1.7f, 1_s); }, [&] { return o.LocalScale().z; }, 1.35f, 1.7f},
         {"height", [&] { return ScaleYTo(&o, 0.7f, 1_s); }, [&] { return o.LocalScale().y; }, 1.2f, 0.7f},
-        {"size", [&] { return ResizeTo(&o, {9, 7}, 1_s); }, [&] { return o.SizeDelta().y; }, 3.5f, 7},
+        {"size",
+         [&] {
+             return ResizeTo(&o, {9, 7}, 1_s);
+         },
+         [&] { return o.SizeDelta().y; }, 3.5f, 7},
         {"short way", [&] { return RotateTo(&o, 10, 1_s); }, [&] { return o.LocalRotation().z; }, 0, 10},
-        {"full way", [&] { return RotateFullyTo(&o, {0, 0, 350}, 1_s); },
+        {"full way",
+         [&] {
+             return RotateFullyTo(&o, {0, 0, 350}, 1_s);
+         },
          [&] { return o.LocalRotation().z; }, 180, 350},
         {"group", [&] { return FadeTo(group, 0.2f, 1_s); }, [&] { return group->alpha; }, 0.6f, 0.2f},
         {"image", [&] { return FadeTo(image, 0.2f, 1_s); }, [&] { return image->color.a; }, 0.6f, 0.2f},
@@ -109,7 +123,9 @@ TEST_F(TweenTest, CountsWriteExactTextsFromTheFirstUpdateOn) {
 TEST_F(TweenTest, SwingsEndWhereTheyBegan) {
     const Vector3 place{3, 0.1f, 7};
     const std::function<Tween()> swings[] = {
-        [&] { return PunchPosition(object.get(), {30, 0, 0}, 0.5_s); },
+        [&] {
+            return PunchPosition(object.get(), {30, 0, 0}, 0.5_s);
+        },
         [&] { return ShakePosition(object.get(), 0.5_s, 30); },
     };
     for (auto& start : swings) {
@@ -157,6 +173,22 @@ TEST_F(TweenTest, DelaysAndLoops) {
         EXPECT_NEAR(value, c.at2, 1e-4) << c.what;
         tween.Kill();
     }
+}
+
+TEST_F(TweenTest, EndlessOnesThatCannotGoOnEndAtOnce) {
+    ValueTo(10, 0_s).SetLoops(Endless).OnComplete(Note("a"));
+    Sequence().SetLoops(Endless).OnComplete(Note("b"));
+    Frame(0.5);
+    EXPECT_EQ(value, 10);
+    EXPECT_EQ(TakeLog(), "ab");
+    ValueTo(20, 0_s).SetLoops(Endless).Complete();
+    EXPECT_EQ(value, 20);
+
+    // Within a sequence the next step has its turn.
+    Sequence().Append(ValueTo(30, 1_s).SetLoops(Endless)).AppendCallback(Note("next"));
+    Frame(1);
+    EXPECT_EQ(value, 30);
+    EXPECT_EQ(log, "next");
 }
 
 TEST_F(TweenTest, StandsStillWithTheGameUnlessOnRealTime) {

@@ -20,6 +20,7 @@ Sequence& Sequence::Join(Tween tween) {
     auto taken = TweenRecord::Take(tween.record);
     if (!taken) return *this;
     double start = record->extras->lastStart + std::max(-taken->time, 0.0);
+    if (taken->IsEndless()) taken->loops = 1;  // or the next step would never have its turn
     double length = taken->Length();
     record->duration = std::max(record->duration, start + length);
     auto& steps = record->extras->steps;

@@ -179,6 +179,9 @@ Tween& Tween::OnComplete(Action callback) {
 bool Tween::IsRunning() const {
     return record && !record->HasLostTarget() && !record->isPassed;
 }
+Tween::operator RoutineWait() const {
+    return WaitUntil([tween = *this] { return !tween.IsRunning(); });
+}
 void Tween::Kill() {
     if (record) record->Kill();
 }

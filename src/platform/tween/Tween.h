@@ -7,6 +7,7 @@
 #include "platform/base/Seconds.h"
 #include "platform/base/Vector.h"
 #include "platform/reflect/Enum.h"
+#include "platform/routine/Routine.h"
 
 class SceneObject;
 class TweenRecord;
@@ -44,6 +45,7 @@ public:
     void Complete();
     explicit operator bool() const { return IsRunning(); }
     bool operator==(const Tween&) const = default;
+    operator RoutineWait() const;  // co_await FadeTo(...): until it has ended, also when it was killed
 
     // All tweens of one target: an object (its widgets' tweens included) or a single component.
     static void KillAll(const RefTarget* target);

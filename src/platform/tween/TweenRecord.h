@@ -76,7 +76,7 @@ private:
     bool HasLostTarget() const { return hasTarget && !target; }
     bool IsSequence() const { return extras && extras->isSequence; }
     bool IsTurnBackwards(int turn) const { return loopType == LoopType::BackAndForth && turn % 2 == 1; }
-    bool IsEndless() const { return loops == Endless && duration > 0; }
+    bool IsEndless() const { return loops == Endless && duration > hair; }
     double Length() const { return duration * (IsEndless() ? 1 : std::max(loops, 1)); }
 
     void Advance(double seconds);
