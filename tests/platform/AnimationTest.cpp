@@ -98,6 +98,17 @@ TEST(Animation, PlaysAtItsOwnSpeedAlsoBackwards) {
     EXPECT_FALSE(animation->IsPlaying());
 }
 
+TEST(Animation, PlaysWhatWasChosenWhileItWasHidden) {
+    Puppet puppet;
+    auto animation = puppet.object->AddComponent<Animation>();
+    animation->clip = Clip("rest", "{\"length\": 1}");
+    animation->clips = {Clip("wave", "{\"length\": 1}")};
+    puppet.object->SetActive(false);
+    animation->Play("wave");
+    puppet.object->SetActive(true);
+    EXPECT_TRUE(animation->IsPlaying("wave"));
+}
+
 TEST(Animation, LoopsUntilStopped) {
     Puppet puppet;
     auto animation = puppet.object->AddComponent<Animation>();

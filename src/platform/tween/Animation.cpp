@@ -16,7 +16,7 @@ void Animation::UpdateAll() {
 
 void Animation::OnEnable() {
     enabledOnes->push_back(this);
-    if (playAtOnce && clip) Play();
+    if (playAtOnce && clip && !playing) Play();  // unless one was chosen while it was hidden
 }
 
 void Animation::OnDisable() {
