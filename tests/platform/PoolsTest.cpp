@@ -32,6 +32,8 @@ TEST(ObjectPool, GivesTheFirstInactiveCopy) {
     EXPECT_EQ(visited, 2);
     pool.KillAll();
     EXPECT_EQ(pool.GetNewObject(), first);
+    pool.Init("Again", original, parent, 1);
+    EXPECT_EQ(parent->ChildCount(), 1) << "the former copies are gone";
     pool.DestroyAll();
     EXPECT_EQ(parent->ChildCount(), 0);
     EXPECT_TRUE(pool.GetList().empty());
@@ -67,6 +69,13 @@ TEST(SpawnPool, UsesDespawnedCopiesAgain) {
     EXPECT_EQ(copy->GetScene(), Scenes::Active());
     EXPECT_EQ(copy->LocalScale(), Vector3(1, 1, 1));
     EXPECT_NE(Spawn(original), copy);
+}
+
+TEST(SpawnPool, FindsCopiesOfATemplateThatNobodyElseHolds) {
+    TestGame game;
+    SceneObject* copy = Spawn(Template::Load("frame"));
+    Despawn(copy);
+    EXPECT_EQ(Spawn(Template::Load("frame")), copy);
 }
 
 TEST(SpawnPool, DropsADelayedDespawnWhenTheCopyWasUsedAgain) {

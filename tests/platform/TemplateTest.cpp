@@ -246,6 +246,19 @@ TEST_F(TemplateTest, ProblemsNameFileAndLineAndStopNothing) {
     }
 }
 
+TEST_F(TemplateTest, CopiesAreMadeByName) {
+    WriteTemplate("Prefabs/label", R"({"TestLabel": "Hello"})");
+    SceneObject* parent = SceneObject::Create("parent");
+    auto label = Instantiate<TestLabel>("Prefabs/label", parent);
+    ASSERT_TRUE(label);
+    EXPECT_EQ(label->text, "Hello");
+    EXPECT_EQ(label->object->Parent(), parent);
+    game.ExpectError("no template Prefabs/label with a TestPanel");
+    EXPECT_FALSE(Instantiate<TestPanel>("Prefabs/label"));
+    game.ExpectError("no template Prefabs/lable");
+    EXPECT_FALSE(Instantiate("Prefabs/lable"));
+}
+
 TEST_F(TemplateTest, OneThatContainsItselfIsAnError) {
     WriteTemplate("egg", R"({"children": [{"template": "hen"}]})");
     WriteTemplate("hen", R"({"children": [{"template": "egg"}]})");

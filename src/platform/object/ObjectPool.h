@@ -13,8 +13,9 @@ template <class T>
 class ObjectPool {
 public:
     // Makes `count` inactive copies, named `namePrefix` + " " + their number from 0.
+    // Those of an earlier Init are destroyed.
     void Init(std::string namePrefix, T* source, SceneObject* newParent, int count = 0) {
-        items.clear();
+        DestroyAll();
         objectName = std::move(namePrefix);
         original = source;
         parent = newParent;

@@ -14,6 +14,7 @@ class SpawnedCopy : public Component {
 public:
     CLASS(SpawnedCopy, Component)
     Ref<SceneObject> original;
+    std::shared_ptr<Template> keptTemplate;
 };
 REGISTER_CLASS(SpawnedCopy)
 
@@ -80,6 +81,13 @@ SceneObject* Spawn(SceneObject* original, const SpawnPlace& place) {
         made.Put(place.parent, Placement::KeepLocal, [&](SceneObject& object) { SetPlace(object, place); });
     }
     copy->SetActive(true);
+    return copy;
+}
+
+SceneObject* Spawn(const std::shared_ptr<Template>& original, const SpawnPlace& place) {
+    SceneObject* copy = Spawn(original ? original->Root() : nullptr, place);
+    // A hook may have destroyed it.
+    if (copy && !copy->HasEnded()) copy->GetComponent<SpawnedCopy>()->keptTemplate = original;
     return copy;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/base/Seconds.h"
-#include "platform/object/SceneObject.h"
+#include "platform/object/Template.h"
 
 // One pool for all templates. A spawned copy is active, so OnEnable runs at every spawn; a despawned one
 // waits inactive under the object "Main Pool", which survives scene changes.
@@ -14,6 +14,8 @@ struct SpawnPlace {
 };
 
 SceneObject* Spawn(SceneObject* original, const SpawnPlace& place = {});
+// Its copies keep the template, so that the next Spawn finds them.
+SceneObject* Spawn(const std::shared_ptr<Template>& original, const SpawnPlace& place = {});
 // Does nothing for none, and for what is despawned already.
 void Despawn(SceneObject* copy);
 // After game time; dropped when the copy was despawned or spawned again meanwhile.

@@ -57,6 +57,9 @@ SceneObject* InstantiateAt(SceneObject* source, Vector3 position, Vector3 rotati
                            SceneObject* parent = nullptr);
 SceneObject* Instantiate(const std::shared_ptr<Template>& source, SceneObject* parent = nullptr);
 
+// The template of this name in content/templates. A missing one is logged and gives none.
+SceneObject* Instantiate(std::string_view templateName, SceneObject* parent = nullptr);
+
 // The same for a component: gives the copy's.
 Component* InstantiateComponent(Component* source, SceneObject* parent, Placement placement);
 
@@ -68,4 +71,14 @@ template <std::derived_from<Component> T>
 T* Instantiate(const Ref<T>& source, SceneObject* parent = nullptr,
                Placement placement = Placement::KeepLocal) {
     return Instantiate(source.Get(), parent, placement);
+}
+
+// auto popup = Instantiate<UIPopupShop>("Prefabs/UIPopupShop", canvas);
+template <std::derived_from<Component> T>
+T* Instantiate(std::string_view templateName, SceneObject* parent = nullptr) {
+    std::shared_ptr<Template> source = Template::Load(templateName);
+    T* original = source && source->Root() ? source->Root()->GetComponent<T>() : nullptr;
+    if (!original)
+        Log::Error("There is no template " + std::string(templateName) + " with a " + T::StaticClass().name);
+    return original ? Instantiate(original, parent) : nullptr;
 }

@@ -173,6 +173,13 @@ SceneObject* Instantiate(const std::shared_ptr<Template>& source, SceneObject* p
     return Instantiate(source ? source->Root() : nullptr, parent);
 }
 
+SceneObject* Instantiate(std::string_view templateName, SceneObject* parent) {
+    std::shared_ptr<Template> source = Template::Load(templateName);
+    if (source) return Instantiate(source, parent);
+    Log::Error("There is no template " + std::string(templateName));
+    return nullptr;
+}
+
 Component* InstantiateComponent(Component* source, SceneObject* parent, Placement placement) {
     Component* component = nullptr;
     Copy(source ? source->object : nullptr, [&](TreeCopy& copy) {
