@@ -50,6 +50,10 @@ public:
     std::shared_ptr<T> Load(std::string_view name) {
         return std::dynamic_pointer_cast<T>(Load(T::AssetType, name));
     }
+    template <class T>
+    std::shared_ptr<AssetLoad> LoadLater(std::string_view name) {
+        return LoadLater(T::AssetType, name);
+    }
 
     // Makes a bundle of a folder that is laid out like content/. Throws when it cannot.
     static void Pack(const std::string& folder, const std::string& file);

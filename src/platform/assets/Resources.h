@@ -22,8 +22,9 @@ public:
     void Finish(const std::function<std::shared_ptr<Asset>()>& read);
 };
 
-// The assets that come with the program, by path without ending: "Prefabs/UIManager", "SFX/click". Each kind has a
-// folder of its own in content/. A missing one is none, without an error.
+// The assets that come with the program, by path without ending: "Prefabs/UIManager", "SFX/click". Each kind
+// has a folder of its own in content/. A missing one is none, without an error. Keep what you need often:
+// once nobody holds an asset, the next load reads its file again.
 class Resources {
 public:
     static std::shared_ptr<Asset> Load(std::string_view type, std::string_view path);
@@ -36,9 +37,14 @@ public:
         return std::dynamic_pointer_cast<T>(Load(T::AssetType, path));
     }
     template <class T>
+    static std::shared_ptr<AssetLoad> LoadLater(std::string_view path) {
+        return LoadLater(T::AssetType, path);
+    }
+    template <class T>
     static std::vector<std::shared_ptr<T>> LoadFolder(std::string_view folder) {
         std::vector<std::shared_ptr<T>> found;
-        for (auto& asset : LoadFolder(T::AssetType, folder)) found.push_back(std::static_pointer_cast<T>(asset));
+        for (auto& asset : LoadFolder(T::AssetType, folder))
+            found.push_back(std::static_pointer_cast<T>(asset));
         return found;
     }
 
@@ -48,7 +54,8 @@ public:
     // Lets go of what nothing else holds. Done on a later frame.
     static OperationPtr ReleaseUnused();
 
-    // How much of a frame later loads may take: High while nobody minds slow frames, as behind a loading cover.
+    // How much of a frame later loads may take: High while nobody minds slow frames, as behind a loading
+    // cover.
     enum class Priority { Low, High };
     static void SetLoadingPriority(Priority priority);
 
