@@ -5,10 +5,6 @@ REGISTER_CLASS(DataAsset)
 
 namespace {
 
-[[noreturn]] void Fail(const Json& place, const std::string& message) {
-    throw JsonError("line " + std::to_string(place.line) + ": " + message);
-}
-
 // ReadJson knows no assets: here their fields get what their texts name.
 void BindAssets(const Json& json, const TypeInfo& type, void* value) {
     if (type.kind == TypeInfo::Kind::Asset) {
@@ -16,7 +12,7 @@ void BindAssets(const Json& json, const TypeInfo& type, void* value) {
         if (!path) return;
         std::shared_ptr<Asset> asset = Resources::Load(type.assetType, *path);
         if (!asset || !type.assignAsset(value, asset))
-            Fail(json, std::string("no ") + type.assetType + " '" + *path + "'");
+            json.Fail(std::string("no ") + type.assetType + " '" + *path + "'");
     } else if (type.kind == TypeInfo::Kind::List && json.AsList()) {
         const Json::List& list = *json.AsList();
         for (size_t i = 0; i < list.size() && i < type.count(value); ++i)
@@ -32,16 +28,16 @@ void BindAssets(const Json& json, const TypeInfo& type, void* value) {
 std::shared_ptr<Asset> ReadData(const std::string&, const std::string&, std::string bytes) {
     Json json = Json::ParseContent(bytes);
     const Json::Members* members = json.AsObject();
-    if (!members || members->size() != 1) Fail(json, "expected {\"ClassName\": {...}}");
+    if (!members || members->size() != 1) json.Fail("expected {\"ClassName\": {...}}");
 
     const auto& [className, fields] = members->front();
     const ClassInfo* info = ClassInfo::Find(className);
     if (!info || !info->create || !info->IsA(DataAsset::StaticClass()))
-        Fail(fields, "'" + className + "' is no class of data assets");
+        fields.Fail("'" + className + "' is no class of data assets");
 
     std::shared_ptr<DataAsset> asset(static_cast<DataAsset*>(info->create()));
     for (const auto& [name, value] : fields.AsObject() ? *fields.AsObject() : Json::Members())
-        if (!info->record().Find(name)) Fail(value, className + " has no field '" + name + "'");
+        if (!info->record().Find(name)) value.Fail(className + " has no field '" + name + "'");
 
     TypeInfo type;
     type.kind = TypeInfo::Kind::Record;

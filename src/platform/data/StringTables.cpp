@@ -35,7 +35,7 @@ Table ReadTable(const std::string& name) {
         if (!json.AsObject()) throw JsonError("expected {\"key\": \"text\", ...}");
         for (const auto& [key, value] : *json.AsObject()) {
             if (!value.AsText())
-                throw JsonError("line " + std::to_string(value.line) + ": " + key + " is no text");
+                value.Fail(key + " is no text");
             table.keys.push_back(key);
             table.texts.emplace(key, *value.AsText());
         }

@@ -20,7 +20,7 @@ std::shared_ptr<Asset> ReadMaterial(const std::string&, const std::string&, std:
         } else if (value.AsInt() || value.AsDouble()) {
             material->SetFloat(name, value.AsInt() ? float(*value.AsInt()) : float(*value.AsDouble()));
         } else {
-            throw std::runtime_error("line " + std::to_string(value.line) + ": '" + name + "' is no number");
+            value.Fail("'" + name + "' is no number");
         }
     }
     if (material->shaderFile.empty()) throw std::runtime_error("names no shader");

@@ -31,7 +31,7 @@ static std::shared_ptr<Asset> ReadAtlas(const std::string&, const std::string&, 
     auto atlas = std::make_shared<SpriteAtlas>();
     for (const Json& path : *json.AsList()) {
         std::shared_ptr<Sprite> sprite = path.AsText() ? Resources::Load<Sprite>(*path.AsText()) : nullptr;
-        if (!sprite) throw std::runtime_error("line " + std::to_string(path.line) + ": no such picture");
+        if (!sprite) path.Fail("no such picture");
         atlas->sprites.push_back(std::move(sprite));
     }
     return atlas;

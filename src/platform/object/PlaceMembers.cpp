@@ -4,13 +4,9 @@
 
 namespace {
 
-[[noreturn]] void Fail(const Json& json, const std::string& problem) {
-    throw JsonError("line " + std::to_string(json.line) + ": " + problem);
-}
-
 template <class T>
 T Get(const Json& json) {
-    if (json.IsNull()) Fail(json, "expected a value");
+    if (json.IsNull()) json.Fail("expected a value");
     T value{};
     ReadJson(json, TypeOf<T>(), &value);
     return value;
@@ -42,13 +38,13 @@ const Anchors namedAnchors[] = {
 Anchors GetAnchors(const Json& json) {
     if (json.AsList()) {
         auto sides = Get<std::vector<float>>(json);
-        if (sides.size() != 4) Fail(json, "expected [minX, minY, maxX, maxY]");
+        if (sides.size() != 4) json.Fail("expected [minX, minY, maxX, maxY]");
         return {"", {sides[0], sides[1]}, {sides[2], sides[3]}};
     }
     auto name = Get<std::string>(json);
     for (const Anchors& anchors : namedAnchors)
         if (anchors.name == name) return anchors;
-    Fail(json, "there is no place '" + name + "'");
+    json.Fail("there is no place '" + name + "'");
 }
 
 void ReadAt(SceneObject& object, const Json& json) {
@@ -66,7 +62,7 @@ void ReadPosition(SceneObject& object, const Json& json) {
 
 void ReadMargins(SceneObject& object, const Json& json) {
     auto sides = Get<std::vector<float>>(json);
-    if (sides.size() != 4) Fail(json, "expected [left, bottom, right, top]");
+    if (sides.size() != 4) json.Fail("expected [left, bottom, right, top]");
     object.SetOffsets({sides[0], sides[1]}, {-sides[2], -sides[3]});
 }
 

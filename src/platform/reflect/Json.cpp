@@ -99,3 +99,7 @@ void Json::Set(std::string key, Json member) {
     }
     members->emplace_back(std::move(key), std::move(member));
 }
+
+void Json::Fail(const std::string& problem) const {
+    throw JsonError(line ? "line " + std::to_string(line) + ": " + problem : problem);
+}

@@ -82,6 +82,7 @@ public:
 
     // Where the value began in its file, for messages; 0 when it came from nowhere.
     int line = 0;
+    [[noreturn]] void Fail(const std::string& problem) const;  // throws a JsonError that names this line
 
 private:
     std::variant<std::monostate, bool, int64_t, double, std::string, List, Members> value;

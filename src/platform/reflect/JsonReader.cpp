@@ -211,9 +211,7 @@ public:
     }
     void Skip() const {}
 
-    [[noreturn]] void Fail(const std::string& problem) const {
-        throw JsonError(json.line ? "line " + std::to_string(json.line) + ": " + problem : problem);
-    }
+    [[noreturn]] void Fail(const std::string& problem) const { json.Fail(problem); }
 
 private:
     const Json& json;

@@ -9,20 +9,16 @@ REGISTER_CLASS(AnimationClip)
 
 namespace {
 
-[[noreturn]] void Fail(const Json& place, const std::string& problem) {
-    throw JsonError("line " + std::to_string(place.line) + ": " + problem);
-}
-
 double ReadNumber(const Json& json) {
     double number = json.AsInt() ? double(*json.AsInt()) : json.AsDouble() ? *json.AsDouble() : NAN;
-    if (!(std::abs(number) <= 1e9)) Fail(json, "expected a number of a sensible size");
+    if (!(std::abs(number) <= 1e9)) json.Fail("expected a number of a sensible size");
     return number;
 }
 
 // Times are in seconds from 0 to an hour: nothing longer is meant seriously.
 double ReadTime(const Json& json) {
     double time = ReadNumber(json);
-    if (!(time >= 0 && time <= 3600)) Fail(json, "expected a time in seconds");
+    if (!(time >= 0 && time <= 3600)) json.Fail("expected a time in seconds");
     return time;
 }
 
@@ -30,12 +26,12 @@ AnimationClip::Numbers ReadValue(const Json& json, const std::string& member) {
     if (const bool* flag = json.AsBool()) return {*flag ? 1.0f : 0.0f};
     if (const std::string* text = json.AsText()) {
         Color color;
-        if (!Color::Parse(*text, color)) Fail(json, "expected a number, [...] or a colour");
+        if (!Color::Parse(*text, color)) json.Fail("expected a number, [...] or a colour");
         return {color.r, color.g, color.b, color.a};
     }
     if (const Json::List* list = json.AsList()) {
         AnimationClip::Numbers numbers{};
-        if (list->size() > numbers.size()) Fail(json, "too many numbers");
+        if (list->size() > numbers.size()) json.Fail("too many numbers");
         for (size_t i = 0; i < list->size(); ++i) numbers[i] = float(ReadNumber((*list)[i]));
         return numbers;
     }
@@ -49,12 +45,12 @@ AnimationClip::Numbers ReadValue(const Json& json, const std::string& member) {
 AnimationClip::Key ReadKey(const Json& json, const std::string& member) {
     const Json::List* parts = json.AsList();
     if (!parts || parts->size() < 2 || parts->size() > 3)
-        Fail(json, "expected [time, value] or [time, value, \"Ease\"]");
+        json.Fail("expected [time, value] or [time, value, \"Ease\"]");
     AnimationClip::Key key{ReadTime((*parts)[0]), ReadValue((*parts)[1], member), Ease::Linear};
     if (parts->size() == 3) {
         const std::string* name = (*parts)[2].AsText();
         std::optional<Ease> ease = name ? ParseEnumExactly<Ease>(*name) : std::nullopt;
-        if (!ease) Fail((*parts)[2], "unknown easing");
+        if (!ease) (*parts)[2].Fail("unknown easing");
         key.ease = *ease;
     }
     return key;
@@ -66,11 +62,11 @@ AnimationClip::Curve ReadCurve(const std::string& name, const Json& json) {
     if (slash != name.npos) curve.path = name.substr(0, slash);
     curve.member = slash == name.npos ? name : name.substr(slash + 1);
 
-    if (!json.AsList() || json.AsList()->empty()) Fail(json, "expected a list of keys for '" + name + "'");
+    if (!json.AsList() || json.AsList()->empty()) json.Fail("expected a list of keys for '" + name + "'");
     for (const Json& key : *json.AsList()) {
         curve.keys.push_back(ReadKey(key, curve.member));
         if (curve.keys.size() > 1 && curve.keys.back().time < curve.keys[curve.keys.size() - 2].time)
-            Fail(key, "the keys' times do not ascend");
+            key.Fail("the keys' times do not ascend");
     }
     return curve;
 }
@@ -79,7 +75,7 @@ AnimationClip::Curve ReadCurve(const std::string& name, const Json& json) {
 AnimationClip::Notice ReadNotice(const Json& json) {
     const Json::List* parts = json.AsList();
     if (!parts || parts->size() < 2 || parts->size() > 3 || !(*parts)[1].AsText())
-        Fail(json, "expected [time, \"Method\"] or [time, \"Method\", argument]");
+        json.Fail("expected [time, \"Method\"] or [time, \"Method\", argument]");
     AnimationClip::Notice notice{ReadTime((*parts)[0]), *(*parts)[1].AsText(), {}};
     if (parts->size() < 3) return notice;
     const Json& argument = (*parts)[2];
@@ -104,7 +100,7 @@ const bool registered = AssetKind::Register({"AnimationClip", "animations", {".j
 std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
     auto clip = std::make_shared<AnimationClip>();
     Json json = Json::ParseContent(text);
-    if (!json.AsObject()) Fail(json, "expected {...}");
+    if (!json.AsObject()) json.Fail("expected {...}");
     const Json* length = nullptr;
     for (const auto& [name, value] : *json.AsObject()) {
         if (name == "length") {
@@ -117,7 +113,7 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
         } else if (name == "events" && value.AsList()) {
             for (const Json& each : *value.AsList()) clip->notices.push_back(ReadNotice(each));
         } else {
-            Fail(value, "did not expect this as '" + name + "'");
+            value.Fail("did not expect this as '" + name + "'");
         }
     }
     for (const Curve& curve : clip->curves) clip->length = std::max(clip->length, curve.keys.back().time);

@@ -6,15 +6,11 @@ REGISTER_CLASS(AnimatorStates)
 
 namespace {
 
-[[noreturn]] void Fail(const Json& place, const std::string& problem) {
-    throw JsonError("line " + std::to_string(place.line) + ": " + problem);
-}
-
 std::vector<AnimatorStates::Way> ReadWays(const Json& json) {
-    if (!json.AsObject()) Fail(json, "expected {\"condition\": \"State\"}");
+    if (!json.AsObject()) json.Fail("expected {\"condition\": \"State\"}");
     std::vector<AnimatorStates::Way> ways;
     for (const auto& [condition, to] : *json.AsObject()) {
-        if (!to.AsText()) Fail(to, "expected the name of a state");
+        if (!to.AsText()) to.Fail("expected the name of a state");
         ways.push_back({condition, *to.AsText()});
     }
     return ways;
@@ -22,17 +18,17 @@ std::vector<AnimatorStates::Way> ReadWays(const Json& json) {
 
 AnimatorStates::State ReadState(const std::string& name, const Json& json) {
     AnimatorStates::State state{name, nullptr, 1, {}};
-    if (!json.AsObject()) Fail(json, "expected {...} for the state '" + name + "'");
+    if (!json.AsObject()) json.Fail("expected {...} for the state '" + name + "'");
     for (const auto& [member, value] : *json.AsObject()) {
         if (member == "clip" && value.AsText()) {
             state.clip = Resources::Load<AnimationClip>(*value.AsText());
-            if (!state.clip) Fail(value, "there is no animation '" + *value.AsText() + "'");
+            if (!state.clip) value.Fail("there is no animation '" + *value.AsText() + "'");
         } else if (member == "speed") {
             ReadJson(value, TypeOf<double>(), &state.speed);
         } else if (member == "next") {
             state.next = ReadWays(value);
         } else {
-            Fail(value, "did not expect this as '" + member + "'");
+            value.Fail("did not expect this as '" + member + "'");
         }
     }
     return state;
@@ -40,7 +36,7 @@ AnimatorStates::State ReadState(const std::string& name, const Json& json) {
 
 void CheckWays(const Json& json, const AnimatorStates& states, const std::vector<AnimatorStates::Way>& ways) {
     for (const AnimatorStates::Way& way : ways)
-        if (!states.Find(way.to)) Fail(json, "there is no state '" + way.to + "'");
+        if (!states.Find(way.to)) json.Fail("there is no state '" + way.to + "'");
 }
 
 std::shared_ptr<Asset> ReadStates(const std::string&, const std::string&, std::string bytes) {
@@ -53,7 +49,7 @@ const bool registered = AssetKind::Register({"AnimatorStates", "animators", {".j
 std::shared_ptr<AnimatorStates> AnimatorStates::Read(std::string_view text) {
     auto result = std::make_shared<AnimatorStates>();
     Json json = Json::ParseContent(text);
-    if (!json.AsObject()) Fail(json, "expected {\"State\": {...}}");
+    if (!json.AsObject()) json.Fail("expected {\"State\": {...}}");
     for (const auto& [name, value] : *json.AsObject()) {
         if (name == "always")
             result->always = ReadWays(value);
