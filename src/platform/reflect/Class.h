@@ -100,12 +100,10 @@ ClassInfo ClassInfo::Make(const char* name) {
     }
     if constexpr (requires(MethodList& list) { T::DescribeMethods(list); }) {
         // An inherited DescribeMethods belongs to the parent, where it is already listed.
-        MethodList list;
-        T::DescribeMethods(list);
         bool inherited = false;
         if constexpr (requires(MethodList& l) { T::Super::DescribeMethods(l); })
             inherited = &T::DescribeMethods == &T::Super::DescribeMethods;
-        if (!inherited) info.methods = list;
+        if (!inherited) T::DescribeMethods(info.methods);
     }
     return info;
 }

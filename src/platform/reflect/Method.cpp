@@ -10,6 +10,12 @@ bool MethodInfo::Fits(const Variants& arguments) const {
     return true;
 }
 
+void MethodList::AddInfo(std::string name, std::string firstParameter,
+                         std::initializer_list<MethodInfo::Parameter> parameters,
+                         decltype(MethodInfo::call) call) {
+    methods.push_back({std::move(name), std::move(firstParameter), parameters, std::move(call)});
+}
+
 std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name) {
     std::vector<const MethodInfo*> forms;
     for (const ClassInfo* owner : info.Line())

@@ -42,16 +42,16 @@ public:
 private:
     template <class T, class Result, class... Params, class Method>
     void AddCall(std::string name, Method method, std::string firstParameter) {
-        MethodInfo info;
-        info.name = std::move(name);
-        info.firstParameter = std::move(firstParameter);
-        info.parameters = {{&TypeOf<std::remove_cvref_t<Params>>(), &Fits<std::remove_cvref_t<Params>>}...};
-        info.call = [method](RefTarget* object, const Variants& arguments) -> Variant {
+        auto call = [method](RefTarget* object, const Variants& arguments) -> Variant {
             return Invoke<Result, Params...>(dynamic_cast<T&>(*object), method, arguments,
                                              std::index_sequence_for<Params...>());
         };
-        methods.push_back(std::move(info));
+        AddInfo(std::move(name), std::move(firstParameter),
+                {{&TypeOf<std::remove_cvref_t<Params>>(), &Fits<std::remove_cvref_t<Params>>}...}, call);
     }
+    // What all have in common is compiled once, not again in each class's file.
+    void AddInfo(std::string name, std::string firstParameter,
+                 std::initializer_list<MethodInfo::Parameter> parameters, decltype(MethodInfo::call) call);
 
     template <class Result, class... Params, class T, class Method, size_t... Index>
     static Variant Invoke(T& object, Method method, const Variants& arguments, std::index_sequence<Index...>) {

@@ -21,6 +21,12 @@ const FieldInfo* RecordInfo::Find(std::string_view name) const {
     return nullptr;
 }
 
+void FieldAccess::Add(const char* names, std::initializer_list<Place> places, std::vector<FieldInfo>& into) {
+    std::vector<std::string> split = SplitNames(names);
+    size_t index = 0;
+    for (const Place& place : places) into.push_back({split.at(index++), place.offset, place.type});
+}
+
 void FieldAccess::MarkOptional(const std::vector<std::string>& names, std::span<FieldInfo> fields) {
     for (FieldInfo& field : fields)
         field.optional = std::find(names.begin(), names.end(), field.name) != names.end();

@@ -133,11 +133,9 @@ struct FieldAccess {
             auto add = [&]<class... Fields>(const char* text, Fields&... fields) {
                 static_assert((IsKnownNumber<Fields> && ...), "keep numbers as int, int64_t, float or double");
                 static_assert(((!std::is_enum_v<Fields> || NamedEnum<Fields>) && ...), "declare it with ENUM");
-                std::vector<std::string> names = SplitNames(text);
-                size_t index = 0;
-                (into.push_back({names.at(index++), Offset(start, &fields), &TypeOf<Fields>()}), ...);
+                Add(text, {{Offset(start, &fields), &TypeOf<Fields>()}...}, into);
                 if constexpr (requires { Owner::OptionalFields; })
-                    MarkOptional(SplitNames(Owner::OptionalFields), std::span(into).last(index));
+                    MarkOptional(SplitNames(Owner::OptionalFields), std::span(into).last(sizeof...(Fields)));
             };
             static_cast<Owner&>(record).VisitFields(add);
         }
@@ -158,6 +156,11 @@ private:
         using Type = Owner;
     };
 
+    struct Place {
+        size_t offset;
+        const TypeInfo* type;
+    };
+    static void Add(const char* names, std::initializer_list<Place> places, std::vector<FieldInfo>& into);
     static void MarkOptional(const std::vector<std::string>& names, std::span<FieldInfo> fields);
     static size_t Offset(const void* start, const void* field) {
         return size_t(static_cast<const char*>(field) - static_cast<const char*>(start));
