@@ -15,8 +15,8 @@
 namespace {
 
 constexpr double PostTimeOut = 60;
-// So many files may pour in together. One whose server has not answered within PromptAnswer does not count, so that
-// any number may wait.
+// So many files may pour in together. One whose server has not answered within PromptAnswer does not count,
+// so that any number may wait.
 constexpr int MostGetsReceiving = 8;
 constexpr double PromptAnswer = 0.1;
 constexpr auto TimePerFrame = std::chrono::milliseconds(2);
@@ -31,6 +31,8 @@ struct State {
     std::vector<Running> running;
     std::deque<WebRequestPtr> waitingGets;
     long polledFrame = -1;
+    std::chrono::steady_clock::time_point polledAt;
+    double ahead = 0;  // of the game's clock, which stands still while one frame polls again and again
 
     ~State() {
         for (Running& each : running) curl_multi_remove_handle(multi, each.transfer->Handle());
@@ -40,15 +42,19 @@ struct State {
 };
 PerGame<State> state;
 
+double Now() {
+    return Time::RealNow() + state->ahead;
+}
+
 void Start(WebRequestPtr request) {
     auto transfer = std::make_unique<WebTransfer>(std::move(request));
     curl_multi_add_handle(state->multi, transfer->Handle());
-    state->running.push_back({std::move(transfer), Time::RealNow()});
+    state->running.push_back({std::move(transfer), Now()});
 }
 
 int CountReceivingGets() {
     return int(std::count_if(state->running.begin(), state->running.end(), [](const Running& each) {
-        bool mayAnswerSoon = Time::RealNow() - each.since < PromptAnswer;
+        bool mayAnswerSoon = Now() - each.since < PromptAnswer;
         return !each.transfer->IsPost() && (each.transfer->HasAnswer() || mayAnswerSoon);
     }));
 }
@@ -84,7 +90,7 @@ bool FinishDone() {
 void FinishSilent() {
     for (size_t i = state->running.size(); i-- > 0;) {
         Running& each = state->running[i];
-        if (!each.transfer->IsPost() || Time::RealNow() - each.since < PostTimeOut) continue;
+        if (!each.transfer->IsPost() || Now() - each.since < PostTimeOut) continue;
         each.transfer->FinishAfterSilence();
         End(i);
     }
@@ -121,12 +127,15 @@ WebRequestPtr Web::Ask(WebQuestion question) {
 // ---- Answers
 
 void Web::Poll() {
+    auto now = std::chrono::steady_clock::now();
     bool isSameFrame = state->polledFrame == Time::FrameCount();
+    if (isSameFrame) state->ahead += std::chrono::duration<double>(now - state->polledAt).count();
     state->polledFrame = Time::FrameCount();
+    state->polledAt = now;
     if (WebScript::active) WebScript::active->AnswerDue(isSameFrame);
     if (state->running.empty() && state->waitingGets.empty()) return;
 
-    // Within a frame the game's clock stands still, so the device's has to do.
+    // Whoever polls in a loop would otherwise keep the processor busy with nothing.
     if (isSameFrame) curl_multi_poll(state->multi, nullptr, 0, 1, nullptr);
     WebTransfer::frameEnd = std::chrono::steady_clock::now() + TimePerFrame;
     for (Running& each : state->running) each.transfer->GoOn();
