@@ -3,6 +3,9 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <unistd.h>
+
+#include <cstdlib>
 
 #include "platform/audio/AudioSource.h"
 #include "platform/audio/AudioVoice.h"
@@ -38,6 +41,9 @@ PerGame<std::vector<AudioSource*>> sources;
 }  // namespace
 
 void Audio::Open() {
+    // Without a card only a sound server can play, and the search for cards fills the terminal with
+    // complaints.
+    if (access("/dev/snd", F_OK) != 0) setenv("ALSOFT_DRIVERS", "pipewire,pulse", 0);
     card->Use(alcOpenDevice(nullptr), nullptr);
 }
 
