@@ -75,4 +75,5 @@ void Application::DeliverNotices() {
 void Application::RaiseQuit() {
     if (std::exchange(state->hasRaisedQuit, true)) return;
     Lifecycle::RunQuit([] { state->onQuit.Raise(); });
+    Preferences::FlushAndWait();
 }

@@ -13,7 +13,7 @@ public:
         int targetFrameRate = 60;
         int verticalSync = 0;  // screen refreshes a frame; 0 goes by the frame rate alone
         bool screenNeverSleeps = true;
-        bool runInBackground = false;  // frames go on while the window is minimised
+        bool runInBackground = true;  // frames go on while the window is minimised
         bool fullScreen = false;
     };
     static Settings& GetSettings();  // may be changed at any time; the window follows

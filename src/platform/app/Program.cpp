@@ -44,6 +44,7 @@ double SecondsSinceProcessStart() {
 void LoadFirstScene(const std::string& name) {
     auto load = Scenes::Load(name);
     while (!load->IsDone()) FrameLoop::RunFrame(0);
+    if (!load->Error().empty()) Application::Quit();  // the log says why; nothing would ever be seen
 }
 
 void Tap(const std::string& name) {

@@ -14,6 +14,9 @@ ProgramArguments ProgramArguments::Parse(const std::vector<std::string>& words) 
     ProgramArguments result;
     for (size_t i = 0; i < words.size(); i += 2) {
         const std::string& option = words[i];
+        if (option == "--help")
+            throw std::runtime_error(
+                "--scene NAME  --size 1280x720  --frames N  --screenshot FILE  --tap OBJECT@FRAME");
         if (i + 1 == words.size()) throw std::runtime_error(option + " needs a value after it");
         const std::string& value = words[i + 1];
 

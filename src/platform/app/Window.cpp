@@ -15,8 +15,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     Application::Settings applied;
-    std::vector<SDL_FingerID>
-        fingers;  // those on the glass; their place here is the number that the game sees
+    std::vector<SDL_FingerID> fingers;  // on the glass; their place here is the number that the game sees
 };
 
 namespace {
@@ -71,6 +70,7 @@ Window::Window(int width, int height) : handles(new Handles) {
     handles->window = SDL_CreateWindow("Game", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!handles->window) ThrowError("no window");
+    SDL_SetWindowMinimumSize(handles->window, 320, 180);
     handles->context = SDL_GL_CreateContext(handles->window);
     if (!handles->context) ThrowError("no OpenGL ES");
     SDL_GL_SetSwapInterval(handles->applied.verticalSync);
