@@ -10,7 +10,7 @@ TEST(FirstScene, OpensABookWithEachPress) {
     std::string invitation = game.TextOf("textBeginning");
 
     game.Tap("buttonOpen");
-    EXPECT_TRUE(game.Find("soundPage")->GetComponent<AudioSource>()->IsPlaying());
+    EXPECT_TRUE(game.Get<AudioSource>("soundPage").IsPlaying());
     std::string first = game.TextOf("textBeginning");
     EXPECT_NE(first, invitation);
 

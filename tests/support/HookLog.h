@@ -12,9 +12,8 @@ public:
     CLASS(HookLog, Component)
     METHODS(Call)
 
-    static std::string Take() {
-        return std::exchange(lines, "");
-    }  // what ran since the last time, "a.Awake b.Awake"
+    // What ran since the last time: "a.Awake b.Awake".
+    static std::string Take() { return std::exchange(lines, ""); }
     static std::map<std::string, std::function<void()>> actions;  // by line
 
     int order = 0;

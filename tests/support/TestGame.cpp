@@ -174,7 +174,6 @@ SceneObject* TestGame::Make(const std::string& templateText, SceneObject* parent
 
 void TestGame::Press(const std::string& name) {
     SceneObject* object = Find(name);
-    if (!object) return;
     if (!IsVisible(*object)) {
         ADD_FAILURE() << name << " is not shown";
         return;
@@ -241,9 +240,8 @@ std::vector<SceneObject*> TestGame::FindAll(const std::string& name) const {
 
 SceneObject* TestGame::Find(const std::string& name) const {
     std::vector<SceneObject*> found = FindAll(name);
-    if (!found.empty()) return found.front();
-    ADD_FAILURE() << "there is no object " << name;
-    return nullptr;
+    if (found.empty()) throw std::runtime_error("there is no object " + name);
+    return found.front();
 }
 
 bool TestGame::IsShown(const std::string& name) const {
@@ -252,11 +250,9 @@ bool TestGame::IsShown(const std::string& name) const {
 }
 
 std::string TestGame::TextOf(const std::string& name) const {
-    SceneObject* object = Find(name);
-    Text* text = object ? object->GetComponentInChildren<Text>(Inactive::Include) : nullptr;
-    if (text) return text->GetText();
-    if (object) ADD_FAILURE() << name << " has no text";
-    return "";
+    Text* text = Find(name)->GetComponentInChildren<Text>(Inactive::Include);
+    if (!text) throw std::runtime_error(name + " has no text");
+    return text->GetText();
 }
 
 Pixels TestGame::Picture() const {

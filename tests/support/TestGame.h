@@ -3,11 +3,13 @@
 #include <filesystem>
 #include <functional>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
 #include "platform/app/Application.h"
 #include "platform/draw/Texture.h"
+#include "platform/object/Component.h"
 #include "platform/object/Template.h"
 #include "platform/web/WebScript.h"
 
@@ -34,21 +36,18 @@ public:
     // ---- Time
     void Frame(double seconds = 1.0 / 60);
     void Frames(int count);
-    void Run(Seconds time);  // in frames of 1/60 s
-    bool RunUntil(const std::function<bool()>& holds,
-                  Seconds atMost = Seconds(30));  // false when it never did
-    void SetDate(const std::string& date);        // the device's clock, "yyyyMMdd HH:mm:ss"
+    void Run(Seconds time);                                                    // in frames of 1/60 s
+    bool RunUntil(const std::function<bool()>& holds, Seconds atMost = 30_s);  // false when it never did
+    void SetDate(const std::string& date);  // the device's clock, "yyyyMMdd HH:mm:ss"
 
     // ---- Content
     void LoadScene(const std::string& name);  // returns when it is there
-    SceneObject* Load(const std::string& templateName,
-                      SceneObject* parent = nullptr);  // on a canvas unless given
-    SceneObject* Make(const std::string& templateText,
-                      SceneObject* parent = nullptr);  // the same from JSON text
+    // A template by name, or from its JSON text; on a canvas of the test's own unless a parent is given.
+    SceneObject* Load(const std::string& templateName, SceneObject* parent = nullptr);
+    SceneObject* Make(const std::string& templateText, SceneObject* parent = nullptr);
 
-    // ---- Play. Objects are named by name, or with the name of any object above them:
-    // "UIPopupQuit/buttonOK". The
-    // "(Clone)" of copies may be left out. When there are several, the first one that is shown is meant.
+    // ---- Play. Objects go by their name, or with the name of any object above them: "UIPopupQuit/buttonOK".
+    // The "(Clone)" of copies may be left out. When there are several, the first one that is shown is meant.
     // What is pressed must be on the screen and not covered.
     void Tap(const std::string& name);
     void TapAt(Vector2 screenPoint);
@@ -60,7 +59,13 @@ public:
     void Type(const std::string& text);
 
     // ---- Look
-    SceneObject* Find(const std::string& name) const;  // active or not; fails the test when there is none
+    SceneObject* Find(const std::string& name) const;  // active or not; ends the test when there is none
+    // A component of such an object: game.Get<Slider>("volume").Value()
+    template <class T>
+    T& Get(const std::string& name) const {
+        if (T* component = Find(name)->GetComponent<T>()) return *component;
+        throw std::runtime_error(name + " has no such component");
+    }
     bool IsShown(const std::string& name) const;  // there, active, and no canvas group above it at alpha 0
     std::string TextOf(const std::string& name) const;  // the first text on or below it
     Pixels Picture() const;                             // the last frame, with Options::draw

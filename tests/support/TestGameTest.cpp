@@ -36,5 +36,5 @@ TEST(TestGame, TapsOnlyWhatThePlayerCouldTap) {
     EXPECT_NONFATAL_FAILURE(game.Tap("covered"), "cover covers it");
     EXPECT_NONFATAL_FAILURE(game.Tap("faded"), "is not shown");
     EXPECT_NONFATAL_FAILURE(game.Tap("hidden"), "is not shown");
-    EXPECT_NONFATAL_FAILURE(game.Tap("frame/open"), "there is no object");
+    EXPECT_THROW(game.Tap("frame/open"), std::runtime_error);
 }
