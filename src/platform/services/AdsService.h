@@ -17,8 +17,8 @@ class AdsService {
 public:
     virtual ~AdsService() = default;
 
-    virtual void SetMetadata(std::string category, std::string key,
-                             std::string value) = 0;  // "privacy", "mode", "none"
+    // "privacy", "mode", "none"
+    virtual void SetMetadata(std::string category, std::string key, std::string value) = 0;
     virtual void Initialize(std::string gameId, bool testMode, Callback<ServiceResult> done) = 0;
     virtual void Load(std::string placement, Callback<ServiceResult> done) = 0;
 

@@ -10,8 +10,8 @@ public:
     virtual ~ConfigService() = default;
 
     virtual void EnsureInitialized(Callback<ServiceResult> done) = 0;
-    virtual void Fetch(Seconds cacheAge,
-                       Callback<ServiceResult> done) = 0;  // younger values are not fetched again
+    // Values younger than `cacheAge` are not fetched again.
+    virtual void Fetch(Seconds cacheAge, Callback<ServiceResult> done) = 0;
     virtual void Activate(Callback<ServiceResult> done) = 0;
     virtual std::string GetText(std::string_view key) const = 0;  // "" when absent
 };

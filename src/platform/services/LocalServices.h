@@ -23,8 +23,8 @@ public:
 
 class LocalConfig : public ConfigService, public StandIn {
 public:
-    std::map<std::string, std::string, std::less<>>
-        onServer;  // seen by the game after fetching and activating
+    using Values = std::map<std::string, std::string, std::less<>>;
+    Values onServer;  // seen by the game after fetching and activating
 
     void EnsureInitialized(Callback<ServiceResult> done) override;
     void Fetch(Seconds cacheAge, Callback<ServiceResult> done) override;
@@ -32,7 +32,7 @@ public:
     std::string GetText(std::string_view key) const override;
 
 private:
-    std::map<std::string, std::string, std::less<>> fetched, active;
+    Values fetched, active;
 };
 
 class LocalAnalytics : public AnalyticsService, public StandIn {

@@ -10,8 +10,8 @@ struct ServiceResult {
     enum class Kind { Succeeded, Cancelled, Failed };
 
     Kind kind = Kind::Succeeded;
-    std::vector<std::string>
-        errors;  // what failed; each next one says why the one before did, the service itself last
+    // What failed; each next one says why the one before did, the service itself last.
+    std::vector<std::string> errors;
 
     static ServiceResult Cancelled() { return {Kind::Cancelled, {}}; }
     static ServiceResult Failed(std::string error) { return {Kind::Failed, {std::move(error)}}; }

@@ -10,8 +10,7 @@ struct SignedInUser {
     std::string Name;
     std::string Email;
     bool IsAnonymous = false;
-    std::vector<std::string>
-        Providers;  // how the player can sign in, in the order they were added: "google.com"
+    std::vector<std::string> Providers;  // "google.com", ... in the order they were added
     FIELDS(Id, Name, Email, IsAnonymous, Providers)
 
     std::string ProviderId() const { return Providers.empty() ? "" : Providers.front(); }
@@ -39,8 +38,8 @@ public:
 
     virtual void SignInAnonymously(Callback<ServiceResult> done) = 0;
     virtual void SignIn(Credential credential, Callback<ServiceResult> done) = 0;
-    virtual void Link(Credential credential,
-                      Callback<ServiceResult> done) = 0;  // adds it to the current user
+    // Adds another way to sign in to the current user.
+    virtual void Link(Credential credential, Callback<ServiceResult> done) = 0;
     virtual void Unlink(std::string provider, Callback<ServiceResult> done) = 0;
     virtual void GetProviders(std::string email, Callback<ServiceResult, std::vector<std::string>> done) = 0;
     virtual void DeleteUser(Callback<ServiceResult> done) = 0;
