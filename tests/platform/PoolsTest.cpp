@@ -33,9 +33,9 @@ TEST(ObjectPool, GivesTheFirstInactiveCopy) {
     pool.KillAll();
     EXPECT_EQ(pool.GetNewObject(), first);
     pool.Init("Again", original, parent, 1);
-    EXPECT_EQ(parent->ChildCount(), 1) << "the former copies are gone";
+    EXPECT_NE(pool.GetNewObject(), first) << "a new list";
+    EXPECT_TRUE(first->object->Parent()) << "the former copies stay";
     pool.DestroyAll();
-    EXPECT_EQ(parent->ChildCount(), 0);
     EXPECT_TRUE(pool.GetList().empty());
 }
 

@@ -13,9 +13,9 @@ template <class T>
 class ObjectPool {
 public:
     // Makes `count` inactive copies, named `namePrefix` + " " + their number from 0.
-    // Those of an earlier Init are destroyed.
+    // Those of an earlier Init stay where they are, but are the pool's no more; call DestroyAll first to lose them.
     void Init(std::string namePrefix, T* source, SceneObject* newParent, int count = 0) {
-        DestroyAll();
+        items.clear();
         objectName = std::move(namePrefix);
         original = source;
         parent = newParent;
