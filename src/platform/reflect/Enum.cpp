@@ -4,15 +4,10 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "platform/base/Trim.h"
 #include "platform/reflect/TypeInfo.h"
 
 namespace {
-
-std::string_view Trim(std::string_view text) {
-    size_t first = text.find_first_not_of(" \t\r\n");
-    if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
 
 char Lower(char c) {
     return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c;

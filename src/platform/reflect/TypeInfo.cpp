@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
+#include "platform/base/Trim.h"
+
 std::vector<std::string> SplitNames(std::string_view names) {
-    constexpr const char* Blanks = " \t\r\n";
     std::vector<std::string> parts;
     while (!names.empty()) {
         std::string_view part = names.substr(0, names.find(','));
         names.remove_prefix(std::min(part.size() + 1, names.size()));
-        size_t first = part.find_first_not_of(Blanks);
-        if (first == part.npos) continue;
-        parts.emplace_back(part.substr(first, part.find_last_not_of(Blanks) - first + 1));
+        if (std::string_view name = Trim(part); !name.empty()) parts.emplace_back(name);
     }
     return parts;
 }

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "platform/base/Log.h"
+#include "platform/base/Trim.h"
 
 namespace {
 
@@ -10,12 +11,6 @@ namespace {
 std::deque<ReadableType>& Types() {
     static auto* types = new std::deque<ReadableType>;
     return *types;
-}
-
-std::string Trim(std::string_view text) {
-    size_t first = text.find_first_not_of(' ');
-    if (first == text.npos) return "";
-    return std::string(text.substr(first, text.find_last_not_of(' ') - first + 1));
 }
 
 // The parts between separators that stand outside of all brackets.
@@ -39,12 +34,12 @@ Variant ReadStep(const Variant& object, std::string_view step) {
     size_t bracket = step.find('(');
     if (bracket == step.npos) return ReadValue(object, Trim(step));
 
-    std::string call = Trim(step.substr(bracket));
+    std::string_view call = Trim(step.substr(bracket));
     if (call.back() != ')') throw std::runtime_error("expected the end after )");
-    std::string_view inside = std::string_view(call).substr(1, call.size() - 2);
+    std::string_view inside = Trim(call.substr(1, call.size() - 2));
     std::vector<std::string> arguments;
-    if (!Trim(inside).empty())
-        for (std::string_view argument : Split(inside, ',')) arguments.push_back(Trim(argument));
+    if (!inside.empty())
+        for (std::string_view argument : Split(inside, ',')) arguments.emplace_back(Trim(argument));
     return ReadValue(object, Trim(step.substr(0, bracket)), arguments);
 }
 

@@ -3,7 +3,7 @@
 #include <charconv>
 #include <string>
 
-#include "platform/text/Trim.h"
+#include "platform/base/Trim.h"
 
 namespace {
 

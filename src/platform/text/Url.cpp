@@ -4,7 +4,7 @@
 #include <cctype>
 #include <charconv>
 
-#include "platform/text/Trim.h"
+#include "platform/base/Trim.h"
 
 std::string EscapeUrl(std::string_view text) {
     constexpr char digits[] = "0123456789ABCDEF";
