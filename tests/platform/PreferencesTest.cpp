@@ -16,6 +16,11 @@
 
 namespace {
 
+struct Player {
+    int Level = 1;
+    FIELDS(Level)
+};
+
 class PreferencesTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -61,6 +66,20 @@ TEST_F(PreferencesTest, KeepsEachValueWithItsType) {
         EXPECT_EQ(Preferences::GetFloat("absent", 2.5f), 2.5f);
         StartAgain();
     }
+}
+
+TEST_F(PreferencesTest, GivesRecordsOrNone) {
+    Preferences::SetRecord("player", Player{7});
+    ASSERT_TRUE(Preferences::GetRecord<Player>("player"));
+    EXPECT_EQ(Preferences::GetRecord<Player>("player")->Level, 7);
+
+    EXPECT_FALSE(Preferences::GetRecord<Player>("unknown"));
+    for (const char* none : {"", "{}"}) {
+        Preferences::SetText("player", none);
+        EXPECT_FALSE(Preferences::GetRecord<Player>("player")) << none;
+    }
+    Preferences::SetText("player", "{\"Level\":");
+    EXPECT_THROW(Preferences::GetRecord<Player>("player"), JsonError);
 }
 
 TEST_F(PreferencesTest, ForgetsWhatIsDeleted) {

@@ -142,6 +142,20 @@ void Preferences::SetText(std::string_view key, std::string value) {
     store->Set(key, std::make_shared<const std::string>(std::move(value)));
 }
 
+bool Preferences::HasRecord(std::string_view key) {
+    const SharedText* found = store->Find<SharedText>(key);
+    return found && !(*found)->empty() && **found != "{}";
+}
+
+void Preferences::ReadRecord(std::string_view key, const TypeInfo& type, void* record) {
+    SharedText text = *store->Find<SharedText>(key);
+    try {
+        ReadJson(std::string_view(*text), type, record);
+    } catch (const JsonError& error) {
+        throw JsonError("preference " + std::string(key) + ", " + error.what());
+    }
+}
+
 bool Preferences::Has(std::string_view key) {
     return store->Has(key);
 }

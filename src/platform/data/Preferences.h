@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
+
+#include "platform/reflect/Json.h"
 
 // Small values that outlast the run: settings, flags, and the player's records as JSON text.
 //
@@ -19,6 +22,19 @@ public:
     static void SetFloat(std::string_view key, float value);
     static void SetText(std::string_view key, std::string value);
 
+    // A record as JSON text. None when the key is absent or holds "" or "{}"; damaged text throws JsonError.
+    template <class T>
+    static std::shared_ptr<T> GetRecord(std::string_view key) {
+        if (!HasRecord(key)) return nullptr;
+        auto record = std::make_shared<T>();
+        ReadRecord(key, TypeOf<T>(), record.get());
+        return record;
+    }
+    template <class T>
+    static void SetRecord(std::string_view key, const T& record) {
+        SetText(key, WriteJson(record));
+    }
+
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);
     static void DeleteAll();
@@ -26,4 +42,8 @@ public:
     static void Flush();
     // Returns when everything is on the disk: for code that ends the process without further ado.
     static void FlushAndWait();
+
+private:
+    static bool HasRecord(std::string_view key);
+    static void ReadRecord(std::string_view key, const TypeInfo& type, void* record);
 };
