@@ -17,7 +17,7 @@
 //     Action::Named("close", [] { ... })     equal to every other one of this name
 //
 // Calling one that is none, or whose owner is destroyed, does nothing. An error inside is logged, never passed
-// on. A callable may take fewer arguments than the callback gives: none, that is.
+// on. A callable takes all arguments that the callback gives, or none.
 template <class... Args>
 class Callback {
 public:
@@ -32,7 +32,8 @@ public:
     }
 
     template <class Owner, class F>
-        requires(!std::is_member_function_pointer_v<F> && (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>))
+        requires(!std::is_member_function_pointer_v<F> &&
+                 (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>))
     Callback(Owner* owner, F function) : Callback(std::move(function)) {
         SetOwner(owner);
     }
@@ -48,7 +49,9 @@ public:
     }
 
     static Callback Named(std::string name, Callback callback) {
-        if (callback.body) callback.body->name = std::move(name);
+        if (!callback) return callback;
+        callback.body = std::make_shared<Body>(*callback.body);  // other copies keep their own identity
+        callback.body->name = std::move(name);
         return callback;
     }
 
@@ -56,8 +59,11 @@ public:
     void operator()(Args... args) const {
         if (!IsCallable()) return;
         std::shared_ptr<Body> running = body;  // the callback may replace itself
-        Guarded(running->name.empty() ? "callback" : running->name,
-                [&] { running->call(std::forward<Args>(args)...); });
+        try {
+            running->call(std::forward<Args>(args)...);
+        } catch (...) {
+            Log::CurrentException(running->ToText());
+        }
     }
 
     explicit operator bool() const { return body != nullptr; }
@@ -72,21 +78,23 @@ public:
                body->owner == other.body->owner;
     }
 
-    // For log lines: the name, or what kind of callback it is.
-    std::string ToText() const {
-        if (!body) return "";
-        if (!body->name.empty()) return body->name;
-        return body->target ? "method" : "function";
-    }
+    // For log lines: its name, or whose callback it is.
+    std::string ToText() const { return body ? body->ToText() : ""; }
 
 private:
     struct Body {
         std::function<void(Args...)> call;
         Ref<RefTarget> owner;
         bool hasOwner = false;
-        const void* target = nullptr;       // with `method`: the identity of a bound method
+        const void* target = nullptr;  // with `method`: the identity of a bound method
         std::array<char, 16> method{};
         std::string name;
+
+        std::string ToText() const {
+            if (!name.empty()) return name;
+            std::string whose = owner ? owner->ToText() : "";
+            return whose.empty() ? "callback" : "callback of " + whose;
+        }
     };
 
     template <class F>

@@ -65,7 +65,7 @@ public:
     bool operator==(const ClassInfo& other) const { return this == &other; }
 
     static const ClassInfo* Find(std::string_view name);
-    static bool Register(const ClassInfo& info);  // two classes of one name are an error in the program: it ends
+    static bool Register(const ClassInfo& info);  // ends the program when the name is taken
 
     template <class T>
     static ClassInfo Make(const char* name);
@@ -77,8 +77,8 @@ public:
     virtual const ClassInfo& GetClass() const = 0;
     const std::string& ClassName() const { return GetClass().name; }
 
-    // The text of any value, for code within a class, where the object's own ToText() hides the free function.
-    using RefTarget::ToText;
+    std::string ToText() const override { return ClassName(); }
+    // The text of any value. Within a class the object's own ToText() hides the free function.
     template <class T>
     static std::string ToText(const T& value) {
         return ::ToText(value);
