@@ -8,7 +8,7 @@ template <class T>
 T Get(const Json& json) {
     if (json.IsNull()) json.Fail("expected a value");
     T value{};
-    ReadJson(json, TypeOf<T>(), &value);
+    ReadJson(json, value);
     return value;
 }
 

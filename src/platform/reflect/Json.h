@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -11,9 +12,9 @@
 
 // Reading and writing records as JSON text.
 //
-// Writing: fields in their declared order, no white space, enumerations as numbers, absent records with default
-// values. Reading: unknown members are passed over; missing ones and null keep what the record holds; numbers are
-// accepted for texts and numeric texts for numbers.
+// Writing: fields in their declared order, no white space, enumerations as numbers, absent records with
+// default values. Reading: unknown members are passed over; missing ones and null keep what the record holds;
+// numbers are accepted for texts and numeric texts for numbers.
 
 // What is wrong, and where: "line 3, column 14: ...".
 class JsonError : public std::runtime_error {
@@ -47,8 +48,8 @@ std::string WriteJsonArray(const std::vector<T>& list) {
 template <class T>
 std::vector<T> ReadJsonArray(std::string_view text);
 
-// Any JSON value, for documents without a fixed form. Members keep their order; a repeated key's last value wins.
-// Nothing is converted: a number without point or exponent is an int64, every other one a double.
+// Any JSON value, for documents without a fixed form. Members keep their order; a repeated key's last value
+// wins. Nothing is converted: a number without point or exponent is an int64, every other one a double.
 class Json {
 public:
     using List = std::vector<Json>;
@@ -64,8 +65,8 @@ public:
     Json(List value) : value(std::move(value)) {}
     Json(Members value) : value(std::move(value)) {}
 
-    static Json Parse(std::string_view text);          // throws JsonError
-    // Also takes // and /* */ comments, and a comma after the last element: the form of files written by hand.
+    static Json Parse(std::string_view text);  // throws JsonError
+    // For files written by hand: also takes // and /* */ comments, and a comma after the last element.
     static Json ParseContent(std::string_view text);
     std::string Write() const;
 
@@ -77,8 +78,8 @@ public:
     const List* AsList() const { return std::get_if<List>(&value); }
     const Members* AsObject() const { return std::get_if<Members>(&value); }
 
-    const Json* Find(std::string_view key) const;      // none when absent or not an object
-    void Set(std::string key, Json member);            // null becomes an object
+    const Json* Find(std::string_view key) const;  // none when absent or not an object
+    void Set(std::string key, Json member);        // null becomes an object
 
     // Where the value began in its file, for messages; 0 when it came from nowhere.
     int line = 0;
@@ -88,8 +89,12 @@ private:
     std::variant<std::monostate, bool, int64_t, double, std::string, List, Members> value;
 };
 
-// Puts an already parsed value into a described one, under the same rules as ReadJson.
+// The same for a value that is already parsed: ReadJson(*reply.Find("amount"), amount).
 void ReadJson(const Json& json, const TypeInfo& type, void* value);
+template <std::same_as<Json> Parsed, class T>
+void ReadJson(const Parsed& json, T& into) {
+    ReadJson(json, TypeOf<T>(), &into);
+}
 
 template <class T>
 struct JsonArray {

@@ -92,7 +92,7 @@ private:
         if constexpr (std::is_same_v<T, bool>)
             ReadJson(text, value);
         else
-            ReadJson(Json(text), TypeOf<T>(), &value);
+            ReadJson(Json(text), value);
         return value;
     }
 };

@@ -24,7 +24,7 @@ AnimatorStates::State ReadState(const std::string& name, const Json& json) {
             state.clip = Resources::Load<AnimationClip>(*value.AsText());
             if (!state.clip) value.Fail("there is no animation '" + *value.AsText() + "'");
         } else if (member == "speed") {
-            ReadJson(value, TypeOf<double>(), &state.speed);
+            ReadJson(value, state.speed);
         } else if (member == "next") {
             state.next = ReadWays(value);
         } else {
