@@ -4,6 +4,7 @@
 
 #include "platform/reflect/Json.h"
 #include "platform/reflect/Variant.h"
+#include "platform/text/TimeSpan.h"
 
 namespace {
 
@@ -42,9 +43,9 @@ struct Player {
     std::deque<bool> Flags;
     std::vector<std::shared_ptr<Prize>> Prizes;
     Prize Best;
-    Action Callback;
+    Variant Anything = 5;
     FIELDS(Stamp, IsNew, Speed, Score, Rank, Name, Place, Home, Shirt, Played, Levels, Flags, Prizes, Best,
-           Callback)
+           Anything)
 };
 
 // Reads in both ways that exist, since the same rules hold for both.
@@ -223,6 +224,8 @@ TEST(Variant, HasATextForEveryValue) {
         {Prize(), R"({"Amount":1,"Name":"coin"})"},
         {std::vector{1, 2}, "[1,2]"},
         {std::shared_ptr<Prize>(), ""},
+        {TimeSpan(1, 30, 0), "01:30:00"},
+        {Action(&object, [] {}), "callback of buttonOK"},
     };
     for (const Case& c : cases) EXPECT_EQ(c.value.ToText(), c.text);
 }

@@ -40,6 +40,7 @@
 #define OPTIONAL(...) static constexpr const char* OptionalFields = #__VA_ARGS__;
 
 class Asset;
+class Variant;
 struct TypeInfo;
 
 struct FieldInfo {
@@ -68,7 +69,7 @@ struct TypeInfo {
         List,     // std::vector or std::deque of any of these
         Ref,      // Ref to a scene object or component
         Asset,    // std::shared_ptr to an asset
-        Other,    // kept in memory only
+        Other,    // kept in memory only; has a text form when it has a ToText()
     };
 
     Kind kind = Kind::Other;
@@ -88,7 +89,7 @@ struct TypeInfo {
     // Pointer: the record pointed at, or none; and the same after putting a new one there
     void* (*get)(const void* pointer) = nullptr;
     void* (*make)(void* pointer) = nullptr;
-    std::shared_ptr<void> (*makeDefault)() = nullptr;  // a record of its own, to show what an absent one would hold
+    std::shared_ptr<void> (*makeDefault)() = nullptr;  // what an absent record is written as
 
     // Ref: puts `target` there when it is of the right class
     bool (*assignRef)(void* field, RefTarget* target) = nullptr;
@@ -97,6 +98,8 @@ struct TypeInfo {
     // Asset: likewise
     bool (*assignAsset)(void* field, const std::shared_ptr<::Asset>& asset) = nullptr;
     std::shared_ptr<::Asset> (*getAsset)(const void* field) = nullptr;
+
+    std::string (*toText)(const void* value) = nullptr;  // Other
 };
 
 // The description of T, the same object on every call.
@@ -119,20 +122,21 @@ struct FieldAccess {
     template <class T>
     static constexpr bool Has = requires(T& record, Probe probe) { record.VisitFields(probe); };
 
-    // Collects the fields of T from `record`, whose address the offsets count from. Gives where T's own begin.
+    // Collects the fields of T; their offsets count from `start`. Gives where T's own begin.
     template <class T>
     static size_t Collect(T& record, const void* start, std::vector<FieldInfo>& into) {
         size_t firstOwn = 0;
         if constexpr (Has<T>) {
             using Owner = typename OwnerOf<decltype(&T::template VisitFields<Probe&>)>::Type;
             if constexpr (requires { typename Owner::Super; }) {
-                if constexpr (!std::is_same_v<typename Owner::Super, Owner> && !std::is_void_v<typename Owner::Super>)
+                if constexpr (!std::is_same_v<typename Owner::Super, Owner>)
                     Collect<typename Owner::Super>(record, start, into);
             }
             firstOwn = into.size();
             auto add = [&]<class... Fields>(const char* text, Fields&... fields) {
-                static_assert((IsKnownNumber<Fields> && ...), "keep numbers as int, int64_t, float or double");
-                static_assert(((!std::is_enum_v<Fields> || NamedEnum<Fields>) && ...), "declare it with ENUM");
+                static_assert((IsKnown<Fields>() && ...),
+                              "this field would be left out of every save: keep numbers as int, int64_t, "
+                              "float or double, declare enumerations with ENUM, and give records FIELDS");
                 Add(text, {{Offset(start, &fields), &TypeOf<Fields>()}...}, into);
                 if constexpr (requires { Owner::OptionalFields; })
                     MarkOptional(SplitNames(Owner::OptionalFields), std::span(into).last(sizeof...(Fields)));
@@ -143,11 +147,8 @@ struct FieldAccess {
     }
 
 private:
-    // Others would be left out of every save without a word.
     template <class T>
-    static constexpr bool IsKnownNumber = !std::is_arithmetic_v<T> || std::is_same_v<T, bool> ||
-                                          std::is_same_v<T, int> || std::is_same_v<T, int64_t> ||
-                                          std::is_same_v<T, float> || std::is_same_v<T, double>;
+    static constexpr bool IsKnown();
 
     template <class Member>
     struct OwnerOf;
@@ -194,29 +195,55 @@ concept IsList = requires(T list) {
 } && !std::is_same_v<T, std::string>;
 
 template <class T>
+constexpr TypeInfo::Kind KindOf() {
+    using Kind = TypeInfo::Kind;
+    if (std::is_same_v<T, bool>) return Kind::Bool;
+    if (std::is_same_v<T, int>) return Kind::Int;
+    if (std::is_integral_v<T> && sizeof(T) == 8) return Kind::Int64;
+    if (std::is_same_v<T, float>) return Kind::Float;
+    if (std::is_same_v<T, double>) return Kind::Double;
+    if (std::is_same_v<T, std::string>) return Kind::Text;
+    if (std::is_same_v<T, Vector2>) return Kind::Vector2;
+    if (std::is_same_v<T, Vector3>) return Kind::Vector3;
+    if (std::is_same_v<T, Color>) return Kind::Color;
+    if (std::is_same_v<T, Seconds>) return Kind::Seconds;
+    if (NamedEnum<T>) return Kind::Enum;
+    if (IsRef<T>::value) return Kind::Ref;
+    if (IsList<T>) return Kind::List;
+    if constexpr (IsSharedPointer<T>::value) {
+        using Target = typename T::element_type;
+        if (std::is_base_of_v<::Asset, Target>) return Kind::Asset;
+        return FieldAccess::Has<Target> ? Kind::Pointer : Kind::Other;
+    }
+    return FieldAccess::Has<T> ? Kind::Record : Kind::Other;
+}
+
+// Variants are the one type that is left out on purpose.
+template <class T>
+constexpr bool FieldAccess::IsKnown() {
+    if constexpr (IsList<T>)
+        return IsKnown<typename T::value_type>();
+    else
+        return KindOf<T>() != TypeInfo::Kind::Other || std::is_same_v<T, Variant>;
+}
+
+template <class T>
 TypeInfo DescribeType() {
     using Kind = TypeInfo::Kind;
+    constexpr Kind kind = KindOf<T>();
+    static_assert(kind != Kind::Other || !std::is_arithmetic_v<T>,
+                  "keep numbers as int, int64_t, float or double");
+
     TypeInfo info;
+    info.kind = kind;
     if constexpr (std::is_copy_assignable_v<T>)
         info.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
 
-    if constexpr (std::is_same_v<T, bool>) info.kind = Kind::Bool;
-    else if constexpr (std::is_same_v<T, int>) info.kind = Kind::Int;
-    else if constexpr (std::is_integral_v<T> && sizeof(T) == 8) info.kind = Kind::Int64;
-    else if constexpr (std::is_same_v<T, float>) info.kind = Kind::Float;
-    else if constexpr (std::is_same_v<T, double>) info.kind = Kind::Double;
-    else if constexpr (std::is_same_v<T, std::string>) info.kind = Kind::Text;
-    else if constexpr (std::is_same_v<T, Vector2>) info.kind = Kind::Vector2;
-    else if constexpr (std::is_same_v<T, Vector3>) info.kind = Kind::Vector3;
-    else if constexpr (std::is_same_v<T, Color>) info.kind = Kind::Color;
-    else if constexpr (std::is_same_v<T, Seconds>) info.kind = Kind::Seconds;
-    else if constexpr (NamedEnum<T>) {
+    if constexpr (kind == Kind::Enum) {
         static_assert(sizeof(T) == sizeof(int));
-        info.kind = Kind::Enum;
         info.enumeration = &EnumOf<T>();
-    } else if constexpr (IsRef<T>::value) {
+    } else if constexpr (kind == Kind::Ref) {
         using Target = std::remove_pointer_t<decltype(T().Get())>;
-        info.kind = Kind::Ref;
         info.assignRef = [](void* field, RefTarget* target) {
             auto* fitting = dynamic_cast<Target*>(target);
             if (target && !fitting) return false;
@@ -224,39 +251,38 @@ TypeInfo DescribeType() {
             return true;
         };
         info.getRef = [](const void* field) -> RefTarget* { return static_cast<const T*>(field)->Get(); };
-    } else if constexpr (IsSharedPointer<T>::value) {
+    } else if constexpr (kind == Kind::Asset) {
         using Target = typename T::element_type;
-        if constexpr (std::is_base_of_v<::Asset, Target>) {
-            info.kind = Kind::Asset;
-            info.assetType = Target::AssetType;
-            info.assignAsset = [](void* field, const std::shared_ptr<::Asset>& asset) {
-                auto fitting = std::dynamic_pointer_cast<Target>(asset);
-                if (asset && !fitting) return false;
-                *static_cast<T*>(field) = fitting;
-                return true;
-            };
-            info.getAsset = [](const void* field) -> std::shared_ptr<::Asset> { return *static_cast<const T*>(field); };
-        } else if constexpr (FieldAccess::Has<Target>) {
-            info.kind = Kind::Pointer;
-            info.element = &TypeOf<Target>();
-            info.get = [](const void* field) -> void* { return static_cast<const T*>(field)->get(); };
-            info.make = [](void* field) -> void* {
-                *static_cast<T*>(field) = std::make_shared<Target>();
-                return static_cast<T*>(field)->get();
-            };
-            info.makeDefault = []() -> std::shared_ptr<void> { return std::make_shared<Target>(); };
-        }
-    } else if constexpr (IsList<T>) {
+        info.assetType = Target::AssetType;
+        info.assignAsset = [](void* field, const std::shared_ptr<::Asset>& asset) {
+            auto fitting = std::dynamic_pointer_cast<Target>(asset);
+            if (asset && !fitting) return false;
+            *static_cast<T*>(field) = fitting;
+            return true;
+        };
+        info.getAsset = [](const void* field) -> std::shared_ptr<::Asset> {
+            return *static_cast<const T*>(field);
+        };
+    } else if constexpr (kind == Kind::Pointer) {
+        using Target = typename T::element_type;
+        info.element = &TypeOf<Target>();
+        info.get = [](const void* field) -> void* { return static_cast<const T*>(field)->get(); };
+        info.make = [](void* field) -> void* {
+            *static_cast<T*>(field) = std::make_shared<Target>();
+            return static_cast<T*>(field)->get();
+        };
+        info.makeDefault = []() -> std::shared_ptr<void> { return std::make_shared<Target>(); };
+    } else if constexpr (kind == Kind::List) {
         static_assert(!std::is_same_v<T, std::vector<bool>>, "keep bools in a std::deque<bool>");
-        info.kind = Kind::List;
         info.element = &TypeOf<typename T::value_type>();
         info.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
         info.at = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
         info.append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); };
         info.clear = [](void* list) { static_cast<T*>(list)->clear(); };
-    } else if constexpr (FieldAccess::Has<T>) {
-        info.kind = Kind::Record;
+    } else if constexpr (kind == Kind::Record) {
         info.record = &RecordOf<T>;
+    } else if constexpr (requires(const T& value) { std::string(value.ToText()); }) {
+        info.toText = [](const void* value) -> std::string { return static_cast<const T*>(value)->ToText(); };
     }
     return info;
 }

@@ -47,8 +47,8 @@ std::string ToText(const TypeInfo& type, const void* value) {
         case Kind::Vector3:
         case Kind::Record:
         case Kind::List: return WriteJson(type, value);
-        case Kind::Asset:
-        case Kind::Other: return "";
+        case Kind::Other: return type.toText ? type.toText(value) : "";
+        case Kind::Asset: return "";
     }
     return "";
 }
