@@ -37,6 +37,12 @@ struct Vector3 {
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
 };
 
+constexpr Vector2 Lerp(Vector2 from, Vector2 to, float t) {
+    return from + (to - from) * t;
+}
+constexpr Vector3 Lerp(Vector3 from, Vector3 to, float t) {
+    return from + (to - from) * t;
+}
 constexpr float Dot(Vector3 a, Vector3 b) {
     return a.x * b.x + a.y * b.y + a.z * b.z;
 }
