@@ -11,8 +11,8 @@
 //     G::UI()->OnChangeStateFinished += {this, &UIMenu::OnStateChanged};
 //     G::UI()->OnChangeStateFinished -= {this, &UIMenu::OnStateChanged};
 //
-// The same callback may be added twice and is then called twice; one removal removes one. Raising works on the
-// list as it was when the raise began. Callbacks of destroyed owners drop out by themselves.
+// The same callback may be added twice and is then called twice; one removal removes one. Raising works on
+// the list as it was when the raise began. Callbacks of destroyed owners drop out by themselves.
 template <class... Args>
 class Event {
 public:
@@ -34,7 +34,8 @@ public:
     void Clear() { handlers = nullptr; }
 
     bool HasSubscribers() const {
-        return handlers && std::any_of(handlers->begin(), handlers->end(), [](auto& h) { return h.IsCallable(); });
+        return handlers &&
+               std::any_of(handlers->begin(), handlers->end(), [](auto& h) { return h.IsCallable(); });
     }
 
     void Raise(Args... args) const {

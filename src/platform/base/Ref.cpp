@@ -18,7 +18,7 @@ Slots& AllSlots() {
 
 }  // namespace
 
-// Points at a slot that never matches until the first target exists, so that Refs in static storage can be asked.
+// Until the first target exists, a slot that never matches: Refs in static storage can be asked at any time.
 static uint32_t noGeneration = 0;
 uint32_t* RefTarget::generations = &noGeneration;
 

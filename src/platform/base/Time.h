@@ -4,9 +4,9 @@
 // All stay constant within a frame.
 class Time {
 public:
-    static double Delta();      // game time of this frame: 0 while the scale is 0
+    static double Delta();  // game time of this frame: 0 while the scale is 0
     static double RealDelta();
-    static double Now();        // game time since the start
+    static double Now();  // game time since the start
     static double RealNow();
     static long FrameCount();
 

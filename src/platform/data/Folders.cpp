@@ -9,8 +9,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The nearest folder above the program that has a content/ in it, so that the game can be started from
-// anywhere.
+// The nearest folder above the program that has a content/ in it: the game can be started from anywhere.
 std::string FindInstallation() {
     std::error_code ignored;
     fs::path folder = fs::read_symlink("/proc/self/exe", ignored).parent_path();

@@ -6,8 +6,7 @@
 #include "platform/data/Locales.h"
 #include "platform/reflect/Variant.h"
 
-// A text that follows the selected language: an entry of a string table, and what fills its places {0}, {1},
-// ...
+// A text that follows the selected language: an entry of a string table, and what fills its places {0}, {1}.
 //
 //     LocalizedString price("String-UI-Popup", "UnlockPrice", {1500, "Keys"});
 //     if (auto fetch = price.Fetch(); fetch.success) label->SetText(fetch.text);

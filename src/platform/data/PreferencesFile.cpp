@@ -55,12 +55,9 @@ public:
     }
     PreferenceValue Value(int column) {
         switch (sqlite3_column_type(statement, column)) {
-            case SQLITE_INTEGER:
-                return sqlite3_column_int(statement, column);
-            case SQLITE_FLOAT:
-                return float(sqlite3_column_double(statement, column));
-            default:
-                return std::make_shared<const std::string>(Text(column));
+            case SQLITE_INTEGER: return sqlite3_column_int(statement, column);
+            case SQLITE_FLOAT: return float(sqlite3_column_double(statement, column));
+            default: return std::make_shared<const std::string>(Text(column));
         }
     }
 

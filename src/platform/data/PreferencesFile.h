@@ -7,8 +7,7 @@
 
 struct sqlite3;
 
-// Texts are shared with the thread that writes them: copying a long one would already take too much of a
-// frame.
+// Texts are shared with the thread that writes them, since copying a long one takes too much of a frame.
 using SharedText = std::shared_ptr<const std::string>;
 using PreferenceValue = std::variant<std::monostate, int, float, SharedText>;  // none: no such key (any more)
 using PreferenceValues = std::map<std::string, PreferenceValue, std::less<>>;
@@ -20,8 +19,7 @@ public:
     ~PreferencesFile() { Close(); }
     PreferencesFile(const PreferencesFile&) = delete;
 
-    // A damaged file is renamed and reported, and gives no values. Throws when a sound file cannot be read
-    // now.
+    // A damaged file is renamed and reported, and gives no values. Throws when a sound one is not readable.
     PreferenceValues Load();
     void Write(const PreferenceValues& changes);  // all or nothing; throws when it fails
 

@@ -13,7 +13,7 @@ class Reflected;
 // A method that can be called by its name, with arguments that are known only at run time.
 struct MethodInfo {
     struct Parameter {
-        const TypeInfo* type;            // to turn a text into the argument
+        const TypeInfo* type;  // to turn a text into the argument
         bool (*fits)(const Variant& argument);
     };
 
@@ -54,7 +54,8 @@ private:
                  std::initializer_list<MethodInfo::Parameter> parameters, decltype(MethodInfo::call) call);
 
     template <class Result, class... Params, class T, class Method, size_t... Index>
-    static Variant Invoke(T& object, Method method, const Variants& arguments, std::index_sequence<Index...>) {
+    static Variant Invoke(T& object, Method method, const Variants& arguments,
+                          std::index_sequence<Index...>) {
         if constexpr (std::is_void_v<Result>) {
             (object.*method)(Argument<Params>(arguments, Index)...);
             return {};
@@ -105,12 +106,14 @@ struct WithParameters {
 template <class... Params>
 inline constexpr WithParameters<Params...> With;
 
-// Calls `name` on `object` with at most one argument. The form whose parameter type equals the argument's runs,
-// else the one without parameters; when there is neither, a line is logged. False when the class knows no such name.
+// Calls `name` on `object` with at most one argument. The form whose parameter type equals the argument's
+// runs, else the one without parameters; when there is neither, a line is logged. False when the class knows
+// no such name.
 bool CallByName(Reflected& object, std::string_view name, const Variant& argument = {});
 
 // All forms of a method, those of the nearest class first.
 std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name);
 
-// The form with the most parameters that `count` arguments can fill, whatever their types; none when there is none.
+// The form with the most parameters that `count` arguments can fill, whatever their types; none when there is
+// none.
 const MethodInfo* FormByCount(const ClassInfo& info, std::string_view name, size_t count);

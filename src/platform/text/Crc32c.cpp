@@ -5,8 +5,7 @@
 
 namespace {
 
-// Table n holds what a byte does to the sum when n more bytes follow it; so eight bytes are taken in one
-// step.
+// Table n holds what a byte does to the sum when n more bytes follow it, so one step takes eight bytes.
 using Tables = std::array<std::array<uint32_t, 256>, 8>;
 
 constexpr Tables MakeTables() {

@@ -69,10 +69,8 @@ bool Utf8::IsWordCharacter(char32_t character) {
         case UTF8PROC_CATEGORY_MN:
         case UTF8PROC_CATEGORY_MC:
         case UTF8PROC_CATEGORY_ND:
-        case UTF8PROC_CATEGORY_PC:
-            return true;
-        default:
-            return false;
+        case UTF8PROC_CATEGORY_PC: return true;
+        default: return false;
     }
 }
 
