@@ -108,6 +108,19 @@ TEST(Event, GoesOnAfterAnErrorInAHandler) {
     EXPECT_TRUE(Log::Contains("the shelf is empty"));
 }
 
+TEST(Reactive, TellsChangesInTheirOrderAlsoWhenASubscriberMakesOne) {
+    Reactive<int> lives(3);
+    struct Watcher : RefTarget {
+        std::string heard;
+    } first, second;
+    lives.Subscribe(&first, [&](int value) {
+        if (value < 0) lives.Set(0);
+    });
+    lives.Subscribe(&second, [&](int value) { second.heard += std::to_string(value) + " "; });
+    lives.Set(-1);
+    EXPECT_EQ(second.heard, "3 -1 0 ");
+}
+
 TEST(Reactive, TellsThePresentValueAndEveryChangeWhileItsSubscriberLives) {
     std::map<Color, Reactive<bool>> lamps;
     Reactive<bool>& red = lamps[Color::Red];

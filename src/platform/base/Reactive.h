@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "platform/base/Event.h"
 
 // A value that tells its subscribers when it changes.
@@ -16,7 +18,11 @@ public:
     void Set(T newValue) {
         if (newValue == value) return;
         value = newValue;
-        changed.Raise(value);
+        hasNews = true;
+        if (isTelling) return;  // set by a subscriber: the others shall hear the two values in their order
+        isTelling = true;
+        while (std::exchange(hasNews, false)) changed.Raise(value);
+        isTelling = false;
     }
     Reactive& operator=(T newValue) {
         Set(newValue);
@@ -35,4 +41,5 @@ public:
 private:
     T value;
     Event<T> changed;
+    bool isTelling = false, hasNews = false;
 };
