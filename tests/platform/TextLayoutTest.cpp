@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "platform/base/PerGame.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/draw/TextLayout.h"
+#include "support/TestGame.h"
 
 namespace {
 
@@ -99,4 +102,15 @@ TEST_F(TextLayoutTest, BorrowsLettersThatAFontLacks) {
     for (const char* letter : {"Ж", "Ω", "ế", "★", "語", "ğ"})
         for (const char* font : {"body", "title"})
             EXPECT_NE(Set(letter, 0, {.font = font}).Glyphs().at(0).index, 0u) << letter << " in " << font;
+}
+
+TEST(Fonts, OneBadFileLeavesTheOthersInUse) {
+    TestGame game;
+    Folders::Content() = game.folder.string();
+    Files::Write(Folders::Content() + "/fonts/damaged.ttf", "no font");
+    Files::Write(Folders::Content() + "/fonts.json", R"({
+        "a": {"regular": "damaged.ttf"}, "b": {"regular": "../x.ttf"}, "body": {"regular": "DejaVuSans.ttf"}})");
+    game.ExpectError("damaged.ttf is damaged");
+    game.ExpectError("'../x.ttf' leads out of the folder");
+    EXPECT_GT(WidthOf("Hello"), 0);
 }

@@ -33,10 +33,15 @@ std::vector<std::unique_ptr<Font>>& fonts = *new std::vector<std::unique_ptr<Fon
 std::unique_ptr<Font> Open(const std::string& file) {
     hb_blob_t* data = hb_blob_create_from_file_or_fail(file.c_str());
     if (!data) return nullptr;
+    hb_face_t* face = hb_face_create(data, 0);
+    if (hb_face_get_glyph_count(face) == 0) {
+        hb_face_destroy(face);
+        hb_blob_destroy(data);
+        return nullptr;
+    }
     auto font = std::make_unique<Font>();
     font->file = file;
     font->data = data;
-    hb_face_t* face = hb_face_create(data, 0);
     font->shaping = hb_font_create(face);
     hb_ot_font_set_funcs(font->shaping);
 
@@ -72,12 +77,13 @@ std::string FindFile(const std::string& name) {
 
 // Adds the font of this file to `family`.
 void AddFont(const std::string& name, std::vector<uint32_t>& family) {
-    std::string file = FindFile(name);
+    std::string file;
+    if (!Guarded("fonts.json", [&] { file = FindFile(name); })) return;
     auto opened =
         std::find_if(fonts.begin(), fonts.end(), [&](const auto& font) { return font->file == file; });
     if (opened == fonts.end()) {
         std::unique_ptr<Font> font = file.empty() ? nullptr : Open(file);
-        if (!font) return Log::Error("fonts.json: there is no font file " + name);
+        if (!font) return Log::Error("fonts.json: " + name + (file.empty() ? " is missing" : " is damaged"));
         opened = fonts.insert(fonts.end(), std::move(font));
     }
     family.push_back(uint32_t(opened - fonts.begin()));
