@@ -74,6 +74,12 @@ TEST(Sprite, DrawsTheWholeViewAtEverySize) {
     }
 }
 
+TEST(RenderTexture, HasASizeThatGraphicsCardsTake) {
+    RenderTexture texture(1e9f, -3);
+    EXPECT_EQ(texture.Width(), 16384);
+    EXPECT_EQ(texture.Height(), 1);
+}
+
 TEST(Material, IsSharedUntilCopied) {
     TestGame game;
     auto grey = Read<Material>(R"({"shader": "grey", "_Strength": 1, "_Glow": 0.5})");

@@ -8,10 +8,6 @@
 
 namespace {
 
-// What phones can show. A damaged file may claim much more than its few bytes hold.
-constexpr int MaxSide = 16384;
-constexpr int64_t MaxPixels = 64 << 20;
-
 int ReadBig(const std::string& bytes, size_t at, int count) {
     int value = 0;
     for (int i = 0; i < count; ++i) value = value << 8 | uint8_t(bytes[at + i]);
@@ -100,14 +96,18 @@ std::string Pixels::EncodeJpeg(int quality) const {
         *this, [=](SDL_Surface* surface, SDL_RWops* to) { return IMG_SaveJPG_RW(surface, to, 0, quality); });
 }
 
+// A damaged file may claim much more than its few bytes hold.
+bool Pixels::IsPossibleSize(float width, float height) {
+    constexpr float most = 64 << 20;
+    return width >= 1 && height >= 1 && std::max(width, height) <= LongestSide && width * height <= most;
+}
+
 Pixels Pixels::Decode(const std::string& bytes) {
     bool isPng = IsPng(bytes);
     if (!isPng && (bytes.size() < 4 || bytes.compare(0, 2, "\xFF\xD8") != 0))
         throw std::runtime_error("neither PNG nor JPEG");
     Vector2 size = isPng ? SizeOfPng(bytes) : SizeOfJpeg(bytes);
-    if (!(size.x >= 1 && size.y >= 1 && size.x <= MaxSide && size.y <= MaxSide &&
-          int64_t(size.x) * int64_t(size.y) <= MaxPixels))
-        throw std::runtime_error("damaged, or larger than any screen");
+    if (!IsPossibleSize(size.x, size.y)) throw std::runtime_error("damaged, or larger than any screen");
 
     SDL_RWops* from = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     SDL_Surface* loaded = isPng ? IMG_LoadPNG_RW(from) : IMG_LoadJPG_RW(from);

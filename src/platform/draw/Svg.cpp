@@ -184,8 +184,8 @@ void Svg::ReadSize(std::map<std::string, std::string, std::less<>>& root) {
     if (box.size() != 4 || !(box[2] > 0 && box[3] > 0)) box = {0, 0, size.x, size.y};
     if (!(size.x > 0)) size.x = box[2];
     if (!(size.y > 0)) size.y = box[3];
-    if (!(size.x >= 1 && size.y >= 1 && size.x <= 16384 && size.y <= 16384))
-        throw std::runtime_error("its <svg> needs a width and height");
+    if (!Pixels::IsPossibleSize(size.x, size.y))
+        throw std::runtime_error("its <svg> needs a width and height that a screen can show");
     width = int(std::lround(size.x));
     height = int(std::lround(size.y));
 

@@ -33,7 +33,7 @@ void Texture::Destroy() {
 }
 
 RenderTexture::RenderTexture(float newWidth, float newHeight) {
-    width = std::max(int(newWidth), 1);
-    height = std::max(int(newHeight), 1);
+    width = int(std::clamp(newWidth, 1.0f, Pixels::LongestSide));
+    height = int(std::clamp(newHeight, 1.0f, Pixels::LongestSide));
     isTarget = true;
 }

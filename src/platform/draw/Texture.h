@@ -18,6 +18,9 @@ struct Pixels {
     std::string EncodeJpeg(int quality = 90) const;
     static Pixels Decode(const std::string& bytes);  // PNG or JPEG; throws when damaged
     static Pixels DrawSvg(const std::string& svg, int width, int height);
+
+    static constexpr float LongestSide = 16384;  // as much as graphics cards take
+    static bool IsPossibleSize(float width, float height);
 };
 
 // A picture that can be drawn. It is sent to the graphics card when it is first drawn.
