@@ -2,7 +2,6 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/draw/Camera.h"
-#include "platform/draw/WorldDrawing.h"
 #include "platform/object/HierarchyOrder.h"
 
 REGISTER_CLASS(WorldGraphic)
@@ -28,7 +27,8 @@ static bool IsInCanvas(const SceneObject* object) {
     return false;
 }
 
-std::vector<WorldGraphic*> WorldGraphic::InOrder(SortingLayer layer, const Matrix& view) {
+void WorldGraphic::DrawAll(const Camera& camera, SortingLayer layer) {
+    Matrix view = camera.WorldToTarget();
     auto isBelow = [&](const WorldGraphic* a, const WorldGraphic* b) {
         if (a->order != b->order) return a->order < b->order;
         float distanceA = view.Point(a->object->Position()).z,
@@ -42,11 +42,5 @@ std::vector<WorldGraphic*> WorldGraphic::InOrder(SortingLayer layer, const Matri
     std::vector<WorldGraphic*> found;
     for (WorldGraphic* graphic : all)
         if (graphic->layer == layer && !IsInCanvas(graphic->object)) found.push_back(graphic);
-    return found;
-}
-
-void WorldDrawing::Draw(const Camera& camera, Layer layer) {
-    Matrix view = camera.WorldToTarget();
-    SortingLayer wanted = layer == Layer::AboveInterface ? SortingLayer::AboveUI : SortingLayer::Default;
-    for (WorldGraphic* graphic : WorldGraphic::InOrder(wanted, view)) graphic->Draw(view, 1);
+    for (WorldGraphic* graphic : found) graphic->Draw(view, 1);
 }

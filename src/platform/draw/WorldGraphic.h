@@ -4,7 +4,9 @@
 #include "platform/object/Component.h"
 #include "platform/reflect/Enum.h"
 
-ENUM(SortingLayer, Default, AboveUI)
+class Camera;
+
+ENUM(SortingLayer, Default, AboveUI)  // the latter is above the interface
 
 // Something that shows itself where its object stands in the world: a sprite, a line, particles, a text. What
 // is further from the camera is drawn first, then what comes earlier in the hierarchy.
@@ -25,9 +27,9 @@ public:
     // `view` leads from the world to target pixels.
     virtual void Draw(const Matrix& view, float alpha) = 0;
 
-    // Those that are active and enabled, in the order of drawing. Canvases draw what is below them
-    // themselves.
-    static std::vector<WorldGraphic*> InOrder(SortingLayer layer, const Matrix& view);
+    // Draws the active ones of a layer as the camera sees them, into the target that the renderer has begun.
+    // Canvases draw what is below them themselves.
+    static void DrawAll(const Camera& camera, SortingLayer layer);
 
 protected:
     void OnEnable() override;

@@ -3,17 +3,15 @@
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
-#include "platform/draw/WorldDrawing.h"
+#include "platform/draw/WorldGraphic.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/ShownGraphics.h"
 
 namespace {
 
-using Layer = WorldDrawing::Layer;
-
-void DrawWorld(const std::vector<Camera*>& cameras, Layer layer) {
+void DrawWorld(const std::vector<Camera*>& cameras, SortingLayer layer) {
     for (const Camera* camera : cameras)
-        Guarded("drawing the world", [&] { WorldDrawing::Draw(*camera, layer); });
+        Guarded("drawing the world", [&] { WorldGraphic::DrawAll(*camera, layer); });
 }
 
 // `target` none: the screen.
@@ -28,9 +26,9 @@ void DrawCanvases(const RenderTexture* target) {
 void DrawTarget(Vector2 size, const std::vector<Camera*>& cameras, RenderTexture* target) {
     Color background = cameras.empty() ? Color::Black : cameras.front()->background;
     Renderer::Begin(int(size.x), int(size.y), background, target);
-    DrawWorld(cameras, Layer::BelowInterface);
+    DrawWorld(cameras, SortingLayer::Default);
     DrawCanvases(target);
-    DrawWorld(cameras, Layer::AboveInterface);
+    DrawWorld(cameras, SortingLayer::AboveUI);
     Guarded("drawing above the interface", [] { ShownGraphics::DrawAbove(); });
     Renderer::End();
 }
