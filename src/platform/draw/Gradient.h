@@ -23,10 +23,7 @@ struct Gradient {
         if (stops.empty()) return {};
         if (next == stops.begin()) return next->color;
         if (next == stops.end()) return stops.back().color;
-        const auto& [fromAt, a] = *(next - 1);
-        const auto& [toAt, b] = *next;
-        float part = (t - fromAt) / (toAt - fromAt);
-        return {a.r + (b.r - a.r) * part, a.g + (b.g - a.g) * part, a.b + (b.b - a.b) * part,
-                a.a + (b.a - a.a) * part};
+        const Stop& last = *(next - 1);
+        return Lerp(last.color, next->color, (t - last.at) / (next->at - last.at));
     }
 };
