@@ -96,3 +96,16 @@ TEST(InterfaceDrawing, PutsCanvasesInOrderIntoTheirCamerasTarget) {
     EXPECT_EQ(ColorAt(inTarget, 10, 25), "#FFFFFF");
     EXPECT_EQ(ColorAt(inTarget, 40, 25), "#0000FF");
 }
+
+// Wherever the atlas keeps the picture.
+TEST(InterfaceDrawing, MaterialsSeeAWholePictureWhileItFills) {
+    TestGame game({.width = 100, .height = 100, .draw = true});
+    game.Make(R"({ "name": "bar", "at": "stretch", "Image": { "fillMethod": "Left", "fillAmount": 0.9 } })");
+    Image& bar = game.Get<Image>("bar");
+    bar.sprite = Sprite::FromTexture(std::make_shared<Texture>(Pixels{1, 1, {255, 255, 255, 255}}));
+    bar.material = std::make_shared<Material>();
+    bar.material->shader = "vec4 Shade(vec4 color, vec2 uv) { return vec4(step(0.5, uv.x), 0.0, 0.0, 1.0); }";
+    game.Frame();
+    EXPECT_EQ(ColorAt(game.Picture(), 40, 50), "#000000");
+    EXPECT_EQ(ColorAt(game.Picture(), 60, 50), "#FF0000");
+}

@@ -200,3 +200,12 @@ TEST_F(RendererTest, PicturesOutliveTheGraphicsContext) {
     Renderer::Start();
     EXPECT_EQ(At(Screen(draw), 5, 5), "#00FF00FF");
 }
+
+TEST_F(RendererTest, PicturesOfADestroyedTextureShowNothing) {
+    auto texture = Picture(1, 1, {green});
+    auto picture = Sprite::FromTexture(texture);
+    auto draw = [&] { Renderer::DrawSprite(picture.get(), Matrix(), {0, 0, 64, 64}, Color::White); };
+    EXPECT_EQ(At(Screen(draw), 5, 5), "#00FF00FF");
+    texture->Destroy();
+    EXPECT_EQ(At(Screen(draw), 5, 5), "#000000FF");
+}

@@ -3,6 +3,7 @@
 #include <GLES2/gl2.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -34,6 +35,15 @@ Corner Cut(const Corner& inside, const Corner& outside, float within, float beyo
     for (int i = 0; i < 4; ++i)
         cut.color[i] = uint8_t(std::lround(inside.color[i] + (outside.color[i] - inside.color[i]) * t));
     return cut;
+}
+
+std::array<Corner, 4> CornersOf(const Matrix& place, const Rect& rect, const Rect& part) {
+    float right = rect.x + rect.width, top = rect.y + rect.height;
+    float partRight = part.x + part.width, partBottom = part.y + part.height;
+    return {{{Vector2(place.Point({rect.x, rect.y})), {part.x, partBottom}},
+             {Vector2(place.Point({right, rect.y})), {partRight, partBottom}},
+             {Vector2(place.Point({right, top})), {partRight, part.y}},
+             {Vector2(place.Point({rect.x, top})), {part.x, part.y}}}};
 }
 
 }  // namespace
@@ -87,6 +97,17 @@ bool Batch::IsOutside(const Corner* shape, int count) const {
         if (!anyInside) return true;
     }
     return false;
+}
+
+bool Batch::IsOutside(const Matrix& place, const Rect& rect) const {
+    return IsOutside(CornersOf(place, rect, {}).data(), 4);
+}
+
+void Batch::AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color) {
+    std::array<Corner, 4> shape = CornersOf(place, rect, part);
+    shape[0].SetColor(color);
+    for (int i = 1; i < 4; ++i) std::copy_n(shape[0].color, 4, shape[i].color);
+    Add(shape.data(), 4);
 }
 
 void Batch::Add(const Corner* shape, int count) {

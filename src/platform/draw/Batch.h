@@ -6,6 +6,7 @@
 #include "platform/base/Color.h"
 #include "platform/base/Vector.h"
 #include "platform/draw/ShaderProgram.h"
+#include "platform/object/Matrix.h"
 
 // A corner as the graphics card reads it.
 struct Corner {
@@ -29,8 +30,10 @@ public:
     uint32_t Texture() const { return current.texture; }
 
     void Use(uint32_t texture, const Material* material);
-    bool IsOutside(const Corner* corners, int count) const;
+    bool IsOutside(const Matrix& place, const Rect& rect) const;
     void Add(const Corner* corners, int count);  // around a convex shape
+    // `part` of the texture (0..1, upper left origin) on a rectangle.
+    void AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color);
     void Flush();
 
     int flushes = 0;
@@ -42,6 +45,7 @@ private:
         bool operator==(const State&) const = default;
     };
 
+    bool IsOutside(const Corner* corners, int count) const;
     void AddClipped(const Corner* corners, int count);
     void AddWhole(const Corner* corners, int count);
 

@@ -56,28 +56,6 @@ Rect Overlap(const Rect& a, const Rect& b) {
             std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
-// `part` of a texture on a rectangle.
-void AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color) {
-    float right = rect.x + rect.width, top = rect.y + rect.height;
-    float partRight = part.x + part.width, partBottom = part.y + part.height;
-    Corner corners[4] = {{Vector2(place.Point({rect.x, rect.y})), {part.x, partBottom}},
-                         {Vector2(place.Point({right, rect.y})), {partRight, partBottom}},
-                         {Vector2(place.Point({right, top})), {partRight, part.y}},
-                         {Vector2(place.Point({rect.x, top})), {part.x, part.y}}};
-    corners[0].SetColor(color);
-    for (int i = 1; i < 4; ++i) std::copy_n(corners[0].color, 4, corners[i].color);
-    state->batch.Add(corners, 4);
-}
-
-bool IsOutside(const Matrix& place, const Rect& rect) {
-    float right = rect.x + rect.width, top = rect.y + rect.height;
-    Corner corners[4] = {{Vector2(place.Point({rect.x, rect.y})), {}},
-                         {Vector2(place.Point({right, rect.y})), {}},
-                         {Vector2(place.Point({right, top})), {}},
-                         {Vector2(place.Point({rect.x, top})), {}}};
-    return state->batch.IsOutside(corners, 4);
-}
-
 // A white point, for shapes without a picture.
 Vector2 UseWhite(const Material* material) {
     Vector2 uv;
@@ -88,7 +66,7 @@ Vector2 UseWhite(const Material* material) {
 
 void DrawBox(const Matrix& place, const Rect& rect, Color color, const Material* material) {
     Vector2 white = UseWhite(material);
-    AddRect(place, rect, {white.x, white.y, 0, 0}, color);
+    state->batch.AddRect(place, rect, {white.x, white.y, 0, 0}, color);
 }
 
 // A box with the name of the picture that should be here.
@@ -127,8 +105,8 @@ void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, 
         for (int column = 0; column < 3; ++column) {
             Rect piece{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (piece.width <= 0 || piece.height <= 0) continue;
-            AddRect(place, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]},
-                    color);
+            state->batch.AddRect(
+                place, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, color);
         }
     }
 }
@@ -199,8 +177,8 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
     } else {
         state->screenWidth = width;
         state->screenHeight = height;
+        state->atlas.NextFrame();
     }
-    if (!target) state->atlas.NextFrame();
     state->targets.push_back({width, height, target, {Rect{0, 0, float(width), float(height)}}});
     ContinueTarget();
     glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
@@ -227,7 +205,7 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
                           const Material* material) {
     if (!IsDrawing() || color.a <= 0) return;
     if (!sprite) return DrawBox(place, rect, color, material);
-    if (sprite->HasEnded() || IsOutside(place, rect)) return;
+    if (sprite->HasEnded() || state->batch.IsOutside(place, rect)) return;
     if (sprite->IsMissing()) return DrawMissing(*sprite, place, rect, color);
 
     Rect part;
@@ -237,7 +215,7 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
     if (sprite->border)
         DrawStretched(*sprite, place, rect, part, color);
     else
-        AddRect(place, rect, part, color);
+        state->batch.AddRect(place, rect, part, color);
 }
 
 void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
@@ -246,23 +224,23 @@ void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Re
     if (!texture) return DrawBox(place, rect, color, material);
     if (texture->HasEnded()) return;
     state->batch.Use(GpuTexture::Of(*texture).Id(), material);
-    AddRect(place, rect, {0, 0, 1, 1}, color);
+    state->batch.AddRect(place, rect, {0, 0, 1, 1}, color);
 }
 
 void Renderer::DrawText(const TextLayout& text, const Matrix& place, Color color, const Material* material) {
     if (IsDrawing() && color.a > 0) state->texts.Draw(text, place, color, material);
 }
 
-const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& part) {
+const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& part, const Material* material) {
     if (!state || !sprite || sprite->HasEnded() || sprite->IsMissing()) return nullptr;
     float scale =
         std::max(size.x / float(std::max(sprite->Width(), 1)), size.y / float(std::max(sprite->Height(), 1)));
-    return SpritePlaces::Find(state->atlas, *sprite, scale, false, part);
+    return SpritePlaces::Find(state->atlas, *sprite, scale, material != nullptr, part);
 }
 
 void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
                              const Material* material) {
-    if (!IsDrawing()) return;
+    if (!IsDrawing() || (texture && texture->HasEnded())) return;
     Vector2 white;
     if (texture)
         state->batch.Use(GpuTexture::Of(*texture).Id(), material);

@@ -45,8 +45,10 @@ public:
     static void DrawText(const TextLayout& text, const Matrix& place, Color color,
                          const Material* material = nullptr);
     // The texture that shows a sprite at a size in pixels, and the part of it (0..1, upper left origin): for
-    // shapes of one's own, such as a picture that fills up clockwise. None before Start.
-    static const Texture* TextureOf(const Sprite* sprite, Vector2 size, Rect& part);
+    // shapes of one's own, such as a picture that fills up clockwise. A material gets the whole texture to
+    // itself. None before Start.
+    static const Texture* TextureOf(const Sprite* sprite, Vector2 size, Rect& part,
+                                    const Material* material = nullptr);
     static void DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
                               const Material* material = nullptr);  // three corners each
 

@@ -45,7 +45,6 @@ class SpriteAtlas : public Asset {
 public:
     static constexpr const char* AssetType = "SpriteAtlas";
     std::shared_ptr<Sprite> GetSprite(std::string_view name) const;  // none when missing
-    int Count() const { return int(sprites.size()); }
 
     std::vector<std::shared_ptr<Sprite>> sprites;
 };

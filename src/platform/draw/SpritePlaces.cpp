@@ -24,8 +24,9 @@ float ScaleStep(float scale, bool isVector, int longestSide) {
 
 Pixels DrawOrComplain(const Sprite& sprite, float scale) {
     Pixels pixels;
-    Guarded("picture " + sprite.name, [&] { pixels = sprite.Draw(scale); });
-    if (pixels.rgba.empty()) pixels = {1, 1, {255, 0, 255, 255}};
+    if (!Guarded("picture " + sprite.name, [&] { pixels = sprite.Draw(scale); }))
+        return {1, 1, {255, 0, 255, 255}};
+    if (pixels.rgba.empty()) return {1, 1, {0, 0, 0, 0}};  // its texture has been destroyed
     return pixels;
 }
 

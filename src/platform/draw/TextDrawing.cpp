@@ -59,16 +59,10 @@ void TextDrawing::DrawSharp(const TextLayout& text, Vector2 origin, float scale,
         const Letter& letter = Find(glyph, size, std::min(int((x - column) * 4), 3));
         if (letter.width == 0) continue;
 
-        const Rect& part = letter.place.part;
-        float left = column + float(letter.left), top = y - float(letter.top);
-        float right = left + float(letter.width), bottom = top - float(letter.height);
-        Corner corners[4] = {{{left, bottom}, {part.x, part.y + part.height}},
-                             {{right, bottom}, {part.x + part.width, part.y + part.height}},
-                             {{right, top}, {part.x + part.width, part.y}},
-                             {{left, top}, {part.x, part.y}}};
-        for (Corner& corner : corners) corner.SetColor(color * glyph.color);
+        float width = float(letter.width), height = float(letter.height);
+        Rect rect{column + float(letter.left), y - float(letter.top) - height, width, height};
         batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).Id(), material);
-        batch.Add(corners, 4);
+        batch.AddRect(Matrix(), rect, letter.place.part, color * glyph.color);
     }
 }
 
@@ -81,19 +75,13 @@ void TextDrawing::DrawGliding(const TextLayout& text, const Matrix& place, float
 
         // Half a pixel more on each side, where the letter has faded out.
         const Rect& part = letter.place.part;
-        Vector2 pixel{part.width / float(letter.width), part.height / float(letter.height)};
+        float pixelX = part.width / float(letter.width), pixelY = part.height / float(letter.height);
+        Rect wider{part.x - pixelX / 2, part.y - pixelY / 2, part.width + pixelX, part.height + pixelY};
         float unit = glyph.size / float(size);
-        float left = glyph.position.x + (float(letter.left) - 0.5f) * unit;
-        float top = -glyph.position.y - (float(letter.top) - 0.5f) * unit;
-        float right = left + float(letter.width + 1) * unit, bottom = top - float(letter.height + 1) * unit;
-        Vector2 uvStart = Vector2{part.x, part.y} - pixel * 0.5f;
-        Vector2 uvEnd = Vector2{part.x + part.width, part.y + part.height} + pixel * 0.5f;
-        Corner corners[4] = {{Vector2(place.Point({left, bottom})), {uvStart.x, uvEnd.y}},
-                             {Vector2(place.Point({right, bottom})), uvEnd},
-                             {Vector2(place.Point({right, top})), {uvEnd.x, uvStart.y}},
-                             {Vector2(place.Point({left, top})), uvStart}};
-        for (Corner& corner : corners) corner.SetColor(color * glyph.color);
+        float width = float(letter.width + 1) * unit, height = float(letter.height + 1) * unit;
+        Rect rect{glyph.position.x + (float(letter.left) - 0.5f) * unit,
+                  -glyph.position.y - (float(letter.top) - 0.5f) * unit - height, width, height};
         batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).Id(), material);
-        batch.Add(corners, 4);
+        batch.AddRect(place, rect, wider, color * glyph.color);
     }
 }

@@ -93,7 +93,7 @@ void Image::Draw(const DrawContext& context) {
 
     Rect part{0, 0, 1, 1};
     Vector2 pixels{rect.width * context.place.x.Length(), rect.height * context.place.y.Length()};
-    const Texture* texture = picture ? Renderer::TextureOf(picture, pixels, part) : nullptr;
+    const Texture* texture = picture ? Renderer::TextureOf(picture, pixels, part, material.get()) : nullptr;
     std::vector<Vertex> corners;
     for (Vector2 p :
          fillMethod == FillMethod::Clockwise ? ClockPart(amount) : BoxPart(LinePart(fillMethod, amount))) {
