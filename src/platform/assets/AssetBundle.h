@@ -38,7 +38,6 @@ public:
     void Close(Taken taken = Taken::Keep);
     bool IsOpen() const { return opens > 0; }
 
-    const std::string& File() const { return file; }
     std::vector<std::string> Names() const;  // in the order of the file
     int Count() const { return int(entries.size()); }
     bool Contains(std::string_view name) const;

@@ -47,7 +47,6 @@ public:
     }
 
     const TypeInfo* Type() const { return type; }  // null for none
-    const std::type_info& CppType() const { return *cppType; }
     const void* Data() const { return data.get(); }
 
     // 50, 10.5, "True", the name of an enumeration value, "" for none, a record as {"Id":1,...}.

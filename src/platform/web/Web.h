@@ -32,8 +32,6 @@ public:
         bool operator()(const std::string& a, const std::string& b) const;
     };
 
-    const WebQuestion& Question() const { return question; }
-
     const std::string& Body() const { return body; }
     const std::map<std::string, std::string, IgnoringCase>& Headers() const { return headers; }
     int Status() const { return status; }  // of HTTP; 0 without an answer
