@@ -24,6 +24,7 @@ const char* Prefix(Log::Level level) {
     switch (level) {
         case Log::Level::Line: return "";
         case Log::Level::Warning: return "Warning: ";
+        case Log::Level::Notice: return "";
         case Log::Level::Error: return "Error: ";
         case Log::Level::Exception: return "Exception: ";
     }
@@ -41,7 +42,7 @@ void Log::Write(Level level, std::string_view text) {
     std::lock_guard lock(state.mutex);
     state.entries.push_back({level, std::string(text)});
     if (state.entries.size() > KeptEntries) state.entries.pop_front();
-    if (state.quiet && !IsError(level)) return;
+    if (state.quiet && level < Level::Notice) return;
     std::fprintf(stderr, "%s%.*s\n", Prefix(level), int(text.size()), text.data());
 }
 

@@ -8,7 +8,7 @@
 // The platform's own log, for any thread. Always written to the terminal; the last lines can be read back.
 class Log {
 public:
-    enum class Level { Line, Warning, Error, Exception };
+    enum class Level { Line, Warning, Notice, Error, Exception };  // a notice always shows; nothing is wrong
     struct Entry {
         Level level;
         std::string text;

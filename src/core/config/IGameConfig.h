@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "core/config/GameConfig.h"
+
+// The settings of the environment that the game runs in, read as G::GameConfig().
+class IGameConfig {
+public:
+    virtual ~IGameConfig() = default;
+
+    bool IsUsingOnlineDialogue() const { return Block().IsUsingOnlineDialogue; }
+    bool IsBypassChapterChoiceValidation() const { return Block().IsBypassChapterChoiceValidation; }
+    bool IsUsingDebugConsole() const { return Block().IsUsingDebugConsole; }
+    bool IsUsingDebugLog() const { return Block().IsUsingDebugLog; }
+    void SetIsUsingDebugLog(bool value) { Block().IsUsingDebugLog = value; }
+    bool IsRunInBackground() const { return Block().IsRunInBackground; }
+    bool IsEnableLogEngine() const { return Block().IsEnableLogEngine; }
+    void SetIsEnableLogEngine(bool value) { Block().IsEnableLogEngine = value; }
+    const std::string& APIKey() const { return Block().APIKey; }
+    const std::string& FacebookPageID() const { return Block().FacebookPageID; }
+    const std::string& RemoteConfigID() const { return Block().RemoteConfigID; }
+    const std::string& WebClientID() const { return Block().WebClientID; }
+    const std::string& FilenameGameDB() const { return Block().FilenameGameDB; }
+    const std::string& FilenameProjectResources() const { return Block().FilenameProjectResources; }
+    int FirebaseMaxRequest() const { return Block().FirebaseMaxRequest; }
+    const std::string& APIUrl() const { return Block().APIUrl; }
+    const std::string& StorageUrl() const { return Block().StorageUrl; }
+    const std::string& DBUrl() const { return Block().DBUrl; }
+    int TestChapterIndex() const { return Block().TestChapterIndex; }
+    std::string TestChapterPath() const;  // the current one; empty when there is none
+    void NextTestChapter();
+
+    const std::string& GetResourceURL() const { return StorageUrl(); }
+    const std::string& GetAPIURL() const { return APIUrl(); }
+    virtual std::string GetEnvirontment() const = 0;  // "NULL" when there is none
+    std::string GetPublishPrefix() const;             // "DEV", "STA", "PRO"
+
+protected:
+    virtual ::GameConfig& Block() const = 0;  // the active environment's settings
+};
