@@ -1,0 +1,63 @@
+#include "core/util/ODateTime.h"
+
+#include "core/engine/CDebug.h"
+#include "platform/base/PerGame.h"
+#include "platform/text/DeviceClock.h"
+
+namespace {
+
+struct State {
+    TimeSpan wrapTime, timeDiff;
+    bool isSynced = false;
+    Event<> onTimeSynced, onTimeSyncFailed;
+};
+
+PerGame<State> state;
+
+}  // namespace
+
+DateTime ODateTime::Now() {
+    return DeviceClock::Now() + state->wrapTime + state->timeDiff;
+}
+
+TimeSpan ODateTime::WrapTime() {
+    return state->wrapTime;
+}
+
+void ODateTime::SetWrapTime(TimeSpan offset) {
+    state->wrapTime = offset;
+}
+
+TimeSpan ODateTime::TimeDiff() {
+    return state->timeDiff;
+}
+
+void ODateTime::SetTimeDiff(TimeSpan offset) {
+    state->timeDiff = offset;
+}
+
+bool ODateTime::IsSynced() {
+    return state->isSynced;
+}
+
+void ODateTime::sync(DateTime online) {
+    state->timeDiff = {};
+    DateTime offline = DeviceClock::Now();
+    TimeSpan difference = online - offline;
+    DateTime before = Now();
+    state->timeDiff = difference;
+
+    CDebug::Log("Wrap : ", state->wrapTime);
+    CDebug::Log("Offline : ", offline, ", Online : ", online, ", diff : ", difference.TotalSeconds(),
+                "\nBefore : ", before, "\nAfter : ", Now());
+    state->isSynced = true;
+    state->onTimeSynced();
+}
+
+Event<>& ODateTime::OnTimeSynced() {
+    return state->onTimeSynced;
+}
+
+Event<>& ODateTime::OnTimeSyncFailed() {
+    return state->onTimeSyncFailed;
+}
