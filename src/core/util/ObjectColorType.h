@@ -1,0 +1,5 @@
+#pragma once
+
+#include "platform/reflect/Enum.h"
+
+ENUM(ObjectColorType, None, Cyan, Magenta, Yellow)
