@@ -47,8 +47,9 @@ struct LevelMenuChallengeDB {
            ChallengePerfectRewardTemplateId, ChallengeBonusRewardTemplateId, ChallengeChestRewardTemplateId,
            IsLooping, DifficultyNaming)
 
-    // Rows of the same chapter; none where the ladder ends.
-    std::shared_ptr<LevelMenuChallengeDB> GetLevelMenuChallenge(int level) const;  // a save's level
+    // Rows of the same chapter; none where the ladder ends. The last regular row also closes each loop, so
+    // who goes back in a loop asks for the save's level less one instead of the previous row.
+    std::shared_ptr<LevelMenuChallengeDB> GetLevelMenuChallenge(int level) const;  // by a save's level
     std::shared_ptr<LevelMenuChallengeDB> GetNextLevelMenuChallenge() const;
     std::shared_ptr<LevelMenuChallengeDB> GetPreviousLevelMenuChallenge() const;
     bool HasNextNonLoopingLevel() const;

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "core/engine/AbstractEngine.h"
+#include "story/model/Chapter.h"
+
+// The chapters of all stories, and the one that is played.
+class ChapterManager : public AbstractEngine<ChapterManager> {
+public:
+    CLASS(ChapterManager, PlainEngine)
+
+    std::vector<std::unique_ptr<Chapter>> Chapters;  // in the order of the database
+
+    Chapter* CurrentChapter() const { return currentChapter; }  // none until the chapters are there
+    void SetCurrentChapter(Chapter* chapter) { currentChapter = chapter; }
+    Chapter* GetChapter(int id) const;  // none when there is no such chapter
+
+    void PreInit() override;
+    void InitializeEngine() override;
+
+private:
+    void CreateChapters();
+
+    Chapter* currentChapter = nullptr;
+};
