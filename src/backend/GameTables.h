@@ -1,0 +1,12 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct GameDB;
+
+// Puts the game's database together from its files in content/tables: one file a table, named like the member
+// of GameDB. A table without a file is empty. Throws an error that names file and line; a member that no row
+// has is one.
+std::shared_ptr<GameDB> ReadGameTables(const std::string& folder);
+std::shared_ptr<GameDB> ReadGameTables();
