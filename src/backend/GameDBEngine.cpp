@@ -1,6 +1,7 @@
 #include "backend/GameDBEngine.h"
 
 #include "backend/GameTables.h"
+#include "core/engine/CDebug.h"
 #include "core/engine/G.h"
 
 REGISTER_CLASS(GameDBEngine)

@@ -112,8 +112,6 @@ struct InventoryDB {
     std::string ColorHex;
 
     FIELDS(Id, Name, ImageName, Type, ColorHex)
-
-    Color InvColor() const;  // white when ColorHex is no colour
 };
 
 struct TrophyDB {

@@ -26,10 +26,11 @@ void GameDB::AddAllPeriode() {
     if (std::ranges::any_of(VotingPeriodes, isAll)) return;
 
     const std::string never = "19700101 00:00:00";
-    VotingPeriodes.push_back(std::make_shared<VotingPeriodeDB>(VotingPeriodeDB{0, "All Periode", never, never}));
+    VotingPeriodes.push_back(
+        std::make_shared<VotingPeriodeDB>(VotingPeriodeDB{0, "All Periode", never, never}));
 }
 
 std::string GameDB::ToText() const {
-    return "GameDB {\n\t\"Player\":" + ::ToText(Player) + ",\n\n\t\"GameItems\":" +
-           GameUtil::GenerateJSONList(GameItems) + ",\n}";
+    return "GameDB {\n\t\"Player\":" + ::ToText(Player) +
+           ",\n\n\t\"GameItems\":" + GameUtil::GenerateJSONList(GameItems) + ",\n}";
 }

@@ -1,0 +1,7 @@
+#include "core/records/db/CharacterRows.h"
+
+#include "core/util/GameUtil.h"
+
+Color AuraDB::AuraColor() const {
+    return GameUtil::ColorFromContent(ColorHex);
+}
