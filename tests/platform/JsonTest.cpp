@@ -98,10 +98,11 @@ TEST(Json, KeepsWhatTheTextDoesNotSet) {
 TEST(Json, ReadsMembersInAnyOrderAndWhatItWrote) {
     auto player = Read<Player>(R"(
         {"Best":{"Name":"ring"},"Stamp":638000000000000001,"Rank":5,"Place":[1,-2.5],
-        "Home":[4,5,6],"Shirt":"#00FF0080","Flags":[true,false],"Prizes":[{"Amount":2},null],"IsNew":false} )");
+        "Home":[4,5,6],"Shirt":"#00FF0080","Flags":[true,false],"Prizes":[null,{"Amount":2},null],"IsNew":false} )");
     EXPECT_EQ(player.Stamp, 638000000000000001);
     EXPECT_EQ(player.Rank, Rarity::Rare);
-    EXPECT_EQ(player.Prizes.at(0)->Amount, 2);
+    ASSERT_EQ(player.Prizes.size(), 1u);  // null is no prize
+    EXPECT_EQ(player.Prizes[0]->Amount, 2);
     EXPECT_EQ(WriteJson(Read<Player>(WriteJson(player))), WriteJson(player));
 }
 

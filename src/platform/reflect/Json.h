@@ -14,7 +14,7 @@
 //
 // Writing: fields in their declared order, no white space, enumerations as numbers, absent records with
 // default values. Reading: unknown members are passed over; missing ones and null keep what the record holds;
-// numbers are accepted for texts and numeric texts for numbers.
+// lists of shared records leave null out; numbers are accepted for texts and numeric texts for numbers.
 
 // What is wrong, and where: "line 3, column 14: ...".
 class JsonError : public std::runtime_error {

@@ -91,6 +91,8 @@ const char* PutText(const TypeInfo& type, void* to, std::string_view text) {
 
 template <class Source>
 void ReadValue(Source& from, const TypeInfo& type, void* to);
+template <class Source>
+void ReadPresent(Source& from, Form form, const TypeInfo& type, void* to);  // what is not null
 
 template <class Source>
 void Expect(Source& from, Form form, Form wanted, const char* name) {
@@ -140,13 +142,25 @@ void ReadScalar(Source& from, Form form, const TypeInfo& type, void* to) {
     if (problem) from.Fail(problem);
 }
 
+// A list of shared records leaves null out, so that nobody meets an empty pointer there.
+template <class Source>
+void ReadElement(Source& from, const TypeInfo& type, void* list) {
+    const TypeInfo& element = *type.element;
+    if (element.kind != TypeInfo::Kind::Pointer) return ReadValue(from, element, type.append(list));
+    Form form = from.GetForm();
+    if (form != Form::Null) ReadPresent(from, form, element, type.append(list));
+}
+
 template <class Source>
 void ReadValue(Source& from, const TypeInfo& type, void* to) {
-    using Kind = TypeInfo::Kind;
-    if (type.kind >= Kind::Ref) return from.Skip();
+    if (type.kind >= TypeInfo::Kind::Ref) return from.Skip();
     Form form = from.GetForm();
-    if (form == Form::Null) return;
+    if (form != Form::Null) ReadPresent(from, form, type, to);
+}
 
+template <class Source>
+void ReadPresent(Source& from, Form form, const TypeInfo& type, void* to) {
+    using Kind = TypeInfo::Kind;
     switch (type.kind) {
         case Kind::Pointer:
             to = type.get(to) ? type.get(to) : type.make(to);
@@ -156,8 +170,7 @@ void ReadValue(Source& from, const TypeInfo& type, void* to) {
         case Kind::List:
             Expect(from, form, Form::List, "a list");
             type.clear(to);
-            return from.EachElement(
-                [&](Source& element) { ReadValue(element, *type.element, type.append(to)); });
+            return from.EachElement([&](Source& element) { ReadElement(element, type, to); });
         case Kind::Vector2: {
             Expect(from, form, Form::List, "a list of numbers");
             auto& vector = *static_cast<Vector2*>(to);

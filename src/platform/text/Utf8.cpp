@@ -10,6 +10,10 @@ size_t Units(char32_t character) {
     return character > 0xFFFF ? 2 : 1;
 }
 
+char32_t Lower(char32_t character) {
+    return char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
+}
+
 template <class Change>
 std::string ChangeEach(std::string_view text, Change change) {
     std::string changed;
@@ -48,7 +52,7 @@ std::string Utf8::Cut(std::string_view text, size_t start, size_t length) {
 }
 
 std::string Utf8::ToLower(std::string_view text) {
-    return ChangeEach(text, [](char32_t c) { return char32_t(utf8proc_tolower(utf8proc_int32_t(c))); });
+    return ChangeEach(text, Lower);
 }
 
 std::string Utf8::ToUpper(std::string_view text) {
@@ -57,6 +61,13 @@ std::string Utf8::ToUpper(std::string_view text) {
 
 bool Utf8::ContainsAnyCase(std::string_view text, std::string_view part) {
     return ToLower(text).find(ToLower(part)) != std::string::npos;
+}
+
+bool Utf8::EqualAnyCase(std::string_view a, std::string_view b) {
+    size_t inA = 0, inB = 0;
+    while (inA < a.size() && inB < b.size())
+        if (Lower(Next(a, inA)) != Lower(Next(b, inB))) return false;
+    return inA == a.size() && inB == b.size();
 }
 
 bool Utf8::IsWordCharacter(char32_t character) {

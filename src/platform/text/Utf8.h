@@ -14,6 +14,7 @@ public:
     static std::string ToLower(std::string_view text);
     static std::string ToUpper(std::string_view text);
     static bool ContainsAnyCase(std::string_view text, std::string_view part);
+    static bool EqualAnyCase(std::string_view a, std::string_view b);
 
     static bool IsWordCharacter(char32_t character);  // letters, marks, digits and connectors such as "_"
 
