@@ -23,5 +23,8 @@ public:
     // Steps the routine to its end at once, without honouring its waits: never for one that waits for
     // something to happen.
     static void Execute(Routine routine);
-    static void WaitUntil(std::function<bool()> isDone, Action onFinished);
+    void WaitUntil(std::function<bool()> isDone, Action onFinished);
+
+private:
+    Routine ExecuteAfter(Action action, Seconds delay);
 };

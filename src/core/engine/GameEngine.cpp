@@ -1,0 +1,237 @@
+#include "core/engine/GameEngine.h"
+
+#include "core/engine/G.h"
+#include "core/engine/MainThread.h"
+#include "core/util/ODateTime.h"
+#include "platform/app/Application.h"
+#include "platform/assets/Resources.h"
+#include "platform/base/Time.h"
+#include "platform/ui/Input.h"
+
+REGISTER_CLASS(GameEngine)
+
+GameEngine* G::Engine() {
+    return GameEngine::Instance();
+}
+
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("[GameEngine].", parts...);
+}
+
+void GameEngine::AddSubEngine(IEngine& engine) {
+    Log("AddSubEngine : ", engine);
+    engines.push_back(&engine);
+    engine.OnInitialized += {this, &GameEngine::OnEngineInitialized};
+    engine.OnStarted += {this, &GameEngine::OnEngineStarted};
+    engine.OnPaused += {this, &GameEngine::OnEnginePaused};
+    engine.OnStopped += {this, &GameEngine::OnEngineStopped};
+    engine.OnReset += {this, &GameEngine::OnEngineReset};
+}
+
+// ---- Asking all engines, and taking their answers
+
+// One engine's error is its own: the others are asked all the same.
+void GameEngine::ForEachEngine(void (IEngine::*call)()) {
+    for (IEngine* engine : std::vector(engines)) Guarded(engine->ToText(), [&] { (engine->*call)(); });
+}
+
+void GameEngine::Begin(FanOut& step) {
+    step = {true, engines};
+}
+
+// False when nothing is to be done: the engine has answered before, was not asked, or others are still busy.
+bool GameEngine::TakeAnswer(FanOut& step, IEngine& engine, const char* done) {
+    auto found = std::find(step.unanswered.begin(), step.unanswered.end(), &engine);
+    if (found == step.unanswered.end()) return false;
+    step.unanswered.erase(found);
+    Log("SubEngine '", engine, "' ", done, "... numOfProcess : ", step.unanswered.size());
+    return true;
+}
+
+// ---- From the first step to the running game
+
+void GameEngine::PreInit() {
+    ForEachEngine(&IEngine::PreInit);
+}
+
+void GameEngine::InitializeEngine() {
+    Log("start InitializeEngine : ", initializing.unanswered.size());
+    if (isInitialized || initializing.isRunning) return;
+    Begin(initializing);
+    Log("InitializeEngine : ", engines.size());
+    ForEachEngine(&IEngine::StartInitializeEngine);
+}
+
+// The last answer often comes from within another engine's OnInitialized, whose other listeners then hear of
+// it only after all engines have been started.
+void GameEngine::OnEngineInitialized(IEngine& engine) {
+    if (!TakeAnswer(initializing, engine, "initialized")) return;
+    int total = int(engines.size()), left = int(initializing.unanswered.size());
+    isInitialized = left == 0;
+    OnSubEngineInitialized(engine, total - left, total);
+    if (left > 0) return;
+    Log("Main Engine Initialized... : ", left, ", ", total);
+    initializing.isRunning = false;
+    OnInitialized(*this);
+    StartEngine();
+}
+
+void GameEngine::StartEngine() {
+    isPaused = false;
+    if (isStarted || starting.isRunning) return;
+    Begin(starting);
+    Log("StartEngine : ", engines.size());
+    StartTime = ODateTime::Now().ticks;
+    ForEachEngine(&IEngine::StartEngine);
+}
+
+void GameEngine::OnEngineStarted(IEngine& engine) {
+    if (isPaused) Time::SetScale(0);  // it has set the time going, long after it was asked to start
+    if (!TakeAnswer(starting, engine, "started") || !starting.unanswered.empty()) return;
+    Log("Main Engine Started...");
+    starting.isRunning = false;
+    isStarted = true;
+    OnStarted(*this);
+}
+
+// ---- Pausing
+
+void GameEngine::PauseEngine() {
+    Log("PauseEngined game engine...");
+    if (isPaused || pausing.isRunning) return;
+    Log("PauseEngine...");
+    starting = {};  // or the end of the pause would wait for those that never answered
+    Begin(pausing);
+    ForEachEngine(&IEngine::PauseEngine);
+    Resources::ReleaseUnused();
+    Time::SetScale(0);
+    isPaused = true;
+    isStarted = false;
+    pausing.isRunning = false;
+}
+
+void GameEngine::OnEnginePaused(IEngine& engine) {
+    if (!TakeAnswer(pausing, engine, "paused") || !pausing.unanswered.empty()) return;
+    Log("Main Engine Paused...");
+    isPaused = true;
+    isStarted = false;
+    OnPaused(*this);
+}
+
+void GameEngine::OnApplicationPause(bool paused) {
+    Log("OnApplicationPause : ", paused, ", Initialized : ", isInitialized, ", Started : ", isStarted,
+        ", Paused : ", isPaused);
+    if (!isInitialized) return;
+    if (paused)
+        PauseEngine();
+    else
+        StartEngine();
+}
+
+void GameEngine::OnApplicationQuit() {
+    if (isInitialized) PauseEngine();
+}
+
+// ---- Beginning anew
+
+void GameEngine::StopEngine() {
+    if (stopping.isRunning) return;
+    Log("StopEngine...");
+    Begin(stopping);
+    ForEachEngine(&IEngine::StopEngine);
+}
+
+void GameEngine::OnEngineStopped(IEngine& engine) {
+    if (!TakeAnswer(stopping, engine, "stopped") || !stopping.unanswered.empty()) return;
+    Log("Main Engine Stopped...");
+    isStarted = false;
+    stopping.isRunning = false;
+    OnStopped(*this);
+    if (resetting.isRunning) ResetStoppedEngines();
+}
+
+void GameEngine::ResetEngine() {
+    if (resetting.isRunning) return;
+    resetting.isRunning = true;
+    if (isStarted)
+        StopEngine();
+    else
+        ResetStoppedEngines();
+}
+
+void GameEngine::ResetStoppedEngines() {
+    Log("ResetEngine...");
+    Begin(resetting);
+    ForEachEngine(&IEngine::ResetEngine);
+}
+
+void GameEngine::OnEngineReset(IEngine& engine) {
+    if (!TakeAnswer(resetting, engine, "reset") || !resetting.unanswered.empty()) return;
+    Log("Main Engine Reset...");
+    isInitialized = false;
+    resetting.isRunning = initializing.isRunning = false;
+    OnReset(*this);
+    InitializeEngine();
+}
+
+// ---- Every frame
+
+void GameEngine::Update() {
+    UpdateTimeElapsed(Time::Delta());
+    if (Input::WentDown("Escape")) CountBackKey();
+}
+
+void GameEngine::UpdateTimeElapsed(double timeElapsed) {
+    for (size_t i = 0; i < engines.size(); ++i) {
+        IEngine& engine = *engines[i];
+        if (!engine.UseUpdate() || !engine.Initialized()) continue;
+        if (!engine.UpdateImmediately() && !engine.Started()) continue;
+        try {
+            engine.UpdateTimeElapsed(timeElapsed);
+        } catch (...) {
+            Log::CurrentException(engine.ToText());
+        }
+    }
+    OnUpdate(*this);
+}
+
+// The half second is game time: while the game stands still, any two presses count.
+void GameEngine::CountBackKey() {
+    if (click == 0) StartRoutine(ForgetBackKey());
+    if (++click > 1) Quit("Quit the app?");
+}
+
+Routine GameEngine::ForgetBackKey() {
+    co_await Wait(0.5_s);
+    click = 0;
+}
+
+// ---- The end
+
+// In a later frame, so that whoever agreed to it can finish first.
+static void EndLater(const char* notice, void (*end)()) {
+    MainThread* mainThread = MainThread::Instance();
+    if (!mainThread) return;
+    mainThread->ExecuteAsync([=] {
+        CDebug::LogNotice("[GameEngine].", notice);
+        end();
+    });
+}
+
+static void EndOnceAgreed(const Event<std::string, double, Action>& before, std::string reason, Action end) {
+    if (before.HasSubscribers())
+        before(reason, 0, end);
+    else
+        end();
+}
+
+void GameEngine::Quit(std::string reason) {
+    OnQuit(reason, 0);
+    EndOnceAgreed(OnBeforeQuit, reason, [] { EndLater("Quit Application ...", &Application::Quit); });
+}
+
+void GameEngine::Restart(std::string reason) {
+    OnRestart(reason, 0);
+    EndOnceAgreed(OnBeforeRestart, reason, [] { EndLater("Restart Application ...", &Application::Restart); });
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/engine/IEngine.h"
+#include "core/engine/Singletons.h"
+
+// The host of all engines. It takes them through their steps in the order in which they were added, waits for
+// all answers, updates them in every frame, and hears of pauses, the back key and the end of the game.
+//
+// Once all are initialized they are started; after a reset they are initialized and started again.
+class GameEngine : public PersistentSingletonBehaviour<GameEngine>, public IEngine {
+public:
+    CLASS(GameEngine, Component)
+
+    void AddSubEngine(IEngine& engine);
+    const std::vector<IEngine*>& EngineList() const { return engines; }
+
+    void PreInit() override;
+    void InitializeEngine();
+    void StartInitializeEngine() override { InitializeEngine(); }
+    void StartEngine() override;  // also ends a pause
+    void PauseEngine() override;
+    void StopEngine() override;
+    void ResetEngine() override;
+    void UpdateTimeElapsed(double timeElapsed) override;
+
+    // The reason is for the player. Whoever listens to the event before the end is asked first, and calls the
+    // given action when it may go ahead.
+    void Quit(std::string reason);
+    void Restart(std::string reason);
+
+    SubEngineEvent OnSubEngineInitialized;
+    EventEngine OnUpdate;
+    Event<std::string, double> OnQuit, OnRestart;  // reason, delay in seconds
+    Event<std::string, double, Action> OnBeforeQuit, OnBeforeRestart;
+
+    int64_t StartTime = 0;  // ticks of the game clock at the latest start
+
+    std::string ToText() const override { return ClassName(); }
+
+protected:
+    void Update() override;
+    void OnApplicationPause(bool paused) override;
+    void OnApplicationQuit() override;
+
+private:
+    // A step that all engines were asked to take.
+    struct FanOut {
+        bool isRunning = false;
+        std::vector<IEngine*> unanswered;
+    };
+    void Begin(FanOut& step);
+    void ForEachEngine(void (IEngine::*call)());
+    bool TakeAnswer(FanOut& step, IEngine& engine, const char* done);
+
+    void OnEngineInitialized(IEngine& engine);
+    void OnEngineStarted(IEngine& engine);
+    void OnEnginePaused(IEngine& engine);
+    void OnEngineStopped(IEngine& engine);
+    void OnEngineReset(IEngine& engine);
+    void ResetStoppedEngines();
+
+    void CountBackKey();
+    Routine ForgetBackKey();
+
+    std::vector<IEngine*> engines;
+    FanOut initializing, starting, pausing, stopping, resetting;
+    int click = 0;  // presses of the back key within half a second
+};
