@@ -234,7 +234,7 @@ TEST(Database, KeepsItsDataAcrossRuns) {
 TEST(Config, CountsAfterActivation) {
     TestGame game;
     ConfigService& config = Services::Config();
-    StandIn::Of<LocalConfig>(config).onServer["version"] = "2";
+    StandIn::Of<LocalConfigService>(config).onServer["version"] = "2";
     config.Fetch(0_s, {});
     game.Frame();
     EXPECT_EQ(config.GetText("version"), "");

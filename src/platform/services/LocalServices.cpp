@@ -11,22 +11,22 @@ void LocalStorage::GetDownloadAddress(std::string location, std::string file,
     });
 }
 
-void LocalConfig::EnsureInitialized(Callback<ServiceResult> done) {
+void LocalConfigService::EnsureInitialized(Callback<ServiceResult> done) {
     Answer("EnsureInitialized", {}, done);
 }
-void LocalConfig::Fetch(Seconds cacheAge, Callback<ServiceResult> done) {
+void LocalConfigService::Fetch(Seconds cacheAge, Callback<ServiceResult> done) {
     Answer("Fetch", {cacheAge}, [=, this](const ServiceResult& result) {
         if (result.Succeeded()) fetched = onServer;
         done(result);
     });
 }
-void LocalConfig::Activate(Callback<ServiceResult> done) {
+void LocalConfigService::Activate(Callback<ServiceResult> done) {
     Answer("Activate", {}, [=, this](const ServiceResult& result) {
         if (result.Succeeded()) active = fetched;
         done(result);
     });
 }
-std::string LocalConfig::GetText(std::string_view key) const {
+std::string LocalConfigService::GetText(std::string_view key) const {
     auto found = active.find(key);
     return found == active.end() ? "" : found->second;
 }

@@ -21,7 +21,7 @@ public:
                             Callback<ServiceResult, std::string> done) override;
 };
 
-class LocalConfig : public ConfigService, public StandIn {
+class LocalConfigService : public ConfigService, public StandIn {
 public:
     using Values = std::map<std::string, std::string, std::less<>>;
     Values onServer;  // seen by the game after fetching and activating

@@ -12,7 +12,7 @@ static PerGame<Services::Providers> providers;
 Services::Providers::Providers()
     : signIn(std::make_unique<LocalSignIn>()),
       storage(std::make_unique<LocalStorage>()),
-      config(std::make_unique<LocalConfig>()),
+      config(std::make_unique<LocalConfigService>()),
       analytics(std::make_unique<LocalAnalytics>()),
       crashes(std::make_unique<LocalCrashes>()),
       messaging(std::make_unique<LocalMessaging>()),

@@ -1,0 +1,9 @@
+#include "audio/AudioController.h"
+
+#include "core/engine/G.h"
+
+REGISTER_CLASS(AudioController)
+
+AudioController* G::AudioController() {
+    return ::AudioController::Instance();
+}

@@ -1,0 +1,9 @@
+#include "audio/BasicMusicPlayer.h"
+
+#include "core/engine/G.h"
+
+REGISTER_CLASS(BasicMusicPlayer)
+
+BasicMusicPlayer& G::BasicMusicPlayer() {
+    return ::BasicMusicPlayer::Instance();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/config/IGameConfig.h"
+#include "core/engine/Singletons.h"
+
+// The settings that the server sends, in place of those that came with the program.
+class RemoteConfig : public Singleton<RemoteConfig>, public IGameConfig {
+public:
+    void Load(const std::string& environment);  // from the values that were fetched last
+    bool Loaded() const { return loaded; }
+
+    std::string GetEnvirontment() const override { return environment.empty() ? "NULL" : environment; }
+
+protected:
+    ::GameConfig& Block() const override { return config; }
+
+private:
+    std::string environment;
+    mutable ::GameConfig config;
+    bool loaded = false;
+};

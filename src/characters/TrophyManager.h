@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/engine/AbstractEngine.h"
+
+// The player's trophies.
+class TrophyManager : public AbstractEngine<TrophyManager> {
+public:
+    CLASS(TrophyManager, PlainEngine)
+
+    bool UseUpdate() const override { return true; }
+
+protected:
+    double UpdateInterval() const override { return 0.5; }
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/engine/AbstractEngine.h"
+
+// The awards that players vote on.
+class VotingManager : public AbstractEngine<VotingManager> {
+public:
+    CLASS(VotingManager, PlainEngine)
+};

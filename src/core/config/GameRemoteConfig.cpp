@@ -1,0 +1,26 @@
+#include "core/config/GameRemoteConfig.h"
+
+#include <algorithm>
+
+#include "platform/text/Utf8.h"
+
+namespace {
+
+template <class Config>
+const Config* FindConfig(const std::vector<Config>& list, std::string Config::*name,
+                         std::string_view wanted) {
+    std::string lower = Utf8::ToLower(wanted);
+    auto found = std::find_if(list.begin(), list.end(),
+                              [&](const Config& config) { return Utf8::ToLower(config.*name) == lower; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+const GameConfig* GameRemoteConfig::GetConfig(std::string_view environment) const {
+    return FindConfig(ConfigList, &GameConfig::Environtment, environment);
+}
+
+const EnvironmentConfig* EnvironmentRemoteConfig::GetConfig(std::string_view environment) const {
+    return FindConfig(ConfigList, &EnvironmentConfig::Environment, environment);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/object/Component.h"
+#include "platform/text/DateTime.h"
+
+class IEngine;
+class UILoadingInitial;
+
+// Carries the game from its first scene to the moment in which all engines run. One step leads to the next,
+// in the order below.
+class Initializer : public Component {
+public:
+    CLASS(Initializer, Component)
+    FIELDS(panelLoadingInitial, inGameDebugConsole)
+
+    // Reads the interface's pictures anew from the bundle that was downloaded for them.
+    Routine loadMainBundle(Action callback);
+
+protected:
+    void Awake() override;
+    void Start() override;
+    void OnDisable() override;
+
+private:
+    void PrepareDisplay();
+    void OnFilesCopied();
+    Routine InitAfterLoadingScreenLoaded();
+    void initialize();
+    void RegisterEngines();
+    Routine doInitialize();
+    void OnAllEngineInitialized(IEngine& sender);
+
+    Ref<UILoadingInitial> panelLoadingInitial;
+    Ref<SceneObject> inGameDebugConsole;  // the log on the screen
+    DateTime executionStart;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/object/Component.h"
+
+// Cheats and tests for developers, above everything else while the settings allow it.
+class DebugConsole : public Component {
+public:
+    CLASS(DebugConsole, Component)
+
+    static DebugConsole* Instance();
+};

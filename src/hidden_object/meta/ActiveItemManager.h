@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/engine/AbstractEngine.h"
+
+// Items that work for a while once they are switched on.
+class ActiveItemManager : public AbstractEngine<ActiveItemManager> {
+public:
+    CLASS(ActiveItemManager, PlainEngine)
+
+    bool UseUpdate() const override { return true; }
+
+protected:
+    double UpdateInterval() const override { return 0.5; }
+};

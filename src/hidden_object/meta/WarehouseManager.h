@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/engine/AbstractEngine.h"
+
+// The warehouse that takes what was found, and its upgrades.
+class WarehouseManager : public AbstractEngine<WarehouseManager> {
+public:
+    CLASS(WarehouseManager, PlainEngine)
+};

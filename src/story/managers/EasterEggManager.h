@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/engine/AbstractEngine.h"
+
+// The easter eggs hidden in the dialogues.
+class EasterEggManager : public AbstractEngine<EasterEggManager> {
+public:
+    CLASS(EasterEggManager, PlainEngine)
+};

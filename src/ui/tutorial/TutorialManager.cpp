@@ -1,0 +1,9 @@
+#include "ui/tutorial/TutorialManager.h"
+
+#include "core/engine/G.h"
+
+REGISTER_CLASS(TutorialManager)
+
+TutorialManager& G::Tutorial() {
+    return TutorialManager::Instance();
+}
