@@ -49,7 +49,7 @@ struct DroneAbilityLevelDB : CharacterAbilityLevelDB {};
 struct AbilityPriceDB {
     std::string AbilityType;
     int Level = 0;
-    int Currency = 0;  // a CurrencyType
+    CurrencyType Currency = CurrencyType::None;
     double Value = 0;
 
     FIELDS(AbilityType, Level, Currency, Value)
@@ -150,7 +150,7 @@ struct BoosterDB {
 
 struct BoosterPriceDB {
     std::string BoosterType;
-    int Currency = 0;  // a CurrencyType
+    CurrencyType Currency = CurrencyType::None;
     double Value = 0;
 
     FIELDS(BoosterType, Currency, Value)

@@ -1,0 +1,35 @@
+#include "story/managers/ChapterManager.h"
+
+#include "backend/GameDBEngine.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+
+REGISTER_CLASS(ChapterManager)
+
+ChapterManager& G::Chapter() {
+    return ChapterManager::Instance();
+}
+
+void ChapterManager::PreInit() {
+    Super::PreInit();
+    G::GameDB().OnInitialized += {this, &ChapterManager::InitializeEngine};
+}
+
+void ChapterManager::InitializeEngine() {
+    if (Initialized() || !G::GameDB().Initialized()) return;
+    CreateChapters();
+    Super::InitializeEngine();
+}
+
+void ChapterManager::CreateChapters() {
+    currentChapter = nullptr;
+    Chapters.clear();
+    for (const auto& row : G::GameDB().DB->Chapters) Chapters.push_back(std::make_unique<::Chapter>(row));
+    if (!Chapters.empty()) SetCurrentChapter(Chapters.front().get());
+}
+
+Chapter* ChapterManager::GetChapter(int id) const {
+    for (const auto& chapter : Chapters)
+        if (chapter->ID() == id) return chapter.get();
+    return nullptr;
+}
