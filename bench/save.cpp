@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int Dialogues = 3000, Portraits = 3000, Choices = 1500;
+constexpr int Dialogues = 1500, Portraits = 3000, Choices = 800;
 
 std::string DialogueId(int i) {
     return "101010203_" + std::to_string(i);

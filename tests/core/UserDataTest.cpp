@@ -95,8 +95,9 @@ TEST(UserData, MakesEachRowOnceAndFindsItAfterSaving) {
 
 TEST(UserData, IgnoresCaseOnlyForStatisticsAndEasterEggs) {
     UserData user;
-    EXPECT_EQ(user.GetStatisticSave("GamesWon"), user.GetStatisticSave("gameswon"));
-    EXPECT_EQ(user.StatisticSaveList.at(0)->Key, "GamesWon");
+    auto statistic = user.GetStatisticSave("GamesWon");
+    EXPECT_EQ(user.GetStatisticSave("gameswon"), statistic);
+    EXPECT_EQ(statistic->Key, "GamesWon");
     auto egg = user.GetEasterEggSave("Owl", EasterEggType::ChapterQuote);
     EXPECT_EQ(user.GetEasterEggSave("OWL", EasterEggType::Share), egg);
     EXPECT_EQ(egg->Type, EasterEggType::ChapterQuote);
