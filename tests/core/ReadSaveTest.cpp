@@ -36,8 +36,8 @@ TEST(ReadSave, KeepsAllThatCanBeRead) {
     }
 }
 
-TEST(ReadSave, RefusesWhatIsNoJson) {
+TEST(ReadSave, RefusesWhatIsNoRecord) {
     UserData user;
-    for (const char* text : {"", "{\"Player\":{\"Money\":7", "PK\x03\x04"})
+    for (const char* text : {"", "{\"Player\":{\"Money\":7", "PK\x03\x04", "[]", "5"})
         EXPECT_THROW(ReadSave(text, user), JsonError) << text;
 }

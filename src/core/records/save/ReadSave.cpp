@@ -34,7 +34,9 @@ bool ReadSave(std::string_view text, const TypeInfo& type, void* record) {
         ReadJson(text, type, record);
         return true;
     } catch (const JsonError&) {  // seldom, so only now the slower way that can go on after a fault
-        ReadWhatFits(Json::Parse(text), type, record);
+        Json json = Json::Parse(text);
+        if (!json.AsObject()) throw;
+        ReadRecord(json, type, record);
         return false;
     }
 }
