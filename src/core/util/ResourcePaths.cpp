@@ -62,7 +62,7 @@ std::string ResourcePaths::GetAssetBundleFilePath(std::string path) {
 // ---- Folders
 
 std::string ResourcePaths::GetAssetBundlesPath() {
-    return GetPlatformName() + "/AssetBundles";
+    return Device::Platform + std::string("/AssetBundles");
 }
 
 std::string ResourcePaths::GetPersistentDataPathProjectResources() {

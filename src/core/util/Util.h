@@ -1,7 +1,51 @@
 #pragma once
 
+#include "core/util/DateUtil.h"
+#include "core/util/EnumUtil.h"
 #include "core/util/FileUtil.h"
+#include "core/util/ListUtil.h"
 #include "core/util/ResourcePaths.h"
+#include "core/util/TextUtil.h"
+#include "platform/reflect/Json.h"
+
+class Graphic;
 
 // Small services for every part of the game, declared by topic: Util::CopyFile(...), Util::ToCRCKeyPath(...).
-class Util : public ResourcePaths, public FileUtil {};
+class Util : public ResourcePaths,
+             public FileUtil,
+             public TextUtil,
+             public DateUtil,
+             public EnumUtil,
+             public ListUtil {
+public:
+    static int Random(int min, int max) { return ::Random::Shared().Range(min, max); }  // min..max-1
+    static bool Roll(int percent) { return Random(0, 100) < percent; }
+
+    template <class T>
+    static T ParseJSON(std::string_view text) {
+        return ReadJson<T>(text);
+    }
+    template <class T>
+    static std::string ToJSON(const T& record) {
+        return WriteJson(record);
+    }
+    template <class T>
+    static std::string ToJSON(const std::vector<T>& list) {  // {"array":[...]}; empty for an empty list
+        return WriteJsonArray(list);
+    }
+
+    // The field of this name in a record; none unless there is one of this type.
+    template <class T, class Record>
+    static const T* GetFieldByString(std::string_view name, const Record& record) {
+        const FieldInfo* field = RecordOf<Record>().Find(name);
+        return field && field->type == &TypeOf<T>() ? static_cast<const T*>(field->In(&record)) : nullptr;
+    }
+
+    template <class Callable, class... Args>
+    static void SafeInvoke(const Callable& action, Args&&... args) {
+        if (action) action(std::forward<Args>(args)...);
+    }
+
+    static void SetAlphaZero(Graphic* image);
+    static void SetAlphaOne(Graphic* image);
+};

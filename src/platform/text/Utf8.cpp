@@ -85,6 +85,15 @@ bool Utf8::IsWordCharacter(char32_t character) {
     }
 }
 
+bool Utf8::IsWhiteSpace(char32_t character) {
+    switch (utf8proc_category(utf8proc_int32_t(character))) {
+        case UTF8PROC_CATEGORY_ZS:
+        case UTF8PROC_CATEGORY_ZL:
+        case UTF8PROC_CATEGORY_ZP: return true;
+        default: return (character >= '\t' && character <= '\r') || character == 0x85;
+    }
+}
+
 char32_t Utf8::Next(std::string_view text, size_t& at) {
     auto first = static_cast<unsigned char>(text[at]);
     if (first < 0x80) {

@@ -17,6 +17,7 @@ public:
     static bool EqualAnyCase(std::string_view a, std::string_view b);
 
     static bool IsWordCharacter(char32_t character);  // letters, marks, digits and connectors such as "_"
+    static bool IsWhiteSpace(char32_t character);     // also line ends
 
     // Walks a text: gives the character at byte `at` and moves `at` behind it.
     static char32_t Next(std::string_view text, size_t& at);

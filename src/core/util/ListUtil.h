@@ -1,0 +1,68 @@
+#pragma once
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "platform/reflect/Variant.h"
+#include "platform/text/Random.h"
+
+// Looking things up in lists, and making lists of others. Part of Util.
+class ListUtil {
+public:
+    // The element, or an empty one when there is none at this place.
+    template <class T>
+    static T SafeGet(const std::vector<T>& list, int index) {
+        return index >= 0 && index < int(list.size()) ? list[size_t(index)] : T();
+    }
+    template <class Map>
+    static typename Map::mapped_type SafeGet(const Map& map, const typename Map::key_type& key) {
+        auto found = map.find(key);
+        return found == map.end() ? typename Map::mapped_type() : found->second;
+    }
+
+    template <class T>
+    static T PickRandom(const std::vector<T>& list) {  // throws when the list is empty
+        return list.at(size_t(Random::Shared().Range(0, int(list.size()))));
+    }
+
+    // The first one with the greatest value of all. These two throw when the list is empty.
+    template <class T, class ToInt>
+    static T ListFindMaxFromIntValue(const std::vector<T>& list, ToInt toInt) {
+        auto isLess = [&](const T& a, const T& b) { return toInt(a) < toInt(b); };
+        auto greatest = std::max_element(list.begin(), list.end(), isLess);
+        if (greatest == list.end()) throw std::runtime_error("Empty list");
+        return *greatest;
+    }
+    template <class T, class ToInt>
+    static int ListFindMaxIntValue(const std::vector<T>& list, ToInt toInt) {
+        return toInt(ListFindMaxFromIntValue(list, toInt));
+    }
+
+    // Takes what is none or empty out of the list itself, and returns each of the others once.
+    template <class T>
+    static std::vector<T> CleanList(std::vector<T>& list) {
+        std::erase(list, T());
+        std::vector<T> distinct;
+        for (const T& entry : list)
+            if (std::find(distinct.begin(), distinct.end(), entry) == distinct.end())
+                distinct.push_back(entry);
+        return distinct;
+    }
+
+    template <class T>
+    static std::vector<T> CreateArray(const T& value, int count) {
+        return std::vector<T>(size_t(std::max(count, 0)), value);
+    }
+    template <class T, class Map>
+    static auto ToArray(const std::vector<T>& list, Map map) {
+        std::vector<std::decay_t<decltype(map(list[0]))>> mapped;
+        for (const T& entry : list) mapped.push_back(map(entry));
+        return mapped;
+    }
+    template <class T>
+    static std::vector<std::string> ToStringArray(const std::vector<T>& list) {  // the names of enumerations
+        return ToArray(list, [](const T& entry) { return ToText(entry); });
+    }
+};
