@@ -39,21 +39,50 @@ public:
 template <class T>
 class SingletonPrefab : public Component {
 public:
-    static T* Instance();
+    static T* Instance();           // raises an error when there is no such template
+    static T* GetPrefabInstance();  // then looks for it in the bundles as well: none until it has arrived
     static bool IsLoaded() { return instance; }
 
 private:
+    static const std::string& Name() { return T::StaticClass().name; }
+    static T* Make(const std::shared_ptr<Template>& source);
+
     static inline Ref<T> instance;
+    static inline PerGame<bool> isFetching;
 };
+
+// Asks the bundles for a template. False when that is not possible yet, or no more.
+bool FetchTemplate(const std::string& name, Callback<std::shared_ptr<Template>> onFetched);
 
 template <class T>
 T* SingletonPrefab<T>::Instance() {
     if (Lifecycle::IsQuitting()) return nullptr;
     if (instance) return instance;
-    const std::string& name = T::StaticClass().name;
-    CDebug::Log("SingletonPrefab create instance ", name);
-    T* made = Instantiate<T>("Prefabs/" + name);
-    if (!made) throw std::runtime_error(name + " needs its template Prefabs/" + name);
-    made->object->KeepAcrossScenes();
-    return instance = made;
+    if (T* made = Make(Template::Load("Prefabs/" + Name()))) return made;
+    throw std::runtime_error(Name() + " needs its template Prefabs/" + Name());
+}
+
+template <class T>
+T* SingletonPrefab<T>::GetPrefabInstance() {
+    if (Lifecycle::IsQuitting() || *isFetching) return nullptr;
+    if (instance) return instance;
+    if (T* made = Make(Template::Load("Prefabs/" + Name()))) return made;
+    Log::Error("There is no template Prefabs/" + Name() + ", the bundles are searched next");
+    *isFetching = FetchTemplate(Name(), [](std::shared_ptr<Template> found) {
+        *isFetching = false;
+        if (!instance) Make(found);
+    });
+    return nullptr;
+}
+
+template <class T>
+T* SingletonPrefab<T>::Make(const std::shared_ptr<Template>& source) {
+    T* original = source && source->Root() ? source->Root()->GetComponent<T>() : nullptr;
+    if (!original) return nullptr;
+    CDebug::Log("SingletonPrefab create instance ", Name());
+    // It wakes up only when it is known, as its Awake may well ask for it.
+    SceneObject asleep;
+    instance = Instantiate(original, &asleep);
+    instance->object->KeepAcrossScenes();
+    return instance;
 }

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/engine/Singletons.h"
+
+// Hosts the long-running routines of engines that have no scene object.
+class CoroutineManager : public SingletonPrefab<CoroutineManager> {
+public:
+    CLASS(CoroutineManager, Component)
+
+    void Init() {}  // there is nothing to do: whoever calls it has made the host
+};

@@ -1,0 +1,3 @@
+#include "core/engine/DontDestroyOnLoadExtension.h"
+
+REGISTER_CLASS(DontDestroyOnLoadExtension)

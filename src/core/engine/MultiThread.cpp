@@ -1,0 +1,9 @@
+#include "core/engine/MultiThread.h"
+
+#include "platform/base/Log.h"
+
+MultiThread::MultiThread(std::function<void()> action)
+    : thread([this, action = std::move(action)] {
+          if (action) Guarded("MultiThread", action);
+          done = true;
+      }) {}
