@@ -5,5 +5,5 @@
 REGISTER_CLASS(AudioController)
 
 AudioController* G::AudioController() {
-    return ::AudioController::Instance();
+    return ::AudioController::GetPrefabInstance();
 }

@@ -1,9 +1,9 @@
 #include "core/engine/GameEngine.h"
 
+#include "accounts/ThirdPartyManager.h"
 #include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/util/ODateTime.h"
-#include "platform/app/Application.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Time.h"
 #include "platform/ui/Input.h"
@@ -209,29 +209,31 @@ Routine GameEngine::ForgetBackKey() {
 
 // ---- The end
 
-// In a later frame, so that whoever agreed to it can finish first.
-static void EndLater(const char* notice, void (*end)()) {
-    MainThread* mainThread = MainThread::Instance();
-    if (!mainThread) return;
-    mainThread->ExecuteAsync([=] {
-        CDebug::LogNotice("[GameEngine].", notice);
-        end();
-    });
-}
-
-static void EndOnceAgreed(const Event<std::string, double, Action>& before, std::string reason, Action end) {
-    if (before.HasSubscribers())
-        before(reason, 0, end);
-    else
-        end();
-}
-
 void GameEngine::Quit(std::string reason) {
     OnQuit(reason, 0);
-    EndOnceAgreed(OnBeforeQuit, reason, [] { EndLater("Quit Application ...", &Application::Quit); });
+    EndOnceAgreed(OnBeforeQuit, reason, {this, &GameEngine::QuitApplication});
 }
 
 void GameEngine::Restart(std::string reason) {
     OnRestart(reason, 0);
-    EndOnceAgreed(OnBeforeRestart, reason, [] { EndLater("Restart Application ...", &Application::Restart); });
+    EndOnceAgreed(OnBeforeRestart, reason, {this, &GameEngine::RestartApplication});
+}
+
+// The end comes in a later frame, so that whoever agrees to it can finish first.
+void GameEngine::EndOnceAgreed(const EndRequest& before, const std::string& reason, Action end) {
+    Action agree = [end] { MainThread::Instance()->ExecuteAsync(end); };
+    if (before.HasSubscribers())
+        before(reason, 0, agree);
+    else
+        agree();
+}
+
+void GameEngine::QuitApplication() {
+    CDebug::LogNotice("[GameEngine].Quit Application ...");
+    G::ThirdParty()->Native.QuitApplication();
+}
+
+void GameEngine::RestartApplication() {
+    CDebug::LogNotice("[GameEngine].Restart Application ...");
+    G::ThirdParty()->Native.RestartApplication();
 }

@@ -31,7 +31,8 @@ public:
     SubEngineEvent OnSubEngineInitialized;
     EventEngine OnUpdate;
     Event<std::string, double> OnQuit, OnRestart;  // reason, delay in seconds
-    Event<std::string, double, Action> OnBeforeQuit, OnBeforeRestart;
+    using EndRequest = Event<std::string, double, Action>;
+    EndRequest OnBeforeQuit, OnBeforeRestart;
 
     int64_t StartTime = 0;  // ticks of the game clock at the latest start
 
@@ -61,6 +62,9 @@ private:
 
     void CountBackKey();
     Routine ForgetBackKey();
+    void EndOnceAgreed(const EndRequest& before, const std::string& reason, Action end);
+    void QuitApplication();
+    void RestartApplication();
 
     std::vector<IEngine*> engines;
     FanOut initializing, starting, pausing, stopping, resetting;

@@ -68,10 +68,12 @@ T* SingletonPrefab<T>::GetPrefabInstance() {
     if (instance) return instance;
     if (T* made = Make(Template::Load("Prefabs/" + Name()))) return made;
     Log::Error("There is no template Prefabs/" + Name() + ", the bundles are searched next");
-    *isFetching = FetchTemplate(Name(), [](std::shared_ptr<Template> found) {
+    *isFetching = true;
+    auto onFetched = [](std::shared_ptr<Template> found) {
         *isFetching = false;
         if (!instance) Make(found);
-    });
+    };
+    if (!FetchTemplate(Name(), onFetched)) *isFetching = false;
     return nullptr;
 }
 

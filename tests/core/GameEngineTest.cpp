@@ -1,0 +1,207 @@
+#include "core/engine/GameEngine.h"
+
+#include <gtest/gtest.h>
+
+#include "core/engine/AbstractEngine.h"
+#include "core/engine/G.h"
+#include "platform/app/Application.h"
+#include "platform/base/Time.h"
+#include "support/TestGame.h"
+
+namespace {
+
+// Writes down its steps, and may keep the answers to itself until told.
+class FakeEngine : public BaseEngine {
+public:
+    FakeEngine(std::string name, std::string& steps, FakeEngine* needed = nullptr)
+        : name(std::move(name)), steps(steps), needed(needed) {}
+
+    void PreInit() override {
+        BaseEngine::PreInit();
+        if (needed) needed->OnInitialized += Callback<IEngine&>([this] { InitializeEngine(); });
+    }
+    void InitializeEngine() override {
+        if (Initialized() || (needed && !needed->Initialized())) return;
+        Note("init");
+        BaseEngine::InitializeEngine();
+    }
+    void StartEngine() override {
+        Note("start");
+        if (fails) throw std::runtime_error(name + " cannot start");
+        if (!startsLate) BaseEngine::StartEngine();
+    }
+    void StartAtLast() { BaseEngine::StartEngine(); }
+    void PauseEngine() override {
+        Note("pause");
+        BaseEngine::PauseEngine();
+    }
+    void StopEngine() override {
+        Note("stop");
+        BaseEngine::StopEngine();
+    }
+    void ResetEngine() override {
+        Note("reset");
+        BaseEngine::ResetEngine();
+    }
+    bool UseUpdate() const override { return true; }
+    void UpdateEngine() override { Note("update"); }
+    std::string ToText() const override { return name; }
+
+    bool startsLate = false, fails = false;
+
+private:
+    void Note(const std::string& step) { steps += name + "." + step + " "; }
+
+    std::string name;
+    std::string& steps;
+    FakeEngine* needed;
+};
+
+class GameEngineTest : public testing::Test {
+protected:
+    void Begin(std::initializer_list<FakeEngine*> engines) {
+        host = G::Engine();
+        host->OnInitialized += Callback<IEngine&>([this] { steps += "INIT "; });
+        host->OnStarted += Callback<IEngine&>([this] { steps += "START "; });
+        host->OnPaused += Callback<IEngine&>([this] { steps += "PAUSE "; });
+        host->OnStopped += Callback<IEngine&>([this] { steps += "STOP "; });
+        host->OnReset += Callback<IEngine&>([this] { steps += "RESET "; });
+        for (FakeEngine* engine : engines) host->AddSubEngine(*engine);
+        host->PreInit();
+        host->InitializeEngine();
+    }
+    std::string Take() { return std::exchange(steps, ""); }
+
+    std::string steps;
+    TestGame game;
+    GameEngine* host = nullptr;
+    FakeEngine a{"a", steps}, b{"b", steps};
+};
+
+TEST_F(GameEngineTest, StartsAllOnceTheLastIsInitialized) {
+    FakeEngine early("early", steps, &b);
+    std::string progress;
+    G::Engine()->OnSubEngineInitialized += [&](IEngine& engine, int done, int total) {
+        progress += engine.ToText() + std::to_string(done) + "/" + std::to_string(total) + " ";
+    };
+    Begin({&early, &a, &b});
+    EXPECT_EQ(Take(), "a.init b.init early.init INIT early.start a.start b.start START ");
+    EXPECT_EQ(progress, "a1/3 b2/3 early3/3 ");
+}
+
+TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
+    FakeEngine waiting("waiting", steps, &b);  // b is not the host's, so it is ready only when the test says so
+    Begin({&a, &waiting});
+    a.OnInitialized(a);
+    EXPECT_FALSE(host->Initialized());
+    b.InitializeEngine();
+    EXPECT_TRUE(host->Started());
+    Take();
+    a.OnInitialized(a);
+    EXPECT_EQ(Take(), "") << "nothing begins anew";
+}
+
+TEST_F(GameEngineTest, StartsTheOthersWhenOneFails) {
+    game.ExpectError("a cannot start");
+    a.fails = true;
+    Begin({&a, &b});
+    EXPECT_TRUE(b.Started());
+    EXPECT_FALSE(host->Started());
+}
+
+TEST_F(GameEngineTest, FollowsThePausesOfTheApplication) {
+    G::Engine()->AddSubEngine(a);
+    Application::ReportPause(true);
+    game.Frame();
+    Application::ReportPause(false);
+    game.Frame();
+    EXPECT_EQ(Take(), "") << "nothing is initialized yet";
+
+    Begin({&b});
+    Take();
+    Application::ReportPause(true);
+    game.Frame();
+    EXPECT_EQ(Take(), "a.pause b.pause PAUSE ");
+    EXPECT_EQ(Time::Scale(), 0);
+    host->PauseEngine();
+    EXPECT_EQ(Take(), "") << "paused already";
+
+    Application::ReportPause(false);
+    game.Frame();
+    EXPECT_EQ(Take(), "a.start b.start START ");
+    EXPECT_EQ(Time::Scale(), 1);
+
+    a.OnPaused += Callback<IEngine&>([this] { steps += G::Engine() ? "has host " : "has none "; });
+    Application::RaiseQuit();
+    EXPECT_EQ(Take(), "a.pause has host b.pause PAUSE ");
+    EXPECT_FALSE(G::Engine());
+}
+
+TEST_F(GameEngineTest, GoesOnAfterAPauseThatCameBeforeTheLastStart) {
+    b.startsLate = true;
+    Begin({&a, &b});
+    host->PauseEngine();
+    b.StartAtLast();
+    EXPECT_EQ(Time::Scale(), 0) << "still paused";
+    EXPECT_FALSE(host->Started());
+
+    b.startsLate = false;
+    host->StartEngine();
+    EXPECT_TRUE(host->Started());
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(GameEngineTest, InitializesAndStartsAnewAfterAReset) {
+    Begin({&a, &b});
+    Take();
+    host->ResetEngine();
+    EXPECT_EQ(Take(), "a.stop b.stop STOP a.reset b.reset RESET a.init b.init INIT a.start b.start START ");
+}
+
+TEST_F(GameEngineTest, UpdatesInIntervalsAndAtMostOnceAFrame) {
+    Begin({&a});
+    Take();
+    game.Frame(0.35);
+    EXPECT_EQ(Take(), "a.update ");
+    game.Frame(0.0);
+    game.Frame(0.0);
+    game.Frame(0.0);
+    EXPECT_EQ(Take(), "a.update a.update ") << "the rest carries over";
+    host->StopEngine();
+    Take();
+    game.Frame(0.35);
+    EXPECT_EQ(Take(), "") << "only while started";
+}
+
+TEST_F(GameEngineTest, AsksToQuitWhenTheBackKeyIsPressedTwiceQuickly) {
+    Begin({&a});
+    int questions = 0;
+    Action agree;
+    host->OnBeforeQuit += [&](std::string reason, double, Action quit) {
+        EXPECT_EQ(reason, "Quit the app?");
+        ++questions;
+        agree = quit;
+    };
+    game.Key("Escape");
+    game.Run(0.6_s);
+    game.Key("Escape");
+    EXPECT_EQ(questions, 0) << "too slow";
+    game.Key("Escape");
+    game.Key("Escape");
+    EXPECT_EQ(questions, 2);
+    game.Frames(2);
+    EXPECT_FALSE(game.ended) << "the player has not agreed";
+    agree();
+    game.Frames(2);
+    EXPECT_EQ(game.ended, EndKind::Quit);
+}
+
+TEST_F(GameEngineTest, RestartsAtOnceWhenNobodyMinds) {
+    Begin({&a});
+    host->Restart("");
+    EXPECT_FALSE(game.ended) << "the caller finishes first";
+    game.Frames(2);
+    EXPECT_EQ(game.ended, EndKind::Restart);
+}
+
+}  // namespace
