@@ -111,14 +111,17 @@ TEST(ValuePath, ReadsOnlyWhatTypesOffer) {
     struct Case {
         const char *path, *value;
     };
-    const Case good[] = {
-        {"price", "3"}, {"Offer(4, 0.5)", "4 for 6"}, {"Parent().title", "Market"}, {"Parent.Parent", ""}};
+    const Case good[] = {{"price", "3"},
+                         {"Offer(4, 0.5)", "4 for 6"},
+                         {"Parent().title", "Market"},
+                         {"Parent.Parent", ""},
+                         {"Parent.Parent.title", ""}};
     Log::Clear();
     for (const Case& c : good) EXPECT_EQ(ReadPath(&shop, c.path).ToText(), c.value) << c.path;
     EXPECT_EQ(Log::CountErrors(), 0);
 
-    for (const char* path : {"calls", "Buy(1)", "Offer(4)", "Offer(x, y)", "Offer(4, 0.5", "Offer)4(",
-                             "price.size", "", "Parent.Parent.title"}) {
+    for (const char* path :
+         {"calls", "Buy(1)", "Offer(4)", "Offer(x, y)", "Offer(4, 0.5", "Offer)4(", "price.size", ""}) {
         Log::Clear();
         EXPECT_TRUE(ReadPath(&shop, path).IsNone()) << path;
         EXPECT_EQ(Log::CountErrors(), 1) << path;

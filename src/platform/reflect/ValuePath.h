@@ -17,15 +17,16 @@
 #define READABLE(Type, ...)                                    \
     [[maybe_unused]] static const bool isReadable##Type = [] { \
         using Self = Type;                                     \
-        auto& list = ReadableType::Add<Self>();                \
+        auto& list = ReadableType::Add<Self>(#Type);           \
         FOR_EACH(READABLE_ENTRY, __VA_ARGS__)                  \
         return true;                                           \
     }();
 #define READABLE_ENTRY(name) list.template Add<Self>(#name, &Self::name);
 
-// Follows the path from `start`. None, with an error in the log, when a step is unknown, stands on none or
-// gets arguments that it cannot take. Arguments are written as they are: GetReward(Daily, 0.5).
-Variant ReadPath(const Variant& start, std::string_view path);
+// Follows the path from `start`. None when a step gives none; also, with an error in the log, when one is
+// unknown or gets arguments that it cannot take. Arguments are written as they are, GetReward(Daily, 0.5), or
+// as a path from `start` of at least two steps. `owner` gets what the last step was read from.
+Variant ReadPath(const Variant& start, std::string_view path, Variant* owner = nullptr);
 
 // One step of a path. Throws where ReadPath logs.
 Variant ReadValue(const Variant& object, std::string_view name,
@@ -42,15 +43,16 @@ public:
     };
 
     template <class T>
-    static ReadableType& Add() {
-        return AddType([](const Variant& variant) -> const void* { return Find<T>(variant); });
+    static ReadableType& Add(std::string typeName) {
+        return AddType(std::move(typeName),
+                       [](const Variant& variant) -> const void* { return Find<T>(variant); });
     }
 
     template <class T, class Field, class Owner>
     requires std::is_object_v<Field>
     void Add(std::string name, Field Owner::*field) {
         values.push_back({std::move(name), 0, [field](const void* object, const std::vector<std::string>&) {
-                              return Variant(static_cast<const T*>(object)->*field);
+                              return Result(static_cast<const T*>(object)->*field);
                           }});
     }
     template <class T, class Result, class Owner, class... Params>
@@ -62,18 +64,41 @@ public:
                           }});
     }
 
+    // What a step gives. Objects that cannot be copied, or should not, are passed on as they are.
+    template <class T>
+    static Variant Result(const T& value) {
+        if constexpr (std::is_pointer_v<T> && std::is_class_v<std::remove_pointer_t<T>>) {
+            using Target = std::remove_cv_t<std::remove_pointer_t<T>>;
+            if constexpr (std::is_base_of_v<RefTarget, Target>)
+                return Variant(const_cast<Target*>(value));
+            else
+                return value ? Variant(Borrowed<Target>{value}) : Variant();
+        } else if constexpr (std::is_base_of_v<RefTarget, T> || !std::is_copy_constructible_v<T>) {
+            return Result(&value);
+        } else {
+            return Variant(value);
+        }
+    }
+
+    std::string name;
     // The object as its own type sees its address; null when it is of another type.
     const void* (*find)(const Variant& object);
     std::vector<Value> values;
 
 private:
-    static ReadableType& AddType(const void* (*find)(const Variant&));
+    template <class T>
+    struct Borrowed {
+        const T* object;
+    };
+
+    static ReadableType& AddType(std::string name, const void* (*find)(const Variant&));
 
     template <class T>
     static const T* Find(const Variant& variant) {
         if constexpr (std::is_base_of_v<RefTarget, T>) {
             return variant.GetRef<T>();
         } else {
+            if (auto borrowed = variant.Get<Borrowed<T>>()) return borrowed->object;
             if (auto shared = variant.Get<std::shared_ptr<T>>()) return shared->get();
             return variant.Get<T>();
         }
@@ -82,7 +107,7 @@ private:
     template <class... Params, class T, class Method, size_t... Index>
     static Variant Call(const T& object, Method method, const std::vector<std::string>& arguments,
                         std::index_sequence<Index...>) {
-        return Variant((object.*method)(Argument<std::remove_cvref_t<Params>>(arguments[Index])...));
+        return Result((object.*method)(Argument<std::remove_cvref_t<Params>>(arguments[Index])...));
     }
 
     // By the rules for records: a text for a number field, a name for an enumeration.
@@ -90,7 +115,7 @@ private:
     static T Argument(const std::string& text) {
         T value{};
         if constexpr (std::is_same_v<T, bool>)
-            ReadJson(text, value);
+            ReadJson(text == "True" ? "true" : text == "False" ? "false" : text, value);
         else
             ReadJson(Json(text), value);
         return value;
