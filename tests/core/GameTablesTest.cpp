@@ -1,0 +1,298 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "backend/GameDBEngine.h"
+#include "backend/GameTables.h"
+#include "core/engine/G.h"
+#include "core/records/BoosterType.h"
+#include "core/records/db/GameDB.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/reflect/Json.h"
+#include "platform/reflect/JsonScanner.h"
+#include "support/TestGame.h"
+
+namespace {
+
+std::string TablesFolder() {
+    return Folders::Content() + "/tables";
+}
+
+void RefuseRepeatedMembers(JsonScanner& from) {
+    JsonForm form = from.GetForm();
+    if (form == JsonForm::List) return from.EachElement(RefuseRepeatedMembers);
+    if (form == JsonForm::Text) from.GetText();
+    if (form == JsonForm::Number) from.GetNumber();
+    if (form != JsonForm::Object) return;
+    std::set<std::string> names;
+    from.EachMember([&](std::string_view name, JsonScanner& member) {
+        if (!names.emplace(name).second) member.Fail("a second '" + std::string(name) + "'");
+        RefuseRepeatedMembers(member);
+    });
+}
+
+// The texts of one column, given as "Chapters.EpisodeId"; missing ones are "" or "0".
+std::vector<std::string> Column(GameDB& db, const std::string& name) {
+    size_t dot = name.find('.');
+    const FieldInfo* table = RecordOf<GameDB>().Find(name.substr(0, dot));
+    const TypeInfo& row = *table->type->element;
+    const FieldInfo* field = row.element->record().Find(name.substr(dot + 1));
+    if (!field) throw std::runtime_error("no column " + name);
+
+    std::vector<std::string> texts;
+    void* rows = table->In(&db);
+    for (size_t i = 0; i < table->type->count(rows); ++i)
+        texts.push_back(ToText(*field->type, field->In(row.get(table->type->at(rows, i)))));
+    return texts;
+}
+
+bool IsNone(const std::string& text) {
+    return text.empty() || text == "0";
+}
+
+}  // namespace
+
+TEST(GameTables, HaveKnownNamesAndNoMemberTwice) {
+    for (const std::string& file : Files::List(TablesFolder())) {
+        std::string name = file.substr(0, file.find('.'));
+        EXPECT_TRUE(file == name + ".json" && RecordOf<GameDB>().Find(name))
+            << "GameDB has no table " << file;
+        std::string text = Files::Read(TablesFolder() + "/" + file).value();
+        try {
+            JsonScanner scanner(text, JsonScanner::Syntax::ByHand);
+            RefuseRepeatedMembers(scanner);
+        } catch (const JsonError& error) {
+            ADD_FAILURE() << file << ": " << error.what();
+        }
+    }
+}
+
+TEST(GameTables, LeadSomewhereWithEachReference) {
+    struct Reference {
+        const char *from, *to;
+        bool mayBeNone = false;
+    };
+    constexpr bool OrNone = true;
+    const Reference references[] = {
+        {"Episodes.StoryId", "Stories.Id"},
+        {"EpisodeUnlockPrices.EpisodeId", "Episodes.Id"},
+        {"Chapters.EpisodeId", "Episodes.Id"},
+        {"Chapters.DefaultCommanderId", "Commanders.ID"},
+        {"Chapters.DefaultDroneId", "Drones.ID"},
+        {"Chapters.ChapterCompleteRewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"ChapterUnlockPrices.ChapterId", "Chapters.Id"},
+        {"SubChapters.ChapterId", "Chapters.Id"},
+        {"SubChapterUnlockPrices.SubChapterId", "SubChapters.Id"},
+        {"ChapterChoices.SubChapterId", "SubChapters.Id"},
+        {"ChapterChoices.InventoryId", "Inventories.Id", OrNone},
+        {"ChapterChoices.RewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"ChapterQuizList.ChapterId", "Chapters.Id"},
+        {"ChapterQuizList.QuizRewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"ChapterQuestions.ChapterQuizId", "ChapterQuizList.Id"},
+        {"ChapterQuestionAnswers.ChapterQuestionId", "ChapterQuestions.Id"},
+        {"StoryBackgrounds.StoryId", "Stories.Id"},
+        {"Shards.ChapterId", "Chapters.Id"},
+        {"Shards.FileName", "SubChapters.DialogueFile"},
+        {"Shards.Owner", "Commanders.ID"},
+        {"ChapterCharacters.ChapterId", "Chapters.Id"},
+        {"ChapterCharacters.CharacterId", "Characters.Id"},
+        {"Expressions.CharId", "Characters.Id"},
+        {"Expressions.ChapterId", "Chapters.Id"},
+        {"ExpressionOverloads.Id", "Expressions.AssetName"},
+        {"ExpressionOverloads.UnlockChapterId", "Chapters.Id", OrNone},
+        {"Trophies.InventoryId", "Inventories.Id"},
+        {"Trophies.TimeTravelReward", "ActiveItems.Id", OrNone},
+        {"PlayerLevels.RewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"RewardTemplates.AvailabilityRuleId", "AvailabilityRules.Id", OrNone},
+        {"GlobalRewards.RequirementTemplateId", "RequirementTemplates.Id"},
+        {"GlobalRewards.RewardTemplateId", "RewardTemplates.Id"},
+        {"GameItems.RewardTemplateID", "RewardTemplates.Id", OrNone},
+        {"GameItemDiscounts.GameItemId", "GameItems.Id"},
+        {"GameItemBundles.RequirementTemplateId", "RequirementTemplates.Id", OrNone},
+        {"GameItemBundles.RewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"GameItemBundlePacks.GameItemBundleId", "GameItemBundles.Id"},
+        {"GameItemBundlePacks.GameItemId", "GameItems.Id"},
+        {"GameItemBundlePacks.RewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"VivuzivShopItems.AvailabilityRuleId", "AvailabilityRules.Id", OrNone},
+        {"PlayerMissions.RewardTemplateID", "RewardTemplates.Id"},
+        {"Musics.MusicAlbumId", "MusicAlbums.Id"},
+        {"Tutorials.NextTutorial", "Tutorials.Name", OrNone},
+        {"AbilityLevels.AbilityType", "Abilities.AbilityType"},
+        {"AbilityPrices.AbilityType", "Abilities.AbilityType"},
+        {"Commanders.UnlockAtChapterID", "Chapters.Id", OrNone},
+        {"Commanders.MusicAlbumID", "MusicAlbums.Id", OrNone},
+        {"CommanderLevels.ID", "Commanders.ID"},
+        {"CommanderLevels.CommanderUpgradeRewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"CommanderAbilityLevels.ID", "Commanders.ID"},
+        {"CommanderAbilityLevels.AbilityType", "Abilities.AbilityType"},
+        {"Drones.UnlockAtChapterID", "Chapters.Id", OrNone},
+        {"DroneLevels.ID", "Drones.ID"},
+        {"DroneAbilityLevels.ID", "Drones.ID"},
+        {"DroneAbilityLevels.AbilityType", "Abilities.AbilityType"},
+        {"BoosterPrices.BoosterType", "Boosters.BoosterType"},
+        {"LevelMenuChallenges.ChapterId", "Chapters.Id"},
+        {"LevelMenuChallenges.ChallengePassRewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"LevelMenuChallenges.ChallengePerfectRewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"LevelMenuChallenges.ChallengeBonusRewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"LevelMenuChallenges.ChallengeChestRewardTemplateId", "RewardTemplates.Id", OrNone},
+        {"LevelMenuChallengePassConditions.ChapterId", "Chapters.Id"},
+        {"LevelMenuChallengeBonusRewardConditions.ChapterId", "Chapters.Id"},
+    };
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const Reference& reference : references) {
+        std::vector<std::string> targets = Column(*db, reference.to);
+        std::set<std::string> known(targets.begin(), targets.end());
+        for (const std::string& text : Column(*db, reference.from))
+            EXPECT_TRUE((reference.mayBeNone && IsNone(text)) || (!IsNone(text) && known.contains(text)))
+                << reference.from << " '" << text << "' is no " << reference.to;
+    }
+}
+
+TEST(GameTables, NameEachThingOnce) {
+    const char* const names[] = {
+        "Stories.Id",
+        "Episodes.Id",
+        "Chapters.Id",
+        "SubChapters.Id",
+        "SubChapters.DialogueFile",
+        "ChapterQuizList.Id",
+        "ChapterQuestions.Id",
+        "ChapterQuestionAnswers.Id",
+        "StoryBackgrounds.Id",
+        "Shards.Id",
+        "Characters.Id",
+        "CharacterCircles.Id",
+        "Expressions.Id",
+        "Expressions.AssetName",
+        "ExpressionOverloads.Id",
+        "Votes.Id",
+        "VotingTickets.Id",
+        "VotingPeriodes.Id",
+        "Inventories.Id",
+        "Trophies.Id",
+        "Auras.ID",
+        "PlayerLevels.Id",
+        "GlobalRewards.Id",
+        "GameItems.Id",
+        "GameItemDiscounts.Id",
+        "GameItemBundles.Id",
+        "GameItemBundlePacks.Id",
+        "AvailabilityRules.Id",
+        "PlayerMissions.Id",
+        "News.Id",
+        "Languages.Code",
+        "Tutorials.Id",
+        "Tutorials.Name",
+        "PopupPriorities.Id",
+        "MusicAlbums.Id",
+        "Musics.Id",
+        "ActiveItems.Id",
+        "Abilities.AbilityType",
+        "Commanders.ID",
+        "Drones.ID",
+        "Boosters.BoosterType",
+    };
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const char* name : names) {
+        std::set<std::string> seen;
+        for (const std::string& text : Column(*db, name))
+            EXPECT_TRUE(seen.insert(text).second) << name << " '" << text << "' comes twice";
+    }
+}
+
+// Much of the game tells by an ID alone where a thing belongs.
+TEST(GameTables, GiveIdsThatSayWhereThingsBelong) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& row : db->Episodes) EXPECT_EQ(row->Id / 10000, row->StoryId) << row->Id;
+    for (const auto& row : db->Chapters) EXPECT_EQ(row->Id / 100, row->EpisodeId) << row->Id;
+    for (const auto& row : db->SubChapters) EXPECT_EQ(row->Id / 100, row->ChapterId) << row->Id;
+    for (const auto& row : db->Expressions) {
+        std::string owner = ToText(row->CharId) + "-" + ToText(row->AppearanceId) + "-";
+        EXPECT_TRUE(row->Id.starts_with(owner)) << row->Id;
+    }
+}
+
+TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
+    struct Names {
+        const char* column;
+        const EnumInfo& known;
+    };
+    const Names names[] = {
+        {"RequirementTemplates.Type", EnumOf<RequirementType>()},
+        {"RewardTemplates.RewardType", EnumOf<RewardType>()},
+        {"GameItems.RewardType", EnumOf<RewardType>()},
+        {"GameItems.CurrencyType", EnumOf<CurrencyType>()},
+        {"AvailabilityRules.VisualBehavior", EnumOf<VisualBehavior>()},
+        {"PlayerMissions.Type", EnumOf<PlayerMissionType>()},
+        {"Abilities.ValueType", EnumOf<ValueType>()},
+        {"Boosters.BoosterType", EnumOf<BoosterType>()},
+        {"Boosters.ValueType", EnumOf<ValueType>()},
+        {"ChallengeObjectiveSettings.ChallengeType", EnumOf<ConditionType>()},
+        {"LevelMenuChallenges.MainConditionType", EnumOf<ConditionType>()},
+        {"LevelMenuChallengePassConditions.ConditionType", EnumOf<ConditionType>()},
+        {"LevelMenuChallengeBonusRewardConditions.ConditionType", EnumOf<ConditionType>()},
+    };
+    const char* const dates[] = {
+        "Stories.StartTime",
+        "VotingPeriodes.StartTime",
+        "VotingPeriodes.EndTime",
+        "News.StartTime",
+        "News.EndTime",
+        "GameItemDiscounts.StartTime",
+        "GameItemDiscounts.EndTime",
+        "GameItemBundles.StartTime",
+        "GameItemBundles.EndTime",
+    };
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const Names& column : names)
+        for (const std::string& text : Column(*db, column.column))
+            EXPECT_TRUE(text.empty() || column.known.FindAnyCase(text))
+                << column.column << " '" << text << "'";
+    for (const char* column : dates)
+        for (const std::string& text : Column(*db, column))
+            EXPECT_TRUE(text.empty() || DateTime::Parse(text, "yyyyMMdd HH:mm:ss"))
+                << column << " '" << text << "'";
+}
+
+TEST(GameTables, TellTheAuthorWhereTheMistakeIs) {
+    struct Case {
+        const char *text, *problem;
+    };
+    const Case cases[] = {
+        {"[\n  {\"Id\": 1},\n  {\"ID\": 2}\n]", "Votes.json: line 3: there is no 'ID'"},
+        {"[\n  {\"Id\": \"one\"}\n]", "Votes.json: line 2: expected a number"},
+        {"[\n  {\"Id\": 1}\n  {\"Id\": 2}\n]", "Votes.json: line 3, column 3: expected , or ]"},
+    };
+    TestGame game;
+    for (const Case& c : cases) {
+        Files::Write(game.folder / "Votes.json", c.text);
+        try {
+            ReadGameTables(game.folder);
+            ADD_FAILURE() << "accepted: " << c.text;
+        } catch (const JsonError& error) {
+            EXPECT_NE(std::string(error.what()).find(c.problem), std::string::npos) << error.what();
+        }
+    }
+}
+
+TEST(GameDB, HoldsTheRowsThatEnginesAddOnce) {
+    TestGame game;
+    G::GameDB().StartInitializeEngine();
+    ASSERT_TRUE(G::GameDB().Initialized());
+    GameDB& db = *G::GameDB().DB;
+    size_t own = db.AbilityLevels.size(), drones = db.DroneAbilityLevels.size();
+    size_t commanders = db.CommanderAbilityLevels.size(), periods = db.VotingPeriodes.size();
+    ASSERT_GT(drones * commanders, 0u);
+
+    for (int start = 0; start < 2; ++start) {
+        db.AddCharacterAbilityLevels();
+        db.AddAllPeriode();
+        ASSERT_EQ(db.AbilityLevels.size(), own + drones + commanders);
+        EXPECT_EQ(db.VotingPeriodes.size(), periods + 1);
+    }
+    auto* first = dynamic_cast<CharacterAbilityLevelDB*>(db.AbilityLevels[own].get());
+    EXPECT_EQ(first, db.DroneAbilityLevels[0].get()) << "the same row, not a cut copy";
+    EXPECT_EQ(db.AbilityLevels.back(), db.CommanderAbilityLevels.back());
+    EXPECT_EQ(db.VotingPeriodes.back()->Name, "All Periode");
+}
