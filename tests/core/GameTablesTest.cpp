@@ -2,16 +2,13 @@
 
 #include <set>
 
-#include "backend/GameDBEngine.h"
 #include "backend/GameTables.h"
-#include "core/engine/G.h"
 #include "core/records/BoosterType.h"
 #include "core/records/db/GameDB.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
 #include "platform/reflect/JsonScanner.h"
-#include "support/TestGame.h"
 
 namespace {
 
@@ -36,6 +33,7 @@ void RefuseRepeatedMembers(JsonScanner& from) {
 std::vector<std::string> Column(GameDB& db, const std::string& name) {
     size_t dot = name.find('.');
     const FieldInfo* table = RecordOf<GameDB>().Find(name.substr(0, dot));
+    if (!table) throw std::runtime_error("no table of " + name);
     const TypeInfo& row = *table->type->element;
     const FieldInfo* field = row.element->record().Find(name.substr(dot + 1));
     if (!field) throw std::runtime_error("no column " + name);
@@ -150,51 +148,17 @@ TEST(GameTables, LeadSomewhereWithEachReference) {
 }
 
 TEST(GameTables, NameEachThingOnce) {
-    const char* const names[] = {
-        "Stories.Id",
-        "Episodes.Id",
-        "Chapters.Id",
-        "SubChapters.Id",
-        "SubChapters.DialogueFile",
-        "ChapterQuizList.Id",
-        "ChapterQuestions.Id",
-        "ChapterQuestionAnswers.Id",
-        "StoryBackgrounds.Id",
-        "Shards.Id",
-        "Characters.Id",
-        "CharacterCircles.Id",
-        "Expressions.Id",
-        "Expressions.AssetName",
-        "ExpressionOverloads.Id",
-        "Votes.Id",
-        "VotingTickets.Id",
-        "VotingPeriodes.Id",
-        "Inventories.Id",
-        "Trophies.Id",
-        "Auras.ID",
-        "PlayerLevels.Id",
-        "GlobalRewards.Id",
-        "GameItems.Id",
-        "GameItemDiscounts.Id",
-        "GameItemBundles.Id",
-        "GameItemBundlePacks.Id",
-        "AvailabilityRules.Id",
-        "PlayerMissions.Id",
-        "News.Id",
-        "Languages.Code",
-        "Tutorials.Id",
-        "Tutorials.Name",
-        "PopupPriorities.Id",
-        "MusicAlbums.Id",
-        "Musics.Id",
-        "ActiveItems.Id",
-        "Abilities.AbilityType",
-        "Commanders.ID",
-        "Drones.ID",
-        "Boosters.BoosterType",
-    };
+    const std::vector<std::string> names = SplitNames(
+        "Stories.Id, Episodes.Id, Chapters.Id, SubChapters.Id, SubChapters.DialogueFile, "
+        "ChapterQuizList.Id, ChapterQuestions.Id, ChapterQuestionAnswers.Id, StoryBackgrounds.Id, "
+        "Shards.Id, Characters.Id, CharacterCircles.Id, Expressions.Id, Expressions.AssetName, "
+        "ExpressionOverloads.Id, Votes.Id, VotingTickets.Id, VotingPeriodes.Id, Inventories.Id, "
+        "Trophies.Id, Auras.ID, PlayerLevels.Id, GlobalRewards.Id, GameItems.Id, GameItemDiscounts.Id, "
+        "GameItemBundles.Id, GameItemBundlePacks.Id, AvailabilityRules.Id, PlayerMissions.Id, News.Id, "
+        "Languages.Code, Tutorials.Id, Tutorials.Name, PopupPriorities.Id, MusicAlbums.Id, Musics.Id, "
+        "ActiveItems.Id, Abilities.AbilityType, Commanders.ID, Drones.ID, Boosters.BoosterType");
     std::shared_ptr<GameDB> db = ReadGameTables();
-    for (const char* name : names) {
+    for (const std::string& name : names) {
         std::set<std::string> seen;
         for (const std::string& text : Column(*db, name))
             EXPECT_TRUE(seen.insert(text).second) << name << " '" << text << "' comes twice";
@@ -223,6 +187,8 @@ TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
         {"RewardTemplates.RewardType", EnumOf<RewardType>()},
         {"GameItems.RewardType", EnumOf<RewardType>()},
         {"GameItems.CurrencyType", EnumOf<CurrencyType>()},
+        {"VivuzivShopItems.Type", EnumOf<RewardType>()},
+        {"VivuzivShopItems.SubType", EnumOf<BoosterType>()},
         {"AvailabilityRules.VisualBehavior", EnumOf<VisualBehavior>()},
         {"PlayerMissions.Type", EnumOf<PlayerMissionType>()},
         {"Abilities.ValueType", EnumOf<ValueType>()},
@@ -233,66 +199,27 @@ TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
         {"LevelMenuChallengePassConditions.ConditionType", EnumOf<ConditionType>()},
         {"LevelMenuChallengeBonusRewardConditions.ConditionType", EnumOf<ConditionType>()},
     };
-    const char* const dates[] = {
-        "Stories.StartTime",
-        "VotingPeriodes.StartTime",
-        "VotingPeriodes.EndTime",
-        "News.StartTime",
-        "News.EndTime",
-        "GameItemDiscounts.StartTime",
-        "GameItemDiscounts.EndTime",
-        "GameItemBundles.StartTime",
-        "GameItemBundles.EndTime",
-    };
+    const std::vector<std::string> dates = SplitNames(
+        "Stories.StartTime, VotingPeriodes.StartTime, VotingPeriodes.EndTime, News.StartTime, "
+        "News.EndTime, GameItemDiscounts.StartTime, GameItemDiscounts.EndTime, GameItemBundles.StartTime, "
+        "GameItemBundles.EndTime");
     std::shared_ptr<GameDB> db = ReadGameTables();
     for (const Names& column : names)
         for (const std::string& text : Column(*db, column.column))
-            EXPECT_TRUE(text.empty() || column.known.FindAnyCase(text))
-                << column.column << " '" << text << "'";
-    for (const char* column : dates)
+            EXPECT_TRUE(text.empty() || column.known.Find(text)) << column.column << " '" << text << "'";
+    for (const std::string& column : dates)
         for (const std::string& text : Column(*db, column))
             EXPECT_TRUE(text.empty() || DateTime::Parse(text, "yyyyMMdd HH:mm:ss"))
                 << column << " '" << text << "'";
 }
 
-TEST(GameTables, TellTheAuthorWhereTheMistakeIs) {
-    struct Case {
-        const char *text, *problem;
-    };
-    const Case cases[] = {
-        {"[\n  {\"Id\": 1},\n  {\"ID\": 2}\n]", "Votes.json: line 3: there is no 'ID'"},
-        {"[\n  {\"Id\": \"one\"}\n]", "Votes.json: line 2: expected a number"},
-        {"[\n  {\"Id\": 1}\n  {\"Id\": 2}\n]", "Votes.json: line 3, column 3: expected , or ]"},
-    };
-    TestGame game;
-    for (const Case& c : cases) {
-        Files::Write(game.folder / "Votes.json", c.text);
-        try {
-            ReadGameTables(game.folder);
-            ADD_FAILURE() << "accepted: " << c.text;
-        } catch (const JsonError& error) {
-            EXPECT_NE(std::string(error.what()).find(c.problem), std::string::npos) << error.what();
-        }
+TEST(GameTables, LetEachLevelBePassedByItsMainCondition) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& level : db->LevelMenuChallenges) {
+        int found = 0;
+        for (const auto& condition : db->LevelMenuChallengePassConditions)
+            found += condition->ChapterId == level->ChapterId && condition->Level == level->Level &&
+                     condition->ConditionType == level->MainConditionType;
+        EXPECT_EQ(found, 1) << "chapter " << level->ChapterId << ", level " << level->Level;
     }
-}
-
-TEST(GameDB, HoldsTheRowsThatEnginesAddOnce) {
-    TestGame game;
-    G::GameDB().StartInitializeEngine();
-    ASSERT_TRUE(G::GameDB().Initialized());
-    GameDB& db = *G::GameDB().DB;
-    size_t own = db.AbilityLevels.size(), drones = db.DroneAbilityLevels.size();
-    size_t commanders = db.CommanderAbilityLevels.size(), periods = db.VotingPeriodes.size();
-    ASSERT_GT(drones * commanders, 0u);
-
-    for (int start = 0; start < 2; ++start) {
-        db.AddCharacterAbilityLevels();
-        db.AddAllPeriode();
-        ASSERT_EQ(db.AbilityLevels.size(), own + drones + commanders);
-        EXPECT_EQ(db.VotingPeriodes.size(), periods + 1);
-    }
-    auto* first = dynamic_cast<CharacterAbilityLevelDB*>(db.AbilityLevels[own].get());
-    EXPECT_EQ(first, db.DroneAbilityLevels[0].get()) << "the same row, not a cut copy";
-    EXPECT_EQ(db.AbilityLevels.back(), db.CommanderAbilityLevels.back());
-    EXPECT_EQ(db.VotingPeriodes.back()->Name, "All Periode");
 }

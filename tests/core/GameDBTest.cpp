@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "backend/GameTables.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "platform/data/Files.h"
+#include "platform/reflect/Json.h"
+#include "support/TestGame.h"
+
+TEST(GameDB, TellsTheAuthorWhereTheMistakeIs) {
+    struct Case {
+        const char *text, *problem;
+    };
+    const Case cases[] = {
+        {"[\n  {\"Id\": 1},\n  {\"ID\": 2}\n]", "Votes.json: line 3: there is no 'ID'"},
+        {"[\n  {\"Id\": \"one\"}\n]", "Votes.json: line 2: expected a number"},
+        {"[\n  {\"Id\": 1}\n  {\"Id\": 2}\n]", "Votes.json: line 3, column 3: expected , or ]"},
+    };
+    TestGame game;
+    for (const Case& c : cases) {
+        Files::Write(game.folder / "Votes.json", c.text);
+        try {
+            ReadGameTables(game.folder);
+            ADD_FAILURE() << "accepted: " << c.text;
+        } catch (const JsonError& error) {
+            EXPECT_NE(std::string(error.what()).find(c.problem), std::string::npos) << error.what();
+        }
+    }
+}
+
+TEST(GameDB, HoldsTheRowsThatEnginesAddOnce) {
+    TestGame game;
+    G::GameDB().StartInitializeEngine();
+    ASSERT_TRUE(G::GameDB().Initialized());
+    GameDB& db = *G::GameDB().DB;
+    size_t own = db.AbilityLevels.size(), drones = db.DroneAbilityLevels.size();
+    size_t commanders = db.CommanderAbilityLevels.size(), periods = db.VotingPeriodes.size();
+    ASSERT_GT(drones * commanders, 0u);
+
+    for (int start = 0; start < 2; ++start) {
+        db.AddCharacterAbilityLevels();
+        db.AddAllPeriode();
+        ASSERT_EQ(db.AbilityLevels.size(), own + drones + commanders);
+        EXPECT_EQ(db.VotingPeriodes.size(), periods + 1);
+    }
+    auto* first = dynamic_cast<CharacterAbilityLevelDB*>(db.AbilityLevels[own].get());
+    EXPECT_EQ(first, db.DroneAbilityLevels[0].get()) << "the same row, not a cut copy";
+    EXPECT_EQ(db.AbilityLevels.back(), db.CommanderAbilityLevels.back());
+    EXPECT_EQ(db.VotingPeriodes.back()->Name, "All Periode");
+}
