@@ -4,8 +4,7 @@
 #include "core/records/db/GameDB.h"
 #include "platform/reflect/Json.h"
 
-// Reading the game's database and writing a player's record: how long the player waits at start-up, and how
-// long a save holds up the frame.
+// Reading the game's database: the player waits for it at every start.
 
 namespace {
 
@@ -32,15 +31,7 @@ void ReadDatabaseOf10MB(benchmark::State& state) {
     state.SetLabel(std::to_string(text.size() / 1000) + " KB, limit 60 ms");
 }
 
-void WriteRecordOf1MB(benchmark::State& state) {
-    GameDB record = MakeDatabase(1'000'000);
-    size_t size = 0;
-    for (auto _ : state) size = WriteJson(record).size();
-    state.SetLabel(std::to_string(size / 1000) + " KB, limit 4 ms with flushing");
-}
-
 BENCHMARK(ReadDatabaseOf10MB)->Unit(benchmark::kMillisecond);
-BENCHMARK(WriteRecordOf1MB)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

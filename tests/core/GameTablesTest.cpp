@@ -9,6 +9,7 @@
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
 #include "platform/reflect/JsonScanner.h"
+#include "platform/reflect/Variant.h"
 
 namespace {
 
