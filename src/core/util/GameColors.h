@@ -5,7 +5,7 @@
 
 #include "platform/base/Color.h"
 
-// Colours from texts, and those that many screens share.
+// Colours from texts, and those that many screens share. Part of GameUtil.
 class GameColors {
 public:
     static std::string ColorToHex(Color color);  // "RRGGBB"

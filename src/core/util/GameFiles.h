@@ -16,6 +16,7 @@ struct FileCache {
 };
 
 // Files and their check sums, with a line in the log for what happens. What is missing answers none or false.
+// Part of GameUtil.
 class GameFiles {
 public:
     // The parts with "/" between them, as they are: "a/" and "b" give "a//b". Names may come from outside, so

@@ -6,7 +6,7 @@
 
 #include "platform/reflect/Variant.h"
 
-// Numbers as the player reads them, with the device's separators.
+// Numbers as the player reads them, with the device's separators. Part of GameUtil.
 class NumberTexts {
 public:
     // At most `fractionDigits` decimals, without zeros at the end: "1234.5" or "1,234.5".

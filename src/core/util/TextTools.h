@@ -6,11 +6,15 @@
 #include <utility>
 #include <vector>
 
+#include "core/util/TextUtil.h"
 #include "platform/reflect/Variant.h"
 
-// Taking texts apart and putting them together.
+// Taking texts apart and putting them together. Part of GameUtil.
 class TextTools {
 public:
+    static std::string ToCamelCase(std::string_view text, bool trim = false) {  // `trim` drops all spaces
+        return TextUtil::ToCamelCase(text, trim);
+    }
     static std::string toStringCap(std::string_view text, int maximum);  // the first `maximum` characters
     // Replaces ; / " ' . , ( ) * & ^ % $ # @ ! and those of `extraCharacters`.
     static std::string EscapeSpecialChar(std::string_view text, std::string_view extraCharacters = "",

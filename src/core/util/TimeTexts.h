@@ -7,7 +7,7 @@
 #include "core/util/ODateTime.h"
 #include "platform/base/Callback.h"
 
-// Lengths of time as the player reads them, and sums with them.
+// Lengths of time as the player reads them, and sums with them. Part of GameUtil.
 class TimeTexts {
 public:
     // "1 day", "2 days"; below one day "01h05m03s" with letters, "01:05:03" without.

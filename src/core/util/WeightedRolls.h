@@ -2,7 +2,7 @@
 
 #include <vector>
 
-// Random picks where the first ones are the likeliest.
+// Random picks where the first ones are the likeliest. Part of GameUtil.
 class WeightedRolls {
 public:
     static int Random(int from, int to);  // from..to-1
