@@ -9,17 +9,16 @@ class UserManager : public AbstractEngine<UserManager> {
 public:
     CLASS(UserManager, PlainEngine)
 
-    std::string UserID() const;  // empty while nobody is signed in
+    std::string UserID() const;  // empty while nobody is signed in, and until this is initialized
     void SetUserID(const std::string& userId);
     bool IsLoggedOn() const { return !UserID().empty(); }
     bool IsGuestUser() const;
-    void SetIsGuestUser(bool isGuest);
 
     bool IsRefreshing = false;  // an account is being linked or switched: nothing goes to the cloud meanwhile
 
     void PreInit() override;
-    void InitializeEngine() override;
+    void InitializeEngine() override;  // after the player's engine
 
 private:
-    UserSave* saveData = nullptr;
+    UserSave* saveData = nullptr;  // stays valid, see DataManager::LoadFromCloud
 };

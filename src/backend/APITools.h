@@ -1,11 +1,10 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
-#include "core/engine/MainThread.h"
+#include "platform/base/Callback.h"
 #include "platform/reflect/Json.h"
-#include "platform/web/Web.h"
+#include "platform/routine/Routine.h"
 
 // What a request says to the backend. Each kind is a record that names its route:
 //
@@ -42,7 +41,7 @@ struct APIRequest<void> {
 };
 
 struct APIResult {
-    static constexpr int Unreadable = 55, NoAnswer = 99;  // all other codes are the server's
+    static constexpr int Unreadable = 55, NoAnswer = 99;  // made here, all others by the server
 
     int ResponseCode = 0;  // 0: success
     std::string ResponseDesc;
@@ -72,8 +71,46 @@ public:
     using OnCompleted = Callback<const APIResponse<TResponse>&>;
 
     template <class TResponse, class TRequest>
-    static void InvokeAPIAsync(const TRequest& body, OnCompleted<TResponse> onCompleted = {});
+    static void InvokeAPIAsync(const TRequest& body, OnCompleted<TResponse> onCompleted = {}) {
+        InvokeAPIAsync<TResponse>(body.GetApiName(), CreateRequest(body.GetMessageType(), body), onCompleted);
+    }
+    // For a body that does not name its route, or none.
     template <class TResponse, class TRequest>
-    static void InvokeAPIAsync(std::string apiName, APIRequest<TRequest> request,
-                               OnCompleted<TResponse> onCompleted = {});
+    static void InvokeAPIAsync(const std::string& apiName, APIRequest<TRequest> request,
+                               OnCompleted<TResponse> onCompleted = {}) {
+        request.RequestToken = ApiKey();
+        Send(apiName, WriteJson(request),
+             [type = request.MessageType, onCompleted](const std::string& answer) {
+                 onCompleted(ReadResponse<TResponse>(answer, type));
+             });
+    }
+
+    template <class TRequest>
+    static APIRequest<TRequest> CreateRequest(std::string messageType, TRequest body) {
+        return {"", std::move(messageType), std::move(body)};
+    }
+
+private:
+    using OnAnswer = Callback<const std::string&>;
+
+    static std::string ApiKey();
+    static void Send(const std::string& apiName, std::string json, OnAnswer onAnswer);
+    static Routine doInvoke(std::string apiName, std::string json, OnAnswer onAnswer);
+
+    template <class TResponse>
+    static APIResponse<TResponse> ReadResponse(const std::string& answer, const std::string& messageType) {
+        APIResponse<TResponse> failed;
+        failed.MessageType = messageType;
+        failed.ResponseCode = APIResult::NoAnswer;
+        failed.ResponseDesc = "Unknown Error";
+        if (answer.empty()) return failed;
+        try {
+            return ReadJson<APIResponse<TResponse>>(answer);
+        } catch (const JsonError& error) {
+            failed.ResponseCode = APIResult::Unreadable;
+            failed.ResponseDesc = "Failed to parse JSON : " + std::string(error.what());
+            failed.ResponseDetail = answer;
+            return failed;
+        }
+    }
 };

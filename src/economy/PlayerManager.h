@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "core/engine/AbstractEngine.h"
 #include "core/records/CurrencyType.h"
 
@@ -11,13 +13,15 @@ class PlayerManager : public AbstractEngine<PlayerManager> {
 public:
     CLASS(PlayerManager, PlainEngine)
 
-    // The way to change an amount; `value` may be negative. Keys and Vivuziv never fall below 0, and their
+    PlayerManager();
+
+    // The way to change an amount; `value` may be negative. Vivuziv and keys never fall below 0, and their
     // free part is spent first.
     void AddCurrencyValue(CurrencyType type, double value, CurrencySource source = CurrencySource::None);
-    double GetCurrencyValue(CurrencyType type) const;  // -1 for a type that has no readable amount
+    double GetCurrencyValue(CurrencyType type) const;  // -1 for those that are not asked for this way
     bool InsufficientCurrency(CurrencyType type, double value) const;
 
-    // The currency, the value that was asked for, the amount before and after.
+    // The value that was asked for, the amount before and after.
     Event<CurrencyType, double, double, double, CurrencySource> OnCurrencyAdded;
 
     double Money() const;
@@ -29,17 +33,18 @@ public:
     double Exp() const;       // towards the next level
     double TotalExp() const;  // never falls
     double Energy() const;
-    double Lifes() const;
-    int Advertisement() const;
-    int Level() const;
 
     bool UseUpdate() const override { return true; }
     void PreInit() override;
-    void InitializeEngine() override;
+    void InitializeEngine() override;  // after the game's database and the save
 
 private:
     void Add(CurrencyType type, double value);
+    void AddVivuziv(double value);
+    void AddFreeVivuziv(double value);
+    void AddKey(double value);
+    void AddFreeKey(double value);
 
-    const PlayerDB* db = nullptr;
-    PlayerSave* saveData = nullptr;
+    std::shared_ptr<const PlayerDB> db;
+    PlayerSave* saveData;  // stays valid, see DataManager::LoadFromCloud
 };

@@ -2,12 +2,14 @@
 
 #include <deque>
 #include <memory>
+#include <utility>
 #include <vector>
 
+#include "core/data/Transaction.h"
 #include "core/engine/AbstractEngine.h"
 
 class Scheduler;
-class Transaction;
+struct CloudData;
 struct ConfigData;
 struct DeviceData;
 struct UserData;
@@ -27,12 +29,13 @@ public:
     std::shared_ptr<::DeviceData> DeviceData;
 
     void Save();
-    // Both also save on the device. The callback hears whether it worked, at once when it cannot even begin.
+    // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin.
     void SaveToCloud(Callback<bool> callback = {});
     // Replaces UserData and ConfigData. Whoever remembers the former ones can go on with them until the game
-    // restarts, but they are no longer saved.
+    // restarts, but they are no longer saved. False: there was nothing to load, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
 
+    // One is carried out in each frame, and the last one is followed by a save to the cloud.
     void AddTransaction(Transaction transaction);
 
     void Backup();   // a copy on the device, for the developer console
@@ -43,11 +46,45 @@ public:
     void Clear();
 
     bool UseUpdate() const override { return true; }
-    void PreInit() override;
     void InitializeEngine() override;
     void PauseEngine() override;
+    void ResetEngine() override;
 
 protected:
     double UpdateInterval() const override { return 0; }
     void UpdateEngine() override;
+
+private:
+    // On the device
+    template <class Record>
+    void Load(std::shared_ptr<Record>& record, const std::string& key);
+    template <class Record>
+    void Replace(std::shared_ptr<Record>& record, std::shared_ptr<Record> by) {
+        replacedRecords.push_back(std::exchange(record, std::move(by)));
+    }
+    void StartSchedulers();
+    void Write();
+    void ProcessTransaction();
+
+    // In the cloud (DataManagerCloud.cpp)
+    bool CanUpload() const;
+    void Upload();
+    void UploadUnlessCloudHasSave();
+    void EndUpload(bool success);
+    void AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer);  // gives none when there is none
+    void TakeCloudSave(std::shared_ptr<CloudData> save);
+    static void SetCloudUser(const std::string& userId);
+
+    static void Log(const std::string& message);
+    static void LogError(const std::string& message);
+    template <class Record>
+    static void LogRecord(const std::string& label, const Record& record);
+
+    std::vector<std::unique_ptr<Scheduler>> schedulers;
+    std::deque<Transaction> transactions;
+    std::vector<std::shared_ptr<void>> replacedRecords;  // models still use them
+    bool canSave = false;  // from the moment the records are read until a sign-out
+    bool saveInProcess = false, loadInProcess = false;  // in the cloud
+    Callback<bool> onSaved;
+    Event<bool> onLoaded;
 };

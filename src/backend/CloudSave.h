@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+
+#include "backend/APITools.h"
+#include "core/records/save/ConfigData.h"
+#include "core/records/save/UserData.h"
+
+// What the backend keeps for each user.
+struct CloudData {
+    std::shared_ptr<::ConfigData> ConfigData;
+    std::shared_ptr<::UserData> UserData;
+    FIELDS(ConfigData, UserData)
+};
+
+struct CloudSaveRequest : AbstractAPIRequestBody {
+    CloudSaveRequest() : AbstractAPIRequestBody("CloudSave", "save") {}
+    std::string UserId;
+    CloudData Data;
+    FIELDS(UserId, Data)
+};
+
+// The reply holds CloudData. For a user without a save it is a success without UserData; any other code means
+// that there may be one.
+struct CloudLoadRequest : AbstractAPIRequestBody {
+    CloudLoadRequest() : AbstractAPIRequestBody("CloudSave", "load") {}
+    std::string UserId;
+    FIELDS(UserId)
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+
+#include "core/engine/AbstractEngine.h"
+#include "core/records/CurrencyType.h"
+
+// Lets the amounts on the screen run towards the player's own.
+class CurrencyEngine : public AbstractEngine<CurrencyEngine> {
+public:
+    CLASS(CurrencyEngine, PlainEngine)
+
+    // The amount to show, and what is missing to the true one. Raised in every frame while an amount runs;
+    // the last time nothing is missing.
+    Event<double, double, CurrencyType> OnCurrencyChanged;
+
+    bool UseUpdate() const override { return true; }
+    void PreInit() override;
+    void InitializeEngine() override;  // both wait for the player's engine
+    void StartEngine() override;       // shows the true amounts at once
+
+protected:
+    double UpdateInterval() const override { return 0; }
+    void UpdateEngine() override;
+
+private:
+    struct Count {
+        double shown = 0;
+        double goal = 0;
+        double added = 0;  // by all changes since the count began
+        double perSecond = 0;
+        bool isRunning = false;
+    };
+
+    void OnCurrencyAdded(CurrencyType currency, double value);
+    void Step(CurrencyType currency, Count& count);
+
+    std::array<Count, size_t(CurrencyType::Life) + 1> counts;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "core/records/CurrencyType.h"
+#include "platform/base/Callback.h"
+
+class Reward;
+
+// A purchase with the game's own currency, to be queued with G::Data().AddTransaction.
+class Transaction {
+public:
+    // `price` is added to the currency, so a charge is negative.
+    Transaction(CurrencyType currency, double price, Action callback = {});
+
+    void AddReward(std::shared_ptr<Reward> reward);
+    void Processing() const;
+
+private:
+    CurrencyType currency;
+    double price;
+    Action callback;
+    std::vector<std::shared_ptr<Reward>> rewards;
+};

@@ -1,0 +1,140 @@
+#include "economy/PlayerManager.h"
+
+#include "backend/GameDBEngine.h"
+#include "core/data/DataManager.h"
+#include "core/engine/CDebug.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "platform/text/Rounding.h"
+
+REGISTER_CLASS(PlayerManager)
+
+PlayerManager& G::Player() {
+    return PlayerManager::Instance();
+}
+
+PlayerManager::PlayerManager() : db(std::make_shared<PlayerDB>()), saveData(&G::Data().UserData->Player) {}
+
+void PlayerManager::PreInit() {
+    G::GameDB().OnInitialized += {this, &PlayerManager::InitializeEngine};
+    G::Data().OnInitialized += {this, &PlayerManager::InitializeEngine};
+    Super::PreInit();
+}
+
+void PlayerManager::InitializeEngine() {
+    if (Initialized() || !G::GameDB().Initialized() || !G::Data().Initialized()) return;
+    db = {G::GameDB().DB, &G::GameDB().DB->Player};
+    saveData = &G::Data().UserData->Player;
+    Super::InitializeEngine();
+}
+
+// ---- Amounts
+
+double PlayerManager::Money() const {
+    return saveData->Money;
+}
+double PlayerManager::VivUziv() const {
+    return saveData->VivUziv;
+}
+double PlayerManager::FreeVivUziv() const {
+    return saveData->FreeVivUziv;
+}
+double PlayerManager::Key() const {
+    return saveData->Key;
+}
+double PlayerManager::FreeKey() const {
+    return saveData->FreeKey;
+}
+double PlayerManager::PlatinumKey() const {
+    return saveData->PlatinumKey;
+}
+double PlayerManager::Exp() const {
+    return saveData->Exp;
+}
+double PlayerManager::TotalExp() const {
+    return saveData->TotalExp;
+}
+double PlayerManager::Energy() const {
+    return saveData->Energy;
+}
+
+double PlayerManager::GetCurrencyValue(CurrencyType type) const {
+    switch (type) {
+        case CurrencyType::Money: return Money();
+        case CurrencyType::Vivuziv: return VivUziv();
+        case CurrencyType::Key: return Key();
+        case CurrencyType::Exp: return TotalExp();
+        case CurrencyType::PlatinumKey: return PlatinumKey();
+        case CurrencyType::FreeKey: return FreeKey();
+        case CurrencyType::FreeVivuziv: return FreeVivUziv();
+        default: return -1;
+    }
+}
+
+bool PlayerManager::InsufficientCurrency(CurrencyType type, double value) const {
+    switch (type) {
+        case CurrencyType::Money:
+        case CurrencyType::Vivuziv:
+        case CurrencyType::Key:
+        case CurrencyType::Exp:
+        case CurrencyType::PlatinumKey: return GetCurrencyValue(type) < value;
+        default: return false;
+    }
+}
+
+// ---- Changes
+
+void PlayerManager::AddCurrencyValue(CurrencyType type, double value, CurrencySource source) {
+    double previous = GetCurrencyValue(type);
+    Add(type, value);
+    double current = GetCurrencyValue(type);
+    CDebug::Log("[PlayerManager].OnCurrencyAdded[", type, "](val : ", value, ", prevVal : ", previous,
+                ", curVal : ", current, ", currencySource : ", source, ")");
+    OnCurrencyAdded(type, value, previous, current, source);
+}
+
+void PlayerManager::Add(CurrencyType type, double value) {
+    switch (type) {
+        case CurrencyType::Money: saveData->Money += value; break;
+        case CurrencyType::Vivuziv: AddVivuziv(value); break;
+        case CurrencyType::FreeVivuziv: AddFreeVivuziv(value); break;
+        case CurrencyType::Key: AddKey(RoundToEven(value)); break;
+        case CurrencyType::FreeKey: AddFreeKey(RoundToEven(value)); break;
+        case CurrencyType::PlatinumKey: saveData->PlatinumKey += value; break;
+        case CurrencyType::Energy: saveData->Energy += value; break;
+        case CurrencyType::Advertisement: saveData->Advertisement += RoundToInt(value); break;
+        case CurrencyType::Exp:
+            saveData->Exp += value;
+            saveData->TotalExp += std::max(value, 0.0);
+            break;
+        case CurrencyType::Life:
+            saveData->Lifes += value;
+            G::Data().UserData->GetBoosterSave(BoosterType::lifes)->amount += int(value);
+            break;
+        default: break;
+    }
+}
+
+void PlayerManager::AddVivuziv(double value) {
+    value = std::max(value, -saveData->VivUziv);
+    saveData->VivUziv += value;
+    if (value < 0) AddFreeVivuziv(value);
+}
+
+void PlayerManager::AddFreeVivuziv(double value) {
+    saveData->FreeVivUziv = std::max(saveData->FreeVivUziv + value, 0.0);
+    if (value > 0) AddVivuziv(RoundToEven(value));
+}
+
+void PlayerManager::AddKey(double value) {
+    value = std::max(value, -saveData->Key);
+    saveData->Key += value;
+    if (value < 0) AddFreeKey(value);
+}
+
+void PlayerManager::AddFreeKey(double value) {
+    value = std::min(value, db->KeyGeneratorMaxValue - saveData->FreeKey);
+    saveData->FreeKey = std::max(saveData->FreeKey + value, 0.0);
+    if (value > 0) AddKey(RoundToEven(value));
+}

@@ -1,0 +1,70 @@
+#include "backend/APITools.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/base/Time.h"
+#include "support/TestGame.h"
+
+namespace {
+
+struct Letter : AbstractAPIRequestBody {
+    Letter() : AbstractAPIRequestBody("Inbox", "sendInbox") {}
+    std::string Text;
+    FIELDS(Text)
+};
+
+struct Receipt {
+    int Number = 0;
+    FIELDS(Number)
+};
+
+}  // namespace
+
+TEST(APITools, SendsTheBodyInItsEnvelope) {
+    TestGame game;
+    game.backend.On("Inbox", "", {.body = "{}"});
+    Letter letter;
+    letter.Text = "hello";
+    APITools::InvokeAPIAsync<void>(letter);
+    APITools::InvokeAPIAsync<void>("Inbox", APIRequest<void>{"secret", "fetch"});
+    game.Frames(3);
+    auto requests = game.backend.Requests("Inbox");
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0]->body,
+              R"({"RequestToken":"","MessageType":"sendInbox","MessageBody":{"Text":"hello"}})");
+    EXPECT_EQ(requests[1]->body, R"({"RequestToken":"","MessageType":"fetch"})") << "the token is the game's";
+}
+
+TEST(APITools, GivesEveryRequestOneReply) {
+    struct Case {
+        const char* name;
+        WebScript::Answer answer;
+        int code;
+        const char* desc;
+        int number;
+    };
+    const Case cases[] = {
+        {"success", {.body = R"({"ResponseCode":0,"MessageBody":{"Number":7}})"}, 0, "", 7},
+        {"refused", {.body = R"({"ResponseCode":5,"ResponseDesc":"no"})", .status = 500}, 5, "no", 0},
+        {"nothing", {}, 99, "Unknown Error", 0},
+        {"no JSON", {.body = "<html>"}, 55, "Failed to parse JSON : ", 0},
+        {"a reply of another form", {.body = "[1]"}, 55, "Failed to parse JSON : ", 0},
+        {"silence", {.delay = 10000_s}, 99, "Unknown Error", 0},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        TestGame game;
+        Time::SetScale(0);
+        game.backend.On("Inbox", "sendInbox", c.answer);
+        std::vector<APIResponse<Receipt>> replies;
+        APITools::InvokeAPIAsync<Receipt>(
+            Letter(), [&](const APIResponse<Receipt>& reply) { replies.push_back(reply); });
+        game.Run(61_s);
+        ASSERT_EQ(replies.size(), 1u);
+        EXPECT_EQ(replies[0].ResponseCode, c.code);
+        EXPECT_EQ(replies[0].ResponseDesc.find(c.desc), 0u);
+        EXPECT_EQ(replies[0].MessageBody.Number, c.number);
+        EXPECT_EQ(replies[0].ResponseDetail, c.code == 55 ? c.answer.body : "");
+        EXPECT_EQ(replies[0].MessageType, c.code > 5 ? "sendInbox" : "");
+    }
+}

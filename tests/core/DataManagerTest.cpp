@@ -1,0 +1,364 @@
+#include "core/data/DataManager.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/time.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "accounts/UserManager.h"
+#include "backend/CloudSave.h"
+#include "core/engine/G.h"
+#include "platform/app/Application.h"
+#include "platform/data/Folders.h"
+#include "platform/data/Preferences.h"
+#include "platform/data/PreferencesFile.h"
+#include "platform/text/Random.h"
+#include "support/PlayerGame.h"
+
+namespace {
+
+// A save as another device left it in the cloud.
+std::string CloudReply(const std::string& userId, double money) {
+    APIResponse<CloudData> reply;
+    reply.MessageBody.UserData = std::make_shared<UserData>();
+    reply.MessageBody.UserData->User.UserId = userId;
+    reply.MessageBody.UserData->Player.Money = money;
+    reply.MessageBody.ConfigData = std::make_shared<ConfigData>(ConfigData{.Lang = "DE"});
+    return WriteJson(reply);
+}
+
+// What the next start would find if the process ended now.
+double MoneyOnDisk() {
+    PreferenceValues values = PreferencesFile(Folders::Persistent() + "/preferences.db").Load();
+    return ReadJson<UserData>(*std::get<SharedText>(values["UserData"])).Player.Money;
+}
+double SavedMoney() {
+    Preferences::FlushAndWait();
+    return MoneyOnDisk();
+}
+
+// What a callback was told, if anything.
+struct Answer {
+    std::optional<bool> said;
+    Callback<bool> Callable() {
+        return [this](bool success) { said = success; };
+    }
+};
+
+const std::string NoSave = R"({"ResponseCode":0})";
+
+}  // namespace
+
+// ---- On the device
+
+TEST(DataManager, SavesEveryThreeSecondsAndWhenTheGamePauses) {
+    PlayerGame game;
+    game.Start();
+    EXPECT_TRUE(Preferences::Has("ConfigData") && Preferences::Has("DeviceData")) << "at the start";
+
+    G::Data().UserData->Player.Money = 10;
+    game.Run(3.1_s);
+    EXPECT_EQ(SavedMoney(), 10);
+
+    G::Data().UserData->Player.Money = 20;
+    Application::ReportPause(true);
+    game.Frame();
+    EXPECT_EQ(MoneyOnDisk(), 20);
+}
+
+TEST(DataManager, AFullDiskKeepsTheLastSaveThatFoundRoom) {
+    PlayerGame game;
+    game.Start();
+    G::Data().UserData->Player.Money = 10;
+    G::Data().Save();
+    EXPECT_EQ(SavedMoney(), 10);
+
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    rlimit full{4096, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    game.ExpectError("writing the preferences");
+    G::Data().UserData->Player.Money = 20;
+    G::Data().Save();
+    Preferences::FlushAndWait();
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_EQ(MoneyOnDisk(), 10);
+
+    game.Run(3.1_s);
+    EXPECT_EQ(SavedMoney(), 20);
+}
+
+// A child process saves without end until a timer kills it, each time at another moment.
+TEST(DataManager, AKillLosesNoCompletedSave) {
+    TestGame game;  // for its folder; only the children play
+    int completed = 0;
+    for (int round = 0; round < 200; ++round) {
+        int report[2];
+        ASSERT_EQ(pipe(report), 0);
+        itimerval moment{{}, {0, Random().Range(1, 5000)}};
+        pid_t child = fork();
+        if (child == 0) {
+            G::Data().InitializeEngine();
+            UserData& data = *G::Data().UserData;
+            int number = int(data.Player.Money);
+            bool isWhole = std::all_of(data.KVPs.begin(), data.KVPs.end(),
+                                       [&](auto& pair) { return pair->value == std::to_string(number); });
+            if (!isWhole) _exit(1);
+            for (bool isFirst = true;; ++number, isFirst = false) {
+                if (write(report[1], &number, sizeof number) < 0) _exit(1);
+                if (isFirst) setitimer(ITIMER_REAL, &moment, nullptr);
+                data.Player.Money = number + 1;
+                for (int i = 0; i < 500; ++i)
+                    data.GetKeyValue("key" + std::to_string(i))->value = std::to_string(number + 1);
+                G::Data().Save();
+                Preferences::FlushAndWait();
+            }
+        }
+        close(report[1]);
+        int found = -1;
+        ASSERT_EQ(read(report[0], &found, sizeof found), ssize_t(sizeof found));
+        EXPECT_TRUE(found == completed || found == completed + 1) << found << " after " << completed;
+        completed = found;
+        while (read(report[0], &completed, sizeof completed) > 0) {
+        }
+        close(report[0]);
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status));
+    }
+}
+
+TEST(DataManager, KeepsAnUnreadableSaveAside) {
+    struct Case {
+        const char* name;
+        std::string saved;
+        double moneyInBackup, moneyNow;
+    };
+    const Case cases[] = {
+        {"cut off", R"({"Player":{"Money":5)", 0, 0},
+        {"no JSON", "\x01\x02", 0, 0},
+        {"of another form", R"({"Player":[1]})", 0, 0},
+        {"with a backup", R"({"Player")", 70, 70},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        PlayerGame game;
+        Preferences::SetText("UserData", c.saved);
+        if (c.moneyInBackup) Preferences::SetText("UserData.BAK", R"({"Player":{"Money":70}})");
+        game.ExpectError("UserData is damaged");
+        game.Start();
+        EXPECT_EQ(Preferences::GetText("UserData.Damaged-1"), c.saved);
+        EXPECT_EQ(G::Data().UserData->Player.Money, c.moneyNow);
+        EXPECT_EQ(SavedMoney(), c.moneyNow);
+    }
+}
+
+TEST(DataManager, RestoresOnlyAWholeBackup) {
+    PlayerGame game;
+    game.Start();
+    G::Data().UserData->Player.Money = 10;
+    G::Data().Backup();
+    G::Data().UserData->Player.Money = 20;
+    std::string backup = Preferences::GetText("DeviceData.BAK");
+    Preferences::Delete("DeviceData.BAK");
+    G::Data().Restore();
+    EXPECT_EQ(G::Data().UserData->Player.Money, 20);
+    Preferences::SetText("DeviceData.BAK", backup);
+    G::Data().Restore();
+    EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+    EXPECT_EQ(SavedMoney(), 10);
+}
+
+TEST(DataManager, NothingComesBackAfterASignOut) {
+    PlayerGame game;
+    game.Start();
+    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500), .delay = 1_s});
+    Answer load;
+    G::Data().LoadFromCloud(load.Callable());
+    game.Run(0.5_s);
+    bool isReset = false;
+    G::User().SetUserID("");
+    G::Data().Reset([&] { isReset = true; });
+    EXPECT_TRUE(isReset);
+
+    G::Data().Save();
+    game.Run(4_s);
+    Application::ReportPause(true);
+    game.Frame();
+    EXPECT_EQ(load.said, false);
+    for (const char* key : {"UserData", "ConfigData", "DeviceData", "CloudSaveUser"})
+        EXPECT_FALSE(Preferences::Has(key)) << key;
+}
+
+// ---- In the cloud
+
+TEST(DataManager, UploadsThePlayersRecords) {
+    PlayerGame game;
+    game.Start();
+    game.backend.On("CloudSave", "", {.body = NoSave});
+    G::Data().UserData->Player.Money = 10;
+    Answer answer;
+    G::Data().SaveToCloud(answer.Callable());
+    EXPECT_EQ(SavedMoney(), 10) << "on the device at once";
+    game.Frames(5);
+    EXPECT_EQ(answer.said, true);
+
+    ASSERT_EQ(game.Uploads().size(), 1u);
+    auto sent = ReadJson<APIRequest<CloudSaveRequest>>(game.Uploads()[0]->body).MessageBody;
+    EXPECT_EQ(sent.UserId, "ann");
+    EXPECT_EQ(sent.Data.UserData->Player.Money, 10);
+    EXPECT_EQ(game.Uploads()[0]->body.find("FirstTimeLogin"), std::string::npos) << "stays on the device";
+
+    game.Run(301_s);
+    EXPECT_EQ(game.Uploads().size(), 2u) << "every five minutes";
+}
+
+TEST(DataManager, AnswersAtOnceWhenNothingCanBeUploaded) {
+    struct Case {
+        const char* name;
+        Action prepare;
+        size_t uploads;
+    };
+    const Case cases[] = {
+        {"another upload runs", [] { G::Data().SaveToCloud(); }, 1},
+        {"a load runs", [] { G::Data().LoadFromCloud(); }, 0},
+        {"an account is being linked", [] { G::User().IsRefreshing = true; }, 0},
+        {"nobody is signed in", [] { G::User().SetUserID(""); }, 0},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        PlayerGame game;
+        game.Start();
+        game.backend.On("CloudSave", "", {.body = NoSave, .delay = 1_s});
+        c.prepare();
+        Answer answer;
+        G::Data().SaveToCloud(answer.Callable());
+        EXPECT_EQ(answer.said, false);
+        game.Run(2_s);
+        EXPECT_EQ(game.Uploads().size(), c.uploads);
+    }
+}
+
+TEST(DataManager, TakesTheSaveFromTheCloud) {
+    PlayerGame game;
+    game.Start();
+    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500), .delay = 1_s});
+    PlayerSave& former = G::Data().UserData->Player;
+    G::User().IsRefreshing = true;
+    Answer first, second;
+    G::Data().LoadFromCloud(first.Callable());
+    G::Data().LoadFromCloud(second.Callable());
+    game.Run(0.5_s);
+    EXPECT_FALSE(second.said) << "it waits for the running one";
+    game.Run(1_s);
+    EXPECT_EQ(first.said, true);
+    EXPECT_EQ(second.said, true);
+    EXPECT_EQ(game.backend.Requests("CloudSave", "load").size(), 1u);
+    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
+    EXPECT_EQ(G::Data().ConfigData->Lang, "DE");
+    EXPECT_EQ(SavedMoney(), 500);
+    EXPECT_FALSE(G::User().IsRefreshing);
+
+    former.Money = 3;  // those who remember the former record go on with it
+    game.Run(4_s);
+    EXPECT_EQ(SavedMoney(), 500);
+}
+
+TEST(DataManager, AFailedLoadChangesNothing) {
+    struct Case {
+        const char* name;
+        WebScript::Answer answer;
+        const char* error;
+    };
+    const Case cases[] = {
+        {"no reply ever", {.delay = 10000_s}, "Unknown Error"},
+        {"an error page", {.body = "<html>", .status = 500}, "Failed to parse JSON"},
+        {"refused", {.body = R"({"ResponseCode":3,"ResponseDesc":"busy"})"}, "busy"},
+        {"no save", {.body = NoSave}, nullptr},
+        {"an empty save", {.body = R"({"ResponseCode":0,"MessageBody":{"UserData":{}}})"}, nullptr},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        PlayerGame game;
+        game.Start();
+        game.backend.On("CloudSave", "load", c.answer);
+        G::Data().UserData->Player.Money = 10;
+        if (c.error) game.ExpectError(c.error);
+        Answer answer;
+        G::Data().LoadFromCloud(answer.Callable());
+        game.Run(61_s);
+        EXPECT_EQ(answer.said, false);
+        EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+
+        G::Data().UserData->Player.Money = 11;
+        game.Run(4_s);
+        EXPECT_EQ(SavedMoney(), 11) << "it saves again";
+    }
+}
+
+TEST(DataManager, GivesNobodyTheSaveOfAnother) {
+    PlayerGame game;
+    game.Start("ann");
+    game.backend.On("CloudSave", "load", [](const WebScript::Request& request) {
+        std::string user = *request.json.Find("MessageBody")->Find("UserId")->AsText();
+        return WebScript::Answer{.body = CloudReply(user, user == "ann" ? 500 : 7)};
+    });
+    Answer answer;
+    G::Data().LoadFromCloud(answer.Callable());
+    G::User().SetUserID("bob");
+    game.Run(1_s);
+    EXPECT_EQ(answer.said, true);
+    EXPECT_EQ(G::Data().UserData->Player.Money, 7);
+}
+
+// The device has a new record then, and the cloud may hold years of play.
+TEST(DataManager, NeverWritesOverACloudSaveThatItCouldNotRead) {
+    struct Case {
+        const char* name;
+        bool isDamaged;  // the save on the device; else a load without a reply comes first
+        std::string inCloud;
+        bool uploads;
+    };
+    const Case cases[] = {
+        {"damaged, a save in the cloud", true, CloudReply("ann", 500), false},
+        {"damaged, none in the cloud", true, NoSave, true},
+        {"not reached, a save in the cloud", false, CloudReply("ann", 500), false},
+        {"not reached, none in the cloud", false, NoSave, true},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        PlayerGame game;
+        if (c.isDamaged) {
+            game.ExpectError("UserData");
+            Preferences::SetText("UserData", "{");
+        } else {
+            game.ExpectError("Unknown Error");
+            game.backend.On("CloudSave", "load", {.error = WebError::Connection});
+        }
+        game.backend.On("CloudSave", "load", {.body = c.inCloud});
+        game.backend.On("CloudSave", "save", {.body = NoSave});
+        game.Start();
+        if (!c.isDamaged) G::Data().LoadFromCloud();
+        game.Run(1_s);
+
+        Answer answer;
+        G::Data().SaveToCloud(answer.Callable());
+        game.Run(1_s);
+        EXPECT_EQ(answer.said, c.uploads);
+        EXPECT_EQ(game.Uploads().size(), c.uploads ? 1u : 0u);
+
+        if (c.uploads) continue;
+        game.ExpectError("Not uploaded");
+        G::Data().LoadFromCloud();
+        game.Run(1_s);
+        G::Data().SaveToCloud(answer.Callable());
+        game.Run(1_s);
+        EXPECT_EQ(answer.said, true) << "now it knows what the cloud held";
+    }
+}

@@ -1,0 +1,24 @@
+#include "support/PlayerGame.h"
+
+#include "accounts/UserManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/data/CurrencyEngine.h"
+#include "core/data/DataManager.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "economy/PlayerManager.h"
+#include "platform/data/Preferences.h"
+
+void PlayerGame::Start(const std::string& userId) {
+    GameEngine& engine = *G::Engine();
+    IEngine* engines[] = {&G::GameDB(), &G::Data(), &G::Player(), &G::User(), &G::Currency()};
+    for (IEngine* one : engines) engine.AddSubEngine(*one);
+    engine.PreInit();
+    engine.InitializeEngine();
+    G::User().SetUserID(userId);
+    Frame();
+}
+
+std::string PlayerGame::Saved(const std::string& key) const {
+    return Preferences::GetText(key);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "support/TestGame.h"
+
+// A game with the engines that keep what the player owns, and nothing else. What it finds on the device can
+// be set before Start().
+class PlayerGame : public TestGame {
+public:
+    void Start(const std::string& userId = "ann");  // signed in, unless the id is empty
+
+    // What the next start would read.
+    std::string Saved(const std::string& key) const;
+    // The bodies of the saves that the cloud received.
+    std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
+};
