@@ -21,6 +21,7 @@ public:
         std::lock_guard lock(mutex);
         changes.merge(waiting);  // the newer value of a key stays
         waiting.swap(changes);
+        if (waiting.empty()) return;
         tryAgain = true;
         if (!thread.joinable()) thread = std::jthread([this](std::stop_token stop) { Run(stop); });
         changed.notify_all();
@@ -90,7 +91,7 @@ public:
     }
 
     void Flush() {
-        if (changedKeys.empty() || !isReadable) return;
+        if (!isReadable) return;
         PreferenceValues changes;
         for (const std::string& key : changedKeys) {
             auto found = values.find(key);
