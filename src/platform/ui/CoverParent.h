@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/object/Component.h"
+
+// Enlarges its object, with all below it, until it covers its parent. It keeps its shape: on screens of another
+// shape two of its sides stick out.
+class CoverParent : public Component {
+public:
+    CLASS(CoverParent, Component)
+
+protected:
+    void LateUpdate() override;
+};
