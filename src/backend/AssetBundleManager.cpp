@@ -1,9 +1,49 @@
 #include "backend/AssetBundleManager.h"
 
 #include "core/engine/G.h"
+#include "core/util/Util.h"
+#include "platform/data/Folders.h"
+#include "platform/reflect/Json.h"
 
 REGISTER_CLASS(AssetBundleManager)
 
 AssetBundleManager* G::AssetBundle() {
     return AssetBundleManager::Instance();
+}
+
+namespace {
+
+struct ListStreamingAssets {
+    std::vector<std::string> files;  // "/Android/AssetBundles/atlas_main"
+    FIELDS(files)
+};
+
+ListStreamingAssets ReadManifest() {
+    ListStreamingAssets list;
+    std::string file = Folders::Shipped() + "/streaming_assets_manifest.json";
+    Guarded(file, [&] { ReadJson(Files::Read(file).value_or(""), list); });
+    return list;
+}
+
+}  // namespace
+
+Routine AssetBundleManager::CopyAllAssetInStreamingAssetsToPersistent(Action onFinished) {
+    std::string folder = Util::GetPersistentDataPathProjectResources();
+    std::vector<std::string> paths = ReadManifest().files;
+    for (std::string path : Util::FixFilePaths(paths)) {
+        if (path.ends_with(".meta")) continue;
+        std::string source = Util::PathInside(Folders::Shipped(), path.substr(path.starts_with('/')));
+        std::string target = Util::PathInside(folder, path.substr(path.rfind('/') + 1));
+        if (source.empty() || target.empty() || Files::Exists(target)) continue;
+        co_await Util::CopyFile(source, target);
+    }
+    onFinished();
+}
+
+void AssetBundleManager::FetchAssetAsync(std::string assetName,
+                                         Callback<std::shared_ptr<Template>> onFetchCompleted) {
+    std::string file = Util::PathInside(Util::GetPersistentDataPathProjectResources(), assetName);
+    std::shared_ptr<::AssetBundle>& bundle = listBundle[assetName];
+    if (!bundle && Files::Exists(file)) bundle = ::AssetBundle::Open(file);
+    onFetchCompleted(bundle ? bundle->Load<Template>(assetName) : nullptr);
 }

@@ -1,0 +1,63 @@
+#include <gtest/gtest.h>
+
+#include "backend/AssetBundleManager.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "core/engine/Initializer.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "support/TestGame.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+// Runs the copy; false when it never ended.
+bool CopyShipped(TestGame& game) {
+    bool isDone = false;
+    Action onFinished([&] { isDone = true; });
+    AssetBundleManager* manager = G::AssetBundle();
+    manager->StartRoutine(manager->CopyAllAssetInStreamingAssetsToPersistent(onFinished));
+    return game.RunUntil([&] { return isDone; }, 5_s);
+}
+
+void Ship(TestGame& game, const std::string& manifest) {
+    Folders::Shipped() = game.folder.string() + "/shipped";
+    Files::Write(Folders::Shipped() + "/streaming_assets_manifest.json", manifest);
+}
+
+}  // namespace
+
+TEST(ShippedFiles, AreCopiedWhereTheyAreMissing) {
+    TestGame game;
+    Ship(game, R"({"files": ["\\sub\\castle", "/kept", "/castle.meta", "/gone", "/last"]})");
+    for (const char* name : {"/sub/castle", "/kept", "/castle.meta", "/last"})
+        Files::Write(Folders::Shipped() + name, "shipped");
+    std::string resources = Folders::Persistent() + "/ProjectResources";
+    Files::Write(resources + "/kept", "downloaded");
+    game.ExpectError("gone");
+
+    ASSERT_TRUE(CopyShipped(game)) << "a file that is missing must not hold up the start";
+    EXPECT_EQ(Files::List(resources), (std::vector<std::string>{"castle", "kept", "last"}));
+    EXPECT_EQ(Files::Read(resources + "/kept"), "downloaded");
+}
+
+TEST(ShippedFiles, NeverLeaveTheirFolder) {
+    TestGame game;
+    Ship(game, R"({"files": ["/../secret", "/sub/.."]})");
+    Files::Write(game.folder.string() + "/secret", "not shipped");
+    for (int i = 0; i < 3; ++i) game.ExpectError("PathInside");
+    ASSERT_TRUE(CopyShipped(game));
+    EXPECT_TRUE(Files::List(Folders::Persistent() + "/ProjectResources").empty());
+}
+
+TEST(ShippedFiles, BringTheInterfacesPictures) {
+    TestGame game;
+    game.LoadScene("0_SceneInitial");
+    game.Run(1_s);
+    bool isLoaded = false;
+    Action onLoaded([&] { isLoaded = true; });
+    Initializer* initializer = G::Initializer();
+    initializer->StartRoutine(initializer->loadMainBundle(onLoaded));
+    ASSERT_TRUE(game.RunUntil([&] { return isLoaded; }));
+    EXPECT_TRUE(G::UI()->atlasUI->GetSprite("icon_currency_vivuziv"));
+}
