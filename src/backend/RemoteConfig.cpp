@@ -10,17 +10,18 @@ void RemoteConfig::Load(const std::string& wanted) {
     environment = wanted;
     loaded = false;  // so that the key below is the one that came with the program
 
-    GameRemoteConfig all;
     std::string text = Services::Config().GetText(G::GameConfig().RemoteConfigID() + "_config_list");
+    if (!text.empty()) config = Read(text, wanted);
+    loaded = config.has_value();
+    CDebug::Log("[RemoteConfig].", loaded ? "Load game config : " + config->ToText() : "Load failed !!!");
+}
+
+std::optional<::GameConfig> RemoteConfig::Read(const std::string& text, const std::string& environment) {
     try {
-        if (!text.empty()) ReadJson(text, all);
+        GameRemoteConfig all = ReadJson<GameRemoteConfig>(text);
+        if (const ::GameConfig* found = all.GetConfig(environment)) return *found;
     } catch (const JsonError& error) {
         CDebug::LogWarning("[RemoteConfig].", error.what());
-        all = {};
     }
-
-    const ::GameConfig* found = all.GetConfig(wanted);
-    if (found) config = *found;
-    loaded = found;
-    CDebug::Log("[RemoteConfig].", found ? "Load game config : " + found->ToText() : "Load failed !!!");
+    return std::nullopt;
 }

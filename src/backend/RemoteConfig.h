@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/config/IGameConfig.h"
 #include "core/engine/Singletons.h"
 
@@ -7,15 +9,17 @@
 class RemoteConfig : public Singleton<RemoteConfig>, public IGameConfig {
 public:
     void Load(const std::string& environment);  // from the values that were fetched last
-    bool Loaded() const { return loaded; }
+    bool Loaded() const { return loaded; }      // only then may the settings be asked
 
     std::string GetEnvirontment() const override { return environment.empty() ? "NULL" : environment; }
 
 protected:
-    ::GameConfig& Block() const override { return config; }
+    ::GameConfig& Block() const override { return *config; }
 
 private:
+    static std::optional<::GameConfig> Read(const std::string& text, const std::string& environment);
+
     std::string environment;
-    mutable ::GameConfig config;
+    mutable std::optional<::GameConfig> config;
     bool loaded = false;
 };

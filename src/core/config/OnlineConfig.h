@@ -1,19 +1,16 @@
 #pragma once
 
-#include <memory>
-#include <string>
-
-struct OnlineConfigDB;
+#include "core/records/db/ConfigRows.h"
 
 // What the game's database says about its online features.
 class OnlineConfig {
 public:
-    explicit OnlineConfig(std::shared_ptr<const OnlineConfigDB> db);
+    explicit OnlineConfig(const OnlineConfigDB& db);
 
-    double AdsMaxVivuzivRequired() const;          // ads are for players who hold less
-    int AdsNumOfChapterCompletedRequired() const;  // and come after each so many chapters
-    const std::string& TapfiliateURL() const;      // where players join the affiliates
+    double AdsMaxVivuzivRequired() const { return db.AdsMaxVivuzivRequired; }
+    int AdsNumOfChapterCompletedRequired() const { return db.AdsNumOfChapterCompletedRequired; }
+    const std::string& TapfiliateURL() const { return db.TapfiliateURL; }
 
 private:
-    std::shared_ptr<const OnlineConfigDB> db;
+    OnlineConfigDB db;
 };

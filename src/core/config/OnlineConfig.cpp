@@ -1,0 +1,22 @@
+#include "core/config/OnlineConfig.h"
+
+#include <optional>
+
+#include "core/engine/G.h"
+#include "platform/base/Log.h"
+#include "platform/base/PerGame.h"
+#include "platform/reflect/Json.h"
+
+static PerGame<std::optional<OnlineConfig>> current;
+
+const OnlineConfig* G::OnlineConfig() {
+    return *current ? &**current : nullptr;
+}
+
+void G::SetOnlineConfig(::OnlineConfig config) {
+    *current = std::move(config);
+}
+
+OnlineConfig::OnlineConfig(const OnlineConfigDB& db) : db(db) {
+    Log::Line("[OnlineConfig].created : OnlineConfigDB : " + WriteJson(db));
+}
