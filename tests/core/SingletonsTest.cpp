@@ -27,7 +27,7 @@ TEST(Singletons, SurviveSceneChangesIfTheyAreMeantTo) {
     Ref<MainThread> plain = MainThread::Instance();
     Ref<CoroutineManager> fromTemplate = CoroutineManager::Instance();
     Ref<NotificationManager> ofScene = NotificationManager::Instance();
-    game.LoadScene("FirstScene");
+    game.LoadScene("0_SceneInitial");
     EXPECT_TRUE(plain && plain == MainThread::Instance());
     EXPECT_TRUE(fromTemplate && fromTemplate == CoroutineManager::Instance());
     EXPECT_FALSE(ofScene);

@@ -1,16 +1,28 @@
 #pragma once
 
 #include "platform/object/Component.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Text.h"
+
+class IEngine;
 
 // What the player sees from the first frame on until the game can be played.
 class UILoadingInitial : public Component {
 public:
     CLASS(UILoadingInitial, Component)
-    FIELDS(panelLoadingMV)
+    FIELDS(panelLoadingMV, panelReady, textVersion)
 
     void ShowLoadingMV();  // while something runs that has no progress to show
     void ShowLoadingSG() { ShowLoadingMV(); }
 
+protected:
+    void Awake() override;
+
 private:
+    void Init(IEngine& engine);
+    Routine ShowReady();
+
     Ref<SceneObject> panelLoadingMV;
+    Ref<CanvasGroup> panelReady;
+    Ref<Text> textVersion;
 };

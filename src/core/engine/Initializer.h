@@ -3,6 +3,7 @@
 #include "platform/object/Component.h"
 #include "platform/text/DateTime.h"
 
+class GameEngine;
 class IEngine;
 class UILoadingInitial;
 
@@ -17,17 +18,14 @@ public:
     Routine loadMainBundle(Action callback);
 
 protected:
-    void Awake() override;
     void Start() override;
     void OnDisable() override;
 
 private:
-    void PrepareDisplay();
     void OnFilesCopied();
     Routine InitAfterLoadingScreenLoaded();
     void initialize();
-    void RegisterEngines();
-    Routine doInitialize();
+    void RegisterEngines(GameEngine& host);
     void OnAllEngineInitialized(IEngine& sender);
 
     Ref<UILoadingInitial> panelLoadingInitial;

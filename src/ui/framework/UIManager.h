@@ -7,7 +7,6 @@
 class UIManager : public SingletonPrefab<UIManager> {
 public:
     CLASS(UIManager, Component)
-    FIELDS(inGameDebugLog, atlasUI)
 
     void Init();
     std::string GetStringSD() const { return {}; }  // ends the names of pictures for small screens

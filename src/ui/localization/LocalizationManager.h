@@ -7,6 +7,6 @@ class LocalizationManager : public AbstractEngine<LocalizationManager> {
 public:
     CLASS(LocalizationManager, PlainEngine)
 
-    void CreateLanguages();    // called when the game's database, which lists them, has been loaded
-    Event<> OnLanguageLoaded;  // the texts of all of them are there
+    void PreInit() override;
+    void InitializeEngine() override;
 };

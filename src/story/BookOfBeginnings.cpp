@@ -1,16 +1,14 @@
-#include "FirstScene.h"
+#include "story/BookOfBeginnings.h"
 
 #include "platform/ui/UiTween.h"
 
-REGISTER_CLASS(FirstScene)
+REGISTER_CLASS(BookOfBeginnings)
 
-void FirstScene::Start() {
-    buttonOpen->OnClick += {this, &FirstScene::OpenBook};
-    textBeginning->SetAlpha(0);
-    FadeTo(textBeginning, 1, 1.5_s).SetDelay(0.4_s);
+void BookOfBeginnings::Start() {
+    buttonOpen->OnClick += {this, &BookOfBeginnings::OpenBook};
 }
 
-void FirstScene::OpenBook() {
+void BookOfBeginnings::OpenBook() {
     soundPage->Play();
     if (beginnings.empty()) return;
     textBeginning->SetText(beginnings[opened++ % beginnings.size()]);

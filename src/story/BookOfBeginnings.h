@@ -5,10 +5,10 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
-// The library at night, until the game has a first scene of its own. Each press shows how a book begins.
-class FirstScene : public Component {
+// Something to read while there is no story yet. Each press shows how another book begins.
+class BookOfBeginnings : public Component {
 public:
-    CLASS(FirstScene, Component)
+    CLASS(BookOfBeginnings, Component)
     FIELDS(beginnings, textBeginning, buttonOpen, soundPage)
 
 protected:

@@ -1,0 +1,180 @@
+#include "core/engine/Initializer.h"
+
+#include "accounts/InboxManager.h"
+#include "accounts/InviteManager.h"
+#include "accounts/NetworkManager.h"
+#include "accounts/NewsManager.h"
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/UserManager.h"
+#include "audio/BasicMusicPlayer.h"
+#include "audio/SoundManager.h"
+#include "backend/AssetBundleManager.h"
+#include "backend/ContinuousAssetsLoader.h"
+#include "backend/DownloadEngine.h"
+#include "backend/FirebaseManager.h"
+#include "backend/GameDBEngine.h"
+#include "backend/loading/UILoadingInitial.h"
+#include "characters/CharacterManager.h"
+#include "characters/InventoryManager.h"
+#include "characters/TrophyManager.h"
+#include "characters/VotingManager.h"
+#include "core/config/IGameConfig.h"
+#include "core/data/CurrencyEngine.h"
+#include "core/data/DataManager.h"
+#include "core/data/SaveDataManager.h"
+#include "core/engine/CoroutineManager.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "core/util/ODateTime.h"
+#include "core/util/Util.h"
+#include "devtools/Tester.h"
+#include "economy/GameItemManager.h"
+#include "economy/GlobalRewardManager.h"
+#include "economy/PlayerManager.h"
+#include "economy/PlayerMissionManager.h"
+#include "economy/StatisticEngine.h"
+#include "hidden_object/meta/AbilityManager.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "hidden_object/meta/CommanderManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "hidden_object/meta/DroneManager.h"
+#include "hidden_object/meta/WarehouseManager.h"
+#include "platform/app/Application.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/EasterEggManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "story/managers/QuestionManager.h"
+#include "story/managers/StoryManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/LocalizationManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(Initializer)
+
+Initializer* G::Initializer() {
+    static Ref<::Initializer> found;
+    SceneObject* canvas = found ? nullptr : SceneObject::FindActive("Canvas");
+    if (canvas) found = canvas->GetComponent<::Initializer>();
+    return found;
+}
+
+void Initializer::Start() {
+    ::Log::Line("Initializer Start...");
+    inGameDebugConsole->SetActive(false);
+    G::UI()->inGameDebugLog = inGameDebugConsole;
+
+    Application::Settings& settings = Application::GetSettings();
+    settings.runInBackground = G::GameConfig().IsRunInBackground();
+    settings.verticalSync = 0;
+    settings.targetFrameRate = 60;
+    settings.screenNeverSleeps = true;
+
+    ::Log::Line("Initializer copy file...");
+    Action onCopied(this, &Initializer::OnFilesCopied);
+    StartRoutine(G::AssetBundle()->CopyAllAssetInStreamingAssetsToPersistent(onCopied));
+}
+
+void Initializer::OnFilesCopied() {
+    G::UI()->Init();
+    StartRoutine(InitAfterLoadingScreenLoaded());
+}
+
+Routine Initializer::InitAfterLoadingScreenLoaded() {
+    co_await EndOfFrame();
+    panelLoadingInitial->ShowLoadingMV();
+    initialize();
+}
+
+void Initializer::initialize() {
+    executionStart = ODateTime::Now();
+    G::Network();  // watches the connection from now on
+
+    ::Log::Line("[Initializer].Game Engine start");
+    GameEngine* engine = G::Engine();
+    engine->OnInitialized += {this, &Initializer::OnAllEngineInitialized};
+    RegisterEngines(*engine);
+    engine->PreInit();
+
+    G::TableLocalization()->Init();
+    G::ContinuousAssetsLoader()->Init();
+    G::CoroutineManager()->Init();
+    Tester::Instance()->Initialize();
+    engine->InitializeEngine();
+}
+
+// Every step of the engines goes through them in this order.
+void Initializer::RegisterEngines(GameEngine& host) {
+    IEngine* const engines[] = {
+        &G::EventQueue(),
+        G::ThirdParty(),
+        &G::Download(),
+        &G::Localization(),
+        &G::GameDB(),
+        &G::Data(),
+        &G::Player(),
+        &G::User(),
+        &G::Firebase(),
+        &G::Character(),
+        &G::Story(),
+        &G::Episode(),
+        &G::Chapter(),
+        &G::Voting(),
+        &G::Question(),
+        G::Sound(),
+        &G::GameItem(),
+        &G::Currency(),
+        &G::Statistic(),
+        &G::Inventory(),
+        &G::Trophy(),
+        &G::News(),
+        &G::Tutorial(),
+        &G::ActiveItem(),
+        &G::Invite(),
+        &G::EasterEgg(),
+        &G::GlobalReward(),
+        &G::Inbox(),
+        &G::AbilityManager(),
+        &G::CommanderManager(),
+        &G::DroneManager(),
+        &G::WarehouseManager(),
+        &G::ConveyorBeltManager(),
+        &G::BoosterManager(),
+        &G::PlayerMission(),
+        &G::BasicMusicPlayer(),
+    };
+    for (IEngine* engine : engines) host.AddSubEngine(*engine);
+}
+
+void Initializer::OnAllEngineInitialized(IEngine& sender) {
+    double seconds = (ODateTime::Now() - executionStart).TotalSeconds();
+    CDebug::LogNotice("[Initializer].Game Engine Initialized ", sender);
+    CDebug::LogNotice("[Initializer].OnAllEngineInitialized in : ", Format("{0:f2}", seconds));
+
+    constexpr const char* firstOpen = "funnel__01_first_app_open";
+    if (G::Save().GetInteger(firstOpen) != 0) return;
+    G::Tracking()->DoTrack(firstOpen);
+    G::Save().SetInteger(firstOpen, 1);
+}
+
+void Initializer::OnDisable() {
+    if (GameEngine* engine = G::Engine())
+        engine->OnInitialized -= {this, &Initializer::OnAllEngineInitialized};
+}
+
+Routine Initializer::loadMainBundle(Action callback) {
+    std::string name = "atlas_main" + G::UI()->GetStringSD();
+    std::string path = Util::GetPersistentDataPathProjectResources() + "/" + name;
+    auto opening = AssetBundle::OpenLater(path);
+    co_await opening;
+    if (!opening->bundle) {
+        ::Log::Error("Load atlas_main failed" + path);
+        co_return;
+    }
+    G::AssetBundle()->listBundle[name] = opening->bundle;
+    G::UI()->atlasUI = opening->bundle->Load<SpriteAtlas>(name);
+    G::UI()->Init();
+    callback();
+}

@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "core/config/LocalConfig.h"
+#include "core/data/SaveDataManager.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "platform/assets/AssetBundle.h"
+#include "platform/audio/AudioSource.h"
+#include "platform/services/Services.h"
+#include "platform/services/StandIn.h"
+#include "support/TestGame.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+constexpr const char* firstOpen = "funnel__01_first_app_open";
+
+void Start(TestGame& game) {
+    game.LoadScene("0_SceneInitial");
+    ASSERT_TRUE(game.RunUntil([] { return G::Engine()->Started(); }));
+}
+
+int CountFirstOpens() {
+    int count = 0;
+    for (const StandIn::Call& call : StandIn::Of(Services::Analytics()).Calls())
+        count += call.method == "LogEvent" && call.arguments.at(0).ToText() == firstOpen;
+    return count;
+}
+
+}  // namespace
+
+TEST(Start, BringsUpAllEnginesInTheirOrder) {
+    TestGame game;
+    Start(game);
+
+    std::string names;
+    for (IEngine* engine : G::Engine()->EngineList()) {
+        names += engine->ToText() + ' ';
+        EXPECT_TRUE(engine->Initialized() && engine->Started()) << engine->ToText();
+    }
+    EXPECT_EQ(
+        names,
+        "[EventQueueEngine]. ThirdPartyManager DownloadEngine LocalizationManager GameDBEngine DataManager "
+        "PlayerManager UserManager FirebaseManager CharacterManager StoryManager EpisodeManager "
+        "ChapterManager VotingManager QuestionManager SoundManager GameItemManager CurrencyEngine "
+        "StatisticEngine InventoryManager TrophyManager NewsManager TutorialManager ActiveItemManager "
+        "InviteManager EasterEggManager GlobalRewardManager InboxManager AbilityManager CommanderManager "
+        "DroneManager WarehouseManager ConveyorBeltManager BoosterManager PlayerMissionManager "
+        "BasicMusicPlayer ");
+}
+
+TEST(Start, ReportsTheFirstOpeningOncePerInstall) {
+    for (bool isFirst : {true, false}) {
+        TestGame game;
+        if (!isFirst) G::Save().SetInteger(firstOpen, 1);  // as the first start left it
+        Start(game);
+        EXPECT_EQ(CountFirstOpens(), isFirst);
+        EXPECT_EQ(G::Save().GetInteger(firstOpen), 1);
+    }
+}
+
+TEST(Start, GoesOnWhenItsSceneIsGone) {
+    TestGame game;
+    G::Engine()->OnSubEngineInitialized +=
+        Callback<IEngine&, int, int>([&] { game.Find("Canvas")->SetActive(false); });
+    Start(game);
+    EXPECT_EQ(CountFirstOpens(), 0) << "nobody was there to report it";
+}
+
+TEST(Start, OpensABookWithEachPress) {
+    TestGame game;
+    Start(game);
+    EXPECT_TRUE(game.IsShown("panelLoadingMV"));
+    game.Run(3_s);
+    EXPECT_FALSE(game.IsShown("panelLoadingMV"));
+
+    std::string before = game.TextOf("textBeginning");
+    for (int press = 0; press < 2; ++press) {
+        game.Tap("buttonOpen");
+        EXPECT_TRUE(game.Get<AudioSource>("soundPage").IsPlaying());
+        EXPECT_NE(game.TextOf("textBeginning"), before);
+        before = game.TextOf("textBeginning");
+    }
+}
+
+TEST(Start, ShowsTheFrameRateToDevelopersAlone) {
+    for (bool isDeveloper : {true, false}) {
+        TestGame game;
+        LocalConfig::Instance().GameSettingList[0].IsUsingDebugConsole = isDeveloper;
+        Start(game);
+        game.Run(1.5_s);
+        EXPECT_EQ(game.IsShown("fpsText"), isDeveloper);
+        if (isDeveloper) EXPECT_EQ(game.TextOf("fpsText"), "FPS: 60.0");
+    }
+}
