@@ -1,7 +1,9 @@
 #include "devtools/Tester.h"
 
+#include "accounts/UserManager.h"
 #include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
+#include "platform/app/Device.h"
 
 REGISTER_CLASS(Tester)
 
@@ -10,7 +12,9 @@ void Tester::Initialize() {
     G::Engine()->OnStarted += {this, &Tester::OnEngineStarted};
 }
 
-void Tester::OnEngineInitialized(IEngine&) {}
+void Tester::OnEngineInitialized(IEngine&) {
+    CDebug::Log("[Tester].User : ", G::User().UserID(), ", device : ", Device::Identifier());
+}
 
 void Tester::OnEngineStarted(IEngine&) {
     CDebug::Log("[Tester].Game Engine Started");

@@ -17,6 +17,7 @@ LocalConfig& LocalConfig::Instance() {
         Log::Error("The settings Config/LocalConfig are missing");
         *instance = std::make_shared<LocalConfig>();
     }
+    Log::Line("LocalConfig : " + (*instance)->GetEnvirontment());
     return **instance;
 }
 
