@@ -1,0 +1,46 @@
+// What the started game spends on itself in a frame while nobody plays: all engines, the event queue, timers
+// and job runners, each with something that waits. Limit: 0.05 ms. Drawing is measured in frame.cpp.
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "core/engine/EventQueueEngine.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "core/engine/MainThreadJob.h"
+#include "platform/app/FrameLoop.h"
+#include "platform/base/Time.h"
+#include "platform/data/Folders.h"
+#include "platform/object/Lifecycle.h"
+#include "platform/object/Scenes.h"
+#include "platform/routine/Routine.h"
+
+static bool StartGame() {
+    Folders::Persistent() = std::filesystem::temp_directory_path() / "bench-engines";
+    std::filesystem::create_directories(Folders::Persistent());
+    Scenes::Load("0_SceneInitial");
+    for (int frame = 0; frame < 3600 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
+    return G::Engine()->Started();
+}
+
+static void IdleFrame(benchmark::State& state) {
+    if (!StartGame()) {
+        state.SkipWithError("the game has not started");
+        return;
+    }
+    MainThreadJob* jobs = MainThreadJob::CreateJob("bench", 10, false);
+    for (int i = 0; i < 20; ++i) {
+        jobs->ExecuteAsync([](Action) {});
+        G::EventQueue().CallEvent("OnNobodyCares", {}, false);
+    }
+    for (auto _ : state) {
+        Time::Advance(1.0 / 60);
+        Lifecycle::RunUpdates();
+        Routines::ResumeDue();
+    }
+    state.SetLabel(std::to_string(G::Engine()->EngineList().size()) + " engines, limit 0.05 ms");
+}
+BENCHMARK(IdleFrame)->Unit(benchmark::kMillisecond);
+
+BENCHMARK_MAIN();
