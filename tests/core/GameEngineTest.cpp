@@ -90,7 +90,8 @@ TEST_F(GameEngineTest, StartsAllOnceTheLastIsInitialized) {
 }
 
 TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
-    FakeEngine waiting("waiting", steps, &b);  // b is not the host's, so it is ready only when the test says so
+    FakeEngine waiting("waiting", steps,
+                       &b);  // b is not the host's, so it is ready only when the test says so
     Begin({&a, &waiting});
     a.OnInitialized(a);
     EXPECT_FALSE(host->Initialized());

@@ -16,7 +16,8 @@ TEST(MainThread, RunsActionsLater) {
     MainThread& thread = *MainThread::Instance();
     thread.ExecuteAsync([&] { done += "now "; });
     thread.ExecuteAsync([&] { done += "later "; }, 1_s);
-    thread.WaitUntilExecuteAsync("test", [&] { return isReady; }, [&] { done += "ready "; }, 1_s);
+    thread.WaitUntilExecuteAsync(
+        "test", [&] { return isReady; }, [&] { done += "ready "; }, 1_s);
     EXPECT_EQ(done, "");
     game.Frames(2);
     EXPECT_EQ(done, "now ");

@@ -4,8 +4,13 @@
 
 #include "accounts/NotificationManager.h"
 #include "core/engine/CoroutineManager.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
+#include "core/util/Util.h"
 #include "platform/app/Application.h"
+#include "platform/assets/AssetBundle.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "support/TestGame.h"
@@ -47,6 +52,32 @@ TEST(Singletons, KnowThemselvesWhenTheyWakeUp) {
     EXPECT_EQ(made->found, made);
     EXPECT_EQ(SceneObject::FindAll("Curious(Clone)").size(), 1u);
     Folders::Content() = content;
+}
+
+class Distant : public SingletonPrefab<Distant> {
+public:
+    CLASS(Distant, Component)
+};
+REGISTER_CLASS(Distant)
+
+TEST(Singletons, ComeFromABundleOnceTheGameIsReady) {
+    TestGame game;
+    Files::Write(game.folder / "source/templates/Distant.json", R"({ "Distant": {} })");
+    std::string bundle = Util::GetPersistentDataPathProjectResources() + "/Distant";
+    Files::Write(bundle, "");  // makes the folder
+    AssetBundle::Pack(game.folder / "source", bundle);
+
+    game.ExpectError("no template Prefabs/Distant");
+    EXPECT_FALSE(Distant::GetPrefabInstance());
+    EXPECT_FALSE(SceneObject::FindActive("Distant(Clone)"));
+
+    G::Engine()->AddSubEngine(G::EventQueue());
+    G::Engine()->InitializeEngine();
+    game.ExpectError("no template Prefabs/Distant");
+    Distant::GetPrefabInstance();  // asks for it
+    game.Frames(2);
+    EXPECT_TRUE(Distant::GetPrefabInstance());
+    EXPECT_EQ(SceneObject::FindAll("Distant(Clone)").size(), 1u);
 }
 
 }  // namespace

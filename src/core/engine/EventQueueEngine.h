@@ -45,7 +45,7 @@ public:
     void Subscribe(ISubscriber& subscriber);
     void Unsubscribe(ISubscriber& subscriber);
 
-    std::deque<EventItemPtr> Items;                // waiting, the next one first
+    std::deque<EventItemPtr> Items;                 // waiting, the next one first
     std::unique_ptr<TimeTravelHandler> TimeTravel;  // none before the queue is initialized
 
     bool UseUpdate() const override { return true; }
