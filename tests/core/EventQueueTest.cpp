@@ -2,9 +2,11 @@
 
 #include <thread>
 
+#include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
+#include "core/records/save/UserData.h"
 #include "platform/base/Time.h"
 #include "support/TestGame.h"
 
@@ -100,6 +102,15 @@ TEST_F(EventQueue, SurvivesHandlersThatAnswerEachOther) {
     queue.CallEvent("again");
     game.Run(0.6_s);
     EXPECT_GT(calls, 100);
+}
+
+TEST_F(EventQueue, SwitchesTimeTravel) {
+    const bool& isOn = G::Data().UserData->Player.TimeTravelActivated;
+    for (bool begins : {true, false}) {
+        queue.CallEvent("TimeTravelEvent", {begins, nullptr});
+        game.Run(0.6_s);
+        EXPECT_EQ(isOn, begins);
+    }
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ void GameEngine::Begin(FanOut& step) {
     step = {true, engines};
 }
 
-// False when nothing is to be done: the engine has answered before, was not asked, or others are still busy.
+// False when the engine was not asked, or has answered before.
 bool GameEngine::TakeAnswer(FanOut& step, IEngine& engine, const char* done) {
     auto found = std::find(step.unanswered.begin(), step.unanswered.end(), &engine);
     if (found == step.unanswered.end()) return false;
