@@ -23,8 +23,7 @@ class GameUtil : public NumberTexts,
                  public WeightedRolls {
 public:
     static Vector2 TranslateScreen(Vector2 screenPoint);  // to the main camera's world
-    static double GetAnimationLength(const Animator& animator,
-                                     std::string_view clipName);         // seconds; 0 if none
+    static double GetAnimationLength(const Animator& animator, std::string_view clipName);  // in seconds
     static std::shared_ptr<Texture> DeCompress(const Texture& texture);  // a copy whose pixels can be read
     static std::string GetDeviceID();
 };
