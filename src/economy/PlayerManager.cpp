@@ -6,9 +6,12 @@
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "core/util/Invoker.h"
 #include "platform/text/Rounding.h"
 
 REGISTER_CLASS(PlayerManager)
+READABLE_FROM_G(Player, PlayerManager, Money, VivUziv, FreeVivUziv, Key, FreeKey, PlatinumKey, Exp, TotalExp,
+                Energy)
 
 PlayerManager& G::Player() {
     return PlayerManager::Instance();

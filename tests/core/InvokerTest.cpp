@@ -54,6 +54,8 @@ TEST(Invoker, ReadsPathsFromTheGame) {
     };
     const Case cases[] = {
         {"Market.Visitors", "12"},
+        {"Player.Exp", "0"},
+        {"Chapter.CurrentChapter.ID", ""},
         {" Market . IsOpen( ) ", "True"},
         {"Market.Count(Pear, 3)", "30"},
         {"Market.Half(0.5)", "0.25"},

@@ -3,8 +3,11 @@
 #include "backend/GameDBEngine.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/Invoker.h"
 
 REGISTER_CLASS(ChapterManager)
+READABLE_FROM_G(Chapter, ChapterManager, CurrentChapter, GetChapter)
+READABLE(Chapter, ID)
 
 ChapterManager& G::Chapter() {
     return ChapterManager::Instance();
