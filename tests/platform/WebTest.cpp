@@ -63,6 +63,29 @@ TEST(Web, PostGivesUpAfterAMinuteOfRealTime) {
     EXPECT_FALSE(get->IsDone());
 }
 
+TEST(Web, AFileGivesUpAfterAMinuteOfSilence) {
+    TestGame game;
+    game.backend.End();
+    std::atomic<bool> mayAnswer = false;
+    LocalServer server([&](const std::string&) {
+        mayAnswer.wait(false);
+        return "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
+    });
+    std::string file = game.folder.string() + "/file";
+    auto get = Web::GetFile(server.Address() + "/file", file);
+    game.Frame();
+    game.Frame(50);
+    mayAnswer = true;
+    mayAnswer.notify_all();
+    for (int i = 0; i < 20'000 && get->Progress() == 0; ++i) Web::Poll();
+    ASSERT_EQ(get->Progress(), 0.5);
+    game.Frame(50);
+    EXPECT_FALSE(get->IsDone()) << "it heard from the server 50 s ago";
+    game.Frame(20);
+    EXPECT_EQ(get->ErrorKind(), WebError::Connection);
+    EXPECT_FALSE(Files::Exists(file) || Files::Exists(file + ".part"));
+}
+
 TEST(Web, ErrorsAreToldApart) {
     TestGame game;
     game.backend.End();

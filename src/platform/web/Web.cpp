@@ -14,16 +14,17 @@
 
 namespace {
 
-constexpr double PostTimeOut = 60;
-// So many files may pour in together. One whose server has not answered within PromptAnswer does not count,
-// so that any number may wait.
+constexpr double TimeOut = 60;
+// So many files may pour in together. One whose server is slow to answer, or falls silent later, does not
+// count, so that any number may wait.
 constexpr int MostGetsReceiving = 8;
 constexpr double PromptAnswer = 0.1;
+constexpr double LongestGap = 1;
 constexpr auto TimePerFrame = std::chrono::milliseconds(2);
 
 struct Running {
     std::unique_ptr<WebTransfer> transfer;
-    double since;
+    double since;  // when a post was sent; when a get last heard from its server
 };
 
 struct State {
@@ -54,8 +55,8 @@ void Start(WebRequestPtr request) {
 
 int CountReceivingGets() {
     return int(std::count_if(state->running.begin(), state->running.end(), [](const Running& each) {
-        bool mayAnswerSoon = Now() - each.since < PromptAnswer;
-        return !each.transfer->IsPost() && (each.transfer->HasAnswer() || mayAnswerSoon);
+        double patience = each.transfer->HasAnswer() ? LongestGap : PromptAnswer;
+        return !each.transfer->Question().isPost && Now() - each.since < patience;
     }));
 }
 
@@ -90,7 +91,9 @@ bool FinishDone() {
 void FinishSilent() {
     for (size_t i = state->running.size(); i-- > 0;) {
         Running& each = state->running[i];
-        if (!each.transfer->IsPost() || Now() - each.since < PostTimeOut) continue;
+        const WebQuestion& question = each.transfer->Question();
+        if (each.transfer->TakeNews() && !question.isPost) each.since = Now();
+        if (!question.GivesUp() || Now() - each.since < TimeOut) continue;
         each.transfer->FinishAfterSilence();
         End(i);
     }

@@ -22,6 +22,8 @@ struct WebQuestion {
     WebHeaders headers;
     std::string body;
     std::string file;  // where the answer's body goes; memory when empty
+
+    bool GivesUp() const { return isPost || !file.empty(); }  // after a minute
 };
 
 // A question and its answer on the way. It is done in a later frame than it was asked, also while the game is
@@ -58,9 +60,10 @@ public:
     // complete answer it ends with an empty one.
     static WebRequestPtr Post(std::string address, WebHeaders headers, std::string body);
 
-    // Has no time-out.
+    // Has no time-out: whoever waits for it watches its progress.
     static WebRequestPtr Get(std::string address, WebHeaders headers = {});
-    // The same with the body in a file, which appears only when it is complete.
+    // The same with the body in a file, which appears only when it is complete. Ends with an error when the
+    // server is silent for 60 s of real time.
     static WebRequestPtr GetFile(std::string address, std::string file, WebHeaders headers = {});
 
     // The frame loop's own. Whoever steps a routine to its end within one frame calls it between the steps,

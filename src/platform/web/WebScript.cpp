@@ -55,7 +55,7 @@ void WebScript::Take(const WebRequestPtr& asked) {
         // Other bodies are fine too; they have no message type.
     }
     Answer answer = Decide(request);
-    if (request.isPost && answer.delay >= Seconds(60))
+    if (request.GivesUp() && answer.delay >= Seconds(60))
         answer = {.delay = Seconds(60), .error = WebError::Connection};
     due.push_back({asked, answer, Now(), Now() + answer.delay.value});
 }

@@ -73,6 +73,7 @@ long WebTransfer::Status() const {
 
 size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer) {
     std::string line(data, size * count);
+    transfer->hasNews = true;
     transfer->headerBytes += line.size();
     if (transfer->headerBytes > LargestHeaders) {
         transfer->problem = "too many headers";
@@ -89,6 +90,7 @@ size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebT
 }
 
 size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
+    transfer->hasNews = true;
     transfer->waiting = std::chrono::steady_clock::now() > frameEnd;
     if (transfer->waiting) return CURL_WRITEFUNC_PAUSE;
     return transfer->Write(data, size * count) ? size * count : 0;

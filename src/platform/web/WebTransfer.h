@@ -15,8 +15,9 @@ public:
     WebTransfer(const WebTransfer&) = delete;
 
     void* Handle() const { return handle; }  // of libcurl
-    bool IsPost() const { return request->question.isPost; }
-    bool HasAnswer() const { return headerBytes > 0; }  // at least its beginning
+    const WebQuestion& Question() const { return request->question; }
+    bool HasAnswer() const { return headerBytes > 0; }         // at least its beginning
+    bool TakeNews() { return std::exchange(hasNews, false); }  // whether anything came since the last call
     void UpdateProgress();
 
     // Until this time of the frame transfers take what arrives; the rest waits for the next frame.
@@ -39,6 +40,7 @@ private:
     void* handle;
     curl_slist* headers = nullptr;
     size_t headerBytes = 0;
+    bool hasNews = false;
     bool waiting = false;  // for the next frame
     std::FILE* output = nullptr;
     std::string problem;  // our own reason for breaking off
