@@ -12,7 +12,7 @@ TEST(GameFiles, NamesFromOutsideStayInTheirFolder) {
     EXPECT_EQ(GameUtil::JoinPath("a/", "b"), "a//b");
     EXPECT_EQ(GameUtil::JoinPath("https://store", "ui/../main", "", "x"), "https://store/ui/../main//x");
     EXPECT_EQ(GameUtil::JoinPath(std::vector<std::string>{}), "");
-    EXPECT_EQ(GameUtil::JoinPath({"a", "b", "c"}, '-'), "a-b-c");
+    EXPECT_EQ(GameUtil::JoinPath({"a", "..", "c"}, '-'), "a-..-c");
     for (const char* name : {"..", "../x", "ui/../../x", "/../x", "./../x"}) {
         EXPECT_THROW(GameUtil::JoinPath("folder", name), std::runtime_error) << name;
         EXPECT_THROW(GameUtil::JoinPath("folder", "ui", name), std::runtime_error) << name;
@@ -73,7 +73,7 @@ TEST(GameColors, AreReadFromHexadecimalTexts) {
     }
 }
 
-TEST(TextTools, TakeTextsApart) {
+TEST(GameUtil, TakeTextsApart) {
     EXPECT_EQ(GameUtil::EscapeSpecialChar("it's 5% (ä)!"), "its 5 ä");
     EXPECT_EQ(GameUtil::EscapeSpecialChar("a.b ä", "ä ", "_"), "a_b__");
     struct Case {
@@ -85,7 +85,7 @@ TEST(TextTools, TakeTextsApart) {
     EXPECT_EQ(GameUtil::GetJsonValue("name", "name"), std::nullopt);
 }
 
-TEST(TextTools, AHistoryGoesBackToBeforeARepeatedStep) {
+TEST(GameUtil, AHistoryGoesBackToBeforeARepeatedStep) {
     std::string history = ".";
     for (int id : {3, 5, 2, 5, 6, 7}) history = GameUtil::GenerateHistoryString(history, id);
     EXPECT_EQ(history, ".3.5.6.7.");
@@ -94,7 +94,7 @@ TEST(TextTools, AHistoryGoesBackToBeforeARepeatedStep) {
     EXPECT_FALSE(GameUtil::ExistsInHistory(GameUtil::GenerateHistoryString("", 7), 7));
 }
 
-TEST(TextTools, ListsAreLoggedWithOneRowALine) {
+TEST(GameUtil, ListsAreLoggedWithOneRowALine) {
     using Row = KeyVal<std::string, double>;
     EXPECT_EQ(
         GameUtil::GenerateJSONList(std::vector{std::make_shared<Row>("a", 1.5), std::make_shared<Row>()}),

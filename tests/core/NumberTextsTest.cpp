@@ -65,7 +65,7 @@ TEST(NumberTexts, ShowAtMostTheDecimalsAskedFor) {
     EXPECT_DOUBLE_EQ(GameUtil::Lerp(10, 20, 3, 2, 6), 12.5);
 }
 
-TEST(TimeTexts, LeaveOutWhatSaysNothing) {
+TEST(TimeUtil, LeaveOutWhatSaysNothing) {
     struct Case {
         TimeSpan span;
         const char *text, *letters, *shortText, *shortLetters, *allHours;
@@ -94,7 +94,7 @@ TEST(TimeTexts, LeaveOutWhatSaysNothing) {
               (std::array{2, 3, 4, 5}));
 }
 
-TEST(TimeTexts, AgeGrowsOnTheBirthday) {
+TEST(TimeUtil, AgeGrowsOnTheBirthday) {
     DateTime birth(2000, 2, 29);
     EXPECT_EQ(GameUtil::CalcAge(birth, DateTime(2020, 2, 28)), 19);
     EXPECT_EQ(GameUtil::CalcAge(birth, DateTime(2020, 2, 29)), 20);

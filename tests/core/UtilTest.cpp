@@ -66,6 +66,8 @@ TEST(Util, TakesAbsentEntriesOutOfAList) {
     std::vector<std::string> list = {"a", "", "b", "a"};
     EXPECT_EQ(Util::CleanList(list), (std::vector<std::string>{"a", "b"}));
     EXPECT_EQ(list, (std::vector<std::string>{"a", "b", "a"}));
+    std::vector<int> amounts = {0, 2};
+    EXPECT_EQ(Util::CleanList(amounts), (std::vector{0, 2})) << "a zero is not absent";
     EXPECT_EQ(Util::SafeGet(list, 3), "");
     EXPECT_EQ(Util::SafeGet(list, -1), "");
     EXPECT_EQ(Util::SafeGet(std::map<int, int>{{1, 7}}, 2), 0);

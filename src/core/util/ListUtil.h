@@ -40,10 +40,11 @@ public:
         return toInt(ListFindMaxFromIntValue(list, toInt));
     }
 
-    // Takes what is none or empty out of the list itself, and returns each of the others once.
+    // Takes what is none or empty out of the list itself, and returns each of the others once. Numbers and
+    // enumerations are never none.
     template <class T>
     static std::vector<T> CleanList(std::vector<T>& list) {
-        std::erase(list, T());
+        if constexpr (!std::is_arithmetic_v<T> && !std::is_enum_v<T>) std::erase(list, T());
         std::vector<T> distinct;
         for (const T& entry : list)
             if (std::find(distinct.begin(), distinct.end(), entry) == distinct.end())

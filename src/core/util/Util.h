@@ -1,22 +1,23 @@
 #pragma once
 
-#include "core/util/DateUtil.h"
 #include "core/util/EnumUtil.h"
 #include "core/util/FileUtil.h"
 #include "core/util/ListUtil.h"
 #include "core/util/ResourcePaths.h"
 #include "core/util/TextUtil.h"
+#include "core/util/TimeUtil.h"
 #include "platform/reflect/Json.h"
 
 class Graphic;
 
-// Small services for every part of the game, declared by topic: Util::CopyFile(...), Util::ToCRCKeyPath(...).
-class Util : public ResourcePaths,
-             public FileUtil,
-             public TextUtil,
-             public DateUtil,
-             public EnumUtil,
-             public ListUtil {
+// Small services for every part of the game, called as Util::CopyFile(...) and declared by topic. Texts and
+// times are reached through GameUtil as well.
+class Util : public TextUtil,        // checking, cleaning, taking apart
+             public TimeUtil,        // dates and lengths of time, as texts and numbers
+             public ListUtil,        // looking up, picking, making lists of others
+             public EnumUtil,        // values by name
+             public FileUtil,        // copies that wait for the web; folders; screenshots
+             public ResourcePaths {  // where downloaded files lie, and their keys
 public:
     static int Random(int min, int max) { return ::Random::Shared().Range(min, max); }  // min..max-1
     static bool Roll(int percent) { return Random(0, 100) < percent; }

@@ -1,5 +1,6 @@
-#include "core/util/TimeTexts.h"
+#include "core/util/TimeUtil.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/engine/CDebug.h"
@@ -17,13 +18,13 @@ TimeSpan WholeSeconds(double seconds) {
 
 }  // namespace
 
-std::string TimeTexts::TimeSpanToString(TimeSpan span, bool letters) {
+std::string TimeUtil::TimeSpanToString(TimeSpan span, bool letters) {
     if (span.Days() > 0) return std::to_string(span.Days()) + (span.Days() == 1 ? " day" : " days");
     return Format(letters ? "{0:00}h{1:00}m{2:00}s" : "{0:00}:{1:00}:{2:00}", span.Hours(), span.Minutes(),
                   span.Seconds());
 }
 
-std::string TimeTexts::TimeSpanToShortString(TimeSpan span, bool letters) {
+std::string TimeUtil::TimeSpanToShortString(TimeSpan span, bool letters) {
     double hours = std::trunc(span.TotalHours());
     std::string text;
     if (hours > 0) text += TwoDigits(hours) + (letters ? "h" : ":");
@@ -32,49 +33,66 @@ std::string TimeTexts::TimeSpanToShortString(TimeSpan span, bool letters) {
     return text + TwoDigits(span.Seconds()) + (letters ? "s" : "");
 }
 
-std::string TimeTexts::SecondToString(double seconds, bool letters) {
+std::string TimeUtil::SecondToString(double seconds, bool letters) {
     return TimeSpanToString(WholeSeconds(seconds), letters);
 }
 
-std::string TimeTexts::DoubleToTime(double seconds) {
-    TimeSpan span = WholeSeconds(seconds);
+std::string TimeUtil::DoubleToTime(double seconds) {
+    TimeSpan span = WholeSeconds(std::max(seconds, 0.0));
     return TwoDigits(std::trunc(span.TotalMinutes())) + ":" + TwoDigits(span.Seconds());
 }
 
-std::string TimeTexts::TimeToHour(TimeSpan span, int fractionDigits) {
+std::string TimeUtil::TimeToHour(TimeSpan span, int fractionDigits) {
     return NumberTexts::DoubleToString(span.TotalHours(), fractionDigits, true);
 }
 
-std::string TimeTexts::TimeToHour(double seconds, int fractionDigits) {
+std::string TimeUtil::TimeToHour(double seconds, int fractionDigits) {
     return NumberTexts::DoubleToString(seconds / 3600, fractionDigits, true);
 }
 
-int64_t TimeTexts::ConvertTimeToSecond(int days, int hours, int minutes, int seconds) {
+std::string TimeUtil::ToDateString(int64_t unixMilliseconds, bool longForm) {
+    return DateTime::FromUnixMilliseconds(unixMilliseconds)
+        .ToText(longForm ? "dd/MM/yyyy HH:mm:ss" : "dd/MM/yyyy", Culture::Device());
+}
+
+DateTime TimeUtil::GetDateTimeFromString(std::string_view text) {
+    constexpr std::string_view format = "yyyyMMdd HH:mm:ss";
+    if (auto date = DateTime::Parse(text, format)) return *date;
+    CDebug::LogError("Failed to parse time : ", text, ", exc : not of the form ", format);
+    return ODateTime::Now();
+}
+
+bool TimeUtil::IsTimeValid(DateTime start, DateTime end) {
+    DateTime now = ODateTime::Now();
+    return start <= now && now <= end;
+}
+
+int64_t TimeUtil::ConvertTimeToSecond(int days, int hours, int minutes, int seconds) {
     return int64_t(days) * 86400 + int64_t(hours) * 3600 + int64_t(minutes) * 60 + seconds;
 }
 
-std::array<int, 4> TimeTexts::ConvertSecondToTime(double seconds) {
+std::array<int, 4> TimeUtil::ConvertSecondToTime(double seconds) {
     TimeSpan span = WholeSeconds(seconds);
     return {span.Days(), span.Hours(), span.Minutes(), span.Seconds()};
 }
 
-int TimeTexts::CalcAge(DateTime birthDate, DateTime now) {
+int TimeUtil::CalcAge(DateTime birthDate, DateTime now) {
     bool isBeforeBirthday = std::pair(now.Month(), now.Day()) < std::pair(birthDate.Month(), birthDate.Day());
     return now.Year() - birthDate.Year() - isBeforeBirthday;
 }
 
-std::string TimeTexts::GetExecTime(DateTime start) {
+std::string TimeUtil::GetExecTime(DateTime start) {
     return FormatNumber((ODateTime::Now() - start).TotalSeconds(), "f2");
 }
 
-void TimeTexts::BenchExec(const std::string& name, Action action) {
+void TimeUtil::BenchExec(const std::string& name, Action action) {
     BenchExec(name, [&](Action done) {
         action();
         done();
     });
 }
 
-void TimeTexts::BenchExec(const std::string& name, const std::function<void(Action done)>& action) {
+void TimeUtil::BenchExec(const std::string& name, const std::function<void(Action done)>& action) {
     action([name = name.empty() ? "AnonymFunc" : name, start = ODateTime::Now()] {
         CDebug::LogWarning("EXEC[", name, "].TIME : ", GetExecTime(start));
     });
