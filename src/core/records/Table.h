@@ -7,3 +7,34 @@
 // and adding others does not move it.
 template <class Row>
 using Table = std::vector<std::shared_ptr<Row>>;
+
+// Finding rows by some of their members, given in pairs: a member, then the value asked for.
+//
+//     FindRow(db.ChapterChoices, &ChapterChoiceDB::SubChapterId, 101010101, &ChapterChoiceDB::ChoiceNumber,
+//     2)
+
+template <class Row>
+bool HasKeys(const Row&) {
+    return true;
+}
+template <class Row, class Member, class Key, class... More>
+bool HasKeys(const Row& row, Member member, const Key& key, const More&... more) {
+    return row.*member == key && HasKeys(row, more...);
+}
+
+// The first row with these values, or none.
+template <class Row, class... Keys>
+std::shared_ptr<Row> FindRow(const Table<Row>& rows, const Keys&... keys) {
+    for (const std::shared_ptr<Row>& row : rows)
+        if (HasKeys(*row, keys...)) return row;
+    return nullptr;
+}
+
+// All rows with these values, in their order.
+template <class Row, class... Keys>
+Table<Row> FindRows(const Table<Row>& rows, const Keys&... keys) {
+    Table<Row> found;
+    for (const std::shared_ptr<Row>& row : rows)
+        if (HasKeys(*row, keys...)) found.push_back(row);
+    return found;
+}

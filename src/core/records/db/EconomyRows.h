@@ -71,7 +71,7 @@ struct RewardTemplateDB {
     std::string Name;
     std::string RewardType;  // a RewardType
     std::string Value;       // an amount, or which booster, album, ...
-    double Quantity = 0;     // how many times the value is given
+    double Quantity = 0;     // how many times the value is given; for passed levels this alone is the amount
     std::string AvailabilityRuleId;
     std::string RewardCategory;  // a RewardCategory
 

@@ -11,16 +11,11 @@ namespace {
 using Condition = LevelMenuChallengeConditionDB;
 
 Table<Condition> ConditionsOf(const LevelMenuChallengeDB& level, const Table<Condition>& table) {
-    Table<Condition> conditions;
-    for (const auto& row : table)
-        if (row->ChapterId == level.ChapterId && row->Level == level.Level) conditions.push_back(row);
-    return conditions;
+    return FindRows(table, &Condition::ChapterId, level.ChapterId, &Condition::Level, level.Level);
 }
 
 std::shared_ptr<Condition> FirstOf(ConditionType type, const Table<Condition>& conditions) {
-    for (const auto& condition : conditions)
-        if (condition->ConditionType == EnumName(type)) return condition;
-    return nullptr;
+    return FindRow(conditions, &Condition::ConditionType, EnumName(type));
 }
 
 // The row that a level beyond the regular ones is played with.

@@ -76,7 +76,7 @@ struct TechUpgradeSpeedUpPriceDB {
 // ---- Commanders and drones
 
 struct CommanderDB {
-    int ID = 0;
+    int ID = 0;  // also that of the character who commands
     int UnlockAtChapterID = 0;
     int UnlockAtGameLevel = 0;  // the player's level
     int MusicAlbumID = 0;       // played while the commander is in charge
@@ -161,7 +161,7 @@ struct ActiveItemDB {
     int Id = 0;
     std::string Name;  // key of a translated text
     double Duration = 0;
-    std::string Trigger;
+    std::string Trigger;  // switches it on by itself, even when the player has none
     double Price = 0;
     ::CurrencyType CurrencyType = ::CurrencyType::None;
     std::string EventHandler;  // the event that goes out when it starts and stops

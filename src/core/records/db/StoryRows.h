@@ -197,7 +197,7 @@ struct StoryBackgroundDB {
 struct ShardDB {
     int Id = 0;
     int ChapterId = 0;
-    std::string FileName;  // the dialogue
+    std::string FileName;  // the dialogue; its last two digits say at which level it is won
     std::string ImageName;
     int Owner = 0;  // a commander
     int Level = 0;

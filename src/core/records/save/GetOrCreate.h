@@ -1,21 +1,6 @@
 #pragma once
 
-#include <memory>
-
 #include "core/records/Table.h"
-
-// Finding rows by the members that are their keys, given in pairs: a member, then the value asked for.
-//
-//     GetOrCreate(ChapterChoices, &ChapterChoiceSave::SubChapterId, 7, &ChapterChoiceSave::ChoiceNumber, 2)
-
-template <class Row>
-bool HasKeys(const Row&) {
-    return true;
-}
-template <class Row, class Member, class Key, class... More>
-bool HasKeys(const Row& row, Member member, const Key& key, const More&... more) {
-    return row.*member == key && HasKeys(row, more...);
-}
 
 template <class Row>
 void SetKeys(Row&) {}
@@ -25,11 +10,10 @@ void SetKeys(Row& row, Member member, const Key& key, const More&... more) {
     SetKeys(row, more...);
 }
 
-// The first row with these keys; when there is none, a new one at the end.
+// The first row with these values, as FindRow finds it; when there is none, a new one at the end.
 template <class Row, class... Keys>
 std::shared_ptr<Row> GetOrCreate(Table<Row>& rows, const Keys&... keys) {
-    for (const std::shared_ptr<Row>& row : rows)
-        if (HasKeys(*row, keys...)) return row;
+    if (std::shared_ptr<Row> found = FindRow(rows, keys...)) return found;
 
     auto created = std::make_shared<Row>();
     SetKeys(*created, keys...);

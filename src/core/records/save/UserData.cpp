@@ -82,9 +82,8 @@ std::shared_ptr<ShardSave> UserData::GetShardSave(int id) {
 }
 
 std::shared_ptr<ShardSave> UserData::GetShardSaveByFilename(const std::string& fileName) {
-    for (const std::shared_ptr<ShardDB>& shard : G::GameDB().DB->Shards)
-        if (shard->FileName == fileName) return GetShardSave(shard->Id);
-    return nullptr;
+    auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, fileName);
+    return shard ? GetShardSave(shard->Id) : nullptr;
 }
 
 std::shared_ptr<EasterEggSave> UserData::GetEasterEggSave(const std::string& code, EasterEggType type) {
