@@ -5,6 +5,7 @@
 #include "backend/GameTables.h"
 #include "core/records/BoosterType.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/db/Ladder.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
@@ -119,6 +120,7 @@ TEST(GameTables, LeadSomewhereWithEachReference) {
         {"Tutorials.NextTutorial", "Tutorials.Name", OrNone},
         {"AbilityLevels.AbilityType", "Abilities.AbilityType"},
         {"AbilityPrices.AbilityType", "Abilities.AbilityType"},
+        {"Commanders.ID", "Characters.Id"},
         {"Commanders.UnlockAtChapterID", "Chapters.Id", OrNone},
         {"Commanders.MusicAlbumID", "MusicAlbums.Id", OrNone},
         {"CommanderLevels.ID", "Commanders.ID"},
@@ -222,5 +224,48 @@ TEST(GameTables, LetEachLevelBePassedByItsMainCondition) {
             found += condition->ChapterId == level->ChapterId && condition->Level == level->Level &&
                      condition->ConditionType == level->MainConditionType;
         EXPECT_EQ(found, 1) << "chapter " << level->ChapterId << ", level " << level->Level;
+    }
+}
+
+// The result of a level takes the quantity for the amount, all others multiply it by the value.
+TEST(GameTables, PayForLevelsWhatTheirRewardsSay) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& level : db->LevelMenuChallenges)
+        for (const std::string& id :
+             {level->ChallengePassRewardTemplateId, level->ChallengePerfectRewardTemplateId,
+              level->ChallengeBonusRewardTemplateId})
+            for (const auto& reward : FindRows(db->RewardTemplates, &RewardTemplateDB::Id, id))
+                ASSERT_EQ(reward->Value, "1") << "reward " << id << " of level " << level->Level;
+}
+
+// A key can lead to the next chapter at once, past the rewards that follow it.
+TEST(GameTables, PutTheKeyLastIntoAChest) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& level : db->LevelMenuChallenges) {
+        auto rewards =
+            FindRows(db->RewardTemplates, &RewardTemplateDB::Id, level->ChallengeChestRewardTemplateId);
+        auto key = FindRow(rewards, &RewardTemplateDB::RewardType, "Key");
+        ASSERT_TRUE(!key || key == rewards.back()) << "chest " << level->ChallengeChestRewardTemplateId;
+    }
+}
+
+TEST(GameTables, NumberTheFilesOfShards) {
+    for (const std::string& file : Column(*ReadGameTables(), "Shards.FileName")) {
+        std::string number = file.substr(file.rfind('-') + 1);
+        EXPECT_TRUE("01" <= number && number <= "06" && number.size() == 2) << file;
+    }
+}
+
+TEST(GameTables, GiveEachLadderAllItsLevels) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& chapter : FindRows(db->Chapters, &ChapterDB::IsHOAvailable, true)) {
+        int regular = RegularLevels(chapter->Id),
+            last = regular + (chapter->IsLoopAvailable ? LoopLevels - 1 : 0);
+        auto levels = FindRows(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
+        ASSERT_EQ(levels.size(), size_t(last)) << chapter->Id;
+        for (int i = 0; i < last; ++i) {
+            EXPECT_EQ(levels[i]->Level, i + 1) << chapter->Id;
+            EXPECT_EQ(levels[i]->IsLooping, i >= regular) << chapter->Id << " level " << i + 1;
+        }
     }
 }
