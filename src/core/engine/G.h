@@ -1,65 +1,100 @@
 #pragma once
 
-class AbilityManager;
-class ActiveItemManager;
-class AssetBundleManager;
-class AudioController;
-class BasicMusicPlayer;
-class BoosterManager;
-class ChapterManager;
-class CharacterManager;
-class CommanderManager;
-class ContinuousAssetsLoader;
-class ConveyorBeltManager;
-class CoreEngineLoader;
-class CoroutineManager;
-class CurrencyEngine;
-class DataManager;
-class DebugConsole;
-class DownloadEngine;
-class DroneManager;
-class EasterEggManager;
-class EpisodeManager;
-class EventQueueEngine;
-class FirebaseManager;
-class GameDBEngine;
-class GameEngine;
-class GameHiddenObject;
-class GameItemBundleManager;
-class GameItemManager;
-class GlobalRewardManager;
-class IGameConfig;
+// Each class has a header of its name in the folder above it.
+
+// accounts/
 class InboxManager;
-class Initializer;
-class InventoryManager;
 class InviteManager;
-class LocalizationManager;
-class MusicManager;
 class NetworkManager;
 class NewsManager;
 class NotificationManager;
-class PlayerManager;
-class PlayerMissionManager;
-class QuestionManager;
-class SaveDataManager;
-class SoundManager;
-class StatisticEngine;
-class StoryManager;
-class TableLocalizationManager;
 class ThirdPartyManager;
 class TrackingManager;
-class TrophyManager;
-class TutorialManager;
-class UIManager;
-class UIPopupManager;
 class UserManager;
-class VFXManager;
+
+// audio/
+class AudioController;
+class BasicMusicPlayer;
+class MusicManager;
+class SoundManager;
+
+// backend/
+class AssetBundleManager;
+class ContinuousAssetsLoader;
+class DownloadEngine;
+class FirebaseManager;
+class GameDBEngine;
+
+// characters/
+class CharacterManager;
+class InventoryManager;
+class TrophyManager;
 class VotingManager;
-class WarehouseManager;
+
+// core/config/
+class IGameConfig;
 class OnlineConfig;
 
-// The way from any part of the game to every other. Each accessor is defined beside its class, so include
-// that class's header to use what it gives.
+// core/data/
+class CurrencyEngine;
+class DataManager;
+class SaveDataManager;
+
+// core/engine/
+class CoroutineManager;
+class EventQueueEngine;
+class GameEngine;
+class Initializer;
+
+// devtools/
+class DebugConsole;
+
+// economy/
+class GameItemBundleManager;
+class GameItemManager;
+class GlobalRewardManager;
+class PlayerManager;
+class PlayerMissionManager;
+class StatisticEngine;
+
+// hidden_object/level/
+class CoreEngineLoader;
+class GameHiddenObject;
+
+// hidden_object/meta/
+class AbilityManager;
+class ActiveItemManager;
+class BoosterManager;
+class CommanderManager;
+class ConveyorBeltManager;
+class DroneManager;
+class WarehouseManager;
+
+// story/managers/
+class ChapterManager;
+class EasterEggManager;
+class EpisodeManager;
+class QuestionManager;
+class StoryManager;
+
+// ui/effects/
+class VFXManager;
+
+// ui/framework/
+class UIManager;
+
+// ui/localization/
+class LocalizationManager;
+class TableLocalizationManager;
+
+// ui/popups/
+class UIPopupManager;
+
+// ui/tutorial/
+class TutorialManager;
+
+// The way from any part of the game to every other. Include the header of a class to use what its
+// accessor gives; the accessor itself is defined in that class's .cpp.
 class G {
 public:
     // Engines: there from their first use to the end of the run.
