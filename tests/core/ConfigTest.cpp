@@ -82,6 +82,16 @@ TEST(Config, GoesRoundTheTestChapters) {
     EXPECT_EQ(played, "bcab");
 }
 
+TEST(Config, HelpsToolsToKeepOneBlockForEachEnvironment) {
+    LocalConfig config;
+    config.Environtments = {"Test", "Live"};
+    config.Init();
+    EXPECT_EQ(config.GameSettingList[1].Environtment, "Live");
+    EXPECT_EQ(config.GameSettingList[2].Environtment, "Development") << "has no environment";
+    EXPECT_EQ(config.Rearange({"a"}), (std::vector<std::string>{"a", "NULL"}));
+    EXPECT_EQ(config.Rearange({"a", "b", "c"}), (std::vector<std::string>{"a", "b"}));
+}
+
 TEST(Config, KeepsItsKeysOutOfTheLog) {
     GameConfig config;
     config.APIKey = "secret";

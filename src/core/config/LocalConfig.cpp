@@ -14,7 +14,7 @@ LocalConfig& LocalConfig::Instance() {
     Log::Line("LocalConfig.Instance : LocalConfig");
     *instance = std::dynamic_pointer_cast<LocalConfig>(Resources::Load<DataAsset>("Config/LocalConfig"));
     if (!*instance) {
-        Log::Error("The settings Config/LocalConfig are missing");
+        Log::Error("The settings Config/LocalConfig are missing or damaged");
         *instance = std::make_shared<LocalConfig>();
     }
     Log::Line("LocalConfig : " + (*instance)->GetEnvirontment());
@@ -26,9 +26,20 @@ std::string LocalConfig::GetEnvirontment() const {
     return index < Environtments.size() ? Environtments[index] : "NULL";
 }
 
-::GameConfig& LocalConfig::Block() const {
+GameSetting& LocalConfig::GetGameSetting() const {
     size_t index = size_t(EnvIndex);
-    if (index < GameSettingList.size()) return const_cast<::GameConfig&>(GameSettingList[index]);
-    static PerGame<::GameConfig> fallback;
+    if (index < GameSettingList.size()) return const_cast<GameSetting&>(GameSettingList[index]);
+    static PerGame<GameSetting> fallback;
     return *fallback = {};
+}
+
+void LocalConfig::Init() {
+    for (size_t i = 0; i < std::min(Environtments.size(), GameSettingList.size()); ++i)
+        GameSettingList[i].Environtment = Environtments[i];
+}
+
+std::vector<std::string> LocalConfig::Rearange(const std::vector<std::string>& arr) const {
+    std::vector<std::string> arranged = arr;
+    arranged.resize(Environtments.size(), "NULL");
+    return arranged;
 }
