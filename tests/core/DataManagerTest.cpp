@@ -56,7 +56,7 @@ const std::string NoSave = R"({"ResponseCode":0})";
 
 // ---- On the device
 
-TEST(DataManager, SavesEveryThreeSecondsAndWhenTheGamePauses) {
+TEST(DataManager, SavesEveryThreeSecondsAndWhenTheGamePausesOrEnds) {
     PlayerGame game;
     game.Start();
     EXPECT_TRUE(Preferences::Has("ConfigData") && Preferences::Has("DeviceData")) << "at the start";
@@ -65,10 +65,15 @@ TEST(DataManager, SavesEveryThreeSecondsAndWhenTheGamePauses) {
     game.Run(3.1_s);
     EXPECT_EQ(SavedMoney(), 10);
 
-    G::Data().UserData->Player.Money = 20;
+    // An engine that has its turn after this one
+    G::User().OnPaused += Callback<IEngine&>([] { G::Data().UserData->Player.Money = 20; });
     Application::ReportPause(true);
     game.Frame();
     EXPECT_EQ(MoneyOnDisk(), 20);
+
+    G::Data().UserData->Player.Money = 30;  // a reward that arrived meanwhile
+    Application::RaiseQuit();
+    EXPECT_EQ(MoneyOnDisk(), 30);
 }
 
 TEST(DataManager, AFullDiskKeepsTheLastSaveThatFoundRoom) {

@@ -9,6 +9,7 @@
 #include "core/records/save/ReadSave.h"
 #include "core/records/save/UserData.h"
 #include "core/util/Scheduler.h"
+#include "platform/app/Application.h"
 #include "platform/base/Time.h"
 
 REGISTER_CLASS(DataManager)
@@ -24,7 +25,11 @@ static const std::string Backed = ".BAK";
 DataManager::DataManager()
     : UserData(std::make_shared<::UserData>()),
       ConfigData(std::make_shared<::ConfigData>()),
-      DeviceData(std::make_shared<::DeviceData>()) {}
+      DeviceData(std::make_shared<::DeviceData>()) {
+    // Heard after all engines were paused, which may have changed the records.
+    Application::OnPause() += {this, &DataManager::OnApplicationPause};
+    Application::OnQuit() += {this, [this] { OnApplicationPause(true); }};
+}
 
 DataManager::~DataManager() = default;
 
@@ -134,11 +139,11 @@ void DataManager::Write() {
     G::Save().SetData(DeviceKey, *DeviceData);
 }
 
-void DataManager::PauseEngine() {
-    // The phone may end a paused game without another word: all must be on the disk when this returns.
+// The phone may end a paused game without another word: all must be on the disk when this returns.
+void DataManager::OnApplicationPause(bool paused) {
+    if (!paused) return;
     if (canSave) Write();
     Preferences::FlushAndWait();
-    Super::PauseEngine();
 }
 
 void DataManager::ResetEngine() {

@@ -47,7 +47,6 @@ public:
 
     bool UseUpdate() const override { return true; }
     void InitializeEngine() override;
-    void PauseEngine() override;
     void ResetEngine() override;
 
 protected:
@@ -64,6 +63,7 @@ private:
     }
     void StartSchedulers();
     void Write();
+    void OnApplicationPause(bool paused);
     void ProcessTransaction();
 
     // In the cloud (DataManagerCloud.cpp)
