@@ -102,6 +102,13 @@ TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
     EXPECT_EQ(Take(), "") << "nothing begins anew";
 }
 
+TEST_F(GameEngineTest, NamesThoseThatHoldUpTheStart) {
+    FakeEngine waiting("waiting", steps, &b);
+    Begin({&a, &waiting});
+    game.Run(11_s);
+    EXPECT_TRUE(Log::Contains("Still not initialized : waiting"));
+}
+
 TEST_F(GameEngineTest, StartsTheOthersWhenOneFails) {
     game.ExpectError("a cannot start");
     a.fails = true;

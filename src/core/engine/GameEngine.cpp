@@ -60,7 +60,21 @@ void GameEngine::InitializeEngine() {
     if (isInitialized || initializing.isRunning) return;
     Begin(initializing);
     Log("InitializeEngine : ", engines.size());
+    StartRoutine(NameLateEngines());
     ForEachEngine(&IEngine::StartInitializeEngine);
+}
+
+// One that waits for something that never comes holds up the whole game.
+Routine GameEngine::NameLateEngines() {
+    while (initializing.isRunning || starting.isRunning) {
+        co_await WaitReal(10_s);
+        const FanOut& step = initializing.isRunning ? initializing : starting;
+        if (!step.isRunning) co_return;
+        std::string names;
+        for (IEngine* engine : step.unanswered) names += " " + engine->ToText();
+        CDebug::LogNotice("[GameEngine].Still not ", &step == &starting ? "started" : "initialized", " :",
+                          names);
+    }
 }
 
 // The last answer often comes from within another engine's OnInitialized, whose other listeners then hear of

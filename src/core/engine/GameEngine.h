@@ -51,6 +51,7 @@ private:
     };
     void Begin(FanOut& step);
     void ForEachEngine(void (IEngine::*call)());
+    Routine NameLateEngines();
     bool TakeAnswer(FanOut& step, IEngine& engine, const char* done);
 
     void OnEngineInitialized(IEngine& engine);

@@ -61,9 +61,13 @@ Initializer* G::Initializer() {
     return found;
 }
 
+void Initializer::Awake() {
+    ::Log::Line("Initializer Awake...");
+}
+
 void Initializer::Start() {
     ::Log::Line("Initializer Start...");
-    inGameDebugConsole->SetActive(false);
+    if (inGameDebugConsole) inGameDebugConsole->SetActive(false);
     G::UI()->inGameDebugLog = inGameDebugConsole;
 
     Application::Settings& settings = Application::GetSettings();
@@ -84,7 +88,8 @@ void Initializer::OnFilesCopied() {
 
 Routine Initializer::InitAfterLoadingScreenLoaded() {
     co_await EndOfFrame();
-    panelLoadingInitial->ShowLoadingMV();
+    // As a callback, so that an error in it does not keep the game from starting.
+    Action(panelLoadingInitial.Get(), &UILoadingInitial::ShowLoadingMV)();
     initialize();
 }
 

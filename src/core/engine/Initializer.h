@@ -18,6 +18,7 @@ public:
     Routine loadMainBundle(Action callback);
 
 protected:
+    void Awake() override;
     void Start() override;
     void OnDisable() override;
 
