@@ -138,7 +138,8 @@ void Window::ApplySettings() {
 }
 
 void Window::WaitForEvent() {
-    SDL_WaitEvent(nullptr);
+    // Without an end, a signal to close the game would go unheard.
+    SDL_WaitEventTimeout(nullptr, 500);
 }
 
 void Window::ShowFrame() {
