@@ -75,6 +75,8 @@ private:
     static void Append(std::string& line, const Part& part) {
         if constexpr (std::is_convertible_v<const Part&, std::string_view>)
             line += std::string_view(part);
+        else if constexpr (std::is_same_v<Part, char>)
+            line += part;
         else if constexpr (requires { std::string(part.ToText()); })
             line += part.ToText();
         else
