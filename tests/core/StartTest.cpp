@@ -90,6 +90,8 @@ TEST(Start, ShowsTheFrameRateToDevelopersAlone) {
         Start(game);
         game.Run(1.5_s);
         EXPECT_EQ(game.IsShown("fpsText"), isDeveloper);
-        if (isDeveloper) EXPECT_EQ(game.TextOf("fpsText"), "FPS: 60.0");
+        if (isDeveloper) {
+            EXPECT_EQ(game.TextOf("fpsText"), "FPS: 60.0");
+        }
     }
 }
