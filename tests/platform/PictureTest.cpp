@@ -58,7 +58,8 @@ TEST(Sprite, TellsWhatIsWrongWithAFile) {
 TEST(Sprite, DrawsTheWholeViewAtEverySize) {
     auto sprite = Read<Sprite>(R"(<svg width="600" height="400" viewBox="100 100 200 200">
         <clipPath id="c"><rect x="0" y="0" width="900" height="900" fill="#00f"/></clipPath>
-        <rect x="100" y="100" width="200" height="100" fill="#f00"/><rect x="100" y="200" width="200" height="100" fill="#0f0"/>
+        <rect x="100" y="100" width="200" height="100" fill="#f00"/>
+        <svg width="9" height="5"><rect x="100" y="200" width="200" height="100" fill="#0f0"/></svg>
         </svg>)");
     for (float scale : {0.1f, 1.0f, 1.5f}) {
         Pixels pixels = sprite->Draw(scale);

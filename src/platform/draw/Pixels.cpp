@@ -116,11 +116,18 @@ Pixels Pixels::Decode(const std::string& bytes) {
     return Convert(loaded);
 }
 
-Pixels Pixels::DrawSvg(const std::string& svg, int width, int height) {
+void Pixels::DrawSvg(const std::string& svg, int fromRow, int rows) {
     SDL_RWops* from = SDL_RWFromConstMem(svg.data(), int(svg.size()));
     if (!from) throw std::runtime_error("empty");
-    SDL_Surface* drawn = IMG_LoadSizedSVG_RW(from, width, height);
+    SDL_Surface* drawn = IMG_LoadSizedSVG_RW(from, width, rows);
     SDL_RWclose(from);
     if (!drawn) throw std::runtime_error(std::string("damaged: ") + SDL_GetError());
-    return Convert(drawn);
+    if (drawn->w != width || drawn->h != rows) {
+        SDL_FreeSurface(drawn);
+        throw std::runtime_error("damaged: its size changes while it is drawn");
+    }
+    size_t rowBytes = size_t(width) * 4;
+    SDL_ConvertPixels(width, rows, drawn->format->format, drawn->pixels, drawn->pitch, SDL_PIXELFORMAT_RGBA32,
+                      &rgba[rowBytes * fromRow], int(rowBytes));
+    SDL_FreeSurface(drawn);
 }

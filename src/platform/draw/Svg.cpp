@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cctype>
 #include <cmath>
 #include <cstdlib>
@@ -20,7 +21,8 @@ bool IsNameCharacter(char c) {
            c == '_' || c == ':' || c == '.';
 }
 
-// Replaced when it is drawn.
+// Replaced when it is drawn. An <svg> inside another is just a group: the drawing library would take its size
+// for that of the whole picture.
 bool TellsSize(std::string_view attribute) {
     return attribute == "width" || attribute == "height" || attribute == "viewBox" ||
            attribute == "preserveAspectRatio";
@@ -138,7 +140,7 @@ private:
         if (isRoot && (name != "svg" || !svg.text.empty())) Fail("expected one <svg>");
         for (SkipBlanks(); !rest.empty() && rest[0] != '/' && rest[0] != '>'; SkipBlanks()) {
             std::string attribute = ReadName(), value = ReadValue(attribute);
-            if (!isRoot || !TellsSize(attribute)) tag += " " + attribute + "=\"" + value + "\"";
+            if (name != "svg" || !TellsSize(attribute)) tag += " " + attribute + "=\"" + value + "\"";
             if (isRoot) root[attribute] = std::move(value);
         }
         bool isEmpty = Take('/');
@@ -201,31 +203,33 @@ void Svg::ReadSize(std::map<std::string, std::string, std::less<>>& root) {
 
 // ---- Drawing
 
-Pixels Svg::DrawRows(int pixelWidth, int pixelHeight, int from, int to) const {
-    std::string root = "<svg width=\"" + std::to_string(pixelWidth) + "\" height=\"" +
-                       std::to_string(to - from) + "\" viewBox=\"";
-    float row = view.height / float(pixelHeight);
-    for (float number : {view.x, view.y + row * float(from), view.width, row * float(to - from)})
+void Svg::DrawRows(Pixels& to, int from, int end) const {
+    int rows = end - from;
+    std::string root =
+        "<svg width=\"" + std::to_string(to.width) + "\" height=\"" + std::to_string(rows) + "\" viewBox=\"";
+    float row = view.height / float(to.height);
+    for (float number : {view.x, view.y + row * float(from), view.width, row * float(rows)})
         root += std::to_string(number) + " ";
-    return Pixels::DrawSvg(root + "\"" + text.substr(4), pixelWidth, to - from);
+    to.DrawSvg(root + "\"" + text.substr(4), from, rows);
 }
 
-// A background takes a fifth of a second on one core, so all of them draw some rows.
+// A background takes a tenth of a second on one core, so all of them draw some rows. There are more parts
+// than cores, because a core that is busy with something else shall not hold up the others.
 Pixels Svg::Draw(int pixelWidth, int pixelHeight) const {
     constexpr int leastPixels = 100'000;
     int cores = std::max(int(std::thread::hardware_concurrency()), 1);
     int parts = std::clamp(pixelWidth * pixelHeight / leastPixels, 1, std::min(cores * 2, pixelHeight));
-    if (parts == 1) return DrawRows(pixelWidth, pixelHeight, 0, pixelHeight);
 
-    std::vector<std::future<Pixels>> drawn;
-    for (int i = 0; i < parts; ++i)
-        drawn.push_back(std::async(std::launch::async, &Svg::DrawRows, this, pixelWidth, pixelHeight,
-                                   pixelHeight * i / parts, pixelHeight * (i + 1) / parts));
-    Pixels whole{pixelWidth, pixelHeight, {}};
-    whole.rgba.reserve(size_t(pixelWidth) * pixelHeight * 4);
-    for (std::future<Pixels>& part : drawn) {
-        Pixels rows = part.get();
-        whole.rgba.insert(whole.rgba.end(), rows.rgba.begin(), rows.rgba.end());
-    }
+    Pixels whole{pixelWidth, pixelHeight, std::vector<uint8_t>(size_t(pixelWidth) * pixelHeight * 4)};
+    std::atomic<int> next = 0;
+    auto drawParts = [&] {
+        for (int i = next++; i < parts; i = next++)
+            DrawRows(whole, pixelHeight * i / parts, pixelHeight * (i + 1) / parts);
+    };
+    std::vector<std::future<void>> helpers;
+    for (int i = 1; i < std::min(cores, parts); ++i)
+        helpers.push_back(std::async(std::launch::async, drawParts));
+    drawParts();
+    for (std::future<void>& helper : helpers) helper.get();
     return whole;
 }

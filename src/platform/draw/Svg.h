@@ -20,7 +20,7 @@ struct Svg {
 private:
     friend class SvgReader;
     void ReadSize(std::map<std::string, std::string, std::less<>>& root);
-    Pixels DrawRows(int pixelWidth, int pixelHeight, int from, int to) const;
+    void DrawRows(Pixels& to, int from, int end) const;
 
     std::string text;
     Rect view;  // the part of its plane that is shown; y down

@@ -16,8 +16,8 @@ struct Pixels {
     Color At(int x, int y) const;
     std::string EncodePng() const;
     std::string EncodeJpeg(int quality = 90) const;
-    static Pixels Decode(const std::string& bytes);  // PNG or JPEG; throws when damaged
-    static Pixels DrawSvg(const std::string& svg, int width, int height);
+    static Pixels Decode(const std::string& bytes);               // PNG or JPEG; throws when damaged
+    void DrawSvg(const std::string& svg, int fromRow, int rows);  // over the full width
 
     static constexpr float LongestSide = 16384;  // as much as graphics cards take
     static bool IsPossibleSize(float width, float height);
