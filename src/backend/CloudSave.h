@@ -20,8 +20,7 @@ struct CloudSaveRequest : AbstractAPIRequestBody {
     FIELDS(UserId, Data)
 };
 
-// The reply holds CloudData. For a user without a save it is a success without UserData; any other code means
-// that there may be one.
+// The reply holds CloudData, if there is a save.
 struct CloudLoadRequest : AbstractAPIRequestBody {
     CloudLoadRequest() : AbstractAPIRequestBody("CloudSave", "load") {}
     std::string UserId;

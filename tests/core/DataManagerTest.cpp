@@ -197,7 +197,7 @@ TEST(DataManager, NothingComesBackAfterASignOut) {
     Application::ReportPause(true);
     game.Frame();
     EXPECT_EQ(load.said, false);
-    for (const char* key : {"UserData", "ConfigData", "DeviceData", "CloudSaveUser"})
+    for (const char* key : {"UserData", "ConfigData", "DeviceData"})
         EXPECT_FALSE(Preferences::Has(key)) << key;
 }
 

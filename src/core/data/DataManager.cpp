@@ -59,9 +59,8 @@ void DataManager::LogError(const std::string& message) {
 void DataManager::InitializeEngine() {
     if (Initialized()) return;
     Load(ConfigData, ConfigKey);
-    Load(UserData, UserKey);
+    if (!Load(UserData, UserKey)) SetCloudUnseen(true);
     Load(DeviceData, DeviceKey);
-    if (UserData->User.UserId.empty()) SetCloudUser("");  // a new record knows nothing of any cloud save
     canSave = true;
     StartSchedulers();
     Save();
@@ -92,13 +91,15 @@ static std::shared_ptr<Record> Read(const std::string& key) {
     return record;
 }
 
+// False when the saved record is lost and a new one takes its place.
 template <class Record>
-void DataManager::Load(std::shared_ptr<Record>& record, const std::string& key) {
+bool DataManager::Load(std::shared_ptr<Record>& record, const std::string& key) {
     std::shared_ptr<Record> saved = Read<Record>(key);
     if (!saved) saved = Read<Record>(key + Backed);
     Log((saved ? "Load " : "Create new ") + key);
     Replace(record, saved ? saved : std::make_shared<Record>());
     LogRecord("CONTENT : ", *record);
+    return saved || G::Save().GetString(key).empty();
 }
 
 void DataManager::Restore() {

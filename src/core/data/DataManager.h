@@ -56,7 +56,7 @@ protected:
 private:
     // On the device
     template <class Record>
-    void Load(std::shared_ptr<Record>& record, const std::string& key);
+    bool Load(std::shared_ptr<Record>& record, const std::string& key);
     template <class Record>
     void Replace(std::shared_ptr<Record>& record, std::shared_ptr<Record> by) {
         replacedRecords.push_back(std::exchange(record, std::move(by)));
@@ -73,7 +73,7 @@ private:
     void EndUpload(bool success);
     void AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer);  // gives none when there is none
     void TakeCloudSave(std::shared_ptr<CloudData> save);
-    static void SetCloudUser(const std::string& userId);
+    static void SetCloudUnseen(bool isUnseen);
 
     static void Log(const std::string& message);
     static void LogError(const std::string& message);

@@ -4,16 +4,13 @@
 #include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
 
-// Whose save in the cloud the records on this device go on from: it was loaded, or there was none. The save
-// of any other user may hold years of play that this device has never seen, so it is not written over.
-static const std::string CloudUserKey = "CloudSaveUser";
+// Set while the cloud may hold a game of this player that the device knows nothing of: its own record could not
+// be read and began anew, or loading from the cloud got no answer. Then the cloud is asked before anything is
+// written over its save.
+static const std::string CloudUnseenKey = "CloudSaveUnseen";
 
-void DataManager::SetCloudUser(const std::string& userId) {
-    G::Save().SetString(CloudUserKey, userId, true);
-}
-
-static bool KnowsCloudSave() {
-    return G::Save().GetString(CloudUserKey) == G::User().UserID();
+void DataManager::SetCloudUnseen(bool isUnseen) {
+    G::Save().SetInteger(CloudUnseenKey, isUnseen);
 }
 
 // ---- Saving
@@ -31,10 +28,10 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
     }
     saveInProcess = true;
     onSaved = std::move(callback);
-    if (KnowsCloudSave())
-        Upload();
-    else
+    if (G::Save().GetInteger(CloudUnseenKey))
         UploadUnlessCloudHasSave();
+    else
+        Upload();
 }
 
 bool DataManager::CanUpload() const {
@@ -60,7 +57,7 @@ void DataManager::Upload() {
 void DataManager::UploadUnlessCloudHasSave() {
     auto onAnswer = [this](std::shared_ptr<CloudData> save) {
         if (save) LogError("Not uploaded: the cloud holds a save of this player that was never loaded");
-        if (KnowsCloudSave() && !loadInProcess && CanUpload())
+        if (!save && !G::Save().GetInteger(CloudUnseenKey) && !loadInProcess && CanUpload())
             Upload();
         else
             EndUpload(false);
@@ -92,6 +89,11 @@ static bool HoldsSave(const APIResponse<CloudData>& reply) {
     return reply.ResponseCode == 0 && data && !data->User.UserId.empty();
 }
 
+// Whatever the server itself answers instead of a save, there is none for this player.
+static bool IsFromServer(const APIResult& reply) {
+    return reply.ResponseCode != APIResult::Unreadable && reply.ResponseCode != APIResult::NoAnswer;
+}
+
 void DataManager::AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer) {
     CloudLoadRequest request;
     request.UserId = G::User().UserID();
@@ -103,8 +105,7 @@ void DataManager::AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer)
         }
         if (reply.ResponseCode != 0)
             LogError("Load from cloud failed : " + reply.ResponseDesc + "\n" + reply.ResponseDetail);
-        else if (!HoldsSave(reply))
-            SetCloudUser(userId);
+        if (!HoldsSave(reply)) SetCloudUnseen(!IsFromServer(reply));
         onAnswer(HoldsSave(reply) ? std::make_shared<CloudData>(reply.MessageBody) : nullptr);
     };
     APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
@@ -115,7 +116,7 @@ void DataManager::TakeCloudSave(std::shared_ptr<CloudData> save) {
     if (save) {
         Replace(UserData, save->UserData);
         if (save->ConfigData) Replace(ConfigData, save->ConfigData);
-        SetCloudUser(G::User().UserID());
+        SetCloudUnseen(false);
         Save();
     }
     std::exchange(onLoaded, {})(save != nullptr);
