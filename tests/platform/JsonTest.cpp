@@ -48,12 +48,6 @@ struct Player {
            Anything)
 };
 
-struct Save {
-    int Level = 1;
-    OtherMembers Others;
-    FIELDS(Level, Others)
-};
-
 // Reads in both ways that exist, since the same rules hold for both.
 template <class T>
 T Read(const std::string& text) {
@@ -99,12 +93,6 @@ TEST(Json, KeepsWhatTheTextDoesNotSet) {
     EXPECT_TRUE(player.Levels.empty());
     EXPECT_EQ(player.Home, Vector3(7, 2, 3));
     EXPECT_EQ(Read<Chest>("{}").Inside, nullptr);
-}
-
-TEST(Json, WritesBackWhatANewerVersionSaved) {
-    EXPECT_EQ(WriteJson(Save()), R"({"Level":1})");
-    auto save = Read<Save>(R"({"Pets":[{"Name":"Rex, \"the\" dog"}], "Level":2,"Others":null,"a\"b":0.5 })");
-    EXPECT_EQ(WriteJson(save), R"({"Level":2,"Pets":[{"Name":"Rex, \"the\" dog"}],"a\"b":0.5})");
 }
 
 TEST(Json, ReadsMembersInAnyOrderAndWhatItWrote) {

@@ -100,23 +100,13 @@ void Expect(Source& from, Form form, Form wanted, const char* name) {
 }
 
 template <class Source>
-void KeepOther(Source& member, std::string_view name, const RecordInfo& record, void* to) {
-    OtherMembers* others = record.OthersIn(to);
-    if (!others) return member.Skip();
-    std::string& json = others->json;
-    if (!json.empty()) json += ',';
-    (json += WriteJson(std::string(name))) += ':';
-    json += member.SkipText();
-}
-
-template <class Source>
 void ReadRecord(Source& from, const TypeInfo& type, void* to) {
     const std::vector<FieldInfo>& fields = type.record().fields;
     size_t next = 0;  // members mostly come in declared order
     from.EachMember([&](std::string_view name, Source& member) {
         if (next >= fields.size() || fields[next].name != name) {
             const FieldInfo* found = type.record().Find(name);
-            if (!found) return KeepOther(member, name, type.record(), to);
+            if (!found) return member.Skip();
             next = size_t(found - fields.data());
         }
         const FieldInfo& field = fields[next++];
@@ -233,7 +223,6 @@ public:
         }
     }
     void Skip() const {}
-    std::string SkipText() const { return json.Write(); }
 
     [[noreturn]] void Fail(const std::string& problem) const { json.Fail(problem); }
 

@@ -237,12 +237,6 @@ void JsonScanner::Skip() {
     }
 }
 
-std::string_view JsonScanner::SkipText() {
-    const char* start = at;
-    Skip();
-    return {start, size_t(at - start)};
-}
-
 void JsonScanner::ExpectEnd() {
     SkipBlanks();
     if (at != end) FailAt(at, "expected the end");

@@ -42,7 +42,6 @@ public:
         for (bool more = !Leave('}'); more; more = Next('}')) visit(GetKey(), *this);
     }
     void Skip();
-    std::string_view SkipText();  // the same, and gives what it was
     void ExpectEnd();
 
     int Line();  // of the value whose form was asked last

@@ -119,11 +119,6 @@ private:
             Write(*field.type, field.In(record));
             separator = ',';
         }
-        const OtherMembers* others = type.record().OthersIn(const_cast<void*>(record));
-        if (others && !others->json.empty()) {
-            (out += separator) += others->json;
-            separator = ',';
-        }
         if (separator == '{') out += '{';
         out += '}';
         open.pop_back();

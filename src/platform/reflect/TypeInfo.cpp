@@ -20,11 +20,6 @@ const FieldInfo* RecordInfo::Find(std::string_view name) const {
     return nullptr;
 }
 
-OtherMembers* RecordInfo::OthersIn(void* record) const {
-    if (fields.empty() || fields.back().type->kind != TypeInfo::Kind::Others) return nullptr;
-    return static_cast<OtherMembers*>(fields.back().In(record));
-}
-
 void FieldAccess::Add(const char* names, std::initializer_list<Place> places, std::vector<FieldInfo>& into) {
     std::vector<std::string> split = SplitNames(names);
     size_t index = 0;

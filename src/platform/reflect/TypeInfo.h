@@ -39,12 +39,6 @@
 // References among the fields that content may leave unbound without a word: OPTIONAL(icon, closeButton).
 #define OPTIONAL(...) static constexpr const char* OptionalFields = #__VA_ARGS__;
 
-// As the last field of a saved record: the members that this version of the game does not know. They are
-// written back, so that a newer version finds what it has saved.
-struct OtherMembers {
-    std::string json;  // "Name":value,...
-};
-
 class Asset;
 class Variant;
 struct TypeInfo;
@@ -64,7 +58,6 @@ struct RecordInfo {
     size_t firstOwn = 0;            // where those of the record itself begin
 
     const FieldInfo* Find(std::string_view name) const;
-    OtherMembers* OthersIn(void* record) const;  // none when the record has no such field
 };
 
 struct TypeInfo {
@@ -76,7 +69,6 @@ struct TypeInfo {
         List,     // std::vector or std::deque of any of these
         Ref,      // Ref to a scene object or component
         Asset,    // std::shared_ptr to an asset
-        Others,   // OtherMembers
         Other,    // kept in memory only; has a text form when it has a ToText()
     };
 
@@ -215,7 +207,6 @@ constexpr TypeInfo::Kind KindOf() {
     if (std::is_same_v<T, Vector3>) return Kind::Vector3;
     if (std::is_same_v<T, Color>) return Kind::Color;
     if (std::is_same_v<T, Seconds>) return Kind::Seconds;
-    if (std::is_same_v<T, OtherMembers>) return Kind::Others;
     if (NamedEnum<T>) return Kind::Enum;
     if (IsRef<T>::value) return Kind::Ref;
     if (IsList<T>) return Kind::List;

@@ -72,7 +72,6 @@ struct PlayerSave {
     bool HasLikedFacebook = false;
     int64_t lastLogin = AdsLastReset;
     Table<SocialAccountSave> Accounts;
-    OtherMembers Others;
 
     FIELDS(GameVersion, Energy, Lifes, EnergyMax, Money, VivUziv, FreeVivUziv, Key, FreeKey, TotalExp, Exp,
            Level, PlatinumKey, Advertisement, NumGamePlayed, LastMusicAlbumId, NextDailyOfferType,
@@ -81,7 +80,7 @@ struct PlayerSave {
            ListAdsLifeReadyAt, AdsLifeReceivedToday, ListAdsCashReadyAt, AdsCashReceivedToday, IsAutoPlay,
            AutoPlaySpeed, ChallengeDoubleCashReadyAt, isLoginShown, isFBShown, UnlimitedBoosterUntilKeys,
            UnlimitedBoosterUntilValues, StartedPlayingSince, IsFirstDailyLogin, NextDailyOfferAvailableAt,
-           HasLikedFacebook, lastLogin, Accounts, Others)
+           HasLikedFacebook, lastLogin, Accounts)
 };
 
 struct InviteData {

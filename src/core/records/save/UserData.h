@@ -64,7 +64,6 @@ struct UserData {
     Table<PopupPrioritySave> PopupPriorities;
     ::ConveyorBeltSave ConveyorBeltSave;
     std::string History;
-    OtherMembers Others;
 
     FIELDS(Player, User, Question, Stories, Episodes, Chapters, ChapterChoices, ChapterChoiceHistories,
            GlobalRewards, GameItems, GameItemBundle, GameItemBundlePacks, SubChapters, Characters,
@@ -72,7 +71,7 @@ struct UserData {
            ChapterQuestionAnswers, Expressions, StatisticSaveList, Inventories, KeldDialogues, Trophies, News,
            Tutorials, ActiveItems, MusicAlbums, Musics, EasterEggs, Abilities, Commanders, Drones,
            LevelMenuChallengeSaves, Boosters, ChestRewardSaves, KVPs, TechUpgradeLevelSaves,
-           PlayerMissionSaves, Shards, PopupPriorities, ConveyorBeltSave, History, Others)
+           PlayerMissionSaves, Shards, PopupPriorities, ConveyorBeltSave, History)
 
     // Stories
     std::shared_ptr<StorySave> GetStorySave(int id);
