@@ -40,11 +40,22 @@ private:
             tryAgain = false;
             busy = true;
             lock.unlock();
-            bool written = Guarded("writing the preferences", [&] { file.Write(changes); });
+            Write(changes);
             lock.lock();
             busy = false;
-            if (!written) waiting.merge(changes);  // they go with the next flush
+            if (isFailing) waiting.merge(changes);  // they go with the next flush
             changed.notify_all();
+        }
+    }
+
+    // A full disk fails at every flush and is reported once.
+    void Write(const PreferenceValues& changes) {
+        try {
+            file.Write(changes);
+            isFailing = false;
+        } catch (const std::exception&) {
+            if (!isFailing) Log::CurrentException("writing the preferences");
+            isFailing = true;
         }
     }
 
@@ -54,6 +65,7 @@ private:
     PreferenceValues waiting;
     bool tryAgain = false;
     bool busy = false;
+    bool isFailing = false;  // used by the thread alone
     std::jthread thread;  // last: it ends first, when all is written
 };
 
