@@ -1,10 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "platform/base/Callback.h"
 #include "platform/reflect/Json.h"
 #include "platform/routine/Routine.h"
+#include "platform/web/Web.h"
 
 // What a request says to the backend. Each kind is a record that names its route:
 //
@@ -16,13 +18,13 @@
 class AbstractAPIRequestBody {
 public:
     AbstractAPIRequestBody(std::string apiName, std::string messageType)
-        : apiName(std::move(apiName)), messageType(std::move(messageType)) {}
+        : _apiName(std::move(apiName)), _messageType(std::move(messageType)) {}
 
-    const std::string& GetApiName() const { return apiName; }
-    const std::string& GetMessageType() const { return messageType; }
+    const std::string& GetApiName() const { return _apiName; }
+    const std::string& GetMessageType() const { return _messageType; }
 
 private:
-    std::string apiName, messageType;
+    std::string _apiName, _messageType;
 };
 
 // What goes over the wire. `void` stands for a message without a body.
@@ -59,6 +61,14 @@ struct APIResponse : APIResult {
 template <>
 struct APIResponse<void> : APIResult {};
 
+// One call: what was asked, and the reply once it is there.
+template <class TRequest, class TResponse>
+struct APIObject {
+    APIRequest<TRequest> Request;
+    std::shared_ptr<APIResponse<TResponse>> Response;
+    FIELDS(Request, Response)
+};
+
 // The way to the game's own server.
 //
 //     APITools::InvokeAPIAsync<InboxPackage>(request, {this, &InboxManager::OnRead});
@@ -72,17 +82,35 @@ public:
 
     template <class TResponse, class TRequest>
     static void InvokeAPIAsync(const TRequest& body, OnCompleted<TResponse> onCompleted = {}) {
-        InvokeAPIAsync<TResponse>(body.GetApiName(), CreateRequest(body.GetMessageType(), body), onCompleted);
+        InvokeAPIAsync<TResponse>(body.GetApiName(), body.GetMessageType(), body, std::move(onCompleted));
     }
-    // For a body that does not name its route, or none.
+    // For a body that does not name its route.
+    template <class TResponse, class TRequest>
+    static void InvokeAPIAsync(const std::string& apiName, const std::string& messageType,
+                               const TRequest& body, OnCompleted<TResponse> onCompleted = {}) {
+        InvokeAPIAsync<TResponse>(apiName, CreateRequest(messageType, body), std::move(onCompleted));
+    }
     template <class TResponse, class TRequest>
     static void InvokeAPIAsync(const std::string& apiName, APIRequest<TRequest> request,
                                OnCompleted<TResponse> onCompleted = {}) {
-        request.RequestToken = ApiKey();
-        Send(apiName, WriteJson(request),
-             [type = request.MessageType, onCompleted](const std::string& answer) {
-                 onCompleted(ReadResponse<TResponse>(answer, type));
-             });
+        Start(doInvoke(apiName, Call<TResponse>(std::move(request)), std::move(onCompleted)));
+    }
+
+    // The same, but the game stands still until the reply is there.
+    template <class TResponse, class TRequest>
+    static APIResponse<TResponse> InvokeAPI(const TRequest& body) {
+        return InvokeAPI<TResponse>(body.GetApiName(), body.GetMessageType(), body);
+    }
+    template <class TResponse, class TRequest>
+    static APIResponse<TResponse> InvokeAPI(const std::string& apiName, const std::string& messageType,
+                                            const TRequest& body) {
+        return InvokeAPI<TResponse>(apiName, CreateRequest(messageType, body));
+    }
+    template <class TResponse, class TRequest>
+    static APIResponse<TResponse> InvokeAPI(const std::string& apiName, APIRequest<TRequest> request) {
+        auto call = Call<TResponse>(std::move(request));
+        RunToEnd(doInvoke(apiName, call, OnCompleted<TResponse>()));
+        return *call->Response;
     }
 
     template <class TRequest>
@@ -90,27 +118,46 @@ public:
         return {"", std::move(messageType), std::move(body)};
     }
 
+    template <class TRequest, class TResponse>
+    static Routine doInvoke(std::string apiName, std::shared_ptr<APIObject<TRequest, TResponse>> call,
+                            OnCompleted<TResponse> onCompleted) {
+        call->Request.RequestToken = ApiKey();
+        WebRequestPtr request = Post(apiName, WriteJson(call->Request));
+        while (!request->IsDone()) co_await request;  // again and again when run within one frame
+        call->Response = ReadResponse<TResponse>(request->Body(), call->Request.MessageType);
+        onCompleted(*call->Response);
+    }
+
 private:
-    using OnAnswer = Callback<const std::string&>;
+    template <class TResponse, class TRequest>
+    static auto Call(APIRequest<TRequest> request) {
+        using Object = APIObject<TRequest, TResponse>;
+        return std::make_shared<Object>(Object{std::move(request), nullptr});
+    }
 
     static std::string ApiKey();
-    static void Send(const std::string& apiName, std::string json, OnAnswer onAnswer);
-    static Routine doInvoke(std::string apiName, std::string json, OnAnswer onAnswer);
+    static WebRequestPtr Post(const std::string& apiName, std::string json);
+    static void Start(Routine routine);
+    static void RunToEnd(Routine routine);
 
     template <class TResponse>
-    static APIResponse<TResponse> ReadResponse(const std::string& answer, const std::string& messageType) {
-        APIResponse<TResponse> failed;
-        failed.MessageType = messageType;
-        failed.ResponseCode = APIResult::NoAnswer;
-        failed.ResponseDesc = "Unknown Error";
-        if (answer.empty()) return failed;
+    static std::shared_ptr<APIResponse<TResponse>> ReadResponse(const std::string& answer,
+                                                                const std::string& messageType) {
+        auto response = std::make_shared<APIResponse<TResponse>>();
         try {
-            return ReadJson<APIResponse<TResponse>>(answer);
+            if (!answer.empty()) {
+                ReadJson(answer, *response);
+                return response;
+            }
+            response->ResponseCode = APIResult::NoAnswer;
+            response->ResponseDesc = "Unknown Error";
         } catch (const JsonError& error) {
-            failed.ResponseCode = APIResult::Unreadable;
-            failed.ResponseDesc = "Failed to parse JSON : " + std::string(error.what());
-            failed.ResponseDetail = answer;
-            return failed;
+            *response = APIResponse<TResponse>();  // it may have been read in part
+            response->ResponseCode = APIResult::Unreadable;
+            response->ResponseDesc = "Failed to parse JSON : " + std::string(error.what());
+            response->ResponseDetail = answer;
         }
+        response->MessageType = messageType;
+        return response;
     }
 };

@@ -68,3 +68,11 @@ TEST(APITools, GivesEveryRequestOneReply) {
         EXPECT_EQ(replies[0].MessageType, c.code > 5 ? "sendInbox" : "");
     }
 }
+
+TEST(APITools, AnswersWithinTheCallWhenAsked) {
+    TestGame game;
+    game.backend.On("Inbox", "sendInbox", {.body = R"({"MessageBody":{"Number":7}})", .delay = 0.5_s});
+    EXPECT_EQ(APITools::InvokeAPI<Receipt>(Letter()).MessageBody.Number, 7);
+    EXPECT_EQ(APITools::InvokeAPI<Receipt>("Inbox", "sendInbox", Receipt()).MessageBody.Number, 7);
+    EXPECT_EQ(APITools::InvokeAPI<Receipt>("Nowhere", APIRequest<void>()).ResponseCode, APIResult::NoAnswer);
+}
