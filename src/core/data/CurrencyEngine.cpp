@@ -14,8 +14,6 @@ CurrencyEngine& G::Currency() {
     return CurrencyEngine::Instance();
 }
 
-static constexpr double SecondsOfCount = 2;
-
 // What the player has. The other currencies are only counted from where they stand.
 static std::optional<double> TrueAmount(CurrencyType currency) {
     const PlayerManager& player = G::Player();
@@ -30,11 +28,10 @@ static std::optional<double> TrueAmount(CurrencyType currency) {
 }
 
 void CurrencyEngine::PreInit() {
-    counts = {};
+    _currencies = _added = _rem = {};
     G::Player().OnInitialized += {this, &CurrencyEngine::InitializeEngine};
     G::Player().OnStarted += {this, &CurrencyEngine::StartEngine};
-    G::Player().OnCurrencyAdded += {this, [this](CurrencyType currency, double value, double, double,
-                                                 CurrencySource) { OnCurrencyAdded(currency, value); }};
+    G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
     Super::PreInit();
 }
 
@@ -45,39 +42,57 @@ void CurrencyEngine::InitializeEngine() {
 
 void CurrencyEngine::StartEngine() {
     if (Started() || !G::Player().Started()) return;
-    for (size_t i = 0; i < counts.size(); ++i) {
-        double shown = TrueAmount(CurrencyType(i)).value_or(counts[i].shown);
-        counts[i] = {.shown = shown, .goal = shown};
-    }
+    for (size_t i = 0; i < _currencies.size(); ++i)
+        _currencies[i] = TrueAmount(CurrencyType(i)).value_or(_currencies[i]);
+    _added = _rem = {};
     Super::StartEngine();
 }
 
-void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value) {
+void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,
+                                     CurrencySource) {
     if (!Started() || currency == CurrencyType::None) return;
-    Count& count = counts[size_t(currency)];
-    double goal = TrueAmount(currency).value_or(count.goal + value);
-    count.added += goal - count.goal;
-    count.goal = goal;
-    // Gains and losses within one count cancel each other out, so their sum may be far less than what the
-    // screen has still to make up.
-    double distance = std::max(std::abs(count.added), std::abs(count.goal - count.shown));
-    count.perSecond = distance / SecondsOfCount;
-    count.isRunning = true;
-    CDebug::Log("[CurrencyEngine].", currency, ".onCurrencyAdded(", value, "), shown : ", count.shown,
-                ", goal : ", count.goal);
+    double& added = _added[size_t(currency)];
+    double& rem = _rem[size_t(currency)];
+    double shown = _currencies[size_t(currency)];
+    double formerAdded = added, formerRem = rem;
+    // The player may have received less than the value: some amounts have limits.
+    rem = TrueAmount(currency).value_or(shown + rem + value) - shown;
+    added += rem - formerRem;
+    // Gains and losses cancel each other out, so their sum may be far less than what is still to be shown.
+    if (std::abs(added) < std::abs(rem)) added = rem;
+
+    CDebug::Log("[CurrencyEngine].", currency, ".onCurrencyAdded(", currency, ", val : ", value,
+                ", prevVal : ", previous, ")");
+    CDebug::Log("[CurrencyEngine].", currency, "._added : ", formerAdded, " to ", added);
+    CDebug::Log("[CurrencyEngine].", currency, "._rem : ", formerRem, " to ", rem);
 }
 
 void CurrencyEngine::UpdateEngine() {
-    for (size_t i = 0; i < counts.size(); ++i)
-        if (counts[i].isRunning) Step(CurrencyType(i), counts[i]);
+    for (size_t i = 1; i < _currencies.size(); ++i)
+        if (_added[i] != 0 || _rem[i] != 0) Step(CurrencyType(i));
 }
 
-void CurrencyEngine::Step(CurrencyType currency, Count& count) {
-    double missing = count.goal - count.shown;
-    double step = count.perSecond * Time::Delta();
-    if (std::abs(missing) <= step)
-        count = {.shown = count.goal, .goal = count.goal};
-    else
-        count.shown += std::copysign(step, missing);
-    OnCurrencyChanged(count.shown, count.goal - count.shown, currency);
+void CurrencyEngine::Step(CurrencyType currency) {
+    double& shown = _currencies[size_t(currency)];
+    double& added = _added[size_t(currency)];
+    double& rem = _rem[size_t(currency)];
+    double step = std::copysign(std::abs(added) / _speed * Time::Delta(), rem);
+    const char* change = rem < 0 ? ".Reduced" : ".Added";
+    CDebug::Log("[CurrencyEngine].", currency, change, " : ", added, ", Speed : ", _speed,
+                ", Elapsed : ", Time::Delta(), ", Inc : ", step);
+
+    bool isLast = std::abs(rem) <= std::abs(step);
+    if (isLast) {
+        shown = TrueAmount(currency).value_or(shown + rem);
+        added = rem = 0;
+    } else {
+        shown += step;
+        rem -= step;
+    }
+    OnCurrencyChanged(shown, rem, currency);
+    if (!isLast) return;
+    const PlayerManager& player = G::Player();
+    CDebug::Log("[CurrencyEngine].", currency, change, ".Player : Money[", player.Money(), "], VivUziv[",
+                player.VivUziv(), "], Key[", player.Key(), "], Exp[", player.Exp(), "], TotalExp[",
+                player.TotalExp(), "]");
 }

@@ -24,16 +24,14 @@ protected:
     void UpdateEngine() override;
 
 private:
-    struct Count {
-        double shown = 0;
-        double goal = 0;
-        double added = 0;  // by all changes since the count began
-        double perSecond = 0;
-        bool isRunning = false;
-    };
+    using Amounts = std::array<double, size_t(CurrencyType::Life) + 1>;  // one for each currency
 
-    void OnCurrencyAdded(CurrencyType currency, double value);
-    void Step(CurrencyType currency, Count& count);
+    void OnCurrencyAdded(CurrencyType currency, double value, double previous, double current,
+                         CurrencySource source);
+    void Step(CurrencyType currency);
 
-    std::array<Count, size_t(CurrencyType::Life) + 1> counts;
+    Amounts _currencies{};  // as shown
+    Amounts _added{};       // by all changes since the count began
+    Amounts _rem{};         // what is not yet shown of it
+    double _speed = 2;      // seconds that a count takes
 };
