@@ -367,3 +367,25 @@ TEST(DataManager, NeverWritesOverACloudSaveThatItCouldNotRead) {
         EXPECT_EQ(answer.said, true) << "now it knows what the cloud held";
     }
 }
+
+// A player who has just signed in is no new one at the next start, so nothing else asks for the save then.
+TEST(DataManager, RemembersALoadThatTheProcessDidNotSurvive) {
+    auto file = [] { return PreferencesFile(Folders::Persistent() + "/preferences.db"); };
+    PreferenceValues left;
+    {
+        PlayerGame game;
+        game.Start();
+        game.backend.On("CloudSave", "load", {.delay = 10_s});
+        G::Data().LoadFromCloud();
+        Preferences::FlushAndWait();
+        left = file().Load();
+    }
+    PlayerGame game;
+    file().Write(left);
+    game.Start();
+    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
+    game.ExpectError("Not uploaded");
+    G::Data().SaveToCloud();
+    game.Run(1_s);
+    EXPECT_TRUE(game.Uploads().empty());
+}

@@ -33,34 +33,18 @@ DataManager::DataManager()
 
 DataManager::~DataManager() = default;
 
-// ---- Log
-
-static std::string Line(const std::string& message) {
+std::string DataManager::Line(const std::string& message) {
     std::string user = G::User().Initialized() ? G::User().UserID() : "None";
     return "[DataManager].User[" + user + "]." + message.substr(0, 300);
-}
-
-void DataManager::Log(const std::string& message) {
-    CDebug::LogAs(CDebug::LogType::engine, Line(message));
-}
-
-// A record's text is long and belongs to the player alone.
-template <class Record>
-void DataManager::LogRecord(const std::string& label, const Record& record) {
-    if (CDebug::IsUsingDebugLog()) Log(label + WriteJson(record));
-}
-
-void DataManager::LogError(const std::string& message) {
-    CDebug::LogError(Line(message));
 }
 
 // ---- Reading
 
 void DataManager::InitializeEngine() {
     if (Initialized()) return;
-    Load(ConfigData, ConfigKey);
-    if (!Load(UserData, UserKey)) SetCloudUnseen(true);
-    Load(DeviceData, DeviceKey);
+    Load(ConfigData, ConfigKey, "Load ConfigData", "Create new ConfigData");
+    if (!Load(UserData, UserKey, "load user data", "create new user data")) SetCloudUnseen(true);
+    Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
     canSave = true;
     StartSchedulers();
     Save();
@@ -91,25 +75,29 @@ static std::shared_ptr<Record> Read(const std::string& key) {
     return record;
 }
 
-// False when the saved record is lost and a new one takes its place.
 template <class Record>
-bool DataManager::Load(std::shared_ptr<Record>& record, const std::string& key) {
+bool DataManager::Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
+                       const char* createLine) {
+    bool isKnown = G::Save().HasKey(key);
+    if (isKnown) Log(loadLine);
     std::shared_ptr<Record> saved = Read<Record>(key);
-    if (!saved) saved = Read<Record>(key + Backed);
-    Log((saved ? "Load " : "Create new ") + key);
+    bool isLost = isKnown && !saved;
+    if (isLost) saved = Read<Record>(key + Backed);
+    if (!saved) Log(createLine);
     Replace(record, saved ? saved : std::make_shared<Record>());
-    LogRecord("CONTENT : ", *record);
-    return saved || G::Save().GetString(key).empty();
+    Log(key, " loaded...");
+    Log("CONTENT : ", *record);
+    return !isLost;
 }
 
 void DataManager::Restore() {
+    auto isKept = [](const std::string& key) { return G::Save().HasKey(key + Backed); };
+    Log("Exists[UserData.BAK : ", isKept(UserKey), ", ConfigData.BAK : ", isKept(ConfigKey),
+        ", DeviceData.BAK : ", isKept(DeviceKey), "]");
     auto user = Read<::UserData>(UserKey + Backed);
     auto config = Read<::ConfigData>(ConfigKey + Backed);
     auto device = Read<::DeviceData>(DeviceKey + Backed);
-    if (!user || !config || !device) {
-        Log("There is no whole backup");
-        return;
-    }
+    if (!user || !config || !device) return;
     Replace(UserData, user);
     Replace(ConfigData, config);
     Replace(DeviceData, device);
@@ -120,24 +108,27 @@ void DataManager::Restore() {
 // ---- Writing
 
 void DataManager::StartSchedulers() {
-    schedulers.clear();
-    schedulers.push_back(std::make_unique<Scheduler>("LocalSave", 3, Action(this, &DataManager::Save)));
-    schedulers.push_back(
+    Log("LoadSchedulers");
+    _schedulers.clear();
+    _schedulers.push_back(std::make_unique<Scheduler>("LocalSave", 3, Action(this, &DataManager::Save)));
+    _schedulers.push_back(
         std::make_unique<Scheduler>("CloudSave", 300, Action(this, [this] { SaveToCloud(); })));
-    for (const auto& scheduler : schedulers) scheduler->Start();
+    for (const auto& scheduler : _schedulers) scheduler->Start();
 }
 
 void DataManager::Save() {
     if (!canSave)
-        CDebug::LogWarning("[DataManager].Save aborted because no user data");
-    else if (!loadInProcess)
+        CDebug::LogWarning(Line("Save aborted because no user data"));
+    else if (!_loadInProcess)
         Write();
 }
 
-void DataManager::Write() {
-    G::Save().SetData(UserKey, *UserData);
-    G::Save().SetData(ConfigKey, *ConfigData);
-    G::Save().SetData(DeviceKey, *DeviceData);
+// One flush for all, so that they reach the disk together or not at all.
+void DataManager::Write(const std::string& keyEnding) {
+    Preferences::SetRecord(UserKey + keyEnding, *UserData);
+    Preferences::SetRecord(ConfigKey + keyEnding, *ConfigData);
+    Preferences::SetRecord(DeviceKey + keyEnding, *DeviceData);
+    Preferences::Flush();
 }
 
 // The phone may end a paused game without another word: all must be on the disk when this returns.
@@ -153,16 +144,14 @@ void DataManager::ResetEngine() {
 }
 
 void DataManager::Backup() {
-    G::Save().SetData(UserKey + Backed, *UserData);
-    G::Save().SetData(ConfigKey + Backed, *ConfigData);
-    G::Save().SetData(DeviceKey + Backed, *DeviceData);
-    LogRecord("Save[" + DeviceKey + Backed + "] : ", *DeviceData);
+    Write(Backed);
+    Log("Save[DeviceData.BAK] : ", *DeviceData);
 }
 
 void DataManager::Reset(Action callback) {
     Log("Reset");
     canSave = false;  // a save that is already on its way would bring the records back
-    schedulers.clear();
+    _schedulers.clear();
     Clear();
     callback();
 }
@@ -175,18 +164,18 @@ void DataManager::Clear() {
 // ---- Every frame
 
 void DataManager::UpdateEngine() {
-    for (const auto& scheduler : schedulers) scheduler->Update(Time::Delta());
-    if (!transactions.empty() && !saveInProcess) ProcessTransaction();
+    for (const auto& scheduler : _schedulers) scheduler->Update(Time::Delta());
+    if (!_listTransaction.empty() && !_saveInProcess) ProcessTransaction();
 }
 
 void DataManager::AddTransaction(Transaction transaction) {
-    transactions.push_back(std::move(transaction));
+    _listTransaction.push_back(std::move(transaction));
 }
 
 void DataManager::ProcessTransaction() {
     Log("ProcessingTransaction...");
-    Transaction next = std::move(transactions.front());
-    transactions.pop_front();
+    Transaction next = std::move(_listTransaction.front());
+    _listTransaction.pop_front();
     Guarded("a transaction", [&] { next.Processing(); });
-    if (transactions.empty()) SaveToCloud();
+    if (_listTransaction.empty()) SaveToCloud();
 }

@@ -7,8 +7,10 @@
 
 #include "core/data/Transaction.h"
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/CDebug.h"
 
 class Scheduler;
+struct APIResult;
 struct CloudData;
 struct ConfigData;
 struct DeviceData;
@@ -55,14 +57,16 @@ protected:
 
 private:
     // On the device
+    // False when the saved record is damaged beyond reading.
     template <class Record>
-    bool Load(std::shared_ptr<Record>& record, const std::string& key);
+    bool Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
+              const char* createLine);
     template <class Record>
     void Replace(std::shared_ptr<Record>& record, std::shared_ptr<Record> by) {
         replacedRecords.push_back(std::exchange(record, std::move(by)));
     }
     void StartSchedulers();
-    void Write();
+    void Write(const std::string& keyEnding = "");
     void OnApplicationPause(bool paused);
     void ProcessTransaction();
 
@@ -75,16 +79,19 @@ private:
     void TakeCloudSave(std::shared_ptr<CloudData> save);
     static void SetCloudUnseen(bool isUnseen);
 
-    static void Log(const std::string& message);
-    static void LogError(const std::string& message);
-    template <class Record>
-    static void LogRecord(const std::string& label, const Record& record);
+    template <class... Parts>
+    static void Log(const Parts&... parts) {
+        if (CDebug::IsUsingDebugLog() && CDebug::IsEnableLogEngine())
+            CDebug::Log(Line(CDebug::Join(parts...)));
+    }
+    static void LogFailure(const std::string& action, const APIResult& reply);
+    static std::string Line(const std::string& message);
 
-    std::vector<std::unique_ptr<Scheduler>> schedulers;
-    std::deque<Transaction> transactions;
+    std::vector<std::unique_ptr<Scheduler>> _schedulers;
+    std::deque<Transaction> _listTransaction;
     std::vector<std::shared_ptr<void>> replacedRecords;  // models still use them
     bool canSave = false;  // from the moment the records are read until a sign-out
-    bool saveInProcess = false, loadInProcess = false;  // in the cloud
+    bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
     Callback<bool> onSaved;
     Event<bool> onLoaded;
 };

@@ -4,19 +4,27 @@
 #include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
 
-// Set while the cloud may hold a game of this player that the device knows nothing of: its own record could not
-// be read and began anew, or loading from the cloud got no answer. Then the cloud is asked before anything is
-// written over its save.
+// Set while the cloud may hold a game of this player that the device knows nothing of: when its own record is
+// damaged, and from the beginning of a load until the cloud has answered, if need be in a later run. Then the
+// cloud is asked before anything is written over its save.
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 
 void DataManager::SetCloudUnseen(bool isUnseen) {
-    G::Save().SetInteger(CloudUnseenKey, isUnseen);
+    if (isUnseen)
+        Preferences::SetInt(CloudUnseenKey, 1);
+    else
+        Preferences::Delete(CloudUnseenKey);
+    Preferences::Flush();
+}
+
+void DataManager::LogFailure(const std::string& action, const APIResult& reply) {
+    CDebug::LogError(Line(action + " failed : " + reply.ResponseDesc + "\n" + reply.ResponseDetail));
 }
 
 // ---- Saving
 
 void DataManager::SaveToCloud(Callback<bool> callback) {
-    if (saveInProcess || loadInProcess) {
+    if (_saveInProcess || _loadInProcess) {
         Log("SaveToCloud in progress !!!");
         callback(false);
         return;
@@ -26,29 +34,32 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
         callback(false);
         return;
     }
-    saveInProcess = true;
+    _saveInProcess = true;
     onSaved = std::move(callback);
-    if (G::Save().GetInteger(CloudUnseenKey))
+    if (G::Save().HasKey(CloudUnseenKey))
         UploadUnlessCloudHasSave();
     else
         Upload();
 }
 
 bool DataManager::CanUpload() const {
-    if (G::User().IsRefreshing) Log("Connecting in progress .....");
-    return canSave && G::User().IsLoggedOn() && !G::User().IsRefreshing;
+    const UserManager& user = G::User();
+    Log("SaveToCloud[User.Initialized : ", user.Initialized(), ", User.IsRefreshing : ", user.IsRefreshing,
+        "] continue : ", user.Initialized() && !user.IsRefreshing);
+    if (user.IsRefreshing) Log("Connecting in progress .....");
+    return canSave && user.IsLoggedOn() && !user.IsRefreshing;
 }
 
 void DataManager::Upload() {
     CloudSaveRequest request;
     request.UserId = G::User().UserID();
     request.Data = {ConfigData, UserData};
-    Log("SaveToCloud User ID : [" + request.UserId + "]");
+    Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
     auto onReply = [this](const APIResponse<void>& reply) {
         if (reply.ResponseCode == 0)
             Log("Save to cloud success ...");
         else
-            LogError("Save to cloud failed : " + reply.ResponseDesc + "\n" + reply.ResponseDetail);
+            LogFailure("Save to cloud", reply);
         EndUpload(reply.ResponseCode == 0);
     };
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
@@ -56,8 +67,8 @@ void DataManager::Upload() {
 
 void DataManager::UploadUnlessCloudHasSave() {
     auto onAnswer = [this](std::shared_ptr<CloudData> save) {
-        if (save) LogError("Not uploaded: the cloud holds a save of this player that was never loaded");
-        if (!save && !G::Save().GetInteger(CloudUnseenKey) && !loadInProcess && CanUpload())
+        if (save) CDebug::LogError(Line("Not uploaded: the cloud holds a save that was never loaded"));
+        if (!G::Save().HasKey(CloudUnseenKey) && !_loadInProcess && CanUpload())
             Upload();
         else
             EndUpload(false);
@@ -67,19 +78,20 @@ void DataManager::UploadUnlessCloudHasSave() {
 
 void DataManager::EndUpload(bool success) {
     std::exchange(onSaved, {})(success);
-    saveInProcess = false;
+    _saveInProcess = false;
 }
 
 // ---- Loading
 
 void DataManager::LoadFromCloud(Callback<bool> callback) {
     onLoaded += std::move(callback);
-    if (loadInProcess) {
+    if (_loadInProcess) {
         Log("LoadFromCloud in progress !!!");
         return;
     }
     Save();
-    loadInProcess = true;
+    SetCloudUnseen(true);
+    _loadInProcess = true;
     AskForCloudSave({this, &DataManager::TakeCloudSave});
 }
 
@@ -97,27 +109,30 @@ static bool IsFromServer(const APIResult& reply) {
 void DataManager::AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer) {
     CloudLoadRequest request;
     request.UserId = G::User().UserID();
-    Log("LoadFromCloud : " + WriteJson(request));
+    Log("LoadFromCloud : ", request);
     auto onReply = [this, onAnswer, userId = request.UserId](const APIResponse<CloudData>& reply) {
         if (userId != G::User().UserID()) {  // who asked has signed out meanwhile
             G::User().IsLoggedOn() ? AskForCloudSave(onAnswer) : onAnswer(nullptr);
             return;
         }
-        if (reply.ResponseCode != 0)
-            LogError("Load from cloud failed : " + reply.ResponseDesc + "\n" + reply.ResponseDetail);
-        if (!HoldsSave(reply)) SetCloudUnseen(!IsFromServer(reply));
-        onAnswer(HoldsSave(reply) ? std::make_shared<CloudData>(reply.MessageBody) : nullptr);
+        bool isFound = HoldsSave(reply);
+        if (reply.ResponseCode == 0)
+            Log("Load from cloud success ... : ", isFound);
+        else
+            LogFailure("Load from cloud", reply);
+        if (!isFound && IsFromServer(reply)) SetCloudUnseen(false);
+        onAnswer(isFound ? std::make_shared<CloudData>(reply.MessageBody) : nullptr);
     };
     APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
 }
 
 void DataManager::TakeCloudSave(std::shared_ptr<CloudData> save) {
-    loadInProcess = false;
+    _loadInProcess = false;
     if (save) {
         Replace(UserData, save->UserData);
         if (save->ConfigData) Replace(ConfigData, save->ConfigData);
-        SetCloudUnseen(false);
         Save();
+        SetCloudUnseen(false);  // last: a process that ends before this asks again
     }
     std::exchange(onLoaded, {})(save != nullptr);
     G::User().IsRefreshing = false;

@@ -6,21 +6,21 @@
 #include "economy/Reward.h"
 
 Transaction::Transaction(CurrencyType currency, double price, Action callback)
-    : currency(currency), price(price), callback(std::move(callback)) {}
+    : _currency(currency), _price(price), _callback(std::move(callback)) {}
 
 void Transaction::AddReward(std::shared_ptr<Reward> reward) {
-    rewards.push_back(std::move(reward));
+    _listReward.push_back(std::move(reward));
 }
 
 void Transaction::Processing() const {
     std::string given;
-    G::Player().AddCurrencyValue(currency, price);
-    for (const std::shared_ptr<Reward>& reward : rewards) {
+    G::Player().AddCurrencyValue(_currency, _price);
+    for (const std::shared_ptr<Reward>& reward : _listReward) {
         given += "[" + ToText(reward->Type) + "," + ToText(reward->RewardValueInDouble) + "]";
         // The player has paid: one that fails must not take the others with it.
         Guarded("a bought reward", [&] { reward->FetchReward(); });
     }
-    callback();
-    CDebug::Log("[Transaction].Processing = currency : [", currency, "], value : [", price,
+    _callback();
+    CDebug::Log("[Transaction].Processing = currency : [", _currency, "], value : [", _price,
                 "], rewards : ", given);
 }

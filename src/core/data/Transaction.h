@@ -18,8 +18,8 @@ public:
     void Processing() const;
 
 private:
-    CurrencyType currency;
-    double price;
-    Action callback;
-    std::vector<std::shared_ptr<Reward>> rewards;
+    CurrencyType _currency;
+    double _price;
+    Action _callback;
+    std::vector<std::shared_ptr<Reward>> _listReward;
 };

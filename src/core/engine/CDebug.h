@@ -64,13 +64,14 @@ public:
     static bool IsUsingDebugLog();
     static bool IsEnableLogEngine();
 
-private:
     template <class... Parts>
     static std::string Join(const Parts&... parts) {
         std::string line;
         (Append(line, parts), ...);
         return line;
     }
+
+private:
     template <class Part>
     static void Append(std::string& line, const Part& part) {
         if constexpr (std::is_convertible_v<const Part&, std::string_view>)

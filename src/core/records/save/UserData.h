@@ -89,8 +89,8 @@ struct UserData {
 
     // The choices made, in their order
     std::shared_ptr<ChapterChoiceHistorySave> GetChapterChoiceHistorySave();  // always a new one
-    std::shared_ptr<ChapterChoiceHistorySave> GetChapterChoiceHistorySave(
-        int id);  // or a new one with its own id
+    // Or a new one, which then has an id of its own
+    std::shared_ptr<ChapterChoiceHistorySave> GetChapterChoiceHistorySave(int id);
     void RemoveChapterChoiceHistorySave(const std::shared_ptr<ChapterChoiceHistorySave>& record);
     Table<ChapterChoiceHistorySave> GetChapterChoiceHistorySaveList(int chapterId, int playNumber) const;
 
@@ -109,8 +109,7 @@ struct UserData {
     std::shared_ptr<GameItemBundleSave> GetGameItemBundleSave(int id);
     std::shared_ptr<GameItemBundlePackSave> GetGameItemBundlePackSave(int id);
     std::shared_ptr<PlayerMissionSave> GetPlayerMissionSave(int id);
-    std::shared_ptr<ChestRewardSave> GetChestRewardSave(
-        int id) const;  // the first, whatever the id; may be none
+    std::shared_ptr<ChestRewardSave> GetChestRewardSave(int) const;  // always the first; may be none
 
     // Hidden-object levels
     std::shared_ptr<LevelMenuChallengeSave> GetLevelMenuChallengeSave(int chapterId, int level);
