@@ -12,6 +12,7 @@
 
 #include "accounts/UserManager.h"
 #include "backend/CloudSave.h"
+#include "backend/GameDBEngine.h"
 #include "core/engine/G.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"
@@ -55,6 +56,15 @@ const std::string NoSave = R"({"ResponseCode":0})";
 }  // namespace
 
 // ---- On the device
+
+TEST(DataManager, KnowsTheLanguageBeforeTheFirstEngineIsReady) {
+    PlayerGame game;
+    Preferences::SetRecord("ConfigData", ConfigData{.Lang = "DE"});
+    std::string language;
+    G::GameDB().OnInitialized += Callback<IEngine&>([&] { language = G::Data().ConfigData->Lang; });
+    game.Start();
+    EXPECT_EQ(language, "DE");
+}
 
 TEST(DataManager, SavesEveryThreeSecondsAndWhenTheGamePausesOrEnds) {
     PlayerGame game;

@@ -40,9 +40,13 @@ std::string DataManager::Line(const std::string& message) {
 
 // ---- Reading
 
+void DataManager::PreInit() {
+    Super::PreInit();
+    Load(ConfigData, ConfigKey, "Load ConfigData", "Create new ConfigData");
+}
+
 void DataManager::InitializeEngine() {
     if (Initialized()) return;
-    Load(ConfigData, ConfigKey, "Load ConfigData", "Create new ConfigData");
     if (!Load(UserData, UserKey, "load user data", "create new user data")) SetCloudUnseen(true);
     Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
     canSave = true;

@@ -25,7 +25,8 @@ public:
     DataManager();
     ~DataManager();
 
-    // Never none: defaults until the saved ones are read, which happens before OnInitialized.
+    // Never none: defaults until the saved ones are read, which happens before OnInitialized. The saved
+    // ConfigData is there after PreInit already, as engines that come first ask for the language.
     std::shared_ptr<::UserData> UserData;
     std::shared_ptr<::ConfigData> ConfigData;
     std::shared_ptr<::DeviceData> DeviceData;
@@ -48,6 +49,7 @@ public:
     void Clear();
 
     bool UseUpdate() const override { return true; }
+    void PreInit() override;
     void InitializeEngine() override;
     void ResetEngine() override;
 
