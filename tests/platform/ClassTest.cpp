@@ -104,6 +104,29 @@ TEST(CallByName, FormsCanBePickedByTheNumberOfArguments) {
     EXPECT_EQ(FormByCount(Shop::StaticClass(), "Show", 3)->firstParameter, "item");
 }
 
+class Notice : public Popup {
+public:
+    CLASS(Notice, Popup)
+    METHODS(Show)
+    void Show(double seconds, Action callback) {
+        calls += ToText(seconds);
+        callback();
+    }
+};
+REGISTER_CLASS(Notice)
+
+TEST(CallByName, TakesAnyNumberAndLambdaAndReportsWhatDoesNotFit) {
+    Notice notice;
+    const MethodInfo* show = FormByCount(notice.GetClass(), "Show", 2);
+    Log::Clear();
+    show->call(&notice, {5, [&] { notice.calls += " called"; }});
+    EXPECT_EQ(notice.calls, "5 called");
+    EXPECT_EQ(Log::CountErrors(), 0);
+    show->call(&notice, {"soon", {}});
+    EXPECT_EQ(notice.calls, "5 called0");
+    EXPECT_TRUE(Log::Contains("argument 1 'soon'"));
+}
+
 TEST(ValuePath, ReadsOnlyWhatTypesOffer) {
     Shop shop, parent;
     shop.parent = &parent;

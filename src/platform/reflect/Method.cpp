@@ -16,6 +16,11 @@ void MethodList::AddInfo(std::string name, std::string firstParameter,
     methods.push_back({std::move(name), std::move(firstParameter), parameters, std::move(call)});
 }
 
+void MethodList::ReportMisfit(const RefTarget& object, const Variant& argument, size_t index) {
+    Log::Error(object.ToText() + ": argument " + std::to_string(index + 1) + " '" + argument.ToText() +
+               "' is not of its parameter's type and was left out");
+}
+
 std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name) {
     std::vector<const MethodInfo*> forms;
     for (const ClassInfo* owner : info.Line())

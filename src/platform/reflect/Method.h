@@ -20,7 +20,8 @@ struct MethodInfo {
     std::string name;
     std::string firstParameter;  // its name, for log lines
     std::vector<Parameter> parameters;
-    // `arguments` has one element a parameter; one that does not fit arrives as the type's default value.
+    // `arguments` has one element a parameter. Numbers turn into the parameter's type; anything else that
+    // does not fit is logged and arrives as the type's default value, as none does.
     std::function<Variant(RefTarget* object, const Variants& arguments)> call;
 
     bool Fits(const Variants& arguments) const;  // as many, and each of its parameter's type
@@ -57,10 +58,10 @@ private:
     static Variant Invoke(T& object, Method method, const Variants& arguments,
                           std::index_sequence<Index...>) {
         if constexpr (std::is_void_v<Result>) {
-            (object.*method)(Argument<Params>(arguments, Index)...);
+            (object.*method)(Argument<Params>(object, arguments, Index)...);
             return {};
         } else {
-            return Variant((object.*method)(Argument<Params>(arguments, Index)...));
+            return Variant((object.*method)(Argument<Params>(object, arguments, Index)...));
         }
     }
 
@@ -78,19 +79,29 @@ private:
     }
 
     template <class Param>
-    static std::remove_cvref_t<Param> Argument(const Variants& arguments, size_t index) {
+    static std::remove_cvref_t<Param> Argument(const RefTarget& object, const Variants& arguments,
+                                               size_t index) {
         using T = std::remove_cvref_t<Param>;
         if (index >= arguments.size()) return T();
+        const Variant& given = arguments[index];
         if constexpr (std::is_same_v<T, Variant>) {
-            return arguments[index];
-        } else if constexpr (std::is_pointer_v<T>) {
-            return arguments[index].GetRef<std::remove_pointer_t<T>>();
-        } else if constexpr (IsRef<T>::value) {
-            return arguments[index].GetRef<std::remove_pointer_t<decltype(T().Get())>>();
+            return given;
         } else {
-            return arguments[index].GetOr<T>(T());
+            if (Fits<T>(given)) {
+                if constexpr (std::is_pointer_v<T>)
+                    return given.GetRef<std::remove_pointer_t<T>>();
+                else if constexpr (IsRef<T>::value)
+                    return given.GetRef<std::remove_pointer_t<decltype(T().Get())>>();
+                else
+                    return *given.Get<T>();
+            }
+            if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
+                if (std::optional<double> number = given.Number()) return T(*number);
+            if (!given.IsNone()) ReportMisfit(object, given, index);
+            return T();
         }
     }
+    static void ReportMisfit(const RefTarget& object, const Variant& argument, size_t index);
 
     std::vector<MethodInfo> methods;
 };

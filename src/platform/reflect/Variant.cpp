@@ -22,6 +22,17 @@ bool Variant::IsNone() const {
     }
 }
 
+std::optional<double> Variant::Number() const {
+    if (!data) return std::nullopt;
+    switch (type->kind) {
+        case TypeInfo::Kind::Int: return As<int>(data.get());
+        case TypeInfo::Kind::Int64: return double(As<int64_t>(data.get()));
+        case TypeInfo::Kind::Float: return As<float>(data.get());
+        case TypeInfo::Kind::Double: return As<double>(data.get());
+        default: return std::nullopt;
+    }
+}
+
 std::string Variant::ToText() const {
     return data ? ::ToText(*type, data.get()) : "";
 }

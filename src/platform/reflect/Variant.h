@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <typeinfo>
 #include <vector>
@@ -26,7 +27,7 @@ public:
     template <class T>
         requires(!std::is_same_v<std::remove_cvref_t<T>, Variant> && !std::is_pointer_v<std::remove_cvref_t<T>> &&
                  !IsRef<std::remove_cvref_t<T>>::value && std::is_copy_constructible_v<std::remove_cvref_t<T>>)
-    Variant(T&& given) : Variant(std::forward<T>(given), 0) {}
+    Variant(T&& given) : Variant(Kept(std::forward<T>(given)), 0) {}
 
     bool IsNone() const;  // also a scene object that has been destroyed
 
@@ -46,6 +47,8 @@ public:
         return found ? dynamic_cast<T*>(found->Get()) : nullptr;
     }
 
+    std::optional<double> Number() const;  // of any number type
+
     const TypeInfo* Type() const { return type; }  // null for none
     const void* Data() const { return data.get(); }
 
@@ -53,6 +56,15 @@ public:
     std::string ToText() const;
 
 private:
+    // A lambda without parameters becomes the Action that receivers expect.
+    template <class T>
+    static decltype(auto) Kept(T&& given) {
+        if constexpr (std::is_invocable_v<T&> && !requires { given.IsCallable(); })
+            return Action(std::forward<T>(given));
+        else
+            return std::forward<T>(given);
+    }
+
     template <class T>
     Variant(T&& given, int)
         : data(std::make_shared<std::remove_cvref_t<T>>(std::forward<T>(given))),
