@@ -9,9 +9,9 @@ namespace {
 template <class Config>
 const Config* FindConfig(const std::vector<Config>& list, std::string Config::*name,
                          std::string_view wanted) {
-    std::string lower = Utf8::ToLower(wanted);
-    auto found = std::find_if(list.begin(), list.end(),
-                              [&](const Config& config) { return Utf8::ToLower(config.*name) == lower; });
+    auto found = std::find_if(list.begin(), list.end(), [&](const Config& config) {
+        return Utf8::EqualAnyCase(config.*name, wanted);
+    });
     return found == list.end() ? nullptr : &*found;
 }
 

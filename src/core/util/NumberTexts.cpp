@@ -44,10 +44,10 @@ double NumberTexts::FormattedValueToDouble(const std::string& text, std::string_
     if (!number) throw std::runtime_error("No number in '" + text + "'");
 
     std::string_view rest = std::string_view(text).substr(std::min(end + 1, text.size()));
-    std::string suffix = Utf8::ToLower(rest.substr(0, rest.find_first_of(delimiter)));
+    std::string_view suffix = rest.substr(0, rest.find_first_of(delimiter));
     std::span names = Notations(longNames);
     auto name = std::find_if(names.begin(), names.end(),
-                             [&](const char* known) { return Utf8::ToLower(known) == suffix; });
+                             [&](const char* known) { return Utf8::EqualAnyCase(known, suffix); });
     size_t power = 3 * (size_t(name - names.begin()) + 1);
     if (name == names.end())
         throw std::runtime_error("Notation not found for '" + text + "' [" + std::to_string(power) + "]");
