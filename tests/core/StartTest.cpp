@@ -8,17 +8,12 @@
 #include "platform/audio/AudioSource.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
-#include "support/TestGame.h"
+#include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 
 namespace {
 
 constexpr const char* firstOpen = "funnel__01_first_app_open";
-
-void Start(TestGame& game) {
-    game.LoadScene("0_SceneInitial");
-    ASSERT_TRUE(game.RunUntil([] { return G::Engine()->Started(); }));
-}
 
 int CountFirstOpens() {
     int count = 0;
@@ -30,8 +25,8 @@ int CountFirstOpens() {
 }  // namespace
 
 TEST(Start, BringsUpAllEnginesInTheirOrder) {
-    TestGame game;
-    Start(game);
+    PlayerGame game;
+    game.StartAll();
 
     std::string names;
     for (IEngine* engine : G::Engine()->EngineList()) {
@@ -51,25 +46,25 @@ TEST(Start, BringsUpAllEnginesInTheirOrder) {
 
 TEST(Start, ReportsTheFirstOpeningOncePerInstall) {
     for (bool isFirst : {true, false}) {
-        TestGame game;
+        PlayerGame game;
         if (!isFirst) G::Save().SetInteger(firstOpen, 1);  // as the first start left it
-        Start(game);
+        game.StartAll();
         EXPECT_EQ(CountFirstOpens(), isFirst);
         EXPECT_EQ(G::Save().GetInteger(firstOpen), 1);
     }
 }
 
 TEST(Start, GoesOnWhenItsSceneIsGone) {
-    TestGame game;
+    PlayerGame game;
     G::Engine()->OnSubEngineInitialized +=
         Callback<IEngine&, int, int>([&] { game.Find("Canvas")->SetActive(false); });
-    Start(game);
+    game.StartAll();
     EXPECT_EQ(CountFirstOpens(), 0) << "nobody was there to report it";
 }
 
 TEST(Start, OpensABookWithEachPress) {
-    TestGame game;
-    Start(game);
+    PlayerGame game;
+    game.StartAll();
     EXPECT_TRUE(game.IsShown("panelLoadingMV"));
     game.Run(3_s);
     EXPECT_FALSE(game.IsShown("panelLoadingMV"));
@@ -85,9 +80,9 @@ TEST(Start, OpensABookWithEachPress) {
 
 TEST(Start, ShowsTheFrameRateToDevelopersAlone) {
     for (bool isDeveloper : {true, false}) {
-        TestGame game;
+        PlayerGame game;
         LocalConfig::Instance().GameSettingList[0].IsUsingDebugConsole = isDeveloper;
-        Start(game);
+        game.StartAll();
         game.Run(1.5_s);
         EXPECT_EQ(game.IsShown("fpsText"), isDeveloper);
         if (isDeveloper) {

@@ -19,6 +19,11 @@ void PlayerGame::Start(const std::string& userId) {
     Frame();
 }
 
+void PlayerGame::StartAll() {
+    LoadScene("0_SceneInitial");
+    if (!RunUntil([] { return G::Engine()->Started(); })) throw std::runtime_error("the game does not start");
+}
+
 std::string PlayerGame::Saved(const std::string& key) const {
     return Preferences::GetText(key);
 }

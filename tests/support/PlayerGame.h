@@ -2,11 +2,12 @@
 
 #include "support/TestGame.h"
 
-// A game with the engines that keep what the player owns, and nothing else. What it finds on the device can
-// be set before Start().
+// A game with the engines that keep what the player owns, and nothing else; or all of it. What it finds on the
+// device can be set before.
 class PlayerGame : public TestGame {
 public:
     void Start(const std::string& userId = "ann");  // signed in, unless the id is empty
+    void StartAll();                              // from the first scene until all engines have started
 
     // What the next start would read.
     std::string Saved(const std::string& key) const;
