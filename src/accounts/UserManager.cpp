@@ -12,12 +12,12 @@ UserManager& G::User() {
 }
 
 void UserManager::PreInit() {
-    G::Player().OnInitialized += {this, &UserManager::InitializeEngine};
+    WaitFor({&G::Player()});
     Super::PreInit();
 }
 
 void UserManager::InitializeEngine() {
-    if (Initialized() || !G::Player().Initialized()) return;
+    if (!CanInitialize()) return;
     saveData = &G::Data().UserData->User;
     Super::InitializeEngine();
 }

@@ -20,13 +20,12 @@ PlayerManager& G::Player() {
 PlayerManager::PlayerManager() : db(std::make_shared<PlayerDB>()), saveData(&G::Data().UserData->Player) {}
 
 void PlayerManager::PreInit() {
-    G::GameDB().OnInitialized += {this, &PlayerManager::InitializeEngine};
-    G::Data().OnInitialized += {this, &PlayerManager::InitializeEngine};
+    WaitFor({&G::GameDB(), &G::Data()});
     Super::PreInit();
 }
 
 void PlayerManager::InitializeEngine() {
-    if (Initialized() || !G::GameDB().Initialized() || !G::Data().Initialized()) return;
+    if (!CanInitialize()) return;
     db = {G::GameDB().DB, &G::GameDB().DB->Player};
     saveData = &G::Data().UserData->Player;
     Super::InitializeEngine();

@@ -29,14 +29,14 @@ static std::optional<double> TrueAmount(CurrencyType currency) {
 
 void CurrencyEngine::PreInit() {
     _currencies = _added = _rem = {};
-    G::Player().OnInitialized += {this, &CurrencyEngine::InitializeEngine};
+    WaitFor({&G::Player()});
     G::Player().OnStarted += {this, &CurrencyEngine::StartEngine};
     G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
     Super::PreInit();
 }
 
 void CurrencyEngine::InitializeEngine() {
-    if (Initialized() || !G::Player().Initialized()) return;
+    if (!CanInitialize()) return;
     Super::InitializeEngine();
 }
 

@@ -1,6 +1,7 @@
 #include "core/engine/AbstractEngine.h"
 
-#include "core/engine/CDebug.h"
+#include <algorithm>
+
 #include "core/util/ODateTime.h"
 #include "platform/base/Time.h"
 
@@ -15,6 +16,17 @@ void BaseEngine::PreInit() {
 void BaseEngine::StartInitializeEngine() {
     executionStart = ODateTime::Now();
     InitializeEngine();
+}
+
+void BaseEngine::WaitFor(std::initializer_list<IEngine*> engines) {
+    awaited = engines;
+    auto self = dynamic_cast<RefTarget*>(this);
+    for (IEngine* engine : engines) engine->OnInitialized += {self, [this] { InitializeEngine(); }};
+}
+
+bool BaseEngine::CanInitialize() const {
+    return !isInitialized &&
+           std::all_of(awaited.begin(), awaited.end(), [](IEngine* engine) { return engine->Initialized(); });
 }
 
 void BaseEngine::InitializeEngine() {

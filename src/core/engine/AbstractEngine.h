@@ -1,5 +1,9 @@
 #pragma once
 
+#include <initializer_list>
+#include <vector>
+
+#include "core/engine/CDebug.h"
 #include "core/engine/IEngine.h"
 #include "platform/base/PerGame.h"
 #include "platform/reflect/Class.h"
@@ -9,10 +13,10 @@
 //
 //     void TrophyManager::PreInit() {
 //         Super::PreInit();
-//         G::Player().OnInitialized += {this, &TrophyManager::InitializeEngine};
+//         WaitFor({&G::GameDB(), &G::Player()});
 //     }
 //     void TrophyManager::InitializeEngine() {
-//         if (Initialized() || !G::Player().Initialized()) return;
+//         if (!CanInitialize()) return;
 //         CreateTrophies();
 //         Super::InitializeEngine();  // tells those who wait for this one
 //     }
@@ -29,12 +33,15 @@ public:
 
 protected:
     BaseEngine();
+    void WaitFor(std::initializer_list<IEngine*> engines);  // each calls InitializeEngine when it is ready
+    bool CanInitialize() const;  // it is not initialized yet, and all that it waits for are
     virtual double UpdateInterval() const { return 0.1; }  // seconds; 0 updates in every frame
     virtual void UpdateEngine() {}                         // at most once a frame
 
     DateTime executionStart;
 
 private:
+    std::vector<IEngine*> awaited;
     double accumulated = 0;
 };
 

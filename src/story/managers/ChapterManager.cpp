@@ -15,11 +15,11 @@ ChapterManager& G::Chapter() {
 
 void ChapterManager::PreInit() {
     Super::PreInit();
-    G::GameDB().OnInitialized += {this, &ChapterManager::InitializeEngine};
+    WaitFor({&G::GameDB()});
 }
 
 void ChapterManager::InitializeEngine() {
-    if (Initialized() || !G::GameDB().Initialized()) return;
+    if (!CanInitialize()) return;
     CreateChapters();
     Super::InitializeEngine();
 }

@@ -12,11 +12,10 @@ LocalizationManager& G::Localization() {
 
 void LocalizationManager::PreInit() {
     Super::PreInit();
-    G::Download().OnInitialized += {this, &LocalizationManager::InitializeEngine};
-    G::GameDB().OnInitialized += {this, &LocalizationManager::InitializeEngine};
+    WaitFor({&G::Download(), &G::GameDB()});
 }
 
 void LocalizationManager::InitializeEngine() {
-    if (Initialized() || !G::Download().Initialized() || !G::GameDB().Initialized()) return;
+    if (!CanInitialize()) return;
     Super::InitializeEngine();
 }
