@@ -34,3 +34,6 @@ std::string GameDB::ToText() const {
     return "GameDB {\n\t\"Player\":" + ::ToText(Player) +
            ",\n\n\t\"GameItems\":" + GameUtil::GenerateJSONList(GameItems) + ",\n}";
 }
+
+template const TypeInfo& TypeOf<GameDB>();
+template const RecordInfo& RecordOf<GameDB>();

@@ -104,3 +104,7 @@ struct GameDB {
 
     std::string ToText() const;  // a few tables only, for log lines
 };
+
+// Described once, in the .cpp: it takes the compiler many seconds.
+extern template const TypeInfo& TypeOf<GameDB>();
+extern template const RecordInfo& RecordOf<GameDB>();

@@ -273,3 +273,6 @@ void UserData::SetKeyValue(const std::string& key, const std::string& value) {
 void UserData::SetKeyValues(const std::vector<std::pair<std::string, std::string>>& values) {
     for (const auto& [key, value] : values) SetKeyValue(key, value);
 }
+
+template const TypeInfo& TypeOf<UserData>();
+template const RecordInfo& RecordOf<UserData>();

@@ -135,3 +135,7 @@ struct UserData {
     static void SetKeyValue(const std::string& key, const std::string& value);
     static void SetKeyValues(const std::vector<std::pair<std::string, std::string>>& values);
 };
+
+// Described once, in the .cpp: it takes the compiler many seconds.
+extern template const TypeInfo& TypeOf<UserData>();
+extern template const RecordInfo& RecordOf<UserData>();
