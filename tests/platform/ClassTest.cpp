@@ -91,17 +91,15 @@ TEST(CallByName, PicksTheFormByItsArgument) {
 }
 
 TEST(CallByName, FormsCanBePickedByTheNumberOfArguments) {
-    const char* expected[] = {"Show() ", "Show(int 0) ", "Show(int 0) ", "Show(pear,,sale) ",
-                              "Show(pear,,sale) "};
-    Variants arguments{"pear", {}, true, 7};
-    for (size_t count = 0; count <= 4; ++count) {
-        Shop shop;
-        const MethodInfo* form = FormByCount(shop.GetClass(), "Show", count);
-        ASSERT_TRUE(form);
-        form->call(&shop, Variants(arguments.begin(), arguments.begin() + long(count)));
-        EXPECT_EQ(shop.calls, expected[count]) << count << " arguments";
-    }
-    EXPECT_EQ(FormByCount(Shop::StaticClass(), "Show", 3)->firstParameter, "item");
+    const size_t parameters[] = {0, 1, 1, 3, 3};
+    for (size_t count = 0; count <= 4; ++count)
+        EXPECT_EQ(FormByCount(Shop::StaticClass(), "Show", count)->parameters.size(), parameters[count]);
+
+    Shop shop;
+    const MethodInfo* form = FormByCount(shop.GetClass(), "Show", 3);
+    EXPECT_EQ(form->firstParameter, "item");
+    form->call(&shop, {"pear", {}, true});
+    EXPECT_EQ(shop.calls, "Show(pear,,sale) ");
 }
 
 class Notice : public Popup {
@@ -115,16 +113,13 @@ public:
 };
 REGISTER_CLASS(Notice)
 
-TEST(CallByName, TakesAnyNumberAndLambdaAndReportsWhatDoesNotFit) {
+TEST(CallByName, TakesAnyNumberAndLambdaButNothingElse) {
     Notice notice;
     const MethodInfo* show = FormByCount(notice.GetClass(), "Show", 2);
-    Log::Clear();
     show->call(&notice, {5, [&] { notice.calls += " called"; }});
     EXPECT_EQ(notice.calls, "5 called");
-    EXPECT_EQ(Log::CountErrors(), 0);
-    show->call(&notice, {"soon", {}});
-    EXPECT_EQ(notice.calls, "5 called0");
-    EXPECT_TRUE(Log::Contains("argument 1 'soon'"));
+    EXPECT_THROW(show->call(&notice, {"soon", {}}), std::runtime_error);
+    EXPECT_EQ(notice.calls, "5 called");
 }
 
 TEST(ValuePath, ReadsOnlyWhatTypesOffer) {

@@ -1,5 +1,7 @@
 #include "platform/reflect/Method.h"
 
+#include <stdexcept>
+
 #include "platform/base/Log.h"
 #include "platform/reflect/Class.h"
 
@@ -16,9 +18,9 @@ void MethodList::AddInfo(std::string name, std::string firstParameter,
     methods.push_back({std::move(name), std::move(firstParameter), parameters, std::move(call)});
 }
 
-void MethodList::ReportMisfit(const RefTarget& object, const Variant& argument, size_t index) {
-    Log::Error(object.ToText() + ": argument " + std::to_string(index + 1) + " '" + argument.ToText() +
-               "' is not of its parameter's type and was left out");
+void MethodList::ThrowMisfit(const RefTarget& object, const Variant& argument, size_t index) {
+    throw std::runtime_error(object.ToText() + ": argument " + std::to_string(index + 1) + " '" +
+                             argument.ToText() + "' is not of its parameter's type");
 }
 
 std::vector<const MethodInfo*> FormsOf(const ClassInfo& info, std::string_view name) {

@@ -20,8 +20,8 @@ struct MethodInfo {
     std::string name;
     std::string firstParameter;  // its name, for log lines
     std::vector<Parameter> parameters;
-    // `arguments` has one element a parameter. Numbers turn into the parameter's type; anything else that
-    // does not fit is logged and arrives as the type's default value, as none does.
+    // `arguments` has one element a parameter. Numbers turn into the parameter's type, and none into its
+    // default value. Throws, without calling, when one does not fit.
     std::function<Variant(RefTarget* object, const Variants& arguments)> call;
 
     bool Fits(const Variants& arguments) const;  // as many, and each of its parameter's type
@@ -97,11 +97,11 @@ private:
             }
             if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
                 if (std::optional<double> number = given.Number()) return T(*number);
-            if (!given.IsNone()) ReportMisfit(object, given, index);
+            if (!given.IsNone()) ThrowMisfit(object, given, index);
             return T();
         }
     }
-    static void ReportMisfit(const RefTarget& object, const Variant& argument, size_t index);
+    [[noreturn]] static void ThrowMisfit(const RefTarget& object, const Variant& argument, size_t index);
 
     std::vector<MethodInfo> methods;
 };
