@@ -2,12 +2,14 @@
 
 #include "support/TestGame.h"
 
-// A game with the engines that keep what the player owns, and nothing else; or all of it. What it finds on the
-// device can be set before.
+// A game with the engines that keep what the player owns, and nothing else; or all of it. What it finds on
+// the device can be set before.
 class PlayerGame : public TestGame {
 public:
+    using TestGame::TestGame;
+
     void Start(const std::string& userId = "ann");  // signed in, unless the id is empty
-    void StartAll();                              // from the first scene until all engines have started
+    void StartAll();                                // from the first scene until all engines have started
 
     // What the next start would read.
     std::string Saved(const std::string& key) const;

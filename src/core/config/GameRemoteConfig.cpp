@@ -9,9 +9,8 @@ namespace {
 template <class Config>
 const Config* FindConfig(const std::vector<Config>& list, std::string Config::*name,
                          std::string_view wanted) {
-    auto found = std::find_if(list.begin(), list.end(), [&](const Config& config) {
-        return Utf8::EqualAnyCase(config.*name, wanted);
-    });
+    auto found = std::find_if(list.begin(), list.end(),
+                              [&](const Config& config) { return Utf8::EqualAnyCase(config.*name, wanted); });
     return found == list.end() ? nullptr : &*found;
 }
 
