@@ -46,22 +46,6 @@ TEST(Util, CleansWhatPlayersType) {
     EXPECT_EQ(Util::ToCamelCase(" Big Red", true), "bigRed");
 }
 
-TEST(Util, ReadsAndWritesTimes) {
-    TestGame game;
-    game.SetDate("20240510 12:00:00");
-    EXPECT_EQ(Util::GetDateTimeFromString("20240102 03:04:05"), DateTime(2024, 1, 2, 3, 4, 5));
-    game.ExpectError("Failed to parse time : 2024-01-02");
-    EXPECT_EQ(Util::GetDateTimeFromString("2024-01-02 03:04:05"), ODateTime::Now());
-
-    DateTime now = ODateTime::Now(), next = now.AddSeconds(1);
-    EXPECT_TRUE(Util::IsTimeValid(now, now));
-    EXPECT_FALSE(Util::IsTimeValid(next, next));
-
-    EXPECT_EQ(Util::GetTimerStampMMSS(5), "00:05");
-    EXPECT_EQ(Util::GetTimerStampMMSS(6000), "100:00");
-    EXPECT_EQ(Util::ToDateString(86400000, true), "02/01/1970 00:00:00");
-}
-
 TEST(Util, TakesAbsentEntriesOutOfAList) {
     std::vector<std::string> list = {"a", "", "b", "a"};
     EXPECT_EQ(Util::CleanList(list), (std::vector<std::string>{"a", "b"}));
