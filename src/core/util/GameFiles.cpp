@@ -19,7 +19,8 @@ bool LeadsOut(std::string_view name) {
 }
 
 void AppendName(std::string& path, char separator, std::string_view name) {
-    if (separator == '/' && LeadsOut(name)) throw std::runtime_error("the name '" + std::string(name) + "' leads out of " + path);
+    if (separator == '/' && LeadsOut(name))
+        throw std::runtime_error("the name '" + std::string(name) + "' leads out of " + path);
     path += separator;
     path += name;
 }

@@ -1,14 +1,13 @@
 #include "core/util/GameUtil.h"
 
 #include "core/engine/CDebug.h"
+#include "core/util/Helper.h"
 #include "platform/app/Device.h"
-#include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "platform/tween/Animator.h"
 
 Vector2 GameUtil::TranslateScreen(Vector2 screenPoint) {
-    Camera* camera = Camera::Main();
-    return camera ? Vector2(camera->ScreenToWorld(screenPoint)) : screenPoint;
+    return Vector2(Helper::GetWorldPoint(screenPoint));
 }
 
 double GameUtil::GetAnimationLength(const Animator& animator, std::string_view clipName) {

@@ -5,8 +5,8 @@
 #include <filesystem>
 #include <numeric>
 
+#include "core/util/ListUtil.h"
 #include "platform/draw/Camera.h"
-#include "platform/text/Random.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/EventSystem.h"
@@ -52,8 +52,7 @@ ObjectColorType Helper::GetRandomColor() {
 }
 
 ObjectColorType Helper::GetRandomAvailableColor(const std::vector<ObjectColorType>& colors) {
-    if (colors.empty()) return ObjectColorType::None;
-    return colors[size_t(Random::Shared().Range(0, int(colors.size())))];
+    return colors.empty() ? ObjectColorType::None : ListUtil::PickRandom(colors);
 }
 
 ObjectColorType Helper::GetRandomAvailableColor(bool blue, bool red, bool yellow) {

@@ -41,15 +41,12 @@ bool ODateTime::IsSynced() {
 }
 
 void ODateTime::sync(DateTime online) {
-    state->timeDiff = {};
     DateTime offline = DeviceClock::Now();
-    TimeSpan difference = online - offline;
-    DateTime before = Now();
-    state->timeDiff = difference;
+    state->timeDiff = online - offline;
 
     CDebug::Log("Wrap : ", state->wrapTime);
-    CDebug::Log("Offline : ", offline, ", Online : ", online, ", diff : ", difference.TotalSeconds(),
-                "\nBefore : ", before, "\nAfter : ", Now());
+    CDebug::Log("Offline : ", offline, ", Online : ", online, ", diff : ", state->timeDiff.TotalSeconds(),
+                "\nBefore : ", offline + state->wrapTime, "\nAfter : ", Now());
     state->isSynced = true;
     state->onTimeSynced();
 }

@@ -66,6 +66,7 @@ private:
     void Step(T* ITreeNode<T>::*neighbour) {
         if (Current && Current->*neighbour) MakeCurrent(Current->*neighbour);
     }
+    T* First(const std::function<bool(const T&)>& fits) const;
     std::string ToStringItem(const T& node) const;
 
     std::vector<Node> nodes;
@@ -96,7 +97,12 @@ void TreeObject<T>::Clear() {
 
 template <class T>
 T* TreeObject<T>::GetNode(int id) const {
-    auto found = std::find_if(nodes.begin(), nodes.end(), [&](const Node& node) { return node->ID() == id; });
+    return First([id](const T& node) { return node.ID() == id; });
+}
+
+template <class T>
+T* TreeObject<T>::First(const std::function<bool(const T&)>& fits) const {
+    auto found = std::find_if(nodes.begin(), nodes.end(), [&](const Node& node) { return fits(*node); });
     return found == nodes.end() ? nullptr : found->get();
 }
 
@@ -117,11 +123,10 @@ void TreeObject<T>::MoveToID(int id) {
 
 template <class T>
 void TreeObject<T>::MoveTo(const std::function<bool(const T&)>& fits) {
-    auto found = std::find_if(nodes.begin(), nodes.end(), [&](const Node& node) { return fits(*node); });
-    if (found == nodes.end())
-        MoveFirst();
+    if (T* node = First(fits))
+        Current = node;
     else
-        Current = found->get();
+        MoveFirst();
 }
 
 // ---- Texts for the log
