@@ -11,17 +11,17 @@
 namespace {
 
 // Writes down its steps, and may keep the answers to itself until told.
-class FakeEngine : public BaseEngine {
+class FakeEngine : public PlainEngine {
 public:
     FakeEngine(std::string name, std::string& steps, FakeEngine* needed = nullptr)
         : name(std::move(name)), steps(steps), needed(needed) {}
 
     void PreInit() override {
         BaseEngine::PreInit();
-        if (needed) needed->OnInitialized += Callback<IEngine&>([this] { InitializeEngine(); });
+        if (needed) WaitFor({needed});
     }
     void InitializeEngine() override {
-        if (Initialized() || (needed && !needed->Initialized())) return;
+        if (!CanInitialize()) return;
         Note("init");
         BaseEngine::InitializeEngine();
     }
@@ -61,11 +61,11 @@ class GameEngineTest : public testing::Test {
 protected:
     void Begin(std::initializer_list<FakeEngine*> engines) {
         host = G::Engine();
-        host->OnInitialized += Callback<IEngine&>([this] { steps += "INIT "; });
-        host->OnStarted += Callback<IEngine&>([this] { steps += "START "; });
-        host->OnPaused += Callback<IEngine&>([this] { steps += "PAUSE "; });
-        host->OnStopped += Callback<IEngine&>([this] { steps += "STOP "; });
-        host->OnReset += Callback<IEngine&>([this] { steps += "RESET "; });
+        host->OnInitialized += [this] { steps += "INIT "; };
+        host->OnStarted += [this] { steps += "START "; };
+        host->OnPaused += [this] { steps += "PAUSE "; };
+        host->OnStopped += [this] { steps += "STOP "; };
+        host->OnReset += [this] { steps += "RESET "; };
         for (FakeEngine* engine : engines) host->AddSubEngine(*engine);
         host->PreInit();
         host->InitializeEngine();
@@ -90,8 +90,8 @@ TEST_F(GameEngineTest, StartsAllOnceTheLastIsInitialized) {
 }
 
 TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
-    FakeEngine waiting("waiting", steps,
-                       &b);  // b is not the host's, so it is ready only when the test says so
+    // b is not the host's, so it is ready only when the test says so.
+    FakeEngine waiting("waiting", steps, &b);
     Begin({&a, &waiting});
     a.OnInitialized(a);
     EXPECT_FALSE(host->Initialized());
@@ -139,7 +139,7 @@ TEST_F(GameEngineTest, FollowsThePausesOfTheApplication) {
     EXPECT_EQ(Take(), "a.start b.start START ");
     EXPECT_EQ(Time::Scale(), 1);
 
-    a.OnPaused += Callback<IEngine&>([this] { steps += G::Engine() ? "has host " : "has none "; });
+    a.OnPaused += [this] { steps += G::Engine() ? "has host " : "has none "; };
     Application::RaiseQuit();
     EXPECT_EQ(Take(), "a.pause has host b.pause PAUSE ");
     EXPECT_FALSE(G::Engine());

@@ -56,8 +56,7 @@ TEST(Start, ReportsTheFirstOpeningOncePerInstall) {
 
 TEST(Start, GoesOnWhenItsSceneIsGone) {
     PlayerGame game;
-    G::Engine()->OnSubEngineInitialized +=
-        Callback<IEngine&, int, int>([&] { game.Find("Canvas")->SetActive(false); });
+    G::Engine()->OnSubEngineInitialized += [&] { game.Find("Canvas")->SetActive(false); };
     game.StartAll();
     EXPECT_EQ(CountFirstOpens(), 0) << "nobody was there to report it";
 }

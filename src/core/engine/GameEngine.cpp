@@ -66,7 +66,7 @@ void GameEngine::InitializeEngine() {
 
 // One that waits for something that never comes holds up the whole game.
 Routine GameEngine::NameLateEngines() {
-    while (initializing.isRunning || starting.isRunning) {
+    while (true) {
         co_await WaitReal(10_s);
         const FanOut& step = initializing.isRunning ? initializing : starting;
         if (!step.isRunning) co_return;
@@ -196,6 +196,7 @@ void GameEngine::Update() {
     if (Input::WentDown("Escape")) CountBackKey();
 }
 
+// Every frame, so without the copied list and the texts that ForEachEngine makes.
 void GameEngine::UpdateTimeElapsed(double timeElapsed) {
     for (size_t i = 0; i < engines.size(); ++i) {
         IEngine& engine = *engines[i];

@@ -62,11 +62,11 @@ Initializer* G::Initializer() {
 }
 
 void Initializer::Awake() {
-    ::Log::Line("Initializer Awake...");
+    Log::Line("Initializer Awake...");
 }
 
 void Initializer::Start() {
-    ::Log::Line("Initializer Start...");
+    Log::Line("Initializer Start...");
     if (inGameDebugConsole) inGameDebugConsole->SetActive(false);
     G::UI()->inGameDebugLog = inGameDebugConsole;
 
@@ -76,7 +76,7 @@ void Initializer::Start() {
     settings.targetFrameRate = 60;
     settings.screenNeverSleeps = true;
 
-    ::Log::Line("Initializer copy file...");
+    Log::Line("Initializer copy file...");
     Action onCopied(this, &Initializer::OnFilesCopied);
     StartRoutine(G::AssetBundle()->CopyAllAssetInStreamingAssetsToPersistent(onCopied));
 }
@@ -97,7 +97,7 @@ void Initializer::initialize() {
     executionStart = ODateTime::Now();
     G::Network();  // watches the connection from now on
 
-    ::Log::Line("[Initializer].Game Engine start");
+    Log::Line("[Initializer].Game Engine start");
     GameEngine* engine = G::Engine();
     engine->OnInitialized += {this, &Initializer::OnAllEngineInitialized};
     RegisterEngines(*engine);
@@ -175,7 +175,7 @@ Routine Initializer::loadMainBundle(Action callback) {
     auto opening = AssetBundle::OpenLater(path);
     co_await opening;
     if (!opening->bundle) {
-        ::Log::Error("Load atlas_main failed" + path);
+        Log::Error("Load atlas_main failed" + path);
         co_return;
     }
     G::AssetBundle()->listBundle[name] = opening->bundle;

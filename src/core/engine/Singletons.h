@@ -45,6 +45,7 @@ public:
 
 private:
     static const std::string& Name() { return T::StaticClass().name; }
+    static T* FindOrMake();
     static T* Make(const std::shared_ptr<Template>& source);
 
     static inline Ref<T> instance;
@@ -57,16 +58,14 @@ bool FetchTemplate(const std::string& name, Callback<std::shared_ptr<Template>> 
 template <class T>
 T* SingletonPrefab<T>::Instance() {
     if (Lifecycle::IsQuitting()) return nullptr;
-    if (instance) return instance;
-    if (T* made = Make(Template::Load("Prefabs/" + Name()))) return made;
+    if (T* present = FindOrMake()) return present;
     throw std::runtime_error(Name() + " needs its template Prefabs/" + Name());
 }
 
 template <class T>
 T* SingletonPrefab<T>::GetPrefabInstance() {
     if (Lifecycle::IsQuitting() || *isFetching) return nullptr;
-    if (instance) return instance;
-    if (T* made = Make(Template::Load("Prefabs/" + Name()))) return made;
+    if (T* present = FindOrMake()) return present;
     Log::Error("There is no template Prefabs/" + Name() + ", the bundles are searched next");
     *isFetching = true;
     auto onFetched = [](std::shared_ptr<Template> found) {
@@ -75,6 +74,12 @@ T* SingletonPrefab<T>::GetPrefabInstance() {
     };
     if (!FetchTemplate(Name(), onFetched)) *isFetching = false;
     return nullptr;
+}
+
+template <class T>
+T* SingletonPrefab<T>::FindOrMake() {
+    if (instance) return instance;
+    return Make(Template::Load("Prefabs/" + Name()));
 }
 
 template <class T>
