@@ -8,12 +8,11 @@
 void RemoteConfig::Load(const std::string& wanted) {
     CDebug::Log("[RemoteConfig].Load : ", wanted);
     environment = wanted;
-    loaded = false;  // so that the key below is the one that came with the program
+    config.reset();  // so that the key below is the one that came with the program
 
     std::string text = Services::Config().GetText(G::GameConfig().RemoteConfigID() + "_config_list");
     if (!text.empty()) config = Read(text, wanted);
-    loaded = config.has_value();
-    CDebug::Log("[RemoteConfig].", loaded ? "Load game config : " + config->ToText() : "Load failed !!!");
+    CDebug::Log("[RemoteConfig].", config ? "Load game config : " + config->ToText() : "Load failed !!!");
 }
 
 std::optional<::GameConfig> RemoteConfig::Read(const std::string& text, const std::string& environment) {

@@ -8,8 +8,8 @@
 // The settings that the server sends, in place of those that came with the program.
 class RemoteConfig : public Singleton<RemoteConfig>, public IGameConfig {
 public:
-    void Load(const std::string& environment);  // from the values that were fetched last
-    bool Loaded() const { return loaded; }      // only then may the settings be asked
+    void Load(const std::string& environment);          // from the values that were fetched last
+    bool Loaded() const { return config.has_value(); }  // only then may the settings be asked
 
     std::string GetEnvirontment() const override { return environment.empty() ? "NULL" : environment; }
 
@@ -21,5 +21,4 @@ private:
 
     std::string environment;
     mutable std::optional<::GameConfig> config;
-    bool loaded = false;
 };

@@ -44,6 +44,11 @@ TEST(Config, TakesTheServersSettingsOnceAllowedAndLoaded) {
 
     remote.Load("Development");
     EXPECT_EQ(&G::GameConfig(), &local) << "the server does not know this environment";
+
+    remote.Load("Production");
+    Deliver(game, "");
+    remote.Load("Production");
+    EXPECT_EQ(&G::GameConfig(), &local) << "former settings do not stay";
 }
 
 TEST(Config, StaysLocalWhenTheServerSendsNothingOfUse) {
