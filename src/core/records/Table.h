@@ -10,8 +10,7 @@ using Table = std::vector<std::shared_ptr<Row>>;
 
 // Finding rows by some of their members, given in pairs: a member, then the value asked for.
 //
-//     FindRow(db.ChapterChoices, &ChapterChoiceDB::SubChapterId, 101010101, &ChapterChoiceDB::ChoiceNumber,
-//     2)
+//     FindRow(db.SubChapters, &SubChapterDB::ChapterId, 1010101, &SubChapterDB::Type, "Bonus")
 
 template <class Row>
 bool HasKeys(const Row&) {

@@ -10,6 +10,7 @@
 #include "core/records/save/GetOrCreate.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
 
 namespace {
 
@@ -100,16 +101,14 @@ std::shared_ptr<EasterEggSave> UserData::GetEasterEggSave(const std::string& cod
 
 std::shared_ptr<ChapterChoiceHistorySave> UserData::GetChapterChoiceHistorySave() {
     int id = int(ChapterChoiceHistories.size()) + 1;
-    auto isUsed = [&](const auto& record) { return record->Id == id; };
     // Records are removed as well, so a later one can have this number already.
-    while (std::ranges::any_of(ChapterChoiceHistories, isUsed)) ++id;
+    while (FindRow(ChapterChoiceHistories, &ChapterChoiceHistorySave::Id, id)) ++id;
     return GetOrCreate(ChapterChoiceHistories, &ChapterChoiceHistorySave::Id, id);
 }
 
 std::shared_ptr<ChapterChoiceHistorySave> UserData::GetChapterChoiceHistorySave(int id) {
-    for (const std::shared_ptr<ChapterChoiceHistorySave>& record : ChapterChoiceHistories)
-        if (record->Id == id) return record;
-    return GetChapterChoiceHistorySave();
+    auto found = FindRow(ChapterChoiceHistories, &ChapterChoiceHistorySave::Id, id);
+    return found ? found : GetChapterChoiceHistorySave();
 }
 
 void UserData::RemoveChapterChoiceHistorySave(const std::shared_ptr<ChapterChoiceHistorySave>& record) {
@@ -118,10 +117,8 @@ void UserData::RemoveChapterChoiceHistorySave(const std::shared_ptr<ChapterChoic
 
 Table<ChapterChoiceHistorySave> UserData::GetChapterChoiceHistorySaveList(int chapterId,
                                                                           int playNumber) const {
-    Table<ChapterChoiceHistorySave> found;
-    for (const std::shared_ptr<ChapterChoiceHistorySave>& record : ChapterChoiceHistories)
-        if (record->ChapterId == chapterId && record->PlayNumber == playNumber) found.push_back(record);
-    return found;
+    return FindRows(ChapterChoiceHistories, &ChapterChoiceHistorySave::ChapterId, chapterId,
+                    &ChapterChoiceHistorySave::PlayNumber, playNumber);
 }
 
 // ---- Characters and collections
@@ -191,7 +188,17 @@ std::shared_ptr<LevelMenuChallengeSave> UserData::GetLevelMenuChallengeSave(int 
 }
 
 std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) {
-    return ::GetLatestLevel(*this, chapterId);
+    auto saves = FindRows(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId);
+    if (saves.size() == 1) return saves.front();
+
+    bool isLoopOpen = IsLoopOpen(G::Chapter().GetChapter(chapterId));
+    int latest = 1;
+    for (const auto& save : saves) {  // not the user's own list: Unlocked may add to that
+        if (!save->Unlocked() && !save->ChallengeCompleted) continue;
+        if (!isLoopOpen && save->Level > RegularLevels(chapterId)) continue;
+        latest = std::max(latest, save->Level);
+    }
+    return GetLevelMenuChallengeSave(chapterId, latest);
 }
 
 std::shared_ptr<ActiveItemSave> UserData::GetActiveItemSave(int id) {
