@@ -7,22 +7,14 @@
 
 #include <GLES2/gl2.h>
 
-#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <random>
 
 #include "../tests/support/GraphicsContext.h"
+#include "BusyFrames.h"
 #include "platform/draw/TextLayout.h"
-
-static std::shared_ptr<Sprite> MakePicture() {
-    Pixels pixels{32, 32, {}};
-    for (int i = 0; i < 32 * 32; ++i)
-        for (int value : {255 - i / 8, 100 + i % 32 * 4, 90, i % 32 + i / 32 < 8 ? 0 : 255})
-            pixels.rgba.push_back(uint8_t(value));
-    return Sprite::FromTexture(std::make_shared<Texture>(std::move(pixels)));
-}
 
 int main(int argumentCount, char** arguments) {
     int pictureCount = argumentCount > 1 ? std::atoi(arguments[1]) : 2000;
@@ -36,10 +28,7 @@ int main(int argumentCount, char** arguments) {
     for (int i = 0; i < pictureCount + 200; ++i)
         places.push_back({float(random() % 1860), float(random() % 1040)});
 
-    const int warmUp = 60, measured = 300;
-    std::chrono::steady_clock::time_point start;
-    for (int frame = 0; frame < warmUp + measured; ++frame) {
-        if (frame == warmUp) start = std::chrono::steady_clock::now();
+    double milliseconds = MillisecondsPerFrame([&](int frame) {
         Renderer::Begin(1920, 1080, Color::Black);
         float way = std::fmod(float(frame) / 60, 1.0f);
         for (int i = 0; i < pictureCount; ++i) {
@@ -53,12 +42,6 @@ int main(int argumentCount, char** arguments) {
         }
         Renderer::End();
         glFinish();  // the graphics' part of the work counts
-    }
-    std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
-    std::printf("n=%d ms_per_frame=%.2f calls=%d\n", pictureCount, spent.count() / measured,
-                Renderer::DrawCalls());
-    if (argumentCount > 2) {
-        std::string png = Renderer::ReadScreen().EncodePng();
-        std::fwrite(png.data(), 1, png.size(), std::fopen(arguments[2], "wb"));
-    }
+    });
+    std::printf("n=%d ms_per_frame=%.2f calls=%d\n", pictureCount, milliseconds, Renderer::DrawCalls());
 }

@@ -8,27 +8,18 @@
 #include <SDL.h>
 #include <SDL_opengles2.h>
 
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 
+#include "BusyFrames.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/app/Window.h"
-#include "platform/draw/Sprite.h"
 #include "platform/text/Random.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 #include "platform/ui/UiTween.h"
-
-static std::shared_ptr<Sprite> MakePicture() {
-    Pixels pixels{32, 32, {}};
-    for (int i = 0; i < 32 * 32; ++i)
-        for (int value : {255 - i / 8, 100 + i % 32 * 4, 90, i % 32 + i / 32 < 8 ? 0 : 255})
-            pixels.rgba.push_back(uint8_t(value));
-    return Sprite::FromTexture(std::make_shared<Texture>(std::move(pixels)));
-}
 
 static SceneObject* Place(SceneObject* parent, float width, float height) {
     SceneObject* object = SceneObject::Create("thing", parent);
@@ -60,14 +51,10 @@ int main(int argumentCount, char** arguments) {
     Random::Seed(1);
     FillScreen(pictureCount);
 
-    const int warmUp = 60, measured = 300;
-    std::chrono::steady_clock::time_point start;
-    for (int frame = 0; frame < warmUp + measured; ++frame) {
-        if (frame == warmUp) start = std::chrono::steady_clock::now();
+    double milliseconds = MillisecondsPerFrame([&](int) {
         FrameLoop::RunFrame(1.0 / 60);
         window.ShowFrame();
         glFinish();  // the graphics' part of the work counts
-    }
-    std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - start;
-    std::printf("n=%d ms_per_frame=%.2f\n", pictureCount, spent.count() / measured);
+    });
+    std::printf("n=%d ms_per_frame=%.2f\n", pictureCount, milliseconds);
 }

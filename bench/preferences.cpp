@@ -1,12 +1,11 @@
 // How long a frame is held up when a player record of 1 MB is saved, as it is three times every 3 seconds.
 
-#include <time.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
 
+#include "ThreadWork.h"
 #include "platform/base/PerGame.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
@@ -38,12 +37,6 @@ int main() {
     std::string folder = std::filesystem::current_path() / "preferences-benchmark";
     Folders::Persistent() = folder;
 
-    // The work of the game's own thread: other programs do not disturb this measurement.
-    auto work = [] {
-        timespec now;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-        return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-    };
     double longest = 0, sum = 0, longestHandOver = 0, longestWrite = 0;
     constexpr int saves = 200;
     Player player;
@@ -52,15 +45,15 @@ int main() {
     for (int i = 0; i < saves; ++i) {
         player.Items[0].Id = i;
         auto start = Clock::now();
-        double before = work();
+        double before = WorkInMilliseconds();
         std::string json = WriteJson(player);
-        double written = work();
+        double written = WorkInMilliseconds();
         Preferences::SetText("player", std::move(json));
         Preferences::Flush();
-        double held = work() - before;
+        double held = WorkInMilliseconds() - before;
         longest = std::max(longest, held);
         sum += held;
-        longestHandOver = std::max(longestHandOver, work() - written);
+        longestHandOver = std::max(longestHandOver, WorkInMilliseconds() - written);
         if (i % 2 == 0) Preferences::FlushAndWait();  // every other save meets a thread that is still writing
         longestWrite = std::max(longestWrite, milliseconds(start));
     }

@@ -5,12 +5,11 @@
 // plays 10 minutes of game time. The figures are the work of the game's own thread, so that other programs do
 // not disturb them; nothing is drawn.
 
-#include <time.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
+#include "ThreadWork.h"
 #include "core/data/DataManager.h"
 #include "core/engine/G.h"
 #include "core/records/save/UserData.h"
@@ -19,12 +18,6 @@
 #include "platform/base/Time.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
-
-static double WorkInMilliseconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
 
 // A player who has seen much: levels, choices and what dialogues remember make most of a long game's record.
 static void PlayForYears(UserData& data) {
