@@ -59,6 +59,7 @@ protected:
 
 private:
     // On the device
+
     // False when the saved record is damaged beyond reading.
     template <class Record>
     bool Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,

@@ -112,7 +112,10 @@ void DataManager::AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer)
     Log("LoadFromCloud : ", request);
     auto onReply = [this, onAnswer, userId = request.UserId](const APIResponse<CloudData>& reply) {
         if (userId != G::User().UserID()) {  // who asked has signed out meanwhile
-            G::User().IsLoggedOn() ? AskForCloudSave(onAnswer) : onAnswer(nullptr);
+            if (G::User().IsLoggedOn())
+                AskForCloudSave(onAnswer);
+            else
+                onAnswer(nullptr);
             return;
         }
         bool isFound = HoldsSave(reply);
