@@ -16,7 +16,7 @@ using Type = CurrencyType;
 
 TEST(PlayerManager, ChangesAmountsByTheirRules) {
     struct Amounts {
-        double money = 0, vivuziv = 0, freeVivuziv = 0, key = 0, freeKey = 0, exp = 0, totalExp = 0;
+        double money = 0, viv = 0, freeViv = 0, key = 0, freeKey = 0, exp = 0, totalExp = 0;
         bool operator==(const Amounts&) const = default;
     };
     struct Case {
@@ -32,34 +32,10 @@ TEST(PlayerManager, ChangesAmountsByTheirRules) {
         {"half a key rounds to even", {}, Type::Key, 2.5, {.key = 2}, 0, 2},
         {"three and a half keys", {}, Type::Key, 3.5, {.key = 4}, 0, 4},
         {"more keys than there are", {.key = 5, .freeKey = 2}, Type::Key, -8, {}, 5, 0},
-        {"free keys up to the limit of 5",
-         {.key = 6, .freeKey = 4},
-         Type::FreeKey,
-         3,
-         {.key = 7, .freeKey = 5},
-         4,
-         5},
-        {"free Vivuziv count twice",
-         {.vivuziv = 1},
-         Type::FreeVivuziv,
-         10,
-         {.vivuziv = 11, .freeVivuziv = 10},
-         0,
-         10},
-        {"and are spent first",
-         {.vivuziv = 11, .freeVivuziv = 10},
-         Type::Vivuziv,
-         -4,
-         {.vivuziv = 7, .freeVivuziv = 6},
-         11,
-         7},
-        {"experience in total never falls",
-         {.exp = 60, .totalExp = 90},
-         Type::Exp,
-         -50,
-         {.exp = 10, .totalExp = 90},
-         90,
-         90},
+        {"free keys up to 5", {.key = 6, .freeKey = 4}, Type::FreeKey, 3, {.key = 7, .freeKey = 5}, 4, 5},
+        {"free Vivuziv count twice", {.viv = 1}, Type::FreeVivuziv, 10, {.viv = 11, .freeViv = 10}, 0, 10},
+        {"are spent first", {.viv = 11, .freeViv = 10}, Type::Vivuziv, -4, {.viv = 7, .freeViv = 6}, 11, 7},
+        {"total exp stays", {.exp = 60, .totalExp = 90}, Type::Exp, -50, {.exp = 10, .totalExp = 90}, 90, 90},
         {"no amount at all", {.money = 5}, Type::RealCash, 1, {.money = 5}, -1, -1},
     };
     for (const Case& c : cases) {
@@ -69,8 +45,8 @@ TEST(PlayerManager, ChangesAmountsByTheirRules) {
         G::GameDB().DB->Player.KeyGeneratorMaxValue = 5;
         PlayerSave& save = G::Data().UserData->Player;
         std::tie(save.Money, save.VivUziv, save.FreeVivUziv, save.Key, save.FreeKey, save.Exp,
-                 save.TotalExp) = std::tie(c.before.money, c.before.vivuziv, c.before.freeVivuziv,
-                                           c.before.key, c.before.freeKey, c.before.exp, c.before.totalExp);
+                 save.TotalExp) = std::tie(c.before.money, c.before.viv, c.before.freeViv, c.before.key,
+                                           c.before.freeKey, c.before.exp, c.before.totalExp);
         std::vector<double> reported;
         G::Player().OnCurrencyAdded +=
             [&](Type, double value, double previous, double current, CurrencySource) {

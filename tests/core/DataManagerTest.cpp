@@ -33,9 +33,13 @@ std::string CloudReply(const std::string& userId, double money) {
     return WriteJson(reply);
 }
 
+PreferencesFile DiskFile() {
+    return PreferencesFile(Folders::Persistent() + "/preferences.db");
+}
+
 // What the next start would find if the process ended now.
 double MoneyOnDisk() {
-    PreferenceValues values = PreferencesFile(Folders::Persistent() + "/preferences.db").Load();
+    PreferenceValues values = DiskFile().Load();
     return ReadJson<UserData>(*std::get<SharedText>(values["UserData"])).Player.Money;
 }
 double SavedMoney() {
@@ -380,7 +384,6 @@ TEST(DataManager, NeverWritesOverACloudSaveThatItCouldNotRead) {
 
 // A player who has just signed in is no new one at the next start, so nothing else asks for the save then.
 TEST(DataManager, RemembersALoadThatTheProcessDidNotSurvive) {
-    auto file = [] { return PreferencesFile(Folders::Persistent() + "/preferences.db"); };
     PreferenceValues left;
     {
         PlayerGame game;
@@ -388,10 +391,10 @@ TEST(DataManager, RemembersALoadThatTheProcessDidNotSurvive) {
         game.backend.On("CloudSave", "load", {.delay = 10_s});
         G::Data().LoadFromCloud();
         Preferences::FlushAndWait();
-        left = file().Load();
+        left = DiskFile().Load();
     }
     PlayerGame game;
-    file().Write(left);
+    DiskFile().Write(left);
     game.Start();
     game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
     game.ExpectError("Not uploaded");

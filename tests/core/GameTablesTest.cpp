@@ -217,13 +217,13 @@ TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
 }
 
 TEST(GameTables, LetEachLevelBePassedByItsMainCondition) {
+    using Condition = LevelMenuChallengePassConditionDB;
     std::shared_ptr<GameDB> db = ReadGameTables();
     for (const auto& level : db->LevelMenuChallenges) {
-        int found = 0;
-        for (const auto& condition : db->LevelMenuChallengePassConditions)
-            found += condition->ChapterId == level->ChapterId && condition->Level == level->Level &&
-                     condition->ConditionType == level->MainConditionType;
-        EXPECT_EQ(found, 1) << "chapter " << level->ChapterId << ", level " << level->Level;
+        auto found =
+            FindRows(db->LevelMenuChallengePassConditions, &Condition::ChapterId, level->ChapterId,
+                     &Condition::Level, level->Level, &Condition::ConditionType, level->MainConditionType);
+        EXPECT_EQ(found.size(), 1u) << "chapter " << level->ChapterId << ", level " << level->Level;
     }
 }
 
@@ -259,8 +259,8 @@ TEST(GameTables, NumberTheFilesOfShards) {
 TEST(GameTables, GiveEachLadderAllItsLevels) {
     std::shared_ptr<GameDB> db = ReadGameTables();
     for (const auto& chapter : FindRows(db->Chapters, &ChapterDB::IsHOAvailable, true)) {
-        int regular = RegularLevels(chapter->Id),
-            last = regular + (chapter->IsLoopAvailable ? LoopLevels - 1 : 0);
+        int regular = RegularLevels(chapter->Id);
+        int last = regular + (chapter->IsLoopAvailable ? LoopLevels - 1 : 0);
         auto levels = FindRows(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
         ASSERT_EQ(levels.size(), size_t(last)) << chapter->Id;
         for (int i = 0; i < last; ++i) {

@@ -6,6 +6,42 @@
 
 #include <stdexcept>
 
+namespace {
+
+// How long the first request in `received` is; 0 while it is not whole.
+size_t RequestLength(const std::string& received) {
+    size_t headersEnd = received.find("\r\n\r\n");
+    if (headersEnd == received.npos) return 0;
+    size_t length = headersEnd + 4;
+    if (size_t at = received.find("Content-Length: "); at < headersEnd)
+        length += std::stoul(received.substr(at + 16));
+    return received.size() < length ? 0 : length;
+}
+
+// Takes the next request out of `received`, which gets what the line brings. Empty once the line is closed.
+std::string ReadRequest(int connection, std::string& received) {
+    char buffer[65536];
+    while (!RequestLength(received)) {
+        ssize_t count = recv(connection, buffer, sizeof(buffer), 0);
+        if (count <= 0) return "";
+        received.append(buffer, size_t(count));
+    }
+    std::string request = received.substr(0, RequestLength(received));
+    received.erase(0, request.size());
+    return request;
+}
+
+bool SendAll(int connection, const std::string& bytes) {
+    for (size_t sent = 0; sent < bytes.size();) {
+        ssize_t count = send(connection, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+        if (count <= 0) return false;
+        sent += size_t(count);
+    }
+    return true;
+}
+
+}  // namespace
+
 LocalServer::LocalServer(Answer answer) : answer(std::move(answer)) {
     sockaddr_in address = {};
     address.sin_family = AF_INET;
@@ -50,30 +86,15 @@ void LocalServer::Accept() {
 
 void LocalServer::Serve(int connection) {
     std::string received;
-    char buffer[65536];
     while (true) {
-        size_t headersEnd = received.find("\r\n\r\n");
-        size_t length = 0;
-        if (size_t at = received.find("Content-Length: "); at < headersEnd)
-            length = std::stoul(received.substr(at + 16));
-        if (headersEnd == received.npos || received.size() < headersEnd + 4 + length) {
-            ssize_t count = recv(connection, buffer, sizeof(buffer), 0);
-            if (count <= 0) return;
-            received.append(buffer, size_t(count));
-            continue;
-        }
-        std::string request = received.substr(0, headersEnd + 4 + length);
-        received.erase(0, request.size());
+        std::string request = ReadRequest(connection, received);
+        if (request.empty()) return;
         {
             std::lock_guard lock(mutex);
             requests.push_back(request);
         }
         std::string bytes = answer(request);
-        for (size_t sent = 0; sent < bytes.size();) {
-            ssize_t count = send(connection, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
-            if (count <= 0) return;
-            sent += size_t(count);
-        }
+        if (!SendAll(connection, bytes)) return;
         if (bytes.find("Connection: close") != bytes.npos) {
             shutdown(connection, SHUT_RDWR);
             return;

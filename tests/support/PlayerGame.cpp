@@ -7,7 +7,6 @@
 #include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "economy/PlayerManager.h"
-#include "platform/data/Preferences.h"
 
 void PlayerGame::Start(const std::string& userId) {
     GameEngine& engine = *G::Engine();
@@ -22,8 +21,4 @@ void PlayerGame::Start(const std::string& userId) {
 void PlayerGame::StartAll() {
     LoadScene("0_SceneInitial");
     if (!RunUntil([] { return G::Engine()->Started(); })) throw std::runtime_error("the game does not start");
-}
-
-std::string PlayerGame::Saved(const std::string& key) const {
-    return Preferences::GetText(key);
 }

@@ -11,8 +11,6 @@ public:
     void Start(const std::string& userId = "ann");  // signed in, unless the id is empty
     void StartAll();                                // from the first scene until all engines have started
 
-    // What the next start would read.
-    std::string Saved(const std::string& key) const;
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
 };
