@@ -166,6 +166,15 @@ TEST_F(GameEngineTest, InitializesAndStartsAnewAfterAReset) {
     EXPECT_EQ(Take(), "a.stop b.stop STOP a.reset b.reset RESET a.init b.init INIT a.start b.start START ");
 }
 
+TEST_F(GameEngineTest, AResetDuringTheStartAsksAllToStartAgain) {
+    b.startsLate = true;
+    Begin({&a, &b});
+    b.startsLate = false;
+    Take();
+    host->ResetEngine();
+    EXPECT_EQ(Take(), "a.reset b.reset RESET a.init b.init INIT a.start b.start START ");
+}
+
 TEST_F(GameEngineTest, UpdatesInIntervalsAndAtMostOnceAFrame) {
     Begin({&a});
     Take();

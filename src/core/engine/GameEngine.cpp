@@ -185,6 +185,7 @@ void GameEngine::OnEngineReset(IEngine& engine) {
     Log("Main Engine Reset...");
     isInitialized = false;
     resetting.isRunning = initializing.isRunning = false;
+    starting = {};  // whoever has not answered yet is asked again
     OnReset(*this);
     InitializeEngine();
 }

@@ -75,6 +75,5 @@ bool NumberTexts::IsNumericType(const Variant& value) {
     using Kind = TypeInfo::Kind;
     if (!value.Type()) return false;
     Kind kind = value.Type()->kind;
-    return kind == Kind::Int || kind == Kind::Int64 || kind == Kind::Float || kind == Kind::Double ||
-           kind == Kind::Enum;
+    return kind == Kind::Int || kind == Kind::Int64 || kind == Kind::Float || kind == Kind::Double;
 }

@@ -25,5 +25,5 @@ public:
     static std::string FormatPercentage(double value);  // 12.5 is "12.50%"
 
     static double Lerp(double y0, double y1, double x, double a, double b);  // y0 at x = a, y1 at x = b
-    static bool IsNumericType(const Variant& value);                         // also true for enumerations
+    static bool IsNumericType(const Variant& value);
 };
