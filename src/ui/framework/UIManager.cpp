@@ -9,3 +9,5 @@ UIManager* G::UI() {
 }
 
 void UIManager::Init() {}
+
+void UIManager::Update() {}

@@ -7,3 +7,5 @@ REGISTER_CLASS(TableLocalizationManager)
 TableLocalizationManager* G::TableLocalization() {
     return TableLocalizationManager::Instance();
 }
+
+void TableLocalizationManager::Init() {}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/tween/Tween.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Image.h"
+#include "ui/framework/UILayout.h"
+
+// The base of all popups: a dimming layer, then the popup itself fades in. Popups are opened by their class
+// name through G::Popup(), never by a call of Show.
+//
+// A popup with arguments has a Show of its own for them, listed under that name; the arguments' number
+// chooses the form. It calls UIPopup::Show to appear:
+//
+//     static void DescribeMethods(MethodList& list) { list.Add("Show", With<int>(&UIPopupLevelUp::Show)); }
+class UIPopup : public UILayout {
+public:
+    CLASS(UIPopup, UILayout)
+    FIELDS(layerOpacity)
+    OPTIONAL(layerOpacity)
+    static void DescribeMethods(MethodList& list);
+
+    void Show() override;
+    bool ShowStart() override;
+    bool ShowFinish() override;
+    bool HideStart() override;  // refused while a tutorial runs
+    void HideFinish() override;
+    void Reset() override;
+    virtual void HideAfterCheckingBlock();  // closes even while a tutorial runs
+    virtual void Init() { _isInitialized = true; }
+    void ForceHide();  // also in the middle of its fade
+
+    Event<> OnPopupShowFinish;
+    Event<> OnPopupHideFinish;  // before it is deactivated
+
+    Ref<Image> layerOpacity;  // dims what lies behind
+    Ref<CanvasGroup> canvasPopup;
+
+protected:
+    void Awake() override;
+    void FadeOut();
+
+    bool _isInitialized = false;
+    Sequence sequenceAnimation{nullptr};
+};
