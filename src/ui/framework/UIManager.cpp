@@ -11,3 +11,5 @@ UIManager* G::UI() {
 void UIManager::Init() {}
 
 void UIManager::Update() {}
+
+void UIManager::OpenURL(std::string) {}
