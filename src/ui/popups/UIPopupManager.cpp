@@ -7,3 +7,11 @@ REGISTER_CLASS(UIPopupManager)
 UIPopupManager* G::Popup() {
     return UIPopupManager::Instance();
 }
+
+PopupQueue& UIPopupManager::Queue() {
+    return *GetComponent<PopupQueue>();
+}
+
+LoadingCover& UIPopupManager::Cover() {
+    return *GetComponent<LoadingCover>();
+}

@@ -1,0 +1,59 @@
+#include "ui/popups/LoadingCover.h"
+
+#include "core/engine/G.h"
+#include "platform/assets/Resources.h"
+#include "platform/ui/UiTween.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(LoadingCover)
+
+void LoadingCover::ShowLoading(CanvasGroup* loadingPanel) {
+    Resources::SetLoadingPriority(Resources::Priority::Low);
+    fade.Kill();  // one that still ran out would take the cover away again
+    if (loadingPanel)
+        ReplaceCover(loadingPanel);
+    else if (!panelLoading)
+        panelLoading = Instantiate(G::UI()->prefabPanelLoading, canvasBackground->object);
+
+    isFadingIn = true;
+    if (!panelLoading->object->IsActiveSelf()) panelLoading->alpha = 0;
+    panelLoading->object->SetActive(true);
+    panelLoading->object->SetAsLastSibling();
+    fade = FadeTo(panelLoading, 1, 0.5_s).SetRealTime().OnComplete({this, &LoadingCover::OnShown});
+}
+
+// The new one begins as visible as the former was, so that nothing shines through.
+void LoadingCover::ReplaceCover(CanvasGroup* source) {
+    bool isCovering = panelLoading && panelLoading->object->IsActiveSelf();
+    float alpha = isCovering ? panelLoading->alpha : 0;
+    if (oldPanelLoading) {
+        panelLoading->object->Destroy();
+    } else if (panelLoading) {
+        oldPanelLoading = panelLoading;
+        oldPanelLoading->object->SetActive(false);
+    }
+    panelLoading = Instantiate(source, canvasBackground->object);
+    panelLoading->alpha = alpha;
+}
+
+void LoadingCover::OnShown() {
+    isFadingIn = false;
+    OnShowLoadingFinished();
+}
+
+void LoadingCover::HideLoading() {
+    if (isFadingIn && OnShowLoadingFinished.HasSubscribers()) return;
+    Resources::SetLoadingPriority(Resources::Priority::High);
+    if (!panelLoading) return;
+    isFadingIn = false;
+    fade.Kill();
+    fade = FadeTo(panelLoading, 0, 0.5_s).SetRealTime().OnComplete({this, &LoadingCover::OnHidden});
+}
+
+void LoadingCover::OnHidden() {
+    panelLoading->object->SetActive(false);
+    if (!oldPanelLoading) return;
+    panelLoading->object->Destroy();
+    panelLoading = oldPanelLoading;
+    oldPanelLoading = nullptr;
+}
