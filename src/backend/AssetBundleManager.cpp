@@ -4,6 +4,7 @@
 #include "core/util/Util.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
+#include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(AssetBundleManager)
 
@@ -46,4 +47,18 @@ void AssetBundleManager::FetchAssetAsync(std::string assetName,
     std::shared_ptr<::AssetBundle>& bundle = listBundle[assetName];
     if (!bundle && Files::Exists(file)) bundle = ::AssetBundle::Open(file);
     onFetchCompleted(bundle ? bundle->Load<Template>(assetName) : nullptr);
+}
+
+std::shared_ptr<Sprite> AssetBundleManager::GetSprite(const std::string& spriteName) {
+    auto known = sprites.find(spriteName);
+    if (known != sprites.end()) return known->second;
+    std::shared_ptr<SpriteAtlas> atlas = G::UI()->atlasUI;
+    std::shared_ptr<Sprite> sprite = atlas ? atlas->GetSprite(spriteName) : nullptr;
+    if (sprite) sprites[spriteName] = sprite;
+    return sprite;
+}
+
+void AssetBundleManager::UnloadAssetBundle(const std::string& group) {
+    for (const std::string& name : bundleGroups[group]) listBundle.erase(name);
+    bundleGroups.erase(group);
 }

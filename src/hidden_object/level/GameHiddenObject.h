@@ -7,6 +7,8 @@ class GameHiddenObject : public Component {
 public:
     CLASS(GameHiddenObject, Component)
 
+    virtual void ResetGame() {}  // starts over
+
 protected:
     void Awake() override;
 };

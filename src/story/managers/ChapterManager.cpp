@@ -29,6 +29,13 @@ void ChapterManager::CreateChapters() {
     Chapters.clear();
     for (const auto& row : G::GameDB().DB->Chapters) Chapters.push_back(std::make_unique<::Chapter>(row));
     if (!Chapters.empty()) SetCurrentChapter(Chapters.front().get());
+
+    SubChapters.clear();
+    for (const auto& row : G::GameDB().DB->SubChapters) {
+        SubChapters.push_back(std::make_unique<SubChapter>(row));
+        ::Chapter* chapter = GetChapter(row->ChapterId);
+        if (chapter && !chapter->CurrentSubChapter()) chapter->SetCurrentSubChapter(SubChapters.back().get());
+    }
 }
 
 Chapter* ChapterManager::GetChapter(int id) const {

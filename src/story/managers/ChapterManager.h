@@ -12,6 +12,7 @@ public:
     CLASS(ChapterManager, PlainEngine)
 
     std::vector<std::unique_ptr<Chapter>> Chapters;  // in the order of the database
+    std::vector<std::unique_ptr<SubChapter>> SubChapters;
 
     Chapter* CurrentChapter() const { return currentChapter; }  // none until the chapters are there
     void SetCurrentChapter(Chapter* chapter) { currentChapter = chapter; }

@@ -1,14 +1,29 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "core/engine/AbstractEngine.h"
+#include "story/model/Story.h"
 
 // The stories, and the one that the player follows.
 class StoryManager : public AbstractEngine<StoryManager> {
 public:
     CLASS(StoryManager, PlainEngine)
 
+    std::vector<std::unique_ptr<Story>> Stories;  // in the order of the database
+
+    Story* CurrentStory() const { return currentStory; }  // none until the stories are there
+    void SetCurrentStory(Story* story) { currentStory = story; }
+    Story* GetStory(int id) const;  // none when there is no such story
+
     bool UseUpdate() const override { return true; }
+    void PreInit() override;
+    void InitializeEngine() override;
 
 protected:
     double UpdateInterval() const override { return 0.5; }
+
+private:
+    Story* currentStory = nullptr;
 };

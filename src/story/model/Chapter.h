@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/records/db/StoryRows.h"
+#include "story/model/SubChapter.h"
 
 // A chapter of the story. The chapter manager makes each one once, for the whole run.
 class Chapter {
@@ -11,10 +12,15 @@ public:
     explicit Chapter(std::shared_ptr<const ChapterDB> row) : row(std::move(row)) {}
 
     int ID() const { return row->Id; }
+    int EpisodeID() const { return row->EpisodeId; }
     bool IsLoopAvailable() const { return row->IsLoopAvailable; }  // its ladder goes on in a loop
     int MaxCommanderLevel() const { return row->MaxCommanderLevel; }
     int MaxDroneLevel() const { return row->MaxDroneLevel; }
 
+    SubChapter* CurrentSubChapter() const { return currentSubChapter; }  // none when it has none
+    void SetCurrentSubChapter(SubChapter* subChapter) { currentSubChapter = subChapter; }
+
 private:
     std::shared_ptr<const ChapterDB> row;
+    SubChapter* currentSubChapter = nullptr;
 };

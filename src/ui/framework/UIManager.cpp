@@ -1,6 +1,18 @@
 #include "ui/framework/UIManager.h"
 
+#include "backend/AssetBundleManager.h"
+#include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "platform/app/Device.h"
+#include "platform/draw/Camera.h"
+#include "platform/ui/Input.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "ui/framework/RewardIcons.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIManager)
 
@@ -8,8 +20,217 @@ UIManager* G::UI() {
     return UIManager::Instance();
 }
 
-void UIManager::Init() {}
+namespace {
 
-void UIManager::Update() {}
+const char* SceneOf(StateMenu state) {
+    switch (state) {
+        case StateMenu::initial: return "0_SceneInitial";
+        case StateMenu::storyMenu: return "SceneStoryMenu";
+        case StateMenu::loadingStory: return "SceneLoadingStory";
+        case StateMenu::storyBackground: return "SceneStoryBackground";
+        case StateMenu::home: return "SceneHome";
+        case StateMenu::loadDialogue:
+        case StateMenu::playDialogue: return "SceneDialogue";
+        case StateMenu::playPrologue: return "ScenePrologue";
+        case StateMenu::characterGallery: return "SceneCharacterGallery";
+        case StateMenu::characterAward: return "SceneCharacterAward";
+        default: return "";
+    }
+}
 
-void UIManager::OpenURL(std::string) {}
+// Settings are kept as 1 for on and -1 for off; anything else was never chosen.
+bool IsOn(const char* setting) {
+    return G::Save().GetInteger(setting) == 1;
+}
+void Set(const char* setting, bool on) {
+    G::Save().SetInteger(setting, on ? 1 : -1);
+}
+
+constexpr const char* UsingHD = "isUsingHD";
+constexpr const char* VibrateActive = "isVibrateActive";
+
+}  // namespace
+
+void UIManager::Init() {
+    for (const char* setting : {UsingHD, VibrateActive})
+        if (std::abs(G::Save().GetInteger(setting)) != 1) Set(setting, true);
+
+    Scenes::OnLoaded() -= {this, &UIManager::OnSceneLoaded};  // it may be initialised again
+    Scenes::OnLoaded() += {this, &UIManager::OnSceneLoaded};
+}
+
+// ---- Menu states
+
+void UIManager::ChangeState(StateMenu state, std::string stateParam, CanvasGroup* loadingPanel,
+                            Action callback) {
+    targetStateMenu = state;
+    state_param = std::move(stateParam);
+    this->callback = std::move(callback);
+    isChangePending = true;
+
+    LoadingCover& cover = G::Popup()->Cover();
+    cover.OnShowLoadingFinished -= ChangeWhenCovered();
+    cover.OnShowLoadingFinished += ChangeWhenCovered();
+    cover.ShowLoading(loadingPanel);
+}
+
+void UIManager::ChangeState() {
+    isChangePending = true;
+    if (!change.IsRunning()) change = StartRoutine(PerformChange());
+}
+
+Routine UIManager::PerformChange() {
+    // A scene that is still on its way would arrive later and take the new one's place.
+    while (loading.IsRunning()) co_await NextFrame();
+
+    isChangePending = false;
+    G::Popup()->Cover().OnShowLoadingFinished -= ChangeWhenCovered();
+    bool isLevel = targetStateMenu == StateMenu::CoreGameEngine;
+    bool additive = !state_param.empty();
+    currentScene = isLevel ? state_param : SceneOf(targetStateMenu);
+    state_param.clear();
+    if (targetStateMenu == StateMenu::loadDialogue) {
+        if (Episode* episode = G::Episode().CurrentEpisode()) currentEpisodeID = episode->ID();
+        if (Chapter* chapter = G::Chapter().CurrentChapter()) currentChapterID = chapter->ID();
+    }
+    CDebug::Log("UI Manager change state ", EnumName(targetStateMenu));
+    StateMenu former = std::exchange(currentStateMenu, targetStateMenu);
+
+    if (currentScene.empty() || Scenes::Active()->Name() == currentScene)
+        LiftCover();
+    else
+        loading = StartRoutine(OpenCurrentScene(additive, former));
+
+    std::exchange(callback, {})();
+    if (!OnChangeStateFinished.HasSubscribers()) co_return;
+    CDebug::Log("UI Manager OnChangeStateFinished ", EnumName(currentStateMenu));
+    OnChangeStateFinished.Raise(currentStateMenu);
+}
+
+Routine UIManager::OpenCurrentScene(bool additive, StateMenu former) {
+    co_await LoadSceneAsync(currentScene, additive);
+    if (Scenes::Active()->Name() == currentScene) co_return;
+
+    // There is no such scene: the player stays where they are, and so does the state.
+    currentScene = Scenes::Active()->Name();
+    currentStateMenu = former;
+    if (!isChangePending) targetStateMenu = former;
+    LiftCover();
+    OnChangeStateFinished.Raise(former);
+}
+
+Routine UIManager::LoadSceneAsync(std::string sceneName, bool additive) {
+    auto load = Scenes::Load(sceneName, additive ? LoadMode::Add : LoadMode::Replace);
+    while (!load->IsDone()) co_await NextFrame();
+    if (!load->scene) co_return;
+    Scenes::SetActive(sceneName);
+    co_await NextFrame();
+}
+
+void UIManager::OnSceneLoaded(Scene*, LoadMode) {
+    LiftCover();
+}
+
+void UIManager::LiftCover() {
+    if (!isChangePending) G::Popup()->Cover().HideLoading();
+}
+
+bool UIManager::IsBlocked() const {
+    return false;
+}
+
+// ---- The back key
+
+void UIManager::Update() {
+    if (!Input::WentDown("Escape")) return;
+    // Screens that went with their scene had no time to leave.
+    std::erase_if(androidBackButtonQueue, [](const Action& action) { return !action.IsCallable(); });
+    Action close = androidBackButtonQueue.empty() ? backButtonAction : androidBackButtonQueue.back();
+    close();
+}
+
+void UIManager::AddAndroidQueue(Action action) {
+    RemoveAndroidQueue(action);
+    androidBackButtonQueue.push_back(std::move(action));
+}
+
+void UIManager::RemoveAndroidQueue(const Action& action) {
+    auto found = std::find(androidBackButtonQueue.begin(), androidBackButtonQueue.end(), action);
+    if (found != androidBackButtonQueue.end()) androidBackButtonQueue.erase(found);
+}
+
+// ---- Settings of the player
+
+bool UIManager::isUsingHD() const {
+    return IsOn(UsingHD);
+}
+void UIManager::isUsingHD(bool value) {
+    Set(UsingHD, value);
+}
+
+void UIManager::SetGraphic_HD(bool value) {
+    if (value == isUsingHD()) return;
+    isUsingHD(value);
+    StartRoutine(LoadAllAtlas(currentStoryID()));
+}
+
+bool UIManager::isVibrateActive() const {
+    return IsOn(VibrateActive);
+}
+void UIManager::isVibrateActive(bool value) {
+    Set(VibrateActive, value);
+}
+
+// ---- Pictures
+
+std::shared_ptr<Sprite> UIManager::GetSpriteCurrency(CurrencyType type) const {
+    return G::AssetBundle()->GetSprite(IconOf(type));
+}
+
+std::shared_ptr<Sprite> UIManager::GetSpriteReward(RewardType type) const {
+    return G::AssetBundle()->GetSprite(IconOf(type));
+}
+
+Routine UIManager::LoadAllAtlas(int) {
+    CDebug::Log("UIManager UpdateAsset start");
+    OnLoadAllAtlasFinished.Raise();
+    co_await EndOfFrame();
+    CDebug::Log("UIManager UpdateAsset finish");
+}
+
+// ---- For all screens
+
+void UIManager::ResetGame() {
+    if (gameHiddenObject) gameHiddenObject->ResetGame();
+}
+
+void UIManager::OpenURL(std::string url) {
+    std::replace(url.begin(), url.end(), '#', '.');
+    Device::OpenLink(url);
+}
+
+void UIManager::RearrangeChildToTop(SceneObject* child) {
+    child->SetAsLastSibling();
+}
+
+Vector3 UIManager::GetScreenPointFromRectTransform(const SceneObject* rect) const {
+    Canvas* canvas = Canvas::Of(rect);
+    if (!canvas) {
+        CDebug::LogError("Canvas not found! Check object [", rect->name, "]");
+        return {};
+    }
+    return Vector2(ScreenPoint::FromWorld(canvas->EventCamera(), rect->Position()));
+}
+
+Vector3 UIManager::GetLocalPointFromScreenPoint(const Canvas* canvas, Vector2 screenPoint,
+                                                const SceneObject* container) const {
+    Vector2 local;
+    ScreenPoint::ToLocal(container ? container : canvas->object, screenPoint, canvas->EventCamera(), local);
+    return local;
+}
+
+Vector3 UIManager::GetWorldPointFromScreenPoint(const Canvas* canvas, Vector2 screenPoint) const {
+    Vector3 world;
+    ScreenPoint::ToWorld(canvas->object, screenPoint, canvas->EventCamera(), world);
+    return world;
+}

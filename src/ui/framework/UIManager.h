@@ -55,7 +55,8 @@ public:
 
     // ---- Settings of the player
     bool isUsingHD() const;
-    void SetGraphic_HD(bool value);
+    void isUsingHD(bool value);
+    void SetGraphic_HD(bool value);  // the same, and has the pictures loaded anew
     bool isVibrateActive() const;
     void isVibrateActive(bool value);
 
@@ -111,8 +112,14 @@ protected:
     void Update() override;  // the back key
 
 private:
+    Action ChangeWhenCovered() { return {this, static_cast<void (UIManager::*)()>(&UIManager::ChangeState)}; }
+    Routine PerformChange();
+    Routine OpenCurrentScene(bool additive, StateMenu former);
     void OnSceneLoaded(Scene* scene, LoadMode mode);
+    void LiftCover();
 
     std::string state_param;
     Action callback;
+    bool isChangePending = false;   // requested, and not performed yet
+    RoutineHandle change, loading;  // the change that waits its turn, the scene that is on its way
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/tween/Tween.h"
 #include "platform/ui/Canvas.h"
 #include "ui/framework/StateMenu.h"
 #include "ui/framework/UILayout.h"
@@ -11,10 +12,12 @@ public:
 
     bool ShowStart() override;
     bool HideStart() override;
+    void Reset() override;
     void GotoPanel(PanelMenuType value);  // asks the menu for another page
 
     Event<> OnShowFinish;  // before ShowFinish runs
     Event<> OnHideFinish;  // before the page is deactivated
+    Event<> OnFadeEnded;   // after either: the page can be shown or hidden again
     Event<PanelMenuType> OnGotoPanel;
 
     Ref<CanvasGroup> canvasPanel;
@@ -23,4 +26,10 @@ public:
 
 protected:
     void Awake() override;
+
+private:
+    void EndShow();
+    void EndHide();
+
+    Tween fade;
 };

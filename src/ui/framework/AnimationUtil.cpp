@@ -1,0 +1,25 @@
+#include "ui/framework/AnimationUtil.h"
+
+#include "core/util/ODateTime.h"
+#include "platform/text/Format.h"
+#include "platform/ui/UiTween.h"
+
+Tween AnimationUtil::AnimateScore(double currentValue, double newValue, Text* textMesh, Action onComplete,
+                                  Seconds duration) {
+    auto format = [](double value) { return FormatNumber(value, "n0"); };
+    return CountTo(textMesh, currentValue, newValue, duration, format).OnComplete(std::move(onComplete));
+}
+
+bool AnimationUtil::RefreshTimeEnd(Text* textMesh, DateTime endTime) {
+    TimeSpan left = endTime - ODateTime::Now();
+    if (left <= TimeSpan()) {
+        textMesh->SetText("");
+        return true;
+    }
+    if (left.Days() < 1)
+        textMesh->SetText(left.ToText());
+    else
+        textMesh->SetText(
+            Format("{0} Days, {1}:{2}:{3}", left.Days(), left.Hours(), left.Minutes(), left.Seconds()));
+    return false;
+}

@@ -1,0 +1,37 @@
+#include "ui/framework/UILayout.h"
+
+#include "core/engine/G.h"
+#include "ui/localization/TableLocalizationManager.h"
+
+REGISTER_CLASS(UILayout)
+
+void UILayout::Awake() {
+    isAnimating = isActive = isInit = false;
+}
+
+void UILayout::OnEnable() {}
+
+bool UILayout::ShowStart() {
+    if (isAnimating || isActive) return false;
+    object->SetActive(true);  // first, as waking up clears the flags
+    isAnimating = true;
+    return true;
+}
+
+bool UILayout::ShowFinish() {
+    if (isActive) return false;
+    isAnimating = false;
+    isActive = true;
+    return true;
+}
+
+bool UILayout::HideStart() {
+    if (isAnimating || !isActive) return false;
+    isAnimating = true;
+    return true;
+}
+
+void UILayout::Reset() {
+    isAnimating = isActive = false;
+    object->SetActive(false);
+}
