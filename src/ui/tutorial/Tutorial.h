@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "core/records/db/ConfigRows.h"
+#include "core/records/save/ServiceSaves.h"
+#include "economy/ExpressionRequirement.h"
+
+// One tutorial: what the database says of it, and how far the player is.
+class Tutorial : public RefTarget {
+public:
+    Tutorial(std::shared_ptr<const TutorialDB> db, std::shared_ptr<TutorialSave> saveData);
+
+    const std::string& Name() const { return _db->Name; }
+    const std::string& Description() const { return _db->Description; }  // an entry of the string tables
+    const std::string& NextTutorial() const { return _db->NextTutorial; }
+    bool IsEnabled() const { return _db->IsEnabled; }
+    bool BreakCallback() const { return _db->BreakCallback; }  // a refused step does not go on with the next
+
+    bool Started() const { return _saveData->Started; }
+    bool Completed() const { return _saveData->Completed; }
+    void SetCompleted(bool value) { _saveData->Completed = value; }
+    bool isDisplayed() const { return _saveData->IsDisplayed; }  // it was completed once
+    bool ShowThisAgain() const { return _saveData->ShowThisAgain; }
+    void SetShowThisAgain(bool value) { _saveData->ShowThisAgain = value; }
+    bool IsRunning() const { return Started() && !Completed(); }
+
+    void Start();
+    void Complete();
+    void Reset();
+
+    // Values of the game that start and complete it by themselves; mostly none.
+    std::shared_ptr<ExpressionRequirement> TriggerRequirement, CompleteRequirement;
+
+    std::string ToText() const override;
+
+private:
+    std::shared_ptr<const TutorialDB> _db;
+    std::shared_ptr<TutorialSave> _saveData;
+};
