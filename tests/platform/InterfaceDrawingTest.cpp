@@ -109,3 +109,21 @@ TEST(InterfaceDrawing, MaterialsSeeAWholePictureWhileItFills) {
     EXPECT_EQ(ColorAt(game.Picture(), 40, 50), "#000000");
     EXPECT_EQ(ColorAt(game.Picture(), 60, 50), "#FF0000");
 }
+
+TEST(InterfaceDrawing, ShrinksTextsToTheirBoxOnlyWhenAsked) {
+    TestGame game({.width = 960, .height = 540, .draw = true});
+    auto isPaintedOutside = [&](const std::string& more) {
+        SceneObject* box = game.Make(R"({ "size": [400, 60], "Text": { "text": "Freischaltungsbedingungen", "wrap": false,
+                                          "fontSize": 56, "color": "#FFFFFF")" + more + " } }");
+        game.Frame();
+        const Pixels picture = game.Picture();
+        box->Destroy();
+        int painted = 0;
+        for (int y = 0; y < picture.height; ++y)
+            for (int x = 0; x < picture.width; ++x)
+                if ((x < 379 || x > 581) && picture.At(x, y).r > 0.5f) ++painted;
+        return painted > 0;
+    };
+    EXPECT_TRUE(isPaintedOutside(""));
+    EXPECT_FALSE(isPaintedOutside(R"(, "smallestSize": 20)"));
+}

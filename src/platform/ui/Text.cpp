@@ -38,6 +38,24 @@ const TextLayout& Text::SetInBox(const Rect& rect) {
     return Set(inBox, std::max(rect.width - margins.left - margins.right, 1.0f));
 }
 
+const TextLayout& Text::SetToFit(const Rect& rect) {
+    Vector2 room{rect.width - margins.left - margins.right, rect.height - margins.top - margins.bottom};
+    auto fits = [room](const TextLayout& layout) {
+        return layout.Size().x <= room.x + 0.5f && layout.Size().y <= room.y + 0.5f;
+    };
+    const TextLayout& full = SetInBox(rect);
+    if (smallestSize <= 0 || fits(full)) return full;
+    if (shrunkFor == room && shrunk.text == text && shrunk.style == inBox.style) return shrunk.layout;
+
+    shrunk = inBox;
+    shrunkFor = room;
+    for (TextStyle style = inBox.style; style.size > smallestSize && !fits(shrunk.layout);) {
+        style.size = std::max(style.size * 0.95f, smallestSize);
+        shrunk.layout = TextLayout(text, style, {inBox.width, 0});
+    }
+    return shrunk.layout;
+}
+
 float Text::PreferredWidth() {
     return Set(onOneLine, 0).Size().x + margins.left + margins.right;
 }
@@ -66,7 +84,7 @@ Vector2 Text::CaretPosition(int character) {
 void Text::Draw(const DrawContext& context) {
     Color shown = ShownColor(context);
     if (text.empty() || shown.a <= 0) return;
-    const TextLayout& layout = SetInBox(context.rect);
+    const TextLayout& layout = SetToFit(context.rect);
     Matrix place = context.place;
     place.origin = place.Point(UpperLeft(context.rect, layout));
     Renderer::DrawText(layout, place, shown, material.get());

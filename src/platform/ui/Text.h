@@ -7,13 +7,14 @@
 class Text : public Graphic {
 public:
     CLASS(Text, Graphic)
-    FIELDS(text, font, fontSize, rich, wrap, lineSpacing, align, verticalAlign, margins)
+    FIELDS(text, font, fontSize, smallestSize, rich, wrap, lineSpacing, align, verticalAlign, margins)
 
     const std::string& GetText() const { return text; }
     void SetText(std::string text);  // raises the two notices when the content becomes different
 
     std::string font = "body";
     float fontSize = 36;
+    float smallestSize = 0;  // a text too long for its box shrinks down to this; 0: never
     bool rich = true;  // reads <b>, <color=#RRGGBB> and <br>; switch it off for texts that players wrote
     bool wrap = true;
     float lineSpacing = 1;
@@ -47,8 +48,10 @@ private:
     };
     const TextLayout& Set(Setting& setting, float width);
     const TextLayout& SetInBox(const Rect& rect);
+    const TextLayout& SetToFit(const Rect& rect);
     Vector2 UpperLeft(const Rect& rect, const TextLayout& layout) const;
 
     std::string text;
-    Setting inBox, onOneLine;
+    Setting inBox, onOneLine, shrunk;
+    Vector2 shrunkFor;  // the room that `shrunk` was made for
 };
