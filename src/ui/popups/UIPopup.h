@@ -12,11 +12,13 @@
 // chooses the form. It calls UIPopup::Show to appear:
 //
 //     static void DescribeMethods(MethodList& list) { list.Add("Show", With<int>(&UIPopupLevelUp::Show)); }
+//
+// The fades run in real time, so that a popup can ask something while the game stands still.
 class UIPopup : public UILayout {
 public:
     CLASS(UIPopup, UILayout)
-    FIELDS(layerOpacity)
-    OPTIONAL(layerOpacity)
+    FIELDS(layerOpacity, canvasPopup)
+    OPTIONAL(layerOpacity, canvasPopup)
     static void DescribeMethods(MethodList& list);
 
     void Show() override;
@@ -29,11 +31,15 @@ public:
     virtual void Init() { _isInitialized = true; }
     void ForceHide();  // also in the middle of its fade
 
+    // Whether the queue may call Show now; until then a request waits. Something shown that takes new content
+    // at any time says yes.
+    virtual bool IsReadyToShow() const { return !isAnimating; }
+
     Event<> OnPopupShowFinish;
     Event<> OnPopupHideFinish;  // before it is deactivated
 
-    Ref<Image> layerOpacity;  // dims what lies behind
-    Ref<CanvasGroup> canvasPopup;
+    Ref<Image> layerOpacity;       // dims what lies behind
+    Ref<CanvasGroup> canvasPopup;  // fades in after it: the popup's `frame`, or all of it when it has none
 
 protected:
     void Awake() override;

@@ -1,0 +1,243 @@
+#include "ui/popups/PopupQueue.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "backend/GameDBEngine.h"
+#include "core/data/DataManager.h"
+#include "core/engine/CDebug.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "core/util/ODateTime.h"
+#include "platform/base/Time.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(PopupQueue)
+
+// ---- Requests
+
+bool PopupQueue::AddToPriorityPopup(const std::string& popupName, Action callback, Variants args) {
+    if (AllPopupDict.empty()) quietUntil = 0;
+    Record record = Find(popupName);
+    if (!record) record = Create(popupName);
+    if (!record) return false;
+
+    record->requests.push_back({std::move(args), std::move(callback)});
+    auto addTo = [&](std::vector<Record>& list) {
+        if (std::find(list.begin(), list.end(), record) == list.end()) list.push_back(record);
+    };
+    if (record->db->CanOverlap) addTo(canOverlapPopups);
+    addTo(PriorityPopupDict);
+    SortPriorityPopupDict();
+    StartPriorityCoroutine();
+    return true;
+}
+
+PopupQueue::Record PopupQueue::Find(const std::string& popupName) const {
+    for (const Record& record : AllPopupDict)
+        if (record->id == popupName) return record;
+    return nullptr;
+}
+
+static std::shared_ptr<const PopupPrioritiesDB> RowOf(const std::string& popupName) {
+    if (const auto& db = G::GameDB().DB)
+        if (auto row = FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName)) return row;
+    PopupPrioritiesDB row;
+    row.Id = popupName;
+    row.CanOverlap = row.RearrangeChildToTop = row.IsEnabled = row.AllowOverlapped = true;
+    row.Reoccurring = -1;
+    return std::make_shared<PopupPrioritiesDB>(row);
+}
+
+static std::shared_ptr<PopupPrioritySave> SaveOf(const std::string& popupName) {
+    if (G::GameDB().DB) return G::Data().UserData->GetPopupPrioritySaveByID(popupName);
+    return std::make_shared<PopupPrioritySave>(PopupPrioritySave{popupName});
+}
+
+PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
+    UIPopup* source = GetPopupPrefab(popupName);
+    if (!source) {
+        CDebug::LogError("There is no popup ", popupName, ": it needs a class and a template of this name");
+        return nullptr;
+    }
+    auto record = std::make_shared<PopupPriorityData>();
+    record->id = popupName;
+    record->db = RowOf(popupName);
+    record->save = SaveOf(popupName);
+    record->nextOccuranceAt = ODateTime::Now().ticks;
+    const PopupPrioritiesDB& row = *record->db;
+    if (!row.IsEnabled || (row.Reoccurring >= 0 && record->save->HasOccurred >= row.Reoccurring))
+        return nullptr;
+
+    Placement placement = row.WorldPositionStays ? Placement::KeepWorld : Placement::KeepLocal;
+    record->popup = Instantiate(source, canvasUI->object, placement);
+    record->popup->object->name = popupName;
+    record->popup->object->SetActive(false);
+    record->popup->OnPopupHideFinish += {this, [this, record] { OnPopupHidden(record); }};
+    AllPopupDict.push_back(record);
+    return record;
+}
+
+UIPopup* PopupQueue::GetPopupPrefab(const std::string& popupName) {
+    auto find = [&]() -> UIPopup* {
+        for (const Ref<UIPopup>& prefab : popupPrefabs)
+            if (auto found = dynamic_cast<UIPopup*>(prefab->object->GetComponent(popupName))) return found;
+        return nullptr;
+    };
+    UIPopup* found = find();
+    const ClassInfo* info = found ? nullptr : ClassInfo::Find(popupName);
+    if (info && info->IsA(UIPopup::StaticClass())) {
+        std::shared_ptr<Template> loaded = Template::Load("Popups/" + popupName);
+        if (UIPopup* popup = loaded ? loaded->Root()->GetComponent<UIPopup>() : nullptr) {
+            templates.push_back(loaded);
+            popupPrefabs.push_back(popup);
+            found = find();
+        }
+    }
+    Log::Line("Trying to find " + popupName + ":" + (found ? found->ToText() : ""));
+    return found;
+}
+
+UIPopup* PopupQueue::GetPopupInstance(const std::string& popupName) const {
+    Record record = Find(popupName);
+    return record ? record->popup.Get() : nullptr;
+}
+
+// Equals keep their order: what waits longest stays first.
+void PopupQueue::SortPriorityPopupDict() {
+    std::stable_sort(PriorityPopupDict.begin(), PriorityPopupDict.end(), [](const Record& a, const Record& b) {
+        return std::pair(a->db->Priority, a->nextOccuranceAt) < std::pair(b->db->Priority, b->nextOccuranceAt);
+    });
+}
+
+// ---- The schedule
+
+void PopupQueue::AddActivePopup(UIPopup* popup) {
+    if (std::find(ListPopupActive.begin(), ListPopupActive.end(), popup) == ListPopupActive.end())
+        ListPopupActive.push_back(popup);
+    StartPriorityCoroutine();
+}
+
+bool PopupQueue::IsPopupActive() const {
+    return !PriorityPopupDict.empty() || !ListPopupActive.empty();
+}
+
+void PopupQueue::OnChangeStateFinished(StateMenu) {
+    quietUntil = Time::RealNow() + 1.5;
+}
+
+void PopupQueue::StartPriorityCoroutine() {
+    if (isShowing) return;  // the routine is right here, and goes on
+    priorityCo.Stop();
+    priorityCo = StartRoutine(ShowPriorityPopupCo());
+}
+
+Routine PopupQueue::ShowPriorityPopupCo() {
+    while (IsPopupActive()) {
+        if (Time::RealNow() >= quietUntil) ShowPriorityPopup();
+        co_await WaitReal(0.05_s);
+    }
+}
+
+void PopupQueue::ShowPriorityPopup() {
+    std::erase_if(ListPopupActive, [](const Ref<UIPopup>& popup) { return !popup || !popup->object->IsActive(); });
+
+    // Something open keeps all others waiting, unless one of them may lie over it.
+    bool mayOverlap = std::any_of(canOverlapPopups.begin(), canOverlapPopups.end(),
+                                  [](const Record& record) { return record->popup->IsReadyToShow(); });
+    if (!ListPopupActive.empty() && !mayOverlap) return;
+
+    bool isScreenFree = IsScreenFree();
+    Record next = NextOverlapping(isScreenFree);
+    if (!next) next = NextByPriority(isScreenFree);
+    if (next) Show(next);
+}
+
+// What is open keeps others away only while it is asked for again.
+bool PopupQueue::IsScreenFree() const {
+    for (const Ref<UIPopup>& active : ListPopupActive)
+        for (const Record& record : PriorityPopupDict)
+            if (record->id == active->object->name && !record->db->AllowOverlapped && record->db->Priority > 1)
+                return false;
+    return true;
+}
+
+// Never longer than the row says, should the clock have been put back meanwhile.
+static bool IsWaiting(const PopupPriorityData& data) {
+    TimeSpan left = DateTime(data.nextOccuranceAt) - ODateTime::Now();
+    return left.TotalSeconds() > 0 && left.TotalSeconds() <= double(data.db->BlockPopupsFor);
+}
+
+static bool MayShow(const PopupPriorityData& data, bool isScreenFree) {
+    return data.popup->IsReadyToShow() && !IsWaiting(data) && (isScreenFree || data.db->Priority <= 1);
+}
+
+static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu target) {
+    std::istringstream names(row.ShownInStateMenu);
+    for (std::string name; std::getline(names, name, '|');) {
+        StateMenu state = ParseEnum<StateMenu>(name);
+        if (state == StateMenu::all || (state == current && state == target)) return true;
+    }
+    return false;
+}
+
+PopupQueue::Record PopupQueue::NextOverlapping(bool isScreenFree) const {
+    StateMenu state = G::UI()->currentStateMenu;
+    for (const Record& record : canOverlapPopups)
+        if (MayShow(*record, isScreenFree) && IsShownIn(*record->db, state, state)) return record;
+    return nullptr;
+}
+
+PopupQueue::Record PopupQueue::NextByPriority(bool isScreenFree) const {
+    const UIManager& manager = *G::UI();
+    Record highest;
+    for (const Record& record : PriorityPopupDict)
+        if (MayShow(*record, isScreenFree) &&
+            IsShownIn(*record->db, manager.currentStateMenu, manager.targetStateMenu))
+            highest = record;
+    return highest;
+}
+
+static void RunCallbacks(PopupPriorityData& data) {
+    for (const Action& callback : std::exchange(data.onHidden, {})) callback();
+}
+
+void PopupQueue::Show(Record record) {
+    // Out of the lists first: the popup may well ask for others, or for itself.
+    PopupPriorityData::Request request = std::move(record->requests.front());
+    record->requests.erase(record->requests.begin());
+    if (record->requests.empty()) {
+        std::erase(canOverlapPopups, record);
+        std::erase(PriorityPopupDict, record);
+    }
+    record->onHidden.push_back(std::move(request.callback));
+
+    UIPopup& popup = *record->popup;
+    if (record->db->RearrangeChildToTop) popup.object->SetAsLastSibling();
+    isShowing = true;
+    Guarded("showing " + record->id, [&] {
+        const MethodInfo& form = *FormByCount(popup.GetClass(), "Show", request.args.size());
+        if (!request.args.empty())
+            Log::Line(CDebug::Join("Methods: ", form.name, ":", form.firstParameter, ":", form.parameters.size()));
+        form.call(&popup, request.args);
+    });
+    isShowing = false;
+    if (!popup.object->IsActiveSelf()) RunCallbacks(*record);  // it had nothing to show: the game goes on
+}
+
+void PopupQueue::OnPopupHidden(Record record) {
+    if (record->onHidden.empty()) return;  // some popups report it twice
+    UpdatePopupPriorityWaitingTime();
+    RunCallbacks(*record);
+    ++record->save->HasOccurred;
+}
+
+// Whichever popup has hidden, those that want a pause after it get one.
+void PopupQueue::UpdatePopupPriorityWaitingTime() {
+    DateTime now = ODateTime::Now();
+    for (const Record& record : PriorityPopupDict)
+        if (record->db->BlockPopupsFor > 0)
+            record->nextOccuranceAt = now.AddSeconds(double(record->db->BlockPopupsFor)).ticks;
+    SortPriorityPopupDict();
+}

@@ -1,0 +1,102 @@
+#include "ui/popups/UIPopupConfirmation.h"
+
+#include "core/engine/CDebug.h"
+#include "core/engine/G.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+
+REGISTER_CLASS(UIPopupConfirmation)
+
+void UIPopupConfirmation::DescribeMethods(MethodList& list) {
+    list.Add("Show", With<PopupData>(&UIPopupConfirmation::Show), "pData");
+}
+
+void UIPopupConfirmation::Start() {
+    buttonOK->ID = 1;
+    if (buttonCancel) buttonCancel->ID = 0;
+    for (ButtonText* button : {buttonOK.Get(), buttonCancel.Get()}) {
+        if (!button) continue;
+        button->AddClickListener({});
+        button->OnEventButtonPressed += {this, &UIPopupConfirmation::OnEventButtonPressed};
+    }
+}
+
+void UIPopupConfirmation::Show(PopupData pData) {
+    _pData = std::move(pData);
+    _callback = _pData.callbackAccept;
+    _onCancel = _pData.callbackCancel;
+    G::UI()->AddAndroidQueue({this, &UIPopupConfirmation::OnBackKey});
+    UIPopup::Show();
+    CDebug::Log("[UIPopupConfirmation].Show ", _pData.type);
+    FillTexts();
+}
+
+// An entry of the string tables that `key` names takes the place of the one that is there.
+static void UseEntry(const std::string& key, std::optional<LocalizedString>& entry, const std::string& warning) {
+    if (auto found = G::TableLocalization()->GetLocalizedStringFromEntryReference(key))
+        entry = std::move(found);
+    else
+        CDebug::LogWarning("[UIPopupConfirmation].Localization ", warning, " not found in any Table!");
+}
+
+static void ShowText(Text* text, const std::optional<LocalizedString>& entry, const std::string& otherwise) {
+    if (entry)
+        G::TableLocalization()->SetStringFormat(text, *entry);
+    else
+        text->SetText(otherwise);
+}
+
+void UIPopupConfirmation::FillTexts() {
+    PopupData& data = _pData;
+    UseEntry(data.sTitle, data.localizedStringTitle, "sTitle with key [" + data.sTitle + "]");
+    textTitle->object->SetActive(data.localizedStringTitle || !data.sTitle.empty());
+    ShowText(textTitle, data.localizedStringTitle, data.sTitle);
+
+    UseEntry(data.sDescription, data.localizedStringDescription, "sDescription with key [" + data.sDescription + "]");
+    if (!data.localizedStringDescription && data.sDescription.empty())
+        CDebug::LogError("[UIPopupConfirmation].Localization localizedStringDescription NULL!");
+    ShowText(textDescription, data.localizedStringDescription, data.sDescription);
+
+    UseEntry(data.sOptionYES, data.localizedStringOptionAccept, "button accept with key " + data.sOptionYES);
+    if (!data.localizedStringOptionAccept)
+        CDebug::LogError("[UIPopupConfirmation].Localization localizedStringOptionAccept NULL!");
+    ShowText(buttonOK->text, data.localizedStringOptionAccept, "OK");
+
+    if (!buttonCancel) return;
+    UseEntry(data.sOptionNO, data.localizedStringOptionCancel, "button cancel with key " + data.sOptionNO);
+    buttonCancel->object->SetActive(data.localizedStringOptionCancel.has_value());
+    ShowText(buttonCancel->text, data.localizedStringOptionCancel, "");
+}
+
+void UIPopupConfirmation::OnEventButtonPressed(ButtonText* button) {
+    CDebug::Log("[UIPopupConfirmation].OnEventButtonPressed.button[", button, "].IsBlocked[", G::UI()->IsBlocked(), "]");
+    Answer(button->ID == buttonOK->ID ? _callback : _onCancel);
+}
+
+void UIPopupConfirmation::OnBackKey() {
+    if (_pData.backKey == PopupData::BackKey::Accepts) return Answer(_callback);
+    if (_pData.backKey == PopupData::BackKey::Cancels) return Answer(_onCancel);
+    Hide();
+}
+
+// Hides first, as the callback may start a tutorial, which would keep the popup open. It may also ask for the
+// next notice, which waits until this one is gone.
+void UIPopupConfirmation::Answer(Action& callback) {
+    if (G::UI()->IsBlocked() || isAnimating || !isActive) return;
+    Action chosen = callback;
+    CDebug::Log("[UIPopupConfirmation].AboutToHide");
+    Hide();
+    chosen();
+}
+
+void UIPopupConfirmation::Hide() {
+    CDebug::Log("[UIPopupConfirmation].Hide");
+    if (HideStart()) _pData.Reset();
+}
+
+void UIPopupConfirmation::HideFinish() {
+    G::UI()->RemoveAndroidQueue({this, &UIPopupConfirmation::OnBackKey});
+    _pData.Reset();
+    _callback = _onCancel = {};
+    UIPopup::HideFinish();
+}

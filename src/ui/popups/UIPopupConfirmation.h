@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/ui/Text.h"
+#include "ui/popups/PopupData.h"
+#include "ui/popups/UIPopup.h"
+#include "ui/widgets/ButtonText.h"
+
+// The one popup for all notices, with one button, and questions, with two. See PopupData. Each stays until it
+// is answered; the next one waits.
+class UIPopupConfirmation : public UIPopup {
+public:
+    CLASS(UIPopupConfirmation, UIPopup)
+    FIELDS(buttonOK, buttonCancel, textTitle, textDescription)
+    OPTIONAL(buttonCancel)
+    static void DescribeMethods(MethodList& list);
+
+    using UIPopup::Show;
+    void Show(PopupData pData);
+    void Hide() override;
+    void HideFinish() override;
+    bool IsReadyToShow() const override { return !isAnimating && !isActive; }
+    const PopupData& Data() const { return _pData; }  // an empty one when it is not shown
+
+    Ref<ButtonText> buttonOK;
+    Ref<ButtonText> buttonCancel;
+    Ref<Text> textTitle;
+    Ref<Text> textDescription;
+
+protected:
+    void Start() override;
+
+private:
+    void FillTexts();
+    void OnEventButtonPressed(ButtonText* button);
+    void OnBackKey();
+    void Answer(Action& callback);
+
+    PopupData _pData;
+    Action _callback;
+    Action _onCancel;
+};

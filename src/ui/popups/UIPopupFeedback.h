@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/popups/UIPopupBanner.h"
+
+// What a screen has to say about what the player just did. With a negative `delay` it stays until it is
+// pressed or another one takes its place.
+class UIPopupFeedback : public UIPopupBanner {
+public:
+    CLASS(UIPopupFeedback, UIPopupBanner)
+
+    void TransitionBack() { SlideOut(0); }
+    bool IsReadyToShow() const override { return !isAnimating; }
+
+protected:
+    void OnArrived() override;
+};

@@ -1,0 +1,3 @@
+#include "ui/popups/UIPopupNotificationBanner.h"
+
+REGISTER_CLASS(UIPopupNotificationBanner)
