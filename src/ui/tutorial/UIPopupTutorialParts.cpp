@@ -1,0 +1,126 @@
+// What a tutorial step shows: its layer, its arrows and its text.
+
+#include "core/engine/G.h"
+#include "economy/PlayerManager.h"
+#include "platform/ui/UiTween.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/tutorial/PlaceLike.h"
+#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/UIPopupTutorial.h"
+
+void UIPopupTutorial::ShowPart(CanvasGroup* part) {
+    part->object->SetActive(true);
+    FadeTo(part, 1, 0.5_s).SetRealTime();
+}
+
+void UIPopupTutorial::Reset() {
+    liftedControls.PutBack();
+    for (CanvasGroup* part : {canvasGroupOpacity.Get(), canvasGroupCutoutCircle.Get(),
+                              canvasGroupDialoguePanel.Get(), canvasGroupTapToClose.Get()}) {
+        Tween::KillAll(part);
+        part->alpha = 0;
+        part->object->SetActive(false);
+    }
+    Tween::KillAll(hand);
+    for (SceneObject* part : {hand.Get(), buttonClose->object, buttonHit->object}) part->SetActive(false);
+    _poolTutorialArrow.KillAll();
+
+    _tutorialData = nullptr;
+    _tutorial = nullptr;
+    _callbackExit = {};
+    Super::Reset();
+}
+
+// ---- Between the screen and the text
+
+void UIPopupTutorial::ShowLayer(const TutorialData& step) {
+    using enum TutorialBackgroundLayerType;
+    bool isCutout = step.BackgroundLayerType == LayerCutout;
+    bool isHighlight = step.BackgroundLayerType == LayerHighlight;
+    if (isCutout) ShowCutout(step);
+    if (isHighlight)
+        for (SceneObject* control : step.ListHighlightTarget) liftedControls.Lift(control, containerHighlight);
+    if (isHighlight || step.BackgroundLayerType == LayerOpacity) ShowPart(canvasGroupOpacity);
+
+    // Without a target a press anywhere hits it.
+    const SceneObject* target = isCutout ? step.CutoutTarget : step.HighlightTarget;
+    PlaceLike(*buttonHit->object, target ? *target : *buttonClose->object);
+    bool canHit = step.IsEnableHitButton && (isCutout || isHighlight);
+    buttonHit->object->SetActive(canHit);
+    buttonClose->object->SetActive(step.IsEnableCloseLayer || !canHit);
+    buttonClose->interactable = false;
+}
+
+void UIPopupTutorial::ShowCutout(const TutorialData& step) {
+    if (!step.CutoutTarget) return;
+    constexpr Vector2 room{50, 50};
+    const SceneObject& target = *step.CutoutTarget;
+    PlaceLike(*containerCutout, target);
+    Vector3 scale = containerCutout->LocalScale();
+    containerCutout->SetPivot({0.5f, 0.5f});
+    containerCutout->SetLocalPosition(SeenFrom(*containerCutout->Parent(), target));
+    containerCutout->SetLocalScale({1, 1, 1});  // its rim is as wide around each target
+    containerCutout->SetSizeDelta(target.Size() * Vector2(scale) + room);
+    if (step.IsCutoutOverlayVisible) ShowPart(canvasGroupCutoutCircle);
+}
+
+// ---- Arrows
+
+void UIPopupTutorial::ShowArrows(const TutorialData& step) {
+    for (const StructArrow& arrow : step.ListArrow) _poolTutorialArrow.GetNewObject()->Init(arrow);
+
+    const std::vector<Ref<SceneObject>>& places = step.ListArrowPlacement;
+    for (size_t i = 0; i + 1 < places.size(); i += 2) {
+        if (!places[i] || !places[i + 1]) continue;
+        if (step.Type == TutorialType::TutorialDialogue_ResultPanelScroll)
+            return ShowHand(*places[i], *places[i + 1]);
+        ArrowTutorial* arrow = _poolTutorialArrow.GetNewObject();
+        arrow->Init({places[i], {}, ArrowPointing::automatic, false});
+        arrow->MoveTo(*places[i + 1]);
+    }
+}
+
+// Like a finger that scrolls a list.
+void UIPopupTutorial::ShowHand(const SceneObject& from, const SceneObject& to) {
+    hand->SetActive(true);
+    hand->SetLocalPosition(SeenFrom(*hand->Parent(), from));
+    Sequence(hand)
+        .Append(MoveLocalYTo(hand, SeenFrom(*hand->Parent(), to).y, 1_s))
+        .AppendInterval(1_s)
+        .SetLoops(Endless)
+        .SetRealTime();
+}
+
+// ---- Text
+
+void UIPopupTutorial::ShowText(const TutorialData& step) {
+    if (step.DialoguePosition == TutorialDialoguePosition::None) return;
+    PlaceText(step);
+    toggleShowThisAgain->object->SetActive(step.IsShowCheckbox_ShowThisAgain);
+    toggleShowThisAgain->SetOnSilently(_tutorial->ShowThisAgain());
+
+    const std::string& description = _tutorial->Description();
+    auto entry = G::TableLocalization()->GetLocalizedStringFromEntryReference(description);
+    tutorialText->SetText(description);
+    if (entry) {
+        entry->arguments = {G::Player().InventoryToPlatinumKeyRequired()};  // the only number that texts name
+        G::TableLocalization()->SetStringFormat(tutorialText, *entry);
+    }
+    ShowPart(canvasGroupDialoguePanel);
+}
+
+// The text and its narrator leave room for the target.
+void UIPopupTutorial::PlaceText(const TutorialData& step) {
+    using enum TutorialDialoguePosition;
+    TutorialDialoguePosition position = step.DialoguePosition;
+    const SceneObject* target = step.CutoutTarget ? step.CutoutTarget : step.HighlightTarget;
+    if (!target && !step.ListHighlightTarget.empty()) target = step.ListHighlightTarget.front();
+    if (target && step.IsAutoDialoguePosition) {
+        Vector2 place = SeenFrom(*object, *target);
+        bool isHighlight = step.BackgroundLayerType == TutorialBackgroundLayerType::LayerHighlight;
+        if (isHighlight || position != Middle) position = place.y > 0 ? Bottom : Top;
+        narratorImage->object->SetAnchoredPosition({place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
+    }
+    SceneObject* containers[] = {nullptr, containerDialogueTop, containerDialogueMiddle, containerDialogueBottom};
+    textFrameRT->SetParent(containers[int(position)], Placement::KeepLocal);
+}
