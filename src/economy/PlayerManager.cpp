@@ -51,6 +51,9 @@ double PlayerManager::FreeKey() const {
 double PlayerManager::PlatinumKey() const {
     return saveData->PlatinumKey;
 }
+int PlayerManager::InventoryToPlatinumKeyRequired() const {
+    return db->InventoryToPlatinumKeyRequired;
+}
 double PlayerManager::Exp() const {
     return saveData->Exp;
 }

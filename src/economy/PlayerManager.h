@@ -30,6 +30,7 @@ public:
     double Key() const;  // with the free ones
     double FreeKey() const;
     double PlatinumKey() const;
+    int InventoryToPlatinumKeyRequired() const;  // collected icons that make one
     double Exp() const;       // towards the next level
     double TotalExp() const;  // never falls
     double Energy() const;

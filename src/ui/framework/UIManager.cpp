@@ -136,7 +136,7 @@ void UIManager::LiftCover() {
 }
 
 bool UIManager::IsBlocked() const {
-    return false;
+    return G::Tutorial().isTutorialRunning();
 }
 
 // ---- The back key

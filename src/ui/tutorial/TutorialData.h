@@ -16,7 +16,8 @@ ENUM(TutorialDialoguePosition, None, Top, Middle, Bottom)  // none: no text
 // one with chosen controls lifted above it.
 ENUM(TutorialBackgroundLayerType, None, LayerOpacity, LayerCutout, LayerHighlight)
 
-ENUM(ArrowPointing, automatic, bottomRight, bottomLeft, upperRight, upperLeft)  // the corner that it points to
+ENUM(ArrowPointing, automatic, bottomRight, bottomLeft, upperRight,
+     upperLeft)  // the corner that it points to
 
 // An arrow that points at something. A plain object does for the usual one.
 struct StructArrow {

@@ -33,7 +33,8 @@ void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
     if (!_isInitialized) Init();
     TutorialManager& manager = G::Tutorial();
     if (manager.isTutorialRunning() || _tutorialData) {
-        CDebug::LogWarning("[UIPopupTutorial].Skip tutorial ", EnumName(step->Type), " because another one runs");
+        CDebug::LogWarning("[UIPopupTutorial].Skip tutorial ", EnumName(step->Type),
+                           " because another one runs");
         return;
     }
     Tutorial* tutorial = manager.GetTutorial(step->Type);

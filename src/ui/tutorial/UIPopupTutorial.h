@@ -21,16 +21,16 @@ class UIPopupTutorial : public UIPopup {
 public:
     CLASS(UIPopupTutorial, UIPopup)
     FIELDS(canvasGroupOpacity, canvasGroupCutoutCircle, canvasGroupDialoguePanel, canvasGroupTapToClose,
-           containerCutout, containerHighlight, containerArrows, containerDialogueTop, containerDialogueMiddle,
-           containerDialogueBottom, templateArrow, hand, textFrameRT, narratorImage, tutorialText, buttonClose,
-           buttonHit, toggleShowThisAgain)
+           containerCutout, containerHighlight, containerArrows, containerDialogueTop,
+           containerDialogueMiddle, containerDialogueBottom, templateArrow, hand, textFrameRT, narratorImage,
+           tutorialText, buttonClose, buttonHit, toggleShowThisAgain)
     METHODS(OnClose, ToggleShowThisAgainPressed)
 
     void Show(std::shared_ptr<TutorialData> tutorialData);
     // The short form: a text in the middle, and arrows that move between two places each.
     void Show(TutorialType type, const std::vector<SceneObject*>& arrowPlacements, Action callbackExit,
               TutorialDialoguePosition position = TutorialDialoguePosition::Middle);
-    void Show() override;  // the next step that waited for other popups to close
+    void Show() override;                     // the next step that waited for other popups to close
     void SetTutorialDataIsWaitingFinished();  // what the present step has waited for is there
 
     void ClosePopup(Action callbackExit = {});  // a callback given here replaces the step's CallbackExit

@@ -39,7 +39,8 @@ void UIPopupTutorial::ShowLayer(const TutorialData& step) {
     bool isHighlight = step.BackgroundLayerType == LayerHighlight;
     if (isCutout) ShowCutout(step);
     if (isHighlight)
-        for (SceneObject* control : step.ListHighlightTarget) liftedControls.Lift(control, containerHighlight);
+        for (SceneObject* control : step.ListHighlightTarget)
+            liftedControls.Lift(control, containerHighlight);
     if (isHighlight || step.BackgroundLayerType == LayerOpacity) ShowPart(canvasGroupOpacity);
 
     // Without a target a press anywhere hits it.
@@ -119,8 +120,10 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
         Vector2 place = SeenFrom(*object, *target);
         bool isHighlight = step.BackgroundLayerType == TutorialBackgroundLayerType::LayerHighlight;
         if (isHighlight || position != Middle) position = place.y > 0 ? Bottom : Top;
-        narratorImage->object->SetAnchoredPosition({place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
+        narratorImage->object->SetAnchoredPosition(
+            {place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
     }
-    SceneObject* containers[] = {nullptr, containerDialogueTop, containerDialogueMiddle, containerDialogueBottom};
+    SceneObject* containers[] = {nullptr, containerDialogueTop, containerDialogueMiddle,
+                                 containerDialogueBottom};
     textFrameRT->SetParent(containers[int(position)], Placement::KeepLocal);
 }
