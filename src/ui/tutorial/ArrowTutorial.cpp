@@ -12,18 +12,26 @@ void ArrowTutorial::Init(const StructArrow& arrow) {
     FadeTo(canvasGroup, 1, 0.5_s).SetRealTime();
 
     imageArrow->sprite = arrow.sprite ? arrow.sprite : _defaultSprite;
-    object->SetLocalPosition(SeenFrom(*object->Parent(), *arrow.rectTransform) + Vector2(arrow.offset));
-    SetArrowPoint(arrow.pointing);
     animator->SetBool("IsAnimating", arrow.isAnimating);
+    Place(arrow);
 }
 
-// By itself it comes from the middle of the screen.
-void ArrowTutorial::SetArrowPoint(ArrowPointing pointing) {
+void ArrowTutorial::Place(const StructArrow& arrow) {
     using enum ArrowPointing;
-    Vector3 place = object->LocalPosition();
-    bool isLeft = pointing == automatic ? place.x < 0 : pointing == bottomLeft || pointing == upperLeft;
-    bool isUpper = pointing == automatic ? place.y >= 0 : pointing == upperLeft || pointing == upperRight;
+    const SceneObject& container = *object->Parent();
+    Vector2 middle = SeenFrom(container, *arrow.rectTransform);
+    bool isLeft = arrow.pointing == bottomLeft || arrow.pointing == upperLeft;
+    bool isUpper = arrow.pointing == upperLeft || arrow.pointing == upperRight;
+    if (arrow.pointing == automatic) {  // from the middle of the screen
+        isLeft = middle.x < 0;
+        isUpper = middle.y >= 0;
+    }
     object->SetLocalScale({isLeft ? -1.f : 1.f, isUpper ? -1.f : 1.f, 0});
+
+    // It covers no more than the near corner.
+    Vector2 tip =
+        SeenFrom(container, *arrow.rectTransform, {isLeft ? 0.85f : 0.15f, isUpper ? 0.25f : 0.75f});
+    object->SetLocalPosition(tip + Vector2(arrow.offset));
 }
 
 void ArrowTutorial::MoveTo(const SceneObject& target) {

@@ -24,7 +24,7 @@ protected:
     void OnDisable() override { Tween::KillAll(object); }
 
 private:
-    void SetArrowPoint(ArrowPointing pointing);
+    void Place(const StructArrow& arrow);
 
     std::shared_ptr<Sprite> _defaultSprite;
 };

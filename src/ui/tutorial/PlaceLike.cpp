@@ -6,7 +6,7 @@
 #include "platform/draw/Camera.h"
 #include "platform/ui/Canvas.h"
 
-static Vector2 SeenFrom(const SceneObject& container, const SceneObject& target, Vector2 localPoint) {
+static Vector2 PointSeenFrom(const SceneObject& container, const SceneObject& target, Vector2 localPoint) {
     const Camera* camera = Canvas::EventCameraOf(&target);
     Vector2 screen(ScreenPoint::FromWorld(camera, target.ToWorld(localPoint)));
     Vector2 local;
@@ -14,16 +14,16 @@ static Vector2 SeenFrom(const SceneObject& container, const SceneObject& target,
     return local;
 }
 
-Vector2 SeenFrom(const SceneObject& container, const SceneObject& target) {
-    return SeenFrom(container, target, target.LocalRect().Center());
+Vector2 SeenFrom(const SceneObject& container, const SceneObject& target, Vector2 part) {
+    return PointSeenFrom(container, target, (part - target.Pivot()) * target.Size());
 }
 
 void PlaceLike(SceneObject& object, const SceneObject& model) {
     const SceneObject& container = *object.Parent();
     constexpr float length = 100;  // longer than a unit, as screen points are not that exact
-    Vector2 pivot = SeenFrom(container, model, {});
-    Vector2 right = (SeenFrom(container, model, {length, 0}) - pivot) / length;
-    Vector2 up = (SeenFrom(container, model, {0, length}) - pivot) / length;
+    Vector2 pivot = PointSeenFrom(container, model, {});
+    Vector2 right = (PointSeenFrom(container, model, {length, 0}) - pivot) / length;
+    Vector2 up = (PointSeenFrom(container, model, {0, length}) - pivot) / length;
     float width = right.Length();
 
     object.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});

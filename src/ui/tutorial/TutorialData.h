@@ -10,14 +10,15 @@
 
 class Sprite;
 
-ENUM(TutorialDialoguePosition, None, Top, Middle, Bottom)  // none: no text
+// Their names differ from each other's and from those of TutorialType, so that tables can use them alone.
+ENUM(TutorialDialoguePosition, NoText, Top, Middle, Bottom)
 
 // What lies between the screen and the text: nothing, a dimming layer, one with a lit hole over a target, or
 // one with chosen controls lifted above it.
-ENUM(TutorialBackgroundLayerType, None, LayerOpacity, LayerCutout, LayerHighlight)
+ENUM(TutorialBackgroundLayerType, NoLayer, LayerOpacity, LayerCutout, LayerHighlight)
 
-ENUM(ArrowPointing, automatic, bottomRight, bottomLeft, upperRight,
-     upperLeft)  // the corner that it points to
+// The corner that it points to.
+ENUM(ArrowPointing, automatic, bottomRight, bottomLeft, upperRight, upperLeft)
 
 // An arrow that points at something. A plain object does for the usual one.
 struct StructArrow {
@@ -38,10 +39,11 @@ struct StructArrow {
 
 // One step of a tutorial, as a screen asks for it:
 //
+//     using enum TutorialType;
 //     using enum TutorialDialoguePosition;
 //     using enum TutorialBackgroundLayerType;
 //
-//     auto step = std::make_shared<TutorialData>(TutorialType::TutorialHO_23, Top, LayerCutout, ladder);
+//     auto step = std::make_shared<TutorialData>(TutorialHO_23, Top, LayerCutout, ladder);
 //     step->ListArrow = {ladder};
 //     step->CallbackExit = {this, &UIPanelMainMenuNew::OpenLadder};
 //     G::Popup()->ShowTutorialWithData(step);
