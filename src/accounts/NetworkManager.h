@@ -6,4 +6,7 @@
 class NetworkManager : public PersistentSingletonBehaviour<NetworkManager> {
 public:
     CLASS(NetworkManager, Component)
+
+    bool Connected = true;
+    Event<bool> OnNetworkStateChanged;  // a loss is told only after it has lasted for some seconds
 };

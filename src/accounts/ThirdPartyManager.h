@@ -1,5 +1,7 @@
 #pragma once
 
+#include "accounts/FacebookManager.h"
+#include "accounts/GoogleManager.h"
 #include "accounts/NativeWrapper.h"
 #include "accounts/TrackingManager.h"
 #include "core/engine/AbstractEngine.h"
@@ -12,6 +14,8 @@ public:
 
     NativeWrapper Native;
     TrackingManager Tracking;
+    FacebookManager Facebook;
+    GoogleManager Google;
 
     bool UseUpdate() const override { return true; }
     std::string ToText() const override { return ClassName(); }

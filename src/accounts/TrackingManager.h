@@ -6,4 +6,5 @@
 class TrackingManager {
 public:
     void DoTrack(const std::string& eventName, const AnalyticsParameters& payload = {});
+    void DoTrackOnce(const std::string& eventName);  // once an install
 };

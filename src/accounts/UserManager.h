@@ -4,6 +4,14 @@
 
 struct UserSave;
 
+// Who answers for the player when accounts collide: each is asked with a message for the player, and what
+// follows from yes and from no.
+struct UserManagerListener {
+    Callback<std::string, Action> OnForceLogout;  // signed in on another device: there is no other choice
+    Callback<std::string, Action, Action> OnAlreadyLoggedOn;
+    Callback<std::string, Action, Action> OnBeforeUsePrevAccount;
+};
+
 // Who plays.
 class UserManager : public AbstractEngine<UserManager> {
 public:
@@ -13,6 +21,8 @@ public:
     void SetUserID(const std::string& userId);
     bool IsLoggedOn() const { return !UserID().empty(); }
     bool IsGuestUser() const;
+
+    UserManagerListener Listener;
 
     bool IsRefreshing = false;  // an account is being linked or switched: nothing goes to the cloud meanwhile
 

@@ -4,6 +4,7 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/records/CurrencyType.h"
+#include "economy/IPurchasable.h"
 
 struct PlayerDB;
 struct PlayerSave;
@@ -23,6 +24,9 @@ public:
 
     // The value that was asked for, the amount before and after.
     Event<CurrencyType, double, double, double, CurrencySource> OnCurrencyAdded;
+
+    // After every attempt to buy: the item, whether it succeeded, and a message for the log.
+    Event<IPurchasable&, bool, std::string> OnPurchase;
 
     double Money() const;
     double VivUziv() const;  // with the free ones

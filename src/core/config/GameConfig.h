@@ -18,6 +18,7 @@ struct GameConfig {
     std::string FacebookPageID;
     std::string RemoteConfigID = "thornwake_hidden_objects";  // how the keys of the remote settings begin
     std::string WebClientID;
+    std::string StoreUrl;  // the game's page in the phone's store, where players get new versions
     std::string FilenameGameDB = "GameDB.json";
     std::string FilenameProjectResources = "ProjectResource.json";
     int FirebaseMaxRequest = 30;  // download addresses asked for at once
@@ -29,8 +30,8 @@ struct GameConfig {
 
     FIELDS(Environtment, IsUsingOnlineDialogue, IsBypassChapterChoiceValidation, IsUsingDebugConsole,
            IsUsingDebugLog, IsRunInBackground, IsEnableLogEngine, APIKey, FacebookPageID, RemoteConfigID,
-           WebClientID, FilenameGameDB, FilenameProjectResources, FirebaseMaxRequest, APIUrl, StorageUrl,
-           DBUrl, TestChapterPath, TestChapterIndex)
+           WebClientID, StoreUrl, FilenameGameDB, FilenameProjectResources, FirebaseMaxRequest, APIUrl,
+           StorageUrl, DBUrl, TestChapterPath, TestChapterIndex)
 
     std::string ToText() const;  // for log lines: JSON without the key and the client
 };

@@ -21,6 +21,7 @@ public:
     const std::string& FacebookPageID() const { return Block().FacebookPageID; }
     const std::string& RemoteConfigID() const { return Block().RemoteConfigID; }
     const std::string& WebClientID() const { return Block().WebClientID; }
+    const std::string& StoreUrl() const { return Block().StoreUrl; }
     const std::string& FilenameGameDB() const { return Block().FilenameGameDB; }
     const std::string& FilenameProjectResources() const { return Block().FilenameProjectResources; }
     int FirebaseMaxRequest() const { return Block().FirebaseMaxRequest; }

@@ -21,7 +21,6 @@
 #include "core/config/IGameConfig.h"
 #include "core/data/CurrencyEngine.h"
 #include "core/data/DataManager.h"
-#include "core/data/SaveDataManager.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/G.h"
@@ -158,10 +157,7 @@ void Initializer::OnAllEngineInitialized(IEngine& sender) {
     CDebug::LogNotice("[Initializer].Game Engine Initialized ", sender);
     CDebug::LogNotice("[Initializer].OnAllEngineInitialized in : ", Format("{0:f2}", seconds));
 
-    constexpr const char* firstOpen = "funnel__01_first_app_open";
-    if (G::Save().GetInteger(firstOpen) != 0) return;
-    G::Tracking()->DoTrack(firstOpen);
-    G::Save().SetInteger(firstOpen, 1);
+    G::Tracking()->DoTrackOnce("funnel__01_first_app_open");
 }
 
 void Initializer::OnDisable() {

@@ -1,0 +1,3 @@
+#include "ui/widgets/ButtonMainMenu.h"
+
+REGISTER_CLASS(ButtonMainMenu)

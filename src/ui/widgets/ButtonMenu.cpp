@@ -1,0 +1,3 @@
+#include "ui/widgets/ButtonMenu.h"
+
+REGISTER_CLASS(ButtonMenu)

@@ -1,0 +1,3 @@
+#include "ui/widgets/UIImage.h"
+
+REGISTER_CLASS(UIImage)
