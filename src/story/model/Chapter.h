@@ -4,10 +4,11 @@
 #include <utility>
 
 #include "core/records/db/StoryRows.h"
+#include "platform/base/Ref.h"
 #include "story/model/SubChapter.h"
 
 // A chapter of the story. The chapter manager makes each one once, for the whole run.
-class Chapter {
+class Chapter : public RefTarget {
 public:
     explicit Chapter(std::shared_ptr<const ChapterDB> row) : row(std::move(row)) {}
 
