@@ -12,6 +12,10 @@ static Vector2 TowardsDegrees(float degrees) {
     return {std::cos(angle), std::sin(angle)};
 }
 
+static float DegreesOf(Vector3 direction) {
+    return std::atan2(direction.y, direction.x) * 57.2957795f;
+}
+
 void Particles::OnEnable() {
     WorldGraphic::OnEnable();
     if (playOnEnable) Play();
@@ -49,10 +53,27 @@ void Particles::Emit(int count) {
     }
 }
 
+void Particles::PullTo(Vector3 target, float distance) {
+    if (followsObject) {
+        distance /= std::max(object->LocalToWorld().y.Length(), 1e-6f);
+        target = object->ToLocal(target);
+    }
+    for (Particle& particle : particles) {
+        Vector3 way = target - particle.position;
+        particle.velocity = {};
+        if (way.Length() <= distance + 1)
+            particle.age = particle.lifetime;
+        else
+            particle.position += way * (distance / way.Length());
+    }
+}
+
 void Particles::Update() {
     float seconds = float(Time::Delta());
+    float slowing = std::exp(-drag * seconds);
     for (Particle& particle : particles) {
         particle.age += seconds;
+        particle.velocity = particle.velocity * slowing;
         particle.velocity.y -= gravity * seconds;
         particle.position += particle.velocity * seconds;
         particle.rotation += particle.spin * seconds;
@@ -86,7 +107,8 @@ void Particles::Draw(const Matrix& view, float alpha) {
         float life = particle.age / particle.lifetime;
         float length = particle.size * (1 + (endSize - 1) * life);
         Color shown = particle.color * colorOverLife.Evaluate(life);
-        Matrix place = space * Matrix::Place(particle.position, {0, 0, particle.rotation}, {1, 1, 1});
+        float rotation = pointsAhead ? DegreesOf(particle.velocity) : particle.rotation;
+        Matrix place = space * Matrix::Place(particle.position, {0, 0, rotation}, {1, 1, 1});
         Renderer::DrawSprite(sprite.get(), place, {-length / 2, -length / 2, length, length},
                              shown.WithAlpha(shown.a * alpha), material.get());
     }

@@ -11,13 +11,14 @@ class Particles : public WorldGraphic {
 public:
     CLASS(Particles, WorldGraphic)
     FIELDS(sprite, playOnEnable, looping, duration, delay, rate, burst, maximum, lifetime, speed, direction,
-           spread, area, size, endSize, spin, gravity, colorOverLife, followsObject)
+           spread, area, size, endSize, spin, gravity, drag, colorOverLife, followsObject, pointsAhead)
     METHODS(Play, Stop, Clear, Emit)
 
     void Play();   // from the beginning; those in the air stay
     void Stop();   // no new ones; those in the air fly on
     void Clear();  // takes them all away at once
     void Emit(int count);
+    void PullTo(Vector3 target, float distance);  // all in the air, in the world; what arrives is gone
     bool IsPlaying() const { return isPlaying; }
     int Count() const { return int(particles.size()); }
 
@@ -42,8 +43,10 @@ public:
     float endSize = 1;              // what becomes of the size, as a factor
     Between spin;                   // degrees a second
     float gravity = 0;              // units a second, each second, downwards
+    float drag = 0;                 // the part of the speed that the air takes, each second
     Gradient colorOverLife;
     bool followsObject = true;  // else they stay in the world where they came out
+    bool pointsAhead = false;   // the picture's right side shows where a particle flies
 
     void Draw(const Matrix& view, float alpha) override;
 

@@ -2,6 +2,7 @@
 
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
+#include "platform/draw/PicturePass.h"
 #include "platform/draw/Renderer.h"
 #include "platform/draw/WorldGraphic.h"
 #include "platform/ui/Canvas.h"
@@ -14,7 +15,6 @@ void DrawWorld(const std::vector<Camera*>& cameras, SortingLayer layer) {
         Guarded("drawing the world", [&] { WorldGraphic::DrawAll(*camera, layer); });
 }
 
-// `target` none: the screen.
 void DrawCanvases(const RenderTexture* target) {
     for (Canvas* canvas : Canvas::InOrder()) {
         const Camera* camera = canvas->EventCamera();
@@ -23,11 +23,12 @@ void DrawCanvases(const RenderTexture* target) {
     }
 }
 
-void DrawTarget(Vector2 size, const std::vector<Camera*>& cameras, RenderTexture* target) {
+// `shownIn`: the cameras' own target; none for those of the screen, wherever that is drawn.
+void DrawTarget(RenderTexture* into, const std::vector<Camera*>& cameras, const RenderTexture* shownIn) {
     Color background = cameras.empty() ? Color::Black : cameras.front()->background;
-    Renderer::Begin(int(size.x), int(size.y), background, target);
+    Renderer::Begin(Screen::Width(), Screen::Height(), background, into);
     DrawWorld(cameras, SortingLayer::Default);
-    DrawCanvases(target);
+    DrawCanvases(shownIn);
     DrawWorld(cameras, SortingLayer::AboveUI);
     Guarded("drawing above the interface", [] { ShownGraphics::DrawAbove(); });
     Renderer::End();
@@ -40,9 +41,11 @@ void InterfaceDrawing::DrawFrame() {
     std::vector<Camera*> onScreen;
     for (Camera* camera : Camera::All()) {
         if (camera->target)
-            DrawTarget(camera->TargetSize(), {camera}, camera->target.get());
+            DrawTarget(camera->target.get(), {camera}, camera->target.get());
         else
             onScreen.push_back(camera);
     }
-    DrawTarget(Screen::Size(), onScreen, nullptr);
+    RenderTexture* unfinished = PicturePass::Target(Screen::Size());
+    DrawTarget(unfinished, onScreen, nullptr);
+    if (unfinished) PicturePass::Show();
 }

@@ -1,0 +1,16 @@
+#include "ui/effects/BackgroundCanvasScaler.h"
+
+#include "platform/base/Screen.h"
+
+REGISTER_CLASS(BackgroundCanvasScaler)
+
+void BackgroundCanvasScaler::Start() {
+    CalculateScaler();
+}
+
+void BackgroundCanvasScaler::CalculateScaler() {
+    currentRes = Screen::Size();
+    float intended = standarRes.x / standarRes.y, current = currentRes.x / currentRes.y;
+    if (scaler) scaler->match = intended <= current ? 0 : 1;
+    Log::Line("Current ratio : " + ToText(current) + ", intended : " + ToText(intended));
+}

@@ -1,0 +1,13 @@
+#include "ui/effects/ButtonClickListener.h"
+
+REGISTER_CLASS(ButtonClickListener)
+
+void ButtonClickListener::Start() {
+    if (uiButton) uiButton->OnClick += {this, &ButtonClickListener::OnClick};
+}
+
+void ButtonClickListener::OnClick() {
+    Log::Line("<color=blue>Spawn 1 particle on click</color>");
+    clickedParticle->Play();
+    clickedParticle->Emit(1);
+}

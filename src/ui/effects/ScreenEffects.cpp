@@ -1,0 +1,28 @@
+#include "ui/effects/ScreenEffects.h"
+
+#include "platform/tween/Tween.h"
+
+REGISTER_CLASS(KaleidoscopeVFX)
+REGISTER_CLASS(ZapVFX)
+REGISTER_CLASS(DistortEffect)
+
+// A setting of the profile that goes back and forth for ever.
+static void Swing(const Ref<PictureVolume>& volume, float PictureProfile::*setting, float from, float to,
+                  Seconds duration, Ease ease) {
+    if (!volume || !volume->profile) return;
+    auto profile = volume->profile;
+    profile.get()->*setting = from;
+    auto get = [from] { return from; };
+    auto set = [profile, setting](double now) { profile.get()->*setting = float(now); };
+    TweenTo(volume, get, set, to, duration).SetEase(ease).SetLoops(Endless, LoopType::BackAndForth);
+}
+
+void KaleidoscopeVFX::Start() {
+    Swing(kaleiProfile, &PictureProfile::distortion, 100, -100, 10_s, Ease::Linear);
+    Swing(kaleiProfile, &PictureProfile::scale, 1, 2, 10_s, Ease::Linear);
+}
+
+void ZapVFX::Start() {
+    Swing(zapProfile, &PictureProfile::temperature, 0, -100, 1_s, Ease::OutQuad);
+    Swing(zapProfile, &PictureProfile::aberration, 0, 1, 0.5_s, Ease::OutQuad);
+}

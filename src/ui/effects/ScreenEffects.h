@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/draw/PicturePass.h"
+
+// What happens to the whole screen while their objects are there. They play with the profile of a volume.
+
+class KaleidoscopeVFX : public Component {
+public:
+    CLASS(KaleidoscopeVFX, Component)
+    FIELDS(kaleiProfile)
+    Ref<PictureVolume> kaleiProfile;
+
+protected:
+    void Start() override;
+};
+
+class ZapVFX : public Component {
+public:
+    CLASS(ZapVFX, Component)
+    FIELDS(zapProfile)
+    Ref<PictureVolume> zapProfile;
+
+protected:
+    void Start() override;
+};
+
+// Only marks what is distorted.
+class DistortEffect : public Component {
+public:
+    CLASS(DistortEffect, Component)
+};

@@ -1,0 +1,18 @@
+#include "ui/effects/UITrailParticle.h"
+
+REGISTER_CLASS(UITrailParticle)
+
+void UITrailParticle::Awake() {
+    if (animator) animator->SetTrigger(EnumName(state));
+    OnAnimationCycleCompleted();
+}
+
+void UITrailParticle::OnAnimationCycleStarted() {
+    trail->Clear();
+    trail->Play();
+}
+
+void UITrailParticle::OnAnimationCycleCompleted() {
+    trail->Clear();
+    trail->Stop();
+}
