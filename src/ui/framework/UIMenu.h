@@ -32,5 +32,10 @@ protected:
     void OnDestroy() override;
 
 private:
+    UIPanel* Page(PanelMenuType value) const;
+    void OnPageFaded();
+    void GoOn();
+
     PanelMenuType _statePanelMenu = PanelMenuType::main;
+    bool hasStarted = false;
 };

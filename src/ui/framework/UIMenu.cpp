@@ -1,0 +1,117 @@
+#include "ui/framework/UIMenu.h"
+
+#include "backend/AssetBundleManager.h"
+#include "core/engine/G.h"
+#include "platform/ui/Layout.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIMenu)
+
+void UIMenu::Awake() {
+    G::Popup()->ShowFloatingMainMenu();
+    if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) {
+        floating->OnChangeState(G::UI()->currentStateMenu);
+        floating->panelStatus->UpdateUI();
+    }
+    G::UI()->UpdatePanelStatusPlayer();
+}
+
+void UIMenu::OnEnable() {
+    for (UIPanel* page : listUIPanel) {
+        if (!page) continue;
+        page->OnGotoPanel += {this, &UIMenu::OnGotoPanel};
+        page->OnShowFinish += {this, &UIMenu::OnPanelShowFinish};
+        page->OnHideFinish += {this, &UIMenu::OnPanelHideFinish};
+        page->OnFadeEnded += {this, &UIMenu::OnPageFaded};
+    }
+    if (hasStarted) OnGotoPanel(_statePanelMenu);
+    UpdateUI();
+}
+
+void UIMenu::Start() {
+    hasStarted = true;
+    G::UI()->menu = this;
+    for (UIPanel* page : listUIPanel)
+        if (page) page->Reset();
+    OnGotoPanel(PanelMenuType::main);
+}
+
+void UIMenu::OnDisable() {
+    for (UIPanel* page : listUIPanel) {
+        if (!page) continue;
+        page->OnGotoPanel -= {this, &UIMenu::OnGotoPanel};
+        page->OnShowFinish -= {this, &UIMenu::OnPanelShowFinish};
+        page->OnHideFinish -= {this, &UIMenu::OnPanelHideFinish};
+        page->OnFadeEnded -= {this, &UIMenu::OnPageFaded};
+    }
+}
+
+void UIMenu::OnDestroy() {
+    if (AssetBundleManager* bundles = G::AssetBundle())
+        bundles->UnloadAssetBundle("list_assetbundle_mainMenu");
+}
+
+// ---- Pages
+
+UIPanel* UIMenu::Page(PanelMenuType value) const {
+    size_t place = size_t(value);
+    return place < listUIPanel.size() ? listUIPanel[place].Get() : nullptr;
+}
+
+void UIMenu::OnGotoPanel(PanelMenuType value) {
+    CDebug::Log("OnGotoPanel ", EnumName(value), " | current panel ", EnumName(_statePanelMenu));
+    if (!Page(value)) {
+        CDebug::LogError("There is no page ", EnumName(value));
+        return;
+    }
+    if (value != _statePanelMenu) CDebug::Log("hide then show ", EnumName(value));
+    _statePanelMenu = value;
+    G::UI()->currentPanelMenuType = value;
+    GoOn();
+}
+
+// One step towards the chosen page. A page that fades refuses everything, so the next step waits for it.
+void UIMenu::GoOn() {
+    UIPanel* chosen = Page(_statePanelMenu);
+    for (UIPanel* page : listUIPanel)
+        if (page && page->isAnimating) return;
+    for (UIPanel* page : listUIPanel)
+        if (page && page != chosen && page->isActive) return page->Hide();
+    chosen->Show();
+}
+
+void UIMenu::OnPageFaded() {
+    if (!Page(_statePanelMenu)->isActive) GoOn();
+}
+
+void UIMenu::OnPanelShowFinish() {
+    CDebug::Log("UIMenu show : [", EnumName(_statePanelMenu), "] finish");
+}
+
+void UIMenu::OnPanelHideFinish() {
+    CDebug::Log("UIMenu OnPanelHideFinish");
+}
+
+void UIMenu::RefreshActivePanel() {
+    if (UIPanel* page = Page(G::UI()->currentPanelMenuType)) page->Show();
+}
+
+void UIMenu::UpdateUI() {
+    if (object->Parent()) Layout::Rebuild(object->Parent());
+}
+
+// ---- The effect behind them
+
+void UIMenu::CreateVFX(SceneObject* effect) {
+    currentVFX = Instantiate(effect, imageBackground->object);
+    CDebug::Log("<color=red>CREATE VFX : ", effect->name, "</color>");
+}
+
+void UIMenu::RemoveVFX() {
+    if (!currentVFX) return;
+    currentVFX->Destroy();
+    currentVFX = nullptr;
+    CDebug::Log("<color=orange>NO VFX FOR BACKGROUND</color>");
+}

@@ -1,0 +1,13 @@
+#include "ui/menus/HomePage.h"
+
+#include "platform/ui/Button.h"
+
+REGISTER_CLASS(HomePage)
+
+void HomePage::Awake() {
+    Super::Awake();
+    for (Button* button : object->GetComponentsInChildren<Button>(Inactive::Include)) {
+        auto page = ParseEnumExactly<PanelMenuType>(button->object->name);
+        if (page) button->OnClick += {this, [this, page] { GotoPanel(*page); }};
+    }
+}

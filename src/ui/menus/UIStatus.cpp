@@ -1,0 +1,27 @@
+#include "ui/menus/UIStatus.h"
+
+#include "core/data/CurrencyEngine.h"
+#include "core/engine/G.h"
+#include "economy/PlayerManager.h"
+#include "platform/text/Format.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(UIStatus)
+
+void UIStatus::OnEnable() {
+    G::UI()->OnUpdatePanelStatusPlayer += {this, &UIStatus::UpdateUI};
+    G::Currency().OnCurrencyChanged += {this, &UIStatus::UpdateUI};
+    UpdateUI();
+}
+
+void UIStatus::OnDisable() {
+    if (UIManager* ui = G::UI()) ui->OnUpdatePanelStatusPlayer -= {this, &UIStatus::UpdateUI};
+    G::Currency().OnCurrencyChanged -= {this, &UIStatus::UpdateUI};
+}
+
+void UIStatus::UpdateUI() {
+    if (!G::Player().Initialized()) return;
+    textKey->SetText(FormatNumber(G::Player().Key(), "f0"));
+    textMoney->SetText(FormatNumber(G::Player().Money(), "n0"));
+    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+}
