@@ -8,10 +8,9 @@ class SampleEffects : public Component {
 public:
     CLASS(SampleEffects, Component)
     FIELDS(buttonEffect, stage)
-    METHODS(Open, Close)
+    METHODS(GoBack)
 
-    void Open();
-    void Close();
+    void GoBack();  // to the home scene
 
     Ref<SceneObject> buttonEffect;  // copied for each effect
     Ref<SceneObject> stage;
@@ -19,7 +18,6 @@ public:
 protected:
     void Awake() override;
     void Update() override;
-    void OnDisable() override;
 
 private:
     void Show(const std::string& effect);

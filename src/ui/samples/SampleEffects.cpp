@@ -1,9 +1,10 @@
-#include "ui/effects/SampleEffects.h"
+#include "ui/samples/SampleEffects.h"
 
 #include "core/engine/G.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Screen.h"
+#include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Input.h"
@@ -17,13 +18,6 @@ REGISTER_CLASS(SampleEffects)
 
 static const std::string folder = "Samples/Effects";
 
-void SampleEffects::Open() {
-    object->SetActive(true);
-}
-void SampleEffects::Close() {
-    object->SetActive(false);
-}
-
 void SampleEffects::Awake() {
     for (const std::string& path : Resources::List("Template", folder)) {
         std::string effect = path.substr(folder.size() + 1);
@@ -35,8 +29,8 @@ void SampleEffects::Awake() {
     }
 }
 
-void SampleEffects::OnDisable() {
-    if (shown) shown->Destroy();
+void SampleEffects::GoBack() {
+    Scenes::Load("SceneHome");
 }
 
 void SampleEffects::Show(const std::string& effect) {
