@@ -6,6 +6,8 @@
 #include "platform/assets/Asset.h"
 #include "platform/base/Reactive.h"
 
+ENUM(GameMode, HODefault, DroneChallenge, SeekAndDestroy, Memory)
+
 // What the units of a level share, and displays follow.
 class HOScriptableData : public DataAsset {
 public:
@@ -17,4 +19,5 @@ public:
     Reactive<int> comboCounter;  // grows with each combo
     std::map<ObjectColorType, Reactive<bool>> droneFull;
     Reactive<bool> warehouseFull;
+    GameMode gameMode = GameMode::HODefault;  // of the level that runs
 };
