@@ -57,6 +57,7 @@ void UIManager::Init() {
 
     Scenes::OnLoaded() -= {this, &UIManager::OnSceneLoaded};  // it may be initialised again
     Scenes::OnLoaded() += {this, &UIManager::OnSceneLoaded};
+    G::Popup()->Init();
 }
 
 // ---- Menu states

@@ -10,22 +10,22 @@ REGISTER_CLASS(LoadingCover)
 void LoadingCover::ShowLoading(CanvasGroup* loadingPanel) {
     Resources::SetLoadingPriority(Resources::Priority::Low);
     fade.Kill();  // one that still ran out would take the cover away again
+    // Another cover begins as visible as the present one is, so that nothing shines through.
+    bool isVisible = panelLoading && panelLoading->object->IsActiveSelf();
+    float alpha = isVisible ? panelLoading->alpha : 0;
     if (loadingPanel)
         ReplaceCover(loadingPanel);
     else if (!panelLoading)
         panelLoading = Instantiate(G::UI()->prefabPanelLoading, canvasBackground->object);
 
     isFadingIn = true;
-    if (!panelLoading->object->IsActiveSelf()) panelLoading->alpha = 0;
+    panelLoading->alpha = alpha;
     panelLoading->object->SetActive(true);
     panelLoading->object->SetAsLastSibling();
     fade = FadeTo(panelLoading, 1, 0.5_s).SetRealTime().OnComplete({this, &LoadingCover::OnShown});
 }
 
-// The new one begins as visible as the former was, so that nothing shines through.
 void LoadingCover::ReplaceCover(CanvasGroup* source) {
-    bool isCovering = panelLoading && panelLoading->object->IsActiveSelf();
-    float alpha = isCovering ? panelLoading->alpha : 0;
     if (oldPanelLoading) {
         panelLoading->object->Destroy();
     } else if (panelLoading) {
@@ -33,7 +33,6 @@ void LoadingCover::ReplaceCover(CanvasGroup* source) {
         oldPanelLoading->object->SetActive(false);
     }
     panelLoading = Instantiate(source, canvasBackground->object);
-    panelLoading->alpha = alpha;
 }
 
 void LoadingCover::OnShown() {

@@ -1,6 +1,11 @@
 #include "ui/popups/UIPopupManager.h"
 
 #include "core/engine/G.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/UnlimitedRewardTimer.h"
+#include "ui/popups/SystemNotices.h"
+#include "ui/tutorial/UIPopupTutorial.h"
 
 REGISTER_CLASS(UIPopupManager)
 
@@ -14,4 +19,67 @@ PopupQueue& UIPopupManager::Queue() {
 
 LoadingCover& UIPopupManager::Cover() {
     return *GetComponent<LoadingCover>();
+}
+
+void UIPopupManager::Init() {
+    if (std::exchange(_isInitialized, true)) return;
+    G::UI()->OnChangeStateFinished += {&Queue(), &PopupQueue::OnChangeStateFinished};
+    GetComponent<SystemNotices>()->Init();
+    CDebug::Log("[UIPopupManager].Init");
+}
+
+// ---- Over everything
+
+// False when there is none. One that went with its scene is made again.
+template <class T>
+static bool Prepare(Ref<T>& overlay, SceneObject* source, SceneObject* parent) {
+    if (overlay) return true;
+    if (!source) {
+        CDebug::LogError("[UIPopupManager].There is no ", T::StaticClass().name);
+        return false;
+    }
+    overlay = Instantiate(source, parent)->template GetComponent<T>();
+    return true;
+}
+
+void UIPopupManager::ShowFloatingMainMenu() {
+    bool isNew = !floatingMainMenu;
+    if (!Prepare(floatingMainMenu, G::UI()->prefabPanelFloatingMainMenu, canvasUI()->object)) return;
+    if (isNew) floatingMainMenu->object->SetSiblingIndex(1);
+    floatingMainMenu->Init();
+    floatingMainMenu->object->SetActive(true);
+    floatingMainMenu->Show();
+}
+
+void UIPopupManager::ShowUnlimitedRewardTimer(SceneObject* container) {
+    if (!_unlimitedRewardTimer && !container) return;  // the home page makes it
+    if (!Prepare(_unlimitedRewardTimer, G::UI()->prefabUnlimitedRewardTimer, container)) return;
+    _unlimitedRewardTimer->Show(container);
+    _unlimitedRewardTimer->object->SetAsLastSibling();
+}
+
+void UIPopupManager::ShowTutorial(TutorialType type, std::vector<SceneObject*> arrowPlacements,
+                                  Action onCloseTutorial) {
+    if (!PrepareTutorial()) return;
+    popupTutorial->Show(type, arrowPlacements, onCloseTutorial, TutorialDialoguePosition::Middle);
+}
+
+void UIPopupManager::ShowTutorialWithData(std::shared_ptr<TutorialData> tutorialData) {
+    if (PrepareTutorial()) popupTutorial->Show(std::move(tutorialData));
+}
+
+bool UIPopupManager::PrepareTutorial() {
+    bool isNew = !popupTutorial;
+    if (!Prepare(popupTutorial, G::UI()->prefabPopupTutorial, canvasUI()->object)) return false;
+    if (isNew) popupTutorial->object->SetActive(false);
+    popupTutorial->object->SetAsLastSibling();
+    return true;
+}
+
+UIPopup* UIPopupManager::panelGameItemBundle() {
+    if (_panelGameItemBundle) return _panelGameItemBundle;
+    if (!Prepare(_panelGameItemBundle, G::UI()->prefabPanelGameItemBundle, canvasUI()->object))
+        return nullptr;
+    _panelGameItemBundle->object->SetActive(false);
+    return _panelGameItemBundle;
 }

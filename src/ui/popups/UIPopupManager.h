@@ -7,23 +7,14 @@
 #include "ui/popups/PopupData.h"
 #include "ui/popups/PopupQueue.h"
 
-class ActiveItem;
 class Chapter;
 class Character;
 class GameItem;
 class GameItemBundlePack;
+class IPurchasable;
 class Reward;
 class Sprite;
-class UICharacterCustomize;
-class UICharacterRate;
 class UIPanelFloatingMainMenu;
-class UIPanelGameItemBundle;
-class UIPanelGameShop;
-class UIPanelInventoryNew;
-class UIPanelTechUpgrade;
-class UIPopupChapterEnded;
-class UIPopupChapterMenuSwitch;
-class UIPopupCharacterCard;
 class UIPopupTutorial;
 class UnlimitedRewardTimer;
 enum class TutorialType;
@@ -36,13 +27,59 @@ class UIPopupManager : public SingletonPrefab<UIPopupManager> {
 public:
     CLASS(UIPopupManager, Component)
 
-    void Init();
+    void Init();  // begins to listen to the engines, see SystemNotices
 
     // ---- Notices and questions
     void AddPopup(PopupData data);  // raises an error for one without a type
     void ShowNoInternetError(Action callback);
     void ShowAdsUnavailable();
     void ShowAdsFailed();
+    void ShowConfirmationBuyItem(const std::string& itemName, double itemPrice, CurrencyType currency,
+                                 Action callback);
+    void ShowConfirmationBuyActiveItem(const IPurchasable& activeItem, Action callback);
+    void ShowBuyItemError(CurrencyType type);
+    // Offers to unlock a chapter for Vivuziv instead.
+    void ShowNotEnougPlatinumKeyPopup(double vivuzivPrice, Action unlock);
+
+    // ---- Popups, each when its turn has come. Callbacks without a remark go to the popup.
+    void ShowTechUpgradePanel();
+    void ShowInventoryNewPanel();
+    void ShowMapPanel();
+    void ShowCharacterCard(Character* character);
+    void ShowCharacterCardNew(Character* character);
+    void ShowCharacterCustomize(Character* character);
+    void ShowConfirmationBuyItem(GameItem* gItem, Action callback);
+    void ShowPopupMiniGame();
+    void ShowPopupChapterMenuSwitch(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save);
+    void ShowPopupStory();
+    void ShowNotifcationBanner(const std::string& text, float duration);
+    void ShowNotificationBanner(const std::string& table, const std::string& key, Variants args = {});
+    void ShowFeedbackPopup(const std::string& text, float duration);  // below 0: until it is pressed
+    void ShowInviteAffiliatePopup();
+    void ShowGoldenTicketPopup();
+    void ShowReturnRewardPopup();
+    void ShowChapterEnded(Action onContinue);
+    void ShowPopupRewardedAds(const std::string& rewardTemplateId, const std::string& text, Action callback);
+    void ShowPopupTechRewardedAds(const std::string& text, std::shared_ptr<Sprite> icon,
+                                  const std::string& amount, Action callback);
+    void ShowPopupHoResultDoubleCashRewardedAds(const std::string& text, std::shared_ptr<Sprite> icon,
+                                                const std::string& amount, Action callback);
+    void ShowGameItemBundlePack(GameItemBundlePack* pack);
+    void ShowNotEnoughCurrencyPopup(CurrencyType type, Action callback = {});
+    void ShowPanelGameShop(RewardType page);
+    void ShowRewards(PopupData pData, std::vector<std::shared_ptr<Reward>> listReward);
+    void ShowLevelUp(int level, Action onHidden);
+    void ShowUnlockedChar(std::vector<Ref<Character>> characters, int chapterId,
+                          std::vector<std::shared_ptr<Reward>> rewards);
+    void ShowChapterPopup(Chapter* chapter, int rate, Action replayAction);
+    void ShowChapterRatePopup(Chapter* chapter, int rate);
+    void ShowVivuzivShopPopup(Action callback = {});
+    void ShowChapterShardsPopup(Action callback = {});
+    void ShowPlayShardPopup(std::shared_ptr<const ShardDB> shard, Action callback = {});
+    void ShowFacebookLikePopup(Action onHidden);
+    void ShowLoginPopup(Action onHidden);
+    void ShowDailyLoginPopup(Action onHidden);
+    void ShowDailyOfferPopup(Action onHidden);
 
     // ---- Popups by name, see PopupQueue
     PopupQueue& Queue();
@@ -52,13 +89,33 @@ public:
     void AddActivePopup(UIPopup* popup) { Queue().AddActivePopup(popup); }
     bool IsPopupActive() { return Queue().IsPopupActive(); }
     Canvas* canvasUI() { return Queue().canvasUI; }
+    // The popup of this class; none until it was first asked for.
+    template <class T>
+    T* Popup() {
+        return dynamic_cast<T*>(Queue().GetPopupInstance(T::StaticClass().name));
+    }
 
     // ---- Over everything, without waiting
     void ShowFloatingMainMenu();
+    void ShowUnlimitedRewardTimer(SceneObject* container = nullptr);
     void ShowTutorial(TutorialType type, std::vector<SceneObject*> arrowPlacements, Action onCloseTutorial);
     void ShowTutorialWithData(std::shared_ptr<TutorialData> tutorialData);
     Ref<UIPanelFloatingMainMenu> floatingMainMenu;  // these are none until they were first shown
     Ref<UIPopupTutorial> popupTutorial;
+    UIPopup* panelGameItemBundle();  // the offer, hidden at first
 
     LoadingCover& Cover();  // hides changes of scenes
+
+private:
+    bool PrepareTutorial();
+
+    // Asks for a popup with the arguments of its Show.
+    template <class... Args>
+    void Request(const char* popupName, Args&&... args) {
+        AddToPriorityPopup(popupName, {}, {Variant(std::forward<Args>(args))...});
+    }
+
+    Ref<UnlimitedRewardTimer> _unlimitedRewardTimer;
+    Ref<UIPopup> _panelGameItemBundle;
+    bool _isInitialized = false;
 };

@@ -1,0 +1,165 @@
+#include "ui/popups/SystemNotices.h"
+
+#include "accounts/NetworkManager.h"
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/UserManager.h"
+#include "backend/FirebaseManager.h"
+#include "core/config/IGameConfig.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "core/engine/MainThread.h"
+#include "economy/PlayerManager.h"
+#include "platform/app/Device.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupConfirmation.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(SystemNotices)
+
+using BackKey = PopupData::BackKey;
+
+void SystemNotices::Init() {
+    G::Player().OnPurchase += {this, &SystemNotices::onPurchase};
+    G::Network()->OnNetworkStateChanged += {this, &SystemNotices::onNetworkStateChanged};
+    G::Engine()->OnBeforeQuit += {this, &SystemNotices::onBeforeQuit};
+    G::Engine()->OnBeforeRestart += {this, &SystemNotices::onBeforeRestart};
+    G::Firebase().OnAuthFailed += {this, &SystemNotices::onFirebaseAuthFailed};
+    G::Firebase().OnNeedUpdate += {this, &SystemNotices::onNeedUpdate};
+    G::ThirdParty()->OnInitialized += {this, &SystemNotices::startListening};
+    startListening();
+}
+
+void SystemNotices::startListening() {
+    if (_isListening || !G::ThirdParty()->Initialized()) return;
+    _isListening = true;
+    G::ThirdParty()->Facebook.OnBeforeLoggedOut = {this, &SystemNotices::onBeforeLoggedOut};
+    G::ThirdParty()->Google.OnBeforeLoggedOut = {this, &SystemNotices::onBeforeLoggedOut};
+    UserManagerListener& accounts = G::User().Listener;
+    accounts.OnBeforeUsePrevAccount = {this, &SystemNotices::OnBeforeUsePrevAccount};
+    accounts.OnForceLogout = {this, &SystemNotices::OnForceLogout};
+    accounts.OnAlreadyLoggedOn = {this, &SystemNotices::OnAlreadyLoggedOn};
+}
+
+void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
+    if (success || item.CurrencyType() == CurrencyType::None) return;
+    G::Popup()->ShowNotEnoughCurrencyPopup(item.CurrencyType());
+}
+
+// ---- The connection
+
+void SystemNotices::onNetworkStateChanged(bool connected) {
+    CDebug::LogError("[UIPopupManager].onNetworkStateChanged : ", connected);
+    if (connected) {
+        StartRoutine(CloseConnectionNotice());
+        return;
+    }
+    Action checkAgain(this, [this] {
+        if (!G::Network()->Connected) onNetworkStateChanged(false);
+    });
+    G::Popup()->ShowNoInternetError([checkAgain] {
+        if (!G::Network()->Connected) MainThread::Instance()->ExecuteAsync(checkAgain, 5_s);
+    });
+}
+
+// The notice may still wait for its turn, or for the end of a tutorial.
+Routine SystemNotices::CloseConnectionNotice() {
+    while (G::Network()->Connected && G::Popup()->IsPopupActive()) {
+        auto popup = G::Popup()->Popup<UIPopupConfirmation>();
+        if (popup && popup->isActive && popup->Data().Id == PopupID::NoInternetError) popup->Hide();
+        co_await NextFrame();
+    }
+}
+
+// ---- The end of the game
+
+void SystemNotices::onBeforeQuit(std::string reason, double, Action onSuccess) {
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sTitle = "UIPopupConfirmation_QuitGame_Title",
+                          .sDescription = reason,
+                          .sOptionYES = "UIPopupConfirmation_QuitGame_Yes",
+                          .sOptionNO = "UIPopupConfirmation_QuitGame_No",
+                          .callbackAccept = onSuccess});
+}
+
+void SystemNotices::onBeforeRestart(std::string reason, double, Action onSuccess) {
+    if (reason.empty()) return onSuccess();
+    G::Popup()->AddPopup({.type = PopupType::Notification,
+                          .sTitle = "UIPopupConfirmation_QuitGame_Title",
+                          .sDescription = reason,
+                          .sOptionYES = "UIPopupConfirmation_QuitGame_Yes",
+                          .callbackAccept = onSuccess,
+                          .backKey = BackKey::Accepts});
+}
+
+void SystemNotices::onNeedUpdate() {
+    CDebug::Log("[UIPopupManager].onNeedUpdate !!!");
+    Action getUpdate = [] {
+        const std::string& store = G::GameConfig().StoreUrl();
+        CDebug::Log("[UIPopupManager].OpenURL : ", store);
+        Device::OpenLink(store);
+        G::ThirdParty()->Native.QuitApplication();
+    };
+    G::Popup()->AddPopup({.Id = PopupID::NewAppVersionAvailable,
+                          .type = PopupType::Notification,
+                          .sTitle = "Version Update",
+                          .sDescription = "Mirevale has been updated",
+                          .sOptionYES = "OK",
+                          .callbackAccept = getUpdate,
+                          .backKey = BackKey::Accepts});
+}
+
+// ---- Accounts
+
+static void EndBusySign() {
+    G::EventQueue().CallEvent("OnProgressFinish");
+}
+
+void SystemNotices::onBeforeLoggedOut(std::string accountType, Action onSuccess) {
+    LocalizedString question("String-UI-Popup", "Are you sure want to disconnect from {0}?", {accountType});
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sTitle = "Disconnect Account",
+                          .sOptionYES = "UIPopupConfirmation_Yes",
+                          .sOptionNO = "UIPopupConfirmation_No",
+                          .localizedStringDescription = question,
+                          .callbackAccept = onSuccess,
+                          .callbackCancel = EndBusySign,
+                          .backKey = BackKey::Cancels});
+}
+
+void SystemNotices::onFirebaseAuthFailed(std::string message, SocialAccountSave) {
+    EndBusySign();
+    G::Popup()->AddPopup({.type = PopupType::Notification,
+                          .sTitle = "Authentication Failed",
+                          .sDescription = message,
+                          .sOptionYES = "OK"});
+}
+
+void SystemNotices::OnBeforeUsePrevAccount(std::string message, Action onSuccess, Action onCancel) {
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sTitle = "Use Previous Account",
+                          .sDescription = message,
+                          .sOptionYES = "UIPopupConfirmation_Yes",
+                          .sOptionNO = "UIPopupConfirmation_No",
+                          .callbackAccept = onSuccess,
+                          .callbackCancel = onCancel});
+}
+
+void SystemNotices::OnForceLogout(std::string message, Action onSuccess) {
+    G::Popup()->AddPopup({.type = PopupType::Notification,
+                          .sTitle = "Force Logout",
+                          .sDescription = message,
+                          .sOptionYES = "OK",
+                          .callbackAccept = onSuccess,
+                          .backKey = BackKey::Accepts});
+}
+
+void SystemNotices::OnAlreadyLoggedOn(std::string message, Action onSuccess, Action onCancel) {
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sTitle = "Already logged in",
+                          .sDescription = message,
+                          .sOptionYES = "Stay",
+                          .sOptionNO = "Logout",
+                          .callbackAccept = onSuccess,
+                          .callbackCancel = onCancel});
+}

@@ -1,0 +1,82 @@
+#include "ui/popups/LoadingCover.h"
+
+#include <gtest/gtest.h>
+
+#include "core/engine/G.h"
+#include "platform/base/Time.h"
+#include "support/TestGame.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+struct CoverGame : TestGame {
+    LoadingCover& cover = G::Popup()->Cover();
+    int timesCovered = 0;
+    Action count = [this] { ++timesCovered; };
+
+    bool IsCovered() const {
+        return cover.panelLoading->object->IsActive() && cover.panelLoading->alpha == 1;
+    }
+};
+
+}  // namespace
+
+TEST(LoadingCover, HidesEverythingUntilItIsTakenAway) {
+    CoverGame game;
+    game.cover.OnShowLoadingFinished += game.count;
+    Time::SetScale(0);  // leaving a level that stands still
+    game.cover.ShowLoading();
+    game.Run(0.4_s);
+    EXPECT_EQ(game.timesCovered, 0);
+    game.Run(0.2_s);
+    EXPECT_EQ(game.timesCovered, 1);
+    EXPECT_TRUE(game.IsCovered());
+
+    game.cover.HideLoading();
+    game.Run(0.6_s);
+    EXPECT_FALSE(game.cover.panelLoading->object->IsActive());
+}
+
+TEST(LoadingCover, StaysWhenItIsWantedAgainWhileItFades) {
+    CoverGame game;
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    game.cover.HideLoading();
+    game.Run(0.4_s);
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsCovered());
+}
+
+// The former scene may arrive when the next one is asked for already.
+TEST(LoadingCover, StaysForThoseWhoWaitForIt) {
+    CoverGame game;
+    game.cover.OnShowLoadingFinished += game.count;
+    game.cover.ShowLoading();
+    game.Run(0.2_s);
+    game.cover.HideLoading();
+    game.Run(1_s);
+    EXPECT_EQ(game.timesCovered, 1);
+    EXPECT_TRUE(game.IsCovered());
+}
+
+TEST(LoadingCover, TakesAnotherPictureForOneChange) {
+    CoverGame game;
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    Ref<CanvasGroup> usual = game.cover.panelLoading;
+    SceneObject* source = game.Make(R"({"name": "levelCover", "active": false, "CanvasGroup": {}})");
+
+    for (bool isCovering : {true, false}) {
+        game.cover.ShowLoading(source->GetComponent<CanvasGroup>());
+        EXPECT_TRUE(game.cover.panelLoading != usual);
+        EXPECT_EQ(game.IsCovered(), isCovering) << "nothing shines through in between";
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsCovered());
+        game.cover.HideLoading();
+        game.Run(1_s);
+        EXPECT_EQ(game.cover.panelLoading, usual);
+        EXPECT_EQ(game.cover.canvasBackground->object->ChildCount(), 1) << "it is gone again";
+    }
+    EXPECT_FALSE(usual->object->IsActive());
+}
