@@ -4,6 +4,7 @@
 #include "core/engine/GameEngine.h"
 #include "platform/app/Application.h"
 #include "platform/ui/UiTween.h"
+#include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UILoadingInitial)
 
@@ -26,4 +27,8 @@ Routine UILoadingInitial::ShowReady() {
     panelReady->object->SetActive(true);
     panelReady->alpha = 0;
     FadeTo(panelReady, 1, 0.8_s);
+}
+
+void UILoadingInitial::OpenHome() {
+    G::UI()->ChangeState(StateMenu::home);
 }

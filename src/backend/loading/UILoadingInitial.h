@@ -11,9 +11,11 @@ class UILoadingInitial : public Component {
 public:
     CLASS(UILoadingInitial, Component)
     FIELDS(panelLoadingMV, panelReady, textVersion)
+    METHODS(OpenHome)
 
     void ShowLoadingMV();  // while something runs that has no progress to show
     void ShowLoadingSG() { ShowLoadingMV(); }
+    void OpenHome();  // once everything is ready
 
 protected:
     void Awake() override;
