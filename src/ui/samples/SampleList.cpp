@@ -1,0 +1,67 @@
+#include "ui/samples/SampleList.h"
+
+#include "core/engine/G.h"
+#include "platform/object/Scenes.h"
+#include "platform/object/Template.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/samples/SampleTutorials.h"
+
+REGISTER_CLASS(SampleList)
+
+static void OpenState(StateMenu state) {
+    G::UI()->ChangeState(state);
+}
+
+static void Notice() {
+    PopupData notice;
+    notice.type = PopupType::Notification;
+    notice.sTitle = "A visitor";
+    notice.sDescription = "Somebody left an umbrella, a key and half a story at the counter.";
+    notice.sOptionYES = "OK";
+    G::Popup()->AddPopup(notice);
+}
+
+static void Question() {
+    PopupData question;
+    question.type = PopupType::Confirmation;
+    question.sTitle = "Closing time";
+    question.sDescription = "The lamps go out in five minutes. Do you want to stay all the same?";
+    question.sOptionYES = "TextYes";
+    question.sOptionNO = "TextNo";
+    G::Popup()->AddPopup(question);
+}
+
+static const struct {
+    const char* label;
+    void (*open)(SceneObject& button);
+} samples[] = {
+    {"Notice", [](SceneObject&) { Notice(); }},
+    {"Question", [](SceneObject&) { Question(); }},
+    {"Tutorial", [](SceneObject& button) {
+         SampleTutorials* steps = button.GetComponent<SampleTutorials>();
+         (steps ? steps : button.AddComponent<SampleTutorials>())->Show();
+     }},
+    {"Effects", [](SceneObject&) { Scenes::Load("SampleEffects"); }},
+    {"Stories", [](SceneObject&) { OpenState(StateMenu::storyMenu); }},
+    {"Loading a story", [](SceneObject&) { OpenState(StateMenu::loadingStory); }},
+    {"Story background", [](SceneObject&) { OpenState(StateMenu::storyBackground); }},
+    {"Prologue", [](SceneObject&) { OpenState(StateMenu::playPrologue); }},
+    {"Dialogue", [](SceneObject&) { OpenState(StateMenu::playDialogue); }},
+    {"Cast", [](SceneObject&) { OpenState(StateMenu::characterGallery); }},
+    {"Awards", [](SceneObject&) { OpenState(StateMenu::characterAward); }},
+    {"Level", [](SceneObject&) { G::UI()->ChangeState(StateMenu::CoreGameEngine, "CoreEngineLoaderScene"); }},
+};
+
+void SampleList::Start() {
+    sample->SetActive(false);
+    for (const auto& each : samples) {
+        SceneObject* button = Instantiate(sample.Get(), content);
+        button->name = each.label;
+        button->SetActive(true);
+        button->GetComponentInChildren<Text>()->SetText(each.label);
+        button->GetComponent<Button>()->OnClick += {this, [button, open = each.open] { open(*button); }};
+    }
+}
