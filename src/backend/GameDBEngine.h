@@ -11,7 +11,11 @@ class GameDBEngine : public AbstractEngine<GameDBEngine> {
 public:
     CLASS(GameDBEngine, PlainEngine)
 
+    void PreInit() override;
     void InitializeEngine() override;
 
     std::shared_ptr<GameDB> DB;  // there once this is initialized, and complete
+
+private:
+    void onLanguageLoaded();
 };

@@ -31,6 +31,7 @@ TEST(GameDB, TellsTheAuthorWhereTheMistakeIs) {
 
 TEST(GameDB, HoldsTheRowsThatEnginesAddOnce) {
     TestGame game;
+    G::GameDB().PreInit();
     G::GameDB().StartInitializeEngine();
     ASSERT_TRUE(G::GameDB().Initialized());
     GameDB& db = *G::GameDB().DB;

@@ -15,7 +15,7 @@ public:
     FIELDS(table, entry)
 
     void SetReference(LocalizedString reference);  // and refreshes
-    LocalizedString Reference() const { return {table, entry, arguments}; }
+    virtual LocalizedString Reference() const { return {table, entry, arguments}; }
     void Refresh();
 
     Event<const std::string&> OnUpdate;  // the translated text, when it has been written

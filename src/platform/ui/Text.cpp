@@ -14,6 +14,10 @@ Event<Text*>& Text::OnAnyChanged() {
     return *anyChanged;
 }
 
+void Text::Awake() {
+    anyChanged->Raise(this);
+}
+
 void Text::SetText(std::string newText) {
     if (newText == text) return;
     text = std::move(newText);

@@ -34,9 +34,12 @@ public:
     Vector2 CaretPosition(int character);
 
     Event<Text*> OnChanged;
-    static Event<Text*>& OnAnyChanged();
+    static Event<Text*>& OnAnyChanged();  // also when a text comes into being
 
     void Draw(const DrawContext& context) override;
+
+protected:
+    void Awake() override;
 
 private:
     // A layout is kept until the text, its style or its box become different.

@@ -1,13 +1,32 @@
 #include "ui/localization/LocalizationManager.h"
 
+#include <algorithm>
+
 #include "backend/DownloadEngine.h"
 #include "backend/GameDBEngine.h"
+#include "core/data/DataManager.h"
 #include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/ConfigData.h"
+#include "core/util/Util.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/data/Locales.h"
+#include "platform/text/Utf8.h"
 
 REGISTER_CLASS(LocalizationManager)
 
 LocalizationManager& G::Localization() {
     return LocalizationManager::Instance();
+}
+
+std::string Language::ToText() const {
+    const LanguageDB& row = *this;
+    return "LanguageDB : " + ::ToText(row) + "\nData : " + (Data ? ::ToText(*Data) : "");
+}
+
+LocalizationManager::LocalizationManager() {
+    Locales::OnChanged() += {this, &LocalizationManager::OnLocaleChanged};
 }
 
 void LocalizationManager::PreInit() {
@@ -18,4 +37,118 @@ void LocalizationManager::PreInit() {
 void LocalizationManager::InitializeEngine() {
     if (!CanInitialize()) return;
     Super::InitializeEngine();
+}
+
+// ---- Languages
+
+void LocalizationManager::CreateLanguages() {
+    Languages.clear();
+    CurrentLanguage = nullptr;
+    for (const auto& row : G::GameDB().DB->Languages) Languages.push_back({*row, {}});
+    for (const Language& language : Languages)
+        if (Utf8::EqualAnyCase(language.Code, G::Data().ConfigData->Lang)) CurrentLanguage = &language;
+    for (Language& language : Languages) downloadResource(language);
+
+    Log("LanguageList[", Languages.size(),
+        ", CurrentLanguage : ", CurrentLanguage ? CurrentLanguage->Code : "", "]");
+    SelectLocale();
+    OnLanguageLoaded();
+}
+
+// The file that comes with the game is the latest one, until there are others to download.
+void LocalizationManager::downloadResource(Language& language) {
+    std::string shipped = Util::PathInside(Folders::Shipped(), language.ResourceName);
+    std::string local = Util::ToAbsoluteProjectResourcesPath(language.ResourceName);
+    Guarded("[LocalizationManager].downloadResource", [&] { Files::Copy(shipped, local); });
+    loadLanguage(language);
+}
+
+// A language whose file is missing or damaged has no texts of its own; the game starts nevertheless.
+void LocalizationManager::loadLanguage(Language& language) {
+    language.Data.emplace();
+    std::string file = Util::ToAbsoluteProjectResourcesPath(language.ResourceName);
+    Guarded(file, [&] {
+        std::optional<std::string> text = Files::Read(file);
+        if (!text) throw std::runtime_error("Resource '" + language.ResourceName + "' not found!!!");
+        ReadJson(*text, *language.Data);
+    });
+}
+
+void LocalizationManager::ChangeLanguage(const std::string& code) {
+    const Language* language = GetLanguageByCode(code);
+    Log("ChangeLanguage(", code, ") : ", language ? language->Name : "");
+    if (!language) return;
+
+    CurrentLanguage = language;
+    G::Data().ConfigData->Lang = code;
+    SelectLocale();
+    OnLanguageChanged(*language);
+}
+
+// The string tables follow the chosen language, and the language follows when they are changed directly.
+void LocalizationManager::SelectLocale() const {
+    if (CurrentLanguage) Locales::Select(Utf8::ToLower(CurrentLanguage->Code));
+}
+
+void LocalizationManager::OnLocaleChanged() {
+    auto isSelected = [](const Language& language) {
+        return Utf8::EqualAnyCase(language.Code, Locales::Selected().code);
+    };
+    auto found = std::ranges::find_if(Languages, isSelected);
+    if (found != Languages.end() && &*found != CurrentLanguage) ChangeLanguage(found->Code);
+}
+
+const Language* LocalizationManager::GetLanguage(const std::string& resName) const {
+    auto found = std::ranges::find(Languages, resName, &Language::ResourceName);
+    return found == Languages.end() ? nullptr : &*found;
+}
+
+const Language* LocalizationManager::GetLanguageByCode(const std::string& code) const {
+    auto found = std::ranges::find(Languages, code, &Language::Code);
+    return found == Languages.end() ? nullptr : &*found;
+}
+
+// ---- Texts
+
+std::string LocalizationManager::GetValue(const std::string& key) const {
+    if (key.empty()) {
+        CDebug::LogError("[LocalizationManager].Localization Key is null");
+        return "";
+    }
+    if (!CurrentLanguage || !CurrentLanguage->Data) {
+        CDebug::LogError("[LocalizationManager].Localization current language data error for key [", key,
+                         "]");
+        return "FAILED KEY-" + key;
+    }
+    if (key.find("{0}") == key.npos) return key;
+
+    const std::vector<LanguageItem>& items = CurrentLanguage->Data->Items;
+    auto found = std::ranges::find(items, key, &LanguageItem::Key);
+    if (found != items.end()) return found->Value;
+    Log("Localization Key [", key, "] failed to localized");
+    return key;
+}
+
+std::string LocalizationManager::GetCurrencyNameLocalized(CurrencyType currency, bool isPlural) const {
+    switch (currency) {
+        case CurrencyType::Money: return GetValue("CurrencyCashNotes");
+        case CurrencyType::Vivuziv: return "Vivuziv";
+        case CurrencyType::Key: return GetValue("CurrencyKey");
+        case CurrencyType::PlatinumKey: return GetValue("CurrencyPlatinumKey");
+        case CurrencyType::Life: return isPlural ? "Lives" : "Life";
+        default: return EnumName(currency) + std::string(isPlural ? "s" : "");
+    }
+}
+
+std::string LocalizationManager::GetRewardNameLocalized(RewardType value) const {
+    switch (value) {
+        case RewardType::VivUziv:
+        case RewardType::FreeVivUziv: return "Vivuziv";
+        case RewardType::Key: return GetValue("CurrencyKey");
+        case RewardType::Money: return GetValue("CurrencyCashNotes");
+        case RewardType::PlatinumKey: return GetValue("CurrencyPlatinumKey");
+        case RewardType::TimeTravel: return GetValue("TextTimeTravel");
+        case RewardType::MusicAlbum: return GetValue("UIPanelMusicJukeBox_Title");
+        default: return "";
+    }
 }

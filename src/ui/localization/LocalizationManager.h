@@ -1,12 +1,55 @@
 #pragma once
 
-#include "core/engine/AbstractEngine.h"
+#include <optional>
 
-// The languages of the game and the texts of the chosen one.
+#include "core/engine/AbstractEngine.h"
+#include "core/records/CurrencyType.h"
+#include "core/records/RewardType.h"
+#include "core/records/db/ConfigRows.h"
+
+// A language of the game, and the texts of its file.
+struct Language : LanguageDB {
+    std::optional<LanguageData> Data;  // none until the file is loaded
+
+    std::string ToText() const;
+};
+
+// The languages of the game and the one that the player chose. Changing it changes every text on the screen.
 class LocalizationManager : public AbstractEngine<LocalizationManager> {
 public:
     CLASS(LocalizationManager, PlainEngine)
+    LocalizationManager();
+
+    // The game's database calls this once it is there, and is ready itself when the languages are.
+    void CreateLanguages();
+    Event<> OnLanguageLoaded;  // all of them, and the player's one is chosen
+
+    void ChangeLanguage(const std::string& code);  // one that does not exist changes nothing
+    Event<const Language&> OnLanguageChanged;
+
+    // Only texts with places to fill, "{0} of {1}", lie in the language files. All others come back as they
+    // are: the string tables translate them when they are shown, see TableLocalizationManager.
+    std::string GetValue(const std::string& key) const;
+    std::string GetCurrencyNameLocalized(CurrencyType currency, bool isPlural) const;
+    std::string GetRewardNameLocalized(RewardType value) const;  // empty for those without a name
+
+    const Language* GetLanguage(const std::string& resName) const;
+    const Language* GetLanguageByCode(const std::string& code) const;
+
+    std::vector<Language> Languages;  // as in the table Languages
+    const Language* CurrentLanguage = nullptr;
 
     void PreInit() override;
     void InitializeEngine() override;
+
+private:
+    void downloadResource(Language& language);
+    void loadLanguage(Language& language);
+    void SelectLocale() const;
+    void OnLocaleChanged();
+
+    template <class... Parts>
+    static void Log(const Parts&... parts) {
+        CDebug::Log("[LocalizationManager].", parts...);
+    }
 };

@@ -1,6 +1,10 @@
 #include "ui/localization/TableLocalizationManager.h"
 
 #include "core/engine/G.h"
+#include "platform/data/StringTables.h"
+#include "platform/object/Scenes.h"
+#include "platform/ui/InputField.h"
+#include "ui/localization/TableLocalizedString.h"
 
 REGISTER_CLASS(TableLocalizationManager)
 
@@ -8,4 +12,67 @@ TableLocalizationManager* G::TableLocalization() {
     return TableLocalizationManager::Instance();
 }
 
-void TableLocalizationManager::Init() {}
+// The player's own words are never translated.
+static bool IsTyped(const Text* text) {
+    auto field = text->object->GetComponentInParents<InputField>();
+    return field && field->textWidget == text;
+}
+
+void TableLocalizationManager::Awake() {
+    for (const auto& tables : {listTables, StringTables::Names()})
+        for (const std::string& table : tables)
+            for (std::string& key : StringTables::Keys(table))
+                dictLocalization.emplace(std::move(key), table);
+    Text::OnAnyChanged() += {this, &TableLocalizationManager::OnTextChanged};
+}
+
+void TableLocalizationManager::Init() {
+    AssignTableLocalizedStringComponent();
+}
+
+// ---- Texts on the screen
+
+void TableLocalizationManager::AssignTableLocalizedStringComponent() {
+    for (Scene* scene : Scenes::All())
+        for (SceneObject* root : scene->Roots())
+            for (Text* text : root->GetComponentsInChildren<Text>(Inactive::Include)) OnTextChanged(text);
+}
+
+void TableLocalizationManager::OnTextChanged(Text* text) {
+    if (auto present = text->GetComponent<LocalizedText>()) {
+        if (auto binding = dynamic_cast<TableLocalizedString*>(present)) binding->UpdateStringReference();
+        return;
+    }
+    if (FindEntry(text->GetText()) && !IsTyped(text)) TableLocalizedString::Of(text).UpdateStringReference();
+}
+
+void TableLocalizationManager::SetStringFormat(Text* text, LocalizedString entry,
+                                               Callback<std::string> callback) {
+    if (text) TableLocalizedString::Of(text).SetFormat(std::move(entry), std::move(callback));
+}
+
+void TableLocalizationManager::ResetStringFormat(Text* text) {
+    SetStringFormat(text, {});
+}
+
+// ---- Entries
+
+std::optional<LocalizedString> TableLocalizationManager::FindEntry(const std::string& key) {
+    auto found = dictLocalization.find(key);
+    if (found == dictLocalization.end()) return {};
+    return LocalizedString(found->second, key);
+}
+
+std::optional<LocalizedString> TableLocalizationManager::GetLocalizedStringFromEntryReference(
+    const std::string& entryReference) {
+    std::optional<LocalizedString> entry = FindEntry(entryReference);
+    if (!entry)
+        CDebug::LogWarning("[LocalizationManager].GetLocalizedStringFromEntryReference FAILED [",
+                           entryReference, "]");
+    return entry;
+}
+
+void TableLocalizationManager::GetLocalizedString(const std::string& text,
+                                                  const Callback<std::string>& callback) {
+    if (std::optional<LocalizedString> entry = FindEntry(text)) callback(entry->Fetch().text);
+}

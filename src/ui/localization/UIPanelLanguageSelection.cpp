@@ -1,0 +1,31 @@
+#include "ui/localization/UIPanelLanguageSelection.h"
+
+#include "platform/data/Locales.h"
+#include "platform/object/Template.h"
+
+REGISTER_CLASS(UIPanelLanguageSelection)
+
+void UIPanelLanguageSelection::Start() {
+    for (const Locale& language : Locales::All()) AddLanguage(language);
+    doneButton->OnClick += {this, &UIPanelLanguageSelection::Close};
+}
+
+void UIPanelLanguageSelection::AddLanguage(const Locale& language) {
+    Ref<ButtonSelectLanguage> entry = Instantiate(languageButton.Get(), LanguageContainer);
+    bool isSelected = language == Locales::Selected();
+    entry->Init(language.name, isSelected);
+    if (isSelected) currentLanguageButton = entry;
+    entry->button->OnClick += {this, [this, entry, code = language.code] { Choose(entry, code); }};
+}
+
+void UIPanelLanguageSelection::Choose(Ref<ButtonSelectLanguage> pressed, const std::string& code) {
+    if (currentLanguageButton) currentLanguageButton->Deselect();
+    currentLanguageButton = pressed;
+    pressed->Select();
+    Locales::Select(code);
+}
+
+void UIPanelLanguageSelection::Close() {
+    if (languageTitle) languageTitle->SetText(Locales::Selected().name);
+    object->SetActive(false);
+}

@@ -1,0 +1,107 @@
+#include "ui/localization/LocalizationManager.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "core/data/DataManager.h"
+#include "core/engine/G.h"
+#include "core/records/save/ConfigData.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/data/Locales.h"
+#include "platform/data/Preferences.h"
+#include "support/PlayerGame.h"
+#include "ui/localization/ButtonSelectLanguage.h"
+
+TEST(Localization, StartsInThePlayersLanguage) {
+    PlayerGame game;
+    Preferences::SetRecord("ConfigData", ConfigData{.Lang = "de"});
+    std::string languages;
+    G::Localization().OnLanguageLoaded += [&] {
+        languages += G::Localization().CurrentLanguage->Name + " of " +
+                     std::to_string(G::Localization().Languages.size()) + ";";
+    };
+    EXPECT_EQ(G::Localization().GetValue("TextYes"), "FAILED KEY-TextYes");
+    game.ExpectError("data error for key [TextYes]");
+    game.StartAll();
+    EXPECT_EQ(languages, "Deutsch of 3;") << "once, when all of them are there";
+    EXPECT_EQ(Locales::Selected().code, "de");
+}
+
+TEST(Localization, StartsWithoutTheTextsOfADamagedFile) {
+    PlayerGame game;
+    Folders::Shipped() = game.folder.string() + "/shipped";
+    Files::Write(Folders::Shipped() + "/language-de.json", "{\"Items\": [");
+    Files::Write(Folders::Shipped() + "/language-fr.json",
+                 R"({"Items": [{"Key": "{0}?", "Value": "{0} ?"}]})");
+    game.ExpectError("language-en.json' not found!!!");
+    game.ExpectError("language-de.json");
+    game.Start();
+    ASSERT_TRUE(G::GameDB().Initialized());
+
+    LocalizationManager& localization = G::Localization();
+    EXPECT_EQ(localization.GetValue("{0}?"), "{0}?");
+    localization.ChangeLanguage("FR");
+    EXPECT_EQ(localization.GetValue("{0}?"), "{0} ?");
+    EXPECT_EQ(localization.GetValue("TextYes"), "TextYes") << "left to the string tables";
+    game.ExpectError("Localization Key is null");
+    EXPECT_EQ(localization.GetValue(""), "");
+}
+
+TEST(Localization, ChangesTheWholeGameWhoeverAsks) {
+    struct Case {
+        const char* name;
+        std::function<void()> change;
+        std::string code, locale;
+    };
+    const Case cases[] = {
+        {"the language", [] { G::Localization().ChangeLanguage("DE"); }, "DE", "de"},
+        {"the string tables", [] { Locales::Select("fr"); }, "FR", "fr"},
+        {"a language that does not exist", [] { G::Localization().ChangeLanguage("fr"); }, "FR", "fr"},
+    };
+    PlayerGame game;
+    game.Start();
+    std::string heard;
+    G::Localization().OnLanguageChanged += [&](const Language& language) { heard += language.Code + " "; };
+    for (const Case& c : cases) {
+        c.change();
+        EXPECT_EQ(G::Localization().CurrentLanguage->Code, c.code) << c.name;
+        EXPECT_EQ(G::Data().ConfigData->Lang, c.code) << c.name;
+        EXPECT_EQ(Locales::Selected().code, c.locale) << c.name;
+    }
+    EXPECT_EQ(heard, "DE FR ");
+}
+
+TEST(Localization, NamesWhatPlayersOwn) {
+    PlayerGame game;
+    game.Start();
+    LocalizationManager& localization = G::Localization();
+    EXPECT_EQ(localization.GetCurrencyNameLocalized(CurrencyType::Vivuziv, true), "Vivuziv");
+    EXPECT_EQ(localization.GetCurrencyNameLocalized(CurrencyType::Life, false), "Life");
+    EXPECT_EQ(localization.GetCurrencyNameLocalized(CurrencyType::Exp, true), "Exps");
+    EXPECT_EQ(localization.GetRewardNameLocalized(RewardType::Money), "CurrencyCashNotes");
+    EXPECT_EQ(localization.GetRewardNameLocalized(RewardType::Booster), "");
+}
+
+TEST(Localization, ThePlayerChoosesFromAList) {
+    PlayerGame game;
+    game.StartAll();
+    game.Load("Prefabs/UIPanelLanguageSelection");
+    game.Run(0.1_s);
+    EXPECT_EQ(game.TextOf("UIPanelLanguageSelection/title"), "Language");
+
+    auto tap = [&](int index) {
+        SceneObject* entry = game.Find("LanguageContainer")->Child(index);
+        Vector3 place = entry->Position();
+        game.TapAt({place.x, place.y});
+        return entry->GetComponent<ButtonSelectLanguage>();
+    };
+    ButtonSelectLanguage* german = tap(1);
+    EXPECT_TRUE(german->IsSelected());
+    EXPECT_EQ(game.TextOf("UIPanelLanguageSelection/title"), "Sprache");
+    ButtonSelectLanguage* french = tap(2);
+    EXPECT_TRUE(french->IsSelected() && !german->IsSelected());
+    EXPECT_EQ(G::Data().ConfigData->Lang, "FR");
+    game.Tap("doneButton");
+    EXPECT_FALSE(game.IsShown("UIPanelLanguageSelection"));
+}

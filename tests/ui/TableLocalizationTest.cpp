@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "core/engine/G.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/ui/InputField.h"
+#include "support/TestGame.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/localization/TableLocalizedString.h"
+
+namespace {
+
+class TableLocalization : public testing::Test {
+protected:
+    TableLocalization() {
+        std::string content = Folders::Content();
+        Folders::Content() = game.folder;
+        for (const char* file :
+             {"/templates/Prefabs/TableLocalizationManager.json", "/data/Config/LocalConfig.json"})
+            Files::Copy(content + file, Folders::Content() + file);
+        Write("locales.json", R"({"en": "English", "de": "Deutsch"})");
+        Write("en/Menu.json",
+              R"({"TextYes": "Yes", "TextNo": "No", "Price": "{0} for {1}", "Keys": "Keys"})");
+        Write("de/Menu.json",
+              R"({"TextYes": "Ja", "TextNo": "Nein", "Price": "{1}: {0}", "Keys": "Schlüssel"})");
+    }
+    void Write(const std::string& name, std::string_view text) {
+        Files::Write(Folders::Content() + "/strings/" + name, text);
+    }
+    Text* MakeText(const std::string& content) {
+        return game.Make(R"({"name": "label", "Text": ")" + content + "\"}")->GetComponent<Text>();
+    }
+
+    TestGame game;
+};
+
+}  // namespace
+
+TEST_F(TableLocalization, TranslatesTextsWhoseContentIsAKey) {
+    Text* before = MakeText("TextYes");
+    G::TableLocalization()->Init();
+    Text* after = MakeText("TextNo");
+    EXPECT_EQ(before->GetText() + " " + after->GetText(), "Yes No");
+
+    Locales::Select("de");
+    EXPECT_EQ(before->GetText() + " " + after->GetText(), "Ja Nein");
+    before->SetText("TextNo");
+    after->SetText("Ann");
+    EXPECT_EQ(before->GetText() + " " + after->GetText(), "Nein Ann");
+    Locales::Select("en");
+    EXPECT_EQ(before->GetText() + " " + after->GetText(), "No Ann") << "plain texts stay as they are";
+}
+
+TEST_F(TableLocalization, CatchesUpWhenATextIsShownAgain) {
+    G::TableLocalization()->Init();
+    Text* text = MakeText("Hello");
+    text->object->SetActive(false);
+    text->SetText("TextYes");
+    Locales::Select("de");
+    text->object->SetActive(true);
+    EXPECT_EQ(text->GetText(), "Ja");
+}
+
+TEST_F(TableLocalization, CopiesOfATranslatedTextFollowTheLanguage) {
+    G::TableLocalization()->Init();
+    Text* copy = Instantiate(MakeText("TextYes"));
+    Locales::Select("de");
+    EXPECT_EQ(copy->GetText(), "Ja");
+}
+
+TEST_F(TableLocalization, LeavesThePlayersWordsAlone) {
+    G::TableLocalization()->Init();
+    game.Make(
+        R"({"name": "name", "size": [400, 90], "InputField": {"textWidget": "typed", "placeholder": "hint"},
+                  "Image": "", "children": [{"name": "typed", "Text": ""}, {"name": "hint", "Text": "TextNo"}]})");
+    game.Get<InputField>("name").SetText("TextYes");
+    game.Frame();
+    EXPECT_EQ(game.TextOf("typed"), "TextYes");
+    EXPECT_EQ(game.TextOf("hint"), "No") << "the hint is the game's own text";
+
+    game.Make(
+        R"({"name": "player", "Text": "TextYes", "TableLocalizedString": {"IsSkipLocalization": true}})");
+    Locales::Select("de");
+    game.Get<Text>("player").SetText("TextNo");
+    EXPECT_EQ(game.TextOf("player"), "TextNo");
+}
+
+TEST_F(TableLocalization, FillsPlacesInEveryLanguage) {
+    TableLocalizationManager* tables = G::TableLocalization();
+    tables->Init();
+    Text* text = MakeText("TextYes");
+    std::string final;
+    LocalizedString price("Menu", "Price", {"Torch", "Keys"});
+    tables->SetStringFormat(text, price, [&](std::string written) { final = written; });
+    EXPECT_EQ(text->GetText(), "Torch for Keys");
+    Locales::Select("de");
+    EXPECT_EQ(text->GetText(), "Schlüssel: Torch");
+    EXPECT_EQ(final, text->GetText());
+    EXPECT_EQ(price.arguments[1].ToText(), "Keys") << "the caller's list is his own";
+
+    text->SetText("5 left");  // the same label shows something else now
+    Locales::Select("en");
+    EXPECT_EQ(text->GetText(), "5 left");
+    EXPECT_EQ(final, "Schlüssel: Torch") << "the former callback has had its day";
+}
+
+TEST_F(TableLocalization, FindsEntriesByKeyAlone) {
+    Write("en/Second.json", R"({"TextYes": "Indeed", "Only here": "Here"})");
+    TableLocalizationManager* tables = G::TableLocalization();
+    EXPECT_EQ(tables->GetLocalizedStringFromEntryReference("TextYes")->table, "Menu");
+    EXPECT_EQ(tables->GetLocalizedStringFromEntryReference("Only here")->table, "Second");
+    EXPECT_FALSE(tables->GetLocalizedStringFromEntryReference("textyes"));
+
+    std::string translated = "none";
+    auto keep = [&](std::string text) { translated = text; };
+    tables->GetLocalizedString("no key", keep);
+    EXPECT_EQ(translated, "none");
+    tables->GetLocalizedString("TextNo", keep);
+    EXPECT_EQ(translated, "No");
+}
