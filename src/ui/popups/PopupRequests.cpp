@@ -7,12 +7,34 @@
 #include "core/records/save/LevelMenuChallengeSave.h"
 #include "economy/GameItem.h"
 #include "economy/GameItemBundlePack.h"
+#include "economy/IPurchasable.h"
 #include "economy/Reward.h"
 #include "platform/draw/Sprite.h"
 #include "story/model/Chapter.h"
+#include "ui/localization/LocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
 
 // ---- Notices and questions
+
+namespace {
+
+std::string NameOf(CurrencyType currency, bool isPlural) {
+    return G::Localization().GetCurrencyNameLocalized(currency, isPlural);
+}
+
+LocalizedString PopupText(const char* entry, Variants arguments) {
+    return {"String-UI-Popup", entry, std::move(arguments)};
+}
+
+PopupData BuyQuestion(const std::string& item, double price, const std::string& currency, Action buy) {
+    return {.type = PopupType::Confirmation,
+            .sOptionYES = "TextYes",
+            .sOptionNO = "TextNo",
+            .localizedStringDescription = PopupText("UIPopupConfirmation_BuyItem", {item, price, currency}),
+            .callbackAccept = std::move(buy)};
+}
+
+}  // namespace
 
 void UIPopupManager::ShowNoInternetError(Action callback) {
     AddPopup({.Id = PopupID::NoInternetError,
@@ -34,6 +56,35 @@ void UIPopupManager::ShowAdsFailed() {
               .type = PopupType::Notification,
               .sDescription = "UIPopupNotification_Ads_Failed",
               .sOptionYES = "UIPopupNotification_OK"});
+}
+
+void UIPopupManager::ShowConfirmationBuyItem(const std::string& itemName, double itemPrice,
+                                             CurrencyType currency, Action callback) {
+    AddPopup(BuyQuestion(itemName, itemPrice, NameOf(currency, itemPrice > 1), std::move(callback)));
+}
+
+void UIPopupManager::ShowConfirmationBuyActiveItem(const IPurchasable& activeItem, Action callback) {
+    std::string currency = NameOf(activeItem.CurrencyType(), false);
+    AddPopup(BuyQuestion(activeItem.Name(), activeItem.Price(), currency, std::move(callback)));
+}
+
+void UIPopupManager::ShowBuyItemError(CurrencyType type) {
+    std::string currency = NameOf(type, true);
+    AddPopup({.type = PopupType::Notification,
+              .sOptionYES = "UIPopupUnlockedChar_ButtonNext",
+              .localizedStringTitle = PopupText("UIPopupNotEnoughCurrency_Title", {currency}),
+              .localizedStringDescription = PopupText("UIPopupNotEnoughCurrency_Desc", {currency})});
+}
+
+void UIPopupManager::ShowNotEnougPlatinumKeyPopup(double vivuzivPrice, Action unlock) {
+    constexpr const char* offer = "UIPopupConfirmation_UnlockChapterNotEnoughWithPlatinumKey";
+    AddPopup({.type = PopupType::Confirmation,
+              .sTitle = "UIPopupNotification_Attention",
+              .sOptionYES = "TextYes",
+              .sOptionNO = "TextNo",
+              .localizedStringDescription = PopupText(
+                  offer, {Format("{0:n0}", vivuzivPrice), NameOf(CurrencyType::Vivuziv, vivuzivPrice > 1)}),
+              .callbackAccept = std::move(unlock)});
 }
 
 // ---- Popups

@@ -49,7 +49,7 @@ void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
 // ---- The connection
 
 void SystemNotices::onNetworkStateChanged(bool connected) {
-    CDebug::LogError("[UIPopupManager].onNetworkStateChanged : ", connected);
+    CDebug::LogNotice("[UIPopupManager].onNetworkStateChanged : ", connected);
     if (connected) {
         StartRoutine(CloseConnectionNotice());
         return;
