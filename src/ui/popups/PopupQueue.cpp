@@ -215,6 +215,7 @@ void PopupQueue::Show(Record record) {
 
     UIPopup& popup = *record->popup;
     if (record->db->RearrangeChildToTop) popup.object->SetAsLastSibling();
+    KeepTutorialOnTop();
     isShowing = true;
     Guarded("showing " + record->id, [&] {
         const MethodInfo& form = *FormByCount(popup.GetClass(), "Show", request.args.size());
@@ -224,6 +225,12 @@ void PopupQueue::Show(Record record) {
     });
     isShowing = false;
     if (!popup.object->IsActiveSelf()) RunCallbacks(*record);  // it had nothing to show: the game goes on
+}
+
+// It opens past the queue, and nothing else can be closed while it runs.
+void PopupQueue::KeepTutorialOnTop() {
+    for (const Ref<UIPopup>& active : ListPopupActive)
+        if (!Find(active->object->name)) active->object->SetAsLastSibling();
 }
 
 void PopupQueue::OnPopupHidden(Record record) {

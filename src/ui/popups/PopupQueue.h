@@ -59,6 +59,7 @@ private:
     Record NextOverlapping(bool isScreenFree) const;
     Record NextByPriority(bool isScreenFree) const;
     void Show(Record record);
+    void KeepTutorialOnTop();
     void OnPopupHidden(Record record);
     void UpdatePopupPriorityWaitingTime();
 
