@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/engine/G.h"
+#include "ui/tutorial/TutorialManager.h"
+
+// Blocks the interface as long as it lives, as a tutorial does that is on the screen.
+class RunningTutorial {
+public:
+    RunningTutorial() {
+        tutorial.Start();
+        G::Tutorial().currentTutorial = &tutorial;
+    }
+
+private:
+    Tutorial tutorial{std::make_shared<TutorialDB>(), std::make_shared<TutorialSave>()};
+};

@@ -1,0 +1,176 @@
+#include <optional>
+
+#include "platform/base/Time.h"
+#include "support/RunningTutorial.h"
+#include "support/TestGame.h"
+#include "ui/popups/UIPopupConfirmation.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+PopupData Question(const std::string& text, Action onAccept = {}, Action onCancel = {}) {
+    PopupData data;
+    data.type = PopupType::Confirmation;
+    data.sDescription = text;
+    data.sOptionYES = "TextYes";
+    data.sOptionNO = "TextNo";
+    data.callbackAccept = onAccept;
+    data.callbackCancel = onCancel;
+    return data;
+}
+
+class PopupsTest : public testing::Test {
+protected:
+    void Ask(PopupData data) {
+        G::Popup()->AddPopup(std::move(data));
+        game.Run(0.6_s);
+    }
+    UIPopupConfirmation& Notice() { return game.Get<UIPopupConfirmation>("UIPopupConfirmation"); }
+    bool IsOpen() { return game.IsShown("UIPopupConfirmation"); }
+
+    TestGame game;
+};
+
+}  // namespace
+
+TEST_F(PopupsTest, CloseInEveryMomentWhenTheyHaveTo) {
+    struct Case {
+        const char* what;
+        double after;
+        bool isBlocked;
+        void (UIPopup::*hide)();
+        bool closes;
+    };
+    const Case cases[] = {
+        {"at the press of a button", 0.6, false, &UIPopup::Hide, true},
+        {"not during a tutorial", 0.6, true, &UIPopup::Hide, false},
+        {"even during a tutorial", 0.6, true, &UIPopup::HideAfterCheckingBlock, true},
+        {"not while it fades in", 0.3, false, &UIPopup::HideAfterCheckingBlock, false},
+        {"by force while it fades in", 0.3, true, &UIPopup::ForceHide, true},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Time::SetScale(0);  // a level asks whether to leave it, and stands still meanwhile
+        G::Popup()->AddPopup(Question("Leave?"));
+        int hidden = 0;
+        Action count([&] { ++hidden; });
+        Notice().OnPopupHideFinish += count;
+        game.Run(Seconds(c.after));
+        {
+            std::optional<RunningTutorial> tutorial;
+            if (c.isBlocked) tutorial.emplace();
+            (Notice().*c.hide)();
+            game.Run(0.6_s);
+        }
+        EXPECT_EQ(hidden, c.closes ? 1 : 0);
+        EXPECT_EQ(IsOpen(), !c.closes);
+        Notice().OnPopupHideFinish -= count;
+        Notice().ForceHide();
+        game.Run(0.6_s);
+        ASSERT_FALSE(IsOpen());
+    }
+}
+
+TEST_F(PopupsTest, ANoticeShowsWhatItsTextsNameAndNothingOfTheFormerOne) {
+    Ask(Question("Leave?"));
+    EXPECT_FALSE(game.IsShown("textTitle"));
+    EXPECT_EQ(game.TextOf("textDescription"), "Leave?");
+    EXPECT_EQ(game.TextOf("buttonOK"), "Yes");
+    EXPECT_EQ(game.TextOf("buttonCancel"), "No");
+    game.Tap("buttonCancel");
+    game.Run(0.6_s);
+
+    PopupData notice;
+    notice.type = PopupType::Notification;
+    notice.sTitle = "Version Update";
+    notice.localizedStringDescription = LocalizedString("String-UI-Popup", "Are you sure want to disconnect from {0}?", {"Google"});
+    notice.sOptionYES = "no such entry";
+    game.ExpectError("localizedStringOptionAccept NULL!");
+    Ask(notice);
+    EXPECT_EQ(game.TextOf("textTitle"), "Version Update");
+    EXPECT_NE(game.TextOf("textDescription").find("Google"), std::string::npos);
+    EXPECT_EQ(game.TextOf("buttonOK"), "OK");
+    EXPECT_FALSE(game.IsShown("buttonCancel"));
+
+    notice.type = PopupType::None;
+    EXPECT_THROW(G::Popup()->AddPopup(notice), std::exception);
+}
+
+TEST_F(PopupsTest, EachNoticeStaysUntilItIsAnsweredAndAnswersOnce) {
+    std::string answers;
+    auto answer = [&](const char* name) { return Action([&answers, name] { answers += name; }); };
+    // The first one's answer asks the next question, in the same moment.
+    Ask(Question("first", [&] {
+        answers += "1";
+        G::Popup()->AddPopup(Question("third", answer("3")));
+    }));
+    Ask(Question("second", answer("2")));
+    for (const char* text : {"first", "second", "third"}) {
+        EXPECT_EQ(game.TextOf("textDescription"), text);
+        game.Tap("buttonOK");
+        game.Tap("buttonOK");  // it fades out already
+        game.Run(0.6_s);
+        game.Tap("buttonOK");  // the next one fades in
+        game.Run(0.6_s);
+    }
+    EXPECT_EQ(answers, "123");
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(PopupsTest, TheBackKeyAnswersWhereGoingOnWouldDoHarm) {
+    struct Case { PopupData::BackKey backKey; const char* answer; };
+    using enum PopupData::BackKey;
+    for (const Case& c : {Case{Closes, ""}, Case{Accepts, "accepted"}, Case{Cancels, "cancelled"}}) {
+        std::string answer;
+        PopupData data = Question("Log out?", [&] { answer += "accepted"; }, [&] { answer += "cancelled"; });
+        data.backKey = c.backKey;
+        Ask(data);
+        {
+            RunningTutorial tutorial;
+            game.Key("Escape");
+            game.Run(0.6_s);
+            EXPECT_TRUE(IsOpen());
+        }
+        game.Key("Escape");
+        game.Key("Escape");
+        game.Run(0.6_s);
+        EXPECT_EQ(answer, c.answer);
+        EXPECT_FALSE(IsOpen());
+    }
+}
+
+TEST_F(PopupsTest, BannersComeAndGoOneAfterTheOtherBesideOtherPopups) {
+    for (const char* text : {"first", "second"})
+        G::Popup()->AddToPriorityPopup("UIPopupNotificationBanner", {}, {text, 1.0f});
+    Ask(Question("Leave?"));
+    EXPECT_TRUE(IsOpen());
+    const float seen = 10, gone = 200;
+    struct Case { double at; float y; const char* text; };
+    SceneObject* banner = game.Find("UIPopupNotificationBanner/bannerRT");
+    double now = 0.6;
+    for (const Case& c : {Case{1.1, seen, "first"}, Case{1.9, seen, "first"}, Case{3.05, gone, "second"},
+                          Case{4.2, seen, "second"}}) {
+        game.Run(Seconds(c.at - now));
+        now = c.at;
+        EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), c.text) << c.at;
+        EXPECT_NEAR(banner->LocalPosition().y, c.y, 5) << c.at;
+    }
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
+}
+
+TEST_F(PopupsTest, FeedbackStaysUntilItIsPressedOrAnotherOneComes) {
+    int hidden = 0;
+    auto say = [&](const char* text) {
+        G::Popup()->AddToPriorityPopup("UIPopupFeedback", [&] { ++hidden; }, {text, -1.0f});
+    };
+    say("first");
+    game.Run(10_s);
+    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "first");
+    say("second");
+    game.Run(1.1_s);
+    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "second");
+    game.Tap("UIPopupFeedback/bannerRT");
+    EXPECT_FALSE(game.IsShown("UIPopupFeedback"));
+    EXPECT_EQ(hidden, 2);
+}
