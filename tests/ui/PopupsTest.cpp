@@ -3,6 +3,7 @@
 #include "platform/base/Time.h"
 #include "support/RunningTutorial.h"
 #include "support/TestGame.h"
+#include "ui/popups/UIPopupBanner.h"
 #include "ui/popups/UIPopupConfirmation.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -82,12 +83,12 @@ TEST_F(PopupsTest, ANoticeShowsWhatItsTextsNameAndNothingOfTheFormerOne) {
 
     PopupData notice;
     notice.type = PopupType::Notification;
-    notice.sTitle = "Version Update";
+    notice.sTitle = "A plain title";
     notice.localizedStringDescription = LocalizedString("String-UI-Popup", "Are you sure want to disconnect from {0}?", {"Google"});
     notice.sOptionYES = "no such entry";
     game.ExpectError("localizedStringOptionAccept NULL!");
     Ask(notice);
-    EXPECT_EQ(game.TextOf("textTitle"), "Version Update");
+    EXPECT_EQ(game.TextOf("textTitle"), "A plain title");
     EXPECT_NE(game.TextOf("textDescription").find("Google"), std::string::npos);
     EXPECT_EQ(game.TextOf("buttonOK"), "OK");
     EXPECT_FALSE(game.IsShown("buttonCancel"));
@@ -100,18 +101,19 @@ TEST_F(PopupsTest, EachNoticeStaysUntilItIsAnsweredAndAnswersOnce) {
     std::string answers;
     auto answer = [&](const char* name) { return Action([&answers, name] { answers += name; }); };
     // The first one's answer asks the next question, in the same moment.
-    Ask(Question("first", [&] {
+    G::Popup()->AddPopup(Question("first", [&] {
         answers += "1";
         G::Popup()->AddPopup(Question("third", answer("3")));
     }));
-    Ask(Question("second", answer("2")));
+    G::Popup()->AddPopup(Question("second", answer("2")));
     for (const char* text : {"first", "second", "third"}) {
+        game.Run(0.3_s);
+        game.Tap("buttonOK");  // too early: it still fades in
+        game.Run(0.3_s);
         EXPECT_EQ(game.TextOf("textDescription"), text);
         game.Tap("buttonOK");
-        game.Tap("buttonOK");  // it fades out already
-        game.Run(0.6_s);
-        game.Tap("buttonOK");  // the next one fades in
-        game.Run(0.6_s);
+        game.Tap("buttonOK");  // too late
+        game.Run(0.55_s);
     }
     EXPECT_EQ(answers, "123");
     EXPECT_FALSE(IsOpen());
@@ -144,16 +146,16 @@ TEST_F(PopupsTest, BannersComeAndGoOneAfterTheOtherBesideOtherPopups) {
         G::Popup()->AddToPriorityPopup("UIPopupNotificationBanner", {}, {text, 1.0f});
     Ask(Question("Leave?"));
     EXPECT_TRUE(IsOpen());
-    const float seen = 10, gone = 200;
+    const auto& popup = game.Get<UIPopupBanner>("UIPopupNotificationBanner");
+    const float seen = popup.showingPosY, gone = popup.hidingPosY;
     struct Case { double at; float y; const char* text; };
-    SceneObject* banner = game.Find("UIPopupNotificationBanner/bannerRT");
     double now = 0.6;
     for (const Case& c : {Case{1.1, seen, "first"}, Case{1.9, seen, "first"}, Case{3.05, gone, "second"},
                           Case{4.2, seen, "second"}}) {
         game.Run(Seconds(c.at - now));
         now = c.at;
         EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), c.text) << c.at;
-        EXPECT_NEAR(banner->LocalPosition().y, c.y, 5) << c.at;
+        EXPECT_NEAR(popup.bannerRT->LocalPosition().y, c.y, 5) << c.at;
     }
     game.Run(2_s);
     EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
