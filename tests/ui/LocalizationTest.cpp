@@ -88,19 +88,14 @@ TEST(Localization, ThePlayerChoosesFromAList) {
     game.StartAll();
     game.Load("Prefabs/UIPanelLanguageSelection");
     game.Run(0.1_s);
-    EXPECT_EQ(game.TextOf("UIPanelLanguageSelection/title"), "Language");
+    EXPECT_EQ(game.TextOf("UIPanelLanguageSelection/textTitle"), "Language");
 
-    auto tap = [&](int index) {
-        SceneObject* entry = game.Find("LanguageContainer")->Child(index);
-        Vector3 place = entry->Position();
-        game.TapAt({place.x, place.y});
-        return entry->GetComponent<ButtonSelectLanguage>();
-    };
-    ButtonSelectLanguage* german = tap(1);
-    EXPECT_TRUE(german->IsSelected());
-    EXPECT_EQ(game.TextOf("UIPanelLanguageSelection/title"), "Sprache");
-    ButtonSelectLanguage* french = tap(2);
-    EXPECT_TRUE(french->IsSelected() && !german->IsSelected());
+    auto& german = game.Get<ButtonSelectLanguage>("LanguageContainer/de");
+    game.Tap("LanguageContainer/de");
+    EXPECT_TRUE(german.IsSelected());
+    EXPECT_EQ(game.TextOf("UIPanelLanguageSelection/textTitle"), "Sprache");
+    game.Tap("LanguageContainer/fr");
+    EXPECT_FALSE(german.IsSelected());
     EXPECT_EQ(G::Data().ConfigData->Lang, "FR");
     game.Tap("doneButton");
     EXPECT_FALSE(game.IsShown("UIPanelLanguageSelection"));

@@ -1,8 +1,11 @@
 #include "ui/localization/TableLocalizationManager.h"
 
+#include "core/data/DataManager.h"
 #include "core/engine/G.h"
+#include "core/records/save/ConfigData.h"
 #include "platform/data/StringTables.h"
 #include "platform/object/Scenes.h"
+#include "platform/text/Utf8.h"
 #include "platform/ui/InputField.h"
 #include "ui/localization/TableLocalizedString.h"
 
@@ -27,6 +30,8 @@ void TableLocalizationManager::Awake() {
 }
 
 void TableLocalizationManager::Init() {
+    // Before the database tells which languages there are, as the loading screen speaks, too.
+    Locales::Select(Utf8::ToLower(G::Data().ConfigData->Lang));
     AssignTableLocalizedStringComponent();
 }
 

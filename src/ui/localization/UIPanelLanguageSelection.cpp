@@ -1,9 +1,19 @@
 #include "ui/localization/UIPanelLanguageSelection.h"
 
+#include "core/engine/G.h"
 #include "platform/data/Locales.h"
 #include "platform/object/Template.h"
+#include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UIPanelLanguageSelection)
+
+void UIPanelLanguageSelection::OnEnable() {
+    if (G::UI()) G::UI()->AddAndroidQueue({this, &UIPanelLanguageSelection::Close});
+}
+
+void UIPanelLanguageSelection::OnDisable() {
+    if (G::UI()) G::UI()->RemoveAndroidQueue({this, &UIPanelLanguageSelection::Close});
+}
 
 void UIPanelLanguageSelection::Start() {
     for (const Locale& language : Locales::All()) AddLanguage(language);
@@ -12,6 +22,7 @@ void UIPanelLanguageSelection::Start() {
 
 void UIPanelLanguageSelection::AddLanguage(const Locale& language) {
     Ref<ButtonSelectLanguage> entry = Instantiate(languageButton.Get(), LanguageContainer);
+    entry->object->name = language.code;
     bool isSelected = language == Locales::Selected();
     entry->Init(language.name, isSelected);
     if (isSelected) currentLanguageButton = entry;

@@ -34,6 +34,12 @@ static void Question() {
     G::Popup()->AddPopup(question);
 }
 
+static void ChooseLanguage() {
+    static Ref<SceneObject> panel;
+    if (!panel) panel = Instantiate("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object);
+    panel->SetActive(true);
+}
+
 static const struct {
     const char* label;
     void (*open)(SceneObject& button);
@@ -44,6 +50,7 @@ static const struct {
          SampleTutorials* steps = button.GetComponent<SampleTutorials>();
          (steps ? steps : button.AddComponent<SampleTutorials>())->Show();
      }},
+    {"Language", [](SceneObject&) { ChooseLanguage(); }},
     {"Effects", [](SceneObject&) { Scenes::Load("SampleEffects"); }},
     {"Stories", [](SceneObject&) { OpenState(StateMenu::storyMenu); }},
     {"Loading a story", [](SceneObject&) { OpenState(StateMenu::loadingStory); }},
