@@ -51,14 +51,20 @@ TEST_F(TableLocalization, TranslatesTextsWhoseContentIsAKey) {
     EXPECT_EQ(before->GetText() + " " + after->GetText(), "No Ann") << "plain texts stay as they are";
 }
 
-TEST_F(TableLocalization, CatchesUpWhenATextIsShownAgain) {
+TEST_F(TableLocalization, CatchesUpWhenATextIsShown) {
     G::TableLocalization()->Init();
-    Text* text = MakeText("Hello");
-    text->object->SetActive(false);
-    text->SetText("TextYes");
-    Locales::Select("de");
-    text->object->SetActive(true);
-    EXPECT_EQ(text->GetText(), "Ja");
+    for (bool wasShownBefore : {true, false}) {
+        Locales::Select("en");
+        SceneObject* popup =
+            game.Make(R"({"name": "popup", "active": false, "children": [{"Text": "Hello"}]})");
+        if (wasShownBefore) popup->SetActive(true);
+        popup->SetActive(false);
+        auto text = popup->GetComponentInChildren<Text>(Inactive::Include);
+        text->SetText("TextYes");
+        Locales::Select("de");
+        popup->SetActive(true);
+        EXPECT_EQ(text->GetText(), "Ja") << wasShownBefore;
+    }
 }
 
 TEST_F(TableLocalization, CopiesOfATranslatedTextFollowTheLanguage) {

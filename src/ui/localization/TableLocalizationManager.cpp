@@ -22,10 +22,8 @@ static bool IsTyped(const Text* text) {
 }
 
 void TableLocalizationManager::Awake() {
-    for (const auto& tables : {listTables, StringTables::Names()})
-        for (const std::string& table : tables)
-            for (std::string& key : StringTables::Keys(table))
-                dictLocalization.emplace(std::move(key), table);
+    for (const std::string& table : StringTables::Names())
+        for (std::string& key : StringTables::Keys(table)) dictLocalization.emplace(std::move(key), table);
     Text::OnAnyChanged() += {this, &TableLocalizationManager::OnTextChanged};
 }
 

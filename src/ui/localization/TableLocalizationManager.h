@@ -16,11 +16,10 @@
 class TableLocalizationManager : public SingletonPrefab<TableLocalizationManager> {
 public:
     CLASS(TableLocalizationManager, Component)
-    FIELDS(listTables)
 
     void Init();  // from now on texts are translated
 
-    // The entry of the first table that has this key, or none.
+    // The entry of the first table, by alphabet, that has this key, or none.
     std::optional<LocalizedString> GetLocalizedStringFromEntryReference(const std::string& entryReference);
 
     // Fills an entry's places {0}, {1} ... and writes it into the text, also after a change of language,
@@ -34,14 +33,13 @@ public:
     // Gives the translation of a key at once; nothing for a text that is none.
     void GetLocalizedString(const std::string& text, const Callback<std::string>& callback);
 
-    void AssignTableLocalizedStringComponent();  // binds all texts that exist
+    void
+    AssignTableLocalizedStringComponent();  // for texts older than this object; later ones come by themselves
 
     const std::vector<Locale>& availableLanguages() const { return Locales::All(); }
 
     // The same as GetLocalizedStringFromEntryReference, for texts that may well be no key.
     std::optional<LocalizedString> FindEntry(const std::string& key);
-
-    std::vector<std::string> listTables;  // go first when several have the same key; the others follow
 
 protected:
     void Awake() override;

@@ -15,10 +15,16 @@ void TableLocalizedString::UpdateStringReference() {
     auto text = GetComponent<Text>();
     TableLocalizationManager* manager = G::TableLocalization();
     if (IsSkipLocalization || !text || !manager) return;
-    if (!entry.empty() && text->GetText() == Reference().Fetch().text) return;  // this is what we wrote
+    if (!entry.empty() && IsTranslation(text->GetText())) return;
 
     onFormatted = {};
     SetReference(manager->FindEntry(text->GetText()).value_or(LocalizedString()));
+}
+
+// Whether the content is our own work: in the former language if the text was not shown since, or that of the
+// text from which this one was copied.
+bool TableLocalizedString::IsTranslation(const std::string& content) const {
+    return content == oldText || content == Reference().Fetch().text;
 }
 
 void TableLocalizedString::SetFormat(LocalizedString entry, Callback<std::string> callback) {
@@ -44,6 +50,7 @@ LocalizedString TableLocalizedString::Reference() const {
 
 void TableLocalizedString::UpdateString(const std::string& translated) {
     if (IsSkipLocalization) return;
+    oldText = translated;
     Super::UpdateString(translated);
     onFormatted(translated);
 }

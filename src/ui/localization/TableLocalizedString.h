@@ -30,5 +30,8 @@ protected:
     void UpdateString(const std::string& translated) override;
 
 private:
+    bool IsTranslation(const std::string& content) const;
+
+    std::string oldText;  // what it wrote last
     Callback<std::string> onFormatted;
 };
