@@ -126,6 +126,7 @@ void UIPopupTutorial::ClosePopup(Action callbackExit) {
     if (!_tutorialData || (isAnimating && !_tutorialData->IsWaiting)) return;
     if (callbackExit) _callbackExit = std::move(callbackExit);
     StopAllRoutines();
+    _tutorialData->IsWaiting = false;
     isAnimating = true;
 
     sequenceAnimation.Kill();

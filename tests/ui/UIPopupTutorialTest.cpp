@@ -1,0 +1,271 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "platform/draw/Camera.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/UIPopupTutorial.h"
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+// The whole game, with a row of three buttons on the screen.
+struct StepGame : PlayerGame {
+    StepGame() {
+        StartAll();
+        Make(R"({ "name": "row", "size": [1000, 110], "pos": [0, -200], "scale": 0.9, "rotation": 10,
+                  "RowGroup": { "spacing": 20 }, "children": [
+                      { "name": "buttonA", "template": "button" },
+                      { "name": "buttonB", "template": "button" },
+                      { "name": "buttonC", "template": "button" } ] })");
+        Frame();
+        for (const char* name : {"buttonA", "buttonB", "buttonC"})
+            Get<Button>(name).OnClick += [this, name] { told += std::string(name) + " "; };
+    }
+
+    std::shared_ptr<TutorialData> Step(TutorialType type, TutorialBackgroundLayerType layer = LayerOpacity,
+                                       SceneObject* target = nullptr) {
+        auto step = std::make_shared<TutorialData>(type, Top, layer, target);
+        step->CallbackStart = [this] { told += "start "; };
+        step->CallbackExecute = [this] { told += "execute "; };
+        step->CallbackExit = [this] { told += "exit "; };
+        return step;
+    }
+    void Show(std::shared_ptr<TutorialData> step) {
+        G::Popup()->ShowTutorialWithData(step);
+        Run(3_s);
+    }
+    bool IsFree() { return !G::UI()->IsBlocked() && !IsShown("UIPopupTutorial"); }
+    std::string Told() { return std::exchange(told, ""); }
+
+    std::string told;  // what was called since the last time
+};
+
+// On the screen.
+static std::vector<Vector3> Corners(const SceneObject& object) {
+    Vector3 corners[4];
+    object.GetWorldCorners(corners);
+    for (Vector3& corner : corners) corner = ScreenPoint::FromWorld(Canvas::EventCameraOf(&object), corner);
+    return {corners, corners + 4};
+}
+static void ExpectSamePlace(const std::vector<Vector3>& before, const SceneObject& object) {
+    std::vector<Vector3> now = Corners(object);
+    for (size_t i = 0; i < now.size(); ++i)
+        EXPECT_LT(Vector2(now[i] - before[i]).Length(), 0.1) << object.name << ", corner " << i;
+}
+
+TEST(UIPopupTutorial, OnlyTheTargetReacts) {
+    for (TutorialBackgroundLayerType layer : {LayerCutout, LayerHighlight}) {
+        SCOPED_TRACE(EnumName(layer));
+        StepGame game;
+        Vector3 neighbour = game.Find("buttonA")->Position();
+        game.Show(game.Step(TutorialHO_23, layer, game.Find("buttonB")));
+        EXPECT_EQ(game.Told(), "start ");
+        game.TapAt(Vector2(neighbour));
+        game.Run(1_s);
+        EXPECT_EQ(game.Told(), "");
+
+        game.Tap("buttonHit");
+        game.Run(1_s);
+        EXPECT_EQ(game.Told(), "execute exit ");
+        EXPECT_TRUE(game.IsFree());
+        EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialHO_23)->Completed());
+        game.Tap("buttonB");
+        EXPECT_EQ(game.Told(), "buttonB ");
+    }
+}
+
+TEST(UIPopupTutorial, LiftedControlsSeemNotToMove) {
+    for (bool isLevel : {false, true}) {
+        SCOPED_TRACE(isLevel ? "seen by a camera" : "on the menu's canvas");
+        StepGame game;
+        if (isLevel) {
+            game.Make(R"({ "name": "camera", "Camera": { "orthographicSize": 7 } })")->SetParent(nullptr);
+            Canvas::Of(game.Find("row"))->mode = CanvasMode::Camera;
+            game.Frame();
+        }
+        SceneObject* row = game.Find("row");
+        ASSERT_EQ(Canvas::EventCameraOf(row) != nullptr, isLevel);
+        std::vector<SceneObject*> buttons = row->Children();
+        std::vector<std::vector<Vector3>> before;
+        for (SceneObject* button : buttons) before.push_back(Corners(*button));
+
+        auto step = game.Step(Chest_Rewards_Bar, LayerHighlight, buttons[1]);
+        for (SceneObject* button : buttons)
+            step->AddHighLightObject(button);  // one of them for the second time
+        game.Show(step);
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            EXPECT_FALSE(buttons[i]->IsChildOf(row));
+            ExpectSamePlace(before[i], *buttons[i]);
+        }
+        game.Tap("buttonHit");
+        game.Run(1_s);
+        EXPECT_EQ(row->Children(), buttons);
+        for (size_t i = 0; i < buttons.size(); ++i) ExpectSamePlace(before[i], *buttons[i]);
+    }
+}
+
+TEST(UIPopupTutorial, ADestroyedControlIsSkipped) {
+    StepGame game;
+    SceneObject *row = game.Find("row"), *first = game.Find("buttonA"), *last = game.Find("buttonC");
+    auto step = game.Step(Chest_Rewards_Bar, LayerHighlight, game.Find("buttonB"));
+    step->AddHighLightObject(first);
+    step->AddHighLightObject(last);
+    first->Destroy();
+    game.Show(step);
+    game.Find("buttonB")->Destroy();
+    game.Tap("buttonHit");
+    game.Run(1_s);
+    EXPECT_EQ(row->Children(), std::vector{last});
+    EXPECT_TRUE(game.IsFree());
+}
+
+TEST(UIPopupTutorial, ARefusedStepLetsTheGameGoOn) {
+    struct Case {
+        const char* why;
+        std::function<void(TutorialDB& row)> refuse;
+        const char* told;
+    };
+    const Case cases[] = {
+        {"switched off by the player", [](auto&) { G::Tutorial().isTutorialEnabled(false); }, "exit "},
+        {"disabled", [](auto& row) { row.IsEnabled = false; }, "exit "},
+        {"seen", [](auto&) { G::Tutorial().GetTutorial(TutorialHO_23)->SetCompleted(true); }, "exit "},
+        {"it breaks the chain", [](auto& row) { row.IsEnabled = false, row.BreakCallback = true; }, ""},
+    };
+    for (const Case& c : cases) {
+        StepGame game;
+        c.refuse(*FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, "TutorialHO_23"));
+        game.Show(game.Step(TutorialHO_23));
+        EXPECT_EQ(game.Told(), c.told) << c.why;
+        EXPECT_TRUE(game.IsFree()) << c.why;
+    }
+}
+
+TEST(UIPopupTutorial, AStepDuringAnotherOneIsDropped) {
+    StepGame game;
+    game.Show(game.Step(TutorialHO_23));
+    game.Show(game.Step(TutorialHO_24));
+    EXPECT_EQ(game.Told(), "start ");
+    game.Tap("buttonClose");
+    game.Run(3_s);
+    EXPECT_EQ(game.Told(), "execute exit ");
+    EXPECT_TRUE(game.IsFree());
+}
+
+TEST(UIPopupTutorial, AWaitingStepCanAlwaysBeLeft) {
+    struct Case {
+        const char* how;
+        std::function<void(StepGame& game)> act;
+        const char* told;
+    };
+    const Case cases[] = {
+        {"nothing happens", [](auto&) {}, ""},
+        {"it is released", [](auto&) { G::Popup()->popupTutorial->SetTutorialDataIsWaitingFinished(); },
+         "start "},
+        {"the back key", [](auto& game) { game.Key("Escape"); }, "execute exit "},
+        {"nobody releases it", [](auto& game) { game.Run(30_s); }, "start "},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.how);
+        StepGame game;
+        auto step = game.Step(Tutorial_HOResult_NextLevel);
+        step->IsWaiting = true;
+        game.Show(step);
+        EXPECT_EQ(game.Told(), "");
+        EXPECT_TRUE(G::UI()->IsBlocked());
+        c.act(game);
+        game.Run(2_s);
+        EXPECT_EQ(game.Told(), c.told);
+    }
+}
+
+TEST(UIPopupTutorial, ClosesAlsoWhenItsTutorialHasEndedMeanwhile) {
+    void (Tutorial::*const ends[])() = {&Tutorial::Complete, &Tutorial::Reset};
+    for (auto end : ends) {
+        StepGame game;
+        game.Show(game.Step(TutorialHO_23));
+        (G::Tutorial().GetTutorial(TutorialHO_23)->*end)();
+        game.Tap("buttonClose");
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsFree());
+        EXPECT_EQ(game.Told(), "start execute exit ");
+    }
+}
+
+TEST(UIPopupTutorial, EndsWithItsScreen) {
+    for (TutorialBackgroundLayerType layer : {LayerHighlight, LayerOpacity}) {
+        SCOPED_TRACE(EnumName(layer));
+        StepGame game;
+        game.LoadScene("SceneHome");
+        SceneObject* button = game.Make(R"({ "name": "button", "template": "button" })", game.Find("Canvas"));
+        game.Show(game.Step(TutorialHO_23, layer, button));
+        game.LoadScene("SceneStoryMenu");
+        EXPECT_TRUE(game.IsFree());
+        EXPECT_EQ(G::Popup()->popupTutorial->containerHighlight->ChildCount(), 0);
+        EXPECT_EQ(game.Told(), "start ") << "its callbacks belong to the former screen";
+        game.Show(game.Step(TutorialHO_24));
+        EXPECT_EQ(game.Told(), "start ") << "the new screen can teach at once";
+    }
+}
+
+TEST(UIPopupTutorial, AQueuedStepShowsWhenNoPopupIsOpen) {
+    StepGame game;
+    auto& popup =
+        *game.Make(R"({ "name": "other", "active": false, "UIPopup": {} })")->GetComponent<UIPopup>();
+    popup.Show();
+    game.Run(1_s);
+    for (TutorialType type : {Chest_Rewards, TutorialHO_23}) {
+        auto step = game.Step(type);
+        step->IsNotOverlappingPopup = true;
+        game.Show(step);
+    }
+    EXPECT_EQ(game.Told(), "");
+    popup.Hide();
+    game.Run(3_s);
+    EXPECT_EQ(game.Told(), "start ");
+    game.Tap("buttonClose");
+    game.Run(3_s);
+    EXPECT_EQ(game.Told(), "execute exit start ") << "one after the other";
+}
+
+TEST(UIPopupTutorial, ShowsAgainWhenThePlayerWantsIt) {
+    StepGame game;
+    auto step = game.Step(TutorialHO_23);
+    step->IsShowCheckbox_ShowThisAgain = true;
+    game.Show(step);
+    game.Tap("toggleShowThisAgain");
+    game.Tap("buttonClose");
+    game.Run(1_s);
+    EXPECT_TRUE(G::Tutorial().CheckTutorialIsAvailable(TutorialHO_23));
+    EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialHO_23)->isDisplayed());
+}
+
+TEST(UIPopupTutorial, ATapJustAfterItHasShownIsForgiven) {
+    StepGame game;
+    G::Popup()->ShowTutorialWithData(game.Step(TutorialHO_23));
+    game.Run(1_s);
+    EXPECT_EQ(game.Told(), "start ");
+    game.Tap("buttonClose");
+    game.Run(0.5_s);
+    EXPECT_EQ(game.Told(), "");
+    game.Run(0.5_s);
+    game.Tap("buttonClose");
+    game.Run(0.5_s);
+    EXPECT_EQ(game.Told(), "execute exit ");
+}
+
+TEST(UIPopupTutorial, ArrowsMoveBetweenTwoPlacesEach) {
+    StepGame game;
+    SceneObject *a = game.Find("buttonA"), *b = game.Find("buttonB");
+    G::Popup()->ShowTutorial(TutorialMain_PreCash, {a, b, b, a, b}, [&] { game.told += "exit "; });
+    game.Run(2_s);
+    EXPECT_EQ(game.Find("containerArrows")->GetComponentsInChildren<ArrowTutorial>().size(), 2u);
+    float before = game.Find("Arrow Tutorial 0")->Position().x;
+    game.Run(0.2_s);
+    EXPECT_NE(game.Find("Arrow Tutorial 0")->Position().x, before);
+}
