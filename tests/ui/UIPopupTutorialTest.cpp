@@ -269,3 +269,10 @@ TEST(UIPopupTutorial, ArrowsMoveBetweenTwoPlacesEach) {
     game.Run(0.2_s);
     EXPECT_NE(game.Find("Arrow Tutorial 0")->Position().x, before);
 }
+
+TEST(UIPopupTutorial, ItsTextNamesWhatAPlatinumKeyCosts) {
+    StepGame game;
+    game.Show(game.Step(TutorialInventory_PostPlatinumKeys));
+    std::string amount = std::to_string(G::GameDB().DB->Player.InventoryToPlatinumKeyRequired);
+    EXPECT_EQ(game.TextOf("tutorialText"), "Trade " + amount + " icons for a platinum key.");
+}
