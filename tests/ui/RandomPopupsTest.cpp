@@ -1,5 +1,8 @@
 #include <optional>
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "support/RunningTutorial.h"
 #include "support/TestGame.h"
@@ -9,20 +12,35 @@
 
 namespace {
 
+// One that waits for a free screen at home.
+class PopupAtHome : public UIPopup {
+public:
+    CLASS(PopupAtHome, UIPopup)
+};
+REGISTER_CLASS(PopupAtHome)
+
 // Somebody who presses, asks and closes everything as fast as possible.
 class ImpatientPlayer {
 public:
+    ImpatientPlayer() {
+        PopupPrioritiesDB row{.Id = "PopupAtHome", .Priority = 5, .BlockPopupsFor = 1, .Reoccurring = -1,
+                              .IsEnabled = true, .ShownInStateMenu = "home"};
+        G::GameDB().DB = std::make_shared<GameDB>();
+        G::GameDB().DB->PopupPriorities.push_back(std::make_shared<PopupPrioritiesDB>(row));
+        atHome = Template::Read(R"({ "template": "popup", "PopupAtHome": {} })", "PopupAtHome");
+        G::Popup()->Queue().popupPrefabs.push_back(atHome->Root()->GetComponent<UIPopup>());
+    }
+
     void Play(int seconds) {
         for (int i = 0; i < seconds * 10; ++i) {
-            Act(random.Range(0, 16));
-            game.Frames(random.Range(1, 12));
-            LookAtNotice();
+            Act(random.Range(0, 18));
+            Pass(random.Range(1, 12));
         }
         tutorial.reset();
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
         for (int i = 0; i < 100'000 && G::Popup()->IsPopupActive(); ++i) {
-            Press("buttonOK");
-            game.Frames(6);
-            LookAtNotice();
+            Press(i % 2 ? "buttonOK" : "PopupAtHome/buttonClose");
+            Pass(6);
         }
         game.Run(5_s);  // banners need no answer
     }
@@ -32,6 +50,12 @@ public:
     std::vector<std::string> notices, seenNotices;
 
 private:
+    void Pass(int frames) {
+        DeviceClock::Advance(TimeSpan::FromSeconds(frames / 60.0));
+        game.Frames(frames);
+        LookAtNotice();
+    }
+
     void Act(int what) {
         switch (what) {
             case 0:
@@ -43,10 +67,12 @@ private:
             case 6: return ForAPopup(&UIPopup::Hide);
             case 7: return ForAPopup(&UIPopup::ForceHide);
             case 8: return ForAPopup(&UIPopup::HideAfterCheckingBlock);
-            case 9: return Press("bannerRT");
+            case 9: return Press("UIPopupFeedback/bannerRT");
             case 10: return Press("buttonCancel");
             case 11:
             case 12: return game.Key("Escape");
+            case 13: return Ask("PopupAtHome", {});
+            case 14: return Press("PopupAtHome/buttonClose");
             default: return Press("buttonOK");
         }
     }
@@ -73,12 +99,14 @@ private:
         G::Popup()->Queue().OnChangeStateFinished(manager.currentStateMenu);
     }
     void ForAPopup(void (UIPopup::*call)()) {
-        const char* names[] = {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner"};
-        UIPopup* popup = G::Popup()->Queue().GetPopupInstance(names[random.Range(0, 3)]);
+        const char* names[] = {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner", "PopupAtHome"};
+        UIPopup* popup = G::Popup()->Queue().GetPopupInstance(names[random.Range(0, 4)]);
         if (popup && popup->object->IsActive()) (popup->*call)();
     }
     void Press(const char* name) {
-        if (game.IsShown(name)) game.TapAt(Vector2(game.Find(name)->Position()));
+        if (!game.IsShown(name)) return;
+        SceneObject* target = game.Find(name);
+        game.TapAt(Vector2(target->ToWorld(Vector3(target->LocalRect().Center()))));
     }
     void LookAtNotice() {
         UIPopup* popup = G::Popup()->Queue().GetPopupInstance("UIPopupConfirmation");
@@ -86,6 +114,7 @@ private:
         if (!text.empty() && (seenNotices.empty() || seenNotices.back() != text)) seenNotices.push_back(text);
     }
 
+    std::shared_ptr<Template> atHome;
     Random random{20240510};
     std::optional<RunningTutorial> tutorial;
 };
@@ -100,6 +129,6 @@ TEST(Popups, SurviveAnImpatientPlayer) {
     EXPECT_EQ(player.seenNotices, player.notices) << "each once, in its order";
     EXPECT_EQ(player.closed, std::vector<int>(player.closed.size(), 1));
     EXPECT_FALSE(G::Popup()->IsPopupActive());
-    for (const char* name : {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner"})
+    for (const char* name : {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner", "PopupAtHome"})
         EXPECT_FALSE(player.game.Find(name)->IsActive()) << name;
 }
