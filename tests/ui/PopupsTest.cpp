@@ -162,17 +162,19 @@ TEST_F(PopupsTest, BannersComeAndGoOneAfterTheOtherBesideOtherPopups) {
 }
 
 TEST_F(PopupsTest, FeedbackStaysUntilItIsPressedOrAnotherOneComes) {
-    int hidden = 0;
-    auto say = [&](const char* text) {
-        G::Popup()->AddToPriorityPopup("UIPopupFeedback", [&] { ++hidden; }, {text, -1.0f});
+    auto say = [](const char* text, Action onHidden = {}) {
+        G::Popup()->AddToPriorityPopup("UIPopupFeedback", onHidden, {text, -1.0f});
     };
     say("first");
     game.Run(10_s);
     EXPECT_EQ(game.TextOf("UIPopupFeedback"), "first");
-    say("second");
+    say("second", [&] { say("third"); });
     game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("UIPopupFeedback"), "second");
     game.Tap("UIPopupFeedback/bannerRT");
     EXPECT_FALSE(game.IsShown("UIPopupFeedback"));
-    EXPECT_EQ(hidden, 2);
+    game.Run(1.1_s);
+    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "third");
+    game.Tap("UIPopupFeedback/bannerRT");
+    EXPECT_FALSE(game.IsShown("UIPopupFeedback"));
 }

@@ -38,13 +38,20 @@ public:
         }
         tutorial.reset();
         G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
-        for (int i = 0; i < 100'000 && G::Popup()->IsPopupActive(); ++i) {
-            Press(i % 2 ? "buttonOK" : "PopupAtHome/buttonClose");
+        const char* buttons[] = {"buttonOK", "PopupAtHome/buttonClose", "UIPopupFeedback/bannerRT"};
+        for (int i = 0; i < 100'000 && IsSomethingLeft(); ++i) {
+            Press(buttons[i % 3]);
             Pass(6);
         }
-        game.Run(5_s);  // banners need no answer
+    }
+    bool IsSomethingLeft() const {
+        PopupQueue& queue = G::Popup()->Queue();
+        return queue.IsPopupActive() || std::any_of(std::begin(popups), std::end(popups), [&](const char* name) {
+            return queue.GetPopupInstance(name)->object->IsActive();
+        });
     }
 
+    const char* popups[4] = {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner", "PopupAtHome"};
     TestGame game;
     std::vector<int> closed;  // how often, by the number of the request
     std::vector<std::string> notices, seenNotices;
@@ -61,7 +68,7 @@ private:
             case 0:
             case 1: return AskNotice();
             case 2: return Ask("UIPopupNotificationBanner", {"news", random.Range(0.0f, 2.0f)});
-            case 3: return Ask("UIPopupFeedback", {"well done", random.Range(0.0f, 2.0f)});
+            case 3: return Ask("UIPopupFeedback", {"well done", random.Range(-2.0f, 2.0f)});
             case 4: return ChangeState();
             case 5: return tutorial.has_value() ? tutorial.reset() : void(tutorial.emplace());
             case 6: return ForAPopup(&UIPopup::Hide);
@@ -80,7 +87,11 @@ private:
     void Ask(const char* popup, Variants args) {
         int number = int(closed.size());
         closed.push_back(0);
-        G::Popup()->AddToPriorityPopup(popup, [this, number] { ++closed[number]; }, std::move(args));
+        bool asksAgain = popup != popups[0] && random.Range(0, 4) == 0;
+        G::Popup()->AddToPriorityPopup(popup, [=, this] {
+            ++closed[number];
+            if (asksAgain) Ask(popup, args);
+        }, args);
     }
     void AskNotice() {
         PopupData data;
@@ -90,7 +101,7 @@ private:
         data.sOptionNO = "TextNo";
         if (random.Range(0, 3) == 0) data.callbackAccept = {[this] { AskNotice(); }};
         notices.push_back(data.sDescription);
-        Ask("UIPopupConfirmation", {data});
+        Ask(popups[0], {data});
     }
     void ChangeState() {
         UIManager& manager = *G::UI();
@@ -99,8 +110,7 @@ private:
         G::Popup()->Queue().OnChangeStateFinished(manager.currentStateMenu);
     }
     void ForAPopup(void (UIPopup::*call)()) {
-        const char* names[] = {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner", "PopupAtHome"};
-        UIPopup* popup = G::Popup()->Queue().GetPopupInstance(names[random.Range(0, 4)]);
+        UIPopup* popup = G::Popup()->Queue().GetPopupInstance(popups[random.Range(0, 4)]);
         if (popup && popup->object->IsActive()) (popup->*call)();
     }
     void Press(const char* name) {
@@ -110,7 +120,7 @@ private:
     }
     void LookAtNotice() {
         UIPopup* popup = G::Popup()->Queue().GetPopupInstance("UIPopupConfirmation");
-        const std::string& text = popup ? static_cast<UIPopupConfirmation*>(popup)->Data().sDescription : "";
+        std::string text = popup ? static_cast<UIPopupConfirmation*>(popup)->Data().sDescription : "";
         if (!text.empty() && (seenNotices.empty() || seenNotices.back() != text)) seenNotices.push_back(text);
     }
 
@@ -128,7 +138,5 @@ TEST(Popups, SurviveAnImpatientPlayer) {
     EXPECT_GT(player.notices.size(), 500u);
     EXPECT_EQ(player.seenNotices, player.notices) << "each once, in its order";
     EXPECT_EQ(player.closed, std::vector<int>(player.closed.size(), 1));
-    EXPECT_FALSE(G::Popup()->IsPopupActive());
-    for (const char* name : {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner", "PopupAtHome"})
-        EXPECT_FALSE(player.game.Find(name)->IsActive()) << name;
+    EXPECT_FALSE(player.IsSomethingLeft());
 }
