@@ -116,8 +116,9 @@ TEST_F(PopupQueueTest, HandsOverEachRequestOnceInItsOrder) {
 
     // The second one comes when the first is gone; a third one is asked for while it goes.
     game.Run(0.6_s);
-    queue.GetPopupInstance("PopupA")->OnPopupHideFinish +=
-        Action([&] { if (hidden == 2) queue.AddToPriorityPopup("PopupA", count, {3}); });
+    queue.GetPopupInstance("PopupA")->OnPopupHideFinish += Action([&] {
+        if (hidden == 2) queue.AddToPriorityPopup("PopupA", count, {3});
+    });
     Hide("PopupA");
     game.Run(0.6_s);
     EXPECT_EQ(TakeShown(), "PopupA(2) PopupA(3)");
@@ -127,8 +128,13 @@ TEST_F(PopupQueueTest, HandsOverEachRequestOnceInItsOrder) {
 }
 
 TEST_F(PopupQueueTest, ChoosesTheFormOfShowByTheNumberOfArguments) {
-    struct Case { Variants args; const char* shown; };
-    const Case cases[] = {{{}, "PopupA"}, {{7}, "PopupA(7)"}, {{7, "two"}, "PopupA(7)"},
+    struct Case {
+        Variants args;
+        const char* shown;
+    };
+    const Case cases[] = {{{}, "PopupA"},
+                          {{7}, "PopupA(7)"},
+                          {{7, "two"}, "PopupA(7)"},
                           {{nullptr, "three", nullptr}, "PopupA(three)"}};
     for (const Case& c : cases) {
         queue.AddToPriorityPopup("PopupA", {}, c.args);
@@ -139,7 +145,12 @@ TEST_F(PopupQueueTest, ChoosesTheFormOfShowByTheNumberOfArguments) {
 }
 
 TEST_F(PopupQueueTest, LetsPopupsOverlapAsTheirRowsSay) {
-    struct Case { const char* what; bool canOverlap; int priority; bool askedAgain, isShown; };
+    struct Case {
+        const char* what;
+        bool canOverlap;
+        int priority;
+        bool askedAgain, isShown;
+    };
     const Case cases[] = {
         {"not over others", false, 0, false, false},
         {"over others", true, 0, false, true},
@@ -175,12 +186,19 @@ TEST_F(PopupQueueTest, LetsPopupsOverlapAsTheirRowsSay) {
 }
 
 TEST_F(PopupQueueTest, ShowsInTheMenuStatesOfItsRow) {
-    struct Case { const char* states; StateMenu current, target; bool isShown, isShownOverlapping; };
+    struct Case {
+        const char* states;
+        StateMenu current, target;
+        bool isShown, isShownOverlapping;
+    };
     using enum StateMenu;
     const Case cases[] = {
-        {"home", home, home, true, true},         {"HOME|storyMenu", home, home, true, true},
-        {"home", home, storyMenu, false, true},   {"storyMenu", home, home, false, false},
-        {"storyMenu|all", home, storyMenu, true, true}, {"home |storyMenu", home, home, false, false},
+        {"home", home, home, true, true},
+        {"HOME|storyMenu", home, home, true, true},
+        {"home", home, storyMenu, false, true},
+        {"storyMenu", home, home, false, false},
+        {"storyMenu|all", home, storyMenu, true, true},
+        {"home |storyMenu", home, home, false, false},
     };
     queue.AddToPriorityPopup("PopupA");
     queue.AddToPriorityPopup("PopupB");

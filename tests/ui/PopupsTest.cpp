@@ -84,7 +84,8 @@ TEST_F(PopupsTest, ANoticeShowsWhatItsTextsNameAndNothingOfTheFormerOne) {
     PopupData notice;
     notice.type = PopupType::Notification;
     notice.sTitle = "A plain title";
-    notice.localizedStringDescription = LocalizedString("String-UI-Popup", "Are you sure want to disconnect from {0}?", {"Google"});
+    notice.localizedStringDescription =
+        LocalizedString("String-UI-Popup", "Are you sure want to disconnect from {0}?", {"Google"});
     notice.sOptionYES = "no such entry";
     game.ExpectError("localizedStringOptionAccept NULL!");
     Ask(notice);
@@ -120,11 +121,15 @@ TEST_F(PopupsTest, EachNoticeStaysUntilItIsAnsweredAndAnswersOnce) {
 }
 
 TEST_F(PopupsTest, TheBackKeyAnswersWhereGoingOnWouldDoHarm) {
-    struct Case { PopupData::BackKey backKey; const char* answer; };
+    struct Case {
+        PopupData::BackKey backKey;
+        const char* answer;
+    };
     using enum PopupData::BackKey;
     for (const Case& c : {Case{Closes, ""}, Case{Accepts, "accepted"}, Case{Cancels, "cancelled"}}) {
         std::string answer;
-        PopupData data = Question("Log out?", [&] { answer += "accepted"; }, [&] { answer += "cancelled"; });
+        PopupData data = Question(
+            "Log out?", [&] { answer += "accepted"; }, [&] { answer += "cancelled"; });
         data.backKey = c.backKey;
         Ask(data);
         {
@@ -148,7 +153,11 @@ TEST_F(PopupsTest, BannersComeAndGoOneAfterTheOtherBesideOtherPopups) {
     EXPECT_TRUE(IsOpen());
     const auto& popup = game.Get<UIPopupBanner>("UIPopupNotificationBanner");
     const float seen = popup.showingPosY, gone = popup.hidingPosY;
-    struct Case { double at; float y; const char* text; };
+    struct Case {
+        double at;
+        float y;
+        const char* text;
+    };
     double now = 0.6;
     for (const Case& c : {Case{1.1, seen, "first"}, Case{1.9, seen, "first"}, Case{3.05, gone, "second"},
                           Case{4.2, seen, "second"}}) {

@@ -23,8 +23,12 @@ REGISTER_CLASS(PopupAtHome)
 class ImpatientPlayer {
 public:
     ImpatientPlayer() {
-        PopupPrioritiesDB row{.Id = "PopupAtHome", .Priority = 5, .BlockPopupsFor = 1, .Reoccurring = -1,
-                              .IsEnabled = true, .ShownInStateMenu = "home"};
+        PopupPrioritiesDB row{.Id = "PopupAtHome",
+                              .Priority = 5,
+                              .BlockPopupsFor = 1,
+                              .Reoccurring = -1,
+                              .IsEnabled = true,
+                              .ShownInStateMenu = "home"};
         G::GameDB().DB = std::make_shared<GameDB>();
         G::GameDB().DB->PopupPriorities.push_back(std::make_shared<PopupPrioritiesDB>(row));
         atHome = Template::Read(R"({ "template": "popup", "PopupAtHome": {} })", "PopupAtHome");
@@ -46,12 +50,14 @@ public:
     }
     bool IsSomethingLeft() const {
         PopupQueue& queue = G::Popup()->Queue();
-        return queue.IsPopupActive() || std::any_of(std::begin(popups), std::end(popups), [&](const char* name) {
-            return queue.GetPopupInstance(name)->object->IsActive();
-        });
+        return queue.IsPopupActive() ||
+               std::any_of(std::begin(popups), std::end(popups), [&](const char* name) {
+                   return queue.GetPopupInstance(name)->object->IsActive();
+               });
     }
 
-    const char* popups[4] = {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner", "PopupAtHome"};
+    const char* popups[4] = {"UIPopupConfirmation", "UIPopupFeedback", "UIPopupNotificationBanner",
+                             "PopupAtHome"};
     TestGame game;
     std::vector<int> closed;  // how often, by the number of the request
     std::vector<std::string> notices, seenNotices;
@@ -88,10 +94,13 @@ private:
         int number = int(closed.size());
         closed.push_back(0);
         bool asksAgain = popup != popups[0] && random.Range(0, 4) == 0;
-        G::Popup()->AddToPriorityPopup(popup, [=, this] {
-            ++closed[number];
-            if (asksAgain) Ask(popup, args);
-        }, args);
+        G::Popup()->AddToPriorityPopup(
+            popup,
+            [=, this] {
+                ++closed[number];
+                if (asksAgain) Ask(popup, args);
+            },
+            args);
     }
     void AskNotice() {
         PopupData data;

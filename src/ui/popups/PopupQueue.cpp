@@ -106,9 +106,11 @@ UIPopup* PopupQueue::GetPopupInstance(const std::string& popupName) const {
 
 // Equals keep their order: what waits longest stays first.
 void PopupQueue::SortPriorityPopupDict() {
-    std::stable_sort(PriorityPopupDict.begin(), PriorityPopupDict.end(), [](const Record& a, const Record& b) {
-        return std::pair(a->db->Priority, a->nextOccuranceAt) < std::pair(b->db->Priority, b->nextOccuranceAt);
-    });
+    std::stable_sort(PriorityPopupDict.begin(), PriorityPopupDict.end(),
+                     [](const Record& a, const Record& b) {
+                         return std::pair(a->db->Priority, a->nextOccuranceAt) <
+                                std::pair(b->db->Priority, b->nextOccuranceAt);
+                     });
 }
 
 // ---- The schedule
@@ -141,7 +143,8 @@ Routine PopupQueue::ShowPriorityPopupCo() {
 }
 
 void PopupQueue::ShowPriorityPopup() {
-    std::erase_if(ListPopupActive, [](const Ref<UIPopup>& popup) { return !popup || !popup->object->IsActive(); });
+    std::erase_if(ListPopupActive,
+                  [](const Ref<UIPopup>& popup) { return !popup || !popup->object->IsActive(); });
 
     // Something open keeps all others waiting, unless one of them may lie over it.
     bool mayOverlap = std::any_of(canOverlapPopups.begin(), canOverlapPopups.end(),
@@ -158,7 +161,8 @@ void PopupQueue::ShowPriorityPopup() {
 bool PopupQueue::IsScreenFree() const {
     for (const Ref<UIPopup>& active : ListPopupActive)
         for (const Record& record : PriorityPopupDict)
-            if (record->id == active->object->name && !record->db->AllowOverlapped && record->db->Priority > 1)
+            if (record->id == active->object->name && !record->db->AllowOverlapped &&
+                record->db->Priority > 1)
                 return false;
     return true;
 }
@@ -220,11 +224,12 @@ void PopupQueue::Show(Record record) {
     Guarded("showing " + record->id, [&] {
         const MethodInfo& form = *FormByCount(popup.GetClass(), "Show", request.args.size());
         if (!request.args.empty())
-            Log::Line(CDebug::Join("Methods: ", form.name, ":", form.firstParameter, ":", form.parameters.size()));
+            Log::Line("Methods: " + form.name + ":" + form.firstParameter + ":" +
+                      std::to_string(form.parameters.size()));
         form.call(&popup, request.args);
     });
-    isShowing = false;
     if (!popup.object->IsActiveSelf()) RunCallbacks(*record);  // it had nothing to show: the game goes on
+    isShowing = false;
 }
 
 // It opens past the queue, and nothing else can be closed while it runs.

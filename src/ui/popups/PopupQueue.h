@@ -42,8 +42,8 @@ public:
     void StartPriorityCoroutine();  // looks again for what may show, at once
     void OnChangeStateFinished(StateMenu state);
 
-    Ref<Canvas> canvasUI;                    // popups are made under it
-    std::vector<Ref<UIPopup>> popupPrefabs;  // templates known so far
+    Ref<Canvas> canvasUI;                       // popups are made under it
+    std::vector<Ref<UIPopup>> popupPrefabs;     // templates known so far
     std::vector<Ref<UIPopup>> ListPopupActive;  // started to show, and still there
 
 private:

@@ -31,8 +31,8 @@ public:
     virtual void Init() { _isInitialized = true; }
     void ForceHide();  // also in the middle of its fade
 
-    // Whether the queue may call Show now; until then a request waits. Something shown that takes new content
-    // at any time says yes.
+    // Whether the queue may call Show now; until then requests wait. An open popup gets the next one's content
+    // at once: override this where the player has to see or answer each of them.
     virtual bool IsReadyToShow() const { return !isAnimating; }
 
     Event<> OnPopupShowFinish;

@@ -32,7 +32,8 @@ void UIPopupConfirmation::Show(PopupData pData) {
 }
 
 // An entry of the string tables that `key` names takes the place of the one that is there.
-static void UseEntry(const std::string& key, std::optional<LocalizedString>& entry, const std::string& warning) {
+static void UseEntry(const std::string& key, std::optional<LocalizedString>& entry,
+                     const std::string& warning) {
     if (auto found = G::TableLocalization()->GetLocalizedStringFromEntryReference(key))
         entry = std::move(found);
     else
@@ -52,7 +53,8 @@ void UIPopupConfirmation::FillTexts() {
     textTitle->object->SetActive(data.localizedStringTitle || !data.sTitle.empty());
     ShowText(textTitle, data.localizedStringTitle, data.sTitle);
 
-    UseEntry(data.sDescription, data.localizedStringDescription, "sDescription with key [" + data.sDescription + "]");
+    UseEntry(data.sDescription, data.localizedStringDescription,
+             "sDescription with key [" + data.sDescription + "]");
     if (!data.localizedStringDescription && data.sDescription.empty())
         CDebug::LogError("[UIPopupConfirmation].Localization localizedStringDescription NULL!");
     ShowText(textDescription, data.localizedStringDescription, data.sDescription);
@@ -69,7 +71,8 @@ void UIPopupConfirmation::FillTexts() {
 }
 
 void UIPopupConfirmation::OnEventButtonPressed(ButtonText* button) {
-    CDebug::Log("[UIPopupConfirmation].OnEventButtonPressed.button[", button, "].IsBlocked[", G::UI()->IsBlocked(), "]");
+    CDebug::Log("[UIPopupConfirmation].OnEventButtonPressed.button[", button, "].IsBlocked[",
+                G::UI()->IsBlocked(), "]");
     Answer(button->ID == buttonOK->ID ? _callback : _onCancel);
 }
 

@@ -28,6 +28,15 @@ void UIPopupManager::Init() {
     CDebug::Log("[UIPopupManager].Init");
 }
 
+void UIPopupManager::AddPopup(PopupData data) {
+    CDebug::Log("[UIPopupManager] add popup ", data.Id);
+    if (data.type == PopupType::None) throw std::invalid_argument("Popup type cannot be none!");
+
+    CDebug::Log("Popup '", data.Id, "' added...");
+    bool isNotice = data.type == PopupType::Notification || data.type == PopupType::Confirmation;
+    if (isNotice) AddToPriorityPopup("UIPopupConfirmation", {}, {std::move(data)});
+}
+
 // ---- Over everything
 
 // False when there is none. One that went with its scene is made again.
