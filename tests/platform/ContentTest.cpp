@@ -38,6 +38,7 @@ TEST(Content, HasNoProblems) {
     for (const char* folder : {"/scenes", "/templates"}) {
         std::string path = Folders::Content() + folder;
         for (const std::string& file : Files::ListWithSubfolders(path)) {
+            if (!file.ends_with(".json")) continue;
             std::vector<std::string> problems;
             std::string name = std::string(folder + 1) + "/" + file;
             try {

@@ -4,6 +4,7 @@
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/Text.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -46,6 +47,10 @@ static const struct {
 } samples[] = {
     {"Notice", [](SceneObject&) { Notice(); }},
     {"Question", [](SceneObject&) { Question(); }},
+    {"Banner", [](SceneObject&) { G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1); }},
+    {"Feedback", [](SceneObject&) { G::Popup()->ShowFeedbackPopup("Press this away when you have read it.", -1); }},
+    {"Language",
+     [](SceneObject&) { Instantiate("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object); }},
     {"Tutorial", [](SceneObject& button) {
          SampleTutorials* steps = button.GetComponent<SampleTutorials>();
          (steps ? steps : button.AddComponent<SampleTutorials>())->Show();

@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "core/engine/G.h"
+#include "platform/data/Locales.h"
+#include "platform/object/Scenes.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+
+TEST(MenuScenes, LeadBackHomeByButtonAndBackKey) {
+    PlayerGame game;
+    game.StartAll();
+    using enum StateMenu;
+    for (StateMenu state : {storyMenu, loadingStory, storyBackground, playPrologue, playDialogue,
+                            characterGallery, characterAward, CoreGameEngine}) {
+        for (bool byKey : {false, true}) {
+            G::UI()->ChangeState(state, state == CoreGameEngine ? "CoreEngineLoaderScene" : "");
+            game.Run(2_s);
+            EXPECT_NE(Scenes::Active()->Name(), "SceneHome") << EnumName(state);
+            byKey ? game.Key("Escape") : game.Tap("buttonHome");
+            game.Run(2_s);
+            EXPECT_EQ(Scenes::Active()->Name(), "SceneHome") << EnumName(state) << (byKey ? " by key" : "");
+            EXPECT_EQ(Scenes::All().size(), 2u) << EnumName(state) << ": home and what survives";
+        }
+    }
+}
+
+TEST(MenuScenes, SpeakTheChosenLanguageAtOnce) {
+    PlayerGame game;
+    game.StartAll();
+    Locales::Select("de");
+    game.LoadScene("SceneStoryMenu");
+    EXPECT_EQ(game.TextOf("textTitle"), "Geschichten");
+}
