@@ -81,6 +81,19 @@ TEST(SystemNotices, TakeTheBackKeyAsAnAnswerWhereOneIsNeeded) {
     }
 }
 
+TEST(SystemNotices, AskOnceHoweverOftenTheBackKeyIsPressed) {
+    NoticeGame game;
+    for (int press = 0; press < 5; ++press) {
+        game.Key("Escape");
+        game.Run(0.08_s);
+    }
+    game.Run(1_s);
+    game.Tap("buttonCancel");
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsAsking());
+    EXPECT_FALSE(game.ended);
+}
+
 TEST(SystemNotices, EndTheBusySignWhenThePlayerStaysSignedIn) {
     for (bool byBackKey : {true, false}) {
         NoticeGame game;

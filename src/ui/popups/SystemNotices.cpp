@@ -74,6 +74,9 @@ Routine SystemNotices::CloseConnectionNotice() {
 // ---- The end of the game
 
 void SystemNotices::onBeforeQuit(std::string reason, double, Action onSuccess) {
+    // Who hammers on the back key asks again with every press.
+    auto popup = G::Popup()->Popup<UIPopupConfirmation>();
+    if (popup && popup->Data().type != PopupType::None && popup->Data().sDescription == reason) return;
     G::Popup()->AddPopup({.type = PopupType::Confirmation,
                           .sTitle = "UIPopupConfirmation_QuitGame_Title",
                           .sDescription = reason,
