@@ -1,6 +1,10 @@
 #include "ui/samples/SampleList.h"
 
+#include "accounts/NetworkManager.h"
+#include "accounts/ThirdPartyManager.h"
+#include "backend/FirebaseManager.h"
 #include "core/engine/G.h"
+#include "core/engine/MainThread.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
@@ -41,6 +45,16 @@ static void ChooseLanguage() {
     panel->SetActive(true);
 }
 
+// It closes by itself when the connection is back.
+static void LostConnection() {
+    auto setConnected = [](bool connected) {
+        G::Network()->Connected = connected;
+        G::Network()->OnNetworkStateChanged(connected);
+    };
+    setConnected(false);
+    MainThread::Instance()->ExecuteAsync(Action([setConnected] { setConnected(true); }), 6_s);
+}
+
 static const struct {
     const char* label;
     void (*open)(SceneObject& button);
@@ -49,8 +63,9 @@ static const struct {
     {"Question", [](SceneObject&) { Question(); }},
     {"Banner", [](SceneObject&) { G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1); }},
     {"Feedback", [](SceneObject&) { G::Popup()->ShowFeedbackPopup("Press this away when you have read it.", -1); }},
-    {"Language",
-     [](SceneObject&) { Instantiate("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object); }},
+    {"Lost connection", [](SceneObject&) { LostConnection(); }},
+    {"Log-out", [](SceneObject&) { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
+    {"New version", [](SceneObject&) { G::Firebase().OnNeedUpdate(); }},
     {"Tutorial", [](SceneObject& button) {
          SampleTutorials* steps = button.GetComponent<SampleTutorials>();
          (steps ? steps : button.AddComponent<SampleTutorials>())->Show();
