@@ -25,7 +25,6 @@ void TableLocalizationManager::Awake() {
     for (const std::string& table : StringTables::Names())
         for (std::string& key : StringTables::Keys(table)) dictLocalization.emplace(std::move(key), table);
     Text::OnAnyChanged() += {this, &TableLocalizationManager::OnTextChanged};
-    Scenes::OnLoaded() += {this, [this](Scene*, LoadMode) { AssignTableLocalizedStringComponent(); }};
 }
 
 void TableLocalizationManager::Init() {
