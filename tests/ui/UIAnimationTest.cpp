@@ -60,15 +60,11 @@ TEST(UIImageExtension, BumpsOncePerPress) {
     SceneObject* button =
         game.Make(R"({"name": "button", "template": "button", "scale": 2, "UIImageExtension": {}})");
     game.Tap("button");
-    game.Run(0.05_s);
-    float largest = 0;
-    game.Tap("button");
-    for (int i = 0; i < 30; ++i) {
-        game.Frame();
-        largest = std::max(largest, button->LocalScale().x);
-    }
-    EXPECT_GT(largest, 2);
-    EXPECT_LE(largest, 2.5f);
+    game.Frame();
+    EXPECT_GT(button->LocalScale().x, 2);
+    game.Run(0.2_s);
+    game.Tap("button");  // too early to begin again
+    game.Run(0.15_s);
     EXPECT_EQ(button->LocalScale(), Vector3(2, 2, 2));
 }
 

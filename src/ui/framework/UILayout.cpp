@@ -1,15 +1,10 @@
 #include "ui/framework/UILayout.h"
 
-#include "core/engine/G.h"
-#include "ui/localization/TableLocalizationManager.h"
-
 REGISTER_CLASS(UILayout)
 
 void UILayout::Awake() {
     isAnimating = isActive = isInit = false;
 }
-
-void UILayout::OnEnable() {}
 
 bool UILayout::ShowStart() {
     if (isAnimating || isActive) return false;

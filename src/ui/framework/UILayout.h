@@ -26,5 +26,4 @@ public:
 
 protected:
     void Awake() override;
-    void OnEnable() override;  // has its texts translated
 };

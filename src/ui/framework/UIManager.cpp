@@ -3,6 +3,7 @@
 #include "backend/AssetBundleManager.h"
 #include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
+#include "economy/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/app/Device.h"
 #include "platform/draw/Camera.h"
@@ -203,6 +204,14 @@ Routine UIManager::LoadAllAtlas(int) {
 
 void UIManager::ResetGame() {
     if (gameHiddenObject) gameHiddenObject->ResetGame();
+}
+
+void UIManager::ShowGameItemBundle(GameItemBundle* bundle) {
+    if (!bundle || bundle->completed || !bundle->isMeetRequirement) return;
+    if (G::Save().GetInteger("disable_game_item_bundle_panel_") == 1) return;
+
+    UIPanelGameItemBundle* panel = G::Popup()->panelGameItemBundle();
+    if (panel && !panel->isDisplayedOnce) panel->Show(bundle);
 }
 
 void UIManager::OpenURL(std::string url) {

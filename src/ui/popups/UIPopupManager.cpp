@@ -1,6 +1,7 @@
 #include "ui/popups/UIPopupManager.h"
 
 #include "core/engine/G.h"
+#include "economy/UIPanelGameItemBundle.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/UnlimitedRewardTimer.h"
@@ -85,7 +86,7 @@ bool UIPopupManager::PrepareTutorial() {
     return true;
 }
 
-UIPopup* UIPopupManager::panelGameItemBundle() {
+UIPanelGameItemBundle* UIPopupManager::panelGameItemBundle() {
     if (_panelGameItemBundle) return _panelGameItemBundle;
     if (!Prepare(_panelGameItemBundle, G::UI()->prefabPanelGameItemBundle, canvasUI()->object))
         return nullptr;

@@ -15,6 +15,7 @@ class IPurchasable;
 class Reward;
 class Sprite;
 class UIPanelFloatingMainMenu;
+class UIPanelGameItemBundle;
 class UIPopupTutorial;
 class UnlimitedRewardTimer;
 enum class TutorialType;
@@ -102,7 +103,7 @@ public:
     void ShowTutorialWithData(std::shared_ptr<TutorialData> tutorialData);
     Ref<UIPanelFloatingMainMenu> floatingMainMenu;  // these are none until they were first shown
     Ref<UIPopupTutorial> popupTutorial;
-    UIPopup* panelGameItemBundle();  // the offer, hidden at first
+    UIPanelGameItemBundle* panelGameItemBundle();  // the offer, hidden at first
 
     LoadingCover& Cover();  // hides changes of scenes
 
@@ -116,6 +117,6 @@ private:
     }
 
     Ref<UnlimitedRewardTimer> _unlimitedRewardTimer;
-    Ref<UIPopup> _panelGameItemBundle;
+    Ref<UIPanelGameItemBundle> _panelGameItemBundle;
     bool _isInitialized = false;
 };

@@ -1,0 +1,16 @@
+#include "economy/UIPanelGameItemBundle.h"
+
+#include "core/engine/G.h"
+#include "economy/GameItemBundleManager.h"
+
+REGISTER_CLASS(UIPanelGameItemBundle)
+
+void UIPanelGameItemBundle::Show(GameItemBundle* bundle) {
+    G::GameItemBundle().currentGameItemBundle = bundle;
+    Show();
+}
+
+bool UIPanelGameItemBundle::ShowFinish() {
+    isDisplayedOnce = true;
+    return Super::ShowFinish();
+}
