@@ -6,8 +6,8 @@
 
 TEST(NotifBadge, ShowsOnlyNumbersAboveZero) {
     TestGame game;
-    auto& badge = *game.Make(R"({"name": "badge", "template": "badge", "NotifBadge": {}})")
-                       ->GetComponent<NotifBadge>();
+    auto& badge =
+        *game.Make(R"({"name": "badge", "template": "badge", "NotifBadge": {}})")->GetComponent<NotifBadge>();
     badge.SetValue(12);
     EXPECT_TRUE(game.IsShown("badge"));
     EXPECT_EQ(game.TextOf("badge"), "12");

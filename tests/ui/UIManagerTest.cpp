@@ -22,7 +22,8 @@ TEST(BackKey, ClosesWhatWasOpenedLast) {
     TestGame game;
     OpenScreen scene, lower, upper;
     G::UI()->UpdateAndroidBackButton({&scene, &OpenScreen::Close});
-    for (OpenScreen* screen : {&lower, &upper, &lower}) G::UI()->AddAndroidQueue({screen, &OpenScreen::Close});
+    for (OpenScreen* screen : {&lower, &upper, &lower})
+        G::UI()->AddAndroidQueue({screen, &OpenScreen::Close});
 
     game.Key("Escape");
     game.Key("Escape");  // still there until it has gone by itself

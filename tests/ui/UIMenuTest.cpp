@@ -41,6 +41,7 @@ TEST_F(Menu, EndsOnThePageChosenLast) {
                                                 {chapter, miniGame},
                                                 {quiz, quiz, episode},
                                                 {chapter, main, chapter, main}};
+    game.Frame();
     // Within the first page's fade, between two fades, and after them.
     for (double pause : {0.0, 0.1, 0.25, 0.27, 0.4, 0.6})
         for (const auto& walk : walks) {
