@@ -46,6 +46,10 @@ std::array<Corner, 4> CornersOf(const Matrix& place, const Rect& rect, const Rec
              {Vector2(place.Point({rect.x, top})), {part.x, part.y}}}};
 }
 
+const void* Place(size_t offset) {
+    return reinterpret_cast<const void*>(offset);
+}
+
 }  // namespace
 
 void Corner::SetColor(Color c) {
@@ -149,8 +153,8 @@ void Batch::AddWhole(const Corner* shape, int count) {
     }
 }
 
-void Batch::Flush() {
-    if (corners.empty()) return;
+// Program, textures and the buffer, whose elements begin with a Corner.
+void Batch::BindCurrent(size_t cornerSize) {
     ++flushes;
     programs.For(current.material, current.mask).Use(current.material, toTarget, maskPlace);
     if (current.mask) {
@@ -161,16 +165,33 @@ void Batch::Flush() {
     glBindTexture(GL_TEXTURE_2D, current.texture);
 
     glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer);
+    auto stride = GLsizei(cornerSize);
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, Place(offsetof(Corner, position)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, Place(offsetof(Corner, uv)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride, Place(offsetof(Corner, color)));
+}
+
+void Batch::AddSolid(std::span<const SolidCorner> solid) {
+    Flush();
+    BindCurrent(sizeof(SolidCorner));
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(solid.size_bytes()), solid.data(), GL_STREAM_DRAW);
+    glVertexAttribPointer(3, 1, GL_FLOAT, false, sizeof(SolidCorner), Place(offsetof(SolidCorner, depth)));
+    glEnableVertexAttribArray(3);
+    glEnable(GL_DEPTH_TEST);
+    glDrawArrays(GL_TRIANGLES, 0, GLsizei(solid.size()));
+    glDisable(GL_DEPTH_TEST);
+    glDisableVertexAttribArray(3);
+}
+
+void Batch::Flush() {
+    if (corners.empty()) return;
+    BindCurrent(sizeof(Corner));
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(),
                  GL_STREAM_DRAW);
-    auto place = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
-    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Corner), place(offsetof(Corner, position)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), place(offsetof(Corner, uv)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Corner), place(offsetof(Corner, color)));
     int quads = int(corners.size() / 4);
     for (int first = 0; first < quads; first += QuadsInCall)
         glDrawElements(GL_TRIANGLES, std::min(quads - first, QuadsInCall) * 6, GL_UNSIGNED_SHORT,
-                       place(size_t(first) * 12));
+                       Place(size_t(first) * 12));
     corners.clear();
 }

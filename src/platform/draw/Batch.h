@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "platform/base/Color.h"
@@ -15,6 +16,11 @@ struct Corner {
     uint8_t color[4] = {};  // premultiplied
 
     void SetColor(Color straight);
+};
+
+struct SolidCorner {
+    Corner corner;
+    float depth;  // -1 is nearest, 1 furthest
 };
 
 // Collects shapes and sends them to the graphics card together: everything in a row that shares texture and
@@ -34,6 +40,7 @@ public:
     void Add(const Corner* corners, int count);  // around a convex shape
     // `part` of the texture (0..1, upper left origin) on a rectangle.
     void AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color);
+    void AddSolid(std::span<const SolidCorner> corners);  // three each; drawn at once, without clipping
     void Flush();
 
     int flushes = 0;
@@ -48,6 +55,7 @@ private:
     bool IsOutside(const Corner* corners, int count) const;
     void AddClipped(const Corner* corners, int count);
     void AddWhole(const Corner* corners, int count);
+    void BindCurrent(size_t cornerSize);
 
     ShaderPrograms programs;
     std::vector<Corner> corners;  // four for each quad

@@ -59,6 +59,7 @@ GpuTexture::GpuTexture(int textureWidth, int textureHeight)
 GpuTexture::~GpuTexture() {
     if (context != currentContext) return;
     if (framebuffer) glDeleteFramebuffers(1, &framebuffer);
+    if (depth) glDeleteRenderbuffers(1, &depth);
     glDeleteTextures(1, &id);
 }
 
@@ -89,11 +90,17 @@ void GpuTexture::BindAsTarget() {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
+    if (!hasDepth) return;
+    glGenRenderbuffers(1, &depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT16, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
 }
 
 GpuTexture& GpuTexture::Make(const Texture& texture, const Pixels* pixels) {
     texture.gpu = std::make_unique<GpuTexture>(texture.width, texture.height);
     texture.gpu->version = texture.version;
+    texture.gpu->hasDepth = texture.hasDepth;
     if (pixels) texture.gpu->Write(0, 0, *pixels);
     return *texture.gpu;
 }
@@ -101,7 +108,14 @@ GpuTexture& GpuTexture::Make(const Texture& texture, const Pixels* pixels) {
 GpuTexture& GpuTexture::Of(const Texture& texture) {
     GpuTexture* gpu = texture.gpu.get();
     if (gpu && gpu->context == currentContext && gpu->version == texture.version) return *gpu;
-    if (!texture.pixels.rgba.empty()) return Make(texture, &texture.pixels);
+    if (!texture.pixels.rgba.empty()) {
+        bool fits = gpu && gpu->context == currentContext && gpu->width == texture.width &&
+                    gpu->height == texture.height;
+        if (!fits) return Make(texture, &texture.pixels);
+        gpu->Write(0, 0, texture.pixels);
+        gpu->version = texture.version;
+        return *gpu;
+    }
 
     GpuTexture& made = Make(texture, nullptr);
     made.Clear();

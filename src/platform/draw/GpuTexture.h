@@ -26,7 +26,8 @@ public:
     static void ContextChanged();
 
 private:
-    uint32_t id = 0, framebuffer = 0;
+    uint32_t id = 0, framebuffer = 0, depth = 0;
+    bool hasDepth = false;
     uint32_t context;
     uint32_t version = 0;
     int width, height;

@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr float DepthRange = 16384;  // pixels; 16 bits then tell a quarter of one
+
 struct Target {
     int width, height;
     RenderTexture* texture;
@@ -182,7 +184,7 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
     state->targets.push_back({width, height, target, {Rect{0, 0, float(width), float(height)}}});
     ContinueTarget();
     glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
-    glClear(GL_COLOR_BUFFER_BIT);
+    glClear(GL_COLOR_BUFFER_BIT | (target ? GL_DEPTH_BUFFER_BIT : 0));
 }
 
 void Renderer::End() {
@@ -255,6 +257,19 @@ void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> cor
         }
         state->batch.Add(triangle, 3);
     }
+}
+
+void Renderer::DrawSolid(std::span<const SolidVertex> corners, const Material* material) {
+    if (!IsDrawing() || corners.empty()) return;
+    Vector2 white = UseWhite(material);
+    std::vector<SolidCorner> solid;
+    solid.reserve(corners.size());
+    for (const SolidVertex& from : corners) {
+        float depth = std::clamp(from.position.z / DepthRange * 2 - 1, -1.0f, 1.0f);
+        solid.push_back({{Vector2(from.position), white}, depth});
+        solid.back().corner.SetColor(from.color);
+    }
+    state->batch.AddSolid(solid);
 }
 
 // ---- Where it shows

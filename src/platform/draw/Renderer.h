@@ -18,6 +18,12 @@ struct Vertex {
     Color color;
 };
 
+// One corner of a solid thing, z: how far it is from the viewer, in pixels, too.
+struct SolidVertex {
+    Vector3 position;
+    Color color;
+};
+
 // Draws pictures, texts and shapes. What follows each other with the same texture and material goes to the
 // graphics card together; small pictures and letters share textures by themselves.
 class Renderer {
@@ -51,6 +57,8 @@ public:
                                     const Material* material = nullptr);
     static void DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
                               const Material* material = nullptr);  // three corners each
+    // What is nearer hides what is further, in targets with depth; elsewhere the later ones lie on top.
+    static void DrawSolid(std::span<const SolidVertex> corners, const Material* material = nullptr);
 
     // Only what lies in `area` (target pixels) is drawn until the matching Pop. Areas nest.
     static void PushClip(Rect area);

@@ -12,11 +12,12 @@ const char* const vertexCode = R"(
 attribute vec2 position;
 attribute vec2 uv;
 attribute vec4 color;
+attribute float depth;
 uniform vec4 toTarget;
 varying vec4 shownColor;
 varying vec2 shownUv;
 void main() {
-    gl_Position = vec4(position * toTarget.xy + toTarget.zw, 0.0, 1.0);
+    gl_Position = vec4(position * toTarget.xy + toTarget.zw, depth, 1.0);
     shownUv = uv;
     shownColor = color;
 })";
@@ -72,6 +73,7 @@ uint32_t Link(const Material* material, bool masked, std::string& problem) {
     glBindAttribLocation(program, 0, "position");
     glBindAttribLocation(program, 1, "uv");
     glBindAttribLocation(program, 2, "color");
+    glBindAttribLocation(program, 3, "depth");  // 0 for all that is flat
     GLint linked = 0;
     if (problem.empty()) {
         glLinkProgram(program);

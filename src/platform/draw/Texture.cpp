@@ -32,8 +32,9 @@ void Texture::Destroy() {
     Asset::Destroy();
 }
 
-RenderTexture::RenderTexture(float newWidth, float newHeight) {
+RenderTexture::RenderTexture(float newWidth, float newHeight, bool withDepth) {
     width = int(std::clamp(newWidth, 1.0f, Pixels::LongestSide));
     height = int(std::clamp(newHeight, 1.0f, Pixels::LongestSide));
     isTarget = true;
+    hasDepth = withDepth;
 }

@@ -48,6 +48,7 @@ protected:
     int width = 0, height = 0;
     Pixels pixels;
     bool isTarget = false;
+    bool hasDepth = false;
 
 private:
     uint32_t version = 0;  // of the pixels
@@ -57,5 +58,6 @@ private:
 // A texture that can be drawn into, at first fully transparent.
 class RenderTexture : public Texture {
 public:
-    RenderTexture(float width, float height);  // fractions are cut
+    // Fractions are cut. Only with depth do meshes hide what lies behind them.
+    RenderTexture(float width, float height, bool withDepth = false);
 };

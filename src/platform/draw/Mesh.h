@@ -1,0 +1,14 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/assets/Asset.h"
+#include "platform/base/Vector.h"
+
+// The shape of a solid thing, from content/meshes/NAME.obj.
+class Mesh : public Asset {
+public:
+    static constexpr const char* AssetType = "Mesh";
+    std::vector<Vector3> corners;  // three a triangle
+    void Destroy() override;
+};
