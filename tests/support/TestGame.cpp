@@ -24,6 +24,7 @@
 #include "platform/ui/Input.h"
 #include "platform/ui/LayoutGroup.h"
 #include "platform/ui/Text.h"
+#include "platform/video/VideoPlayer.h"
 #include "support/GraphicsContext.h"
 
 namespace {
@@ -79,6 +80,7 @@ TestGame::TestGame(Options options) : folder(BeginGame()) {
         KeepGraphicsLoaded();
         window = std::make_unique<Window>(options.width, options.height);
     }
+    VideoPlayer::waitsForPictures = true;
     Screen::SetSize(options.width, options.height);
     Folders::Persistent() = folder;
     DeviceClock::SetZoneOffset(TimeSpan());

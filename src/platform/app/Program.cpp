@@ -19,6 +19,7 @@
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
 #include "platform/ui/EventSystem.h"
+#include "platform/video/VideoPlayer.h"
 
 namespace {
 
@@ -76,6 +77,7 @@ void Play(Window& window) {
 
 // For scripts: as fast as it goes.
 void PlayFrames(Window& window, const ProgramArguments& arguments) {
+    VideoPlayer::waitsForPictures = true;
     double firstFrame = 0;
     Clock::time_point start = Clock::now();
     for (int frame = 1; frame <= arguments.frames && !Application::HasEnded(); ++frame) {

@@ -5,6 +5,7 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
+#include "platform/draw/Renderer.h"
 
 REGISTER_CLASS(Camera)
 
@@ -53,6 +54,16 @@ Vector3 Camera::WorldToViewport(Vector3 world) const {
     Vector3 screen = WorldToScreen(world);
     Vector2 size = TargetSize();
     return {screen.x / size.x, screen.y / size.y, screen.z};
+}
+
+void Camera::DrawFront() const {
+    if (!front.texture) return;
+    Vector2 size = TargetSize();
+    Vector2 picture{float(front.texture->Width()), float(front.texture->Height())};
+    float x = size.x / picture.x, y = size.y / picture.y;
+    picture = picture * (front.fit == PictureFit::Inside ? std::min(x, y) : std::max(x, y));
+    Vector2 corner = (size - picture) / 2;
+    Renderer::DrawTexture(front.texture.get(), {}, {corner.x, corner.y, picture.x, picture.y}, Color::White);
 }
 
 // ---- Screen points

@@ -4,6 +4,9 @@
 
 #include "platform/draw/Texture.h"
 #include "platform/object/Component.h"
+#include "platform/reflect/Enum.h"
+
+ENUM(PictureFit, Inside, Outside)  // all of it shows, or it fills everything and is cropped
 
 // Looks at the world along z. `orthographicSize` is half the height that it sees.
 class Camera : public Component {
@@ -15,6 +18,14 @@ public:
     Color background = Color::Black;
     int order = 0;
     std::shared_ptr<RenderTexture> target;  // draws there instead of on the screen
+
+    // A picture, such as a video's, in front of all that it sees.
+    struct Front {
+        std::shared_ptr<Texture> texture;
+        PictureFit fit = PictureFit::Inside;
+    };
+    Front front;
+    void DrawFront() const;
 
     // The first active one whose object is tagged "MainCamera", else the first; none when absent.
     static Camera* Main();

@@ -28,6 +28,7 @@ void DrawTarget(RenderTexture* into, const std::vector<Camera*>& cameras, const 
     Color background = cameras.empty() ? Color::Black : cameras.front()->background;
     Renderer::Begin(Screen::Width(), Screen::Height(), background, into);
     DrawWorld(cameras, SortingLayer::Default);
+    for (const Camera* camera : cameras) camera->DrawFront();
     DrawCanvases(shownIn);
     DrawWorld(cameras, SortingLayer::AboveUI);
     Guarded("drawing above the interface", [] { ShownGraphics::DrawAbove(); });
