@@ -1,0 +1,112 @@
+#include "ui/effects/VideoTrigger.h"
+
+#include <algorithm>
+
+#include "platform/base/Screen.h"
+#include "platform/base/Time.h"
+
+REGISTER_CLASS(VideoTrigger)
+
+static void StretchOverParent(SceneObject* object) {
+    object->SetAnchors({0, 0}, {1, 1});
+    object->SetOffsets({0, 0}, {0, 0});
+}
+
+void VideoTrigger::OnEnable() {
+    if (!initDone) Init();
+    StartRoutine(StartCo());
+}
+
+void VideoTrigger::OnDisable() {
+    // The fade ends with the object and does not come again.
+    if (isFading && rawImage) rawImage->SetAlpha(1);
+    isFading = false;
+}
+
+void VideoTrigger::Init() {
+    initDone = true;
+    if (!_videoPlayer) _videoPlayer = GetComponent<VideoPlayer>();
+    if (!_videoPlayer) return;
+    if (_videoPlayer->mode == VideoMode::Texture)
+        InitTexture();
+    else
+        InitCamera();
+}
+
+void VideoTrigger::InitTexture() {
+    _rect = _videoPlayer->object;
+    const Vector2 ownSize{-1, -1};
+    Vector2 size = renderResolution == ownSize ? _rect->Size() : renderResolution;
+    if (!renderTexture) renderTexture = std::make_shared<RenderTexture>(size.x, size.y);
+    if (renderResolution != ownSize) {
+        StretchOverParent(_rect);
+        StartRoutine(UpdateRect());
+    }
+    InitImage();
+    _videoPlayer->target = renderTexture;
+    if (fadeInDuration > 0) StartRoutine(FadeIn());
+}
+
+void VideoTrigger::InitImage() {
+    if (!rawImage) rawImage = _rect->GetComponent<RawImage>();
+    if (!rawImage) {
+        Color color = Color::White;
+        if (Image* image = _rect->GetComponent<Image>()) {
+            color = image->color;
+            image->Destroy();
+        }
+        rawImage = _rect->AddComponent<RawImage>();
+        rawImage->color = color;
+    }
+    rawImage->tapTarget = false;
+    rawImage->maskable = false;
+    rawImage->texture = renderTexture;
+}
+
+void VideoTrigger::InitCamera() {
+    if (!_videoPlayer->camera) _videoPlayer->camera = Camera::Main();
+    bool isTall = float(Screen::Height()) / float(Screen::Width()) > 0.65f;
+    _videoPlayer->fit = isTall ? PictureFit::Inside : PictureFit::Outside;
+}
+
+// Whoever placed the object in this frame may have moved it again.
+Routine VideoTrigger::UpdateRect() {
+    co_await EndOfFrame();
+    if (_rect) StretchOverParent(_rect);
+}
+
+Routine VideoTrigger::StartCo() {
+    co_await EndOfFrame();
+    if (!_videoPlayer) co_return;
+    _videoPlayer->Play();
+    co_await WaitReal(0.05_s);
+    if (rawImage) rawImage->SetEnabled(true);
+}
+
+Routine VideoTrigger::FadeIn() {
+    isFading = true;
+    double start = Time::RealNow();
+    while (rawImage && Time::RealNow() - start < fadeInDuration) {
+        rawImage->SetAlpha(float(Time::RealNow() - start) / fadeInDuration);
+        co_await WaitReal(0.001_s);
+    }
+    if (rawImage) rawImage->SetAlpha(1);
+    isFading = false;
+}
+
+void VideoTrigger::SetActive(bool isActive) {
+    if (!initDone) Init();
+    if (!_videoPlayer) return;
+    if (isActive)
+        _videoPlayer->Play();
+    else
+        _videoPlayer->Pause();
+    _videoPlayer->object->SetActive(isActive);
+}
+
+void VideoTrigger::SetFrame(float progress) {
+    if (!initDone) Init();
+    if (!_videoPlayer) return;
+    _videoPlayer->Pause();
+    _videoPlayer->SetFrame(int(float(_videoPlayer->FrameCount()) * progress));
+}
