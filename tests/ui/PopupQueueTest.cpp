@@ -280,3 +280,12 @@ TEST_F(PopupQueueTest, GoesOnAfterAPopupThatFails) {
     EXPECT_TRUE(wentOn);
     EXPECT_EQ(TakeShown(), "PopupA(-1) PopupB");
 }
+
+TEST_F(PopupQueueTest, KeepsWhatOpensPastItOnTop) {
+    auto* tutorial = Instantiate<UIPopup>(queue.popupPrefabs[2], queue.canvasUI->object);
+    tutorial->Show();
+    Row("PopupB").CanOverlap = Row("PopupB").RearrangeChildToTop = true;
+    queue.AddToPriorityPopup("PopupB");
+    EXPECT_EQ(TakeShown(), "PopupC PopupB");
+    EXPECT_GT(tutorial->object->SiblingIndex(), queue.GetPopupInstance("PopupB")->object->SiblingIndex());
+}
