@@ -7,6 +7,7 @@
 #include "platform/object/SpawnPool.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Input.h"
+#include "support/BrighterVideo.h"
 #include "support/TestGame.h"
 #include "ui/effects/BackgroundCanvasScaler.h"
 #include "ui/effects/DialogBoxShake.h"
@@ -15,6 +16,7 @@
 #include "ui/effects/MotionDetector.h"
 #include "ui/effects/VFXManager.h"
 #include "ui/effects/VibrateEffect.h"
+#include "ui/effects/VideoTrigger.h"
 #include "ui/effects/VivuzivParticleFX.h"
 #include "ui/framework/UIManager.h"
 
@@ -49,6 +51,25 @@ TEST(DestroyAfterSeconds, CountsAnewForEachLife) {
     EXPECT_TRUE(copy->IsActive());
     game.Run(0.5_s);
     EXPECT_FALSE(copy->IsActive());
+}
+
+TEST(DestroyAfterSeconds, EndsTheVideoOfWhatItPutsAway) {
+    TestGame game;
+    auto effect = Template::Read(
+        R"({ "size": [9, 9], "VideoPlayer": {}, "VideoTrigger": {}, "DestroyAfterSeconds": 1 })", "effect");
+    SceneObject* copy = Spawn(effect);
+    auto player = copy->GetComponent<VideoPlayer>();
+    player->SetClip(BrighterVideo::Clip());
+    player->Play();
+    game.Run(0.5_s);
+    EXPECT_TRUE(player->IsPlaying());
+    EXPECT_TRUE(copy->GetComponent<RawImage>()->IsEnabled());
+    game.Run(1_s);
+    EXPECT_EQ(player->Frame(), 0);
+    EXPECT_FALSE(copy->GetComponent<RawImage>()->IsEnabled());
+    Spawn(effect);
+    game.Run(0.5_s);
+    EXPECT_TRUE(copy->GetComponent<RawImage>()->IsEnabled());
 }
 
 // ---- Effects that others set off

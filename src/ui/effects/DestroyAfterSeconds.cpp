@@ -1,6 +1,7 @@
 #include "ui/effects/DestroyAfterSeconds.h"
 
 #include "platform/object/SpawnPool.h"
+#include "ui/effects/VideoTrigger.h"
 
 REGISTER_CLASS(DestroyAfterSeconds)
 
@@ -13,6 +14,9 @@ void DestroyAfterSeconds::OnDisable() {
 }
 
 void DestroyAfterSeconds::DestroyNow() {
+    auto video = RealDestroy ? nullptr : GetComponent<VideoTrigger>();
+    if (video && video->rawImage) video->rawImage->SetEnabled(false);
+    if (video && video->_videoPlayer) video->_videoPlayer->Stop();
     Remove();
 }
 
