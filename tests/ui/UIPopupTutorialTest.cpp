@@ -3,12 +3,14 @@
 #include "backend/GameDBEngine.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
+#include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 #include "ui/tutorial/UIPopupTutorial.h"
+#include "ui/widgets/BaseUI.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;
@@ -93,7 +95,10 @@ TEST(UIPopupTutorial, LiftedControlsSeemNotToMove) {
         ASSERT_EQ(Canvas::EventCameraOf(row) != nullptr, isLevel);
         std::vector<SceneObject*> buttons = row->Children();
         std::vector<std::vector<Vector3>> before;
-        for (SceneObject* button : buttons) before.push_back(Corners(*button));
+        for (SceneObject* button : buttons) {
+            before.push_back(Corners(*button));
+            button->AddComponent<BaseUI>()->Init();
+        }
 
         auto step = game.Step(Chest_Rewards_Bar, LayerHighlight, buttons[1]);
         for (SceneObject* button : buttons)
@@ -102,7 +107,14 @@ TEST(UIPopupTutorial, LiftedControlsSeemNotToMove) {
         for (size_t i = 0; i < buttons.size(); ++i) {
             EXPECT_FALSE(buttons[i]->IsChildOf(row));
             ExpectSamePlace(before[i], *buttons[i]);
+            buttons[i]->GetComponent<BaseUI>()->QuickBumpObject();
         }
+        game.Run(1_s);
+        for (size_t i = 0; i < buttons.size(); ++i) ExpectSamePlace(before[i], *buttons[i]);
+
+        Screen::SetSize(1200, 900);
+        game.Frames(2);
+        for (size_t i = 0; i < buttons.size(); ++i) before[i] = Corners(*buttons[i]);
         game.Tap("buttonHit");
         game.Run(1_s);
         EXPECT_EQ(row->Children(), buttons);
@@ -146,6 +158,15 @@ TEST(UIPopupTutorial, ARefusedStepLetsTheGameGoOn) {
     }
 }
 
+TEST(UIPopupTutorial, AButtonActsThoughItsTutorialIsNotShown) {
+    StepGame game;
+    auto row = FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, "TutorialMain_PreCash");
+    row->IsEnabled = false;
+    row->BreakCallback = true;
+    G::Popup()->ShowTutorial(TutorialMain_PreCash, {}, [&] { game.told += "exit "; });
+    EXPECT_EQ(game.Told(), "exit ");
+}
+
 TEST(UIPopupTutorial, AStepDuringAnotherOneIsDropped) {
     StepGame game;
     game.Show(game.Step(TutorialHO_23));
@@ -165,8 +186,7 @@ TEST(UIPopupTutorial, AWaitingStepCanAlwaysBeLeft) {
     };
     const Case cases[] = {
         {"nothing happens", [](auto&) {}, ""},
-        {"it is released", [](auto&) { G::Popup()->popupTutorial->SetTutorialDataIsWaitingFinished(); },
-         "start "},
+        {"it is released", [](auto&) { UIPopupTutorial::SetTutorialDataIsWaitingFinished(); }, "start "},
         {"the back key", [](auto& game) { game.Key("Escape"); }, "execute exit "},
         {"nobody releases it", [](auto& game) { game.Run(30_s); }, "start "},
     };
@@ -211,6 +231,18 @@ TEST(UIPopupTutorial, EndsWithItsScreen) {
         game.Show(game.Step(TutorialHO_24));
         EXPECT_EQ(game.Told(), "start ") << "the new screen can teach at once";
     }
+}
+
+TEST(UIPopupTutorial, ANewScreenCanAskAsSoonAsItsStateBegins) {
+    StepGame game;
+    game.LoadScene("SceneStoryMenu");
+    game.Show(game.Step(TutorialHO_24));
+    game.Told();
+    G::UI()->ChangeState(StateMenu::storyMenu, "", nullptr,
+                         [&] { G::Popup()->ShowTutorialWithData(game.Step(TutorialHO_23)); });
+    game.Run(5_s);
+    EXPECT_EQ(game.Told(), "start ");
+    EXPECT_TRUE(G::UI()->IsBlocked());
 }
 
 TEST(UIPopupTutorial, AQueuedStepShowsWhenNoPopupIsOpen) {

@@ -99,7 +99,8 @@ public:
     // ---- Over everything, without waiting
     void ShowFloatingMainMenu();
     void ShowUnlimitedRewardTimer(SceneObject* container = nullptr);
-    void ShowTutorial(TutorialType type, std::vector<SceneObject*> arrowPlacements, Action onCloseTutorial);
+    void ShowTutorial(TutorialType type, std::vector<SceneObject*> arrowPlacements = {},
+                      Action onCloseTutorial = {});
     void ShowTutorialWithData(std::shared_ptr<TutorialData> tutorialData);
     Ref<UIPanelFloatingMainMenu> floatingMainMenu;  // these are none until they were first shown
     Ref<UIPopupTutorial> popupTutorial;

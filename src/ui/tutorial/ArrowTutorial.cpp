@@ -7,17 +7,20 @@ REGISTER_CLASS(ArrowTutorial)
 
 void ArrowTutorial::Init(const StructArrow& arrow) {
     if (!arrow.rectTransform) return;
+    arrowData = arrow;
     object->SetActive(true);
     canvasGroup->alpha = 0;
     FadeTo(canvasGroup, 1, 0.5_s).SetRealTime();
 
     imageArrow->sprite = arrow.sprite ? arrow.sprite : _defaultSprite;
     animator->SetBool("IsAnimating", arrow.isAnimating);
-    Place(arrow);
+    Place();
 }
 
-void ArrowTutorial::Place(const StructArrow& arrow) {
+void ArrowTutorial::Place() {
     using enum ArrowPointing;
+    const StructArrow& arrow = arrowData;
+    if (!arrow.rectTransform) return;
     const SceneObject& container = *object->Parent();
     Vector2 middle = SeenFrom(container, *arrow.rectTransform);
     bool isLeft = arrow.pointing == bottomLeft || arrow.pointing == upperLeft;
@@ -36,6 +39,7 @@ void ArrowTutorial::Place(const StructArrow& arrow) {
 
 void ArrowTutorial::MoveTo(const SceneObject& target) {
     Vector3 from = object->LocalPosition(), to = SeenFrom(*object->Parent(), target);
+    arrowData.rectTransform = nullptr;
     Sequence(object)
         .Append(MoveLocalTo(object, to, 0.25_s))
         .Append(MoveLocalTo(object, from, 0.5_s))

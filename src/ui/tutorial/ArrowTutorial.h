@@ -15,16 +15,18 @@ public:
     void Init(const StructArrow& arrow);     // shows it at its target
     void MoveTo(const SceneObject& target);  // and back, again and again
 
+    StructArrow arrowData{nullptr};  // it follows its target
     Ref<Image> imageArrow;
     Ref<Animator> animator;  // its bool "IsAnimating" lets the arrow bob
     Ref<CanvasGroup> canvasGroup;
 
 protected:
     void Awake() override { _defaultSprite = imageArrow->sprite; }
+    void LateUpdate() override { Place(); }
     void OnDisable() override { Tween::KillAll(object); }
 
 private:
-    void Place(const StructArrow& arrow);
+    void Place();
 
     std::shared_ptr<Sprite> _defaultSprite;
 };

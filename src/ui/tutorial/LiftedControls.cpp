@@ -5,37 +5,52 @@
 #include "platform/ui/LayoutGroup.h"
 #include "ui/tutorial/PlaceLike.h"
 
-static void CopyPlace(SceneObject& to, const SceneObject& from) {
-    to.SetAnchors(from.AnchorMin(), from.AnchorMax());
-    to.SetPivot(from.Pivot());
-    to.SetSizeDelta(from.SizeDelta());
-    to.SetLocalPosition(from.LocalPosition());
-    to.SetLocalRotation(from.LocalRotation());
-    to.SetLocalScale(from.LocalScale());
+// An object that takes as much room in its parent as `control` does.
+static SceneObject* KeepPlaceOf(const SceneObject& control) {
+    SceneObject* place = SceneObject::Create(control.name + " (lifted)", control.Parent());
+    place->SetActive(control.IsActiveSelf());
+    place->SetAnchors(control.AnchorMin(), control.AnchorMax());
+    place->SetPivot(control.Pivot());
+    place->SetSizeDelta(control.SizeDelta());
+    place->SetAnchoredPosition(control.AnchoredPosition());
+
+    auto element = place->AddComponent<LayoutElement>();
+    element->preferredSize = control.Size();
+    if (auto own = control.GetComponent<LayoutElement>()) {
+        element->ignore = own->ignore;
+        element->flexible = own->flexible;
+    }
+    place->SetSiblingIndex(control.SiblingIndex());
+    return place;
 }
 
 void LiftedControls::Lift(SceneObject* control, SceneObject* container) {
-    if (!control || control->IsChildOf(container)) return;  // destroyed meanwhile, or named twice
+    // Destroyed meanwhile, on no canvas, or named twice
+    if (!control || !control->Parent() || control->IsChildOf(container)) return;
 
-    SceneObject* place = SceneObject::Create(control->name + " (lifted)", control->Parent());
-    CopyPlace(*place, *control);
-    place->SetSiblingIndex(control->SiblingIndex());
-    place->AddComponent<LayoutElement>()->preferredSize = control->Size();
+    SceneObject* place = KeepPlaceOf(*control);
+    SceneObject* frame = SceneObject::Create(control->name + " (frame)", container);
+    PlaceLike(*frame, *place->Parent());
+    control->SetParent(frame, Placement::KeepLocal);
+    lifted.push_back({control, place, frame, place->AnchoredPosition()});
+}
 
-    control->SetParent(container, Placement::KeepLocal);
-    PlaceLike(*control, *place);
-    lifted.push_back({control, place});
+void LiftedControls::Follow() {
+    for (auto& [control, place, frame, position] : lifted) {
+        if (!control || !place || !frame) continue;
+        PlaceLike(*frame, *place->Parent());
+        Vector2 former = std::exchange(position, place->AnchoredPosition());
+        control->SetAnchoredPosition(control->AnchoredPosition() + position - former);  // its group moved it
+    }
 }
 
 void LiftedControls::PutBack() {
-    for (const auto& [control, place] : std::exchange(lifted, {})) {
+    for (const auto& [control, place, frame, position] : std::exchange(lifted, {})) {
         if (control && place) {
             control->SetParent(place->Parent(), Placement::KeepLocal);
-            CopyPlace(*control, *place);
             control->SetSiblingIndex(place->SiblingIndex());
-        } else if (control) {
-            control->Destroy();
         }
         if (place) place->Destroy();
+        if (frame) frame->Destroy();
     }
 }

@@ -1,6 +1,7 @@
 #include "ui/tutorial/UIPopupTutorial.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/engine/CDebug.h"
 #include "core/engine/G.h"
@@ -17,7 +18,7 @@ REGISTER_CLASS(UIPopupTutorial)
 void UIPopupTutorial::Init() {
     _poolTutorialArrow.Init("Arrow Tutorial", templateArrow, containerArrows, 2);
     Scenes::OnUnloaded() += {this, &UIPopupTutorial::OnSceneUnloaded};
-    G::UI()->OnChangeStateFinished += {this, [this] { EndWithScreen(); }};
+    G::UI()->OnChangeStateFinished += {this, &UIPopupTutorial::LeaveFormerMenu};
     Super::Init();
 }
 
@@ -29,20 +30,33 @@ static bool IsPopupOpen() {
                        [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActiveSelf(); });
 }
 
+static void Refuse(const TutorialData& step) {
+    const TutorialManager& manager = G::Tutorial();
+    const Tutorial* tutorial = manager.GetTutorial(step.Type);
+    CDebug::LogWarning("[UIPopupTutorial].TutorialManager is enabled ", manager.isTutorialEnabled(),
+                       ". This tutorial is enabled ", tutorial && tutorial->IsEnabled(),
+                       ". this tutorial was completed ", tutorial && tutorial->Completed());
+    if (tutorial && tutorial->BreakCallback()) return;
+    CDebug::LogWarning("[UIPopupTutorial].break callback exit ", EnumName(step.Type));
+    step.CallbackExit();
+}
+
 void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
     if (!_isInitialized) Init();
+    LeaveFormerMenu();
     TutorialManager& manager = G::Tutorial();
     if (manager.isTutorialRunning() || _tutorialData) {
         CDebug::LogWarning("[UIPopupTutorial].Skip tutorial ", EnumName(step->Type),
-                           " because another one runs");
+                           " because already started ",
+                           manager.currentTutorial ? manager.currentTutorial->Name() : "");
         return;
     }
-    Tutorial* tutorial = manager.GetTutorial(step->Type);
-    if (!manager.isTutorialEnabled() || !manager.CheckTutorialIsAvailable(step->Type)) {
-        if (!tutorial || !tutorial->BreakCallback()) step->CallbackExit();
-        return;
-    }
+    if (!manager.isTutorialEnabled() || !manager.CheckTutorialIsAvailable(step->Type)) return Refuse(*step);
+
+    scene = Scenes::Active();
     if (step->IsNotOverlappingPopup && IsPopupOpen()) {
+        CDebug::LogWarning("[UIPopupTutorial].The tutorial ", EnumName(step->Type),
+                           " ListPopupActive : ", G::Popup()->Queue().ListPopupActive.size());
         _listQueueTutorialData.push_back(std::move(step));
         if (!queueRoutine) queueRoutine = G::Popup()->StartRoutine(ShowQueuedSteps());
         return;
@@ -50,15 +64,17 @@ void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
     if (!manager.StartTutorial(step->Type)) return;
 
     _tutorialData = step;
-    _tutorial = tutorial;
+    _tutorial = manager.GetTutorial(step->Type);
     _callbackExit = step->CallbackExit;
-    scene = Scenes::Active();
     G::UI()->AddAndroidQueue({this, &UIPopupTutorial::OnClose});
     Super::Show();
 }
 
 void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& arrowPlacements,
                            Action callbackExit, TutorialDialoguePosition position) {
+    if (!G::Tutorial().isTutorialEnabled() || !G::Tutorial().CheckTutorialIsAvailable(type))
+        return callbackExit();
+
     auto step = std::make_shared<TutorialData>(type, position);
     step->ListArrowPlacement.assign(arrowPlacements.begin(), arrowPlacements.end());
     step->CallbackExit = std::move(callbackExit);
@@ -90,6 +106,7 @@ bool UIPopupTutorial::ShowFinish() {
 }
 
 Routine UIPopupTutorial::ShowStep(std::shared_ptr<TutorialData> step) {
+    CDebug::Log("[UIPopupTutorial].Waiting... ", step->IsWaiting);
     // Nobody may be left to release it. Then it shows after all, so that the player can close it.
     double latest = Time::RealNow() + 30;
     while (step->IsWaiting && Time::RealNow() < latest) co_await NextFrame();
@@ -111,8 +128,9 @@ Routine UIPopupTutorial::ShowStep(std::shared_ptr<TutorialData> step) {
 
 void UIPopupTutorial::SetTutorialDataIsWaitingFinished() {
     if (!G::Tutorial().isTutorialRunning()) return;
-    if (_tutorialData)
-        _tutorialData->IsWaiting = false;
+    UIPopupTutorial* popup = G::Popup()->popupTutorial;
+    if (popup && popup->_tutorialData)
+        popup->_tutorialData->IsWaiting = false;
     else
         CDebug::LogWarning("[UIPopupTutorial].Tutorial Data is NULL");
 }
@@ -166,6 +184,12 @@ void UIPopupTutorial::LeaveStep(bool wasSeen) {
 
 void UIPopupTutorial::OnSceneUnloaded(Scene* unloaded) {
     if (unloaded == scene) EndWithScreen();
+}
+
+// At the end of a change of the menu's state the new screen may already have asked for a step.
+void UIPopupTutorial::LeaveFormerMenu() {
+    StateMenu present = G::UI()->currentStateMenu;
+    if (std::exchange(menu, present) != present) EndWithScreen();
 }
 
 void UIPopupTutorial::EndWithScreen() {

@@ -7,6 +7,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "platform/ui/Toggle.h"
+#include "ui/framework/StateMenu.h"
 #include "ui/popups/UIPopup.h"
 #include "ui/tutorial/ArrowTutorial.h"
 #include "ui/tutorial/LiftedControls.h"
@@ -27,11 +28,14 @@ public:
     METHODS(OnClose, ToggleShowThisAgainPressed)
 
     void Show(std::shared_ptr<TutorialData> tutorialData);
-    // The short form: a text in the middle, and arrows that move between two places each.
+    // The short form: a text in the middle, and arrows that move between two places each. Buttons put their
+    // action into `callbackExit`; it is also called when there is nothing to show.
     void Show(TutorialType type, const std::vector<SceneObject*>& arrowPlacements, Action callbackExit,
               TutorialDialoguePosition position = TutorialDialoguePosition::Middle);
-    void Show() override;                     // the next step that waited for other popups to close
-    void SetTutorialDataIsWaitingFinished();  // what the present step has waited for is there
+    void Show() override;  // the next step that waited for other popups to close
+
+    // What the present step may wait for is there. Screens call it whether one does or not.
+    static void SetTutorialDataIsWaitingFinished();
 
     void ClosePopup(Action callbackExit = {});  // a callback given here replaces the step's CallbackExit
     void OnClose() { ClosePopup(); }
@@ -62,11 +66,15 @@ public:
     Ref<Toggle> toggleShowThisAgain;
     Ref<CanvasGroup> canvasGroupTapToClose;
 
+protected:
+    void LateUpdate() override;
+
 private:
     Routine ShowQueuedSteps();
     Routine ShowStep(std::shared_ptr<TutorialData> step);
     void LeaveStep(bool wasSeen);
     void OnSceneUnloaded(Scene* unloaded);
+    void LeaveFormerMenu();
     void EndWithScreen();
 
     // What it shows, in UIPopupTutorialParts.cpp
@@ -74,7 +82,8 @@ private:
     void ShowArrows(const TutorialData& step);
     void ShowHand(const SceneObject& from, const SceneObject& to);
     void ShowLayer(const TutorialData& step);
-    void ShowCutout(const TutorialData& step);
+    void PlaceOverTarget(const TutorialData& step);
+    void PlaceCutout(const SceneObject& target);
     void ShowText(const TutorialData& step);
     void PlaceText(const TutorialData& step);
 
@@ -84,7 +93,9 @@ private:
     std::shared_ptr<TutorialData> _tutorialData;  // the step that is shown
     Ref<Tutorial> _tutorial;
     Action _callbackExit;
-    Ref<Scene> scene;  // where it was asked for
+    // Where it and those that wait were asked for
+    Ref<Scene> scene;
+    StateMenu menu = StateMenu::initial;
     LiftedControls liftedControls;
     ObjectPool<ArrowTutorial> _poolTutorialArrow;
 };

@@ -1,5 +1,6 @@
 // What a tutorial step shows: its layer, its arrows and its text.
 
+#include "core/engine/CDebug.h"
 #include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "platform/ui/UiTween.h"
@@ -33,36 +34,53 @@ void UIPopupTutorial::Reset() {
 
 // ---- Between the screen and the text
 
+// What the layer shows and the player presses. Without one that can be seen, a press anywhere counts.
+static const SceneObject* TargetOf(const TutorialData& step) {
+    using enum TutorialBackgroundLayerType;
+    const SceneObject* target = nullptr;
+    if (step.BackgroundLayerType == LayerCutout) target = step.CutoutTarget;
+    if (step.BackgroundLayerType == LayerHighlight) target = step.HighlightTarget;
+    return target && target->IsActive() ? target : nullptr;
+}
+
 void UIPopupTutorial::ShowLayer(const TutorialData& step) {
     using enum TutorialBackgroundLayerType;
     bool isCutout = step.BackgroundLayerType == LayerCutout;
     bool isHighlight = step.BackgroundLayerType == LayerHighlight;
-    if (isCutout) ShowCutout(step);
     if (isHighlight)
         for (SceneObject* control : step.ListHighlightTarget)
             liftedControls.Lift(control, containerHighlight);
     if (isHighlight || step.BackgroundLayerType == LayerOpacity) ShowPart(canvasGroupOpacity);
+    if (isCutout && TargetOf(step) && step.IsCutoutOverlayVisible) ShowPart(canvasGroupCutoutCircle);
+    PlaceOverTarget(step);
 
-    // Without a target a press anywhere hits it.
-    const SceneObject* target = isCutout ? step.CutoutTarget : step.HighlightTarget;
-    PlaceLike(*buttonHit->object, target ? *target : *buttonClose->object);
     bool canHit = step.IsEnableHitButton && (isCutout || isHighlight);
     buttonHit->object->SetActive(canHit);
     buttonClose->object->SetActive(step.IsEnableCloseLayer || !canHit);
     buttonClose->interactable = false;
 }
 
-void UIPopupTutorial::ShowCutout(const TutorialData& step) {
-    if (!step.CutoutTarget) return;
+// Targets may still slide in, and the screen may change its shape.
+void UIPopupTutorial::LateUpdate() {
+    if (!_tutorialData || !isActive) return;
+    liftedControls.Follow();
+    PlaceOverTarget(*_tutorialData);
+}
+
+void UIPopupTutorial::PlaceOverTarget(const TutorialData& step) {
+    const SceneObject* target = TargetOf(step);
+    PlaceLike(*buttonHit->object, target ? *target : *buttonClose->object);
+    if (target && step.BackgroundLayerType == TutorialBackgroundLayerType::LayerCutout) PlaceCutout(*target);
+}
+
+void UIPopupTutorial::PlaceCutout(const SceneObject& target) {
     constexpr Vector2 room{50, 50};
-    const SceneObject& target = *step.CutoutTarget;
     PlaceLike(*containerCutout, target);
     Vector3 scale = containerCutout->LocalScale();
     containerCutout->SetPivot({0.5f, 0.5f});
     containerCutout->SetLocalPosition(SeenFrom(*containerCutout->Parent(), target));
     containerCutout->SetLocalScale({1, 1, 1});  // its rim is as wide around each target
     containerCutout->SetSizeDelta(target.Size() * Vector2(scale) + room);
-    if (step.IsCutoutOverlayVisible) ShowPart(canvasGroupCutoutCircle);
 }
 
 // ---- Arrows
@@ -106,6 +124,8 @@ void UIPopupTutorial::ShowText(const TutorialData& step) {
     if (entry) {
         entry->arguments = {G::Player().InventoryToPlatinumKeyRequired()};  // the only number that texts name
         G::TableLocalization()->SetStringFormat(tutorialText, *entry);
+    } else {
+        CDebug::LogError("Localized String not found [", description, "]");
     }
     ShowPart(canvasGroupDialoguePanel);
 }
@@ -114,11 +134,12 @@ void UIPopupTutorial::ShowText(const TutorialData& step) {
 void UIPopupTutorial::PlaceText(const TutorialData& step) {
     using enum TutorialDialoguePosition;
     TutorialDialoguePosition position = step.DialoguePosition;
-    const SceneObject* target = step.CutoutTarget ? step.CutoutTarget : step.HighlightTarget;
-    if (!target && !step.ListHighlightTarget.empty()) target = step.ListHighlightTarget.front();
+    bool isHighlight = step.BackgroundLayerType == TutorialBackgroundLayerType::LayerHighlight;
+    const SceneObject* target = TargetOf(step);
+    if (!target && isHighlight && !step.ListHighlightTarget.empty())
+        target = step.ListHighlightTarget.front();
     if (target && step.IsAutoDialoguePosition) {
         Vector2 place = SeenFrom(*object, *target);
-        bool isHighlight = step.BackgroundLayerType == TutorialBackgroundLayerType::LayerHighlight;
         if (isHighlight || position != Middle) position = place.y > 0 ? Bottom : Top;
         narratorImage->object->SetAnchoredPosition(
             {place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
