@@ -83,6 +83,17 @@ TEST(Localization, NamesWhatPlayersOwn) {
     EXPECT_EQ(localization.GetRewardNameLocalized(RewardType::Booster), "");
 }
 
+TEST(Localization, ThePlayerCanLeaveALanguageThatIsGone) {
+    PlayerGame game;
+    Preferences::SetRecord("ConfigData", ConfigData{.Lang = "it"});
+    game.StartAll();
+    EXPECT_FALSE(G::Localization().CurrentLanguage);
+    game.Load("Prefabs/UIPanelLanguageSelection");
+    game.Run(0.1_s);
+    game.Tap("LanguageContainer/en");  // which the string tables show already
+    EXPECT_EQ(G::Data().ConfigData->Lang, "EN");
+}
+
 TEST(Localization, ThePlayerChoosesFromAList) {
     PlayerGame game;
     game.StartAll();

@@ -69,9 +69,18 @@ TEST_F(TableLocalization, CatchesUpWhenATextIsShown) {
 
 TEST_F(TableLocalization, CopiesOfATranslatedTextFollowTheLanguage) {
     G::TableLocalization()->Init();
-    Text* copy = Instantiate(MakeText("TextYes"));
+    Text* plain = MakeText("TextYes");
+    Text* formatted = MakeText("");
+    G::TableLocalization()->SetStringFormat(formatted, {"Menu", "Price", {5, "Keys"}});
+    plain->object->SetActive(false);  // rows of lists are often copied from a hidden one
+    formatted->object->SetActive(false);
+
     Locales::Select("de");
-    EXPECT_EQ(copy->GetText(), "Ja");
+    for (Text* original : {plain, formatted}) {
+        Text* copy = Instantiate(original);
+        copy->object->SetActive(true);
+        EXPECT_EQ(copy->GetText(), original == plain ? "Ja" : "Schlüssel: 5");
+    }
 }
 
 TEST_F(TableLocalization, LeavesThePlayersWordsAlone) {
@@ -108,6 +117,44 @@ TEST_F(TableLocalization, FillsPlacesInEveryLanguage) {
     Locales::Select("en");
     EXPECT_EQ(text->GetText(), "5 left");
     EXPECT_EQ(final, "Schlüssel: Torch") << "the former callback has had its day";
+}
+
+TEST_F(TableLocalization, ShowsPlainTextsThatHappenToBeKeys) {
+    Text* early = MakeText("TextNo");
+    TableLocalizationManager::SetPlainText(early, "TextYes");
+    TableLocalizationManager* tables = G::TableLocalization();
+    tables->Init();
+    Text* late = MakeText("Keys");
+    TableLocalizationManager::SetPlainText(late, "Keys");  // what it shows already, as a translation
+    Text* named = MakeText("");
+    tables->SetStringFormat(named, {"Menu", "Price", {5, PlainText("Keys")}});
+
+    Locales::Select("de");
+    tables->AssignTableLocalizedStringComponent();
+    EXPECT_EQ(early->GetText() + " " + late->GetText() + " " + named->GetText(), "TextYes Keys Keys: 5");
+    early->SetText("TextNo");
+    EXPECT_EQ(early->GetText(), "Nein") << "other content is the game's own again";
+}
+
+TEST_F(TableLocalization, LabelsForPlainDataCanBeFormattedInBetween) {
+    G::TableLocalization()->Init();
+    Text* title = MakeText("");
+    TableLocalizedString::Of(title).IsSkipLocalization = true;
+    G::TableLocalization()->SetStringFormat(title, {"Menu", "Price", {5, "Keys"}});
+    Locales::Select("de");
+    EXPECT_EQ(title->GetText(), "Schlüssel: 5");
+    title->SetText("Keys");
+    EXPECT_EQ(title->GetText(), "Keys");
+}
+
+TEST_F(TableLocalization, CallbacksMayFinishTheText) {
+    G::TableLocalization()->Init();
+    Text* title = MakeText("");
+    auto addMark = [title](std::string text) { title->SetText(text + "!"); };
+    G::TableLocalization()->SetStringFormat(title, {"Menu", "TextYes"}, addMark);
+    EXPECT_EQ(title->GetText(), "Yes!");
+    Locales::Select("de");
+    EXPECT_EQ(title->GetText(), "Ja!");
 }
 
 TEST_F(TableLocalization, FindsEntriesByKeyAlone) {

@@ -5,14 +5,13 @@
 
 // Keeps the text on its object in the selected language:
 //
-//     { "name": "buttonOK", "Text": "Leave", "LocalizedText": { "table": "String-UI-Popup", "entry": "Leave"
-//     } }
+//     "Text": "Leave", "LocalizedText": { "table": "String-UI-Popup", "entry": "Leave" }
 //
 // While the entry is unknown the text stays as it is, and no event is raised.
 class LocalizedText : public Component {
 public:
     CLASS(LocalizedText, Component)
-    FIELDS(table, entry)
+    FIELDS(table, entry, arguments)
 
     void SetReference(LocalizedString reference);  // and refreshes
     virtual LocalizedString Reference() const { return {table, entry, arguments}; }

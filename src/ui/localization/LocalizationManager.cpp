@@ -26,7 +26,7 @@ std::string Language::ToText() const {
 }
 
 LocalizationManager::LocalizationManager() {
-    Locales::OnChanged() += {this, &LocalizationManager::OnLocaleChanged};
+    Locales::OnChanged() += {this, &LocalizationManager::FollowLocale};
 }
 
 void LocalizationManager::PreInit() {
@@ -50,33 +50,38 @@ void LocalizationManager::CreateLanguages() {
     for (Language& language : Languages) downloadResource(language);
 
     Log("LanguageList[", Languages.size(),
-        ", CurrentLanguage : ", CurrentLanguage ? CurrentLanguage->Code : "", "]");
+        ", CurrentLanguage : ", CurrentLanguage ? CurrentLanguage->ToText() : "",
+        "] #######################################\n");
     SelectLocale();
     OnLanguageLoaded();
 }
 
 // The file that comes with the game is the latest one, until there are others to download.
 void LocalizationManager::downloadResource(Language& language) {
-    std::string shipped = Util::PathInside(Folders::Shipped(), language.ResourceName);
-    std::string local = Util::ToAbsoluteProjectResourcesPath(language.ResourceName);
-    Guarded("[LocalizationManager].downloadResource", [&] { Files::Copy(shipped, local); });
+    Log("downloadResource : ", language.ToText());
+    Guarded("[LocalizationManager].downloadResource", [&] {
+        Files::Copy(Util::PathInside(Folders::Shipped(), language.ResourceName),
+                    Util::ToAbsoluteProjectResourcesPath(language.ResourceName));
+    });
     loadLanguage(language);
 }
 
 // A language whose file is missing or damaged has no texts of its own; the game starts nevertheless.
 void LocalizationManager::loadLanguage(Language& language) {
+    Log("loadLanguage : ", language.ResourceName);
     language.Data.emplace();
-    std::string file = Util::ToAbsoluteProjectResourcesPath(language.ResourceName);
-    Guarded(file, [&] {
-        std::optional<std::string> text = Files::Read(file);
+    Guarded(language.ResourceName, [&] {
+        std::optional<std::string> text =
+            Files::Read(Util::ToAbsoluteProjectResourcesPath(language.ResourceName));
         if (!text) throw std::runtime_error("Resource '" + language.ResourceName + "' not found!!!");
         ReadJson(*text, *language.Data);
+        Log("Language '", language.ResourceName, "' loaded...\n", ::ToText(*language.Data));
     });
 }
 
 void LocalizationManager::ChangeLanguage(const std::string& code) {
     const Language* language = GetLanguageByCode(code);
-    Log("ChangeLanguage(", code, ") : ", language ? language->Name : "");
+    Log("ChangeLanguage(", code, ") : ", language ? language->ToText() : "");
     if (!language) return;
 
     CurrentLanguage = language;
@@ -90,7 +95,7 @@ void LocalizationManager::SelectLocale() const {
     if (CurrentLanguage) Locales::Select(Utf8::ToLower(CurrentLanguage->Code));
 }
 
-void LocalizationManager::OnLocaleChanged() {
+void LocalizationManager::FollowLocale() {
     auto isSelected = [](const Language& language) {
         return Utf8::EqualAnyCase(language.Code, Locales::Selected().code);
     };

@@ -25,6 +25,7 @@ public:
     Event<> OnLanguageLoaded;  // all of them, and the player's one is chosen
 
     void ChangeLanguage(const std::string& code);  // one that does not exist changes nothing
+    void FollowLocale();  // takes the language of the string tables; runs by itself when that changes
     Event<const Language&> OnLanguageChanged;
 
     // Only texts with places to fill, "{0} of {1}", lie in the language files. All others come back as they
@@ -46,7 +47,6 @@ private:
     void downloadResource(Language& language);
     void loadLanguage(Language& language);
     void SelectLocale() const;
-    void OnLocaleChanged();
 
     template <class... Parts>
     static void Log(const Parts&... parts) {

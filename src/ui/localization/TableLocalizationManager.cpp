@@ -51,11 +51,19 @@ void TableLocalizationManager::OnTextChanged(Text* text) {
 
 void TableLocalizationManager::SetStringFormat(Text* text, LocalizedString entry,
                                                Callback<std::string> callback) {
-    if (text) TableLocalizedString::Of(text).SetFormat(std::move(entry), std::move(callback));
+    if (!text) return;
+    if (!entry.IsEmpty() && !StringTables::Find(entry.table, entry.entry))
+        CDebug::LogWarning("[LocalizationManager].SetStringFormat: there is no '", entry.entry, "' in ",
+                           entry.table);
+    TableLocalizedString::Of(text).SetFormat(std::move(entry), std::move(callback));
 }
 
 void TableLocalizationManager::ResetStringFormat(Text* text) {
     SetStringFormat(text, {});
+}
+
+void TableLocalizationManager::SetPlainText(Text* text, std::string content) {
+    if (text) TableLocalizedString::Of(text).SetPlainText(std::move(content));
 }
 
 // ---- Entries

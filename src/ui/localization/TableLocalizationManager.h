@@ -7,12 +7,24 @@
 #include "platform/data/LocalizedString.h"
 #include "platform/ui/Text.h"
 
+// A name or another text of a player's, as an argument of SetStringFormat: it is not translated.
+struct PlainText {
+    explicit PlainText(std::string text) : text(std::move(text)) {}
+    std::string ToText() const { return text; }
+    std::string text;
+};
+
 // Texts from the string tables, in the player's language. A text on the screen whose content is the key of an
 // entry shows its translation by itself, whether the content came from a template or from code:
 //
 //     label->SetText("TextYes");  // "Yes", "Ja", ...
 //
-// Texts that must not be touched, like names of players, say so: see TableLocalizedString.
+// Texts that players and authors wrote may happen to be a key, too ("OK", "Life"). Say that they are none:
+//
+//     TableLocalizationManager::SetPlainText(label, player.Name);
+//     G::TableLocalization()->SetStringFormat(label, {"String-General", "Hello", {PlainText(player.Name)}});
+//
+// Labels that show nothing else say it in their template: see TableLocalizedString.
 class TableLocalizationManager : public SingletonPrefab<TableLocalizationManager> {
 public:
     CLASS(TableLocalizationManager, Component)
@@ -30,11 +42,15 @@ public:
     void SetStringFormat(Text* text, LocalizedString entry, Callback<std::string> callback = {});
     void ResetStringFormat(Text* text);  // it keeps what it shows, in every language
 
+    // Writes this content as it is, in every language, until the text gets other content. Also for texts that
+    // appear letter by letter, whose beginning may be a key.
+    static void SetPlainText(Text* text, std::string content);
+
     // Gives the translation of a key at once; nothing for a text that is none.
     void GetLocalizedString(const std::string& text, const Callback<std::string>& callback);
 
-    void
-    AssignTableLocalizedStringComponent();  // for texts older than this object; later ones come by themselves
+    // For texts older than this object; later ones come by themselves.
+    void AssignTableLocalizedStringComponent();
 
     const std::vector<Locale>& availableLanguages() const { return Locales::All(); }
 

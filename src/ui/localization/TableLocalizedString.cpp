@@ -14,23 +14,24 @@ TableLocalizedString& TableLocalizedString::Of(Text* text) {
 void TableLocalizedString::UpdateStringReference() {
     auto text = GetComponent<Text>();
     TableLocalizationManager* manager = G::TableLocalization();
-    if (IsSkipLocalization || !text || !manager) return;
-    if (!entry.empty() && IsTranslation(text->GetText())) return;
+    if (!text || !manager || isWriting || text->GetText() == oldText) return;
 
+    oldText = IsSkipLocalization ? "" : text->GetText();
+    isFormatted = false;
     onFormatted = {};
-    SetReference(manager->FindEntry(text->GetText()).value_or(LocalizedString()));
-}
-
-// Whether the content is our own work: in the former language if the text was not shown since, or that of the
-// text from which this one was copied.
-bool TableLocalizedString::IsTranslation(const std::string& content) const {
-    return content == oldText || content == Reference().Fetch().text;
+    SetReference(manager->FindEntry(oldText).value_or(LocalizedString()));
 }
 
 void TableLocalizedString::SetFormat(LocalizedString entry, Callback<std::string> callback) {
-    IsSkipLocalization = false;
+    isFormatted = true;
     onFormatted = std::move(callback);
     SetReference(std::move(entry));
+}
+
+void TableLocalizedString::SetPlainText(std::string content) {
+    SetFormat({}, {});
+    oldText = content;
+    if (auto text = GetComponent<Text>()) text->SetText(std::move(content));
 }
 
 void TableLocalizedString::SetCallback(Callback<const std::string&> callback) {
@@ -49,8 +50,10 @@ LocalizedString TableLocalizedString::Reference() const {
 }
 
 void TableLocalizedString::UpdateString(const std::string& translated) {
-    if (IsSkipLocalization) return;
-    oldText = translated;
+    if (IsSkipLocalization && !isFormatted) return;
+    isWriting = true;
     Super::UpdateString(translated);
     onFormatted(translated);
+    isWriting = false;
+    if (auto text = GetComponent<Text>()) oldText = text->GetText();
 }

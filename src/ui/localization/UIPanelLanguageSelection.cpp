@@ -4,6 +4,7 @@
 #include "platform/data/Locales.h"
 #include "platform/object/Template.h"
 #include "ui/framework/UIManager.h"
+#include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPanelLanguageSelection)
 
@@ -34,6 +35,7 @@ void UIPanelLanguageSelection::Choose(Ref<ButtonSelectLanguage> pressed, const s
     currentLanguageButton = pressed;
     pressed->Select();
     Locales::Select(code);
+    G::Localization().FollowLocale();  // the saved language may be one that the game has no more
 }
 
 void UIPanelLanguageSelection::Close() {
