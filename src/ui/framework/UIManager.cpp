@@ -12,6 +12,7 @@
 #include "story/managers/EpisodeManager.h"
 #include "ui/framework/RewardIcons.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -51,6 +52,10 @@ constexpr const char* UsingHD = "isUsingHD";
 constexpr const char* VibrateActive = "isVibrateActive";
 
 }  // namespace
+
+void UIManager::Awake() {
+    G::TableLocalization();  // texts are translated also in a scene that is opened alone
+}
 
 void UIManager::Init() {
     for (const char* setting : {UsingHD, VibrateActive})

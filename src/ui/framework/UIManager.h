@@ -109,6 +109,7 @@ public:
     Ref<SceneObject> prefabUnlimitedRewardTimer;
 
 protected:
+    void Awake() override;
     void Update() override;  // the back key
 
 private:

@@ -25,12 +25,12 @@ void TableLocalizationManager::Awake() {
     for (const std::string& table : StringTables::Names())
         for (std::string& key : StringTables::Keys(table)) dictLocalization.emplace(std::move(key), table);
     Text::OnAnyChanged() += {this, &TableLocalizationManager::OnTextChanged};
+    AssignTableLocalizedStringComponent();
 }
 
 void TableLocalizationManager::Init() {
     // Before the database tells which languages there are, as the loading screen speaks, too.
     Locales::Select(Utf8::ToLower(G::Data().ConfigData->Lang));
-    AssignTableLocalizedStringComponent();
 }
 
 // ---- Texts on the screen

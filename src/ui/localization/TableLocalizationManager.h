@@ -29,7 +29,7 @@ class TableLocalizationManager : public SingletonPrefab<TableLocalizationManager
 public:
     CLASS(TableLocalizationManager, Component)
 
-    void Init();  // from now on texts are translated
+    void Init();  // takes the player's language
 
     // The entry of the first table, by alphabet, that has this key, or none.
     std::optional<LocalizedString> GetLocalizedStringFromEntryReference(const std::string& entryReference);
