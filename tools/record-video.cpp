@@ -78,7 +78,7 @@ public:
         info.fps_numerator = FrameRate;
         info.fps_denominator = 1;
         info.pixel_fmt = TH_PF_420;
-        info.quality = 40;  // of 63
+        info.quality = 48;  // of 63
         info.keyframe_granule_shift = 5;
         encoder = th_encode_alloc(&info);
         if (!encoder) throw std::runtime_error("the encoder refuses this size");

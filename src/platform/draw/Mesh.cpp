@@ -34,6 +34,7 @@ std::shared_ptr<Asset> ReadMesh(const std::string&, const std::string&, std::str
         if (kind != "v") continue;
         Vector3 point;
         if (!(words >> point.x >> point.y >> point.z)) throw std::runtime_error("damaged: " + line);
+        point.z = -point.z;  // there it comes towards the viewer
         points.push_back(point);
     }
     if (mesh->corners.empty()) throw std::runtime_error("has no faces");

@@ -9,6 +9,6 @@
 class Mesh : public Asset {
 public:
     static constexpr const char* AssetType = "Mesh";
-    std::vector<Vector3> corners;  // three a triangle
+    std::vector<Vector3> corners;  // three a triangle, clockwise for those who see it from outside
     void Destroy() override;
 };

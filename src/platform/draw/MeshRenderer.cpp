@@ -18,17 +18,42 @@ Vector3 Unit(Vector3 v) {
     return length > 0 ? v / length : v;
 }
 
-// What is seen of one triangle: it has the same shade all over.
-struct Face {
-    Vector3 center, normal, toViewer;
+// One pixel that fades, along the side of a triangle from `a` to `b`.
+void AddSoftSide(std::vector<SolidVertex>& vertices, SolidVertex a, SolidVertex b, Vector3 inside) {
+    // Further away, so that it never lies on the next face.
+    a.position.z += 4;
+    b.position.z += 4;
+    Vector3 outwards{b.position.y - a.position.y, a.position.x - b.position.x, 0};
+    if (float length = outwards.Length()) outwards = outwards / length;
+    if (Dot(outwards, inside - a.position) > 0) outwards = -outwards;
+    SolidVertex outerA{a.position + outwards, a.color.WithAlpha(0)};
+    SolidVertex outerB{b.position + outwards, b.color.WithAlpha(0)};
+    vertices.insert(vertices.end(), {a, b, outerB, a, outerB, outerA});
+}
 
-    Face(const Vector3* corners, Vector3 viewer)
-        : center((corners[0] + corners[1] + corners[2]) / 3),
-          normal(Unit(Cross(corners[1] - corners[0], corners[2] - corners[0]))),
-          toViewer(viewer) {
-        // Only sides that face the viewer show, whichever way round the mesh lists their corners.
-        if (Dot(normal, toViewer) < 0) normal = -normal;
+// Without them the outline looks like stairs.
+void AddSoftSides(std::vector<SolidVertex>& vertices) {
+    size_t count = vertices.size();
+    vertices.reserve(count * 7);
+    for (size_t i = 0; i < count; i += 3)
+        for (size_t side = 0; side < 3; ++side)
+            AddSoftSide(vertices, vertices[i + side], vertices[i + (side + 1) % 3],
+                        vertices[i + (side + 2) % 3].position);
+}
+
+}  // namespace
+
+// One triangle in the world. It has the same shade all over.
+struct MeshRenderer::Face {
+    Vector3 corners[3];
+    Vector3 normal, toViewer;
+
+    Face(const Matrix& place, const Vector3* inMesh, Vector3 viewer) : toViewer(viewer) {
+        for (int i = 0; i < 3; ++i) corners[i] = place.Point(inMesh[i]);
+        normal = Unit(Cross(corners[2] - corners[0], corners[1] - corners[0]));
     }
+    bool IsSeen() const { return Dot(normal, toViewer) > 0; }
+    Vector3 Center() const { return (corners[0] + corners[1] + corners[2]) / 3; }
 
     Color Lit(Color color, Color light, Vector3 toLight, float gloss) const {
         float facing = std::max(Dot(normal, toLight), 0.0f);
@@ -38,8 +63,6 @@ struct Face {
     }
 };
 
-}  // namespace
-
 void Light::OnEnable() {
     activeLights->push_back(this);
 }
@@ -47,35 +70,40 @@ void Light::OnDisable() {
     std::erase(*activeLights, this);
 }
 
-Color MeshRenderer::Shade(const Vector3* corners, Vector3 toViewer) const {
-    Face face(corners, toViewer);
+bool Light::Reaches(const SceneObject* mesh) const {
+    return !object->Parent() || mesh->IsChildOf(object->Parent());
+}
+
+Color MeshRenderer::Shade(const Face& face) const {
     Color shade{color.r * ambient, color.g * ambient, color.b * ambient, color.a};
+    bool isLit = false;
     auto add = [&](Color light, Vector3 toLight) {
+        isLit = true;
         Color lit = face.Lit(color, light, toLight, gloss);
         shade = {shade.r + lit.r, shade.g + lit.g, shade.b + lit.b, shade.a};
     };
-    for (const Light* light : *activeLights) add(light->color, Unit(light->object->Position() - face.center));
-    if (activeLights->empty()) add(Color::White, toViewer);
+    for (const Light* light : *activeLights)
+        if (light->Reaches(object)) add(light->color, Unit(light->object->Position() - face.Center()));
+    if (!isLit) add(Color::White, face.toViewer);
     return shade;
 }
 
 void MeshRenderer::Draw(const Matrix& view, float alpha) {
     if (!mesh) return;
-    const Matrix& place = object->LocalToWorld();
     Vector3 toViewer = Unit(view.Inverse().Direction({0, 0, -1}));
     float pixelsPerUnit = view.y.Length();
     std::vector<SolidVertex> vertices;
-    vertices.reserve(mesh->corners.size());
     for (size_t i = 0; i + 2 < mesh->corners.size(); i += 3) {
-        Vector3 corners[3];
-        for (size_t c = 0; c < 3; ++c) corners[c] = place.Point(mesh->corners[i + c]);
-        Color shade = Shade(corners, toViewer);
+        Face face(object->LocalToWorld(), &mesh->corners[i], toViewer);
+        if (!face.IsSeen()) continue;
+        Color shade = Shade(face);
         shade.a *= alpha;
-        for (Vector3 corner : corners) {
+        for (Vector3 corner : face.corners) {
             Vector3 seen = view.Point(corner);
             seen.z *= pixelsPerUnit;
             vertices.push_back({seen, shade});
         }
     }
+    AddSoftSides(vertices);
     Renderer::DrawSolid(vertices, material.get());
 }

@@ -3,12 +3,14 @@
 #include "platform/draw/Mesh.h"
 #include "platform/draw/WorldGraphic.h"
 
-// Shines on all meshes, from where its object stands. Without any, they are lit from the viewer's side.
+// Shines from where its object stands, on all meshes below the same parent. Those without any are lit from
+// the viewer's side.
 class Light : public Component {
 public:
     CLASS(Light, Component)
     FIELDS(color)
     Color color;
+    bool Reaches(const SceneObject* mesh) const;
 
 protected:
     void OnEnable() override;
@@ -29,5 +31,6 @@ public:
     void Draw(const Matrix& view, float alpha) override;
 
 private:
-    Color Shade(const Vector3* corners, Vector3 toViewer) const;
+    struct Face;
+    Color Shade(const Face& face) const;
 };

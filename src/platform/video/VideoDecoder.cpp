@@ -118,7 +118,7 @@ Pixels VideoDecoder::Picture() const {
     th_decode_ycbcr_out(context, planes);
     int shiftX = planes[1].width < planes[0].width, shiftY = planes[1].height < planes[0].height;
     Pixels picture{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
-    for (int row = 0; row < height; ++row) {
+    for (int row = 0; row < height && !isCancelled; ++row) {
         int y = top + row, colorY = y >> shiftY;
         ConvertRow(planes[0].data + ptrdiff_t(y) * planes[0].stride,
                    planes[1].data + ptrdiff_t(colorY) * planes[1].stride,

@@ -1,0 +1,58 @@
+// How long frames take while a film of 1280 x 720 plays and three shards turn, at real speed:
+//
+//     build/bench/films SampleFilms buttonPlay
+//
+// opens that scene, taps that button and plays 20 seconds at 60 frames a second. On a busy machine the time
+// that the frame's thread computes says more than what a clock shows; LP_NUM_THREADS=0 in the environment puts
+// all drawing on it.
+
+#include <SDL_opengles2.h>
+#include <time.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+#include <vector>
+
+#include "platform/app/FrameLoop.h"
+#include "platform/app/Window.h"
+#include "platform/object/Scenes.h"
+#include "platform/ui/EventSystem.h"
+
+using Clock = std::chrono::steady_clock;
+
+static double ThreadMilliseconds() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1000 + double(now.tv_nsec) * 1e-6;
+}
+
+static void Print(const char* what, std::vector<double> times) {
+    std::sort(times.begin(), times.end());
+    std::printf("%s: median=%.2f 99%%=%.2f longest=%.2f ms\n", what, times[times.size() / 2],
+                times[times.size() * 99 / 100], times.back());
+}
+
+int main(int count, char** words) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Window window(1920, 1080);
+    auto load = Scenes::Load(count > 1 ? words[1] : "SampleFilms");
+    for (int i = 0; i < 120 || !load->IsDone(); ++i) FrameLoop::RunFrame(1.0 / 60);
+    EventSystem::Click(SceneObject::FindActive(count > 2 ? words[2] : "buttonPlay"));
+
+    std::vector<double> computed, passed;
+    for (int i = 0; i < 1200; ++i) {
+        Clock::time_point start = Clock::now();
+        double before = ThreadMilliseconds();
+        FrameLoop::RunFrame(1.0 / 60);
+        window.ShowFrame();
+        glFinish();  // the graphics' part of the work counts
+        computed.push_back(ThreadMilliseconds() - before);
+        passed.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+        std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
+    }
+    Print("computed", computed);
+    Print("passed", passed);
+}

@@ -1,0 +1,3 @@
+#include "economy/UIPopupDailyLogin.h"
+
+REGISTER_CLASS(UIPopupDailyLogin)

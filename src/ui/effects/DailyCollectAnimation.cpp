@@ -1,0 +1,64 @@
+#include "ui/effects/DailyCollectAnimation.h"
+
+#include "core/engine/G.h"
+#include "platform/ui/UiTween.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(DailyCollectAnimation)
+
+void DailyCollectAnimation::Init(DailyItem* active, UIPopupDailyLogin* newController) {
+    controller = newController;
+    activeDailyItem->Init(active->Mission, true);
+    Show();
+}
+
+void DailyCollectAnimation::Show() {
+    object->SetActive(true);
+    ClearItems();
+    // The pool also keeps the rewards of earlier days, which are not active.
+    activeDailyItem->_poolDailyRewardItem.Iterate([this](DailyRewardsItem& item) { ProcessReward(item); }, true);
+    OnCollectItems();
+}
+
+void DailyCollectAnimation::ClearItems() {
+    for (const Ref<DailyCollectItem>& item : listCollect)
+        if (item) item->object->Destroy();
+    listCollect.clear();
+}
+
+void DailyCollectAnimation::ProcessReward(const DailyRewardsItem& item) {
+    RewardType type = item._reward->Type;
+    if (type != RewardType::VivUziv && type != RewardType::Money) return;
+
+    bool isMoney = type == RewardType::Money;
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    UIStatus* status = menu ? menu->panelStatus.Get() : nullptr;
+    Button* target = !status ? nullptr : isMoney ? status->cashButton : status->vivuzivButton;
+
+    DailyCollectItem* flying = Instantiate(collectItem, itemsParent);
+    flying->object->SetActive(true);
+    flying->Init(isMoney ? cashImage : vivuzivImage, item.rewardAmountText->GetText(),
+                 target ? target->object : nullptr);
+    listCollect.push_back(flying);
+}
+
+void DailyCollectAnimation::OnCollectItems() {
+    closing.Kill();
+    closing = Sequence(this);
+    closing.Append(FadeTo(controller->parentCanvas, 1, 2.5_s))
+        .AppendCallback({this, &DailyCollectAnimation::SendItems})
+        .AppendInterval(0.5_s)
+        .Append(FadeTo(controller->parentCanvas, 0, 1_s))
+        .OnComplete({controller.Get(), &UIPopupDailyLogin::Hide});
+}
+
+void DailyCollectAnimation::SendItems() {
+    for (const Ref<DailyCollectItem>& item : listCollect)
+        if (item) item->MoveToTarget();
+}
+
+void DailyCollectAnimation::Hide() {
+    closing.Kill();
+    object->SetActive(false);
+}

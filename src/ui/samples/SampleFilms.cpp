@@ -1,0 +1,41 @@
+#include "ui/samples/SampleFilms.h"
+
+#include "core/engine/G.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(SampleFilms)
+
+void SampleFilms::Start() {
+    for (size_t i = 0; i < shardPictures.size(); ++i) {
+        ShardItem* item = Instantiate(shard);
+        item->object->SetPosition({10 * float(i), 0, 0});
+        item->Init(ShardItem::ShardState(i));
+        shardPictures[i]->texture = item->GetTexture();
+    }
+    stream->PlayVideo(film, false);
+}
+
+void SampleFilms::PlayFilm() {
+    stream->StopVideo();
+    stream->_coroutinePlayVideo = stream->StartRoutine(stream->PrepareVideo());
+}
+
+void SampleFilms::ShowDaily() {
+    auto make = [](RewardType type, double value) {
+        auto reward = std::make_shared<Reward>(type, "");
+        reward->RewardValueInDouble = value;
+        return reward;
+    };
+    mission.Name = "The third evening";
+    mission.Rewards = {make(RewardType::Key, 1), make(RewardType::Money, 2500), make(RewardType::VivUziv, 40)};
+    G::Popup()->ShowFloatingMainMenu();  // what is claimed flies there
+    dailyCollect->Hide();
+    popupDaily->parentCanvas->alpha = 1;
+    activeDailyItem->Init(&mission, false);
+    popupDaily->Show();
+}
+
+void SampleFilms::ClaimDaily() {
+    activeDailyItem->object->SetActive(false);
+    dailyCollect->Init(activeDailyItem, popupDaily);
+}
