@@ -72,6 +72,7 @@ static const struct {
      }},
     {"Language", [](SceneObject&) { ChooseLanguage(); }},
     {"Effects", [](SceneObject&) { Scenes::Load("SampleEffects"); }},
+    {"Films", [](SceneObject&) { Scenes::Load("SampleFilms"); }},
     {"All templates", [](SceneObject&) { Scenes::Load("LookSheet"); }},
     {"Stories", [](SceneObject&) { OpenState(StateMenu::storyMenu); }},
     {"Loading a story", [](SceneObject&) { OpenState(StateMenu::loadingStory); }},
