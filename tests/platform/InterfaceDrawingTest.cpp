@@ -113,8 +113,10 @@ TEST(InterfaceDrawing, MaterialsSeeAWholePictureWhileItFills) {
 TEST(InterfaceDrawing, ShrinksTextsToTheirBoxOnlyWhenAsked) {
     TestGame game({.width = 960, .height = 540, .draw = true});
     auto isPaintedOutside = [&](const std::string& more) {
-        SceneObject* box = game.Make(R"({ "size": [400, 60], "Text": { "text": "Freischaltungsbedingungen", "wrap": false,
-                                          "fontSize": 56, "color": "#FFFFFF")" + more + " } }");
+        SceneObject* box =
+            game.Make(R"({ "size": [400, 60], "Text": { "text": "Freischaltungsbedingungen", "wrap": false,
+                                          "fontSize": 56, "color": "#FFFFFF")" +
+                      more + " } }");
         game.Frame();
         const Pixels picture = game.Picture();
         box->Destroy();

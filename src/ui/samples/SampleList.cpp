@@ -62,11 +62,13 @@ static const struct {
     {"Notice", [](SceneObject&) { Notice(); }},
     {"Question", [](SceneObject&) { Question(); }},
     {"Banner", [](SceneObject&) { G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1); }},
-    {"Feedback", [](SceneObject&) { G::Popup()->ShowFeedbackPopup("Press this away when you have read it.", -1); }},
+    {"Feedback",
+     [](SceneObject&) { G::Popup()->ShowFeedbackPopup("Press this away when you have read it.", -1); }},
     {"Lost connection", [](SceneObject&) { LostConnection(); }},
     {"Log-out", [](SceneObject&) { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
     {"New version", [](SceneObject&) { G::Firebase().OnNeedUpdate(); }},
-    {"Tutorial", [](SceneObject& button) {
+    {"Tutorial",
+     [](SceneObject& button) {
          SampleTutorials* steps = button.GetComponent<SampleTutorials>();
          (steps ? steps : button.AddComponent<SampleTutorials>())->Show();
      }},
