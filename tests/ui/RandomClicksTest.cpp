@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "core/engine/G.h"
+#include "platform/text/DeviceClock.h"
+#include "platform/text/Random.h"
+#include "platform/ui/Button.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+// Presses whatever button there is, anywhere in the game.
+class CuriousPlayer {
+public:
+    CuriousPlayer() {
+        game.StartAll();
+        GoHome();
+    }
+
+    void Play(Seconds time) {
+        for (double left = time.value; left > 0;) {
+            random.Range(0, 12) == 0 ? game.Key("Escape") : PressOneOf(ButtonsIn(Scenes::All()));
+            double pause = random.Range(0, 4) == 0 ? 1 : random.Range(0.0f, 0.3f);
+            Pass(Seconds(pause));
+            left -= pause;
+        }
+    }
+
+    // Answers all that asks, and sees whether the pages can still be turned.
+    void ExpectThatHomeWorks() {
+        GoHome();
+        Pass(7_s);  // by then a lost connection is back, and has said so
+        for (int i = 0; i < 300 && G::Popup()->IsPopupActive(); ++i) {
+            PressOneOf(ButtonsIn({Scenes::Surviving()}));
+            Pass(1_s);
+        }
+        EXPECT_FALSE(G::Popup()->IsPopupActive());
+        if (game.IsShown("UIPanelLanguageSelection")) game.Tap("UIPanelLanguageSelection/buttonClose");
+        for (const char* page : {"quiz", "main"}) {
+            game.Tap(page);
+            Pass(1_s);
+        }
+        EXPECT_TRUE(game.IsShown("pageMain"));
+        EXPECT_FALSE(game.IsShown("pageQuiz"));
+    }
+
+private:
+    void Pass(Seconds time) {
+        DeviceClock::Advance(TimeSpan::FromSeconds(time.value));
+        game.Run(time);
+    }
+
+    void GoHome() {
+        G::UI()->ChangeState(StateMenu::home);
+        Pass(3_s);
+    }
+
+    static std::vector<Button*> ButtonsIn(const std::vector<Scene*>& scenes) {
+        std::vector<Button*> buttons;
+        for (Scene* scene : scenes)
+            for (SceneObject* root : scene->Roots())
+                for (Button* button : root->GetComponentsInChildren<Button>()) buttons.push_back(button);
+        return buttons;
+    }
+
+    void PressOneOf(const std::vector<Button*>& buttons) {
+        if (buttons.empty()) return;
+        SceneObject* button = buttons[random.Range(0, int(buttons.size()))]->object;
+        game.TapAt(Vector2(button->ToWorld(Vector3(button->LocalRect().Center()))));
+    }
+
+    PlayerGame game;
+    Random random{20240510};
+};
+
+}  // namespace
+
+TEST(WholeGame, SurvivesACuriousPlayer) {
+    CuriousPlayer player;
+    for (int minute = 1; minute <= 10 && !testing::Test::HasFailure(); ++minute) {
+        SCOPED_TRACE("after " + std::to_string(minute) + " minutes");
+        player.Play(60_s);
+        player.ExpectThatHomeWorks();
+    }
+}
