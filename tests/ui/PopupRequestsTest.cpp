@@ -1,10 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "backend/GameDBEngine.h"
+#include "core/data/DataManager.h"
 #include "core/engine/G.h"
-#include "core/records/db/StoryRows.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "economy/PlayerManager.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
-#include "support/TestGame.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -22,8 +27,6 @@ TEST(PopupRequests, FillTheirTexts) {
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 2.5, CurrencyType::Life, {}); }},
         {"Your purse holds too little for this. What it lacks: Vivuziv.",
          [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
-        {"You have too few platinum keys. The lock also takes 1,500 Vivuziv. Open the chapter?",
-         [](auto& popup) { popup.ShowNotEnougPlatinumKeyPopup(1500, {}); }},
     };
     for (const Case& c : cases) {
         TestGame game;
@@ -32,6 +35,24 @@ TEST(PopupRequests, FillTheirTexts) {
         game.Run(2_s);
         EXPECT_EQ(game.TextOf("textDescription"), c.text);
     }
+}
+
+TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
+    PlayerGame game;
+    game.StartAll();
+    Chapter* chapter = G::Chapter().GetChapter(1010104);
+    G::GameDB().DB->ChapterUnlockPrices.push_back(std::make_shared<ChapterUnlockPriceDB>(ChapterUnlockPriceDB{
+        .ChapterId = chapter->ID(), .CurrencyType = CurrencyType::Vivuziv, .Price = 1500}));
+    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 2000);
+    double before = G::Player().VivUziv();
+
+    EXPECT_FALSE(G::Chapter().UnlockChapter(chapter, CurrencyType::PlatinumKey, false));
+    game.Run(3_s);
+    EXPECT_EQ(game.TextOf("textDescription"),
+              "You have too few platinum keys. The lock also takes 1,500 Vivuziv. Open the chapter?");
+    game.Tap("buttonOK");
+    EXPECT_TRUE(G::Data().UserData->GetChapterSave(chapter->ID())->Unlocked);
+    EXPECT_EQ(before - G::Player().VivUziv(), 1500);
 }
 
 TEST(PopupRequests, HandTheArgumentsOfABannerOnAsOne) {

@@ -4,6 +4,8 @@
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
+#include "economy/PlayerManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ChapterManager)
 READABLE_FROM_G(Chapter, ChapterManager, CurrentChapter, GetChapter)
@@ -42,4 +44,32 @@ Chapter* ChapterManager::GetChapter(int id) const {
     for (const auto& chapter : Chapters)
         if (chapter->ID() == id) return chapter.get();
     return nullptr;
+}
+
+static bool Pay(::Chapter& chapter, CurrencyType type) {
+    double price = chapter.GetUnlockPrice(type);
+    if (price < 0) {
+        CDebug::LogError("Chapter[", chapter.ID(), "] has no price with type '", type, "'");
+        return false;
+    }
+    if (G::Player().InsufficientCurrency(type, price)) {
+        if (type == CurrencyType::PlatinumKey)
+            G::Popup()->ShowNotEnougPlatinumKeyPopup(type, &chapter);
+        else
+            G::Popup()->ShowNotEnoughCurrencyPopup(type);
+        return false;
+    }
+    G::Player().AddCurrencyValue(type, -price);
+    return true;
+}
+
+bool ChapterManager::UnlockChapter(::Chapter* chapter, CurrencyType type, bool force) {
+    if (!chapter) {
+        CDebug::LogError("Chapter NULL !!!");
+        return false;
+    }
+    if (!force && !Pay(*chapter, type)) return false;
+    chapter->Unlock();
+    OnChapterUnlocked(chapter);
+    return true;
 }

@@ -18,6 +18,10 @@ public:
     void SetCurrentChapter(Chapter* chapter) { currentChapter = chapter; }
     Chapter* GetChapter(int id) const;  // none when there is no such chapter
 
+    // Pays the price, unless forced. False without enough of the currency, which the player is told.
+    bool UnlockChapter(::Chapter* chapter, CurrencyType type, bool force);
+    Event<::Chapter*> OnChapterUnlocked;
+
     void PreInit() override;
     void InitializeEngine() override;
 

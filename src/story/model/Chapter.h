@@ -17,6 +17,8 @@ public:
     bool IsLoopAvailable() const { return row->IsLoopAvailable; }  // its ladder goes on in a loop
     int MaxCommanderLevel() const { return row->MaxCommanderLevel; }
     int MaxDroneLevel() const { return row->MaxDroneLevel; }
+    double GetUnlockPrice(CurrencyType currencyType) const;  // -1: not for this currency
+    void Unlock();                                           // with the sub-chapter where it begins
 
     SubChapter* CurrentSubChapter() const { return currentSubChapter; }  // none when it has none
     void SetCurrentSubChapter(SubChapter* subChapter) { currentSubChapter = subChapter; }

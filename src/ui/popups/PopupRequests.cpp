@@ -10,7 +10,7 @@
 #include "economy/IPurchasable.h"
 #include "economy/Reward.h"
 #include "platform/draw/Sprite.h"
-#include "story/model/Chapter.h"
+#include "story/managers/ChapterManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -76,14 +76,20 @@ void UIPopupManager::ShowBuyItemError(CurrencyType type) {
               .localizedStringDescription = PopupText("UIPopupNotEnoughCurrency_Desc", {currency})});
 }
 
-void UIPopupManager::ShowNotEnougPlatinumKeyPopup(double vivuzivPrice, Action unlock) {
+void UIPopupManager::ShowNotEnougPlatinumKeyPopup(CurrencyType type, Chapter* chapter) {
+    double price = chapter->GetUnlockPrice(CurrencyType::Vivuziv);
+    if (price < 0) return ShowNotEnoughCurrencyPopup(type);
+
+    Action unlock([chapter = Ref<Chapter>(chapter)] {
+        G::Chapter().UnlockChapter(chapter, CurrencyType::Vivuziv, false);
+    });
     constexpr const char* offer = "UIPopupConfirmation_UnlockChapterNotEnoughWithPlatinumKey";
     AddPopup({.type = PopupType::Confirmation,
               .sTitle = "UIPopupNotification_Attention",
               .sOptionYES = "TextYes",
               .sOptionNO = "TextNo",
-              .localizedStringDescription = PopupText(
-                  offer, {Format("{0:n0}", vivuzivPrice), NameOf(CurrencyType::Vivuziv, vivuzivPrice > 1)}),
+              .localizedStringDescription =
+                  PopupText(offer, {Format("{0:n0}", price), NameOf(CurrencyType::Vivuziv, price > 1)}),
               .callbackAccept = std::move(unlock)});
 }
 
@@ -170,7 +176,7 @@ void UIPopupManager::ShowLevelUp(int level, Action onHidden) {
     AddToPriorityPopup("UIPopupLevelUp", onHidden, {level});
 }
 void UIPopupManager::ShowUnlockedChar(std::vector<Ref<Character>> characters, int chapterId,
-                                      std::vector<std::shared_ptr<Reward>> rewards) {
+                                      std::vector<std::shared_ptr<Reward>> rewards, Action) {
     Request("UIPopupUnlockedChar", characters, chapterId, rewards);
 }
 void UIPopupManager::ShowChapterPopup(Chapter* chapter, int rate, Action replayAction) {

@@ -39,8 +39,8 @@ public:
                                  Action callback);
     void ShowConfirmationBuyActiveItem(const IPurchasable& activeItem, Action callback);
     void ShowBuyItemError(CurrencyType type);
-    // Offers to unlock a chapter for Vivuziv instead.
-    void ShowNotEnougPlatinumKeyPopup(double vivuzivPrice, Action unlock);
+    // Offers to unlock the chapter for Vivuziv instead.
+    void ShowNotEnougPlatinumKeyPopup(CurrencyType type, Chapter* chapter);
 
     // ---- Popups, each when its turn has come. Callbacks without a remark go to the popup.
     void ShowTechUpgradePanel();
@@ -71,7 +71,7 @@ public:
     void ShowRewards(PopupData pData, std::vector<std::shared_ptr<Reward>> listReward);
     void ShowLevelUp(int level, Action onHidden);
     void ShowUnlockedChar(std::vector<Ref<Character>> characters, int chapterId,
-                          std::vector<std::shared_ptr<Reward>> rewards);
+                          std::vector<std::shared_ptr<Reward>> rewards, Action neverCalled = {});
     void ShowChapterPopup(Chapter* chapter, int rate, Action replayAction);
     void ShowChapterRatePopup(Chapter* chapter, int rate);
     void ShowVivuzivShopPopup(Action callback = {});
