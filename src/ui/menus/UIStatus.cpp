@@ -1,6 +1,8 @@
 #include "ui/menus/UIStatus.h"
 
+#include "accounts/TrackingManager.h"
 #include "core/data/CurrencyEngine.h"
+#include "core/engine/CDebug.h"
 #include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "platform/text/Format.h"
@@ -24,4 +26,11 @@ void UIStatus::UpdateUI() {
     textKey->SetText(FormatNumber(G::Player().Key(), "f0"));
     textMoney->SetText(FormatNumber(G::Player().Money(), "n0"));
     textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+}
+
+void UIStatus::UI_PressedSetting() {
+    if (G::UI()->IsBlocked()) return;
+    if (!uiSetting) return CDebug::LogError("The status bar has no settings");
+    uiSetting->Show();
+    G::Tracking()->DoTrack("SettingsTapped");
 }

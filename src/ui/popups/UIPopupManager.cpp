@@ -1,5 +1,6 @@
 #include "ui/popups/UIPopupManager.h"
 
+#include "accounts/UIPanelSettingNew.h"
 #include "core/engine/G.h"
 #include "economy/UIPanelGameItemBundle.h"
 #include "ui/framework/UIManager.h"
@@ -84,6 +85,13 @@ bool UIPopupManager::PrepareTutorial() {
     if (isNew) popupTutorial->object->SetActive(false);
     popupTutorial->object->SetAsLastSibling();
     return true;
+}
+
+void UIPopupManager::ShowAccountPage() {
+    if (!floatingMainMenu) return;
+    UIStatus& status = *floatingMainMenu->panelStatus;
+    status.UI_PressedSetting();
+    if (UIPanelSettingNew* settings = status.GetUIPanelSetting()) settings->OpenAccountPage();
 }
 
 UIPanelGameItemBundle* UIPopupManager::panelGameItemBundle() {

@@ -102,6 +102,7 @@ public:
     void ShowTutorial(TutorialType type, std::vector<SceneObject*> arrowPlacements = {},
                       Action onCloseTutorial = {});
     void ShowTutorialWithData(std::shared_ptr<TutorialData> tutorialData);
+    void ShowAccountPage();                         // of the settings, which belong to the floating menu
     Ref<UIPanelFloatingMainMenu> floatingMainMenu;  // these are none until they were first shown
     Ref<UIPopupTutorial> popupTutorial;
     UIPanelGameItemBundle* panelGameItemBundle();  // the offer, hidden at first
