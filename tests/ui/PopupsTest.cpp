@@ -120,6 +120,16 @@ TEST_F(PopupsTest, EachNoticeStaysUntilItIsAnsweredAndAnswersOnce) {
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(PopupsTest, NoticesCanBeAnsweredAboveTheLoadingCover) {
+    G::Popup()->Cover().ShowLoading();
+    game.Run(1_s);
+    int answers = 0;
+    Ask(Question("Retry?", [&] { ++answers; }));
+    game.Tap("buttonOK");
+    game.Run(0.6_s);
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(PopupsTest, TheBackKeyAnswersWhereGoingOnWouldDoHarm) {
     struct Case {
         PopupData::BackKey backKey;

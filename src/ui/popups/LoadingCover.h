@@ -16,6 +16,8 @@ public:
     // Ignored while it fades in for somebody who waits for it: the call belongs to an earlier change.
     void HideLoading();
 
+    bool IsShown() const { return panelLoading && panelLoading->object->IsActive(); }  // if only in part
+
     Event<> OnShowLoadingFinished;  // fully covered
     Ref<Canvas> canvasBackground;
     Ref<CanvasGroup> panelLoading;  // the present cover; none before the first change

@@ -4,6 +4,7 @@
 #include "core/engine/G.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupConfirmation)
 
@@ -19,6 +20,12 @@ void UIPopupConfirmation::Start() {
         button->AddClickListener({});
         button->OnEventButtonPressed += {this, &UIPopupConfirmation::OnEventButtonPressed};
     }
+}
+
+// A lost connection can keep the cover there for ever, and then this is the only way on.
+void UIPopupConfirmation::Update() {
+    const LoadingCover& cover = G::Popup()->Cover();
+    canvas->order = cover.IsShown() ? cover.canvasBackground->order + 1 : 0;
 }
 
 void UIPopupConfirmation::Show(PopupData pData) {
@@ -51,6 +58,8 @@ void UIPopupConfirmation::FillTexts() {
     PopupData& data = _pData;
     UseEntry(data.sTitle, data.localizedStringTitle, "sTitle with key [" + data.sTitle + "]");
     textTitle->object->SetActive(data.localizedStringTitle || !data.sTitle.empty());
+    if (!data.localizedStringTitle && data.sTitle.empty())
+        CDebug::LogWarning("[UIPopupConfirmation].Localization localizedStringTitle NULL!");
     ShowText(textTitle, data.localizedStringTitle, data.sTitle);
 
     UseEntry(data.sDescription, data.localizedStringDescription,
@@ -66,14 +75,18 @@ void UIPopupConfirmation::FillTexts() {
 
     if (!buttonCancel) return;
     UseEntry(data.sOptionNO, data.localizedStringOptionCancel, "button cancel with key " + data.sOptionNO);
+    if (!data.localizedStringOptionCancel)
+        CDebug::LogWarning("[UIPopupConfirmation].Localization localizedStringOptionCancel NULL!");
     buttonCancel->object->SetActive(data.localizedStringOptionCancel.has_value());
     ShowText(buttonCancel->text, data.localizedStringOptionCancel, "");
 }
 
 void UIPopupConfirmation::OnEventButtonPressed(ButtonText* button) {
-    CDebug::Log("[UIPopupConfirmation].OnEventButtonPressed.button[", button, "].IsBlocked[",
+    CDebug::Log("[UIPopupConfirmation].[UIPopup].OnEventButtonPressed.button[", button, "].IsBlocked[",
                 G::UI()->IsBlocked(), "]");
-    Answer(button->ID == buttonOK->ID ? _callback : _onCancel);
+    if (button->ID != buttonOK->ID) return Answer(_onCancel);
+    CDebug::Log("[UIPopupConfirmation].[UIPopup].buttonOK.callback[", _callback.ToText(), "]");
+    Answer(_callback);
 }
 
 void UIPopupConfirmation::OnBackKey() {
@@ -87,13 +100,13 @@ void UIPopupConfirmation::OnBackKey() {
 void UIPopupConfirmation::Answer(Action& callback) {
     if (G::UI()->IsBlocked() || isAnimating || !isActive) return;
     Action chosen = callback;
-    CDebug::Log("[UIPopupConfirmation].AboutToHide");
+    CDebug::Log("[UIPopupConfirmation].[UIPopup].AboutToHide");
     Hide();
     chosen();
 }
 
 void UIPopupConfirmation::Hide() {
-    CDebug::Log("[UIPopupConfirmation].Hide");
+    CDebug::Log("[UIPopupConfirmation].[UIPopup].Hide");
     if (HideStart()) _pData.Reset();
 }
 

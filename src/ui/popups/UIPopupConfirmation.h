@@ -6,11 +6,11 @@
 #include "ui/widgets/ButtonText.h"
 
 // The one popup for all notices, with one button, and questions, with two. See PopupData. Each stays until it
-// is answered; the next one waits.
+// is answered, also above the loading cover; the next one waits.
 class UIPopupConfirmation : public UIPopup {
 public:
     CLASS(UIPopupConfirmation, UIPopup)
-    FIELDS(buttonOK, buttonCancel, textTitle, textDescription)
+    FIELDS(canvas, buttonOK, buttonCancel, textTitle, textDescription)
     OPTIONAL(buttonCancel)
     static void DescribeMethods(MethodList& list);
 
@@ -18,9 +18,9 @@ public:
     void Show(PopupData pData);
     void Hide() override;
     void HideFinish() override;
-    bool IsReadyToShow() const override { return !isAnimating && !isActive; }
     const PopupData& Data() const { return _pData; }  // an empty one when it is not shown
 
+    Ref<Canvas> canvas;  // its own
     Ref<ButtonText> buttonOK;
     Ref<ButtonText> buttonCancel;
     Ref<Text> textTitle;
@@ -28,6 +28,7 @@ public:
 
 protected:
     void Start() override;
+    void Update() override;
 
 private:
     void FillTexts();
