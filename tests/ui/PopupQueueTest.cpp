@@ -30,7 +30,11 @@ public:
         if (number < 0) throw std::runtime_error("a popup in trouble");
         UIPopup::Show();
     }
-    void Show(int, std::string text, Action) { Write(*this, "(" + text + ")"), UIPopup::Show(); }
+    void Show(int, std::string text, Action first) {
+        Write(*this, "(" + text + ")");
+        first();
+        UIPopup::Show();
+    }
 };
 REGISTER_CLASS(PopupA)
 
@@ -125,6 +129,28 @@ TEST_F(PopupQueueTest, HandsOverEachRequestOnceInItsOrder) {
     Hide("PopupA");
     EXPECT_EQ(hidden, 3);
     EXPECT_EQ(G::Data().UserData->GetPopupPrioritySaveByID("PopupA")->HasOccurred, 3);
+}
+
+TEST_F(PopupQueueTest, KeepsTheNextContentUntilThePopupIsClosedUnlessItIsTheSame) {
+    Row("PopupA").CanOverlap = true;
+    int hidden = 0;
+    for (int number : {1, 1, 2}) queue.AddToPriorityPopup("PopupA", [&] { ++hidden; }, {number});
+    game.Run(2_s);
+    EXPECT_EQ(TakeShown(), "PopupA(1) PopupA(1)");
+    Hide("PopupA");
+    EXPECT_EQ(hidden, 2);
+    game.Run(0.6_s);
+    EXPECT_EQ(TakeShown(), "PopupA(2)");
+}
+
+TEST_F(PopupQueueTest, OpensOneAtATimeAlsoWhenTheyAskForEachOther) {
+    Action askForB([&] { queue.AddToPriorityPopup("PopupB"); });
+    queue.AddToPriorityPopup("PopupA", {}, {0, "asks", askForB});
+    game.Run(1_s);
+    EXPECT_EQ(TakeShown(), "PopupA(asks)");
+    Hide("PopupA");
+    game.Run(0.1_s);
+    EXPECT_EQ(TakeShown(), "PopupB");
 }
 
 TEST_F(PopupQueueTest, ChoosesTheFormOfShowByTheNumberOfArguments) {

@@ -130,7 +130,8 @@ void PopupQueue::OnChangeStateFinished(StateMenu) {
 }
 
 void PopupQueue::StartPriorityCoroutine() {
-    if (isShowing) return;  // the routine is right here, and goes on
+    // A popup that asks for another one before it shows itself: two would open at once. The routine goes on.
+    if (isShowing) return;
     priorityCo.Stop();
     priorityCo = StartRoutine(ShowPriorityPopupCo());
 }
@@ -142,13 +143,31 @@ Routine PopupQueue::ShowPriorityPopupCo() {
     }
 }
 
+// Lists and records count as different, should they look the same: two rewards are two rewards.
+static bool IsSame(const Variant& a, const Variant& b) {
+    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
+    if (a.Type() != b.Type()) return false;
+    if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
+    if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
+    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
+}
+
+// Who taps twice gets what is open already, not the same popup once more after closing it.
+static bool IsReady(const PopupPriorityData& data) {
+    const UIPopup& popup = *data.popup;
+    if (popup.IsReadyToShow()) return true;
+    const Variants& next = data.requests.front().args;
+    return popup.isActive && !popup.isAnimating &&
+           std::equal(next.begin(), next.end(), data.shownArgs.begin(), data.shownArgs.end(), IsSame);
+}
+
 void PopupQueue::ShowPriorityPopup() {
     std::erase_if(ListPopupActive,
                   [](const Ref<UIPopup>& popup) { return !popup || !popup->object->IsActive(); });
 
     // Something open keeps all others waiting, unless one of them may lie over it.
     bool mayOverlap = std::any_of(canOverlapPopups.begin(), canOverlapPopups.end(),
-                                  [](const Record& record) { return record->popup->IsReadyToShow(); });
+                                  [](const Record& record) { return IsReady(*record); });
     if (!ListPopupActive.empty() && !mayOverlap) return;
 
     bool isScreenFree = IsScreenFree();
@@ -174,7 +193,7 @@ static bool IsWaiting(const PopupPriorityData& data) {
 }
 
 static bool MayShow(const PopupPriorityData& data, bool isScreenFree) {
-    return data.popup->IsReadyToShow() && !IsWaiting(data) && (isScreenFree || data.db->Priority <= 1);
+    return IsReady(data) && !IsWaiting(data) && (isScreenFree || data.db->Priority <= 1);
 }
 
 static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu target) {
@@ -216,6 +235,7 @@ void PopupQueue::Show(Record record) {
         std::erase(PriorityPopupDict, record);
     }
     record->onHidden.push_back(std::move(request.callback));
+    record->shownArgs = request.args;
 
     UIPopup& popup = *record->popup;
     if (record->db->RearrangeChildToTop) popup.object->SetAsLastSibling();

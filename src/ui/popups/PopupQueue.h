@@ -20,13 +20,14 @@ struct PopupPriorityData {
     std::shared_ptr<PopupPrioritySave> save;
     int64_t nextOccuranceAt = 0;    // may show when the game's clock is past this
     std::vector<Request> requests;  // the oldest first
+    Variants shownArgs;             // what it shows, or showed last
     std::vector<Action> onHidden;   // of the requests that it shows
 };
 
 // Decides which of the requested popups shows next, by its row in the table PopupPriorities, by what is open,
 // and by the menu state. Part of the popup manager's object; all requests go through G::Popup().
 //
-// A new popup needs its class, its template Popups/CLASS and its row; without the row it may always show.
+// How to add a popup: content/templates/README.md.
 class PopupQueue : public Component {
 public:
     CLASS(PopupQueue, Component)

@@ -11,7 +11,17 @@
 // A popup with arguments has a Show of its own for them, listed under that name; the arguments' number
 // chooses the form. It calls UIPopup::Show to appear:
 //
-//     static void DescribeMethods(MethodList& list) { list.Add("Show", With<int>(&UIPopupLevelUp::Show)); }
+//     class UIPopupHint : public UIPopup {
+//     public:
+//         CLASS(UIPopupHint, UIPopup)
+//         FIELDS(textHint)
+//         static void DescribeMethods(MethodList& list) {
+//             list.Add("Show", With<std::string>(&UIPopupHint::Show));
+//         }
+//         using UIPopup::Show;
+//         void Show(std::string hint) { textHint->SetText(hint), UIPopup::Show(); }
+//         Ref<Text> textHint;
+//     };
 //
 // The fades run in real time, so that a popup can ask something while the game stands still.
 class UIPopup : public UILayout {
@@ -31,9 +41,9 @@ public:
     virtual void Init() { _isInitialized = true; }
     void ForceHide();  // also in the middle of its fade
 
-    // Whether the queue may call Show now; until then requests wait. An open popup gets the next one's content
-    // at once: override this where the player has to see or answer each of them.
-    virtual bool IsReadyToShow() const { return !isAnimating; }
+    // Whether the queue may call Show with the next request's content. By default each one stays until it is
+    // closed, so that none is missed. A popup that may change under the player's eyes answers `!isAnimating`.
+    virtual bool IsReadyToShow() const { return !isAnimating && !isActive; }
 
     Event<> OnPopupShowFinish;
     Event<> OnPopupHideFinish;  // before it is deactivated
