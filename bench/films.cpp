@@ -3,8 +3,8 @@
 //     build/bench/films SampleFilms buttonPlay
 //
 // opens that scene, taps that button and plays 20 seconds at 60 frames a second. On a busy machine the time
-// that the frame's thread computes says more than what a clock shows; LP_NUM_THREADS=0 in the environment puts
-// all drawing on it.
+// that the frame's thread computes says more than what a clock shows; LP_NUM_THREADS=0 in the environment
+// puts all drawing on it.
 
 #include <SDL_opengles2.h>
 #include <time.h>

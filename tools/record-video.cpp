@@ -2,8 +2,8 @@
 //
 //     record_video tools/videos/marker.json 320x320 2 content/videos/marker.ogv [SOUND.ogg]
 //
-// shows it for 2 seconds, in which it plays marker.clip.json if there is one, and writes 24 pictures a second.
-// tools/make-videos records all of the game's own.
+// shows it for 2 seconds, in which it plays marker.clip.json if there is one, and writes 24 pictures a
+// second. tools/make-videos records all of the game's own.
 
 #include <theora/theoraenc.h>
 

@@ -60,7 +60,6 @@ TEST_F(Meshes, HideWhatIsBehindThemPointByPoint) {
     // Each reaches through the other: neither is in front as a whole.
     MeshRenderer* red = Show(Color::Red, {-5, 0, 0});
     MeshRenderer* green = Show(Color::Green, {5, 0, 0});
-    red->object->SetRotation(0);
     red->object->SetLocalRotation({0, 20, 0});
     green->object->SetLocalRotation({0, -20, 0});
     EXPECT_GT(At(-10, 0).r, 0.5f);

@@ -116,7 +116,8 @@ TEST(VideoClips, ThatAreDamagedNeverEndTheGame) {
         auto damaged = std::make_shared<std::vector<std::string>>(packets);
         for (int i = 0; i < 20; ++i) {
             std::string& packet = (*damaged)[size_t(random.Range(0, int(damaged->size())))];
-            if (!packet.empty()) packet[size_t(random.Range(0, int(packet.size())))] ^= char(random.Range(1, 255));
+            if (!packet.empty())
+                packet[size_t(random.Range(0, int(packet.size())))] ^= char(random.Range(1, 255));
         }
         try {
             VideoDecoder decoder(damaged);

@@ -13,7 +13,8 @@ TEST(ShardItem, IsSurroundedByWhatItsStateSays) {
     };
     TestGame game;
     ShardItem* shard = Instantiate<ShardItem>("Prefabs/Shards/Shard");
-    for (Case c : {Case{Played, false, true, true, true, true}, {Gain, true, false, false, true, false},
+    for (Case c : {Case{Played, false, true, true, true, true},
+                   {Gain, true, false, false, true, false},
                    {Normal, false, false, false, false, false}}) {
         shard->Init(c.state);
         EXPECT_EQ(shard->splash->IsActive(), c.splash) << EnumName(c.state);

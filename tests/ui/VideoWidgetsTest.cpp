@@ -9,8 +9,10 @@
 namespace {
 
 VideoTrigger& MakeTrigger(TestGame& game, const std::string& settings = "{}", const std::string& more = "") {
-    SceneObject* object = game.Make(R"({ "name": "video", "active": false, "size": [300, 200.5], "VideoPlayer": {},
-                                        "VideoTrigger": )" + settings + more + "}");
+    SceneObject* object =
+        game.Make(R"({ "name": "video", "active": false, "size": [300, 200.5], "VideoPlayer": {},
+                                        "VideoTrigger": )" +
+                  settings + more + "}");
     object->GetComponent<VideoPlayer>()->SetClip(BrighterVideo::Clip());
     object->SetActive(true);
     return *object->GetComponent<VideoTrigger>();
@@ -44,7 +46,8 @@ TEST(VideoTrigger, ShowsTheFrameAtAPartOfItsLength) {
     VideoTrigger& trigger = MakeTrigger(game);
     game.Frame();
     // 5 / 48 is a little less than that as a float; only in single precision it gives 5 again.
-    const std::pair<float, int> cases[] = {{0, 0}, {0.5f, 24}, {0.51f, 24}, {5.0f / 48, 5}, {0.99f, 47}, {1, 47}};
+    const std::pair<float, int> cases[] = {{0, 0},         {0.5f, 24},  {0.51f, 24},
+                                           {5.0f / 48, 5}, {0.99f, 47}, {1, 47}};
     for (auto [progress, frame] : cases) {
         trigger.SetFrame(progress);
         game.Frame();
@@ -79,7 +82,8 @@ TEST(VideoTrigger, PlaysWhileItIsSwitchedOn) {
 
 TEST(VideoTrigger, FadesInTheFirstTime) {
     TestGame game;
-    VideoTrigger& trigger = MakeTrigger(game, R"({ "fadeInDuration": 0.5 })", R"(, "RawImage": { "color": "#FF0000" })");
+    VideoTrigger& trigger =
+        MakeTrigger(game, R"({ "fadeInDuration": 0.5 })", R"(, "RawImage": { "color": "#FF0000" })");
     EXPECT_EQ(trigger.rawImage->color, Color::Red.WithAlpha(0));
     game.Run(0.25_s);
     EXPECT_NEAR(trigger.rawImage->color.a, 0.5f, 0.1f);
@@ -95,7 +99,9 @@ TEST(VideoTrigger, FitsACameraByTheShapeOfTheScreen) {
         int width, height;
         PictureFit fit;
     };
-    for (Case c : {Case{1080, 1920, PictureFit::Inside}, {1440, 1080, PictureFit::Inside}, {1920, 1080, PictureFit::Outside}}) {
+    for (Case c : {Case{1080, 1920, PictureFit::Inside},
+                   {1440, 1080, PictureFit::Inside},
+                   {1920, 1080, PictureFit::Outside}}) {
         TestGame game({.width = c.width, .height = c.height});
         Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
         SceneObject* object = game.Make(R"({ "VideoPlayer": { "mode": "Camera" }, "VideoTrigger": {} })");

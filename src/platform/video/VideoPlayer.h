@@ -74,7 +74,7 @@ private:
 
     std::shared_ptr<Texture> picture;
     long shownFrame = -1;
-    const Texture* filledTarget = nullptr;  // has the picture already; only compared
+    Ref<RenderTexture> filledTarget;  // has the picture already
     std::unique_ptr<VideoDecoder> decoder;
     std::future<Pixels> next;
     long nextFrame = -1;  // what `next` brings; below 0 when nobody wants it any more

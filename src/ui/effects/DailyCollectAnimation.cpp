@@ -17,7 +17,8 @@ void DailyCollectAnimation::Show() {
     object->SetActive(true);
     ClearItems();
     // The pool also keeps the rewards of earlier days, which are not active.
-    activeDailyItem->_poolDailyRewardItem.Iterate([this](DailyRewardsItem& item) { ProcessReward(item); }, true);
+    activeDailyItem->_poolDailyRewardItem.Iterate([this](DailyRewardsItem& item) { ProcessReward(item); },
+                                                  true);
     OnCollectItems();
 }
 

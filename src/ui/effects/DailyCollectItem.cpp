@@ -4,7 +4,8 @@
 
 REGISTER_CLASS(DailyCollectItem)
 
-void DailyCollectItem::Init(std::shared_ptr<Sprite> sprite, const std::string& value, SceneObject* newTarget) {
+void DailyCollectItem::Init(std::shared_ptr<Sprite> sprite, const std::string& value,
+                            SceneObject* newTarget) {
     itemImage->sprite = std::move(sprite);
     rewardValue->SetText(value);
     target = newTarget;

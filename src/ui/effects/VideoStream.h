@@ -9,8 +9,9 @@ public:
     CLASS(VideoStream, Component)
     FIELDS(image)
 
-    void PlayVideo(std::shared_ptr<VideoClip> videoClip, bool isLooping);  // chooses it; PrepareVideo plays it
-    Routine PrepareVideo();                                                // ends with the video
+    // Only chooses it; PrepareVideo then plays it and ends with it.
+    void PlayVideo(std::shared_ptr<VideoClip> videoClip, bool isLooping);
+    Routine PrepareVideo();
     void StopVideo();
 
     Ref<RawImage> image;

@@ -11,7 +11,7 @@ public:
     FIELDS(_videoPlayer, rawImage, renderResolution, fadeInDuration)
     OPTIONAL(_videoPlayer, rawImage)
 
-    void Init();  // done when it is first shown or used
+    void Init();                    // done when it is first shown or used
     void SetActive(bool isActive);  // plays and shows it, or pauses and hides it
     void SetFrame(float progress);  // 0 is the first frame, 1 the end; the video pauses there
 

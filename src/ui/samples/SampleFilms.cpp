@@ -27,7 +27,8 @@ void SampleFilms::ShowDaily() {
         return reward;
     };
     mission.Name = "The third evening";
-    mission.Rewards = {make(RewardType::Key, 1), make(RewardType::Money, 2500), make(RewardType::VivUziv, 40)};
+    mission.Rewards = {make(RewardType::Key, 1), make(RewardType::Money, 2500),
+                       make(RewardType::VivUziv, 40)};
     G::Popup()->ShowFloatingMainMenu();  // what is claimed flies there
     dailyCollect->Hide();
     popupDaily->parentCanvas->alpha = 1;
