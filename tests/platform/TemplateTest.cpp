@@ -24,6 +24,15 @@ public:
 };
 REGISTER_CLASS(TestLabel)
 
+class TestIconLabel : public TestLabel {
+public:
+    CLASS(TestIconLabel, TestLabel)
+    FIELDS(number, icon)
+    int number = 0;
+    Ref<SceneObject> icon;
+};
+REGISTER_CLASS(TestIconLabel)
+
 class TestBase : public Component {
 public:
     CLASS(TestBase, Component)
@@ -161,6 +170,27 @@ TEST_F(TemplateTest, OthersCanStartFromIt) {
     EXPECT_EQ(object->Find("button")->SizeDelta(), Vector2(10, 10));
     EXPECT_EQ(object->Find("button/label")->GetComponent<TestLabel>()->text, "OK");
     game.ExpectError("panel.json: line 1: panel (TestPanel): nothing is called 'frame'");
+}
+
+TEST_F(TemplateTest, ADerivedComponentTakesThePlaceOfItsBase) {
+    WriteTemplate("answer", R"({ "TestLabel": { "text": "Yes" } })");
+    WriteTemplate("question", R"({ "TestPanel": {}, "children": [
+        { "name": "frame", "children": [{ "name": "title", "template": "answer" }] }] })");
+    SceneObject* copy = Instantiate(Template::Read(R"({
+        "template": "question",
+        "frame/name": "paper",
+        "frame/title/TestIconLabel": { "number": 2 },
+        "frame/title/children": [{ "name": "icon" }]
+    })",
+                                                   "test"));
+    SceneObject* title = copy->Find("paper/title");
+    auto label = title->GetComponent<TestIconLabel>();
+    ASSERT_TRUE(label);
+    EXPECT_EQ(title->Components().size(), 1u);
+    EXPECT_EQ(label->text, "Yes");
+    EXPECT_EQ(label->number, 2);
+    EXPECT_EQ(label->icon, title->Find("icon"));
+    EXPECT_EQ(copy->GetComponent<TestPanel>()->title, label);
 }
 
 TEST_F(TemplateTest, ReferencedTemplatesLiveAsLongAsTheCopies) {

@@ -128,8 +128,9 @@ bool TemplateReader::BindToTemplate(Component& component, const TypeInfo& type, 
 // ---- References that the file does not set
 
 void TemplateReader::AddOpenReferences(Component& component, const RecordInfo& record, size_t offset,
-                                       int line) {
-    for (const FieldInfo& field : record.fields) {
+                                       int line, size_t firstField) {
+    for (size_t i = firstField; i < record.fields.size(); ++i) {
+        const FieldInfo& field = record.fields[i];
         if (field.type->kind == Kind::Ref)
             openReferences.push_back({&component, offset + field.offset, &field, line});
         else if (field.type->kind == Kind::Record)

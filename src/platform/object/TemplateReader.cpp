@@ -56,7 +56,7 @@ std::shared_ptr<Template> TemplateReader::Read(std::string_view text, const std:
 SceneObject* TemplateReader::ReadObject(const Json& json, const std::string& name) {
     Count(1);
     const Json* templateName = json.Find("template");
-    std::unique_ptr<SceneObject> object(templateName ? StartFrom(*templateName) : nullptr);
+    std::unique_ptr<SceneObject> object(templateName ? StartFrom(*templateName, json) : nullptr);
     if (!object) object = std::make_unique<SceneObject>();
     if (!name.empty()) object->name = name;
     if (json.AsObject())
@@ -66,7 +66,22 @@ SceneObject* TemplateReader::ReadObject(const Json& json, const std::string& nam
     return object.release();
 }
 
-SceneObject* TemplateReader::StartFrom(const Json& templateName) {
+// A derived class takes the place of its base: a template's Button becomes a ButtonExtension that looks
+// alike.
+static TreeCopy::DerivedClasses FindDerived(const SceneObject& source, const Json& members) {
+    TreeCopy::DerivedClasses derived;
+    for (const auto& [path, value] : *members.AsObject()) {
+        size_t slash = path.rfind('/');
+        const SceneObject* object = slash == path.npos ? &source : source.Find(path.substr(0, slash));
+        const ClassInfo* info = ClassInfo::Find(path.substr(slash + 1));  // all of it without a slash
+        if (!object || !info || !info->create) continue;
+        for (const Component* component : object->ComponentList())
+            if (info != &component->GetClass() && info->IsA(component->GetClass())) derived[component] = info;
+    }
+    return derived;
+}
+
+SceneObject* TemplateReader::StartFrom(const Json& templateName, const Json& members) {
     const std::string* path = templateName.AsText();
     std::shared_ptr<Template> source = path ? Load(*path) : nullptr;
     if (!source || !source->root) {
@@ -74,7 +89,13 @@ SceneObject* TemplateReader::StartFrom(const Json& templateName) {
         return nullptr;
     }
     Count(source->objectCount);
-    TreeCopy copy(*source->root);
+    TreeCopy::DerivedClasses derived = FindDerived(*source->root, members);
+    TreeCopy copy(*source->root, derived);
+    for (auto [base, info] : derived) {
+        size_t inherited = base->GetClass().record().fields.size();
+        auto component = static_cast<Component*>(copy.Of(base));
+        AddOpenReferences(*component, info->record(), 0, templateName.line, inherited);
+    }
     for (const Template::OpenReference& open : source->openReferences) {
         auto component = static_cast<Component*>(copy.Of(open.component));
         openReferences.push_back({component, open.offset, open.field, 0});
@@ -88,8 +109,10 @@ void TemplateReader::ReadMembers(SceneObject& object, const Json& json) {
     for (const auto& [name, value] : *json.AsObject())
         if (name.find('/') == name.npos && name != "template" && !IsPlaceMember(name))
             ReadMember(object, name, value);
-    for (const auto& [name, value] : *json.AsObject())
-        if (name.find('/') != name.npos) ReadDeepMember(object, name, value);
+    for (bool isRenaming : {false, true})  // last, so that the other paths still hold
+        for (const auto& [name, value] : *json.AsObject())
+            if (name.find('/') != name.npos && name.ends_with("/name") == isRenaming)
+                ReadDeepMember(object, name, value);
 }
 
 void TemplateReader::ReadMember(SceneObject& object, std::string_view name, const Json& value) {

@@ -26,7 +26,7 @@ private:
 
     // Objects and their members
     SceneObject* ReadObject(const Json& json, const std::string& name);
-    SceneObject* StartFrom(const Json& templateName);
+    SceneObject* StartFrom(const Json& templateName, const Json& members);
     void ReadMembers(SceneObject& object, const Json& json);
     void ReadMember(SceneObject& object, std::string_view name, const Json& value);
     void ReadDeepMember(SceneObject& object, std::string_view path, const Json& value);
@@ -46,7 +46,8 @@ private:
     bool BindToTemplate(Component& component, const TypeInfo& type, void* place, std::string_view name);
 
     // References that the file does not set
-    void AddOpenReferences(Component& component, const RecordInfo& record, size_t offset, int line);
+    void AddOpenReferences(Component& component, const RecordInfo& record, size_t offset, int line,
+                           size_t firstField = 0);
     void BindOpenReferences();
     bool BindByItself(const Template::OpenReference& reference);
 

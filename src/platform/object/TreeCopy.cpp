@@ -41,7 +41,8 @@ const std::vector<CopiedField>& CopiedFields(const ClassInfo& info) {
 
 }  // namespace
 
-TreeCopy::TreeCopy(const SceneObject& source) : root(CopyObjects(source)) {
+TreeCopy::TreeCopy(const SceneObject& source, DerivedClasses derived)
+    : derived(std::move(derived)), root(CopyObjects(source)) {
     // First all objects and components, then the fields, which may refer to any of them.
     auto originals = copies;
     std::sort(copies.begin(), copies.end());
@@ -72,7 +73,8 @@ SceneObject* TreeCopy::CopyObjects(const SceneObject& source) {
     copy->usedTemplates = source.usedTemplates;
 
     for (Component* original : source.components) {
-        const ClassInfo& info = original->GetClass();
+        auto changed = derived.find(original);
+        const ClassInfo& info = changed == derived.end() ? original->GetClass() : *changed->second;
         if (!info.create) continue;
         auto component = static_cast<Component*>(info.create());
         component->object = copy;
@@ -90,7 +92,7 @@ SceneObject* TreeCopy::CopyObjects(const SceneObject& source) {
 }
 
 void TreeCopy::CopyFields(Component& to, Component& from) const {
-    const ClassInfo& info = to.GetClass();
+    const ClassInfo& info = from.GetClass();  // that of the copy, or its base
     void* toStart = info.start(&to);
     const void* fromStart = info.start(&from);
     for (const CopiedField& copied : CopiedFields(info)) {

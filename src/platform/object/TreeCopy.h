@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -10,7 +11,10 @@
 // the copy. It stands outside of any scene, and runs no hooks, until it is put somewhere.
 class TreeCopy {
 public:
-    explicit TreeCopy(const SceneObject& source);
+    // Components of the source that become ones of a derived class.
+    using DerivedClasses = std::map<const Component*, const ClassInfo*>;
+
+    explicit TreeCopy(const SceneObject& source, DerivedClasses derived = {});
 
     SceneObject* Root() const { return root; }
     RefTarget* Of(const RefTarget* original) const;  // none when the original is not part of the tree
@@ -24,6 +28,7 @@ private:
     void CopyFields(Component& to, Component& from) const;
     void CopyValue(const struct TypeInfo& type, void* to, const void* from) const;
 
+    DerivedClasses derived;
     std::vector<std::pair<const RefTarget*, RefTarget*>> copies;  // by original; filled while `root` is made
     SceneObject* root;
 };
