@@ -77,6 +77,17 @@ TEST_F(Menu, StaysUsableWhenSwitchedOffDuringAFade) {
     EXPECT_EQ(ShownPages(), "pageChapter ");
 }
 
+TEST_F(Menu, WaitsForAPageThatIsBusy) {
+    game.Run(0.5_s);
+    UIPanel& page = *menu.listUIPanel[0];
+    page.isAnimating = true;  // pages fade parts of themselves, too
+    menu.OnGotoPanel(PanelMenuType::chapter);
+    game.Run(0.5_s);
+    page.isAnimating = false;
+    game.Run(1_s);
+    EXPECT_EQ(ShownPages(), "pageChapter ");
+}
+
 TEST_F(Menu, RefusesAPageThatItLacks) {
     game.Run(0.5_s);
     menu.listUIPanel.pop_back();
@@ -84,4 +95,14 @@ TEST_F(Menu, RefusesAPageThatItLacks) {
     menu.OnGotoPanel(PanelMenuType::quiz);
     game.Run(1_s);
     EXPECT_EQ(ShownPages(), "pageMain ");
+}
+
+TEST(UIPanel, CanBeShownBeforeItsSceneWakesUp) {
+    TestGame game;
+    SceneObject* room = game.Make(R"({"active": false, "children": [{"name": "page", "UIPanel": {}}]})");
+    game.Get<UIPanel>("page").Show();
+    game.Run(0.5_s);
+    room->SetActive(true);
+    EXPECT_TRUE(game.IsShown("page"));
+    EXPECT_TRUE(game.Get<UIPanel>("page").isActive);
 }

@@ -2,14 +2,10 @@
 
 REGISTER_CLASS(UILayout)
 
-void UILayout::Awake() {
-    isAnimating = isActive = isInit = false;
-}
-
 bool UILayout::ShowStart() {
     if (isAnimating || isActive) return false;
-    object->SetActive(true);  // first, as waking up clears the flags
     isAnimating = true;
+    object->SetActive(true);
     return true;
 }
 

@@ -23,7 +23,4 @@ public:
     bool isAnimating = false;
     bool isActive = false;  // fully shown
     bool isInit = false;    // for classes that set themselves up once
-
-protected:
-    void Awake() override;
 };

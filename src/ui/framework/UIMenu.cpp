@@ -24,7 +24,6 @@ void UIMenu::OnEnable() {
         page->OnGotoPanel += {this, &UIMenu::OnGotoPanel};
         page->OnShowFinish += {this, &UIMenu::OnPanelShowFinish};
         page->OnHideFinish += {this, &UIMenu::OnPanelHideFinish};
-        page->OnFadeEnded += {this, &UIMenu::OnPageFaded};
     }
     if (hasStarted) OnGotoPanel(_statePanelMenu);
     UpdateUI();
@@ -44,7 +43,6 @@ void UIMenu::OnDisable() {
         page->OnGotoPanel -= {this, &UIMenu::OnGotoPanel};
         page->OnShowFinish -= {this, &UIMenu::OnPanelShowFinish};
         page->OnHideFinish -= {this, &UIMenu::OnPanelHideFinish};
-        page->OnFadeEnded -= {this, &UIMenu::OnPageFaded};
     }
 }
 
@@ -72,18 +70,26 @@ void UIMenu::OnGotoPanel(PanelMenuType value) {
     GoOn();
 }
 
-// One step towards the chosen page. A page that fades refuses everything, so the next step waits for it.
-void UIMenu::GoOn() {
-    UIPanel* chosen = Page(_statePanelMenu);
-    for (UIPanel* page : listUIPanel)
-        if (page && page->isAnimating) return;
-    for (UIPanel* page : listUIPanel)
-        if (page && page != chosen && page->isActive) return page->Hide();
-    chosen->Show();
+void UIMenu::Update() {
+    if (isSwitching) GoOn();
 }
 
-void UIMenu::OnPageFaded() {
-    if (!Page(_statePanelMenu)->isActive) GoOn();
+// Hides the other pages and then shows the chosen one. A page that is busy refuses both, so this waits for
+// it.
+void UIMenu::GoOn() {
+    isSwitching = false;
+    UIPanel* chosen = Page(_statePanelMenu);
+    if (!chosen) return;
+    for (UIPanel* page : listUIPanel) {
+        if (!page || page == chosen) continue;
+        if (page->isActive && !page->isAnimating) page->Hide();
+        if (page->isAnimating)
+            isSwitching = true;
+        else if (page->isActive)
+            return;  // it does not want to go
+    }
+    if (chosen->isAnimating && chosen->isActive) isSwitching = true;
+    if (!isSwitching) chosen->Show();
 }
 
 void UIMenu::OnPanelShowFinish() {
@@ -92,10 +98,12 @@ void UIMenu::OnPanelShowFinish() {
 
 void UIMenu::OnPanelHideFinish() {
     CDebug::Log("UIMenu OnPanelHideFinish");
+    isSwitching = true;  // also when the page went by itself
 }
 
 void UIMenu::RefreshActivePanel() {
-    if (UIPanel* page = Page(G::UI()->currentPanelMenuType)) page->Show();
+    PanelMenuType present = G::UI()->currentPanelMenuType;
+    if (Page(present)) OnGotoPanel(present);
 }
 
 void UIMenu::UpdateUI() {

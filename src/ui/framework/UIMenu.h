@@ -28,14 +28,15 @@ protected:
     void Awake() override;
     void OnEnable() override;
     void Start() override;
+    void Update() override;
     void OnDisable() override;
     void OnDestroy() override;
 
 private:
     UIPanel* Page(PanelMenuType value) const;
-    void OnPageFaded();
     void GoOn();
 
     PanelMenuType _statePanelMenu = PanelMenuType::main;
     bool hasStarted = false;
+    bool isSwitching = false;  // waits for a page to come or go
 };

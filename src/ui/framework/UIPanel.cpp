@@ -14,12 +14,17 @@ bool& UIPanel::isFromEpisode() {
 
 void UIPanel::Awake() {
     Super::Awake();
+    FindCanvasPanel();
+}
+
+void UIPanel::FindCanvasPanel() {
     canvasPanel = GetComponent<CanvasGroup>();
     if (!canvasPanel) canvasPanel = object->AddComponent<CanvasGroup>();
 }
 
 bool UIPanel::ShowStart() {
     if (!Super::ShowStart()) return false;
+    if (!canvasPanel) FindCanvasPanel();  // not awake yet when something above it is inactive
     fade = FadeTo(canvasPanel, 1, FadeTime).OnComplete({this, &UIPanel::EndShow});
     return true;
 }
@@ -27,7 +32,6 @@ bool UIPanel::ShowStart() {
 void UIPanel::EndShow() {
     OnShowFinish.Raise();
     ShowFinish();
-    OnFadeEnded.Raise();
 }
 
 bool UIPanel::HideStart() {
@@ -39,7 +43,6 @@ bool UIPanel::HideStart() {
 void UIPanel::EndHide() {
     OnHideFinish.Raise();
     HideFinish();
-    OnFadeEnded.Raise();
 }
 
 void UIPanel::Reset() {

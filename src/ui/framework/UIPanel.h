@@ -17,7 +17,6 @@ public:
 
     Event<> OnShowFinish;  // before ShowFinish runs
     Event<> OnHideFinish;  // before the page is deactivated
-    Event<> OnFadeEnded;   // after either: the page can be shown or hidden again
     Event<PanelMenuType> OnGotoPanel;
 
     Ref<CanvasGroup> canvasPanel;
@@ -28,6 +27,7 @@ protected:
     void Awake() override;
 
 private:
+    void FindCanvasPanel();
     void EndShow();
     void EndHide();
 

@@ -17,7 +17,7 @@ void UIPopup::DescribeMethods(MethodList& list) {
 }
 
 void UIPopup::Awake() {
-    UILayout::Awake();
+    Super::Awake();
     if (canvasPopup) return;
     SceneObject* frame = object->Find("frame");
     SceneObject& shown = frame ? *frame : *object;
