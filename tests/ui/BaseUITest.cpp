@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/base/Time.h"
+#include "platform/draw/Camera.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -87,6 +88,27 @@ TEST(BaseUI, FliesToItsDestinationAndBack) {
         game.thing.RestoreStartPosition();
         EXPECT_EQ(game.Object().Position(), Vector3(960, 540));
     }
+}
+
+TEST(BaseUI, FliesEquallyFastOnEveryCanvas) {
+    for (const char* mode : {"Overlay", "Camera"})
+        for (float scale : {1.0f, 0.5f}) {
+            SCOPED_TRACE(mode + std::to_string(scale));
+            TestGame game({.width = 960, .height = 540});
+            SceneObject::Create("camera")->AddComponent<Camera>();
+            SceneObject* canvas = Instantiate(
+                Template::Read(std::string(R"({"Canvas": {"mode": ")") + mode + R"("}, "children": [
+                    {"name": "level", "children": [{"name": "thing", "BaseUI": {}}]},
+                    {"name": "goal", "pos": [750, 0]}]})",
+                               "test"));
+            game.Find("level")->SetLocalScale({scale, scale, 1});
+            bool hasArrived = false;
+            game.Get<BaseUI>("thing").AnimateToDestination(canvas->Find("goal"), [&] { hasArrived = true; });
+            game.Run(1.6_s);
+            EXPECT_FALSE(hasArrived);
+            game.Run(0.1_s);
+            EXPECT_TRUE(hasArrived);
+        }
 }
 
 TEST(BaseUI, StaysLargeEnoughForAFinger) {

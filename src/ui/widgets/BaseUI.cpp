@@ -4,6 +4,7 @@
 
 #include "core/engine/G.h"
 #include "hidden_object/level/HOScriptableData.h"
+#include "platform/ui/Canvas.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(BaseUI)
@@ -17,7 +18,7 @@ void BaseUI::Init() {
 
 void BaseUI::RestoreStartPosition() {
     if (_originalParent) object->SetParent(_originalParent);
-    object->SetPosition(_originalPosition);
+    object->SetPosition({_originalPosition.x, _originalPosition.y, object->Position().z});
 }
 
 // ---- Answers to the player
@@ -27,15 +28,16 @@ void BaseUI::AnimateToDestination(SceneObject* destination, Action callback) {
 }
 
 void BaseUI::AnimateToDestination(Vector2 destination, Action callback, bool isMovingBack) {
-    // The speed counts in units of the interface, which have different sizes in the world.
-    float unit = object->Parent() ? object->Parent()->WorldScale().x : 1;
-    float distance = (object->Position() - Vector3(destination)).Length() / unit;
-    Seconds travel(distance / G::UI()->speedObjectMove);
+    // The speed counts in units of the canvas, which may be large or small in the world.
+    Canvas* canvas = Canvas::Of(object);
+    float unit = canvas ? canvas->object->WorldScale().x : 1;
+    Vector3 position = object->Position();
+    Seconds travel((destination - Vector2(position)).Length() / unit / G::UI()->speedObjectMove);
 
     isAnimating = true;
     _seqTweenFounded = Sequence(object);
     _seqTweenFounded.Append(PunchScale(object, _originalLocalScale * 0.75f, 0.65_s, 2))
-        .Append(MoveWorldTo(object, destination, travel))
+        .Append(MoveWorldTo(object, {destination.x, destination.y, position.z}, travel))
         .Append(ScaleTo(object, _originalLocalScale * 1.25f, 0.25_s))
         .Append(ScaleTo(object, isMovingBack ? 1 : 0, 0.25_s))
         .AppendCallback({this, [this, callback] {
