@@ -13,6 +13,7 @@ public:
     // run out.
     void AddListener(Action callback, bool autoFinish = true);
     void AddListener(Action callback, Seconds delayDuration);
+    void AddListener(Action callback, double) = delete;  // a plain 5 would count as true: write 5_s
     virtual void Show() { object->SetActive(true); }
     virtual void Hide() { object->SetActive(false); }
 
