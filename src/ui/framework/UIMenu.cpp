@@ -113,6 +113,7 @@ void UIMenu::UpdateUI() {
 // ---- The effect behind them
 
 void UIMenu::CreateVFX(SceneObject* effect) {
+    RemoveVFX();
     currentVFX = Instantiate(effect, imageBackground->object);
     CDebug::Log("<color=red>CREATE VFX : ", effect->name, "</color>");
 }

@@ -16,7 +16,7 @@ public:
     void RefreshActivePanel();  // for those that covered the page and close
     void UpdateUI();
 
-    void CreateVFX(SceneObject* effect);  // a template, shown behind the pages
+    void CreateVFX(SceneObject* effect);  // a template, shown behind the pages instead of the former one
     void RemoveVFX();
 
     Ref<Image> imageBackground;

@@ -5,7 +5,10 @@
 #include "ui/framework/StateMenu.h"
 #include "ui/framework/UILayout.h"
 
-// A page of a menu. It fades in and out.
+// A page of a menu. It fades in and out. The menu calls Show also to refresh a page that is to be seen
+// already, so pages fill themselves there:
+//
+//     void Show() override { Super::Show(), UpdateUI(), UpdateLocalization(); }
 class UIPanel : public UILayout {
 public:
     CLASS(UIPanel, UILayout)
