@@ -14,6 +14,7 @@
 #include "platform/app/Window.h"
 #include "platform/audio/Audio.h"
 #include "platform/base/PerGame.h"
+#include "platform/base/Time.h"
 #include "platform/data/Files.h"
 #include "platform/draw/Renderer.h"
 #include "platform/object/Lifecycle.h"
@@ -59,13 +60,14 @@ void Play(Window& window) {
     while (!Application::HasEnded()) {
         window.HandleEvents();
         Clock::time_point now = Clock::now();
-        // After a hitch the game goes on where it was, instead of leaping ahead.
-        FrameLoop::RunFrame(std::min(SecondsBetween(last, now), 0.25));
+        FrameLoop::RunFrame(std::min(SecondsBetween(last, now), Time::LongestFrame));
         window.ShowFrame();
         last = now;
 
         const Application::Settings& settings = Application::GetSettings();
-        if (Application::IsPaused() && !settings.runInBackground) {
+        bool isResting = Application::IsPaused() && !settings.runInBackground;
+        Audio::SetSuspended(isResting);
+        if (isResting) {
             window.WaitForEvent();
             last = Clock::now();
         } else if (settings.targetFrameRate > 0) {

@@ -19,6 +19,7 @@ constexpr int Rate = 44100;
 struct Card {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
+    bool isSuspended = false;
 
     void Use(ALCdevice* opened, const int* attributes) {
         Close();
@@ -45,6 +46,13 @@ void Audio::Open() {
     // complaints.
     if (access("/dev/snd", F_OK) != 0) setenv("ALSOFT_DRIVERS", "pipewire,pulse", 0);
     card->Use(alcOpenDevice(nullptr), nullptr);
+}
+
+void Audio::SetSuspended(bool suspended) {
+    if (!card->device || suspended == card->isSuspended) return;
+    card->isSuspended = suspended;
+    const char* name = suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+    if (auto act = LPALCDEVICEPAUSESOFT(alcGetProcAddress(card->device, name))) act(card->device);
 }
 
 void Audio::OpenForTest() {

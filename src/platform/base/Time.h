@@ -13,6 +13,10 @@ public:
     static double Scale();
     static void SetScale(double scale);  // 0 pauses; below 0 counts as 0
 
+    // Frames that took longer count as no more: after a hitch the game goes on where it was, instead of
+    // leaping ahead.
+    static constexpr double LongestFrame = 0.25;
+
     // The frame loop's own: moves all clocks on by a frame of `realSeconds`.
     static void Advance(double realSeconds);
 };
