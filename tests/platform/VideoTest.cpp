@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/audio/Audio.h"
 #include "platform/base/Time.h"
 #include "platform/draw/Renderer.h"
 #include "platform/text/Random.h"
@@ -81,6 +82,36 @@ TEST_F(Videos, BringTheirSound) {
     game.Frame(1.25);
     EXPECT_NEAR(sound->PlayTime().value, 0, 0.3) << "each round brings it anew";
     EXPECT_TRUE(sound->IsPlaying());
+}
+
+TEST_F(Videos, KeepTheirSoundInStepAfterAHitch) {
+    Audio::OpenForTest();
+    player->audioSource = player->object->AddComponent<AudioSource>();
+    auto listen = [&](double hitch) {
+        player->Stop();
+        player->Play();
+        for (int i = 0; i < 5; ++i) game.Frame(0.05), Audio::Render(2205);
+        Audio::Render(int(hitch * 44100));  // the card plays on what it has
+        game.Frame(Time::LongestFrame);
+        return Audio::Render(4410);
+    };
+    std::vector<float> expected = listen(Time::LongestFrame), heard = listen(0.6);
+    float loudest = 0, difference = 0;
+    for (size_t i = 0; i < expected.size(); ++i) {
+        loudest = std::max(loudest, std::abs(expected[i]));
+        difference = std::max(difference, std::abs(expected[i] - heard[i]));
+    }
+    EXPECT_GT(loudest, 0.05f);
+    EXPECT_LT(difference, loudest / 10);
+}
+
+TEST_F(Videos, AreGoneWithTheirBundle) {
+    std::shared_ptr<VideoClip> clip = player->Clip();
+    player->Play();
+    game.Frame();
+    clip->Destroy();
+    game.Frame();
+    EXPECT_FALSE(player->IsPlaying());
 }
 
 TEST_F(Videos, PlayInFrontOfACameraInTwoFits) {

@@ -19,6 +19,7 @@ void VideoPlayer::SetClip(std::shared_ptr<VideoClip> newClip) {
 }
 
 void VideoPlayer::OnEnable() {
+    StayAt(firstFrame, state);  // played before its object was shown, it begins now
     if (playOnAwake) Play();
 }
 
@@ -78,10 +79,14 @@ void VideoPlayer::SetFrame(int frame) {
 }
 
 void VideoPlayer::Update() {
-    if (!clip || clip->HasEnded()) return;
+    if (clip && clip->HasEnded()) SetClip(nullptr);
+    if (!clip) return;
     if (IsPlaying() && !loop && FramesPlayed() >= clip->frameCount)
         StayAt(clip->frameCount - 1, State::Stopped);
-    if (IsPlaying() && FramesPlayed() / clip->frameCount != soundRound) StartSound();
+    // During a hitch the sound went on without the pictures.
+    bool isOutOfStep =
+        FramesPlayed() / clip->frameCount != soundRound || Time::RealDelta() >= Time::LongestFrame;
+    if (IsPlaying() && isOutOfStep) StartSound();
     ShowInCamera(mode == VideoMode::Camera && state != State::Stopped);
     if (!Renderer::IsRunning()) return;
     long now = FramesPlayed();
