@@ -33,6 +33,18 @@ TEST(VideoTrigger, DrawsAsLargeAsItsObjectUnlessToldOtherwise) {
     EXPECT_EQ(other.object->Size(), other.object->Parent()->Size()) << "fills its parent";
 }
 
+TEST(VideoTrigger, FollowsTheSizeThatALayoutGivesIt) {
+    TestGame game;
+    SceneObject* row =
+        game.Make(R"({ "size": [800, 200], "RowGroup": { "stretchChildren": true }, "children": [
+        { "name": "video", "size": [300, 0], "VideoPlayer": {}, "VideoTrigger": {} }] })");
+    game.Frame();
+    VideoTrigger& trigger = *row->Child(0)->GetComponent<VideoTrigger>();
+    EXPECT_EQ(trigger.renderTexture->Width(), 300);
+    EXPECT_EQ(trigger.renderTexture->Height(), 200);
+    EXPECT_EQ(trigger.rawImage->texture, trigger.renderTexture);
+}
+
 TEST(VideoTrigger, TakesThePlaceOfAnImageInItsColour) {
     TestGame game;
     VideoTrigger& trigger = MakeTrigger(game, "{}", R"(, "Image": { "color": "#FF0000" })");
@@ -92,6 +104,27 @@ TEST(VideoTrigger, FadesInTheFirstTime) {
     trigger.SetActive(true);
     game.Frame();
     EXPECT_EQ(trigger.rawImage->color, Color::Red);
+}
+
+TEST(VideoTrigger, CanBeSetUpBeforeItIsEverShown) {
+    TestGame game;
+    SceneObject* parent = SceneObject::Create("level");
+    SceneObject* object = game.Make(R"({ "active": false, "size": [300, 200], "VideoPlayer": {},
+                                         "VideoTrigger": { "fadeInDuration": 0.5, "renderResolution": [64, 64] } })");
+    object->SetParent(parent);
+    parent->SetActive(false);
+    VideoTrigger& trigger = *object->GetComponent<VideoTrigger>();
+    trigger._videoPlayer = object->GetComponent<VideoPlayer>();
+    trigger._videoPlayer->SetClip(BrighterVideo::Clip());
+    trigger.SetActive(false);
+    trigger.SetActive(true);
+    game.Run(1_s);
+    EXPECT_EQ(Log::CountErrors(), 0);
+
+    parent->SetActive(true);
+    game.Frame();
+    EXPECT_LT(trigger.rawImage->color.a, 0.2f) << "fades in when it appears";
+    EXPECT_LE(trigger._videoPlayer->Frame(), 1) << "and begins at the beginning";
 }
 
 TEST(VideoTrigger, FitsACameraByTheShapeOfTheScreen) {

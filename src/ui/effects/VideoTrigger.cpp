@@ -7,6 +7,8 @@
 
 REGISTER_CLASS(VideoTrigger)
 
+static const Vector2 ownSize{-1, -1};
+
 static void StretchOverParent(SceneObject* object) {
     object->SetAnchors({0, 0}, {1, 1});
     object->SetOffsets({0, 0}, {0, 0});
@@ -14,11 +16,16 @@ static void StretchOverParent(SceneObject* object) {
 
 void VideoTrigger::OnEnable() {
     if (!initDone) Init();
+    if (!wasShown) {
+        StartRoutine(UpdateRect());
+        if (fadeInDuration > 0) StartRoutine(FadeIn());
+    }
+    wasShown = true;
     StartRoutine(StartCo());
 }
 
 void VideoTrigger::OnDisable() {
-    // The fade ends with the object and does not come again.
+    // The fade ends with the object.
     if (isFading && rawImage) rawImage->SetAlpha(1);
     isFading = false;
 }
@@ -35,16 +42,17 @@ void VideoTrigger::Init() {
 
 void VideoTrigger::InitTexture() {
     _rect = _videoPlayer->object;
-    const Vector2 ownSize{-1, -1};
-    Vector2 size = renderResolution == ownSize ? _rect->Size() : renderResolution;
+    takesOwnSize = !renderTexture && renderResolution == ownSize;
+    Vector2 size = takesOwnSize ? _rect->Size() : renderResolution;
     if (!renderTexture) renderTexture = std::make_shared<RenderTexture>(size.x, size.y);
-    if (renderResolution != ownSize) {
-        StretchOverParent(_rect);
-        StartRoutine(UpdateRect());
-    }
+    if (renderResolution != ownSize) StretchOverParent(_rect);
     InitImage();
+    ShowTexture();
+}
+
+void VideoTrigger::ShowTexture() {
+    rawImage->texture = renderTexture;
     _videoPlayer->target = renderTexture;
-    if (fadeInDuration > 0) StartRoutine(FadeIn());
 }
 
 void VideoTrigger::InitImage() {
@@ -60,7 +68,6 @@ void VideoTrigger::InitImage() {
     }
     rawImage->tapTarget = false;
     rawImage->maskable = false;
-    rawImage->texture = renderTexture;
 }
 
 void VideoTrigger::InitCamera() {
@@ -69,10 +76,18 @@ void VideoTrigger::InitCamera() {
     _videoPlayer->fit = isTall ? PictureFit::Inside : PictureFit::Outside;
 }
 
-// Whoever placed the object in this frame may have moved it again.
+// By then whoever placed the object is done with it, and layout groups have given it its size.
 Routine VideoTrigger::UpdateRect() {
     co_await EndOfFrame();
-    if (_rect) StretchOverParent(_rect);
+    if (!_rect || !rawImage || !_videoPlayer) co_return;
+    if (renderResolution != ownSize) StretchOverParent(_rect);
+    if (!takesOwnSize) co_return;
+
+    auto fitting = std::make_shared<RenderTexture>(_rect->Size().x, _rect->Size().y);
+    bool fits = fitting->Width() == renderTexture->Width() && fitting->Height() == renderTexture->Height();
+    if (fits) co_return;
+    renderTexture = fitting;
+    ShowTexture();
 }
 
 Routine VideoTrigger::StartCo() {

@@ -30,10 +30,13 @@ protected:
 private:
     void InitTexture();
     void InitImage();
+    void ShowTexture();
     void InitCamera();
     Routine UpdateRect();
     Routine StartCo();
     Routine FadeIn();
 
+    bool takesOwnSize = false;  // the texture, from the object
+    bool wasShown = false;
     bool isFading = false;
 };
