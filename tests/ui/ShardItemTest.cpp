@@ -38,14 +38,15 @@ TEST(ShardItem, GoesOnGlowingWhenItIsShownAgain) {
 TEST(ShardItem, FilmsItselfAlone) {
     TestGame game({.draw = true});
     std::vector<ShardItem*> shards;
-    for (float x : {0, 10}) {
+    for (int i = 0; i < 2; ++i) {
         shards.push_back(Instantiate<ShardItem>("Prefabs/Shards/Shard"));
-        shards.back()->object->SetPosition({x, 0, 0});
         shards.back()->Init(Normal);
     }
+    shards[1]->renderer->color = Color::Red;
     game.Frame();
     Pixels picture = Renderer::Read(shards[0]->GetTexture().get());
     EXPECT_EQ(picture.width, 256);
     EXPECT_GT(picture.At(128, 128).a, 0.9f);
+    EXPECT_GT(picture.At(128, 128).g, 0.2f) << "not the red one";
     for (int x : {2, 253}) EXPECT_EQ(picture.At(x, 128).a, 0) << "the neighbour would reach in here";
 }

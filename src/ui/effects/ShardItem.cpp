@@ -3,8 +3,16 @@
 #include <cmath>
 #include <numbers>
 
+#include "platform/base/PerGame.h"
+
 REGISTER_CLASS(ShardItem)
 REGISTER_CLASS(ShardLightRotate)
+
+// Far from the scene and from each other: a camera shall see nothing but its own shard.
+void ShardItem::Awake() {
+    static PerGame<int> count;
+    object->SetPosition({float(++*count % 1000) * 10, 20000, 0});
+}
 
 void ShardItem::Init(ShardState state) {
     glowIntensity->SetEnabled(false);

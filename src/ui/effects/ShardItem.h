@@ -4,7 +4,8 @@
 #include "platform/draw/WorldGraphic.h"
 #include "ui/effects/ShiningEffects.h"
 
-// A shard that turns in front of a camera of its own. Screens show what that films: `rt`.
+// A shard that turns in front of a camera of its own. Screens show what that films: `rt`. Instantiate it
+// without a parent; it finds a place by itself.
 class ShardItem : public Component {
 public:
     CLASS(ShardItem, Component)
@@ -22,6 +23,9 @@ public:
     std::shared_ptr<RenderTexture> rt;  // another one after each Init
     std::shared_ptr<Material> glowMat;  // of a played one
     Ref<WorldGraphic> renderer;         // the shard itself
+
+protected:
+    void Awake() override;
 };
 
 // Turns a shard and leads a light round it, one degree a frame.

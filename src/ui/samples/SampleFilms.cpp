@@ -8,7 +8,6 @@ REGISTER_CLASS(SampleFilms)
 void SampleFilms::Start() {
     for (size_t i = 0; i < shardPictures.size(); ++i) {
         ShardItem* item = Instantiate(shard);
-        item->object->SetPosition({10 * float(i), 0, 0});
         item->Init(ShardItem::ShardState(i));
         shardPictures[i]->texture = item->GetTexture();
     }
