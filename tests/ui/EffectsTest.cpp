@@ -136,6 +136,19 @@ TEST(HOComboVFX, FlashesInTheColourOfTheStreak) {
     }
 }
 
+TEST(HOComboVFX, LeavesTheBarInItsPlaceHoweverQuicklyCombosCome) {
+    TestGame game;
+    game.Load("Samples/Effects/Level");
+    auto& combo = *game.Find("comboBar")->GetComponentInParents<HOComboVFX>();
+    Vector3 place = combo.parentTransform->LocalPosition();
+    for (int count = 1; count < 10; ++count) {
+        combo.HOData->comboCounter = count;
+        game.Run(0.07_s);
+    }
+    game.Run(1_s);
+    EXPECT_EQ(combo.parentTransform->LocalPosition(), place);
+}
+
 TEST(DroneFullGlow, ShowsWhileItsOwnDroneIsFull) {
     TestGame game;
     game.Load("Samples/Effects/Level");

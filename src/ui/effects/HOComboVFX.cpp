@@ -1,16 +1,25 @@
 #include "ui/effects/HOComboVFX.h"
 
 #include "platform/object/Template.h"
-#include "platform/tween/Tween.h"
 
 REGISTER_CLASS(HOComboVFX)
 
 void HOComboVFX::Start() {
-    explosionParticle->object->SetActive(false);
+    ShowExplosion(false);
     HOData->starRating.Subscribe(this, [this](int rating) {
-        if (object->IsActive()) StartRoutine(ChangeComboColor(rating));
+        flash.Stop();  // each is a whole one, however quickly they come
+        ShowExplosion(false);
+        if (object->IsActive()) flash = StartRoutine(ChangeComboColor(rating));
     });
     HOData->comboCounter.Subscribe(this, [this] { ShakeComboBar(); });
+}
+
+void HOComboVFX::OnDisable() {
+    ShowExplosion(false);  // the flash ends here as well
+}
+
+void HOComboVFX::ShowExplosion(bool isShown) {
+    if (explosionParticle) explosionParticle->object->SetActive(isShown);
 }
 
 Routine HOComboVFX::ChangeComboColor(int rating) {
@@ -19,9 +28,9 @@ Routine HOComboVFX::ChangeComboColor(int rating) {
         for (Particles* particles : {explosionParticle.Get(), shockwave.Get(), ember.Get()})
             if (particles) particles->color = color;
     }
-    explosionParticle->object->SetActive(true);
+    ShowExplosion(true);
     co_await Wait(0.5_s);
-    if (explosionParticle) explosionParticle->object->SetActive(false);
+    ShowExplosion(false);
 }
 
 void HOComboVFX::CreateComboVFX(int rating) {
@@ -34,5 +43,6 @@ void HOComboVFX::CreateComboVFX(int rating) {
 }
 
 void HOComboVFX::ShakeComboBar() {
-    ShakePosition(parentTransform, 0.2_s, 10);
+    shake.Complete();  // puts the bar back where it belongs
+    shake = ShakePosition(parentTransform, 0.2_s, 10);
 }

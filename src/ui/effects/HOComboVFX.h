@@ -2,6 +2,7 @@
 
 #include "hidden_object/level/HOScriptableData.h"
 #include "platform/draw/Particles.h"
+#include "platform/tween/Tween.h"
 
 // The combo bar of a level: it shakes with each combo, and an explosion in the colour of the streak follows
 // the rating.
@@ -25,4 +26,11 @@ public:
 
 protected:
     void Start() override;
+    void OnDisable() override;
+
+private:
+    void ShowExplosion(bool isShown);
+
+    RoutineHandle flash;
+    Tween shake;
 };
