@@ -9,17 +9,28 @@ REGISTER_CLASS(PictureVolume)
 
 namespace {
 
-const char* const shader = R"(
-vec2 Through(vec2 uv, float nearer) {
-    vec2 way = (uv - 0.5) / (_Scale * nearer);
+const std::string bend = R"(
+vec2 Bend(vec2 way) {
     vec2 place = 0.5 + way * (1.0 + _Distortion * dot(way, way));
-    return 1.0 - abs(1.0 - mod(place, 2.0));
+    return 1.0 - abs(1.0 - abs(place));
 }
+vec4 Warm(vec4 color) {
+    return color * vec4(1.0 + _Warmth, 1.0, 1.0 - _Warmth, 1.0);
+}
+)";
+// Reading the picture is what costs: three times only where its colours part.
+const std::string whole = bend + R"(
 vec4 Shade(vec4 color, vec2 uv) {
-    float red = texture2D(picture, Through(uv, 1.0 - _Aberration)).r;
-    float green = texture2D(picture, Through(uv, 1.0)).g;
-    float blue = texture2D(picture, Through(uv, 1.0 + _Aberration)).b;
-    return vec4(red * (1.0 + _Warmth), green, blue * (1.0 - _Warmth), 1.0);
+    return Warm(texture2D(picture, Bend((uv - 0.5) / _Scale)));
+}
+)";
+const std::string parted = bend + R"(
+vec4 Shade(vec4 color, vec2 uv) {
+    vec2 way = (uv - 0.5) / _Scale;
+    vec2 place = Bend(way);
+    vec2 apart = way * _Aberration;
+    return Warm(vec4(texture2D(picture, place + apart).r, texture2D(picture, place).g,
+                     texture2D(picture, place - apart).b, 1.0));
 }
 )";
 
@@ -39,7 +50,7 @@ void FillMaterial(Material& material) {
         sum.temperature += volume->profile->temperature;
         sum.aberration += volume->profile->aberration;
     }
-    material.shader = shader;
+    material.shader = sum.aberration == 0 ? whole : parted;
     material.SetFloat("_Distortion", sum.distortion * 0.03f);
     material.SetFloat("_Scale", sum.scale);
     material.SetFloat("_Warmth", sum.temperature * 0.004f);
