@@ -8,6 +8,10 @@ void BackgroundCanvasScaler::Start() {
     CalculateScaler();
 }
 
+void BackgroundCanvasScaler::Update() {
+    if (currentRes != Screen::Size()) CalculateScaler();
+}
+
 void BackgroundCanvasScaler::CalculateScaler() {
     currentRes = Screen::Size();
     float intended = standarRes.x / standarRes.y, current = currentRes.x / currentRes.y;

@@ -16,4 +16,5 @@ public:
 
 protected:
     void Start() override;
+    void Update() override;  // the window may change its shape
 };
