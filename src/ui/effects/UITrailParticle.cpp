@@ -8,11 +8,13 @@ void UITrailParticle::Awake() {
 }
 
 void UITrailParticle::OnAnimationCycleStarted() {
+    if (!trail) return;
     trail->Clear();
     trail->Play();
 }
 
 void UITrailParticle::OnAnimationCycleCompleted() {
+    if (!trail) return;
     trail->Clear();
     trail->Stop();
 }

@@ -6,7 +6,7 @@ REGISTER_CLASS(VivuzivParticleFX)
 
 void VivuzivParticleFX::EmitParticles(int number) {
     if (!m_System) m_System = GetComponent<Particles>();
-    m_System->Emit(number);
+    if (m_System) m_System->Emit(number);
 }
 
 Routine VivuzivParticleFX::FlyToTarget() {
