@@ -9,8 +9,10 @@
 class GlowIntensity : public Component {
 public:
     CLASS(GlowIntensity, Component)
+    FIELDS(increase)
 
     float intensity = 1;
+    bool increase = true;             // for content that sets it; the glow swells and fades either way
     std::shared_ptr<Material> m_mat;  // its own copy
 
 protected:

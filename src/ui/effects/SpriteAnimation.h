@@ -27,7 +27,7 @@ public:
     std::vector<std::shared_ptr<Sprite>> spriteList;
     Ref<Image> image1, image2;
     Ref<SpriteRenderer> spriteRenderer1, spriteRenderer2;
-    Color TargetColor;  // multiplied into every colour
+    Color TargetColor;  // multiplied into every colour; stays when the pool uses the object again
 
 protected:
     void OnEnable() override;
