@@ -54,6 +54,7 @@ constexpr const char* VibrateActive = "isVibrateActive";
 }  // namespace
 
 void UIManager::Awake() {
+    Scenes::OnLoaded() += {this, &UIManager::OnSceneLoaded};
     G::TableLocalization();  // texts are translated also in a scene that is opened alone
 }
 
@@ -61,8 +62,6 @@ void UIManager::Init() {
     for (const char* setting : {UsingHD, VibrateActive})
         if (std::abs(G::Save().GetInteger(setting)) != 1) Set(setting, true);
 
-    Scenes::OnLoaded() -= {this, &UIManager::OnSceneLoaded};  // it may be initialised again
-    Scenes::OnLoaded() += {this, &UIManager::OnSceneLoaded};
     G::Popup()->Init();
 }
 
