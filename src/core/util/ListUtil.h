@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -20,6 +21,14 @@ public:
     static typename Map::mapped_type SafeGet(const Map& map, const typename Map::key_type& key) {
         auto found = map.find(key);
         return found == map.end() ? typename Map::mapped_type() : found->second;
+    }
+
+    // For the models that their manager owns; none when no one has this ID.
+    template <class T>
+    static T* FindByID(const std::vector<std::unique_ptr<T>>& list, int id) {
+        for (const auto& entry : list)
+            if (entry->ID() == id) return entry.get();
+        return nullptr;
     }
 
     template <class T>

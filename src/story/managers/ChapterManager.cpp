@@ -4,6 +4,7 @@
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
+#include "core/util/ListUtil.h"
 #include "economy/PlayerManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -29,24 +30,22 @@ void ChapterManager::InitializeEngine() {
 void ChapterManager::CreateChapters() {
     currentChapter = nullptr;
     Chapters.clear();
-    for (const auto& row : G::GameDB().DB->Chapters) Chapters.push_back(std::make_unique<::Chapter>(row));
+    for (const auto& row : G::GameDB().DB->Chapters) Chapters.push_back(std::make_unique<Chapter>(row));
     if (!Chapters.empty()) SetCurrentChapter(Chapters.front().get());
 
     SubChapters.clear();
     for (const auto& row : G::GameDB().DB->SubChapters) {
         SubChapters.push_back(std::make_unique<SubChapter>(row));
-        ::Chapter* chapter = GetChapter(row->ChapterId);
+        Chapter* chapter = GetChapter(row->ChapterId);
         if (chapter && !chapter->CurrentSubChapter()) chapter->SetCurrentSubChapter(SubChapters.back().get());
     }
 }
 
 Chapter* ChapterManager::GetChapter(int id) const {
-    for (const auto& chapter : Chapters)
-        if (chapter->ID() == id) return chapter.get();
-    return nullptr;
+    return ListUtil::FindByID(Chapters, id);
 }
 
-static bool Pay(::Chapter& chapter, CurrencyType type) {
+static bool Pay(Chapter& chapter, CurrencyType type) {
     double price = chapter.GetUnlockPrice(type);
     if (price < 0) {
         CDebug::LogError("Chapter[", chapter.ID(), "] has no price with type '", type, "'");
@@ -63,7 +62,7 @@ static bool Pay(::Chapter& chapter, CurrencyType type) {
     return true;
 }
 
-bool ChapterManager::UnlockChapter(::Chapter* chapter, CurrencyType type, bool force) {
+bool ChapterManager::UnlockChapter(Chapter* chapter, CurrencyType type, bool force) {
     if (!chapter) {
         CDebug::LogError("Chapter NULL !!!");
         return false;

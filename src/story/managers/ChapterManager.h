@@ -19,8 +19,8 @@ public:
     Chapter* GetChapter(int id) const;  // none when there is no such chapter
 
     // Pays the price, unless forced. False without enough of the currency, which the player is told.
-    bool UnlockChapter(::Chapter* chapter, CurrencyType type, bool force);
-    Event<::Chapter*> OnChapterUnlocked;
+    bool UnlockChapter(Chapter* chapter, CurrencyType type, bool force);
+    Event<Chapter*> OnChapterUnlocked;
 
     void PreInit() override;
     void InitializeEngine() override;

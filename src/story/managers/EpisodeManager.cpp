@@ -3,6 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
 
 REGISTER_CLASS(EpisodeManager)
 
@@ -18,13 +19,11 @@ void EpisodeManager::PreInit() {
 void EpisodeManager::InitializeEngine() {
     if (!CanInitialize()) return;
     Episodes.clear();
-    for (const auto& row : G::GameDB().DB->Episodes) Episodes.push_back(std::make_unique<::Episode>(row));
+    for (const auto& row : G::GameDB().DB->Episodes) Episodes.push_back(std::make_unique<Episode>(row));
     currentEpisode = Episodes.empty() ? nullptr : Episodes.front().get();
     Super::InitializeEngine();
 }
 
 Episode* EpisodeManager::GetEpisode(int id) const {
-    for (const auto& episode : Episodes)
-        if (episode->ID() == id) return episode.get();
-    return nullptr;
+    return ListUtil::FindByID(Episodes, id);
 }

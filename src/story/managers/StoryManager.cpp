@@ -3,6 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
 
 REGISTER_CLASS(StoryManager)
 
@@ -18,13 +19,11 @@ void StoryManager::PreInit() {
 void StoryManager::InitializeEngine() {
     if (!CanInitialize()) return;
     Stories.clear();
-    for (const auto& row : G::GameDB().DB->Stories) Stories.push_back(std::make_unique<::Story>(row));
+    for (const auto& row : G::GameDB().DB->Stories) Stories.push_back(std::make_unique<Story>(row));
     currentStory = Stories.empty() ? nullptr : Stories.front().get();
     Super::InitializeEngine();
 }
 
 Story* StoryManager::GetStory(int id) const {
-    for (const auto& story : Stories)
-        if (story->ID() == id) return story.get();
-    return nullptr;
+    return ListUtil::FindByID(Stories, id);
 }
