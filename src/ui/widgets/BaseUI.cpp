@@ -78,10 +78,9 @@ void BaseUI::Clicked(PointerEvent) {
 
 void BaseUI::OnPointerDown(PointerEvent event) {
     if (!event) return;
+    EndPress();
     buttonDown = true;
-    isDragging = false;
     buttonDownStartPosition = event->position;
-    StopDragging();
     draggingRoutine = StartRoutine(DraggingRoutine(event));
 }
 
@@ -100,8 +99,7 @@ void BaseUI::OnPointerUp(PointerEvent event) {
     // The notice also comes when the finger has left the object and is lifted elsewhere.
     bool isElsewhere = event && !buttonDown && !(event->object && event->object->IsChildOf(object));
     bool wasDragging = isDragging;
-    buttonDown = isDragging = false;
-    StopDragging();
+    EndPress();
     if (isElsewhere) return;
     if (wasDragging)
         Dragged(event);
@@ -112,17 +110,16 @@ void BaseUI::OnPointerUp(PointerEvent event) {
 void BaseUI::OnPointerExit(PointerEvent) {
     if (!buttonDown) return;
     Log::Line("Button exited after being pressed: " + object->name);
-    StopDragging();
-    buttonDown = isDragging = false;
+    EndPress();
 }
 
-void BaseUI::StopDragging() {
+void BaseUI::EndPress() {
+    buttonDown = isDragging = false;
     draggingRoutine.Stop();
-    draggingRoutine = {};
 }
 
 void BaseUI::OnDisable() {
-    StopDragging();
+    draggingRoutine.Stop();
 }
 
 // ---- Place

@@ -66,7 +66,7 @@ protected:
 private:
     void PlayPunch(float strength, Seconds duration, Seconds wayBack);
     void AdjustBoxColliderSize(BoxCollider& collider, const Image& image);
-    void StopDragging();
+    void EndPress();
 
     RoutineHandle draggingRoutine;
 };
