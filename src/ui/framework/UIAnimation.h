@@ -23,6 +23,7 @@ public:
 
     // For the caller to start:
     // Turns the image by `step` degrees, now and after every `delay`. Ends with the image alone.
+    // An image that starts out turned moves on by that angle too, each time.
     static Routine RotateForever(Ref<Image> image, float step = 30, Seconds delay = 0.5_s);
     static Routine DelayCallbackCoroutine(Seconds delay, Action callback);
 };

@@ -161,8 +161,7 @@ void UIManager::AddAndroidQueue(Action action) {
 }
 
 void UIManager::RemoveAndroidQueue(const Action& action) {
-    auto found = std::find(androidBackButtonQueue.begin(), androidBackButtonQueue.end(), action);
-    if (found != androidBackButtonQueue.end()) androidBackButtonQueue.erase(found);
+    std::erase(androidBackButtonQueue, action);
 }
 
 // ---- Settings of the player

@@ -1,7 +1,5 @@
 // The numbers and names of what is being played.
 
-#include <algorithm>
-
 #include "core/engine/G.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "accounts/UIPanelSettingNew.h"
-#include "core/records/CurrencyType.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
