@@ -35,11 +35,9 @@ bool UIPopup::ShowStart() {
     if (layerOpacity) layerOpacity->color.a = 0;
     canvasPopup->alpha = 0;
 
-    sequenceAnimation.Kill();
-    sequenceAnimation = Sequence(this);
-    sequenceAnimation.Append(FadeTo(layerOpacity, LayerAlpha, FadeTime))
+    RestartAnimation()
+        .Append(FadeTo(layerOpacity, LayerAlpha, FadeTime))
         .Append(FadeTo(canvasPopup, 1, FadeTime))
-        .SetRealTime()
         .OnComplete({this, &UIPopup::ShowFinish});
     return true;
 }
@@ -70,12 +68,17 @@ void UIPopup::ForceHide() {
 }
 
 void UIPopup::FadeOut() {
+    RestartAnimation()
+        .Append(FadeTo(canvasPopup, 0, FadeTime))
+        .Append(FadeTo(layerOpacity, 0, FadeTime))
+        .OnComplete({this, &UIPopup::HideFinish});
+}
+
+Sequence& UIPopup::RestartAnimation() {
     sequenceAnimation.Kill();
     sequenceAnimation = Sequence(this);
-    sequenceAnimation.Append(FadeTo(canvasPopup, 0, FadeTime))
-        .Append(FadeTo(layerOpacity, 0, FadeTime))
-        .SetRealTime()
-        .OnComplete({this, &UIPopup::HideFinish});
+    sequenceAnimation.SetRealTime();
+    return sequenceAnimation;
 }
 
 void UIPopup::HideFinish() {

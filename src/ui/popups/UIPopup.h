@@ -54,6 +54,7 @@ public:
 protected:
     void Awake() override;
     void FadeOut();
+    Sequence& RestartAnimation();  // an empty one, in real time, in place of the one that runs
 
     bool _isInitialized = false;
     Sequence sequenceAnimation{nullptr};

@@ -25,13 +25,11 @@ void UIPopupBanner::Show(std::string table, std::string key, Variants args) {
 
 void UIPopupBanner::SlideIn() {
     object->SetActive(true);  // first, as waking up clears the flags
-    sequenceAnimation.Kill();
     isAnimating = true;
     isActive = false;
     bannerRT->SetLocalPosition({0, hidingPosY});
-    sequenceAnimation = Sequence(this);
-    sequenceAnimation.Append(MoveLocalYTo(bannerRT, showingPosY, Seconds(duration)))
-        .SetRealTime()
+    RestartAnimation()
+        .Append(MoveLocalYTo(bannerRT, showingPosY, Seconds(duration)))
         .OnComplete({this, &UIPopupBanner::OnArrived});
 }
 
@@ -41,12 +39,10 @@ bool UIPopupBanner::ShowFinish() {
 }
 
 void UIPopupBanner::SlideOut(float secondsUntilThen) {
-    sequenceAnimation.Kill();
     isAnimating = true;
-    sequenceAnimation = Sequence(this);
-    sequenceAnimation.AppendInterval(Seconds(std::max(secondsUntilThen, 0.0f)))
+    RestartAnimation()
+        .AppendInterval(Seconds(std::max(secondsUntilThen, 0.0f)))
         .Append(MoveLocalYTo(bannerRT, hidingPosY, Seconds(duration)))
-        .SetRealTime()
         .OnComplete({this, &UIPopupBanner::OnGone});
 }
 

@@ -147,15 +147,12 @@ void UIPopupTutorial::ClosePopup(Action callbackExit) {
     _tutorialData->IsWaiting = false;
     isAnimating = true;
 
-    sequenceAnimation.Kill();
-    sequenceAnimation = Sequence(this);
+    Sequence& closing = RestartAnimation();
     if (!liftedControls.IsEmpty())
-        sequenceAnimation.Append(FadeTo(canvasGroupDialoguePanel, 0, 0.5_s))
+        closing.Append(FadeTo(canvasGroupDialoguePanel, 0, 0.5_s))
             .Join(FadeTo(canvasGroupOpacity, 0, 0.5_s))
             .AppendCallback({this, [this] { liftedControls.PutBack(); }});
-    sequenceAnimation.Append(FadeTo(canvasPopup, 0, 0.15_s))
-        .SetRealTime()
-        .OnComplete({this, &UIPopupTutorial::HideFinish});
+    closing.Append(FadeTo(canvasPopup, 0, 0.15_s)).OnComplete({this, &UIPopupTutorial::HideFinish});
 }
 
 void UIPopupTutorial::HideFinish() {
