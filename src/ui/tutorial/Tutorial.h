@@ -23,6 +23,7 @@ public:
     bool isDisplayed() const { return _saveData->IsDisplayed; }  // it was completed once
     bool ShowThisAgain() const { return _saveData->ShowThisAgain; }
     void SetShowThisAgain(bool value) { _saveData->ShowThisAgain = value; }
+    bool IsAvailable() const { return IsEnabled() && !Completed(); }
     bool IsRunning() const { return Started() && !Completed(); }
 
     void Start();

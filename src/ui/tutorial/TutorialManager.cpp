@@ -47,7 +47,7 @@ void TutorialManager::CreateTutorials() {
         }
     }
     for (const auto& tutorial : Tutorials)
-        if (tutorial->IsEnabled() && !tutorial->Completed()) activeTutorials.push_back(tutorial.get());
+        if (tutorial->IsAvailable()) activeTutorials.push_back(tutorial.get());
     CheckTutorialSequence();
 }
 
@@ -74,7 +74,7 @@ Tutorial* TutorialManager::GetTutorial(const std::string& name) const {
 
 bool TutorialManager::CheckTutorialIsAvailable(TutorialType type) const {
     const Tutorial* tutorial = GetTutorial(type);
-    return tutorial && tutorial->IsEnabled() && !tutorial->Completed();
+    return tutorial && tutorial->IsAvailable();
 }
 
 // ---- From the start of a tutorial to its end
@@ -178,10 +178,7 @@ void TutorialManager::CheckTutorialSequence() {
     }
     for (const std::vector<Tutorial*>& sequence : sequences) {
         if (isTutorialRunning() && Contains(sequence, currentTutorial)) continue;
-        auto isOpen = [](const Tutorial* tutorial) {
-            return tutorial->IsEnabled() && !tutorial->Completed();
-        };
-        if (std::none_of(sequence.begin(), sequence.end(), isOpen)) continue;
+        if (std::ranges::none_of(sequence, &Tutorial::IsAvailable)) continue;
         for (Tutorial* tutorial : sequence) tutorial->Reset();
     }
 }
