@@ -11,7 +11,6 @@
 #include "core/engine/MainThread.h"
 #include "economy/PlayerManager.h"
 #include "platform/app/Device.h"
-#include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupConfirmation.h"
 #include "ui/popups/UIPopupManager.h"
 
