@@ -226,6 +226,18 @@ TEST(Button, ShowsThatItIsPressed) {
     EXPECT_EQ(image->sprite, nullptr) << "its own picture stays what it was";
 }
 
+TEST(Button, GivesWayUnderTheFingerButTakesTapsAllOver) {
+    TestGame game({.width = 960, .height = 540, .draw = true});
+    game.Make(R"({ "name": "button", "size": [200, 200], "Image": {}, "Button": {} })");
+    auto edge = [&] { return game.Picture().At(431, 270).r; };  // just inside
+    game.Press("button");
+    EXPECT_LT(edge(), 0.1f);
+    EXPECT_TRUE(EventSystem::HitTest({431, 270}));
+    game.Release();
+    game.Run(0.3_s);
+    EXPECT_GT(edge(), 0.9f);
+}
+
 TEST(ScrollView, MovesItsContentWithoutClickingIt) {
     TestGame game;
     game.Make(

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/base/Time.h"
+#include "platform/audio/AudioSource.h"
 #include "platform/ui/Input.h"
 #include "platform/ui/ScrollView.h"
 #include "support/TestGame.h"
@@ -123,4 +124,17 @@ TEST(PinchZoom, MovesTheEnlargedPictureUpToItsEdges) {
     game.TapAt({300, 300});
     EXPECT_EQ(game.Scale(), 1);
     EXPECT_EQ(game.picture->AnchoredPosition(), Vector2());
+}
+
+TEST(ButtonSound, IsHeardForEveryButtonThatReacts) {
+    TestGame game;
+    game.Load("Prefabs/UIManager");
+    game.Make(R"({ "name": "button", "size": [100, 100], "Image": {}, "Button": {} })");
+    auto& sound = game.Get<AudioSource>("buttonSound");
+    game.Get<Button>("button").interactable = false;
+    game.Tap("button");
+    EXPECT_FALSE(sound.IsPlaying());
+    game.Get<Button>("button").interactable = true;
+    game.Tap("button");
+    EXPECT_TRUE(sound.IsPlaying());
 }

@@ -17,6 +17,7 @@ enum class InterfaceRole : unsigned char {
     Clip,
     Graphic,
     WorldGraphic,
+    Button,
     Arranger,
     Fitter,
     LayoutElement

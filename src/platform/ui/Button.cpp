@@ -1,5 +1,9 @@
 #include "platform/ui/Button.h"
 
+#include <algorithm>
+
+#include "platform/base/PerGame.h"
+#include "platform/base/Time.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/ContentListener.h"
 #include "platform/ui/EventSystem.h"
@@ -61,6 +65,32 @@ void Selectable::OnDisable() {
     if (!image) return;
     image->stateSprite = nullptr;
     image->stateTint = Color::White;
+}
+
+Event<>& Button::OnAnyPressed() {
+    static PerGame<Event<>> event;
+    return *event;
+}
+
+// Down at once, so that a short tap shows as well, and softly up again.
+void Button::LateUpdate() {
+    Super::LateUpdate();
+    if (IsPressed() && IsInteractable())
+        depth = 1;
+    else if (depth > 0)
+        depth = std::max(0.0f, depth - float(Time::RealDelta()) / 0.15f);
+}
+
+void Button::OnDisable() {
+    Super::OnDisable();
+    depth = 0;
+}
+
+// Wide ones move no further at their edges than small ones.
+float Button::DeepestScale() const {
+    constexpr float most = 0.06f, units = 14;
+    Vector2 size = object->Size();
+    return std::min(most, units / std::max({size.x, size.y, 1.0f}));
 }
 
 void Button::OnPointerClick(PointerEvent) {

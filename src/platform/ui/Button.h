@@ -45,10 +45,26 @@ class Button : public Selectable, public PointerClickHandler {
 public:
     CLASS(Button, Selectable)
     FIELDS(onClick)
+    Button() { role = InterfaceRole::Button; }
+
+    // Before any button in the game answers a player's press.
+    static Event<>& OnAnyPressed();
 
     Event<> OnClick;
     std::string onClick;  // content's listener, called first; see ContentListener.h
 
     // Called for every click, also when not interactable; this one then does nothing.
     void OnPointerClick(PointerEvent event) override;
+
+    // It is drawn a little smaller under the finger, with all that lies on it. Its own scale stays as it is,
+    // and so does the area that takes taps.
+    float ShownScale() const { return 1 - depth * DeepestScale(); }
+
+protected:
+    void LateUpdate() override;
+    void OnDisable() override;
+
+private:
+    float DeepestScale() const;
+    float depth = 0;  // 1: fully pressed
 };

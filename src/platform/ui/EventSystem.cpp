@@ -141,8 +141,10 @@ void End(Press& press, bool cancelled) {
     Notify(press.up, &PointerUpHandler::OnPointerUp, press.event);
 
     bool isClick = !cancelled && event.canClick && press.click;
-    if (isClick && FindHandler<PointerClickHandler>(event.object) == press.click)
-        Notify(press.click, &PointerClickHandler::OnPointerClick, press.event);
+    if (!isClick || FindHandler<PointerClickHandler>(event.object) != press.click) return;
+    Button* button = press.click->GetComponent<Button>();
+    if (button && button->IsActiveAndEnabled() && button->IsInteractable()) Button::OnAnyPressed().Raise();
+    Notify(press.click, &PointerClickHandler::OnPointerClick, press.event);
 }
 
 void Handle(const Touch& touch) {

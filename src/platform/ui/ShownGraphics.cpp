@@ -7,6 +7,7 @@
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "platform/draw/WorldGraphic.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Graphic.h"
 
@@ -17,6 +18,7 @@ struct Shown {
     float alpha;
     int clip;  // an index into `clips`; 0 cuts nothing
     bool takesTaps;
+    const Button* button;  // that gives way with it; none when it lies still
 };
 
 // What holds for everything below an object.
@@ -24,6 +26,7 @@ struct Surroundings {
     float alpha = 1;
     int clip = 0;
     bool takesTaps = true;
+    const Button* button = nullptr;
 
     void Add(const CanvasGroup& group) {
         alpha *= group.alpha;
@@ -60,6 +63,13 @@ Rect Bounds(const Matrix& place, const Rect& rect) {
     float halfWidth = (std::abs(place.x.x) * rect.width + std::abs(place.y.x) * rect.height) / 2;
     float halfHeight = (std::abs(place.x.y) * rect.width + std::abs(place.y.y) * rect.height) / 2;
     return {center.x - halfWidth, center.y - halfHeight, halfWidth * 2, halfHeight * 2};
+}
+
+// Drawn smaller, towards the middle of the button.
+Matrix GiveWay(Matrix place, const Button& button) {
+    float scale = button.ShownScale();
+    Vector3 center = button.object->ToWorld(Vector3(button.object->LocalRect().Center()));
+    return {place.x * scale, place.y * scale, place.z * scale, center + (place.origin - center) * scale};
 }
 
 Rect Overlap(const Rect& a, const Rect& b) {
@@ -108,15 +118,17 @@ void List::Add(const SceneObject& object, Surroundings around) {
         if (!component->IsEnabled()) continue;
         if (component->role == InterfaceRole::Clip) innerClip = AddClip(object, around.clip);
         if (component->role == InterfaceRole::Group) around.Add(*static_cast<CanvasGroup*>(component));
+        if (component->role == InterfaceRole::Button && static_cast<Button*>(component)->ShownScale() < 1)
+            around.button = static_cast<Button*>(component);
     }
     for (Component* component : object.ComponentList()) {
         if (!component->IsEnabled()) continue;
         if (component->role == InterfaceRole::WorldGraphic)
-            graphics.push_back({component, around.alpha, around.clip, false});
+            graphics.push_back({component, around.alpha, around.clip, false, nullptr});
         if (component->role != InterfaceRole::Graphic) continue;
         auto graphic = static_cast<Graphic*>(component);
         graphics.push_back({graphic, around.alpha, graphic->maskable ? around.clip : 0,
-                            around.takesTaps && graphic->tapTarget});
+                            around.takesTaps && graphic->tapTarget, around.button});
     }
     around.clip = innerClip;
     for (const SceneObject* child : object.ChildList())
@@ -126,9 +138,9 @@ void List::Add(const SceneObject& object, Surroundings around) {
 void List::Draw(const Shown& shown) const {
     const SceneObject& object = *shown.component->object;
     if (shown.component->role == InterfaceRole::WorldGraphic)
-        static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
-    else
-        static_cast<Graphic*>(shown.component)->Draw({Place(object), object.LocalRect(), shown.alpha});
+        return static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
+    Matrix place = shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : Place(object);
+    static_cast<Graphic*>(shown.component)->Draw({place, object.LocalRect(), shown.alpha});
 }
 
 bool IsAboveAll(const Component* component) {
