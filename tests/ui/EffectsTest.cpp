@@ -251,7 +251,7 @@ TEST(SampleEffects, ShowsEveryEffectAndItsButtonsWork) {
             game.Run(0.5_s);
         }
     }
-    game.Tap("buttonBack");
-    game.Frames(3);
+    game.Tap("buttonHome");
+    game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
 }

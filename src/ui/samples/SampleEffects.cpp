@@ -4,7 +4,6 @@
 #include "hidden_object/level/HOScriptableData.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Screen.h"
-#include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Input.h"
@@ -27,10 +26,6 @@ void SampleEffects::Awake() {
         button->GetComponent<Button>()->OnClick += {this, [this, effect] { Show(effect); }};
         button->SetActive(true);
     }
-}
-
-void SampleEffects::GoBack() {
-    Scenes::Load("SceneHome");
 }
 
 void SampleEffects::Show(const std::string& effect) {

@@ -8,9 +8,6 @@ class SampleEffects : public Component {
 public:
     CLASS(SampleEffects, Component)
     FIELDS(buttonEffect, stage)
-    METHODS(GoBack)
-
-    void GoBack();  // to the home scene
 
     Ref<SceneObject> buttonEffect;  // copied for each effect
     Ref<SceneObject> stage;
