@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "platform/base/Time.h"
 #include "platform/audio/AudioSource.h"
+#include "platform/base/Time.h"
 #include "platform/ui/Input.h"
 #include "platform/ui/ScrollView.h"
 #include "support/TestGame.h"
