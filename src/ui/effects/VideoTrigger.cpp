@@ -1,9 +1,7 @@
 #include "ui/effects/VideoTrigger.h"
 
-#include <algorithm>
-
 #include "platform/base/Screen.h"
-#include "platform/base/Time.h"
+#include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(VideoTrigger)
 
@@ -18,16 +16,14 @@ void VideoTrigger::OnEnable() {
     if (!initDone) Init();
     if (!wasShown) {
         StartRoutine(UpdateRect());
-        if (fadeInDuration > 0) StartRoutine(FadeIn());
+        FadeIn();
     }
     wasShown = true;
     StartRoutine(StartCo());
 }
 
 void VideoTrigger::OnDisable() {
-    // The fade ends with the object.
-    if (isFading && rawImage) rawImage->SetAlpha(1);
-    isFading = false;
+    fade.Complete();  // the next time it is all there
 }
 
 void VideoTrigger::Init() {
@@ -98,15 +94,10 @@ Routine VideoTrigger::StartCo() {
     if (rawImage) rawImage->SetEnabled(true);
 }
 
-Routine VideoTrigger::FadeIn() {
-    isFading = true;
-    double start = Time::RealNow();
-    while (rawImage && Time::RealNow() - start < fadeInDuration) {
-        rawImage->SetAlpha(float(Time::RealNow() - start) / fadeInDuration);
-        co_await WaitReal(0.001_s);
-    }
-    if (rawImage) rawImage->SetAlpha(1);
-    isFading = false;
+void VideoTrigger::FadeIn() {
+    if (!rawImage || fadeInDuration <= 0) return;
+    rawImage->SetAlpha(0);
+    fade = FadeTo(rawImage, 1, Seconds(fadeInDuration)).SetEase(Ease::Linear).SetRealTime();
 }
 
 void VideoTrigger::SetActive(bool isActive) {

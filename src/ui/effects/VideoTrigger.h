@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"
 #include "platform/video/VideoPlayer.h"
 
@@ -34,9 +35,9 @@ private:
     void InitCamera();
     Routine UpdateRect();
     Routine StartCo();
-    Routine FadeIn();
+    void FadeIn();
 
     bool takesOwnSize = false;  // the texture, from the object
     bool wasShown = false;
-    bool isFading = false;
+    Tween fade;
 };
