@@ -29,8 +29,6 @@ void SpriteAnimation::ChangeColor(Color newColor, bool overrideAlpha, bool Multi
 Routine SpriteAnimation::Play() {
     int count = int(spriteList.size());
     if (count == 0) co_return;
-    SetColor(1, Full * TargetColor);
-    SetColor(2, Off * TargetColor);
     for (int current = 0; current < count; ++current) {
         EnableLayers();
         co_await ShowStep(current, (current + 1) % count);
