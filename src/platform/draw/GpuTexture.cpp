@@ -107,19 +107,19 @@ GpuTexture& GpuTexture::Make(const Texture& texture, const Pixels* pixels) {
 
 GpuTexture& GpuTexture::Of(const Texture& texture) {
     GpuTexture* gpu = texture.gpu.get();
-    if (gpu && gpu->context == currentContext && gpu->version == texture.version) return *gpu;
-    if (!texture.pixels.rgba.empty()) {
-        bool fits = gpu && gpu->context == currentContext && gpu->width == texture.width &&
-                    gpu->height == texture.height;
-        if (!fits) return Make(texture, &texture.pixels);
-        gpu->Write(0, 0, texture.pixels);
-        gpu->version = texture.version;
-        return *gpu;
+    bool isAlive = gpu && gpu->context == currentContext;
+    if (isAlive && gpu->version == texture.version) return *gpu;
+    if (texture.pixels.rgba.empty()) {
+        GpuTexture& made = Make(texture, nullptr);
+        made.Clear();
+        return made;
     }
 
-    GpuTexture& made = Make(texture, nullptr);
-    made.Clear();
-    return made;
+    bool fits = isAlive && gpu->width == texture.width && gpu->height == texture.height;
+    if (!fits) return Make(texture, &texture.pixels);
+    gpu->Write(0, 0, texture.pixels);
+    gpu->version = texture.version;
+    return *gpu;
 }
 
 void GpuTexture::ContextChanged() {

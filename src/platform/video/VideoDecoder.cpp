@@ -102,9 +102,9 @@ void VideoDecoder::DecodePacket(int frame) {
 
 Pixels VideoDecoder::Decode(int frame) {
     frame = std::clamp(frame, 0, FrameCount() - 1);
+    if (frame == lastDecoded) return Picture();
     int next = frame;
     while (next != lastDecoded + 1 && !IsComplete(next)) --next;
-    if (frame == lastDecoded) next = frame + 1;
     for (; next <= frame; ++next) {
         if (isCancelled) return {};
         DecodePacket(next);

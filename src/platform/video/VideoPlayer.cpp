@@ -135,10 +135,9 @@ void VideoPlayer::UpdatePicture(long now) {
 
 bool VideoPlayer::TakePicture(long now) {
     if (!next.valid() || next.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-    bool isWanted = nextFrame >= 0 && nextFrame <= now + 1;
-    if (isWanted && nextFrame > now) return false;  // its time comes
+    if (nextFrame == now + 1) return false;  // its time comes
     Pixels pixels = next.get();
-    if (!isWanted) return false;
+    if (nextFrame < 0 || nextFrame > now) return false;  // nobody wants it any more
     shownFrame = nextFrame;
     if (pixels.rgba.empty()) return false;  // damaged
     Picture()->SetPixels(std::move(pixels));
