@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "core/util/ListUtil.h"
+#include "platform/base/Angle.h"
 #include "platform/draw/Camera.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/Canvas.h"
@@ -99,6 +100,6 @@ bool Helper::SimulateClick(SceneObject* object) {
 float Helper::AngleBetweenVector2(Vector2 a, Vector2 b) {
     Vector2 way = b - a;
     if (way.Length() < 1e-15f) return 0;
-    float degrees = std::acos(std::clamp(way.x / way.Length(), -1.f, 1.f)) * 57.29578f;
+    float degrees = std::acos(std::clamp(way.x / way.Length(), -1.f, 1.f)) * DegreesPerRadian;
     return b.y < a.y ? -degrees : degrees;
 }

@@ -2,18 +2,19 @@
 
 #include <cmath>
 
+#include "platform/base/Angle.h"
 #include "platform/base/Time.h"
 #include "platform/draw/Renderer.h"
 
 REGISTER_CLASS(Particles)
 
 static Vector2 TowardsDegrees(float degrees) {
-    float angle = degrees / 57.2957795f;
+    float angle = degrees / DegreesPerRadian;
     return {std::cos(angle), std::sin(angle)};
 }
 
 static float DegreesOf(Vector3 direction) {
-    return std::atan2(direction.y, direction.x) * 57.2957795f;
+    return std::atan2(direction.y, direction.x) * DegreesPerRadian;
 }
 
 void Particles::OnEnable() {

@@ -1,8 +1,8 @@
 #include "platform/object/Matrix.h"
 
-namespace {
+#include "platform/base/Angle.h"
 
-constexpr float DegreesPerRadian = 57.29577951308232f;
+namespace {
 
 struct Turn {
     float sine = 0, cosine = 1;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "platform/base/Angle.h"
 #include "platform/object/SceneObject.h"
 #include "platform/tween/TweenRecord.h"
 
@@ -154,7 +155,7 @@ Vector2 ShakePoint(const TweenRecord& tween, int n) {
     if (n == 0 || n >= int(swings)) return {};
     float noise = std::sin(float(n) * 78.233f + seed) * 43758.547f;  // as good as random
     noise -= std::floor(noise);
-    float angle = (180 * float(n) + randomness * (noise * 2 - 1)) * std::numbers::pi_v<float> / 180;
+    float angle = (180 * float(n) + randomness * (noise * 2 - 1)) / DegreesPerRadian;
     return {std::cos(angle), std::sin(angle)};
 }
 

@@ -1,8 +1,8 @@
 #include "ui/effects/ShardItem.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "platform/base/Angle.h"
 #include "platform/base/PerGame.h"
 
 REGISTER_CLASS(ShardItem)
@@ -41,7 +41,7 @@ void ShardItem::SetRenderTexture() {
 
 void ShardLightRotate::Update() {
     Vector3 center = shard->LocalPosition();
-    float radians = angle * std::numbers::pi_v<float> / 180;
+    float radians = angle / DegreesPerRadian;
     lightShard->SetLocalPosition({center.x + distance * std::cos(radians), lightShard->LocalPosition().y,
                                   center.y + distance * std::sin(radians)});
     angle += 1;

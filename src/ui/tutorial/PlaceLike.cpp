@@ -1,8 +1,8 @@
 #include "ui/tutorial/PlaceLike.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "platform/base/Angle.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/Canvas.h"
 
@@ -30,6 +30,6 @@ void PlaceLike(SceneObject& object, const SceneObject& model) {
     object.SetPivot(model.Pivot());
     object.SetSizeDelta(model.Size());
     object.SetLocalPosition(pivot);
-    object.SetLocalRotation({0, 0, std::atan2(right.y, right.x) * 180 / std::numbers::pi_v<float>});
+    object.SetLocalRotation({0, 0, std::atan2(right.y, right.x) * DegreesPerRadian});
     object.SetLocalScale({width, width > 0 ? (right.x * up.y - right.y * up.x) / width : 0, 1});
 }
