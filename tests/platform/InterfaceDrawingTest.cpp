@@ -112,19 +112,19 @@ TEST(InterfaceDrawing, MaterialsSeeAWholePictureWhileItFills) {
 
 TEST(InterfaceDrawing, ShrinksTextsToTheirBoxOnlyWhenAsked) {
     TestGame game({.width = 960, .height = 540, .draw = true});
-    auto isPaintedOutside = [&](const std::string& more) {
+    // The box reaches from 380 to 580 on the screen.
+    auto isPaintedOutside = [&](const std::string& settings) {
         SceneObject* box =
             game.Make(R"({ "size": [400, 60], "Text": { "text": "Freischaltungsbedingungen", "wrap": false,
                                           "fontSize": 56, "color": "#FFFFFF")" +
-                      more + " } }");
+                      settings + " } }");
         game.Frame();
         const Pixels picture = game.Picture();
         box->Destroy();
-        int painted = 0;
         for (int y = 0; y < picture.height; ++y)
             for (int x = 0; x < picture.width; ++x)
-                if ((x < 379 || x > 581) && picture.At(x, y).r > 0.5f) ++painted;
-        return painted > 0;
+                if ((x < 379 || x > 581) && picture.At(x, y).r > 0.5f) return true;
+        return false;
     };
     EXPECT_TRUE(isPaintedOutside(""));
     EXPECT_FALSE(isPaintedOutside(R"(, "smallestSize": 20)"));

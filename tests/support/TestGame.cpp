@@ -204,6 +204,10 @@ void TestGame::TapAt(Vector2 screenPoint) {
     Release();
 }
 
+void TestGame::TapAt(const SceneObject& object) {
+    TapAt(ScreenCenter(object));
+}
+
 void TestGame::MovePointer(Vector2 screenPoint) {
     pointer = screenPoint;
     Input::ReportPointer(0, pointer, isPressed);

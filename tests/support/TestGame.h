@@ -51,6 +51,7 @@ public:
     // What is pressed must be on the screen and not covered.
     void Tap(const std::string& name);
     void TapAt(Vector2 screenPoint);
+    void TapAt(const SceneObject& object);  // at its middle, whatever lies there
     void Press(const std::string& name);
     void PressAt(Vector2 screenPoint);
     void MovePointer(Vector2 screenPoint);

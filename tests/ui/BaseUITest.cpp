@@ -4,6 +4,7 @@
 
 #include "platform/base/Time.h"
 #include "platform/draw/Camera.h"
+#include "platform/ui/Canvas.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -91,19 +92,18 @@ TEST(BaseUI, FliesToItsDestinationAndBack) {
 }
 
 TEST(BaseUI, FliesEquallyFastOnEveryCanvas) {
-    for (const char* mode : {"Overlay", "Camera"})
+    for (CanvasMode mode : {CanvasMode::Overlay, CanvasMode::Camera})
         for (float scale : {1.0f, 0.5f}) {
-            SCOPED_TRACE(mode + std::to_string(scale));
+            SCOPED_TRACE(EnumName(mode) + std::to_string(scale));
             TestGame game({.width = 960, .height = 540});
             SceneObject::Create("camera")->AddComponent<Camera>();
-            SceneObject* canvas = Instantiate(
-                Template::Read(std::string(R"({"Canvas": {"mode": ")") + mode + R"("}, "children": [
-                    {"name": "level", "children": [{"name": "thing", "BaseUI": {}}]},
-                    {"name": "goal", "pos": [750, 0]}]})",
-                               "test"));
-            game.Find("level")->SetLocalScale({scale, scale, 1});
+            SceneObject* level = game.Make(R"({"children": [{"name": "thing", "BaseUI": {}}]})");
+            SceneObject* goal = game.Make(R"({"pos": [750, 0]})");
+            Canvas::Of(level)->mode = mode;
+            level->SetLocalScale({scale, scale, 1});
+            game.Frame();
             bool hasArrived = false;
-            game.Get<BaseUI>("thing").AnimateToDestination(canvas->Find("goal"), [&] { hasArrived = true; });
+            game.Get<BaseUI>("thing").AnimateToDestination(goal, [&] { hasArrived = true; });
             game.Run(1.6_s);
             EXPECT_FALSE(hasArrived);
             game.Run(0.1_s);

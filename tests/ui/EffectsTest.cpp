@@ -119,10 +119,18 @@ TEST(VivuzivParticleFX, CollectsWhatItSpread) {
 
 // ---- Effects of a level
 
+namespace {
+
+struct ComboGame : TestGame {
+    SceneObject* level = Load("Samples/Effects/Level");
+    HOComboVFX& combo = *Find("comboBar")->GetComponentInParents<HOComboVFX>();
+};
+
+}  // namespace
+
 TEST(HOComboVFX, FlashesInTheColourOfTheStreak) {
-    TestGame game;
-    game.Load("Samples/Effects/Level");
-    auto& combo = *game.Find("comboBar")->GetComponentInParents<HOComboVFX>();
+    ComboGame game;
+    HOComboVFX& combo = game.combo;
     game.Frame();
     EXPECT_TRUE(game.IsShown("explosion"));  // the present rating counts as one
     game.Run(0.6_s);
@@ -136,10 +144,21 @@ TEST(HOComboVFX, FlashesInTheColourOfTheStreak) {
     }
 }
 
+TEST(HOComboVFX, FlashesInFullForEachOfTwoQuickStreaks) {
+    ComboGame game;
+    game.Run(1_s);
+    for (int rating : {5, 6}) {
+        game.combo.HOData->starRating = rating;
+        game.Run(0.4_s);
+    }
+    EXPECT_TRUE(game.IsShown("explosion"));
+    game.Run(0.2_s);
+    EXPECT_FALSE(game.IsShown("explosion"));
+}
+
 TEST(HOComboVFX, LeavesTheBarInItsPlaceHoweverQuicklyCombosCome) {
-    TestGame game;
-    game.Load("Samples/Effects/Level");
-    auto& combo = *game.Find("comboBar")->GetComponentInParents<HOComboVFX>();
+    ComboGame game;
+    HOComboVFX& combo = game.combo;
     Vector3 place = combo.parentTransform->LocalPosition();
     for (int count = 1; count < 10; ++count) {
         combo.HOData->comboCounter = count;

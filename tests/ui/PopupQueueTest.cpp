@@ -79,6 +79,12 @@ protected:
         queue.GetPopupInstance(name)->Hide();
         game.Run(0.6_s);
     }
+    // Also those that still wait for their turn.
+    void HideAll() {
+        for (int i = 0; i < 9 && queue.IsPopupActive(); ++i)
+            for (const char* name : {"PopupA", "PopupB"}) Hide(name);
+        ASSERT_FALSE(queue.IsPopupActive());
+    }
     std::string TakeShown() { return std::exchange(shown, ""); }
 
     TestGame game;
@@ -88,7 +94,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PopupQueueTest, ShowsTheHighestPriorityFirstAndEqualsFromTheLast) {
+TEST_F(PopupQueueTest, ShowsTheHighestPriorityFirst) {
     Row("PopupA").Priority = 1;
     Row("PopupB").Priority = 3;
     queue.AddToPriorityPopup("PopupC");
@@ -107,6 +113,17 @@ TEST_F(PopupQueueTest, ShowsTheHighestPriorityFirstAndEqualsFromTheLast) {
     Hide("PopupA");
     game.Run(0.1_s);
     EXPECT_FALSE(queue.IsPopupActive());
+}
+
+TEST_F(PopupQueueTest, ShowsEqualsFromTheLast) {
+    queue.AddToPriorityPopup("PopupC");
+    for (const char* name : {"PopupA", "PopupB"}) queue.AddToPriorityPopup(name);
+    game.Run(0.6_s);
+    for (const char* name : {"PopupC", "PopupB"}) {
+        Hide(name);
+        game.Run(0.6_s);
+    }
+    EXPECT_EQ(TakeShown(), "PopupC PopupB PopupA");
 }
 
 TEST_F(PopupQueueTest, HandsOverEachRequestOnceInItsOrder) {
@@ -188,10 +205,7 @@ TEST_F(PopupQueueTest, LetsPopupsOverlapAsTheirRowsSay) {
     Row("PopupA").AllowOverlapped = false;
     queue.AddToPriorityPopup("PopupA");
     queue.AddToPriorityPopup("PopupB");  // makes its record
-    game.Run(0.6_s);
-    Hide("PopupA");
-    game.Run(0.6_s);
-    Hide("PopupB");
+    HideAll();
     for (const Case& c : cases) {
         Row("PopupB").CanOverlap = c.canOverlap;
         Row("PopupB").Priority = c.priority;
@@ -205,9 +219,7 @@ TEST_F(PopupQueueTest, LetsPopupsOverlapAsTheirRowsSay) {
         EXPECT_EQ(TakeShown(), c.isShown ? "PopupB" : "") << c.what;
 
         queue.GetPopupInstance("PopupA")->isAnimating = false;
-        for (int i = 0; i < 4; ++i)
-            for (const char* name : {"PopupA", "PopupB"}) Hide(name);
-        ASSERT_FALSE(queue.IsPopupActive());
+        HideAll();
     }
 }
 
@@ -230,7 +242,7 @@ TEST_F(PopupQueueTest, ShowsInTheMenuStatesOfItsRow) {
     queue.AddToPriorityPopup("PopupB");
     for (const Case& c : cases) {
         for (bool overlaps : {false, true}) {
-            for (const char* name : {"PopupA", "PopupB", "PopupA"}) game.Run(0.6_s), Hide(name);
+            HideAll();
             TakeShown();
             Row("PopupB").CanOverlap = overlaps;
             Row("PopupB").ShownInStateMenu = c.states;
@@ -245,7 +257,7 @@ TEST_F(PopupQueueTest, ShowsInTheMenuStatesOfItsRow) {
     }
 }
 
-TEST_F(PopupQueueTest, WaitsAfterAnotherPopupAndAfterAChangeOfScenes) {
+TEST_F(PopupQueueTest, WaitsAfterAnotherPopupAsLongAsItsRowSays) {
     Row("PopupB").BlockPopupsFor = 5;  // the device's clock stands still unless it is set
     queue.AddToPriorityPopup("PopupA");
     queue.AddToPriorityPopup("PopupB");
@@ -267,9 +279,13 @@ TEST_F(PopupQueueTest, WaitsAfterAnotherPopupAndAfterAChangeOfScenes) {
     game.SetDate("20240509 12:00:00");  // the player puts the clock back: nobody waits for a day
     game.Run(0.6_s);
     EXPECT_EQ(TakeShown(), "PopupA PopupB");
-    Hide("PopupB");
+}
 
-    // Asking again and again neither shortens the wait nor makes it longer.
+TEST_F(PopupQueueTest, WaitsAfterAChangeOfScenesHoweverOftenItIsAsked) {
+    queue.AddToPriorityPopup("PopupA");
+    game.Run(0.6_s);
+    Hide("PopupA");
+    TakeShown();
     queue.OnChangeStateFinished(StateMenu::home);
     for (int i = 0; i < 14; ++i) {
         queue.AddToPriorityPopup("PopupA");

@@ -66,8 +66,7 @@ private:
 
     void PressOneOf(const std::vector<Button*>& buttons) {
         if (buttons.empty()) return;
-        SceneObject* button = buttons[random.Range(0, int(buttons.size()))]->object;
-        game.TapAt(Vector2(button->ToWorld(Vector3(button->LocalRect().Center()))));
+        game.TapAt(*buttons[random.Range(0, int(buttons.size()))]->object);
     }
 
     PlayerGame game;

@@ -123,9 +123,7 @@ private:
         if (popup && popup->object->IsActive()) (popup->*call)();
     }
     void Press(const char* name) {
-        if (!game.IsShown(name)) return;
-        SceneObject* target = game.Find(name);
-        game.TapAt(Vector2(target->ToWorld(Vector3(target->LocalRect().Center()))));
+        if (game.IsShown(name)) game.TapAt(*game.Find(name));
     }
     void LookAtNotice() {
         UIPopup* popup = G::Popup()->Queue().GetPopupInstance("UIPopupConfirmation");

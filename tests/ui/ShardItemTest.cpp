@@ -48,5 +48,6 @@ TEST(ShardItem, FilmsItselfAlone) {
     EXPECT_EQ(picture.width, 256);
     EXPECT_GT(picture.At(128, 128).a, 0.9f);
     EXPECT_GT(picture.At(128, 128).g, 0.2f) << "not the red one";
+    EXPECT_LT(Renderer::Read(shards[1]->GetTexture().get()).At(128, 128).g, 0.2f) << "not the white one";
     for (int x : {2, 253}) EXPECT_EQ(picture.At(x, 128).a, 0) << "the neighbour would reach in here";
 }

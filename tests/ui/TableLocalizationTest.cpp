@@ -116,6 +116,7 @@ TEST_F(TableLocalization, FillsPlacesInEveryLanguage) {
     text->SetText("5 left");  // the same label shows something else now
     Locales::Select("en");
     EXPECT_EQ(text->GetText(), "5 left");
+    text->SetText("TextYes");
     EXPECT_EQ(final, "Schlüssel: Torch") << "the former callback has had its day";
 }
 

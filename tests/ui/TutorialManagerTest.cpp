@@ -7,6 +7,8 @@
 #include "support/PlayerGame.h"
 #include "ui/tutorial/TutorialManager.h"
 
+namespace {
+
 // The tutorials of a database that the test writes.
 struct TutorialGame : PlayerGame {
     TutorialGame(std::vector<TutorialDB> rows) {
@@ -22,9 +24,11 @@ struct TutorialGame : PlayerGame {
     TutorialManager& manager = G::Tutorial();
 };
 
-static TutorialDB Row(const std::string& name, const std::string& next = "", bool isEnabled = true) {
+TutorialDB Row(const std::string& name, const std::string& next = "", bool isEnabled = true) {
     return {.Name = name, .NextTutorial = next, .IsEnabled = isEnabled};
 }
+
+}  // namespace
 
 TEST(TutorialManager, AnUnfinishedSequenceBeginsAgainUnlessItRuns) {
     struct Case {

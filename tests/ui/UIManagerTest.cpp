@@ -87,18 +87,15 @@ TEST(UIManager, NamesFilesByStory) {
 }
 
 TEST(UIManager, FindsPlacesOnEveryKindOfCanvas) {
-    for (const char* mode : {"Overlay", "Camera"}) {
-        SCOPED_TRACE(mode);
+    for (CanvasMode mode : {CanvasMode::Overlay, CanvasMode::Camera}) {
+        SCOPED_TRACE(EnumName(mode));
         TestGame game({.width = 960, .height = 540});
         SceneObject::Create("camera")->AddComponent<Camera>();
-        SceneObject* root = Instantiate(Template::Read(
-            std::string(R"({"Canvas": {"mode": ")") + mode +
-                R"("}, "children": [{"name": "box", "at": "topRight", "pos": [-100, -100], "size": [200, 200],
-                "pivot": [0.5, 0.5]}]})",
-            "test"));
+        SceneObject* box =
+            game.Make(R"({"at": "topRight", "pos": [-100, -100], "size": [200, 200], "pivot": [0.5, 0.5]})");
+        Canvas* canvas = Canvas::Of(box);
+        canvas->mode = mode;
         game.Frame();
-        Canvas* canvas = root->GetComponent<Canvas>();
-        SceneObject* box = root->Find("box");
 
         Vector3 screen = G::UI()->GetScreenPointFromRectTransform(box);
         EXPECT_NEAR(screen.x, 910, 0.01);

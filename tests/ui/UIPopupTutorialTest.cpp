@@ -5,6 +5,7 @@
 #include "core/records/db/GameDB.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
+#include "platform/ui/LayoutGroup.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -15,6 +16,8 @@
 using enum TutorialType;
 using enum TutorialDialoguePosition;
 using enum TutorialBackgroundLayerType;
+
+namespace {
 
 // The whole game, with a row of three buttons on the screen.
 struct StepGame : PlayerGame {
@@ -49,17 +52,19 @@ struct StepGame : PlayerGame {
 };
 
 // On the screen.
-static std::vector<Vector3> Corners(const SceneObject& object) {
+std::vector<Vector3> Corners(const SceneObject& object) {
     Vector3 corners[4];
     object.GetWorldCorners(corners);
     for (Vector3& corner : corners) corner = ScreenPoint::FromWorld(Canvas::EventCameraOf(&object), corner);
     return {corners, corners + 4};
 }
-static void ExpectSamePlace(const std::vector<Vector3>& before, const SceneObject& object) {
+void ExpectSamePlace(const std::vector<Vector3>& before, const SceneObject& object) {
     std::vector<Vector3> now = Corners(object);
     for (size_t i = 0; i < now.size(); ++i)
         EXPECT_LT(Vector2(now[i] - before[i]).Length(), 0.1) << object.name << ", corner " << i;
 }
+
+}  // namespace
 
 TEST(UIPopupTutorial, OnlyTheTargetReacts) {
     for (TutorialBackgroundLayerType layer : {LayerCutout, LayerHighlight}) {
@@ -112,7 +117,9 @@ TEST(UIPopupTutorial, LiftedControlsSeemNotToMove) {
         game.Run(1_s);
         for (size_t i = 0; i < buttons.size(); ++i) ExpectSamePlace(before[i], *buttons[i]);
 
+        // They follow their screen, too.
         Screen::SetSize(1200, 900);
+        game.Get<RowGroup>("row").SetSpacing(60);
         game.Frames(2);
         for (size_t i = 0; i < buttons.size(); ++i) before[i] = Corners(*buttons[i]);
         game.Tap("buttonHit");

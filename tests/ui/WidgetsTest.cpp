@@ -109,6 +109,14 @@ TEST(PinchZoom, EnlargesWithinItsLimitsAndBlocksButtonsMeanwhile) {
     EXPECT_EQ(game.Scale(), 1);
 }
 
+TEST(PinchZoom, LeavesNoGapBesideAPictureThatShrinks) {
+    PictureGame game;
+    game.picture->SetLocalScale({1.5f, 1.5f, 1});
+    game.picture->SetAnchoredPosition({480, 0});
+    game.Pinch(100, -1);
+    EXPECT_EQ(game.picture->AnchoredPosition(), Vector2());
+}
+
 TEST(PinchZoom, MovesTheEnlargedPictureUpToItsEdges) {
     PictureGame game;
     game.picture->SetLocalScale({1.5f, 1.5f, 1});
