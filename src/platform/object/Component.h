@@ -116,6 +116,12 @@ T* SceneObject::GetComponent() const {
 }
 
 template <class T>
+T* SceneObject::GetOrAddComponent() {
+    T* present = GetComponent<T>();
+    return present ? present : AddComponent<T>();
+}
+
+template <class T>
 std::vector<T*> SceneObject::GetComponents() const {
     std::vector<T*> found;
     for (Component* component : components)

@@ -77,6 +77,8 @@ public:
     template <class T>
     T* GetComponent() const;
     template <class T>
+    T* GetOrAddComponent();
+    template <class T>
     std::vector<T*> GetComponents() const;
     template <class T>
     T* GetComponentInChildren(Inactive inactive = Inactive::Skip) const;  // itself first, depth first

@@ -59,8 +59,7 @@ void Dropdown::OnPointerClick(PointerEvent) {
 void Dropdown::Open() {
     if (!list || !item) return;
     for (int i = 0; i < int(options.size()); ++i) AddItem(i);
-    Canvas* canvas = list->GetComponent<Canvas>();
-    if (!canvas) canvas = list->AddComponent<Canvas>();
+    Canvas* canvas = list->GetOrAddComponent<Canvas>();
     canvas->order = aboveAll;
     list->SetActive(true);
     FitList();

@@ -18,8 +18,7 @@ void UIPanel::Awake() {
 }
 
 void UIPanel::FindCanvasPanel() {
-    canvasPanel = GetComponent<CanvasGroup>();
-    if (!canvasPanel) canvasPanel = object->AddComponent<CanvasGroup>();
+    canvasPanel = object->GetOrAddComponent<CanvasGroup>();
 }
 
 bool UIPanel::ShowStart() {

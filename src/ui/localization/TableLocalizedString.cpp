@@ -7,8 +7,7 @@
 REGISTER_CLASS(TableLocalizedString)
 
 TableLocalizedString& TableLocalizedString::Of(Text* text) {
-    auto present = text->GetComponent<TableLocalizedString>();
-    return present ? *present : *text->object->AddComponent<TableLocalizedString>();
+    return *text->object->GetOrAddComponent<TableLocalizedString>();
 }
 
 void TableLocalizedString::UpdateStringReference() {

@@ -21,8 +21,7 @@ void UIPopup::Awake() {
     if (canvasPopup) return;
     SceneObject* frame = object->Find("frame");
     SceneObject& shown = frame ? *frame : *object;
-    canvasPopup = shown.GetComponent<CanvasGroup>();
-    if (!canvasPopup) canvasPopup = shown.AddComponent<CanvasGroup>();
+    canvasPopup = shown.GetOrAddComponent<CanvasGroup>();
 }
 
 void UIPopup::Show() {

@@ -67,11 +67,7 @@ static const struct {
     {"Offline", [](SceneObject&) { LostConnection(); }},
     {"Log-out", [](SceneObject&) { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
     {"Update", [](SceneObject&) { G::Firebase().OnNeedUpdate(); }},
-    {"Tutorial",
-     [](SceneObject& button) {
-         SampleTutorials* steps = button.GetComponent<SampleTutorials>();
-         (steps ? steps : button.AddComponent<SampleTutorials>())->Show();
-     }},
+    {"Tutorial", [](SceneObject& button) { button.GetOrAddComponent<SampleTutorials>()->Show(); }},
     {"Language", [](SceneObject&) { ChooseLanguage(); }},
     {"Effects", [](SceneObject&) { Scenes::Load("SampleEffects"); }},
     {"Films", [](SceneObject&) { Scenes::Load("SampleFilms"); }},
