@@ -1,8 +1,12 @@
 #pragma once
 
+#include "accounts/IThirdParty.h"
+
 // What the phone itself does for the game.
-class NativeWrapper {
+class NativeWrapper : public IThirdParty {
 public:
     void QuitApplication();
     void RestartApplication();
+
+    std::string ToText() const override { return "AndroidWrapper"; }
 };

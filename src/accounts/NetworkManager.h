@@ -9,4 +9,7 @@ public:
 
     bool Connected = true;
     Event<bool> OnNetworkStateChanged;  // a loss is told only after it has lasted for some seconds
+
+    bool checkInternetConnection() const;
+    int DebugStatus = 0;  // for developers: 1 plays being offline, 2 being online
 };

@@ -1,21 +1,37 @@
 #pragma once
 
+#include <vector>
+
+#include "accounts/AdsManager.h"
 #include "accounts/FacebookManager.h"
 #include "accounts/GoogleManager.h"
+#include "accounts/IAPManager.h"
 #include "accounts/NativeWrapper.h"
+#include "accounts/NotifManager.h"
+#include "accounts/ShareSocialManager.h"
+#include "accounts/ThirdPartyGo.h"
 #include "accounts/TrackingManager.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/Singletons.h"
 
-// The outside services: signing in, sharing, ads, analytics, the phone itself.
+// The outside services: buying, signing in, sharing, ads, analytics, the phone itself. It begins once the
+// settings of the environment are there, and much of the game waits for it.
 class ThirdPartyManager : public PersistentSingletonBehaviour<ThirdPartyManager>, public BaseEngine {
 public:
     CLASS(ThirdPartyManager, Component)
 
-    NativeWrapper Native;
-    TrackingManager Tracking;
+    // In the order in which they take their steps.
+    IAPManager IAP;
     FacebookManager Facebook;
+    ShareSocialManager ShareSocial;
+    AdsManager Ads;
+    TrackingManager Tracking;
     GoogleManager Google;
+    NativeWrapper Native;
+    NotifManager Notif;
+
+    std::vector<IThirdParty*> ThirdParties;  // empty until they are initialized
+    Ref<::ThirdPartyGo> ThirdPartyGo;
 
     bool UseUpdate() const override { return true; }
     std::string ToText() const override { return ClassName(); }

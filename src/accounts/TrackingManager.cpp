@@ -6,7 +6,12 @@
 #include "platform/services/Services.h"
 
 void TrackingManager::DoTrack(const std::string& eventName, const AnalyticsParameters& payload) {
-    Services::Analytics().LogAppEvent(eventName, 0, payload);
+    DoTrack(eventName, 0, payload);
+}
+
+void TrackingManager::DoTrack(const std::string& eventName, double value,
+                              const AnalyticsParameters& payload) {
+    Services::Analytics().LogAppEvent(eventName, value, payload);
     Services::Analytics().LogEvent(eventName, payload);
     CDebug::Log("[TrackingManager].DoTrack[", eventName, "]");
 }

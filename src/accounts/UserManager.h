@@ -1,8 +1,7 @@
 #pragma once
 
 #include "core/engine/AbstractEngine.h"
-
-struct UserSave;
+#include "core/records/save/PlayerSaves.h"
 
 // Who answers for the player when accounts collide: each is asked with a message for the player, and what
 // follows from yes and from no.
@@ -12,15 +11,31 @@ struct UserManagerListener {
     Callback<std::string, Action, Action> OnBeforeUsePrevAccount;
 };
 
-// Who plays.
+// Who plays. The sign-in service says who it is, then the game's server is told. A player is active on one
+// device at a time. Signing out, and finding another save in the cloud, restart the whole game.
 class UserManager : public AbstractEngine<UserManager> {
 public:
     CLASS(UserManager, PlainEngine)
 
+    // ---- The player
     std::string UserID() const;  // empty while nobody is signed in, and until this is initialized
     void SetUserID(const std::string& userId);
     bool IsLoggedOn() const { return !UserID().empty(); }
     bool IsGuestUser() const;
+    const UserSave& Save() const;  // names, accounts, devices; defaults until this is initialized
+    std::string GenerateGuestName() const;
+
+    // ---- Signing in
+    void LoginGuest();  // unless somebody is signed in
+    void Logout();      // uploads first, so that nothing is lost
+    bool Authenticating = false;
+    Event<> OnAuthStarted;
+    Event<bool> OnAuthCompleted;           // whether it worked
+    Event<> OnLoggedOn;                    // the game's server knows the player
+    void OnLoggedOnHook(Action callback);  // at once, or after the next sign-in
+    Event<> OnLoggedOut;                   // the device has forgotten the player; the game restarts
+    Event<bool, AccountSave> OnAccountConnected;
+    Event<AccountSave> OnAccountDisconnected;
 
     UserManagerListener Listener;
 
@@ -28,6 +43,7 @@ public:
 
     void PreInit() override;
     void InitializeEngine() override;  // after the player's engine
+    std::string ToText() const override { return "UserManager"; }
 
 private:
     UserSave* saveData = nullptr;  // stays valid, see DataManager::LoadFromCloud

@@ -1,5 +1,6 @@
 #include "backend/AssetBundleManager.h"
 
+#include "backend/records/ResourceCatalogue.h"
 #include "core/engine/G.h"
 #include "core/util/Util.h"
 #include "platform/data/Folders.h"
@@ -13,11 +14,6 @@ AssetBundleManager* G::AssetBundle() {
 }
 
 namespace {
-
-struct ListStreamingAssets {
-    std::vector<std::string> files;  // "/Android/AssetBundles/atlas_main"
-    FIELDS(files)
-};
 
 ListStreamingAssets ReadManifest() {
     ListStreamingAssets list;
@@ -41,12 +37,12 @@ Routine AssetBundleManager::CopyAllAssetInStreamingAssetsToPersistent(Action onF
     onFinished();
 }
 
-void AssetBundleManager::FetchAssetAsync(std::string assetName,
-                                         Callback<std::shared_ptr<Template>> onFetchCompleted) {
-    std::string file = Util::PathInside(Util::GetPersistentDataPathProjectResources(), assetName);
-    std::shared_ptr<::AssetBundle>& bundle = listBundle[assetName];
+void AssetBundleManager::FetchAsync(const char* type, std::string bundleName, std::string assetName,
+                                    OnAsset onFetchCompleted, Callback<float>) {
+    std::string file = Util::PathInside(Util::GetPersistentDataPathProjectResources(), bundleName);
+    std::shared_ptr<::AssetBundle>& bundle = listBundle[bundleName];
     if (!bundle && Files::Exists(file)) bundle = ::AssetBundle::Open(file);
-    onFetchCompleted(bundle ? bundle->Load<Template>(assetName) : nullptr);
+    onFetchCompleted(bundle ? bundle->Load(type, assetName) : nullptr);
 }
 
 std::shared_ptr<Sprite> AssetBundleManager::GetSprite(const std::string& spriteName) {
@@ -58,7 +54,4 @@ std::shared_ptr<Sprite> AssetBundleManager::GetSprite(const std::string& spriteN
     return sprite;
 }
 
-void AssetBundleManager::UnloadAssetBundle(const std::string& group) {
-    for (const std::string& name : bundleGroups[group]) listBundle.erase(name);
-    bundleGroups.erase(group);
-}
+void AssetBundleManager::UnloadAssetBundle(const std::string&) {}

@@ -1,13 +1,58 @@
 #pragma once
 
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/EventQueueEngine.h"
 #include "core/records/save/PlayerSaves.h"
+#include "platform/services/DatabaseService.h"
+#include "platform/services/ServiceResult.h"
+#include "platform/services/SignInService.h"
 
-// The start of the outside services, and what they tell about this version of the game.
-class FirebaseManager : public AbstractEngine<FirebaseManager> {
+class MainThreadJob;
+
+// The outside services behind one door: which environment this version of the game belongs to and the
+// settings of it, who is signed in, where files can be downloaded from, and the online database.
+//
+// It is initialized only when the settings are there. All events come through the event queue.
+class FirebaseManager : public AbstractEngine<FirebaseManager>, public EventQueueEngine::ISubscriber {
 public:
     CLASS(FirebaseManager, PlainEngine)
+    using User = SignedInUser;
 
+    Event<> OnNeedUpdate;  // the server knows this version no more
+
+    // ---- Accounts (FirebaseAccounts.cpp). A user is always signed in, at first as a guest.
+    void LoginGuest();  // unless somebody is signed in
+    // Signs in with the account, or links it to who is signed in.
+    void ConnectToFirebase(SocialAccountSave account);
+    void DisconnectFromFirebase(SocialAccountSave account);
+    void Logout();
+    void DeleteAccount();  // with all that the online database holds about it
+    void DeleteAccountData(const std::string& userId);
+    bool isFirebaseAccountDeleted = false;
+
+    Event<User> OnLoggedOn;
+    Event<User> OnLoggedOut;  // who was signed in
+    Event<User, SocialAccountSave> OnConnected, OnDisconnected;
     Event<std::string, SocialAccountSave> OnAuthFailed;  // a message for the player, and the account
-    Event<> OnNeedUpdate;                                // the server knows this version no more
+    Event<> OnGuestLoginFailed;
+
+    static std::string GetString(const User* user);  // for log lines
+
+    // ---- Files and the database (FirebaseData.cpp)
+    // Gives whether it worked, and the address or what went wrong. `url` is the file's place in the storage.
+    void GetDownloadURL(std::string url, Callback<bool, std::string> onCompleted);
+    // Calls back with the present value first, then after every change. Somebody has to be signed in.
+    void AddValueListener(const std::string& path, Callback<DatabaseEntry> onDataChanged);
+    void GetServerTimeOffset();
+    Variant serverTimeOffset;
+
+    std::string GetRemoteValue(const std::string& key) const;  // a setting; empty when there is none
+    std::string currentAppVersion;
+
+    void PreInit() override;
+    void InitializeEngine() override;
+    std::string ToText() const override;
+
+    bool Accept(const ClassInfo& eventType) override;
+    void OnEventCalled(EventItem& item) override;
 };

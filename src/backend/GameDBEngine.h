@@ -1,20 +1,38 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
+#include "backend/records/ResourceCatalogue.h"
 #include "core/engine/AbstractEngine.h"
 
+struct ExpressionDB;
 struct GameDB;
 
-// Brings the game's database, which all other engines read at their start.
+// Brings the two documents that all others read at their start: the catalogue of files and the game's
+// database.
 class GameDBEngine : public AbstractEngine<GameDBEngine> {
 public:
     CLASS(GameDBEngine, PlainEngine)
 
+    // Both are there once this is initialized.
+    std::shared_ptr<GameDB> DB;
+    std::shared_ptr<::ProjectResource> ProjectResource;
+    Event<> OnProjectResourceDownloaded;  // and the device's outdated files are gone
+
+    // The catalogue's entry whose address ends with this name, or none.
+    const ResourceFile* GetResource(const std::string& fileName) const;
+    // Queues what the device lacks on the main download job; gives the number of files.
+    int DownloadAssetBundles(const std::vector<std::string>& names);
+    const ExpressionDB* GetExpression(int id) const;
+
+    // The server's answer is asked for again and again. Raised after each attempt that failed, with the
+    // seconds until the next one; the other asks without waiting for that.
+    Event<double> OnRequestFailed;
+    void RequestAgainNow();
+
     void PreInit() override;
     void InitializeEngine() override;
-
-    std::shared_ptr<GameDB> DB;  // there once this is initialized, and complete
 
 private:
     void onLanguageLoaded();

@@ -11,8 +11,8 @@
 #include <optional>
 
 #include "accounts/UserManager.h"
-#include "backend/CloudSave.h"
 #include "backend/GameDBEngine.h"
+#include "backend/records/CloudSave.h"
 #include "core/engine/G.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"

@@ -1,5 +1,5 @@
 #include "accounts/UserManager.h"
-#include "backend/CloudSave.h"
+#include "backend/records/CloudSave.h"
 #include "core/data/DataManager.h"
 #include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"

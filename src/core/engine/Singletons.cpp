@@ -8,6 +8,6 @@ bool FetchTemplate(const std::string& name, Callback<std::shared_ptr<Template>> 
     GameEngine* engine = G::Engine();
     AssetBundleManager* bundles = G::AssetBundle();
     if (!engine || !engine->Initialized() || !bundles) return false;
-    bundles->FetchAssetAsync(name, std::move(onFetched));
+    bundles->FetchAssetAsync<Template>(name, std::move(onFetched));
     return true;
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "backend/DownloadEngine.h"
 #include "backend/GameDBEngine.h"
+#include "backend/download/DownloadEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/engine/Singletons.h"
+
+struct EventItem;
+
+// Hears what the phone's own side reports: the campaign that led to this install, and the address for
+// messages.
+class ThirdPartyGo : public PersistentSingletonBehaviour<ThirdPartyGo> {
+public:
+    CLASS(ThirdPartyGo, Component)
+    METHODS(OnReferrerReceived)
+
+    void OnReferrerReceived(std::string referrer);  // "utm_source=...&utm_medium=..."
+    void OnTokenReceived(std::string token);        // a secret
+};

@@ -1,9 +1,0 @@
-#include "backend/DownloadEngine.h"
-
-#include "core/engine/G.h"
-
-REGISTER_CLASS(DownloadEngine)
-
-DownloadEngine& G::Download() {
-    return DownloadEngine::Instance();
-}

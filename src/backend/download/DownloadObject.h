@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "platform/base/Callback.h"
+#include "platform/reflect/TypeInfo.h"
+
+struct ResourceFile;
+class DownloadObject;
+using DownloadObjectPtr = std::shared_ptr<DownloadObject>;
+
+// One file to download: where it comes from, where it goes, and how far it is.
+class DownloadObject : public RefTarget, public std::enable_shared_from_this<DownloadObject> {
+public:
+    explicit DownloadObject(std::string source, std::string target = "", std::string crc32 = "",
+                            int64_t timeStamp = 0);
+
+    // None when the catalogue does not have the file, or when the device has its newest version already.
+    // Forced, the device's version does not count.
+    static DownloadObjectPtr CreateFromResource(const std::string& bundleName, bool forceDownload);
+    static DownloadObjectPtr CreateFromResource(const ResourceFile& res, bool forceDownload);
+
+    void Reset();  // as if nothing had been tried yet; the address stays
+
+    // Asks for the address in `DownloadURL`, once. Then the object is either ready or failed.
+    void ResolveURL();
+    static void ResolveURL(DownloadObjectPtr dObj, bool isFirebaseURL, Callback<bool> onCompleted);
+    bool IsReady() const { return !DownloadURL.empty(); }
+
+    std::string Name;              // of the file alone
+    std::string Source;            // its URL in the catalogue
+    std::string DownloadURL;       // empty until resolved
+    std::string Target;            // its path on the device
+    float ProgressPercentage = 0;  // 0 to 100
+    bool Failed = false;
+    std::string ErrorMessage;
+    std::string Results;  // the file's content
+    int NumRetry = 0, MaxRetry = 3;
+    std::string CRC32;  // what the content must have, in lower case; empty: anything
+    int64_t TimeStamp = 0;
+    bool Downloading = false;
+
+    // For log lines, and without the content.
+    FIELDS(Name, Source, DownloadURL, Target, ProgressPercentage, Failed, ErrorMessage, NumRetry, MaxRetry,
+           CRC32, TimeStamp, Downloading)
+    std::string ToText() const override;
+
+private:
+    bool _resolving = false;
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "backend/APITools.h"
+#include "core/records/RewardType.h"
+
+// Messages and gifts to the player.
+
+ENUM(PackageType, None, Message, Reward)
+
+struct RewardData {
+    RewardType Type = {};
+    std::string Name;
+    int RewardValue = 0;
+    bool Rewarded = false;
+    bool OneTimeReward = false;
+    FIELDS(Type, Name, RewardValue, Rewarded, OneTimeReward)
+};
+
+struct InboxPackage {
+    std::string InboxId;
+    PackageType Type = PackageType::None;
+    std::string Message;
+    bool IsRead = false;
+    RewardData Data;
+    FIELDS(InboxId, Type, Message, IsRead, Data)
+};
+
+struct SendInboxRequest : AbstractAPIRequestBody {
+    SendInboxRequest() : AbstractAPIRequestBody("Inbox", "sendInbox") {}
+    std::string UserId;  // who gets it
+    std::string Source;  // who sends it
+    InboxPackage Package;
+    FIELDS(UserId, Source, Package)
+};
+
+// The reply is a list of InboxPackage.
+struct FetchInboxRequest : AbstractAPIRequestBody {
+    FetchInboxRequest() : AbstractAPIRequestBody("Inbox", "fetchInbox") {}
+    std::string UserId;
+    FIELDS(UserId)
+};
+
+// The reply is the InboxPackage, now read.
+struct ReadInboxRequest : AbstractAPIRequestBody {
+    ReadInboxRequest() : AbstractAPIRequestBody("Inbox", "readInbox") {}
+    std::string InboxId;
+    FIELDS(InboxId)
+};
+
+struct ResetInboxRequest : AbstractAPIRequestBody {
+    ResetInboxRequest() : AbstractAPIRequestBody("Inbox", "resetInbox") {}
+    std::string UserId;
+    FIELDS(UserId)
+};

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <vector>
+
+#include "backend/APITools.h"
+
+// What players think of chapters, stories, music albums and characters. For each there is one player's
+// rating, the summary of all, and the request for that summary.
+//
+// A rating is sent as the message "rate" of the summary's route, with the route named by the sender.
+
+struct ChapterUserRate {
+    int ChapterId = 0;
+    std::string UserId;
+    double Rate = 0;
+    FIELDS(ChapterId, UserId, Rate)
+};
+struct ChapterRate {
+    int ChapterId = 0;
+    double TotalRate = 0;
+    double Rate = 0;      // the average
+    double UserRate = 0;  // of the player who asks
+    std::vector<ChapterUserRate> ChapterUserRateList;
+    FIELDS(ChapterId, TotalRate, Rate, UserRate, ChapterUserRateList)
+};
+struct ChapterRateFetchRequest : AbstractAPIRequestBody {
+    ChapterRateFetchRequest() : AbstractAPIRequestBody("ChapterRate", "fetch") {}
+    int ChapterId = 0;
+    std::string UserId;
+    FIELDS(ChapterId, UserId)
+};
+
+struct StoryUserRate {
+    int StoryId = 0;
+    std::string UserId;
+    double Rate = 0;
+    FIELDS(StoryId, UserId, Rate)
+};
+struct StoryRate {
+    int StoryId = 0;
+    double TotalRate = 0;
+    double Rate = 0;      // the average
+    double UserRate = 0;  // of the player who asks
+    std::vector<StoryUserRate> StoryUserRateList;
+    FIELDS(StoryId, TotalRate, Rate, UserRate, StoryUserRateList)
+};
+struct StoryRateFetchRequest : AbstractAPIRequestBody {
+    StoryRateFetchRequest() : AbstractAPIRequestBody("StoryRate", "fetch") {}
+    int StoryId = 0;
+    std::string UserId;
+    FIELDS(StoryId, UserId)
+};
+
+struct MusicAlbumUserRate {
+    int MusicAlbumId = 0;
+    std::string UserId;
+    double Rate = 0;
+    FIELDS(MusicAlbumId, UserId, Rate)
+};
+struct MusicAlbumRate {
+    int MusicAlbumId = 0;
+    double TotalRate = 0;
+    double Rate = 0;      // the average
+    double UserRate = 0;  // of the player who asks
+    std::vector<MusicAlbumUserRate> MusicAlbumUserRateList;
+    FIELDS(MusicAlbumId, TotalRate, Rate, UserRate, MusicAlbumUserRateList)
+};
+struct MusicAlbumRateFetchRequest : AbstractAPIRequestBody {
+    MusicAlbumRateFetchRequest() : AbstractAPIRequestBody("MusicAlbumRate", "fetch") {}
+    int MusicAlbumId = 0;
+    std::string UserId;
+    FIELDS(MusicAlbumId, UserId)
+};
+
+struct CharacterUserRate {
+    int CharacterId = 0;
+    std::string UserId;
+    double Rate = 0;
+    FIELDS(CharacterId, UserId, Rate)
+};
+struct CharacterRate {
+    int CharacterId = 0;
+    double TotalRate = 0;
+    double Rate = 0;      // the average
+    double UserRate = 0;  // of the player who asks
+    std::vector<CharacterUserRate> CharacterUserRateList;
+    FIELDS(CharacterId, TotalRate, Rate, UserRate, CharacterUserRateList)
+};
+struct CharacterRateFetchRequest : AbstractAPIRequestBody {
+    CharacterRateFetchRequest() : AbstractAPIRequestBody("CharacterRate", "fetch") {}
+    int CharacterId = 0;
+    std::string UserId;
+    FIELDS(CharacterId, UserId)
+};
+
+struct CharacterRateRateRequest : CharacterUserRate {};
+struct CharacterRateFetchResponse : CharacterRate {};
