@@ -1,5 +1,7 @@
 #include "economy/PlayerManager.h"
 
+#include <regex>
+
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/CDebug.h"
@@ -142,4 +144,22 @@ void PlayerManager::AddFreeKey(double value) {
     value = std::min(value, db->KeyGeneratorMaxValue - saveData->FreeKey);
     saveData->FreeKey = std::max(saveData->FreeKey + value, 0.0);
     if (value > 0) AddKey(RoundToEven(value));
+}
+
+// ---- The agreement
+
+bool PlayerManager::ShowPrivacyAgreement() const {
+    return db->ShowPrivacyAgreement;
+}
+
+std::string PlayerManager::PrivacyAgreement() const {
+    static const std::regex lineBreak("__LINEBREAK__");
+    return std::regex_replace(db->PrivacyAgreement, lineBreak, "\n");
+}
+
+bool PlayerManager::PrivacyAgreementAccepted() const {
+    return saveData->PrivacyAgreementAccepted;
+}
+void PlayerManager::PrivacyAgreementAccepted(bool accepted) {
+    saveData->PrivacyAgreementAccepted = accepted;
 }

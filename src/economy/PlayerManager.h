@@ -39,6 +39,12 @@ public:
     double TotalExp() const;  // never falls
     double Energy() const;
 
+    // What a new player is asked to agree to, before the game begins.
+    bool ShowPrivacyAgreement() const;
+    std::string PrivacyAgreement() const;
+    bool PrivacyAgreementAccepted() const;
+    void PrivacyAgreementAccepted(bool accepted);
+
     bool UseUpdate() const override { return true; }
     void PreInit() override;
     void InitializeEngine() override;  // after the game's database and the save

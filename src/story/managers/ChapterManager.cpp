@@ -72,3 +72,13 @@ bool ChapterManager::UnlockChapter(Chapter* chapter, CurrencyType type, bool for
     OnChapterUnlocked(chapter);
     return true;
 }
+
+bool ChapterManager::ChapterStart(Chapter* chapter) {
+    if (!chapter || !chapter->Unlocked()) {
+        CDebug::LogError("Chapter ", chapter ? chapter->ID() : 0, " is locked !!!");
+        return false;
+    }
+    chapter->Start();
+    SetCurrentChapter(chapter);
+    return true;
+}

@@ -1,8 +1,10 @@
 #include "story/managers/StoryManager.h"
 
 #include "backend/GameDBEngine.h"
+#include "core/data/DataManager.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
 #include "core/util/ListUtil.h"
 
 REGISTER_CLASS(StoryManager)
@@ -26,4 +28,30 @@ void StoryManager::InitializeEngine() {
 
 Story* StoryManager::GetStory(int id) const {
     return ListUtil::FindByID(Stories, id);
+}
+
+static bool Exists(const Story* story, int id) {
+    if (!story) CDebug::LogError("Story ", id, " not found !!!");
+    return story;
+}
+
+bool StoryManager::UnlockStory(int id) {
+    Story* story = GetStory(id);
+    if (!Exists(story, id)) return false;
+    G::Data().UserData->GetStorySave(id)->Unlocked = true;
+    SetCurrentStory(story);
+    return true;
+}
+
+bool StoryManager::StartStory(int id) {
+    Story* story = GetStory(id);
+    if (!Exists(story, id)) return false;
+    StorySave& save = *G::Data().UserData->GetStorySave(id);
+    if (!save.Unlocked) {
+        CDebug::LogError("Story ", id, " still locked !!!");
+        return false;
+    }
+    save.Started = true;
+    SetCurrentStory(story);
+    return true;
 }

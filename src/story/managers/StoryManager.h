@@ -17,6 +17,10 @@ public:
     void SetCurrentStory(Story* story) { currentStory = story; }
     Story* GetStory(int id) const;  // none when there is no such story
 
+    // Both make it the current story. False when there is no such story, or a locked one shall start.
+    bool UnlockStory(int id);
+    bool StartStory(int id);
+
     bool UseUpdate() const override { return true; }
     void PreInit() override;
     void InitializeEngine() override;

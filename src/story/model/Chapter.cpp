@@ -5,6 +5,7 @@
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "story/managers/ChapterManager.h"
 
 double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
     for (const auto& price : G::GameDB().DB->ChapterUnlockPrices)
@@ -12,8 +13,40 @@ double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
     return -1;
 }
 
+static ChapterSave& SaveOf(const Chapter& chapter) {
+    return *G::Data().UserData->GetChapterSave(chapter.ID());
+}
+
+bool Chapter::Unlocked() const {
+    return SaveOf(*this).Unlocked;
+}
+bool Chapter::Played() const {
+    return SaveOf(*this).Played;
+}
+bool Chapter::Completed() const {
+    return SaveOf(*this).Completed;
+}
+
 void Chapter::Unlock() {
-    UserData& save = *G::Data().UserData;
-    save.GetChapterSave(ID())->Unlocked = true;
-    if (currentSubChapter) save.GetSubChapterSave(currentSubChapter->ID())->Unlocked = true;
+    SaveOf(*this).Unlocked = true;
+    if (currentSubChapter) G::Data().UserData->GetSubChapterSave(currentSubChapter->ID())->Unlocked = true;
+}
+
+void Chapter::Start() {
+    ChapterSave& save = SaveOf(*this);
+    save.Started = save.Played = true;
+    if (currentSubChapter) G::Data().UserData->GetSubChapterSave(currentSubChapter->ID())->Started = true;
+}
+
+std::vector<SubChapter*> Chapter::SubChapters() const {
+    std::vector<SubChapter*> regular = AllSubChapters();
+    std::erase_if(regular, [](SubChapter* subChapter) { return !subChapter->IsRegular(); });
+    return regular;
+}
+
+std::vector<SubChapter*> Chapter::AllSubChapters() const {
+    std::vector<SubChapter*> own;
+    for (const auto& subChapter : G::Chapter().SubChapters)
+        if (subChapter->ChapterID() == ID()) own.push_back(subChapter.get());
+    return own;
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "core/records/db/StoryRows.h"
 #include "platform/base/Ref.h"
@@ -14,11 +15,19 @@ public:
 
     int ID() const { return row->Id; }
     int EpisodeID() const { return row->EpisodeId; }
+    bool IsAvailable() const { return row->IsAvailable; }          // released
     bool IsLoopAvailable() const { return row->IsLoopAvailable; }  // its ladder goes on in a loop
     int MaxCommanderLevel() const { return row->MaxCommanderLevel; }
     int MaxDroneLevel() const { return row->MaxDroneLevel; }
     double GetUnlockPrice(CurrencyType currencyType) const;  // -1: not for this currency
-    void Unlock();                                           // with the sub-chapter where it begins
+    bool Unlocked() const;
+    bool Played() const;  // if only its beginning
+    bool Completed() const;
+    void Unlock();  // with the sub-chapter where it begins
+    void Start();
+
+    std::vector<SubChapter*> SubChapters() const;     // the regular ones, in the order of the database
+    std::vector<SubChapter*> AllSubChapters() const;  // with bonus ones and shards
 
     SubChapter* CurrentSubChapter() const { return currentSubChapter; }  // none when it has none
     void SetCurrentSubChapter(SubChapter* subChapter) { currentSubChapter = subChapter; }

@@ -2,8 +2,11 @@
 
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "core/records/db/StoryRows.h"
+
+class Chapter;
 
 // An episode of a story. The episode manager makes each one once, for the whole run.
 class Episode {
@@ -12,6 +15,7 @@ public:
 
     int ID() const { return row->Id; }
     int StoryID() const { return row->StoryId; }
+    std::vector<Chapter*> Chapters() const;  // in the order of the database
 
 private:
     std::shared_ptr<const EpisodeDB> row;

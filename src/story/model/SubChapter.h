@@ -12,6 +12,8 @@ public:
 
     int ID() const { return row->Id; }
     int ChapterID() const { return row->ChapterId; }
+    const std::string& DialogueFile() const { return row->DialogueFile; }
+    bool IsRegular() const { return row->Type.empty() || row->Type == "Normal"; }  // no bonus, no shard
 
 private:
     std::shared_ptr<const SubChapterDB> row;
