@@ -1,11 +1,14 @@
 #pragma once
 
+#include "backend/records/InviteRequests.h"
 #include "core/engine/AbstractEngine.h"
 
 // The friends whom the player invited.
 class InviteManager : public AbstractEngine<InviteManager> {
 public:
     CLASS(InviteManager, PlainEngine)
+
+    Event<bool, std::string, InviteResponse> OnInvite;  // whether it worked, and what the server said
 
     bool UseUpdate() const override { return true; }
 

@@ -24,6 +24,8 @@ public:
     bool IsGuestUser() const;
     const UserSave& Save() const;  // names, accounts, devices; defaults until this is initialized
     std::string GenerateGuestName() const;
+    std::string ReferralLink() const;  // to invite others with; empty when there is none
+    bool IsAffiliateUser() const { return !ReferralLink().empty(); }
 
     // ---- Signing in
     void LoginGuest();  // unless somebody is signed in

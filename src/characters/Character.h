@@ -12,6 +12,7 @@ public:
     explicit Character(std::shared_ptr<const CharacterDB> row) : row(std::move(row)) {}
 
     int ID() const { return row->Id; }
+    std::string Name() const { return row->Name(); }
 
 private:
     std::shared_ptr<const CharacterDB> row;

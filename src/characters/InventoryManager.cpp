@@ -1,9 +1,18 @@
 #include "characters/InventoryManager.h"
 
+#include "core/data/DataManager.h"
 #include "core/engine/G.h"
+#include "core/records/save/UserData.h"
 
 REGISTER_CLASS(InventoryManager)
 
 InventoryManager& G::Inventory() {
     return InventoryManager::Instance();
+}
+
+int InventoryManager::GetNumOfCollectedInventory(int inventoryID) const {
+    int count = 0;
+    for (const auto& choice : G::Data().UserData->KeldDialogues)
+        if (choice->InventoryId == inventoryID) count += choice->Value;
+    return count;
 }

@@ -1,11 +1,14 @@
 #pragma once
 
+#include "characters/Trophy.h"
 #include "core/engine/AbstractEngine.h"
 
 // The player's trophies.
 class TrophyManager : public AbstractEngine<TrophyManager> {
 public:
     CLASS(TrophyManager, PlainEngine)
+
+    Event<Trophy&> OnTrophyUnlocked, OnTrophyClaimed;
 
     bool UseUpdate() const override { return true; }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "characters/Vote.h"
+#include "characters/VotingTicket.h"
 #include "core/engine/AbstractEngine.h"
 
 // The awards that players vote on.

@@ -94,20 +94,20 @@ bool PlayerManager::InsufficientCurrency(CurrencyType type, double value) const 
 
 void PlayerManager::AddCurrencyValue(CurrencyType type, double value, CurrencySource source) {
     double previous = GetCurrencyValue(type);
-    Add(type, value);
+    Add(type, value, source);
     double current = GetCurrencyValue(type);
     CDebug::Log("[PlayerManager].OnCurrencyAdded[", type, "](val : ", value, ", prevVal : ", previous,
                 ", curVal : ", current, ", currencySource : ", source, ")");
     OnCurrencyAdded(type, value, previous, current, source);
 }
 
-void PlayerManager::Add(CurrencyType type, double value) {
+void PlayerManager::Add(CurrencyType type, double value, CurrencySource source) {
     switch (type) {
         case CurrencyType::Money: saveData->Money += value; break;
         case CurrencyType::Vivuziv: AddVivuziv(value); break;
         case CurrencyType::FreeVivuziv: AddFreeVivuziv(value); break;
-        case CurrencyType::Key: AddKey(RoundToEven(value)); break;
-        case CurrencyType::FreeKey: AddFreeKey(RoundToEven(value)); break;
+        case CurrencyType::Key: AddKey(RoundToEven(value), source); break;
+        case CurrencyType::FreeKey: AddFreeKey(RoundToEven(value), source); break;
         case CurrencyType::PlatinumKey: saveData->PlatinumKey += value; break;
         case CurrencyType::Energy: saveData->Energy += value; break;
         case CurrencyType::Advertisement: saveData->Advertisement += RoundToInt(value); break;
@@ -134,16 +134,17 @@ void PlayerManager::AddFreeVivuziv(double value) {
     if (value > 0) AddVivuziv(RoundToEven(value));
 }
 
-void PlayerManager::AddKey(double value) {
+void PlayerManager::AddKey(double value, CurrencySource source) {
     value = std::max(value, -saveData->Key);
     saveData->Key += value;
-    if (value < 0) AddFreeKey(value);
+    if (value < 0) AddFreeKey(value, source);
 }
 
-void PlayerManager::AddFreeKey(double value) {
+void PlayerManager::AddFreeKey(double value, CurrencySource source) {
+    OnFreeKeyAdded(value, source);
     value = std::min(value, db->KeyGeneratorMaxValue - saveData->FreeKey);
     saveData->FreeKey = std::max(saveData->FreeKey + value, 0.0);
-    if (value > 0) AddKey(RoundToEven(value));
+    if (value > 0) AddKey(RoundToEven(value), source);
 }
 
 // ---- The agreement

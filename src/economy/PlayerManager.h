@@ -6,6 +6,8 @@
 #include "core/records/CurrencyType.h"
 #include "economy/IPurchasable.h"
 
+class CharExpression;
+class Reward;
 struct PlayerDB;
 struct PlayerSave;
 
@@ -24,6 +26,11 @@ public:
 
     // The value that was asked for, the amount before and after.
     Event<CurrencyType, double, double, double, CurrencySource> OnCurrencyAdded;
+    Event<double, CurrencySource> OnFreeKeyAdded;  // before the change, as it was asked for
+
+    // The new level, what it brought, and whether the next one is reached already.
+    Event<int, std::vector<std::shared_ptr<Reward>>, bool> OnLevelUp;
+    Event<CharExpression*> OnAvatarChanged;
 
     // After every attempt to buy: the item, whether it succeeded, and a message for the log.
     Event<IPurchasable&, bool, std::string> OnPurchase;
@@ -35,8 +42,8 @@ public:
     double FreeKey() const;
     double PlatinumKey() const;
     int InventoryToPlatinumKeyRequired() const;  // collected icons that make one
-    double Exp() const;       // towards the next level
-    double TotalExp() const;  // never falls
+    double Exp() const;                          // towards the next level
+    double TotalExp() const;                     // never falls
     double Energy() const;
 
     // What a new player is asked to agree to, before the game begins.
@@ -50,11 +57,11 @@ public:
     void InitializeEngine() override;  // after the game's database and the save
 
 private:
-    void Add(CurrencyType type, double value);
+    void Add(CurrencyType type, double value, CurrencySource source);
     void AddVivuziv(double value);
     void AddFreeVivuziv(double value);
-    void AddKey(double value);
-    void AddFreeKey(double value);
+    void AddKey(double value, CurrencySource source);
+    void AddFreeKey(double value, CurrencySource source);
 
     std::shared_ptr<const PlayerDB> db;
     PlayerSave* saveData;  // stays valid, see DataManager::LoadFromCloud

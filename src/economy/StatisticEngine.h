@@ -1,14 +1,21 @@
 #pragma once
 
+#include <memory>
+
 #include "core/engine/AbstractEngine.h"
 
-// Numbers about what the player did, by name.
+struct StatisticSave;
+
+// Numbers about what the player did, by name in any case of letters. They are part of the save.
 class StatisticEngine : public AbstractEngine<StatisticEngine> {
 public:
     CLASS(StatisticEngine, PlainEngine)
 
-    bool UseUpdate() const override { return true; }
+    std::shared_ptr<StatisticSave> GetStatistic(const std::string& key) const;  // made when there is none
+    double GetStatisticValue(const std::string& key) const;
+    void SetStatisticValue(const std::string& key, double value);  // tells nobody
+    void AddStatisticValue(const std::string& key, double value);  // only what is above 0 counts
+    Event<StatisticSave&, double> OnStatisticChanged;              // and what was added
 
-protected:
-    double UpdateInterval() const override { return 0.1; }
+    bool UseUpdate() const override { return true; }
 };

@@ -6,20 +6,16 @@
 #include "core/engine/GameEngine.h"
 #include "platform/assets/AssetBundle.h"
 #include "platform/audio/AudioSource.h"
-#include "platform/services/Services.h"
-#include "platform/services/StandIn.h"
 #include "support/PlayerGame.h"
+#include "support/TrackedEvents.h"
 #include "ui/framework/UIManager.h"
 
 namespace {
 
 constexpr const char* firstOpen = "funnel__01_first_app_open";
 
-int CountFirstOpens() {
-    int count = 0;
-    for (const StandIn::Call& call : StandIn::Of(Services::Analytics()).Calls())
-        count += call.method == "LogEvent" && call.arguments.at(0).ToText() == firstOpen;
-    return count;
+bool IsFirstOpenTracked() {
+    return TrackedEvents().find(firstOpen) != std::string::npos;
 }
 
 }  // namespace
@@ -49,7 +45,7 @@ TEST(Start, ReportsTheFirstOpeningOncePerInstall) {
         PlayerGame game;
         if (!isFirst) G::Save().SetInteger(firstOpen, 1);  // as the first start left it
         game.StartAll();
-        EXPECT_EQ(CountFirstOpens(), isFirst);
+        EXPECT_EQ(IsFirstOpenTracked(), isFirst);
         EXPECT_EQ(G::Save().GetInteger(firstOpen), 1);
     }
 }
@@ -58,7 +54,7 @@ TEST(Start, GoesOnWhenItsSceneIsGone) {
     PlayerGame game;
     G::Engine()->OnSubEngineInitialized += [&] { game.Find("Canvas")->SetActive(false); };
     game.StartAll();
-    EXPECT_EQ(CountFirstOpens(), 0) << "nobody was there to report it";
+    EXPECT_FALSE(IsFirstOpenTracked()) << "nobody was there to report it";
 }
 
 TEST(Start, OpensABookWithEachPress) {

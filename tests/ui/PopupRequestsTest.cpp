@@ -6,10 +6,9 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/PlayerManager.h"
-#include "platform/services/Services.h"
-#include "platform/services/StandIn.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
+#include "support/TrackedEvents.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -86,10 +85,8 @@ TEST(PopupRequests, CountAnInvitationOnceAnInstall) {
         G::Popup()->ShowFacebookLikePopup({});
         G::Popup()->ShowLoginPopup({});
     }
-    std::string events;
-    for (const StandIn::Call& call : StandIn::Of(Services::Analytics()).Calls())
-        if (call.method == "LogEvent") events += call.arguments.at(0).ToText() + " ";
-    EXPECT_EQ(events, "funnel__shard7_shown funnel__facebooklike_shown funnel__login_popup_shown ");
+    EXPECT_EQ(TrackedEvents(),
+              "funnel__shard7_shown\nfunnel__facebooklike_shown\nfunnel__login_popup_shown\n");
 }
 
 TEST(Overlays, AreMadeOnceAndAgainWhenTheyWentWithTheirScene) {

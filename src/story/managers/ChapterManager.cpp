@@ -1,5 +1,6 @@
 #include "story/managers/ChapterManager.h"
 
+#include "accounts/TrackingManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
@@ -59,6 +60,7 @@ static bool Pay(Chapter& chapter, CurrencyType type) {
         return false;
     }
     G::Player().AddCurrencyValue(type, -price);
+    G::Tracking()->TrackEventSpendVirtualCurrency(chapter.Name(), type, price);
     return true;
 }
 

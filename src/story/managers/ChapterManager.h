@@ -21,7 +21,7 @@ public:
     // Pays the price, unless forced. False without enough of the currency, which the player is told.
     bool UnlockChapter(Chapter* chapter, CurrencyType type, bool force);
     bool ForceUnlock(Chapter* chapter) { return UnlockChapter(chapter, CurrencyType::None, true); }
-    Event<Chapter*> OnChapterUnlocked;
+    Event<Chapter*> OnChapterUnlocked, OnChapterCompleted;
     bool ChapterStart(Chapter* chapter);  // makes it the current one. False when it is locked
 
     void PreInit() override;

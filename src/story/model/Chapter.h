@@ -14,6 +14,7 @@ public:
     explicit Chapter(std::shared_ptr<const ChapterDB> row) : row(std::move(row)) {}
 
     int ID() const { return row->Id; }
+    const std::string& Name() const { return row->Name; }
     int EpisodeID() const { return row->EpisodeId; }
     bool IsAvailable() const { return row->IsAvailable; }          // released
     bool IsLoopAvailable() const { return row->IsLoopAvailable; }  // its ladder goes on in a loop

@@ -2,6 +2,11 @@
 
 #include "core/engine/G.h"
 #include "story/managers/EpisodeManager.h"
+#include "ui/localization/LocalizationManager.h"
+
+std::string Story::Name() const {
+    return G::Localization().GetValue(row->Name);
+}
 
 std::vector<Episode*> Story::Episodes() const {
     std::vector<Episode*> own;

@@ -124,8 +124,8 @@ void TutorialManager::ResetTutorial(const std::string& name) {
         Refuse(name, "not found");
 }
 
-static AnalyticsParameters Payload(const Tutorial& tutorial) {
-    return {{"TutorialType", EnumName(ParseEnum<TutorialType>(tutorial.Name()))}};
+static TrackingPayload Payload(const Tutorial& tutorial) {
+    return {{"TutorialType", ParseEnum<TutorialType>(tutorial.Name())}};
 }
 
 void TutorialManager::OnStarted(Tutorial& tutorial) {

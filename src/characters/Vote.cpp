@@ -1,0 +1,8 @@
+#include "characters/Vote.h"
+
+#include "core/engine/G.h"
+#include "ui/localization/LocalizationManager.h"
+
+std::string Vote::Name() const {
+    return G::Localization().GetValue(row->Name);
+}
