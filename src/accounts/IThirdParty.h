@@ -12,9 +12,10 @@ public:
     bool Initialized() const { return isInitialized; }
     bool Started() const { return isStarted; }
     bool Paused() const { return isPaused; }
+    bool Usable() const { return isUsable; }  // false after GiveUp
 
-    // Calls ReportReady when the service can be used, at once or later; also when it cannot be had, as the
-    // whole game waits for it.
+    // Calls ReportReady when the service can be used, at once or later. When it cannot be had: GiveUp, as the
+    // whole game waits for an answer. An error that this raises counts as that.
     virtual void Initialize() { ReportReady(); }
     virtual void Start() {
         isStarted = true;
@@ -28,6 +29,12 @@ public:
     virtual void Reset() {}
     virtual void Update() {}  // every frame
 
+    // The service stays as it is for this run, and is taken through no more steps.
+    void GiveUp() {
+        isUsable = false;
+        ReportReady();
+    }
+
     virtual std::string ToText() const override = 0;  // for log lines
 
 protected:
@@ -37,4 +44,7 @@ protected:
     }
 
     bool isInitialized = false, isStarted = false, isPaused = false;
+
+private:
+    bool isUsable = true;
 };

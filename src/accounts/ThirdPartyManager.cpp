@@ -1,6 +1,11 @@
 #include "accounts/ThirdPartyManager.h"
 
+#include <algorithm>
+
+#include "backend/FirebaseManager.h"
 #include "core/engine/G.h"
+#include "core/util/GameUtil.h"
+#include "core/util/ODateTime.h"
 
 REGISTER_CLASS(ThirdPartyManager)
 
@@ -11,4 +16,106 @@ ThirdPartyManager* G::ThirdParty() {
 TrackingManager* G::Tracking() {
     ThirdPartyManager* thirdParty = ThirdParty();
     return thirdParty ? &thirdParty->Tracking : nullptr;
+}
+
+void ThirdPartyManager::Awake() {
+    CDebug::Log("THIRDPARTY AWAKE");
+}
+
+// ---- Getting ready
+
+void ThirdPartyManager::PreInit() {
+    ThirdPartyGo = ::ThirdPartyGo::Instance();
+    isInitialized = isStarted = isPaused = false;
+    G::Firebase().OnInitialized += {this, &ThirdPartyManager::InitializeEngine};
+}
+
+void ThirdPartyManager::StartInitializeEngine() {
+    executionStart = ODateTime::Now();
+    InitializeEngine();
+}
+
+void ThirdPartyManager::InitializeEngine() {
+    if (isInitialized || !G::Firebase().Initialized()) return;
+    CDebug::Log("ThirdPartyManager.InitializeEngine : ", GameUtil::GetExecTime(executionStart));
+    if (!hasBegun) InitThirdParties();
+    CompleteWhenAllAreReady();  // after a reset they still are
+}
+
+void ThirdPartyManager::InitThirdParties() {
+    hasBegun = true;
+    // All are listed before the first one begins, as many report ready at once.
+    IThirdParty* const own[] = {&IAP, &Facebook, &ShareSocial, &Ads, &Tracking, &Google, &Native, &Notif};
+    for (IThirdParty* adapter : own) AddThirdParty(*adapter);
+    for (IThirdParty* adapter : ThirdParties)
+        if (!Guarded(adapter->ToText(), [&] { adapter->Initialize(); })) adapter->GiveUp();
+}
+
+void ThirdPartyManager::AddThirdParty(IThirdParty& adapter) {
+    adapter.OnInitialized += {this, &ThirdPartyManager::OnSubEngineInitialized};
+    ThirdParties.push_back(&adapter);
+}
+
+void ThirdPartyManager::OnSubEngineInitialized(IThirdParty& adapter) {
+    CDebug::Log("onSubEngineInitialized : ", adapter);
+    for (const IThirdParty* other : ThirdParties)
+        if (!other->Initialized()) CDebug::Log(*other, " still not yet initialized !!!");
+    CompleteWhenAllAreReady();
+}
+
+void ThirdPartyManager::CompleteWhenAllAreReady() {
+    if (isInitialized || !std::ranges::all_of(ThirdParties, &IThirdParty::Initialized)) return;
+    CDebug::Log("All third party has been initialized ...");
+    isInitialized = true;
+    OnInitialized(*this);
+    Tracking.TrackAppOpen();
+}
+
+// ---- The steps of all engines, passed on
+
+// One service's error is its own: the others are asked all the same.
+template <class Step>
+void ThirdPartyManager::ForEachUsable(Step step) {
+    for (IThirdParty* adapter : ThirdParties)
+        if (adapter->Usable()) Guarded(adapter->ToText(), [&] { step(*adapter); });
+}
+
+void ThirdPartyManager::StartEngine() {
+    CDebug::Log("ThirdPartyManager.StartEngine...");
+    ForEachUsable([](IThirdParty& adapter) { adapter.Start(); });
+    isStarted = true;
+    isPaused = false;
+    OnStarted(*this);
+}
+
+void ThirdPartyManager::PauseEngine() {
+    ForEachUsable([](IThirdParty& adapter) {
+        adapter.Pause();
+        CDebug::Log(adapter, " paused : ", adapter.Paused());
+    });
+    CDebug::Log("ThirdPartyManager.PauseEngine...");
+    isStarted = false;
+    isPaused = true;
+    OnPaused(*this);
+}
+
+void ThirdPartyManager::StopEngine() {
+    ForEachUsable([](IThirdParty& adapter) {
+        adapter.Stop();
+        CDebug::Log(adapter, " stopped : ", !adapter.Started());
+    });
+    CDebug::Log("ThirdPartyManager.StopEngine...");
+    isStarted = false;
+    OnStopped(*this);
+}
+
+void ThirdPartyManager::ResetEngine() {
+    ForEachUsable([](IThirdParty& adapter) { adapter.Reset(); });
+    CDebug::Log("ThirdPartyManager.ResetEngine...");
+    isInitialized = false;
+    OnReset(*this);
+}
+
+void ThirdPartyManager::UpdateTimeElapsed(double) {
+    ForEachUsable([](IThirdParty& adapter) { adapter.Update(); });
 }

@@ -11,12 +11,13 @@
 #include "accounts/ShareSocialManager.h"
 #include "accounts/ThirdPartyGo.h"
 #include "accounts/TrackingManager.h"
-#include "core/engine/AbstractEngine.h"
+#include "core/engine/IEngine.h"
 #include "core/engine/Singletons.h"
+#include "platform/text/DateTime.h"
 
 // The outside services: buying, signing in, sharing, ads, analytics, the phone itself. It begins once the
 // settings of the environment are there, and much of the game waits for it.
-class ThirdPartyManager : public PersistentSingletonBehaviour<ThirdPartyManager>, public BaseEngine {
+class ThirdPartyManager : public PersistentSingletonBehaviour<ThirdPartyManager>, public IEngine {
 public:
     CLASS(ThirdPartyManager, Component)
 
@@ -27,15 +28,34 @@ public:
     AdsManager Ads;
     TrackingManager Tracking;
     GoogleManager Google;
-    NativeWrapper Native;
+    NativeWrapper Native;  // quits the game even before all this
     NotifManager Notif;
 
-    std::vector<IThirdParty*> ThirdParties;  // empty until they are initialized
+    std::vector<IThirdParty*> ThirdParties;    // empty until they are initialized
+    void AddThirdParty(IThirdParty& adapter);  // another one, before that
     Ref<::ThirdPartyGo> ThirdPartyGo;
 
     bool UseUpdate() const override { return true; }
+    void PreInit() override;
+    void StartInitializeEngine() override;
+    void InitializeEngine();  // as soon as Firebase is ready
+    void StartEngine() override;
+    void PauseEngine() override;
+    void StopEngine() override;
+    void ResetEngine() override;
+    void UpdateTimeElapsed(double timeElapsed) override;
     std::string ToText() const override { return ClassName(); }
 
 protected:
-    double UpdateInterval() const override { return 0; }
+    void Awake() override;
+
+private:
+    void InitThirdParties();
+    void OnSubEngineInitialized(IThirdParty& adapter);
+    void CompleteWhenAllAreReady();
+    template <class Step>
+    void ForEachUsable(Step step);
+
+    bool hasBegun = false;
+    DateTime executionStart;  // for the log
 };
