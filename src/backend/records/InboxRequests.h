@@ -1,20 +1,11 @@
 #pragma once
 
 #include "backend/APITools.h"
-#include "core/records/RewardType.h"
+#include "core/records/db/ConfigRows.h"
 
 // Messages and gifts to the player.
 
 ENUM(PackageType, None, Message, Reward)
-
-struct RewardData {
-    RewardType Type = {};
-    std::string Name;
-    int RewardValue = 0;
-    bool Rewarded = false;
-    bool OneTimeReward = false;
-    FIELDS(Type, Name, RewardValue, Rewarded, OneTimeReward)
-};
 
 struct InboxPackage {
     std::string InboxId;
