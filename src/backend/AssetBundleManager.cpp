@@ -1,10 +1,9 @@
 #include "backend/AssetBundleManager.h"
 
-#include "backend/records/ResourceCatalogue.h"
+#include "backend/ShippedFiles.h"
 #include "core/engine/G.h"
 #include "core/util/Util.h"
-#include "platform/data/Folders.h"
-#include "platform/reflect/Json.h"
+#include "platform/data/Files.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(AssetBundleManager)
@@ -13,27 +12,9 @@ AssetBundleManager* G::AssetBundle() {
     return AssetBundleManager::Instance();
 }
 
-namespace {
-
-ListStreamingAssets ReadManifest() {
-    ListStreamingAssets list;
-    std::string file = Folders::Shipped() + "/streaming_assets_manifest.json";
-    Guarded(file, [&] { ReadJson(Files::Read(file).value_or(""), list); });
-    return list;
-}
-
-}  // namespace
-
 Routine AssetBundleManager::CopyAllAssetInStreamingAssetsToPersistent(Action onFinished) {
-    std::string folder = Util::GetPersistentDataPathProjectResources();
-    std::vector<std::string> paths = ReadManifest().files;
-    for (std::string path : Util::FixFilePaths(paths)) {
-        if (path.ends_with(".meta")) continue;
-        std::string source = Util::PathInside(Folders::Shipped(), path.substr(path.starts_with('/')));
-        std::string target = Util::PathInside(folder, path.substr(path.rfind('/') + 1));
-        if (source.empty() || target.empty() || Files::Exists(target)) continue;
-        co_await Util::CopyFile(source, target);
-    }
+    ShippedFiles files;
+    co_await files.Copy();
     onFinished();
 }
 

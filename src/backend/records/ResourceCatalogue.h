@@ -27,6 +27,9 @@ struct ProjectResource {
 
     FIELDS(Version, CRC32C, TimeStamp, ResourceFiles)
 
+    static constexpr const char* FileName = "ProjectResource.json";
+    static ProjectResource Read(const std::string& file);  // empty when it is missing or damaged
+
     // The file whose URL ends with `fileName`, the shortest URL first. None when there is none.
     const ResourceFile* Find(const std::string& fileName) const;
 };

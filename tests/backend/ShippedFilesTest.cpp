@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "backend/AssetBundleManager.h"
+#include "backend/records/LocalCopy.h"
+#include "backend/records/ResourceCatalogue.h"
 #include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/Initializer.h"
-#include "platform/data/Files.h"
+#include "core/util/Util.h"
 #include "platform/data/Folders.h"
 #include "support/TestGame.h"
 #include "ui/framework/UIManager.h"
@@ -25,6 +27,11 @@ void Ship(TestGame& game, const std::string& manifest) {
     Files::Write(Folders::Shipped() + "/streaming_assets_manifest.json", manifest);
 }
 
+void WriteCatalogue(const std::string& folder, const std::string& crc32, int64_t time) {
+    ProjectResource catalogue{"", crc32, 0, {{"Android/AssetBundles/castle", "castle", crc32, time}}};
+    Files::Write(folder + "/ProjectResource.json", WriteJson(catalogue));
+}
+
 }  // namespace
 
 TEST(ShippedFiles, AreCopiedWhereTheyAreMissing) {
@@ -39,6 +46,41 @@ TEST(ShippedFiles, AreCopiedWhereTheyAreMissing) {
     ASSERT_TRUE(CopyShipped(game)) << "a file that is missing must not hold up the start";
     EXPECT_EQ(Files::List(resources), (std::vector<std::string>{"castle", "kept", "last"}));
     EXPECT_EQ(Files::Read(resources + "/kept"), "downloaded");
+}
+
+TEST(ShippedFiles, ReplaceOlderOnesWhenTheGameWasUpdated) {
+    struct Case {
+        const char* name;
+        bool hasLocal;
+        int64_t localTime;
+        bool isShipped;
+        const char *content, *crc32;  // afterwards
+    };
+    const Case cases[] = {
+        {"an older file", true, 100, true, "shipped", "new=="},
+        {"a file that was downloaded since", true, 300, true, "local", "old=="},
+        {"no file", false, 0, true, "shipped", "new=="},
+        {"a copy that fails", true, 100, false, "local", "old=="},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        TestGame game;
+        Ship(game, R"({"files": ["/castle", "/ProjectResource.json"]})");
+        WriteCatalogue(Folders::Shipped(), "NEW==", 200);
+        WriteCatalogue(Util::GetPersistentDataPathProjectResources(), "OLD==", 100);
+        if (c.isShipped) Files::Write(Folders::Shipped() + "/castle", "shipped");
+        if (!c.isShipped) game.ExpectError("castle: no such file");
+        LocalCopy local("castle");
+        if (c.hasLocal) {
+            Files::Write(local.Path(), "local");
+            local.SetCRC32("old==");
+            local.SetTimeStamp(c.localTime);
+        }
+        ASSERT_TRUE(CopyShipped(game));
+        EXPECT_EQ(Files::Read(local.Path()), c.content);
+        EXPECT_EQ(local.CRC32(), c.crc32);
+        EXPECT_EQ(local.TimeStamp(), c.crc32 == std::string("new==") ? 200 : c.localTime);
+    }
 }
 
 TEST(ShippedFiles, NeverLeaveTheirFolder) {
