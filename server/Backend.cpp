@@ -1,0 +1,70 @@
+#include "Backend.h"
+
+#include "Refusal.h"
+#include "Routes.h"
+#include "backend/APITools.h"
+#include "core/config/GameConfig.h"
+#include "core/util/Util.h"
+#include "platform/data/Files.h"
+
+namespace {
+
+struct Settings {
+    int EnvIndex = 0;
+    std::vector<::GameConfig> GameSettingList;
+    FIELDS(EnvIndex, GameSettingList)
+};
+
+std::string ReadKey(const std::string& content) {
+    Json file = Json::ParseContent(Files::Read(content + "/data/Config/LocalConfig.json").value_or("{}"));
+    Settings settings;
+    if (const Json* config = file.Find("LocalConfig")) ReadJson(*config, settings);
+    size_t index = size_t(settings.EnvIndex);
+    return index < settings.GameSettingList.size() ? settings.GameSettingList[index].APIKey : "";
+}
+
+std::string TextOf(const Json& request, std::string_view member) {
+    const Json* found = request.Find(member);
+    return found && found->AsText() ? *found->AsText() : "";
+}
+
+std::string Reply(const std::string& messageType, const std::string& body) {
+    std::string head = WriteJson(APIResult{.MessageType = messageType});
+    if (body.empty()) return head;
+    head.back() = ',';
+    return head + "\"MessageBody\":" + body + "}";
+}
+
+}  // namespace
+
+Content::Content(const std::string& folder, const std::string& packed)
+    : bundles(folder, packed), database(folder + "/tables"), key(ReadKey(folder)) {}
+
+std::string Backend::Answer(const std::string& apiName, const std::string& text) {
+    std::string messageType;
+    auto refuse = [&](int code, const char* description) {
+        return WriteJson(APIResult{code, description, "", messageType});
+    };
+    try {
+        Json request = Json::Parse(text);
+        messageType = TextOf(request, "MessageType");
+        if (TextOf(request, "RequestToken") != content->key)
+            throw Refusal(Refusal::WrongKey, "the key is not the one of this server");
+        const Routes::Answer* answer = Routes::Find(apiName, messageType);
+        if (!answer) throw Refusal(Refusal::NotFound, "there is no such request");
+        const Json* body = request.Find("MessageBody");
+        return Reply(messageType, (*answer)(*this, body ? *body : Json(Json::Members())));
+    } catch (const Refusal& refusal) {
+        return refuse(refusal.code, refusal.what());
+    } catch (const JsonError& error) {
+        return refuse(Refusal::BadRequest, error.what());
+    } catch (const std::exception&) {
+        Log::CurrentException("answering " + apiName);
+        return "";
+    }
+}
+
+std::string Backend::FindFile(const std::string& path) const {
+    std::string folder = Util::GetAssetBundlesPath() + "/";
+    return path.starts_with(folder) ? content->bundles.PathOf(path.substr(folder.size())) : "";
+}

@@ -1,0 +1,143 @@
+#include "Bundles.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "Changes.h"
+#include "core/util/GameUtil.h"
+#include "core/util/Util.h"
+#include "platform/app/Application.h"
+#include "platform/assets/AssetBundle.h"
+#include "platform/base/Log.h"
+#include "platform/data/Files.h"
+#include "platform/reflect/Json.h"
+#include "platform/text/DeviceClock.h"
+#include "platform/text/Utf8.h"
+
+namespace {
+
+// What the first start shows. All other bundles are downloaded when they are needed.
+bool ComesWithTheInstall(const std::string& name) {
+    return name == "atlas_main" || name == "assetbundles" || name.starts_with("language-");
+}
+
+// As it begins when there is no such file, or a damaged one.
+template <class T>
+T ReadFile(const std::string& file) {
+    std::optional<std::string> text = Files::Read(file);
+    T record;
+    return text && Guarded(file, [&] { ReadJson(*text, record); }) ? record : T();
+}
+
+const ResourceFile* FindByName(const std::vector<ResourceFile>& files, const std::string& name) {
+    auto found = std::ranges::find(files, name, &ResourceFile::FileName);
+    return found == files.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+Bundles::Bundles(std::string contentFolder, std::string packedFolder)
+    : content(std::move(contentFolder)),
+      packed(std::move(packedFolder)),
+      files(ReadFile<std::vector<Packed>>(packed + ".json")) {
+    catalogue = List(Entries());
+}
+
+std::string Bundles::UrlOf(const std::string& name) {
+    return Util::GetAssetBundlesPath() + "/" + name;
+}
+
+std::string Bundles::PathOf(const std::string& name) const {
+    auto found = std::ranges::find(files, name, [](const Packed& each) { return each.file.FileName; });
+    return found == files.end() ? "" : packed + "/" + name;
+}
+
+// ---- Packing
+
+std::map<std::string, std::string> Bundles::FindSources() const {
+    std::map<std::string, std::string> sources;
+    for (const std::string& name : Files::ListFolders(content + "/bundles"))
+        sources[Utf8::ToLower(name)] = content + "/bundles/" + name;
+    for (const std::string& name : Files::List(content + "/languages"))
+        sources[Utf8::ToLower(name)] = content + "/languages/" + name;
+    return sources;
+}
+
+const ProjectResource& Bundles::Update() {
+    std::vector<Packed> now;
+    bool hasChanged = false;
+    for (const auto& [name, source] : FindSources()) {
+        auto former = std::ranges::find(files, name, [](const Packed& each) { return each.file.FileName; });
+        bool isSame = former != files.end() && former->source == Changes::LookAt(source) &&
+                      Files::Exists(packed + "/" + name);
+        now.push_back(isSame ? *former : Pack(name, source));
+        hasChanged |= !isSame;
+    }
+    if (!hasChanged && now.size() == files.size()) return catalogue;
+
+    files = std::move(now);
+    Files::Write(packed + ".json", WriteJson(files));
+    return catalogue = List(Entries());
+}
+
+Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source) const {
+    std::string state = Changes::LookAt(source);  // before: what changes meanwhile is packed again the next time
+    std::string file = packed + "/" + name;
+    if (Files::Exists(source)) {
+        Files::Copy(source, file);
+    } else {
+        std::filesystem::create_directories(packed);
+        AssetBundle::Pack(source, file);
+    }
+    ResourceFile entry{UrlOf(name), name, GameUtil::GenCRC32OfFile(file), 0};
+
+    const ResourceFile* former = FindByName(catalogue.ResourceFiles, name);
+    ProjectResource shipped = ReadShipped();
+    if (!former) former = FindByName(shipped.ResourceFiles, name);
+    if (former && former->CRC32 == entry.CRC32)
+        entry.TimeStamp = former->TimeStamp;
+    else  // also where this clock is slow: a change is always later than what it changes
+        entry.TimeStamp = std::max(DeviceClock::UnixMilliseconds(), former ? former->TimeStamp + 1 : 0);
+    return {entry, state};
+}
+
+std::vector<ResourceFile> Bundles::Entries() const {
+    std::vector<ResourceFile> entries;
+    for (const Packed& each : files) entries.push_back(each.file);
+    return entries;
+}
+
+ProjectResource Bundles::List(const std::vector<ResourceFile>& files) {
+    ProjectResource list{Application::Version(), "", 0, files};
+    std::string sums;
+    for (const ResourceFile& file : files) {
+        sums += file.URL + " " + file.CRC32 + "\n";
+        list.TimeStamp = std::max(list.TimeStamp, file.TimeStamp);
+    }
+    list.CRC32C = GameUtil::GenCRC32(sums);
+    return list;
+}
+
+// ---- The install
+
+void Bundles::Ship() {
+    std::string shipped = content + "/shipped";
+    std::vector<ResourceFile> former = ReadShipped().ResourceFiles, chosen;
+    ListStreamingAssets list;
+    Files::Empty(shipped + "/" + Util::GetAssetBundlesPath());
+    for (ResourceFile file : Update().ResourceFiles) {
+        if (!ComesWithTheInstall(file.FileName)) continue;
+        const ResourceFile* known = FindByName(former, file.FileName);
+        if (known && known->CRC32 == file.CRC32) file.TimeStamp = known->TimeStamp;
+        Files::Copy(PathOf(file.FileName), shipped + "/" + file.URL);
+        chosen.push_back(file);
+        list.files.push_back("/" + file.URL);
+    }
+    list.files.push_back("/ProjectResource.json");
+    Files::Write(shipped + "/ProjectResource.json", WriteJson(List(chosen)) + "\n");
+    Files::Write(shipped + "/streaming_assets_manifest.json", WriteJson(list) + "\n");
+}
+
+ProjectResource Bundles::ReadShipped() const {
+    return ReadFile<ProjectResource>(content + "/shipped/ProjectResource.json");
+}

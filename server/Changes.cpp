@@ -1,0 +1,16 @@
+#include "Changes.h"
+
+#include "core/util/GameUtil.h"
+#include "platform/data/Files.h"
+
+static std::string Describe(const std::string& file) {
+    std::optional<Files::Times> times = Files::TimesOf(file);
+    return std::to_string(Files::Size(file)) + " " + std::to_string(times ? times->changed.ticks : 0);
+}
+
+std::string Changes::LookAt(const std::string& path) {
+    std::string seen = Describe(path);
+    for (const std::string& name : Files::ListWithSubfolders(path))
+        seen += "\n" + name + " " + Describe(path + "/" + name);
+    return GameUtil::GenCRC32AsHex(seen);
+}

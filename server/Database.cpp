@@ -1,0 +1,34 @@
+#include "Database.h"
+
+#include "Changes.h"
+#include "Refusal.h"
+#include "backend/GameTables.h"
+#include "backend/records/ContentRequests.h"
+#include "core/util/GameUtil.h"
+#include "platform/base/Log.h"
+
+const GameDB& Database::Get() {
+    std::string now = Changes::LookAt(tables);
+    if (now != seen) {
+        seen = now;
+        Guarded("reading the tables", [&] {
+            db = ReadGameTables(tables);
+            json = WriteJson(*db);
+            checkText = GameUtil::GenCRC32(json);
+        });
+    }
+    if (!db) throw std::runtime_error("the tables are damaged");
+    return *db;
+}
+
+std::string Database::Fetch(const FetchGameDBRequest& request) {
+    Get();
+    std::string head = "{\"CRC32C\":" + WriteJson(checkText);
+    if (request.MetadataOnly) return head + "}";
+    if (request.Table.empty()) return head + ",\"Records\":" + json + "}";
+
+    const FieldInfo* table = RecordOf<GameDB>().Find(request.Table);
+    if (!table) throw Refusal(Refusal::NotFound, "there is no table " + request.Table);
+    return head + ",\"Records\":{" + WriteJson(request.Table) + ":" +
+           WriteJson(*table->type, table->In(db.get())) + "}}";
+}

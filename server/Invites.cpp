@@ -1,0 +1,74 @@
+// Friends whom players invited over a social network, and what the players get for it.
+
+#include <algorithm>
+#include <set>
+
+#include "Backend.h"
+#include "Routes.h"
+#include "backend/records/InviteRequests.h"
+#include "core/records/db/GameDB.h"
+
+namespace {
+
+const std::string kind = "invites";
+constexpr size_t MostInvited = 10'000;
+
+// Of one user over one network.
+struct Invites {
+    std::vector<std::string> Friends;  // their accounts
+    int Counted = 0;                   // of those who play: so many have been rewarded
+    FIELDS(Friends, Counted)
+};
+
+template <class Request>
+std::string NameOf(const Request& request) {
+    if (!ParseEnumExactly<SocialAccountType>(request.AccountType))
+        throw Refusal(Refusal::BadRequest, "there is no such network");
+    return request.UserId + "/" + request.AccountType;
+}
+
+int CountPlaying(Backend& backend, const std::string& accountType, const Invites& invites) {
+    std::set<std::string> playing;
+    for (const std::string& name : backend.saved.Names("users"))
+        for (const auto& account : backend.saved.Read<UserSave>("users", name).Accounts)
+            if (account->AccountType == accountType) playing.insert(account->AccountId);
+    return int(std::ranges::count_if(invites.Friends, [&](auto& id) { return playing.contains(id); }));
+}
+
+InviteResponse Invite(Backend& backend, const InviteRequest& request) {
+    std::string name = NameOf(request);
+    auto invites = backend.saved.Read<Invites>(kind, name);
+    size_t before = invites.Friends.size();
+    for (const std::string& id : request.AccountIdList)
+        if (std::ranges::find(invites.Friends, id) == invites.Friends.end()) invites.Friends.push_back(id);
+    if (invites.Friends.size() > MostInvited) throw Refusal(Refusal::BadRequest, "too many friends");
+    backend.saved.Write(kind, name, invites);
+
+    InviteData data{int(invites.Friends.size()), CountPlaying(backend, request.AccountType, invites),
+                    invites.Counted};
+    return {request.UserId, request.AccountType, int(invites.Friends.size() - before), data};
+}
+
+// A reward for each so many friends who play; none, as long as there are too few.
+FetchRewardResponse FetchReward(Backend& backend, const FetchRewardRequest& request) {
+    std::string name = NameOf(request);
+    auto invites = backend.saved.Read<Invites>(kind, name);
+    const InviteConfig& config = backend.content->database.Get().Invite;
+    int needed = std::max(config.RewardCounter, 1);
+    if (CountPlaying(backend, request.AccountType, invites) < invites.Counted + needed) return {};
+    invites.Counted += needed;
+    backend.saved.Write(kind, name, invites);
+    return {config.RewardType, config.RewardValue};
+}
+
+void Reset(Backend& backend, const ResetInviteRequest& request) {
+    backend.saved.Delete(kind, NameOf(request));
+}
+
+}  // namespace
+
+void Routes::AddInvites() {
+    Add(Invite);
+    Add(FetchReward);
+    Add(Reset);
+}

@@ -1,0 +1,60 @@
+// What players think of chapters, stories, music albums and characters. Their records are alike: the first
+// field says what is rated.
+
+#include "Backend.h"
+#include "Routes.h"
+#include "backend/records/RateRequests.h"
+
+namespace {
+
+const std::string kind = "rates";
+constexpr double HighestRate = 5;
+
+// "ChapterId-1010101"
+template <class Record>
+std::string NameOf(const Record& record) {
+    const FieldInfo& id = RecordOf<Record>().fields.front();
+    return id.name + "-" + std::to_string(*static_cast<const int*>(id.In(&record)));
+}
+
+template <class UserRate>
+void Rate(Backend& backend, const UserRate& rate) {
+    if (rate.UserId.empty() || !(rate.Rate >= 0 && rate.Rate <= HighestRate))
+        throw Refusal(Refusal::BadRequest, "this is no rating");
+    auto rates = backend.saved.Read<std::vector<UserRate>>(kind, NameOf(rate));
+    std::erase_if(rates, [&](const UserRate& former) { return former.UserId == rate.UserId; });
+    rates.push_back(rate);
+    backend.saved.Write(kind, NameOf(rate), rates);
+}
+
+template <class Request, class Summary, class UserRate, std::vector<UserRate> Summary::* list>
+Summary Fetch(Backend& backend, const Request& request) {
+    Summary summary;
+    ReadJson(WriteJson(request), summary);  // what it is about
+    summary.*list = backend.saved.Read<std::vector<UserRate>>(kind, NameOf(request));
+    for (UserRate& rate : summary.*list) {
+        summary.TotalRate += rate.Rate;
+        if (rate.UserId == request.UserId)
+            summary.UserRate = rate.Rate;
+        else
+            rate.UserId.clear();  // whoever knows it can speak for that player
+    }
+    if (summary.TotalRate > 0) summary.Rate = summary.TotalRate / double((summary.*list).size());
+    return summary;
+}
+
+}  // namespace
+
+void Routes::AddRates() {
+    Add("ChapterRate", "rate", Rate<ChapterUserRate>);
+    Add("StoryRate", "rate", Rate<StoryUserRate>);
+    Add("MusicAlbumRate", "rate", Rate<MusicAlbumUserRate>);
+    Add("CharacterRate", "rate", Rate<CharacterUserRate>);
+
+    Add(Fetch<ChapterRateFetchRequest, ChapterRate, ChapterUserRate, &ChapterRate::ChapterUserRateList>);
+    Add(Fetch<StoryRateFetchRequest, StoryRate, StoryUserRate, &StoryRate::StoryUserRateList>);
+    Add(Fetch<MusicAlbumRateFetchRequest, MusicAlbumRate, MusicAlbumUserRate,
+              &MusicAlbumRate::MusicAlbumUserRateList>);
+    Add(Fetch<CharacterRateFetchRequest, CharacterRate, CharacterUserRate,
+              &CharacterRate::CharacterUserRateList>);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <stdexcept>
+#include <string>
+
+// Thrown by a route: the game gets this code and text in place of an answer.
+struct Refusal : std::runtime_error {
+    enum Code { OtherDevice = 5, BadRequest = 400, WrongKey = 403, NotFound = 404 };
+
+    Refusal(Code code, const std::string& text) : std::runtime_error(text), code(code) {}
+    Code code;
+};

@@ -1,0 +1,41 @@
+#include "Routes.h"
+
+#include "Backend.h"
+#include "backend/records/ContentRequests.h"
+
+Routes::Routes() {
+    AddContent();
+    AddUsers();
+    AddCloudSaves();
+    AddAffiliates();
+    AddInvites();
+    AddInbox();
+    AddRates();
+    AddVotes();
+}
+
+const Routes::Answer* Routes::Find(const std::string& apiName, const std::string& messageType) {
+    static const Routes routes;
+    auto found = routes.table.find({apiName, messageType});
+    return found == routes.table.end() ? nullptr : &found->second;
+}
+
+// ---- What authors made
+
+static ProjectResource GetCatalogue(Backend& backend, const GenerateProjectResourceRequest&) {
+    return backend.content->bundles.Update();
+}
+
+static JsonText FetchGameDB(Backend& backend, const FetchGameDBRequest& request) {
+    return {backend.content->database.Fetch(request)};
+}
+
+static void SaveGameDB(Backend&, const SaveGameDBRequest&) {
+    throw Refusal(Refusal::BadRequest, "the tables are changed in their files");
+}
+
+void Routes::AddContent() {
+    Add(GetCatalogue);
+    Add(FetchGameDB);
+    Add(SaveGameDB);
+}

@@ -1,0 +1,61 @@
+#include "SavedFiles.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "Refusal.h"
+#include "platform/base/Log.h"
+#include "platform/data/Files.h"
+#include "platform/text/Url.h"
+
+namespace {
+
+constexpr std::string_view ending = ".json";
+constexpr size_t longestName = 200;  // file systems take 255 letters
+
+void WriteToDisk(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    bool written = file >= 0 && fsync(file) == 0;
+    if (file >= 0) close(file);
+    if (!written) throw std::runtime_error(path + " cannot be written");
+}
+
+}  // namespace
+
+std::string SavedFiles::PathOf(const std::string& kind, const std::string& name) const {
+    std::string file = EscapeUrl(name);
+    if (file.empty() || file.size() > longestName)
+        throw Refusal(Refusal::BadRequest, "no name, or too long a one");
+    return folder + "/" + kind + "/" + file + std::string(ending);
+}
+
+bool SavedFiles::Read(const std::string& kind, const std::string& name, const TypeInfo& type,
+                      void* record) const {
+    std::string path = PathOf(kind, name);
+    std::optional<std::string> text = Files::Read(path);
+    if (!text || Guarded(path, [&] { ReadJson(std::string_view(*text), type, record); })) return true;
+    Files::Move(path, path + ".damaged");
+    return false;
+}
+
+// The new text is on the disk before it takes the place of the old one.
+void SavedFiles::WriteText(const std::string& path, const std::string& text) {
+    std::string next = path + ".next";
+    Files::Write(next, text);
+    WriteToDisk(next);
+    std::filesystem::rename(next, path);
+    WriteToDisk(std::filesystem::path(path).parent_path());
+}
+
+bool SavedFiles::Delete(const std::string& kind, const std::string& name) {
+    return Files::Delete(PathOf(kind, name));
+}
+
+std::vector<std::string> SavedFiles::Names(const std::string& kind) const {
+    std::vector<std::string> names;
+    for (const std::string& file : Files::List(folder + "/" + kind))
+        if (file.ends_with(ending)) names.push_back(UnescapeUrl(file.substr(0, file.size() - ending.size())));
+    return names;
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/reflect/Json.h"
+
+// What players saved: one small JSON file for each thing, written so that not even a power cut loses it.
+//
+//     UserSave user = saved.Read<UserSave>("users", userId);
+//
+// Names come from outside. Whatever they hold, they stay names within their folder.
+class SavedFiles {
+public:
+    explicit SavedFiles(std::string folder) : folder(std::move(folder)) {}
+
+    // As it begins when nothing was saved.
+    template <class T>
+    T Read(const std::string& kind, const std::string& name) const {
+        T record;
+        return Read(kind, name, TypeOf<T>(), &record) ? record : T();
+    }
+    template <class T>
+    void Write(const std::string& kind, const std::string& name, const T& record) {
+        WriteText(PathOf(kind, name), WriteJson(record));
+    }
+
+    bool Delete(const std::string& kind, const std::string& name);
+
+    std::vector<std::string> Names(const std::string& kind) const;  // of all that is saved
+
+private:
+    bool Read(const std::string& kind, const std::string& name, const TypeInfo& type, void* record) const;
+    void WriteText(const std::string& path, const std::string& text);
+    std::string PathOf(const std::string& kind, const std::string& name) const;
+
+    std::string folder;
+};

@@ -1,0 +1,79 @@
+#include "Server.h"
+
+#include <httplib.h>
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+#include "Backend.h"
+#include "platform/data/Files.h"
+
+namespace {
+
+constexpr size_t LargestRequest = 64 << 20;
+constexpr size_t Threads = 64;  // each open line of a game keeps one
+constexpr size_t Pieces = 50;   // of a slow answer
+
+bool Happens(double percent) {
+    static thread_local std::minstd_rand random(std::random_device{}());
+    return percent > 0 && std::uniform_real_distribution<>(0, 100)(random) < percent;
+}
+
+// Without sharing the port, which would let a second server start unnoticed.
+void SetOptions(socket_t socket) {
+    int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+}
+
+}  // namespace
+
+void Server::Run() {
+    httplib::Server server;
+    server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
+    server.set_socket_options(SetOptions);
+    server.set_tcp_nodelay(true);
+    server.set_keep_alive_max_count(100'000);
+    server.set_payload_max_length(LargestRequest);
+    server.Post("/api/([A-Za-z]+)", [this](auto& request, auto& response) { Answer(request, response); });
+    server.Get("/files/(.+)", [this](auto& request, auto& response) { SendFile(request, response); });
+    if (!server.bind_to_port("127.0.0.1", Port))
+        throw std::runtime_error("port " + std::to_string(Port) + " is taken: does another one run?");
+    server.listen_after_bind();
+}
+
+void Server::Answer(const httplib::Request& request, httplib::Response& response) {
+    std::string reply;
+    if (!Happens(trouble.failing)) {
+        std::lock_guard lock(mutex);
+        reply = backend.Answer(request.matches[1], request.body);
+    }
+    if (reply.empty()) response.status = 500;
+    Send(std::move(reply), "application/json", response);
+}
+
+void Server::SendFile(const httplib::Request& request, httplib::Response& response) {
+    std::string path;
+    {
+        std::lock_guard lock(mutex);
+        path = backend.FindFile(request.matches[1]);
+    }
+    std::optional<std::string> bytes = path.empty() ? std::nullopt : Files::Read(path);
+    if (!bytes || Happens(trouble.failing)) {
+        response.status = bytes ? 500 : 404;
+        return;
+    }
+    if (!bytes->empty() && Happens(trouble.damaged)) (*bytes)[bytes->size() / 2] ^= 1;
+    Send(std::move(*bytes), "application/octet-stream", response);
+}
+
+void Server::Send(std::string body, const char* type, httplib::Response& response) const {
+    if (body.empty()) return;
+    auto shared = std::make_shared<std::string>(std::move(body));
+    size_t piece = trouble.seconds > 0 ? shared->size() / Pieces + 1 : shared->size();
+    std::chrono::duration<double> pause(trouble.seconds * double(piece) / double(shared->size()));
+    response.set_content_provider(shared->size(), type, [=](size_t start, size_t left, auto& sink) {
+        std::this_thread::sleep_for(pause);
+        return sink.write(shared->data() + start, std::min(piece, left));
+    });
+}

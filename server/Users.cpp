@@ -1,0 +1,85 @@
+// Who plays, and on which device.
+
+#include <algorithm>
+
+#include "Backend.h"
+#include "Routes.h"
+#include "backend/records/UserRequests.h"
+
+namespace {
+
+const std::string kind = "users";
+
+UserSave Find(Backend& backend, const std::string& userId) {
+    auto user = backend.saved.Read<UserSave>(kind, userId);
+    user.UserId = userId;
+    return user;
+}
+
+UserSave Login(Backend& backend, const LoginRequest& request) {
+    UserSave user = Find(backend, request.UserId);
+    bool isBound = !user.DeviceId.empty() && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
+    if (isBound && !request.UpdateDeviceId)
+        throw Refusal(Refusal::OtherDevice, "the user plays on another device");
+    if (!request.DeviceId.empty()) user.DeviceId = request.DeviceId;
+    backend.saved.Write(kind, user.UserId, user);
+    return user;
+}
+
+void Remove(UserSave& user, const std::string& accountType) {
+    std::erase_if(user.Accounts, [&](const auto& account) { return account->AccountType == accountType; });
+}
+
+UserSave ConnectAccount(Backend& backend, const ConnectAccountRequest& request) {
+    if (!ParseEnumExactly<SocialAccountType>(request.AccountType))
+        throw Refusal(Refusal::BadRequest, "there is no such kind of account");
+    UserSave user = Find(backend, request.UserId);
+    Remove(user, request.AccountType);
+    auto account = std::make_shared<AccountSave>();
+    account->UserId = request.UserId;
+    account->AccountType = request.AccountType;
+    account->AccountId = request.AccountId;
+    account->Email = request.Email;
+    user.Accounts.push_back(account);
+    backend.saved.Write(kind, user.UserId, user);
+    return user;
+}
+
+void DisconnectAccount(Backend& backend, const DisconnectAccountRequest& request) {
+    UserSave user = Find(backend, request.UserId);
+    Remove(user, request.AccountType);
+    backend.saved.Write(kind, user.UserId, user);
+}
+
+std::vector<UserSave> UpdateUser(Backend& backend, const UpdateFacebookLikeRequest& request) {
+    UserSave user = Find(backend, request.Query.UserId);
+    user.PageLiked = request.Data.PageLiked;
+    backend.saved.Write(kind, user.UserId, user);
+    return {user};
+}
+
+// The accounts of a guest who has signed in. What the new user has already stays.
+Table<AccountSave> MoveAccounts(Backend& backend, const UpdateUserIdRequest& request) {
+    if (request.Table != "Accounts") throw Refusal(Refusal::BadRequest, "only accounts can be moved");
+    UserSave from = Find(backend, request.Query.UserId), to = Find(backend, request.Data.UserId);
+    if (from.UserId == to.UserId) return to.Accounts;
+    for (const std::shared_ptr<AccountSave>& account : from.Accounts) {
+        if (FindRow(to.Accounts, &AccountSave::AccountType, account->AccountType)) continue;
+        account->UserId = to.UserId;
+        to.Accounts.push_back(account);
+    }
+    from.Accounts.clear();
+    backend.saved.Write(kind, to.UserId, to);  // first, so that nothing is lost between the two
+    backend.saved.Write(kind, from.UserId, from);
+    return to.Accounts;
+}
+
+}  // namespace
+
+void Routes::AddUsers() {
+    Add(Login);
+    Add(ConnectAccount);
+    Add(DisconnectAccount);
+    Add(UpdateUser);
+    Add(MoveAccounts);
+}

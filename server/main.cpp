@@ -1,0 +1,76 @@
+#include <sys/prctl.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+
+#include "Backend.h"
+#include "Server.h"
+#include "platform/data/Folders.h"
+#include "platform/text/ParseNumber.h"
+
+// The game's server on this machine:
+//
+//     backend                    serves until it is stopped
+//     backend --data FOLDER      keeps what players save there
+//     backend --end-with-parent  ends with the program that started it
+//     backend --ship             only renews content/shipped/, which comes with the install
+//
+// To try a bad network:
+//
+//     backend --slow SECONDS     each answer takes so long
+//     backend --fail PERCENT     so many answers are errors
+//     backend --damage PERCENT   so many files arrive damaged
+struct Arguments {
+    std::string data = Folders::ForGame("game-server");
+    bool endsWithParent = false, ships = false;
+    Server::Trouble trouble;
+};
+
+static double ParseAmount(const std::string& text) {
+    std::optional<double> amount = ParseDouble(text, Culture::Invariant());
+    if (!amount || !(*amount >= 0)) throw std::runtime_error("'" + text + "' is no amount");
+    return *amount;
+}
+
+static Arguments Parse(const std::vector<std::string>& words) {
+    Arguments arguments;
+    for (size_t i = 0; i < words.size(); ++i) {
+        auto value = [&]() -> const std::string& {
+            if (i + 1 == words.size()) throw std::runtime_error(words[i] + " needs a value after it");
+            return words[++i];
+        };
+        if (words[i] == "--data")
+            arguments.data = value();
+        else if (words[i] == "--end-with-parent")
+            arguments.endsWithParent = true;
+        else if (words[i] == "--ship")
+            arguments.ships = true;
+        else if (words[i] == "--slow")
+            arguments.trouble.seconds = ParseAmount(value());
+        else if (words[i] == "--fail")
+            arguments.trouble.failing = ParseAmount(value());
+        else if (words[i] == "--damage")
+            arguments.trouble.damaged = ParseAmount(value());
+        else
+            throw std::runtime_error("server/main.cpp lists the options; " + words[i] + " is none");
+    }
+    return arguments;
+}
+
+int main(int count, char** words) {
+    try {
+        Arguments arguments = Parse({words + 1, words + count});
+        if (arguments.endsWithParent) prctl(PR_SET_PDEATHSIG, SIGTERM);
+        auto content = std::make_shared<Content>(Folders::Content(), arguments.data + "/packed");
+        if (arguments.ships) {
+            content->bundles.Ship();
+            return 0;
+        }
+        Backend backend(content, arguments.data + "/saved");
+        Server(backend, arguments.trouble).Run();
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "backend: %s\n", error.what());
+        return 1;
+    }
+}

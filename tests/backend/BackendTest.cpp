@@ -1,0 +1,279 @@
+#include "Backend.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/records/AffiliateRequests.h"
+#include "backend/records/CloudSave.h"
+#include "backend/records/ContentRequests.h"
+#include "backend/records/InboxRequests.h"
+#include "backend/records/InviteRequests.h"
+#include "backend/records/RateRequests.h"
+#include "backend/records/UserRequests.h"
+#include "platform/data/Files.h"
+#include "support/LocalBackend.h"
+#include "support/TestGame.h"
+
+namespace {
+
+// Asks the server as the game does, without a game that runs.
+struct ServerTest : testing::Test {
+    TestGame game;
+    LocalBackend server{game};
+
+    ServerTest() {
+        server.content = std::make_shared<Content>(*server.content);
+        server.content->key = "the key";
+    }
+
+    template <class Reply = void, class Request>
+    APIResponse<Reply> Ask(const Request& body) {
+        return Ask<Reply>(body.GetApiName(), body.GetMessageType(), body);
+    }
+    template <class Reply = void, class Request>
+    APIResponse<Reply> Ask(const std::string& apiName, const std::string& messageType, const Request& body) {
+        APIRequest<Request> request{server.content->key, messageType, body};
+        return ReadJson<APIResponse<Reply>>(server.Answer(apiName, WriteJson(request)));
+    }
+
+    int Login(const std::string& userId, const std::string& device, bool update = false) {
+        LoginRequest request;
+        request.UserId = userId;
+        request.DeviceId = device;
+        request.UpdateDeviceId = update;
+        return Ask(request).ResponseCode;
+    }
+    std::vector<std::string> SavedFilesBeside(const std::string& folder) {
+        return Files::ListWithSubfolders((game.folder / folder).string());
+    }
+};
+
+CloudSaveRequest SavedGame(const std::string& userId, double money) {
+    CloudSaveRequest request;
+    request.UserId = userId;
+    request.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>()};
+    request.Data.UserData->User.UserId = userId;
+    request.Data.UserData->Player.Money = money;
+    return request;
+}
+
+}  // namespace
+
+TEST_F(ServerTest, RefusesWhatIsNoRequest) {
+    std::string key = WriteJson(server.content->key);
+    struct Case {
+        std::string apiName, text;
+        int code;
+    };
+    const Case cases[] = {
+        {"User", "", 400},
+        {"User", "[1, 2", 400},
+        {"User", "[]", 403},
+        {"User", R"({"RequestToken":"guessed","MessageType":"login","MessageBody":{"UserId":"ann"}})", 403},
+        {"User", R"({"RequestToken":)" + key + R"(,"MessageType":"logan"})", 404},
+        {"../User", R"({"RequestToken":)" + key + R"(,"MessageType":"login"})", 404},
+        {"User", R"({"RequestToken":)" + key + R"(,"MessageType":"login"})", 400},
+        {"User", R"({"RequestToken":)" + key + R"(,"MessageType":"login","MessageBody":[7]})", 400},
+        {"User", R"({"RequestToken":)" + key + R"(,"MessageType":"login","MessageBody":{"UserId":{}}})", 400},
+        {"User",
+         R"({"RequestToken":)" + key + R"(,"MessageType":"login","MessageBody":{"UserId":")" +
+             std::string(5000, 'x') + "\"}}",
+         400},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(ReadJson<APIResult>(server.Answer(c.apiName, c.text)).ResponseCode, c.code) << c.text;
+    EXPECT_TRUE(SavedFilesBeside("server").empty());
+}
+
+TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
+    for (const char* name : {"../../evil", "/tmp/evil", "..", ".", "a/../../../evil", "\\..\\evil", "~", "Ann"}) {
+        EXPECT_EQ(Login(name, "phone"), 0) << name;
+        EXPECT_EQ(Login(name, "other"), LoginRequest::OtherDevice) << name;
+    }
+    EXPECT_EQ(SavedFilesBeside("server/saved/users").size(), 8u);
+    EXPECT_EQ(SavedFilesBeside("server").size(), 8u);
+}
+
+TEST_F(ServerTest, BindsAUserToOneDevice) {
+    EXPECT_EQ(Login("ann", "phone"), 0);
+    EXPECT_EQ(Login("ann", ""), 0) << "a device without a name is none";
+    EXPECT_EQ(Login("ann", "tablet"), LoginRequest::OtherDevice);
+    EXPECT_EQ(Login("bob", "tablet"), 0);
+    EXPECT_EQ(Login("ann", "tablet", true), 0);
+    EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice);
+}
+
+TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
+    auto connect = [&](const char* user, const char* type, const char* id) {
+        ConnectAccountRequest request;
+        request.UserId = user;
+        request.AccountType = type;
+        request.AccountId = id;
+        return Ask<UserSave>(request);
+    };
+    EXPECT_NE(connect("guest", "Letter", "?").ResponseCode, 0);
+    connect("guest", "Google", "guest's");
+    connect("guest", "Facebook", "old");
+    EXPECT_EQ(connect("guest", "Facebook", "new").MessageBody.Accounts.size(), 2u);
+    connect("ann", "Google", "ann's");
+
+    UpdateUserIdRequest move;
+    move.Table = "Accounts";
+    move.Data.UserId = "ann";
+    move.Query.UserId = "guest";
+    std::string ids;
+    for (const AccountSave& account : Ask<std::vector<AccountSave>>(move).MessageBody) {
+        EXPECT_EQ(account.UserId, "ann");
+        ids += account.AccountId + " ";
+    }
+    EXPECT_EQ(ids, "ann's new ");
+
+    DisconnectAccountRequest disconnect;
+    disconnect.UserId = "ann";
+    disconnect.AccountType = "Google";
+    EXPECT_EQ(Ask(disconnect).ResponseCode, 0);
+    UpdateFacebookLikeRequest like;
+    like.Data.PageLiked = true;
+    like.Query.UserId = "ann";
+    std::vector<UserSave> users = Ask<std::vector<UserSave>>(like).MessageBody;
+    ASSERT_EQ(users.size(), 1u);
+    EXPECT_TRUE(users[0].PageLiked);
+    EXPECT_EQ(users[0].Accounts.size(), 1u);
+}
+
+TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
+    EXPECT_EQ(Ask(SavedGame("ann", 70)).ResponseCode, 0);
+    EXPECT_EQ(Ask(SavedGame("bob", 5)).ResponseCode, 0);
+    CloudLoadRequest load;
+    load.UserId = "ann";
+    // A request that lost its content would otherwise save an empty game.
+    EXPECT_NE(Ask("CloudSave", "save", load).ResponseCode, 0);
+
+    Backend restarted(server.content, (game.folder / "server/saved").string());
+    APIRequest<CloudLoadRequest> request{server.content->key, "load", load};
+    auto reply = ReadJson<APIResponse<CloudData>>(restarted.Answer("CloudSave", WriteJson(request)));
+    EXPECT_EQ(reply.MessageBody.UserData->Player.Money, 70);
+
+    load.UserId = "nobody";
+    auto none = Ask<CloudData>(load);
+    EXPECT_EQ(none.ResponseCode, 0);
+    EXPECT_EQ(none.MessageBody.UserData->User.UserId, "");
+}
+
+TEST_F(ServerTest, PutsADamagedFileAside) {
+    Ask(SavedGame("ann", 70));
+    Files::Write((game.folder / "server/saved/games/ann.json").string(), "{\"UserData\":{\"Pla");
+    CloudLoadRequest load;
+    load.UserId = "ann";
+    EXPECT_EQ(Ask<CloudData>(load).MessageBody.UserData->User.UserId, "");
+    EXPECT_TRUE(Files::Exists((game.folder / "server/saved/games/ann.json.damaged").string()));
+    game.ExpectError("ann.json");
+}
+
+TEST_F(ServerTest, GivesEachGiftOnce) {
+    SendInboxRequest send;
+    send.UserId = "ann";
+    send.Package.Type = PackageType::Reward;
+    send.Package.Data.RewardValue = 5;
+    send.Package.IsRead = true;
+    Ask(send);
+    Ask(send);
+    FetchInboxRequest fetch;
+    fetch.UserId = "ann";
+    auto packages = Ask<std::vector<InboxPackage>>(fetch).MessageBody;
+    ASSERT_EQ(packages.size(), 2u);
+    EXPECT_FALSE(packages[0].IsRead);
+
+    ReadInboxRequest read;
+    read.InboxId = packages[0].InboxId;
+    InboxPackage first = Ask<InboxPackage>(read).MessageBody;
+    EXPECT_TRUE(first.IsRead);
+    EXPECT_FALSE(first.Data.Rewarded);
+    EXPECT_TRUE(Ask<InboxPackage>(read).MessageBody.Data.Rewarded);
+    EXPECT_FALSE(Ask<std::vector<InboxPackage>>(fetch).MessageBody[1].IsRead);
+
+    read.InboxId = "ann/1";
+    EXPECT_NE(Ask(read).ResponseCode, 0);
+    ResetInboxRequest reset;
+    reset.UserId = "ann";
+    Ask(reset);
+    EXPECT_TRUE(Ask<std::vector<InboxPackage>>(fetch).MessageBody.empty());
+}
+
+TEST_F(ServerTest, SumsUpTheRatesOfAll) {
+    auto rate = [&](const char* user, double value) {
+        return Ask("CharacterRate", "rate", CharacterUserRate{3, user, value}).ResponseCode;
+    };
+    EXPECT_EQ(rate("ann", 1), 0);
+    EXPECT_EQ(rate("bob", 4), 0);
+    EXPECT_EQ(rate("ann", 5), 0) << "she thinks better of it";
+    EXPECT_NE(rate("eve", 1e9), 0);
+    Ask("ChapterRate", "rate", ChapterUserRate{3, "ann", 1});
+
+    CharacterRateFetchRequest fetch;
+    fetch.CharacterId = 3;
+    fetch.UserId = "ann";
+    CharacterRate all = Ask<CharacterRate>(fetch).MessageBody;
+    EXPECT_EQ(all.CharacterId, 3);
+    EXPECT_EQ(all.TotalRate, 9);
+    EXPECT_EQ(all.Rate, 4.5);
+    EXPECT_EQ(all.UserRate, 5);
+    ASSERT_EQ(all.CharacterUserRateList.size(), 2u);
+    EXPECT_EQ(all.CharacterUserRateList[0].UserId, "") << "bob's name is not for ann";
+}
+
+TEST_F(ServerTest, CountsEveryVote) {
+    auto vote = [&](int characterId, int total) {
+        CharacterVoteSave row{.CharacterId = characterId, .VoteId = 1, .VotingPeriodeId = 2, .NumOfVote = total};
+        return Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote;
+    };
+    EXPECT_EQ(vote(7, 3), 3) << "three at once";
+    EXPECT_EQ(vote(7, 1), 4) << "by somebody who did not know of those";
+    EXPECT_EQ(vote(8, 1), 1);
+    APIRequest<void> fetch{server.content->key, "fetch"};
+    auto all = ReadJson<APIResponse<std::vector<CharacterVoteSave>>>(
+        server.Answer("CharacterVote", WriteJson(fetch)));
+    ASSERT_EQ(all.MessageBody.size(), 2u);
+    EXPECT_EQ(all.MessageBody[0].NumOfVote, 4);
+}
+
+TEST_F(ServerTest, RewardsInvitesOfThoseWhoCameOnce) {
+    int needed = std::max(server.content->database.Get().Invite.RewardCounter, 1);
+    InviteRequest invite;
+    invite.UserId = "ann";
+    invite.AccountType = "Facebook";
+    for (int i = 0; i <= needed; ++i) invite.AccountIdList.push_back("friend" + std::to_string(i));
+    EXPECT_EQ(Ask<InviteResponse>(invite).MessageBody.Invited, needed + 1);
+    EXPECT_EQ(Ask<InviteResponse>(invite).MessageBody.Invited, 0);
+
+    FetchRewardRequest fetch;
+    fetch.UserId = "ann";
+    fetch.AccountType = "Facebook";
+    EXPECT_EQ(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+    for (int i = 0; i < needed; ++i) {
+        ConnectAccountRequest connect;
+        connect.UserId = "player" + std::to_string(i);
+        connect.AccountType = "Facebook";
+        connect.AccountId = "friend" + std::to_string(i);
+        Ask(connect);
+    }
+    EXPECT_EQ(Ask<InviteResponse>(invite).MessageBody.InviteData.TotalPlayed, needed);
+    EXPECT_NE(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+    EXPECT_EQ(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+}
+
+TEST_F(ServerTest, KnowsAffiliatesByTheirAddress) {
+    RegisterAffiliateRequest join;
+    join.UserId = "ann";
+    join.FirstName = "Ann";
+    join.Email = "Ann@example.org";
+    std::string id = Ask<RegisterAffiliateResponse>(join).MessageBody.id;
+    EXPECT_NE(id, "");
+    EXPECT_NE(Ask(join).ResponseCode, 0);
+    AffiliateDataRequest ask;
+    ask.Email = "ann@example.org";
+    AffiliateData found = Ask<AffiliateDataResponse>(ask).MessageBody;
+    EXPECT_EQ(found.id, id);
+    EXPECT_NE(found.referral_link.link, "");
+    ask.Email = "bob@example.org";
+    EXPECT_NE(Ask(ask).ResponseCode, 0);
+}

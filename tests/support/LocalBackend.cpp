@@ -1,0 +1,49 @@
+#include "support/LocalBackend.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/text/Url.h"
+#include "support/TestGame.h"
+
+namespace {
+
+// Read and packed once for all tests.
+struct SharedContent {
+    std::string packed = std::filesystem::temp_directory_path() / ("packed-" + std::to_string(getpid()));
+    std::shared_ptr<Content> content = std::make_shared<Content>(Folders::Content(), packed);
+
+    SharedContent() { content->bundles.Update(); }
+    ~SharedContent() {
+        std::error_code ignored;
+        std::filesystem::remove_all(packed, ignored);
+        std::filesystem::remove(packed + ".json", ignored);
+    }
+
+    static std::shared_ptr<Content> Get() {
+        static SharedContent shared;
+        return shared.content;
+    }
+};
+
+std::string After(const std::string& address, const std::string& part) {
+    size_t start = address.find(part);
+    return start == address.npos ? "" : address.substr(start + part.size());
+}
+
+}  // namespace
+
+LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.folder / "server/saved") {
+    game.backend.Otherwise([this](const WebScript::Request& request) -> WebScript::Answer {
+        if (request.isPost) {
+            std::string reply = Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+            return {.body = reply, .status = reply.empty() ? 500 : 200};
+        }
+        std::string file = FindFile(After(UnescapeUrl(request.address), "/files/"));
+        if (file.empty()) return {.status = 404};
+        return {.body = Files::Read(file).value_or("")};
+    });
+}
