@@ -1,0 +1,189 @@
+#include "accounts/TrackingManager.h"
+#include "backend/FirebaseManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "platform/services/Services.h"
+#include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
+
+static SignInService& Auth() {
+    return Services::SignIn();
+}
+
+static std::string Reason(const ServiceResult& result) {
+    return result.IsCancelled() ? "Canceled..." : result.Error();
+}
+
+// ---- Who is signed in
+
+void FirebaseManager::SetUpAuth() {
+    if (std::exchange(_isAuthSetUp, true)) return;
+    Log("Setting up Firebase Auth");
+    Auth().OnUserChanged += {this, &FirebaseManager::OnUserChanged};
+    OnUserChanged();  // the player may still be signed in from an earlier run
+}
+
+void FirebaseManager::OnUserChanged() {
+    const User* current = Auth().CurrentUser();
+    if ((current ? current->Id : "") == (_user ? _user->Id : "")) return;
+
+    std::optional<User> former = std::exchange(_user, current ? std::optional(*current) : std::nullopt);
+    if (!current) {
+        Log("User '", former->Id, "' signed out !!!");
+        return Tell("OnLoggedOut", {*former});
+    }
+    Log("User '", current->Id, "' just signed in ...");
+    Tell("OnLoggedOn", {*current});
+    G::Tracking()->DoTrackOnce("funnel__03_firebase_log_in");
+}
+
+void FirebaseManager::LoginGuest() {
+    Log("LoginFirebase : ", GetString(Auth().CurrentUser()));
+    if (Auth().CurrentUser()) return;
+    Callback<ServiceResult> onCompleted(this, [this](ServiceResult result) {
+        if (result.Succeeded()) return;
+        LogError("LoginFirebase failed : ", Reason(result));
+        Tell("OnGuestLoginFailed");
+    });
+    Auth().SignInAnonymously(onCompleted);
+}
+
+void FirebaseManager::Logout() {
+    Log("Logout : ", GetString(Auth().CurrentUser()));
+    if (_isAuthSetUp)
+        Auth().SignOut();
+    else
+        LogError("no auth to logout !!!");
+}
+
+std::string FirebaseManager::GetString(const User* user) {
+    if (!user) return "NULL";
+    return "{\"UserId\": \"" + user->Id + "\", \"DisplayName\": \"" + user->Name + "\", \"IsAnonymous\": \"" +
+           ::ToText(user->IsAnonymous) + "\", \"Email\": \"" + user->Email + "\", \"ProviderId\": \"" +
+           user->ProviderId() + "\"}";
+}
+
+// ---- Social accounts
+
+void FirebaseManager::ConnectToFirebase(SocialAccountSave account) {
+    Log("ConnectToFirebase : ", account);
+    switch (ParseEnum<SocialAccountType>(account.AccountType)) {
+        case SocialAccountType::Facebook:
+            return ConnectWith({.Provider = "facebook.com", .AccessToken = account.Token}, account);
+        case SocialAccountType::Google:
+            return ConnectWith({.Provider = "google.com", .IdToken = account.Token}, account);
+        case SocialAccountType::AppleID:
+            return ConnectWith(
+                {.Provider = "apple.com", .IdToken = account.Token, .RawNonce = account.RawNonce}, account);
+        case SocialAccountType::Apple: return ConnectWithGameCenter(account);
+        default: LogError("Credential is null for account type : ", account.AccountType);
+    }
+}
+
+void FirebaseManager::ConnectWithGameCenter(const SocialAccountSave& account) {
+    Callback<ServiceResult, Credential> onCompleted(this, [=, this](ServiceResult result, Credential proof) {
+        if (result.Succeeded())
+            ConnectWith(proof, account);
+        else
+            OnAuthFailure("Get Credential failed", account, result);
+    });
+    Auth().GetGameCenterCredential(onCompleted);
+}
+
+void FirebaseManager::ConnectWith(const Credential& credential, const SocialAccountSave& account) {
+    bool links = Auth().CurrentUser();
+    Log(links ? "link : " : "signIn : ", credential);
+    Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
+        if (result.Succeeded()) return TellAboutAccount("OnConnected", account);
+        OnAuthFailure(links ? "PanelSettingAccount_FirebaseConnectFailed" : "SignIn failed", account, result);
+    });
+    if (links)
+        Auth().Link(credential, onCompleted);
+    else
+        Auth().SignIn(credential, onCompleted);
+}
+
+void FirebaseManager::TellAboutAccount(const char* event, const SocialAccountSave& account) {
+    const User* user = Auth().CurrentUser();
+    Log(event, " : ", GetString(user));
+    Tell(event, {user ? Variant(*user) : Variant(), account});
+}
+
+// A player who gave up needs no message. The service's own words count when they are the root of the trouble.
+void FirebaseManager::OnAuthFailure(std::string text, const SocialAccountSave& account,
+                                    const ServiceResult& result) {
+    LogError("onFirebaseAuthFailed : ", text, ", ", account, ", exc : ", Reason(result));
+    if (result.IsCancelled()) return;
+    constexpr size_t ownWords = 2;  // below what called the service, and what that call gave
+    if (result.errors.size() > ownWords) text = result.errors[ownWords];
+    Tell("OnAuthFailed", {text, account});
+}
+
+void FirebaseManager::DisconnectFromFirebase(SocialAccountSave account) {
+    Log("DisconnectFromFirebase : ", account);
+    if (!Auth().CurrentUser()) return;
+    Callback<ServiceResult, std::vector<std::string>> onCompleted(
+        this, [=, this](ServiceResult result, std::vector<std::string> providers) {
+            if (!result.Succeeded()) LogError("FetchProvidersForEmailAsync failed : ", Reason(result));
+            if (!providers.empty()) Unlink(FindProvider(providers, account.AccountType), account);
+        });
+    Auth().GetProviders(account.Email, onCompleted);
+}
+
+// "Google" is "google.com". "AppleID" has no such likeness: it gets the last one.
+std::string FirebaseManager::FindProvider(const std::vector<std::string>& providers,
+                                          const std::string& accountType) {
+    for (const std::string& provider : providers)
+        if (Utf8::ContainsAnyCase(provider, accountType)) return provider;
+    return providers.back();
+}
+
+void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSave& account) {
+    Log("UnlinkAsync : ", provider);
+    Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
+        if (result.Succeeded())
+            TellAboutAccount("OnDisconnected", account);
+        else
+            LogError("UnlinkAsync failed : ", Reason(result));
+    });
+    Auth().Unlink(provider, onCompleted);
+}
+
+// ---- Deleting
+
+void FirebaseManager::DeleteAccount() {
+    const User* user = Auth().CurrentUser();
+    if (!user) return;
+    DeleteAccountData(user->Id);
+    isFirebaseAccountDeleted = true;  // before the answer: the user is signed out by then
+    Auth().DeleteUser({this, &FirebaseManager::OnUserDeleted});
+}
+
+void FirebaseManager::OnUserDeleted(ServiceResult result) {
+    if (result.Succeeded()) return Log("User deleted successfully.");
+    LogError("DeleteAsync encountered an error: ", Reason(result));
+    isFirebaseAccountDeleted = false;
+    SocialAccountSave account;
+    account.AccountType = EnumName(SocialAccountType::Firebase);
+    Tell("OnAuthFailed", {"PanelSettingAccount_DeleteFailed", account});
+}
+
+void FirebaseManager::DeleteAccountData(const std::string& userId) {
+    if (userId.empty()) return;  // the paths would be those of all players
+    std::vector<std::string> places = {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"};
+    for (const auto& chapter : G::Chapter().Chapters) {
+        std::string board = "Leaderboards/" + std::to_string(chapter->ID());
+        for (const auto& level : G::GameDB().DB->LevelMenuChallenges)
+            if (level->ChapterId == chapter->ID())
+                places.push_back(board + "/" + std::to_string(level->Level));
+        places.push_back(board + "_total");
+    }
+    for (const std::string& place : places) {
+        auto log = [place](ServiceResult result) {
+            Log(place, " data delete with respond canceled ", result.IsCancelled(), " faulted ",
+                !result.Succeeded() && !result.IsCancelled());
+        };
+        Database().Remove(place + "/" + userId, log);
+    }
+}

@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "backend/FirebaseManager.h"
+#include "core/config/LocalConfig.h"
+#include "core/engine/G.h"
+#include "support/FirebaseGame.h"
+
+namespace {
+
+struct DataGame : FirebaseGame {
+    LocalStorage& storage = StandIn::Of<LocalStorage>(Services::Storage());
+    std::string answers;
+
+    void Ask(const std::string& file) {
+        G::Firebase().GetDownloadURL(
+            G::GameConfig().GetResourceURL() + file,
+            [this](bool ok, std::string text) { answers += (ok ? "ok " : "no ") + text + ";"; });
+    }
+    std::string AnswersAfter(Seconds time) {
+        Run(time);
+        return std::exchange(answers, "");
+    }
+};
+
+}  // namespace
+
+TEST(DownloadAddress, ComesAtOnceWhenNothingElseWasAskedFor) {
+    DataGame game;
+    game.Start();
+    game.Run(5_s);
+    for (int i = 0; i < 500; ++i) game.Ask("/Android/AssetBundles/a b");
+    game.Frames(3);
+    EXPECT_EQ(game.storage.Count("GetDownloadAddress"), 500);
+    EXPECT_TRUE(game.answers.starts_with("ok http://127.0.0.1:8377/files/Android/AssetBundles/a%20b;"));
+}
+
+TEST(DownloadAddress, ReachesTheCallerOnceWhateverHappens) {
+    const ServiceResult busy = ServiceResult::Failed("Http Code: 429 slow down");
+    struct Case {
+        std::vector<ServiceResult> results;
+        Seconds delay;
+        std::string expected;
+    };
+    const Case cases[] = {
+        {{busy, busy, busy}, 0_s, "ok http://127.0.0.1:8377/files/a;"},
+        {{ServiceResult()}, 4_s, "ok http://127.0.0.1:8377/files/a;"},
+        {{ServiceResult::Failed("not found")}, 4_s, "no Exception : not found;"},
+        {{ServiceResult::Cancelled()}, 0_s, "no Exception : Cancelled...;"},
+    };
+    for (const Case& c : cases) {
+        DataGame game;
+        game.Start();
+        for (const ServiceResult& result : c.results)
+            game.storage.Next("GetDownloadAddress", result, c.delay);
+        game.Run(1_s);
+        game.Ask("/a");
+        EXPECT_EQ(game.AnswersAfter(10_s), c.expected);
+    }
+}
+
+TEST(DownloadAddress, IsRefusedBeforeTheStorageIsReady) {
+    DataGame game;
+    game.Start();
+    StandIn::Of(Services::Config()).Next("Fetch", {}, 5_s);
+    game.Ask("/a");
+    EXPECT_EQ(game.AnswersAfter(2_s), "no Storage not ready !!!;");
+    game.Run(5_s);
+    game.Ask("/a");
+    game.storage.NextThrows("GetDownloadAddress", "bad reference");
+    game.Ask("/b");
+    EXPECT_EQ(game.AnswersAfter(2_s), "no Exception : bad reference;ok http://127.0.0.1:8377/files/b;");
+}
+
+TEST(DownloadAddress, AsksForOnlySoManyAtATime) {
+    DataGame game;
+    LocalConfig::Instance().isUsingRemoteConfig = false;
+    LocalConfig::Instance().GetGameSetting().FirebaseMaxRequest = 2;
+    game.Start();
+    game.Run(1_s);
+    for (int i = 0; i < 5; ++i) game.Ask("/a");
+    for (int expected : {2, 4, 5}) {
+        game.Frames(3);
+        EXPECT_EQ(game.storage.Count("GetDownloadAddress"), expected);
+        game.Run(1_s);
+    }
+}
+
+TEST(OnlineDatabase, TellsOfEachChange) {
+    DataGame game;
+    game.Start();
+    DatabaseService& database = Services::Database(G::GameConfig().DBUrl());
+    std::string seen;
+    G::Firebase().AddValueListener("OnlineUserData/Users/ann",
+                                   [&](DatabaseEntry entry) { seen += entry.RawJson() + ";"; });
+    game.Frame();
+    database.Write("OnlineUserData/Users/ann", R"({"DeviceId":"phone"})");
+    database.Write("OnlineUserData/Users/bob", "1");
+    game.Frame();
+    EXPECT_EQ(seen, R"(null;{"DeviceId":"phone"};)");
+}
