@@ -54,6 +54,7 @@ void WebScript::Take(const WebRequestPtr& asked) {
     } catch (const JsonError&) {
         // Other bodies are fine too; they have no message type.
     }
+    asked->begun = true;
     Answer answer = Decide(request);
     if (request.GivesUp() && answer.delay >= Seconds(60))
         answer = {.delay = Seconds(60), .error = WebError::Connection};
@@ -67,7 +68,6 @@ WebScript::Answer WebScript::Decide(const Request& request) {
         if (line.answers.size() > 1) line.answers.pop_front();
         return answerer(request);
     }
-    if (otherwise) return otherwise(request);
     Log::Warning("No answer in the script for " + request.address + " " + request.messageType);
     return {.error = WebError::Connection};
 }

@@ -1,0 +1,116 @@
+#include "platform/web/WebThread.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+
+namespace {
+
+// So many files may pour in together. One whose server is slow to answer, or falls silent later, does not
+// count, so that any number may wait.
+constexpr int MostGetsReceiving = 8;
+constexpr int LongestPoll = 50;  // ms; then it looks for such silent ones
+
+}  // namespace
+
+WebThread::WebThread() : multi(curl_multi_init()), thread([this](std::stop_token stop) { Run(stop); }) {}
+
+WebThread::~WebThread() {
+    thread.request_stop();
+    curl_multi_wakeup(multi);
+    thread.join();
+    while (!running.empty()) Remove(running.back().get());
+    curl_multi_cleanup(multi);
+}
+
+// ---- Orders of the game
+
+void WebThread::Add(TransferPtr transfer) {
+    std::lock_guard lock(mutex);
+    added.push_back(std::move(transfer));
+    curl_multi_wakeup(multi);
+}
+
+void WebThread::Drop(const WebTransfer& transfer) {
+    std::unique_lock lock(mutex);
+    dropped = &transfer;
+    curl_multi_wakeup(multi);
+    changed.wait(lock, [this] { return !dropped; });
+}
+
+void WebThread::WaitForAnswer(std::chrono::milliseconds atMost) {
+    std::unique_lock lock(mutex);
+    changed.wait_for(lock, atMost, [this] { return hasAnswer; });
+    hasAnswer = false;
+}
+
+// ---- The thread
+
+void WebThread::Run(std::stop_token stop) {
+    while (!stop.stop_requested()) {
+        TakeOrders();
+        do {
+            BeginWaiting();
+            int count = 0;
+            curl_multi_perform(multi, &count);
+        } while (EndDone());
+        curl_multi_poll(multi, nullptr, 0, LongestPoll, nullptr);
+    }
+}
+
+void WebThread::TakeOrders() {
+    std::lock_guard lock(mutex);
+    for (TransferPtr& transfer : added)
+        if (transfer->Question().isPost)
+            Begin(std::move(transfer));
+        else
+            waitingGets.push_back(std::move(transfer));
+    added.clear();
+    if (!dropped) return;
+    Remove(dropped);
+    dropped = nullptr;
+    changed.notify_all();
+}
+
+void WebThread::BeginWaiting() {
+    auto keepsBusy = [](const TransferPtr& each) { return !each->Question().isPost && each->KeepsBusy(); };
+    long free = MostGetsReceiving - std::count_if(running.begin(), running.end(), keepsBusy);
+    for (; free > 0 && !waitingGets.empty(); --free) {
+        Begin(std::move(waitingGets.front()));
+        waitingGets.pop_front();
+    }
+}
+
+void WebThread::Begin(TransferPtr transfer) {
+    transfer->Begin();
+    curl_multi_add_handle(multi, transfer->Handle());
+    running.push_back(std::move(transfer));
+}
+
+bool WebThread::EndDone() {
+    bool any = false;
+    int left = 0;
+    while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
+        if (message->msg != CURLMSG_DONE) continue;
+        CURLcode result = message->data.result;
+        TransferPtr done = *std::find_if(running.begin(), running.end(), [&](const TransferPtr& each) {
+            return each->Handle() == message->easy_handle;
+        });
+        Remove(done.get());
+        done->End(result);
+        any = true;
+    }
+    if (!any) return false;
+    std::lock_guard lock(mutex);
+    hasAnswer = true;
+    changed.notify_all();
+    return true;
+}
+
+void WebThread::Remove(const WebTransfer* transfer) {
+    auto isMeant = [=](const TransferPtr& each) { return each.get() == transfer; };
+    std::erase_if(waitingGets, isMeant);
+    if (std::any_of(running.begin(), running.end(), isMeant))
+        curl_multi_remove_handle(multi, transfer->Handle());
+    std::erase_if(running, isMeant);
+}
