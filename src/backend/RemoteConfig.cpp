@@ -1,44 +1,26 @@
 #include "backend/RemoteConfig.h"
 
-#include "backend/FirebaseManager.h"
 #include "core/config/GameRemoteConfig.h"
 #include "core/engine/G.h"
 #include "platform/reflect/Json.h"
-
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[RemoteConfig].", parts...);
-}
+#include "platform/services/Services.h"
 
 void RemoteConfig::Load(const std::string& wanted) {
-    Log("Load : ", wanted);
+    CDebug::Log("[RemoteConfig].Load : ", wanted);
     environment = wanted;
     config.reset();  // so that the key below is the one that came with the program
 
-    GameRemoteConfig all =
-        Read(G::Firebase().GetRemoteValue(G::GameConfig().RemoteConfigID() + "_config_list"));
-    for (const ::GameConfig& one : all.ConfigList) Log("Get all remote config : ", one);
-    if (const ::GameConfig* found = all.GetConfig(wanted)) config = *found;
-
-    if (config)
-        Log("Load success...");
-    else
-        CDebug::LogWarning("[RemoteConfig].Load failed !!!");
+    std::string text = Services::Config().GetText(G::GameConfig().RemoteConfigID() + "_config_list");
+    if (!text.empty()) config = Read(text, wanted);
+    CDebug::Log("[RemoteConfig].", config ? "Load game config : " + config->ToText() : "Load failed !!!");
 }
 
-GameRemoteConfig RemoteConfig::Read(const std::string& text) {
-    GameRemoteConfig all;
-    if (text.empty()) return all;
+std::optional<::GameConfig> RemoteConfig::Read(const std::string& text, const std::string& environment) {
     try {
-        ReadJson(text, all);
+        GameRemoteConfig all = ReadJson<GameRemoteConfig>(text);
+        if (const ::GameConfig* found = all.GetConfig(environment)) return *found;
     } catch (const JsonError& error) {
         CDebug::LogWarning("[RemoteConfig].", error.what());
-        return {};
     }
-    return all;
-}
-
-void RemoteConfig::NextTestChapter() {
-    Log("Next Test Chapter only supported in offline mode");
-    IGameConfig::NextTestChapter();
+    return std::nullopt;
 }

@@ -32,7 +32,6 @@ void Deliver(TestGame& game, const std::string& text) {
 TEST(Config, TakesTheServersSettingsOnceAllowedAndLoaded) {
     TestGame game;
     LocalConfig& local = LocalConfig::Instance();
-    local.isUsingRemoteConfig = false;
     RemoteConfig& remote = RemoteConfig::Instance();
     Deliver(game, configList);
     remote.Load("Production");
