@@ -3,6 +3,7 @@
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/PlayerSaves.h"
+#include "core/util/GrowingPause.h"
 #include "platform/services/DatabaseService.h"
 #include "platform/services/ServiceResult.h"
 #include "platform/services/SignInService.h"
@@ -26,14 +27,15 @@ public:
     void ConnectToFirebase(SocialAccountSave account);
     void DisconnectFromFirebase(SocialAccountSave account);
     void Logout();
-    void DeleteAccount();  // with all that the online database holds about it
+    // With all that the online database holds about it. OnLoggedOut follows, or OnAuthFailed.
+    void DeleteAccount();
     void DeleteAccountData(const std::string& userId);
-    bool isFirebaseAccountDeleted = false;
+    bool isFirebaseAccountDeleted = false;  // why the player is signed out
 
     Event<User> OnLoggedOn;
     Event<User> OnLoggedOut;  // who was signed in
     Event<User, SocialAccountSave> OnConnected, OnDisconnected;
-    Event<std::string, SocialAccountSave> OnAuthFailed;  // a message for the player, and the account
+    Event<std::string, SocialAccountSave> OnAuthFailed;  // what to tell the player, and the account
     Event<> OnGuestLoginFailed;
 
     static std::string GetString(const User* user);  // for log lines
@@ -55,4 +57,52 @@ public:
 
     bool Accept(const ClassInfo& eventType) override;
     void OnEventCalled(EventItem& item) override;
+
+private:
+    // The start
+    void CheckDependencies();
+    void OnDependenciesChecked(std::string status);
+    void FetchSettings();
+    void OnSettingsFetched(ServiceResult result);
+    void OnSettingsActivated(ServiceResult result);
+    void OnSettingsReady(ServiceResult result);
+    void OnSettingsFailed(const char* step, const ServiceResult& result);
+    void TryLater(void (FirebaseManager::*step)());
+    std::string FindEnvironment() const;  // empty when none knows this version
+    void UseEnvironment(const std::string& environment);
+
+    // Accounts
+    void SetUpAuth();
+    void OnUserChanged();
+    void ConnectWith(const Credential& credential, const SocialAccountSave& account);
+    void ConnectWithGameCenter(const SocialAccountSave& account);
+    void OnAuthFailure(std::string text, const SocialAccountSave& account, const ServiceResult& result);
+    static std::string FindProvider(const std::vector<std::string>& providers,
+                                    const std::string& accountType);
+    void Unlink(const std::string& provider, const SocialAccountSave& account);
+    void TellAboutAccount(const char* event, const SocialAccountSave& account);
+    void OnUserDeleted(ServiceResult result);
+
+    // Files and the database
+    void AskForAddress(const std::string& url, Callback<bool, std::string> onCompleted, Action done);
+    static DatabaseService& Database();
+
+    void Tell(const char* event, Variants params = {});
+
+    template <class... Parts>
+    static void Log(const Parts&... parts) {
+        CDebug::Log("[FirebaseManager].", parts...);
+    }
+    template <class... Parts>
+    static void LogError(const Parts&... parts) {
+        if (CDebug::IsUsingDebugLog()) CDebug::LogError("[FirebaseManager].", parts...);
+    }
+
+    bool _isStarting = false;
+    bool _hasFetchFailed = false;
+    GrowingPause _pause;
+
+    bool _isAuthSetUp = false;
+    std::optional<User> _user;  // who was signed in when others last heard of it
+    Ref<MainThreadJob> _urlJob;
 };

@@ -1,26 +1,44 @@
 #include "backend/RemoteConfig.h"
 
+#include "backend/FirebaseManager.h"
 #include "core/config/GameRemoteConfig.h"
 #include "core/engine/G.h"
 #include "platform/reflect/Json.h"
-#include "platform/services/Services.h"
+
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("[RemoteConfig].", parts...);
+}
 
 void RemoteConfig::Load(const std::string& wanted) {
-    CDebug::Log("[RemoteConfig].Load : ", wanted);
+    Log("Load : ", wanted);
     environment = wanted;
     config.reset();  // so that the key below is the one that came with the program
 
-    std::string text = Services::Config().GetText(G::GameConfig().RemoteConfigID() + "_config_list");
-    if (!text.empty()) config = Read(text, wanted);
-    CDebug::Log("[RemoteConfig].", config ? "Load game config : " + config->ToText() : "Load failed !!!");
+    GameRemoteConfig all =
+        Read(G::Firebase().GetRemoteValue(G::GameConfig().RemoteConfigID() + "_config_list"));
+    for (const ::GameConfig& one : all.ConfigList) Log("Get all remote config : ", one);
+    if (const ::GameConfig* found = all.GetConfig(wanted)) config = *found;
+
+    if (config)
+        Log("Load success...");
+    else
+        CDebug::LogWarning("[RemoteConfig].Load failed !!!");
 }
 
-std::optional<::GameConfig> RemoteConfig::Read(const std::string& text, const std::string& environment) {
+GameRemoteConfig RemoteConfig::Read(const std::string& text) {
+    GameRemoteConfig all;
+    if (text.empty()) return all;
     try {
-        GameRemoteConfig all = ReadJson<GameRemoteConfig>(text);
-        if (const ::GameConfig* found = all.GetConfig(environment)) return *found;
+        ReadJson(text, all);
     } catch (const JsonError& error) {
         CDebug::LogWarning("[RemoteConfig].", error.what());
+        return {};
     }
-    return std::nullopt;
+    return all;
+}
+
+void RemoteConfig::NextTestChapter() {
+    Log("Next Test Chapter only supported in offline mode");
+    IGameConfig::NextTestChapter();
 }

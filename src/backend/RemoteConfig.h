@@ -5,6 +5,8 @@
 #include "core/config/IGameConfig.h"
 #include "core/engine/Singletons.h"
 
+struct GameRemoteConfig;
+
 // The settings that the server sends, in place of those that came with the program.
 class RemoteConfig : public Singleton<RemoteConfig>, public IGameConfig {
 public:
@@ -12,12 +14,13 @@ public:
     bool Loaded() const { return config.has_value(); }  // only then may the settings be asked
 
     std::string GetEnvirontment() const override { return environment.empty() ? "NULL" : environment; }
+    void NextTestChapter() override;
 
 protected:
     ::GameConfig& Block() const override { return *config; }
 
 private:
-    static std::optional<::GameConfig> Read(const std::string& text, const std::string& environment);
+    static GameRemoteConfig Read(const std::string& text);
 
     std::string environment;
     mutable std::optional<::GameConfig> config;

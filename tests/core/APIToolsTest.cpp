@@ -31,8 +31,9 @@ TEST(APITools, SendsTheBodyInItsEnvelope) {
     auto requests = game.backend.Requests("Inbox");
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0]->body,
-              R"({"RequestToken":"","MessageType":"sendInbox","MessageBody":{"Text":"hello"}})");
-    EXPECT_EQ(requests[1]->body, R"({"RequestToken":"","MessageType":"fetch"})") << "the token is the game's";
+              R"({"RequestToken":"local-development","MessageType":"sendInbox","MessageBody":{"Text":"hello"}})");
+    EXPECT_EQ(requests[1]->body, R"({"RequestToken":"local-development","MessageType":"fetch"})")
+        << "the token is the game's";
 }
 
 TEST(APITools, GivesEveryRequestOneReply) {

@@ -32,6 +32,7 @@ void Deliver(TestGame& game, const std::string& text) {
 TEST(Config, TakesTheServersSettingsOnceAllowedAndLoaded) {
     TestGame game;
     LocalConfig& local = LocalConfig::Instance();
+    local.isUsingRemoteConfig = false;
     RemoteConfig& remote = RemoteConfig::Instance();
     Deliver(game, configList);
     remote.Load("Production");

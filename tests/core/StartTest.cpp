@@ -76,6 +76,7 @@ TEST(Start, OpensABookWithEachPress) {
 TEST(Start, ShowsTheFrameRateToDevelopersAlone) {
     for (bool isDeveloper : {true, false}) {
         PlayerGame game;
+        LocalConfig::Instance().isUsingRemoteConfig = false;
         LocalConfig::Instance().GameSettingList[0].IsUsingDebugConsole = isDeveloper;
         game.StartAll();
         game.Run(1.5_s);

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "support/LocalBackend.h"
 #include "support/TestGame.h"
 
 // A game with the engines that keep what the player owns, and nothing else; or all of it. What it finds on
-// the device can be set before.
+// the device can be set before. The server's own code answers what the test does not script.
 class PlayerGame : public TestGame {
 public:
     using TestGame::TestGame;
@@ -13,4 +14,6 @@ public:
 
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
+
+    LocalBackend server{*this};
 };

@@ -112,6 +112,7 @@ TEST(SystemNotices, EndTheBusySignWhenThePlayerStaysSignedIn) {
 TEST(SystemNotices, SendPlayersOfAnOldVersionToTheStore) {
     for (bool byBackKey : {true, false}) {
         NoticeGame game;
+        LocalConfig::Instance().isUsingRemoteConfig = false;
         LocalConfig::Instance().GameSettingList[0].StoreUrl = "https://store.example/game";
         G::Firebase().OnNeedUpdate();
         game.Run(2_s);

@@ -33,5 +33,5 @@ struct GameConfig {
            WebClientID, StoreUrl, FilenameGameDB, FilenameProjectResources, FirebaseMaxRequest, APIUrl,
            StorageUrl, DBUrl, TestChapterPath, TestChapterIndex)
 
-    std::string ToText() const;  // for log lines: JSON without the key and the client
+    std::string ToText() const;  // for log lines: JSON with the key and the client left empty
 };

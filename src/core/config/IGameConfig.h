@@ -30,7 +30,7 @@ public:
     const std::string& DBUrl() const { return Block().DBUrl; }
     int TestChapterIndex() const { return Block().TestChapterIndex; }
     std::string TestChapterPath() const;  // the current one; empty when there is none
-    void NextTestChapter();
+    virtual void NextTestChapter();
 
     const std::string& GetResourceURL() const { return StorageUrl(); }
     const std::string& GetAPIURL() const { return APIUrl(); }

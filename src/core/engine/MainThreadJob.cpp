@@ -43,6 +43,10 @@ void MainThreadJob::OnJobFinished(ThreadJobItem& job) {
 void MainThreadJob::Update() {
     accumulated += Time::Delta();
     if (accumulated < 1) return;
+    if (pending.empty() && running.empty() && !started) {
+        accumulated = 1;  // so that the next job starts without delay
+        return;
+    }
     accumulated -= 1;
     Tick();
 }

@@ -201,6 +201,15 @@ std::shared_ptr<Asset> AssetBundle::FindForReader(std::string_view type, std::st
 
 // ---- Writing
 
+// The same assets have to give the same file on every computer: without dates and permissions, and not
+// compressed, since each version of the library does that a little differently.
+static void LeaveOutCircumstances(zip_t* zip, zip_uint64_t index) {
+    constexpr zip_uint16_t firstDay = 1 << 5 | 1;  // of 1980, where the format's time begins
+    zip_file_set_dostime(zip, index, 0, firstDay, 0);
+    zip_file_set_external_attributes(zip, index, 0, ZIP_OPSYS_DOS, 0);
+    zip_set_file_compression(zip, index, ZIP_CM_STORE, 0);
+}
+
 void AssetBundle::Pack(const std::string& folder, const std::string& file) {
     int code = 0;
     Zip zip;
@@ -208,8 +217,9 @@ void AssetBundle::Pack(const std::string& folder, const std::string& file) {
     if (!zip.handle) throw std::runtime_error(file + ": cannot be written");
     for (const std::string& name : Files::ListWithSubfolders(folder)) {
         zip_source_t* source = zip_source_file(zip.handle, (folder + "/" + name).c_str(), 0, -1);
-        if (!source || zip_file_add(zip.handle, name.c_str(), source, ZIP_FL_ENC_UTF_8) < 0)
-            throw std::runtime_error(file + ": cannot take " + name);
+        zip_int64_t index = source ? zip_file_add(zip.handle, name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+        if (index < 0) throw std::runtime_error(file + ": cannot take " + name);
+        LeaveOutCircumstances(zip.handle, zip_uint64_t(index));
     }
     if (zip_close(zip.handle) != 0) throw std::runtime_error(file + ": " + zip_strerror(zip.handle));
     zip.handle = nullptr;

@@ -54,7 +54,8 @@ public:
         return LoadLater(T::AssetType, name);
     }
 
-    // Makes a bundle of a folder that is laid out like content/. Throws when it cannot.
+    // Makes a bundle of a folder that is laid out like content/; the same files always give the same bundle.
+    // Throws when it cannot.
     static void Pack(const std::string& folder, const std::string& file);
 
     // While an asset of a bundle is read: what it refers to, from this bundle or another open one.

@@ -1,12 +1,25 @@
 #include "platform/services/LocalServices.h"
 
+#include <sstream>
+
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/reflect/Json.h"
 #include "platform/text/Url.h"
+
+// The folders stay visible, as any file server knows them.
+static std::string Address(const std::string& location, const std::string& file) {
+    std::string address = location;
+    std::istringstream parts(file);
+    for (std::string part; std::getline(parts, part, '/');) address += "/" + EscapeUrl(part);
+    return address;
+}
 
 void LocalStorage::GetDownloadAddress(std::string location, std::string file,
                                       Callback<ServiceResult, std::string> done) {
     Answer("GetDownloadAddress", {location, file}, [=, this](const ServiceResult& result) {
         auto known = addresses.find(file);
-        std::string address = known != addresses.end() ? known->second : location + "/" + EscapeUrl(file);
+        std::string address = known != addresses.end() ? known->second : Address(location, file);
         done(result, result.Succeeded() ? address : "");
     });
 }
@@ -15,10 +28,23 @@ void LocalConfigService::EnsureInitialized(Callback<ServiceResult> done) {
     Answer("EnsureInitialized", {}, done);
 }
 void LocalConfigService::Fetch(Seconds cacheAge, Callback<ServiceResult> done) {
-    Answer("Fetch", {cacheAge}, [=, this](const ServiceResult& result) {
-        if (result.Succeeded()) fetched = onServer;
+    Answer("Fetch", {cacheAge}, [=, this](ServiceResult result) {
+        try {
+            if (result.Succeeded()) fetched = ReadServer();
+        } catch (const JsonError& error) {
+            result = ServiceResult::Failed(error.what());
+        }
         done(result);
     });
+}
+LocalConfigService::Values LocalConfigService::ReadServer() const {
+    Values values = onServer;
+    std::optional<std::string> text = Files::Read(Folders::Content() + "/remote-config.json");
+    Json file = Json::ParseContent(text.value_or("{}"));
+    if (!file.AsObject()) file.Fail("settings are an object");
+    for (const auto& [key, value] : *file.AsObject())
+        values.emplace(key, value.AsText() ? *value.AsText() : value.Write());
+    return values;
 }
 void LocalConfigService::Activate(Callback<ServiceResult> done) {
     Answer("Activate", {}, [=, this](const ServiceResult& result) {

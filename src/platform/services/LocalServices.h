@@ -21,10 +21,12 @@ public:
                             Callback<ServiceResult, std::string> done) override;
 };
 
+// Sends what content/remote-config.json holds: texts as they are, everything else as JSON text. The file is
+// read with each fetch, so it may change while the game runs; a damaged one makes the fetch fail.
 class LocalConfigService : public ConfigService, public StandIn {
 public:
     using Values = std::map<std::string, std::string, std::less<>>;
-    Values onServer;  // seen by the game after fetching and activating
+    Values onServer;  // a test's own values, which take the place of those in the file
 
     void EnsureInitialized(Callback<ServiceResult> done) override;
     void Fetch(Seconds cacheAge, Callback<ServiceResult> done) override;
@@ -32,6 +34,8 @@ public:
     std::string GetText(std::string_view key) const override;
 
 private:
+    Values ReadServer() const;
+
     Values fetched, active;
 };
 

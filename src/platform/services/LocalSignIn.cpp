@@ -27,6 +27,11 @@ const SignedInUser* LocalSignIn::CurrentUser() const {
     return const_cast<LocalSignIn*>(this)->Find(accounts.current);
 }
 
+void LocalSignIn::GetGameCenterCredential(Callback<ServiceResult, Credential> done) {
+    Answer("GetGameCenterCredential", {},
+           [=](const ServiceResult& result) { done(result, {.Provider = "gc.apple.com"}); });
+}
+
 void LocalSignIn::SignInAnonymously(Callback<ServiceResult> done) {
     auto signIn = [this] {
         const SignedInUser* user = CurrentUser();

@@ -12,6 +12,7 @@ public:
 
     void CheckDependencies(Callback<std::string> done) override;  // a scripted failure names the status
     const SignedInUser* CurrentUser() const override;
+    void GetGameCenterCredential(Callback<ServiceResult, Credential> done) override;
     void SignInAnonymously(Callback<ServiceResult> done) override;
     void SignIn(Credential credential, Callback<ServiceResult> done) override;
     void Link(Credential credential, Callback<ServiceResult> done) override;

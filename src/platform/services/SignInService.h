@@ -18,7 +18,7 @@ struct SignedInUser {
 
 // What a social sign-in hands over as proof. Only the provider may be saved or logged.
 struct Credential {
-    std::string Provider;  // "facebook.com", "google.com", "apple.com"
+    std::string Provider;  // "facebook.com", "google.com", "apple.com", "gc.apple.com" for the Game Center
     std::string IdToken;
     std::string AccessToken;
     std::string RawNonce;
@@ -35,6 +35,9 @@ public:
 
     virtual const SignedInUser* CurrentUser() const = 0;  // none when nobody is signed in
     Event<> OnUserChanged;
+
+    // The proof of who plays in the phone's Game Center; the other social sign-ins bring theirs along.
+    virtual void GetGameCenterCredential(Callback<ServiceResult, Credential> done) = 0;
 
     virtual void SignInAnonymously(Callback<ServiceResult> done) = 0;
     virtual void SignIn(Credential credential, Callback<ServiceResult> done) = 0;

@@ -68,6 +68,7 @@ WebScript::Answer WebScript::Decide(const Request& request) {
         if (line.answers.size() > 1) line.answers.pop_front();
         return answerer(request);
     }
+    if (otherwise) return otherwise(request);
     Log::Warning("No answer in the script for " + request.address + " " + request.messageType);
     return {.error = WebError::Connection};
 }

@@ -16,7 +16,7 @@
 //     ...
 //     EXPECT_EQ(backend.Requests("player", "Login").size(), 1u);
 //
-// What no line fits ends as a connection error, with a warning in the log.
+// What no line fits goes to Otherwise, or ends as a connection error with a warning in the log.
 class WebScript {
 public:
     struct Request : WebQuestion {
@@ -41,6 +41,7 @@ public:
     // text fits any. Lines for the same requests are used one after the other, and the last one from then on.
     void On(std::string name, std::string messageType, Answer answer);
     void On(std::string name, std::string messageType, Answerer answerer);
+    void Otherwise(Answerer answerer) { otherwise = std::move(answerer); }
 
     std::vector<const Request*> Requests(std::string_view name = "", std::string_view messageType = "") const;
 
@@ -64,6 +65,7 @@ private:
     static inline WebScript* active = nullptr;
     WebScript* former;
     std::vector<Line> lines;
+    Answerer otherwise;
     std::deque<Request> requests;
     std::vector<Due> due;
     double ahead = 0;  // of the game's clock: when polled again and again within a frame
