@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/engine/Singletons.h"
+#include "platform/base/Seconds.h"
 
 // Watches whether the device is online.
 class NetworkManager : public PersistentSingletonBehaviour<NetworkManager> {
@@ -12,4 +13,14 @@ public:
 
     bool checkInternetConnection() const;
     int DebugStatus = 0;  // for developers: 1 plays being offline, 2 being online
+
+protected:
+    void Update() override;
+
+private:
+    void Report(bool connected);
+
+    static constexpr Seconds interval = 5_s;  // how long a loss has to last
+    Seconds timeElapsed;                      // since it began
+    int framesToSkip = 3;
 };

@@ -24,6 +24,7 @@ struct NoticeGame : PlayerGame {
     bool IsAsking() const { return IsShown("UIPopupConfirmation"); }
 
     void SetConnected(bool connected) {
+        G::Network()->DebugStatus = connected ? 2 : 1;
         G::Network()->Connected = connected;
         G::Network()->OnNetworkStateChanged(connected);
     }

@@ -1,0 +1,53 @@
+#include "accounts/NetworkManager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/engine/G.h"
+#include "platform/app/Device.h"
+#include "support/TestGame.h"
+
+using Network = Device::Network;
+
+TEST(NetworkManager, TellsALossOnlyWhenItLastsButAReturnAtOnce) {
+    TestGame game;
+    std::string told;
+    G::Network()->OnNetworkStateChanged += [&](bool connected) { told += connected ? "+" : "-"; };
+    game.Frames(4);
+
+    Device::SetReachability(Network::None);
+    game.Run(4.9_s);
+    Device::SetReachability(Network::Carrier);
+    game.Frame();
+    EXPECT_EQ(told, "") << "a short loss";
+
+    Device::SetReachability(Network::None);
+    game.Run(4.9_s);
+    EXPECT_EQ(told, "") << "the time of the loss before does not count";
+    game.Run(0.2_s);
+    EXPECT_EQ(told, "-");
+    EXPECT_FALSE(G::Network()->Connected);
+    game.Run(11_s);
+    EXPECT_EQ(told, "-") << "once";
+
+    Device::SetReachability(Network::Local);
+    game.Frame();
+    EXPECT_EQ(told, "-+");
+}
+
+TEST(NetworkManager, LetsDevelopersPlayBothStates) {
+    TestGame game;
+    struct Case {
+        int debugStatus;
+        Network network;
+        bool isOnline;
+    };
+    const Case cases[] = {
+        {0, Network::Local, true}, {0, Network::None, false},  {1, Network::Local, false},
+        {2, Network::None, true},  {3, Network::Local, false},
+    };
+    for (const Case& c : cases) {
+        G::Network()->DebugStatus = c.debugStatus;
+        Device::SetReachability(c.network);
+        EXPECT_EQ(G::Network()->checkInternetConnection(), c.isOnline) << "status " << c.debugStatus;
+    }
+}
