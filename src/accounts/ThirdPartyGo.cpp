@@ -1,7 +1,56 @@
 #include "accounts/ThirdPartyGo.h"
 
+#include "accounts/UserManager.h"
+#include "backend/records/AffiliateRequests.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/engine/G.h"
+#include "core/util/GameUtil.h"
+
 REGISTER_CLASS(ThirdPartyGo)
 
-void ThirdPartyGo::OnReferrerReceived(std::string) {}
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("[ThirdPartyGo].", parts...);
+}
 
-void ThirdPartyGo::OnTokenReceived(std::string) {}
+void ThirdPartyGo::Awake() {
+    G::EventQueue().OnEventCalled += {this, &ThirdPartyGo::OnEventCalled};
+    Log("Awake");
+}
+
+void ThirdPartyGo::OnTokenReceived(std::string) {
+    Log("Received a registration token");
+}
+
+void ThirdPartyGo::OnReferrerReceived(std::string referrer) {
+    Log("[Affiliate].referrer : ", referrer);
+    Log("[Affiliate].referrerProcessed : ", referrerProcessed, ", processing : ", processing);
+    if (referrerProcessed || processing) return;
+    processing = true;
+    G::EventQueue().CallEvent("OnReceiveReferrer", {referrer}, false);
+}
+
+// Comes again and again until somebody is signed in.
+void ThirdPartyGo::OnEventCalled(EventItem& item) {
+    if (item.EventName != "OnReceiveReferrer") return;
+    item.Done = G::User().IsLoggedOn();
+    Log("[Affiliate].IsLoggedOn : ", item.Done);
+    if (item.Done && !item.EventParams.empty()) TrackInstall(item.EventParams[0].ToText());
+}
+
+void ThirdPartyGo::TrackInstall(const std::string& referrer) {
+    auto campaign = GameUtil::ParseQueryString(referrer);
+    if (!campaign.contains("utm_source") || !campaign.contains("utm_medium")) return;
+    TrackInstallRequest request;
+    request.UserId = G::User().UserID();
+    request.Source = campaign["utm_source"];
+    request.Medium = campaign["utm_medium"];
+    APITools::InvokeAPIAsync<void>(request, {this, &ThirdPartyGo::OnInstallTracked});
+}
+
+void ThirdPartyGo::OnInstallTracked(const APIResult& reply) {
+    Log("[Affiliate].trackInstall resp : ", reply);
+    processing = false;
+    referrerProcessed = reply.ResponseCode == 0;
+    if (referrerProcessed) G::EventQueue().CallEvent("onTrackInstallSuccess");
+}

@@ -2,6 +2,7 @@
 
 #include "core/engine/Singletons.h"
 
+struct APIResult;
 struct EventItem;
 
 // Hears what the phone's own side reports: the campaign that led to this install, and the address for
@@ -13,4 +14,14 @@ public:
 
     void OnReferrerReceived(std::string referrer);  // "utm_source=...&utm_medium=..."
     void OnTokenReceived(std::string token);        // a secret
+
+protected:
+    void Awake() override;
+
+private:
+    void OnEventCalled(EventItem& item);
+    void TrackInstall(const std::string& referrer);
+    void OnInstallTracked(const APIResult& reply);
+
+    bool referrerProcessed = false, processing = false;
 };
