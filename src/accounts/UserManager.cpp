@@ -1,9 +1,21 @@
 #include "accounts/UserManager.h"
 
+#include "backend/FirebaseManager.h"
+#include "backend/GameDBEngine.h"
+#include "backend/records/AffiliateRequests.h"
 #include "core/data/DataManager.h"
+#include "core/engine/EventQueueEngine.h"
 #include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "core/engine/MainThread.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/DeviceData.h"
 #include "core/records/save/UserData.h"
+#include "core/util/GameUtil.h"
 #include "economy/PlayerManager.h"
+#include "platform/base/Time.h"
+#include "platform/text/Random.h"
+#include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UserManager)
 
@@ -11,8 +23,21 @@ UserManager& G::User() {
     return UserManager::Instance();
 }
 
+static void RestartBecause(const char* reason) {
+    G::Engine()->Restart(G::Localization().GetValue(reason));
+}
+
 void UserManager::PreInit() {
     WaitFor({&G::Player()});
+    FirebaseManager& firebase = G::Firebase();
+    firebase.OnLoggedOn += {this, &UserManager::OnSignedIn};
+    firebase.OnLoggedOut += {this, &UserManager::OnSignedOut};
+    auto onAccountsChanged = [this](SignedInUser user, SocialAccountSave) { UpdateIdentity(user); };
+    firebase.OnConnected += {this, onAccountsChanged};
+    firebase.OnDisconnected += {this, onAccountsChanged};
+    firebase.OnAuthFailed += {this, [this] { CompleteAuthentication(false); }};
+    firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
+    IsRefreshing = Authenticating = false;
     Super::PreInit();
 }
 
@@ -21,6 +46,8 @@ void UserManager::InitializeEngine() {
     saveData = &G::Data().UserData->User;
     Super::InitializeEngine();
 }
+
+// ---- The player
 
 std::string UserManager::UserID() const {
     return saveData ? saveData->UserId : "";
@@ -31,5 +58,267 @@ void UserManager::SetUserID(const std::string& userId) {
 }
 
 bool UserManager::IsGuestUser() const {
-    return !saveData || saveData->IsGuestUser;
+    return Save().IsGuestUser;
+}
+
+const UserSave& UserManager::Save() const {
+    static const UserSave nobody;
+    return saveData ? *saveData : nobody;
+}
+
+std::string UserManager::GenerateGuestName() const {
+    const Table<GuestNameDB>& names = G::GameDB().DB->GuestNames;
+    auto pick = [&] {
+        return names.empty() ? GuestNameDB{.Adjective = "New", .Noun = "Reader"}
+                             : *names[Random::Shared().Range(0, int(names.size()))];
+    };
+    auto digit = [] { return std::to_string(Random::Shared().Range(0, 9)); };
+    std::string noun = pick().Noun, adjective = pick().Adjective;
+    return adjective + " " + noun + " " + digit() + digit();
+}
+
+// ---- Signing in
+
+void UserManager::StartAuthentication() {
+    if (std::exchange(Authenticating, true)) return;
+    OnAuthStarted();
+}
+
+void UserManager::CompleteAuthentication(bool success) {
+    if (std::exchange(Authenticating, false)) OnAuthCompleted(success);
+}
+
+void UserManager::TryAgain(GrowingPause& pause, Action step) {
+    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(std::move(step), pause.Next());
+}
+
+void UserManager::LoginGuest() {
+    if (IsLoggedOn()) return;
+    StartAuthentication();
+    G::Firebase().LoginGuest();
+}
+
+void UserManager::OnGuestLoginFailed() {
+    CompleteAuthentication(false);
+    Action again = [this] {
+        if (!Authenticating) LoginGuest();
+    };
+    TryAgain(guestPause, {this, again});
+}
+
+void UserManager::OnSignedIn(SignedInUser user) {
+    StartAuthentication();
+    // A new install begins as a new player, even when the sign-in service still remembers somebody.
+    if (G::Data().DeviceData->FirstTimeLogin) return G::Firebase().Logout();
+
+    guestPause.Reset();
+    isConfirmed = false;
+    UpdateIdentity(user);
+    G::Data().Save();
+    Login(false, {this, &UserManager::ContinueSignIn});
+}
+
+void UserManager::UpdateIdentity(SignedInUser user) {
+    if (!saveData || user.Id.empty()) return;
+    if (user.Id != UserID()) {
+        G::Data().SetCloudUnseen(true);  // before the id is saved: this player may have a game in the cloud
+        formerUserId = UserID();
+    }
+    SetUserID(user.Id);
+    saveData->IsGuestUser = user.IsAnonymous;
+    if (saveData->DisplayName.empty())
+        saveData->DisplayName = user.IsAnonymous ? GenerateGuestName() : user.Name;
+    for (const auto& account : G::Data().UserData->Player.Accounts) account->UserId = user.Id;
+}
+
+void UserManager::OnLoggedOnHook(Action callback) {
+    if (IsLoggedOn())
+        callback();
+    else
+        _onLoggedOn += std::move(callback);
+}
+
+// ---- The game's server
+
+void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
+    if (!IsLoggedOn()) return;
+    LoginRequest request;
+    request.DeviceId = GameUtil::GetDeviceID();
+    request.UserId = UserID();
+    request.UpdateDeviceId = updateDeviceId;
+    auto onReply = [=, this](const APIResponse<std::shared_ptr<UserSave>>& reply) {
+        if (request.UserId == UserID())
+            OnLoginReply(reply, updateDeviceId, onAnswered);
+        else
+            Log("The player changed before the server answered the login");
+    };
+    APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onReply});
+}
+
+void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
+                               Callback<bool> onAnswered) {
+    if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay(onAnswered);
+    if (reply.ResponseCode != 0) {
+        Log("Failed to login : ", reply.ResponseDesc);
+        // The game goes on with what the device knows, and uploads only after the server has agreed.
+        TryAgain(loginPause, {this, [=, this] { Login(updateDeviceId, {}); }});
+        return onAnswered(true);
+    }
+    loginPause.Reset();
+    isConfirmed = true;
+    if (reply.MessageBody) TakeServerRow(*reply.MessageBody);
+    OnLoggedOn();
+    std::exchange(_onLoggedOn, {})();
+    FetchAffiliateData([onAnswered] { onAnswered(true); });
+    G::Firebase().AddValueListener("OnlineUserData/Users/" + UserID(),
+                                   {this, &UserManager::OnPresenceChanged});
+}
+
+void UserManager::AskWhereToPlay(Callback<bool> onAnswered) {
+    if (!Listener.OnAlreadyLoggedOn) {
+        CDebug::LogError("[UserManager].UserManagerListener is NULL !!!");
+        return;
+    }
+    Action stay = [=, this] {
+        Login(true, {});
+        onAnswered(true);
+    };
+    Action leave = [=] {
+        G::Firebase().Logout();
+        onAnswered(false);
+    };
+    Listener.OnAlreadyLoggedOn("You are currently logged in on another device !", {this, stay},
+                               {this, leave});
+}
+
+void UserManager::TakeServerRow(const UserSave& row) {
+    saveData->DeviceId = row.DeviceId;
+    saveData->PageLiked = row.PageLiked;
+    saveData->Accounts = row.Accounts;
+}
+
+void UserManager::FetchAffiliateData(Action onFinished) {
+    auto left = std::make_shared<int>(1);
+    auto onFetched = [=] {
+        if (--*left == 0) onFinished();
+    };
+    for (const std::shared_ptr<AccountSave>& account : saveData->Accounts) {
+        if (account->AccountType != EnumName(SocialAccountType::Tapfiliate) || account->Email.empty())
+            continue;
+        ++*left;
+        AffiliateDataRequest request;
+        request.Email = account->Email;
+        auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
+            if (reply.ResponseCode != 0) Log("[Affiliate].Failed to get AffiliateId : ", reply.ResponseDesc);
+            bool isKnown = reply.ResponseCode == 0;
+            account->AffiliateId = isKnown ? reply.MessageBody.id : "";
+            account->ReferralLink = isKnown ? reply.MessageBody.referral_link.link : "";
+            onFetched();
+        };
+        APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
+    }
+    onFetched();
+}
+
+// ---- The player's game in the cloud
+
+void UserManager::ContinueSignIn(bool success) {
+    if (success && G::Data().IsCloudUnseen())
+        LoadCloudSave();
+    else
+        CompleteAuthentication(success);
+}
+
+void UserManager::LoadCloudSave() {
+    Log("User Switched to '", UserID(), "'... try to load cloud save data ...");
+    if (IsLoggedOn()) G::Data().LoadFromCloud({this, &UserManager::OnCloudSaveAnswered});
+}
+
+void UserManager::OnCloudSaveAnswered(bool isLoaded) {
+    if (!IsLoggedOn()) return;
+    if (!isLoaded && G::Data().IsCloudUnseen())
+        return TryAgain(cloudPause, {this, &UserManager::LoadCloudSave});
+    cloudPause.Reset();
+    if (isLoaded)
+        RestartBecause("UIPopupRestart_SaveDataFound");
+    else
+        MoveAccountRows();
+    CompleteAuthentication(true);
+}
+
+// The server keeps the linked accounts of each user.
+void UserManager::MoveAccountRows() {
+    if (formerUserId.empty()) return;
+    UpdateUserIdRequest request;
+    request.Table = "Accounts";
+    request.Data.UserId = UserID();
+    request.Query.UserId = std::exchange(formerUserId, "");
+    auto onReply = [this](const APIResponse<Table<AccountSave>>& reply) {
+        if (reply.ResponseCode != 0)
+            Log("Failed to update : ", reply.ResponseDesc);
+        else if (!reply.MessageBody.empty())
+            saveData->Accounts = reply.MessageBody;
+    };
+    APITools::InvokeAPIAsync<Table<AccountSave>>(request, {this, onReply});
+}
+
+// ---- One device at a time
+
+bool UserManager::MayUpload() const {
+    return isConfirmed && !_forceLogout && !G::Firebase().isFirebaseAccountDeleted;
+}
+
+void UserManager::OnPresenceChanged(DatabaseEntry entry) {
+    OnlineUserDataUser presence;
+    try {
+        if (!entry.value.IsNull()) ReadJson(entry.value, presence);
+    } catch (const JsonError&) {
+        return;
+    }
+    bool isElsewhere =
+        !presence.DeviceId.empty() && !Save().DeviceId.empty() && presence.DeviceId != Save().DeviceId;
+    if (!isElsewhere || !IsLoggedOn() || _forceLogout) return;
+    _forceLogout = true;
+    Listener.OnForceLogout("You are currently logged in on another device",
+                           {&G::Firebase(), &FirebaseManager::Logout});
+}
+
+// ---- Signing out
+
+void UserManager::Logout() {
+    G::EventQueue().CallEvent("OnProgressStart");
+    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(UploadAndSignOut());
+}
+
+// Without a connection the player can sign out all the same, a little later.
+Routine UserManager::UploadAndSignOut() {
+    constexpr double longestWait = 10;
+    double deadline = Time::RealNow() + longestWait;
+    auto isUploaded = std::make_shared<bool>(false);
+    while (!*isUploaded && !_forceLogout && Time::RealNow() < deadline) {
+        auto isAnswered = std::make_shared<bool>(false);
+        Callback<bool> onSaved = [=](bool success) {
+            *isUploaded = success;
+            *isAnswered = true;
+        };
+        G::Data().SaveToCloud(onSaved);
+        while (!*isAnswered && Time::RealNow() < deadline) co_await NextFrame();
+        if (!*isUploaded) co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
+    }
+    G::Firebase().Logout();
+    G::EventQueue().CallEvent("OnProgressFinish");
+}
+
+void UserManager::OnSignedOut() {
+    SetUserID("");
+    auto restart = [this] {
+        OnLoggedOut();
+        if (G::Firebase().isFirebaseAccountDeleted)
+            RestartBecause("UIPopupRestart_AccountDeleted");
+        else if (_forceLogout)
+            G::Engine()->Restart("");  // the player has been told
+        else
+            RestartBecause("UIPopupRestart_LoggedOut");
+    };
+    G::Data().Reset({this, restart});
 }

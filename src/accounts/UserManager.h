@@ -1,7 +1,12 @@
 #pragma once
 
+#include "backend/records/UserRequests.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/records/save/PlayerSaves.h"
+#include "core/util/GrowingPause.h"
+#include "platform/routine/Routine.h"
+#include "platform/services/DatabaseService.h"
+#include "platform/services/SignInService.h"
 
 // Who answers for the player when accounts collide: each is asked with a message for the player, and what
 // follows from yes and from no.
@@ -28,7 +33,7 @@ public:
     bool IsAffiliateUser() const { return !ReferralLink().empty(); }
 
     // ---- Signing in
-    void LoginGuest();  // unless somebody is signed in
+    void LoginGuest();  // unless somebody is signed in; tried again until it works
     void Logout();      // uploads first, so that nothing is lost
     bool Authenticating = false;
     Event<> OnAuthStarted;
@@ -42,11 +47,49 @@ public:
     UserManagerListener Listener;
 
     bool IsRefreshing = false;  // an account is being linked or switched: nothing goes to the cloud meanwhile
+    // False from a sign-in until the server has agreed that the player plays here, and for good once another
+    // device has taken over. What lies in the cloud may be newer then.
+    bool MayUpload() const;
 
     void PreInit() override;
     void InitializeEngine() override;  // after the player's engine
     std::string ToText() const override { return "UserManager"; }
 
 private:
+    void StartAuthentication();
+    void CompleteAuthentication(bool success);
+
+    // In the order of a sign-in
+    void OnSignedIn(SignedInUser user);
+    void UpdateIdentity(SignedInUser user);
+    void Login(bool updateDeviceId, Callback<bool> onAnswered);
+    void OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
+                      Callback<bool> onAnswered);
+    void AskWhereToPlay(Callback<bool> onAnswered);
+    void TakeServerRow(const UserSave& row);
+    void FetchAffiliateData(Action onFinished);
+    void ContinueSignIn(bool success);
+    void LoadCloudSave();
+    void OnCloudSaveAnswered(bool isLoaded);
+    void MoveAccountRows();
+
+    // And of a sign-out
+    void OnPresenceChanged(DatabaseEntry entry);
+    Routine UploadAndSignOut();
+    void OnSignedOut();
+
+    void OnGuestLoginFailed();
+    void TryAgain(GrowingPause& pause, Action step);
+
+    template <class... Parts>
+    void Log(const Parts&... parts) const {
+        if (CDebug::IsUsingDebugLog()) CDebug::Log("[UserManager].UserID[", UserID(), "].", parts...);
+    }
+
     UserSave* saveData = nullptr;  // stays valid, see DataManager::LoadFromCloud
+    std::string formerUserId;      // whom the present user took over from
+    bool isConfirmed = true;       // the server has agreed that the player plays on this device
+    bool _forceLogout = false;     // another device has taken over
+    Event<> _onLoggedOn;           // once each
+    GrowingPause guestPause, loginPause, cloudPause;
 };

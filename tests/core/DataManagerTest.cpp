@@ -337,18 +337,18 @@ TEST(DataManager, GivesNobodyTheSaveOfAnother) {
 }
 
 // The device has a new record then, and the cloud may hold years of play.
-TEST(DataManager, NeverWritesOverACloudSaveThatItCouldNotRead) {
+TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
     struct Case {
         const char* name;
-        bool isDamaged;  // the save on the device; else a load without a reply comes first
+        bool isDamaged;  // the save on the device; else the player has changed
         std::string inCloud;
-        bool uploads;
+        double moneyAfter;
     };
     const Case cases[] = {
-        {"damaged, a save in the cloud", true, CloudReply("ann", 500), false},
-        {"damaged, none in the cloud", true, NoSave, true},
-        {"not reached, a save in the cloud", false, CloudReply("ann", 500), false},
-        {"not reached, none in the cloud", false, NoSave, true},
+        {"damaged, a save in the cloud", true, CloudReply("ann", 500), 500},
+        {"damaged, none in the cloud", true, NoSave, 10},
+        {"another player, a save in the cloud", false, CloudReply("ann", 500), 500},
+        {"another player, none in the cloud", false, NoSave, 10},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -356,49 +356,57 @@ TEST(DataManager, NeverWritesOverACloudSaveThatItCouldNotRead) {
         if (c.isDamaged) {
             game.ExpectError("UserData");
             Preferences::SetText("UserData", "{");
-        } else {
-            game.ExpectError("Unknown Error");
-            game.backend.On("CloudSave", "load", {.error = WebError::Connection});
         }
+        game.Start();
+        if (!c.isDamaged) G::Data().SetCloudUnseen(true);
+        G::Data().UserData->Player.Money = 10;
+        game.backend.On("CloudSave", "load", {.error = WebError::Connection});
         game.backend.On("CloudSave", "load", {.body = c.inCloud});
         game.backend.On("CloudSave", "save", {.body = NoSave});
-        game.Start();
-        if (!c.isDamaged) G::Data().LoadFromCloud();
-        game.Run(1_s);
 
         Answer answer;
-        G::Data().SaveToCloud(answer.Callable());
-        game.Run(1_s);
-        EXPECT_EQ(answer.said, c.uploads);
-        EXPECT_EQ(game.Uploads().size(), c.uploads ? 1u : 0u);
+        auto loadAndSave = [&] {
+            G::Data().LoadFromCloud();
+            game.Run(1_s);
+            G::Data().SaveToCloud(answer.Callable());
+            game.Run(1_s);
+        };
+        game.ExpectError("Unknown Error");
+        loadAndSave();
+        EXPECT_EQ(answer.said, false) << "nobody has answered";
+        EXPECT_TRUE(game.Uploads().empty());
 
-        if (c.uploads) continue;
-        game.ExpectError("Not uploaded");
-        G::Data().LoadFromCloud();
-        game.Run(1_s);
-        G::Data().SaveToCloud(answer.Callable());
-        game.Run(1_s);
-        EXPECT_EQ(answer.said, true) << "now it knows what the cloud held";
+        loadAndSave();
+        EXPECT_EQ(answer.said, true);
+        EXPECT_EQ(G::Data().UserData->Player.Money, c.moneyAfter);
     }
 }
 
-// A player who has just signed in is no new one at the next start, so nothing else asks for the save then.
-TEST(DataManager, RemembersALoadThatTheProcessDidNotSurvive) {
+TEST(DataManager, RemembersWhatItDoesNotKnowOfTheCloud) {
     PreferenceValues left;
     {
         PlayerGame game;
         game.Start();
-        game.backend.On("CloudSave", "load", {.delay = 10_s});
-        G::Data().LoadFromCloud();
+        G::Data().SetCloudUnseen(true);
         Preferences::FlushAndWait();
         left = DiskFile().Load();
     }
     PlayerGame game;
     DiskFile().Write(left);
     game.Start();
-    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
-    game.ExpectError("Not uploaded");
     G::Data().SaveToCloud();
     game.Run(1_s);
     EXPECT_TRUE(game.Uploads().empty());
+}
+
+// Instead of a save the server may send anything, and the detail of the failure is all of it.
+TEST(DataManager, KeepsUnreadableAnswersOutOfTheLog) {
+    PlayerGame game;
+    game.Start();
+    game.backend.On("CloudSave", "load", {.body = R"({"Email":"ann@example.org")"});
+    game.ExpectError("Failed to parse JSON");
+    G::Data().LoadFromCloud();
+    game.Run(1_s);
+    for (const Log::Entry& entry : Log::Entries())
+        EXPECT_EQ(entry.text.find("ann@example.org"), std::string::npos) << entry.text;
 }

@@ -11,6 +11,8 @@
 
 class Scheduler;
 struct APIResult;
+template <class T>
+struct APIResponse;
 struct CloudData;
 struct ConfigData;
 struct DeviceData;
@@ -37,6 +39,12 @@ public:
     // Replaces UserData and ConfigData. Whoever remembers the former ones can go on with them until the game
     // restarts, but they are no longer saved. False: there was nothing to load, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
+
+    // Whether the cloud may hold a game of this player that the device knows nothing of: after a change of
+    // the player, and when the device's own record is damaged. Nothing is uploaded over it until the server
+    // has answered a load, if need be in a later run.
+    static bool IsCloudUnseen();
+    static void SetCloudUnseen(bool isUnseen);
 
     // One is carried out in each frame, and the last one is followed by a save to the cloud.
     void AddTransaction(Transaction transaction);
@@ -76,11 +84,9 @@ private:
     // In the cloud (DataManagerCloud.cpp)
     bool CanUpload() const;
     void Upload();
-    void UploadUnlessCloudHasSave();
-    void EndUpload(bool success);
-    void AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer);  // gives none when there is none
-    void TakeCloudSave(std::shared_ptr<CloudData> save);
-    static void SetCloudUnseen(bool isUnseen);
+    void AskForCloudSave();
+    void OnLoadReply(const APIResponse<CloudData>& reply);
+    void TakeCloudSave(const CloudData& save);
 
     template <class... Parts>
     static void Log(const Parts&... parts) {

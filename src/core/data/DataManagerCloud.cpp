@@ -4,10 +4,11 @@
 #include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
 
-// Set while the cloud may hold a game of this player that the device knows nothing of: when its own record is
-// damaged, and from the beginning of a load until the cloud has answered, if need be in a later run. Then the
-// cloud is asked before anything is written over its save.
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
+
+bool DataManager::IsCloudUnseen() {
+    return G::Save().HasKey(CloudUnseenKey);
+}
 
 void DataManager::SetCloudUnseen(bool isUnseen) {
     if (isUnseen)
@@ -17,8 +18,11 @@ void DataManager::SetCloudUnseen(bool isUnseen) {
     Preferences::Flush();
 }
 
+// Of an unreadable answer the detail is the answer itself: somebody's whole save.
 void DataManager::LogFailure(const std::string& action, const APIResult& reply) {
-    CDebug::LogError(Line(action + " failed : " + reply.ResponseDesc + "\n" + reply.ResponseDetail));
+    bool isOwnText = reply.ResponseCode != APIResult::Unreadable;
+    CDebug::LogError(
+        Line(action + " failed : " + reply.ResponseDesc + (isOwnText ? "\n" + reply.ResponseDetail : "")));
 }
 
 // ---- Saving
@@ -36,10 +40,7 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
     }
     _saveInProcess = true;
     onSaved = std::move(callback);
-    if (G::Save().HasKey(CloudUnseenKey))
-        UploadUnlessCloudHasSave();
-    else
-        Upload();
+    Upload();
 }
 
 bool DataManager::CanUpload() const {
@@ -47,7 +48,8 @@ bool DataManager::CanUpload() const {
     Log("SaveToCloud[User.Initialized : ", user.Initialized(), ", User.IsRefreshing : ", user.IsRefreshing,
         "] continue : ", user.Initialized() && !user.IsRefreshing);
     if (user.IsRefreshing) Log("Connecting in progress .....");
-    return canSave && user.IsLoggedOn() && !user.IsRefreshing;
+    if (IsCloudUnseen()) Log("The cloud may hold a save that was never loaded");
+    return canSave && user.IsLoggedOn() && !user.IsRefreshing && user.MayUpload() && !IsCloudUnseen();
 }
 
 void DataManager::Upload() {
@@ -60,25 +62,10 @@ void DataManager::Upload() {
             Log("Save to cloud success ...");
         else
             LogFailure("Save to cloud", reply);
-        EndUpload(reply.ResponseCode == 0);
+        std::exchange(onSaved, {})(reply.ResponseCode == 0);
+        _saveInProcess = false;
     };
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
-}
-
-void DataManager::UploadUnlessCloudHasSave() {
-    auto onAnswer = [this](std::shared_ptr<CloudData> save) {
-        if (save) CDebug::LogError(Line("Not uploaded: the cloud holds a save that was never loaded"));
-        if (!G::Save().HasKey(CloudUnseenKey) && !_loadInProcess && CanUpload())
-            Upload();
-        else
-            EndUpload(false);
-    };
-    AskForCloudSave({this, onAnswer});
-}
-
-void DataManager::EndUpload(bool success) {
-    std::exchange(onSaved, {})(success);
-    _saveInProcess = false;
 }
 
 // ---- Loading
@@ -90,9 +77,8 @@ void DataManager::LoadFromCloud(Callback<bool> callback) {
         return;
     }
     Save();
-    SetCloudUnseen(true);
     _loadInProcess = true;
-    AskForCloudSave({this, &DataManager::TakeCloudSave});
+    AskForCloudSave();
 }
 
 // A save always names its user; without that it is only an empty record.
@@ -106,38 +92,36 @@ static bool IsFromServer(const APIResult& reply) {
     return reply.ResponseCode != APIResult::Unreadable && reply.ResponseCode != APIResult::NoAnswer;
 }
 
-void DataManager::AskForCloudSave(Callback<std::shared_ptr<CloudData>> onAnswer) {
+void DataManager::AskForCloudSave() {
     CloudLoadRequest request;
     request.UserId = G::User().UserID();
     Log("LoadFromCloud : ", request);
-    auto onReply = [this, onAnswer, userId = request.UserId](const APIResponse<CloudData>& reply) {
-        if (userId != G::User().UserID()) {  // who asked has signed out meanwhile
-            if (G::User().IsLoggedOn())
-                AskForCloudSave(onAnswer);
-            else
-                onAnswer(nullptr);
-            return;
-        }
-        bool isFound = HoldsSave(reply);
-        if (reply.ResponseCode == 0)
-            Log("Load from cloud success ... : ", isFound);
+    auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
+        if (userId != G::User().UserID() && G::User().IsLoggedOn())
+            AskForCloudSave();  // for who plays now
         else
-            LogFailure("Load from cloud", reply);
-        if (!isFound && IsFromServer(reply)) SetCloudUnseen(false);
-        onAnswer(isFound ? std::make_shared<CloudData>(reply.MessageBody) : nullptr);
+            OnLoadReply(reply);
     };
     APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
 }
 
-void DataManager::TakeCloudSave(std::shared_ptr<CloudData> save) {
+void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
+    bool isFound = G::User().IsLoggedOn() && HoldsSave(reply);
+    if (reply.ResponseCode == 0)
+        Log("Load from cloud success ... : ", isFound);
+    else
+        LogFailure("Load from cloud", reply);
     _loadInProcess = false;
-    if (save) {
-        Replace(UserData, save->UserData);
-        if (save->ConfigData) Replace(ConfigData, save->ConfigData);
-        Save();
-        SetCloudUnseen(false);  // last: a process that ends before this asks again
-    }
-    std::exchange(onLoaded, {})(save != nullptr);
+    if (isFound) TakeCloudSave(reply.MessageBody);
+    if (IsFromServer(reply)) SetCloudUnseen(false);  // last: a process that ends before this asks again
+    std::exchange(onLoaded, {})(isFound);
     G::User().IsRefreshing = false;
     Log("Load from cloud process completed..........");
+}
+
+void DataManager::TakeCloudSave(const CloudData& save) {
+    save.UserData->User.UserId = G::User().UserID();  // another one would be a change of the player
+    Replace(UserData, save.UserData);
+    if (save.ConfigData) Replace(ConfigData, save.ConfigData);
+    Save();
 }

@@ -1,0 +1,297 @@
+#include "accounts/UserManager.h"
+
+#include <gtest/gtest.h>
+
+#include <regex>
+
+#include "backend/FirebaseManager.h"
+#include "backend/records/CloudSave.h"
+#include "core/config/IGameConfig.h"
+#include "core/data/DataManager.h"
+#include "core/engine/G.h"
+#include "core/records/save/DeviceData.h"
+#include "platform/app/Device.h"
+#include "platform/data/Preferences.h"
+#include "platform/services/Services.h"
+#include "platform/services/StandIn.h"
+#include "support/LocalBackend.h"
+#include "support/PlayerGame.h"
+
+namespace {
+
+// The whole game on a device where somebody has signed in before. The real server's code answers.
+struct AccountGame : PlayerGame {
+    AccountGame() {
+        Services::SignIn().SignInAnonymously({});
+        Frames(2);
+        userId = Services::SignIn().CurrentUser()->Id;
+        Preferences::SetRecord("DeviceData", DeviceData{.FirstTimeLogin = false});
+        Preferences::SetRecord("UserData", Save(userId, 10));
+        G::User().OnAuthCompleted += [this](bool success) { answers += success ? '+' : '-'; };
+    }
+
+    template <class Reply, class Request>
+    APIResponse<Reply> Ask(const Request& request) {
+        auto message = APITools::CreateRequest(request.GetMessageType(), request);
+        message.RequestToken = server.content->key;
+        return ReadJson<APIResponse<Reply>>(server.Answer(request.GetApiName(), WriteJson(message)));
+    }
+    void SaveInCloud(double money) {
+        CloudSaveRequest request;
+        request.UserId = userId;
+        request.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(Save(userId, money))};
+        Ask<void>(request);
+    }
+    double MoneyInCloud() {
+        CloudLoadRequest request;
+        request.UserId = userId;
+        std::shared_ptr<UserData> save = Ask<CloudData>(request).MessageBody.UserData;
+        return save ? save->Player.Money : -1;
+    }
+    // By another device, which becomes the current one.
+    void PlayElsewhere() {
+        LoginRequest request;
+        request.UserId = userId;
+        request.DeviceId = "elsewhere";
+        request.UpdateDeviceId = true;
+        Ask<void>(request);
+        SaveInCloud(500);
+    }
+    void TellPresence(const std::string& json) {
+        Services::Database(G::GameConfig().DBUrl()).Write("OnlineUserData/Users/" + userId, json);
+    }
+
+    bool Upload() {
+        bool isUploaded = false;
+        G::Data().SaveToCloud([&](bool success) { isUploaded = success; });
+        Run(1_s);
+        return isUploaded;
+    }
+    bool IsAsking() const { return IsShown("UIPopupConfirmation"); }
+    std::string Question() const { return TextOf("UIPopupConfirmation/textDescription"); }
+
+    static UserData Save(const std::string& userId, double money) {
+        UserData data;
+        data.User.UserId = userId;
+        data.Player.Money = money;
+        return data;
+    }
+
+    std::string userId;
+    std::string answers;  // of the authentication
+    LocalBackend server{*this};
+};
+
+}  // namespace
+
+// ---- Signing in
+
+TEST(UserManager, SignsANewPlayerInAsAGuest) {
+    PlayerGame game;
+    LocalBackend server(game);
+    StandIn::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
+    StandIn::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
+    std::string answers;
+    G::User().OnAuthCompleted += [&](bool success) { answers += success ? '+' : '-'; };
+    game.StartAll();
+    G::Data().DeviceData->FirstTimeLogin = false;
+    int hooks = 0;
+    G::User().OnLoggedOnHook([&] { ++hooks; });
+    G::User().LoginGuest();
+    game.Run(10_s);
+
+    EXPECT_EQ(answers, "--+");
+    EXPECT_EQ(hooks, 1);
+    EXPECT_TRUE(G::User().IsGuestUser());
+    EXPECT_EQ(G::User().Save().DeviceId, Device::Identifier());
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "there is no other save to restart with";
+}
+
+TEST(UserManager, MakesGuestNamesOfTwoWordsAndTwoDigits) {
+    PlayerGame game;
+    game.Start();
+    std::set<std::string> names;
+    for (int i = 0; i < 200; ++i) {
+        std::string name = G::User().GenerateGuestName();
+        EXPECT_TRUE(std::regex_match(name, std::regex("[A-Z].* [A-Z][a-z]+ [0-8][0-8]"))) << name;
+        names.insert(name);
+    }
+    EXPECT_GT(names.size(), 190u);
+}
+
+TEST(UserManager, BeginsANewInstallWithoutTheFormerPlayer) {
+    AccountGame game;
+    Preferences::SetRecord("DeviceData", DeviceData());
+    game.StartAll();
+    game.Run(3_s);
+    EXPECT_FALSE(Services::SignIn().CurrentUser());
+    EXPECT_FALSE(G::User().IsLoggedOn());
+    game.Tap("buttonOK");
+    game.Run(1_s);
+    EXPECT_EQ(game.ended, EndKind::Restart);
+}
+
+TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
+    AccountGame game;
+    bool isAway = true;
+    auto answer = [&](const WebScript::Request& request) {
+        if (isAway) return WebScript::Answer{.error = WebError::Connection};
+        return WebScript::Answer{.body = game.server.Answer("User", request.body)};
+    };
+    game.backend.On("User", "login", answer);
+    game.StartAll();
+    game.Run(5_s);
+    EXPECT_EQ(game.answers, "+");
+    EXPECT_FALSE(game.Upload()) << "another device may be ahead";
+    isAway = false;
+    game.Run(30_s);
+    EXPECT_TRUE(game.Upload());
+    EXPECT_EQ(game.answers, "+");
+}
+
+TEST(UserManager, DropsThePasswordOfAnOldSave) {
+    AccountGame game;
+    Preferences::SetText("UserData", R"({"User":{"UserId":")" + game.userId + R"(","Password":"hunter2"}})");
+    game.StartAll();
+    game.Run(5_s);
+    EXPECT_TRUE(game.Upload());
+    EXPECT_EQ(Preferences::GetText("UserData").find("hunter2"), std::string::npos);
+    EXPECT_EQ(game.Uploads().back()->body.find("Password"), std::string::npos);
+}
+
+// ---- The game in the cloud
+
+TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
+    for (bool hasSave : {true, false}) {
+        SCOPED_TRACE(hasSave ? "a save" : "no save");
+        AccountGame game;
+        Preferences::SetRecord("UserData", game.Save("former", 10));
+        if (hasSave) game.SaveInCloud(500);
+        game.backend.On("CloudSave", "load", {.error = WebError::Connection});
+        game.backend.On("CloudSave", "load", {.body = "<html>", .status = 502});
+        game.backend.On("CloudSave", "load", [&](const WebScript::Request& request) {
+            return WebScript::Answer{.body = game.server.Answer("CloudSave", request.body), .delay = 5_s};
+        });
+        game.ExpectError("Unknown Error");
+        game.ExpectError("Failed to parse JSON");
+        game.StartAll();
+        game.Run(5_s);
+        EXPECT_FALSE(game.Upload());
+        EXPECT_EQ(game.answers, "");
+
+        game.Run(10_s);
+        EXPECT_EQ(game.answers, "+");
+        EXPECT_EQ(G::Data().UserData->Player.Money, hasSave ? 500 : 10);
+        EXPECT_EQ(game.IsAsking(), hasSave);
+        EXPECT_EQ(game.backend.Requests("User", "updateOnlineUserData").size(), hasSave ? 0u : 1u);
+        EXPECT_TRUE(game.Upload());
+        EXPECT_EQ(game.MoneyInCloud(), hasSave ? 500 : 10);
+        if (!hasSave) continue;
+        game.Tap("buttonOK");
+        game.Run(1_s);
+        EXPECT_EQ(game.ended, EndKind::Restart);
+    }
+}
+
+// ---- One device at a time
+
+TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
+    for (bool stays : {true, false}) {
+        SCOPED_TRACE(stays ? "Stay" : "Logout");
+        AccountGame game;
+        game.PlayElsewhere();
+        game.StartAll();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsAsking(); }));
+        game.Run(310_s);
+        EXPECT_FALSE(game.Upload());
+        EXPECT_EQ(game.MoneyInCloud(), 500);
+
+        game.Tap(stays ? "buttonOK" : "buttonCancel");
+        game.Run(2_s);
+        EXPECT_EQ(game.answers, stays ? "+" : "-");
+        EXPECT_EQ(game.Upload(), stays);
+        EXPECT_EQ(game.IsAsking(), !stays) << "whether it restarts";
+        EXPECT_EQ(Preferences::Has("UserData"), stays);
+    }
+}
+
+TEST(UserManager, StopsWhenThePlayerGoesOnElsewhere) {
+    struct Case {
+        const char* presence;
+        bool isElsewhere;
+    };
+    const Case cases[] = {
+        {R"({"DeviceId":"elsewhere","UserId":"x"})", true},
+        {R"({"DeviceId":""})", false},
+        {R"({"UserId":"x"})", false},
+        {R"({"DeviceId":[1]})", false},
+        {R"("elsewhere")", false},
+        {"null", false},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.presence);
+        AccountGame game;
+        game.StartAll();
+        game.Run(5_s);
+        ASSERT_TRUE(game.Upload());
+        size_t uploads = game.Uploads().size();
+
+        game.TellPresence(c.presence);
+        game.Run(2_s);
+        EXPECT_EQ(game.IsAsking(), c.isElsewhere);
+        EXPECT_EQ(game.Upload(), !c.isElsewhere);
+        if (!c.isElsewhere) continue;
+        game.Tap("buttonOK");
+        game.Run(2_s);
+        EXPECT_EQ(game.Uploads().size(), uploads);
+        EXPECT_FALSE(Preferences::Has("UserData"));
+        EXPECT_EQ(game.ended, EndKind::Restart) << "without another notice";
+    }
+}
+
+// ---- Signing out
+
+TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
+    struct Case {
+        const char* name;
+        Action leave;
+        double moneyInCloud;
+    };
+    const Case cases[] = {
+        {"log-out", [] { G::User().Logout(); }, 20},
+        {"while another upload runs",
+         [] {
+             G::Data().SaveToCloud();
+             G::Data().UserData->Player.Money = 30;
+             G::User().Logout();
+         },
+         30},
+        {"deleted account", [] { G::Firebase().DeleteAccount(); }, 10},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        AccountGame game;
+        game.StartAll();
+        game.Run(5_s);
+        ASSERT_TRUE(game.Upload());
+        G::Data().UserData->Player.Money = 20;
+        c.leave();
+        game.Run(3_s);
+        EXPECT_EQ(game.MoneyInCloud(), c.moneyInCloud);
+        EXPECT_FALSE(G::User().IsLoggedOn());
+        EXPECT_FALSE(Preferences::Has("UserData"));
+        EXPECT_TRUE(game.IsAsking());
+    }
+}
+
+TEST(UserManager, SignsOutWithoutAConnectionAfterAWhile) {
+    AccountGame game;
+    game.StartAll();
+    game.Run(5_s);
+    game.backend.On("CloudSave", "save", {.delay = 1000_s});
+    G::User().Logout();
+    game.Run(9_s);
+    EXPECT_TRUE(G::User().IsLoggedOn());
+    game.Run(3_s);
+    EXPECT_FALSE(G::User().IsLoggedOn());
+}
