@@ -33,11 +33,12 @@ TEST(FirebaseStart, ChoosesTheEnvironmentThatThisVersionBelongsTo) {
 }
 
 TEST(FirebaseStart, AsksForAnUpdateWhenNoEnvironmentKnowsThisVersion) {
-    FirebaseGame game;
-    game.SetVersions("2.0.0", "2.1.0", "");
-    game.Start();
-    game.Run(60_s);
-    EXPECT_EQ(game.TakeEvents(), "need update;");
+    TestGame game;
+    LocalConfigService& server = StandIn::Of<LocalConfigService>(Services::Config());
+    server.onServer["thornwake_hidden_objects_development"] = "2.0.0";
+    game.LoadScene("0_SceneInitial");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupConfirmation"); }, 3_s));
+    game.Run(10_s);
     EXPECT_FALSE(G::Firebase().Initialized());
 }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/LocalDatabase.h"
 #include "platform/services/LocalServices.h"
@@ -241,6 +243,34 @@ TEST(Config, CountsAfterActivation) {
     config.Activate({});
     game.Frame();
     EXPECT_EQ(config.GetText("version"), "2");
+}
+
+TEST(Config, SendsWhatItsFileHolds) {
+    TestGame game;
+    Folders::Content() = game.folder;
+    std::string file = game.folder.string() + "/remote-config.json";
+    ConfigService& config = Services::Config();
+    StandIn::Of<LocalConfigService>(config).onServer["own"] = "test";
+    bool worked = false;
+    auto fetch = [&] {
+        config.Fetch(0_s, [&](ServiceResult result) { worked = result.Succeeded(); });
+        game.Frame();
+        config.Activate({});
+        game.Frame();
+    };
+    Files::Write(file, R"({"version": "1.0", "list": {"a": [1]}, "own": "file"})");
+    fetch();
+    EXPECT_EQ(config.GetText("version"), "1.0");
+    EXPECT_EQ(config.GetText("list"), R"({"a":[1]})");
+    EXPECT_EQ(config.GetText("own"), "test");
+
+    for (const char* damaged : {"{", "[]"}) {
+        game.ExpectError("remote-config.json");
+        Files::Write(file, damaged);
+        fetch();
+        EXPECT_FALSE(worked) << damaged;
+        EXPECT_EQ(config.GetText("version"), "1.0") << damaged;
+    }
 }
 
 TEST(Ads, EndInEveryWay) {

@@ -17,6 +17,7 @@
 #include "platform/draw/Renderer.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
+#include "platform/routine/Background.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "platform/ui/Canvas.h"
@@ -81,6 +82,7 @@ TestGame::TestGame(Options options) : folder(BeginGame()) {
         window = std::make_unique<Window>(options.width, options.height);
     }
     VideoPlayer::waitsForPictures = true;
+    Background::runsAtOnce = true;
     Screen::SetSize(options.width, options.height);
     Folders::Persistent() = folder;
     DeviceClock::SetZoneOffset(TimeSpan());

@@ -42,6 +42,10 @@ public:
     void InitializeEngine() override;
 
 private:
+    DownloadJob& MainJob();  // one that takes more files
+    void MakeMainJob();
+    template <class... Args>
+    void PassOn(Event<DownloadJob&, Args...>& from, const Event<Args...>& to);
     static bool ReadResourceFile(const std::string& path, const TypeInfo& type, void* record);
 
     std::vector<DownloadJobPtr> _jobs;

@@ -3,6 +3,9 @@
 #include <vector>
 
 #include "backend/download/Downloader.h"
+#include "core/engine/CDebug.h"
+#include "platform/routine/Routine.h"
+#include "platform/text/DateTime.h"
 
 class DownloadJob;
 using DownloadJobPtr = std::shared_ptr<DownloadJob>;
@@ -52,6 +55,33 @@ public:
     void FireOnRetry(DownloadObjectPtr obj) override;
     void FireOnTimeout(DownloadObjectPtr obj) override;
 
+    bool IsFinished() const { return _finished; }  // it takes no more files
+
 protected:
     explicit DownloadJob(std::string name);
+
+private:
+    DownloadJobPtr Self() { return std::static_pointer_cast<DownloadJob>(shared_from_this()); }
+    bool Holds(const DownloadObject& obj) const;
+    void UpdatePercentage();
+
+    // A pass starts all files that are not on their way. While some are left, one follows the other.
+    void processDownload();
+    void ProcessAfter(const std::string& source, const DownloadObject& obj);
+    Routine RunPass(DownloadJobPtr self, int pass);
+    Routine StartObject(DownloadJobPtr self, DownloadObjectPtr obj, int pass);
+    void onAllDownloadCompleted();
+
+    template <class... Parts>
+    void DoLog(const Parts&... parts) const {
+        CDebug::Log("[DownloadJob].", Name, ".", parts...);
+    }
+
+    std::vector<DownloadObjectPtr> _downloadList;   // those still to come
+    std::vector<DownloadObjectPtr> _downloadCache;  // all since the latest stop
+    DateTime _execStart;
+    bool _processing = false;  // a pass is under way, or about to be
+    int _pass = 0;             // its number: one that was halted must not go on beside the next
+    int openStarts = 0;        // of this pass
+    bool _finished = false;
 };

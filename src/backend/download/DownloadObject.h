@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "core/util/GrowingPause.h"
 #include "platform/base/Callback.h"
 #include "platform/reflect/TypeInfo.h"
 
@@ -14,7 +15,7 @@ using DownloadObjectPtr = std::shared_ptr<DownloadObject>;
 // One file to download: where it comes from, where it goes, and how far it is.
 class DownloadObject : public RefTarget, public std::enable_shared_from_this<DownloadObject> {
 public:
-    explicit DownloadObject(std::string source, std::string target = "", std::string crc32 = "",
+    explicit DownloadObject(std::string source = "", std::string target = "", std::string crc32 = "",
                             int64_t timeStamp = 0);
 
     // None when the catalogue does not have the file, or when the device has its newest version already.
@@ -41,6 +42,7 @@ public:
     std::string CRC32;  // what the content must have, in lower case; empty: anything
     int64_t TimeStamp = 0;
     bool Downloading = false;
+    bool IsOnDevice = false;  // the file is there already as it shall be: nothing was fetched
 
     // For log lines, and without the content.
     FIELDS(Name, Source, DownloadURL, Target, ProgressPercentage, Failed, ErrorMessage, NumRetry, MaxRetry,
@@ -48,5 +50,9 @@ public:
     std::string ToText() const override;
 
 private:
+    friend class Downloader;
+    void OnURLResolved(bool success);
+
     bool _resolving = false;
+    GrowingPause pause;  // after each failure for good
 };

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "backend/download/Downloader.h"
+#include "platform/routine/Routine.h"
+#include "platform/web/Web.h"
 
 // Fetches a file, checks it, and puts it where it belongs. After several failures the device's own copy
 // counts.
@@ -14,4 +16,15 @@ public:
     // Gives none, at once, when the device has the file already.
     static void Download(const ResourceFile* res, Callback<DownloadObjectPtr> onCompleted,
                          Callback<float> onProgressUpdate = {});
+
+private:
+    using DownloaderPtr = std::shared_ptr<IDownloader>;
+
+    static Routine Run(DownloadObjectPtr obj, DownloaderPtr downloader);
+    static Routine Resolve(DownloadObjectPtr obj);
+    static Routine LookOnDevice(DownloadObjectPtr obj);
+    static Routine Watch(DownloadObjectPtr obj, DownloaderPtr downloader, WebRequestPtr request);
+    static Routine Take(DownloadObjectPtr obj, WebRequestPtr request);
+    static Routine Complete(DownloadObjectPtr obj, DownloaderPtr downloader);
+    static Routine UseDevicesCopy(DownloadObjectPtr obj);
 };

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <stdexcept>
 
 #include "core/engine/CDebug.h"
@@ -29,6 +30,31 @@ void AppendName(std::string& path, char separator, std::string_view name) {
 bool LogMissing(bool found, const std::string& source) {
     if (!found) CDebug::LogError("File not found : ", source);
     return found;
+}
+
+std::string AsBase64(uint32_t sum) {
+    std::string highestFirst{char(sum >> 24), char(sum >> 16), char(sum >> 8), char(sum)};
+    return Utf8::ToLower(EncodeBase64(highestFirst));
+}
+
+std::string AsHex(uint32_t sum) {
+    char text[9];
+    std::snprintf(text, sizeof text, "%08x", sum);
+    return text;
+}
+
+// In pieces, as files can be large.
+std::optional<uint32_t> SumOfFile(const std::string& path) {
+    if (!Files::Exists(path)) return std::nullopt;
+    std::ifstream file(path, std::ios::binary);
+    std::string piece(128 << 10, '\0');
+    uint32_t sum = 0;
+    while (file) {
+        file.read(piece.data(), std::streamsize(piece.size()));
+        sum = Crc32c(std::string_view(piece.data(), size_t(file.gcount())), sum);
+    }
+    if (!file.eof()) throw std::runtime_error(path + " cannot be read");
+    return sum;
 }
 
 }  // namespace
@@ -119,25 +145,23 @@ bool GameFiles::UpdateFilesInTargetFromSource(const std::string& targetFolder,
     return CopyAllFileFromList(names, sourceFolder, targetFolder, continueOnError);
 }
 
+// ---- Check sums
+
 std::string GameFiles::GenCRC32(std::string_view bytes) {
-    uint32_t sum = Crc32c(bytes);
-    std::string highestFirst{char(sum >> 24), char(sum >> 16), char(sum >> 8), char(sum)};
-    return Utf8::ToLower(EncodeBase64(highestFirst));
+    return AsBase64(Crc32c(bytes));
 }
 
 std::string GameFiles::GenCRC32OfFile(const std::string& path) {
-    std::optional<std::string> bytes = Files::Read(path);
-    return bytes ? GenCRC32(*bytes) : "";
+    std::optional<uint32_t> sum = SumOfFile(path);
+    return sum ? AsBase64(*sum) : "";
 }
 
 std::string GameFiles::GenCRC32AsHex(std::string_view bytes) {
-    char text[9];
-    std::snprintf(text, sizeof text, "%08x", Crc32c(bytes));
-    return text;
+    return AsHex(Crc32c(bytes));
 }
 
 std::optional<std::string> GameFiles::GenCRC32AsHexOfFile(const std::string& path) {
-    std::optional<std::string> bytes = Files::Read(path);
-    if (!bytes) return std::nullopt;
-    return GenCRC32AsHex(*bytes);
+    std::optional<uint32_t> sum = SumOfFile(path);
+    if (!sum) return std::nullopt;
+    return AsHex(*sum);
 }

@@ -19,6 +19,7 @@
 #include "platform/draw/Renderer.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
+#include "platform/routine/Background.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/video/VideoPlayer.h"
 
@@ -80,6 +81,7 @@ void Play(Window& window) {
 // For scripts: as fast as it goes.
 void PlayFrames(Window& window, const ProgramArguments& arguments) {
     VideoPlayer::waitsForPictures = true;
+    Background::runsAtOnce = true;
     double firstFrame = 0;
     Clock::time_point start = Clock::now();
     for (int frame = 1; frame <= arguments.frames && !Application::HasEnded(); ++frame) {

@@ -29,11 +29,8 @@ void LocalConfigService::EnsureInitialized(Callback<ServiceResult> done) {
 }
 void LocalConfigService::Fetch(Seconds cacheAge, Callback<ServiceResult> done) {
     Answer("Fetch", {cacheAge}, [=, this](ServiceResult result) {
-        try {
-            if (result.Succeeded()) fetched = ReadServer();
-        } catch (const JsonError& error) {
-            result = ServiceResult::Failed(error.what());
-        }
+        if (result.Succeeded() && !Guarded("remote-config.json", [&] { fetched = ReadServer(); }))
+            result = ServiceResult::Failed("remote-config.json is damaged");
         done(result);
     });
 }

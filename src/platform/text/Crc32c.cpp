@@ -3,6 +3,10 @@
 #include <array>
 #include <cstring>
 
+#ifdef __x86_64__
+#include <nmmintrin.h>
+#endif
+
 namespace {
 
 // Table n holds what a byte does to the sum when n more bytes follow it, so one step takes eight bytes.
@@ -25,10 +29,7 @@ constexpr Tables MakeTables() {
 
 constexpr Tables tables = MakeTables();
 
-}  // namespace
-
-uint32_t Crc32c(std::string_view bytes, uint32_t before) {
-    uint32_t sum = ~before;
+uint32_t AddByTables(uint32_t sum, std::string_view bytes) {
     for (; bytes.size() >= 8; bytes.remove_prefix(8)) {
         uint64_t eight;
         std::memcpy(&eight, bytes.data(), 8);
@@ -37,5 +38,29 @@ uint32_t Crc32c(std::string_view bytes, uint32_t before) {
         for (int i = 0; i < 8; ++i) sum ^= tables[size_t(7 - i)][eight >> (8 * i) & 255];
     }
     for (char c : bytes) sum = sum >> 8 ^ tables[0][(sum ^ uint8_t(c)) & 255];
-    return ~sum;
+    return sum;
+}
+
+#ifdef __x86_64__
+// Most processors have an instruction for it, five times as fast.
+__attribute__((target("sse4.2"))) uint32_t AddByInstruction(uint32_t before, std::string_view bytes) {
+    uint64_t sum = before;
+    for (; bytes.size() >= 8; bytes.remove_prefix(8)) {
+        uint64_t eight;
+        std::memcpy(&eight, bytes.data(), 8);
+        sum = _mm_crc32_u64(sum, eight);
+    }
+    for (char c : bytes) sum = _mm_crc32_u8(uint32_t(sum), uint8_t(c));
+    return uint32_t(sum);
+}
+#endif
+
+}  // namespace
+
+uint32_t Crc32c(std::string_view bytes, uint32_t before) {
+#ifdef __x86_64__
+    static const bool hasInstruction = __builtin_cpu_supports("sse4.2");
+    if (hasInstruction) return ~AddByInstruction(~before, bytes);
+#endif
+    return ~AddByTables(~before, bytes);
 }

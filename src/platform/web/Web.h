@@ -27,14 +27,16 @@ struct WebQuestion {
 };
 
 // A question and its answer on the way. It is done in a later frame than it was asked, also while the game is
-// paused.
+// paused; before that nothing of the answer may be read.
 class WebRequest : public Operation {
 public:
     struct IgnoringCase {
         bool operator()(const std::string& a, const std::string& b) const;
     };
 
+    bool HasBegun() const { return begun; }  // files wait for their turn
     const std::string& Body() const { return body; }
+    std::string TakeBody() { return std::move(body); }  // without a copy
     const std::map<std::string, std::string, IgnoringCase>& Headers() const { return headers; }
     int Status() const { return status; }  // of HTTP; 0 without an answer
     WebError ErrorKind() const { return errorKind; }
@@ -48,6 +50,7 @@ private:
     WebQuestion question;
     std::string body;
     std::map<std::string, std::string, IgnoringCase> headers;
+    bool begun = false;
     int status = 0;
     WebError errorKind = WebError::None;
 };

@@ -54,6 +54,7 @@ void WebScript::Take(const WebRequestPtr& asked) {
     } catch (const JsonError&) {
         // Other bodies are fine too; they have no message type.
     }
+    asked->begun = true;
     Answer answer = Decide(request);
     if (request.GivesUp() && answer.delay >= Seconds(60))
         answer = {.delay = Seconds(60), .error = WebError::Connection};

@@ -11,6 +11,9 @@ namespace {
 constexpr size_t LargestBody = 256 << 20;
 constexpr size_t LargestHeaders = 1 << 20;
 
+constexpr auto PromptAnswer = std::chrono::milliseconds(100);
+constexpr auto LongestGap = std::chrono::seconds(1);
+
 std::string PartOf(const std::string& file) {
     return file + ".part";
 }
@@ -30,7 +33,10 @@ std::string Trim(const std::string& text) {
 
 }  // namespace
 
-WebTransfer::WebTransfer(WebRequestPtr asked) : request(std::move(asked)), handle(curl_easy_init()) {
+void WebTransfer::Begin() {
+    handle = curl_easy_init();
+    latestNews = Clock::now();
+    hasBegun = true;
     const WebQuestion& question = request->question;
     curl_easy_setopt(handle, CURLOPT_URL, question.address.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -38,7 +44,7 @@ WebTransfer::WebTransfer(WebRequestPtr asked) : request(std::move(asked)), handl
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 64L * 1024);
+    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, curlError);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &TakeBody);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
@@ -56,11 +62,10 @@ WebTransfer::WebTransfer(WebRequestPtr asked) : request(std::move(asked)), handl
 }
 
 WebTransfer::~WebTransfer() {
+    if (!handle) return;
     curl_easy_cleanup(handle);
     curl_slist_free_all(headers);
-    if (!output) return;
-    std::fclose(output);
-    std::remove(PartOf(request->question.file).c_str());
+    DropFile();
 }
 
 long WebTransfer::Status() const {
@@ -73,7 +78,7 @@ long WebTransfer::Status() const {
 
 size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer) {
     std::string line(data, size * count);
-    transfer->hasNews = true;
+    transfer->NoteNews();
     transfer->headerBytes += line.size();
     if (transfer->headerBytes > LargestHeaders) {
         transfer->problem = "too many headers";
@@ -90,10 +95,13 @@ size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebT
 }
 
 size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
-    transfer->hasNews = true;
-    transfer->waiting = std::chrono::steady_clock::now() > frameEnd;
-    if (transfer->waiting) return CURL_WRITEFUNC_PAUSE;
-    return transfer->Write(data, size * count) ? size * count : 0;
+    transfer->NoteNews();
+    if (!transfer->Write(data, size * count)) return 0;
+    curl_off_t length = 0, received = 0;
+    curl_easy_getinfo(transfer->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+    if (length > 0) transfer->progress = std::min(1.0f, float(received) / float(length));
+    return size * count;
 }
 
 bool WebTransfer::Write(const char* data, size_t size) {
@@ -106,38 +114,37 @@ bool WebTransfer::Write(const char* data, size_t size) {
         problem = "the answer is too large";
         return false;
     }
+    if (request->body.empty()) Reserve();
     request->body.append(data, size);
     return true;
 }
 
-void WebTransfer::GoOn() {
-    if (waiting) curl_easy_pause(handle, CURLPAUSE_CONT);
+// A body that grows in steps is copied with each of them.
+void WebTransfer::Reserve() {
+    curl_off_t length = 0;
+    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    if (length > 0 && size_t(length) <= LargestBody) request->body.reserve(size_t(length));
 }
 
-void WebTransfer::UpdateProgress() {
-    curl_off_t length = 0, received = 0;
-    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    curl_easy_getinfo(handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
-    if (length > 0) request->progress = std::min(1.0f, float(received) / float(length));
+void WebTransfer::NoteNews() {
+    hasNews = true;
+    latestNews = Clock::now();
+}
+
+bool WebTransfer::KeepsBusy() const {
+    bool hasAnswer = headerBytes > 0;
+    return Clock::now() - latestNews < (hasAnswer ? LongestGap : PromptAnswer);
 }
 
 // ---- The end
 
-void WebTransfer::Finish(int curlCode) {
+void WebTransfer::End(int code) {
+    curlCode = code;
     request->status = int(Status());
     if (curlCode == CURLE_OK && request->status < 400 && !request->question.file.empty() && !CompleteFile())
         problem = "cannot write " + request->question.file;
-    if (!problem.empty())
-        request->Finish(WebError::Data, problem);
-    else if (curlCode != CURLE_OK)
-        request->Finish(WebError::Connection,
-                        *curlError ? curlError : curl_easy_strerror(CURLcode(curlCode)));
-    else
-        request->Finish(WebError::None, "");
-}
-
-void WebTransfer::FinishAfterSilence() {
-    request->Finish(WebError::Connection, "no answer in time");
+    DropFile();
+    hasEnded = true;
 }
 
 bool WebTransfer::OpenFile() {
@@ -156,4 +163,36 @@ bool WebTransfer::CompleteFile() {
     if (written && std::rename(PartOf(file).c_str(), file.c_str()) == 0) return true;
     std::remove(PartOf(file).c_str());
     return false;
+}
+
+void WebTransfer::DropFile() {
+    if (!output) return;
+    std::fclose(std::exchange(output, nullptr));
+    std::remove(PartOf(request->question.file).c_str());
+}
+
+// ---- What the game sees
+
+void WebTransfer::Report() {
+    if (hasEnded) return Finish();
+    request->begun = hasBegun;
+    request->progress = progress;
+}
+
+bool WebTransfer::TakeNews() {
+    return hasNews.exchange(false);
+}
+
+void WebTransfer::Finish() {
+    if (!problem.empty())
+        request->Finish(WebError::Data, problem);
+    else if (curlCode != CURLE_OK)
+        request->Finish(WebError::Connection,
+                        *curlError ? curlError : curl_easy_strerror(CURLcode(curlCode)));
+    else
+        request->Finish(WebError::None, "");
+}
+
+void WebTransfer::FinishAfterSilence() {
+    request->Finish(WebError::Connection, "no answer in time");
 }

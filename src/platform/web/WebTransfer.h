@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 
@@ -7,42 +8,50 @@
 
 struct curl_slist;
 
-// One request on its way over the network.
+// One request on its way over the network. The network's thread runs it; the game sees how far it is.
 class WebTransfer {
 public:
-    explicit WebTransfer(WebRequestPtr request);
+    explicit WebTransfer(WebRequestPtr request) : request(std::move(request)) {}
     ~WebTransfer();
     WebTransfer(const WebTransfer&) = delete;
 
-    void* Handle() const { return handle; }  // of libcurl
     const WebQuestion& Question() const { return request->question; }
-    bool HasAnswer() const { return headerBytes > 0; }         // at least its beginning
-    bool TakeNews() { return std::exchange(hasNews, false); }  // whether anything came since the last call
-    void UpdateProgress();
 
-    // Until this time of the frame transfers take what arrives; the rest waits for the next frame.
-    static inline std::chrono::steady_clock::time_point frameEnd;
-    void GoOn();
-
-    // The request then has its answer. `curlCode` says how the transfer ended.
-    void Finish(int curlCode);
+    // ---- For the game
+    void Report();    // tells the request how far it is; at the end it gets its answer
+    bool TakeNews();  // whether anything came since the last call
     void FinishAfterSilence();
 
+    // ---- For the network's thread
+    void Begin();
+    void* Handle() const { return handle; }  // of libcurl; none before the begin
+    bool KeepsBusy() const;                  // it has just begun or heard from its server
+    void End(int curlCode);
+
 private:
+    using Clock = std::chrono::steady_clock;
+
     static size_t TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer);
     static size_t TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer);
     bool Write(const char* data, size_t size);
+    void Reserve();
     bool OpenFile();
     bool CompleteFile();
+    void DropFile();  // half a file
     long Status() const;
+    void NoteNews();
+    void Finish();
 
     WebRequestPtr request;
-    void* handle;
+    void* handle = nullptr;
     curl_slist* headers = nullptr;
     size_t headerBytes = 0;
-    bool hasNews = false;
-    bool waiting = false;  // for the next frame
+    Clock::time_point latestNews;
     std::FILE* output = nullptr;
+    int curlCode = 0;     // how it ended
     std::string problem;  // our own reason for breaking off
     char curlError[256] = "";
+
+    std::atomic<bool> hasBegun = false, hasNews = false, hasEnded = false;
+    std::atomic<float> progress = 0;
 };
