@@ -3,6 +3,7 @@
 #include "core/config/IGameConfig.h"
 #include "core/engine/G.h"
 #include "core/engine/MainThread.h"
+#include "platform/base/MainQueue.h"
 
 std::string APITools::ApiKey() {
     return G::GameConfig().APIKey();
@@ -23,5 +24,8 @@ void APITools::Start(Routine routine) {
 }
 
 void APITools::RunToEnd(Routine routine) {
-    while (routine.Step()) Web::Poll();
+    while (routine.Step()) {
+        Web::Poll();
+        MainQueue::RunPosted();  // tells of work on other threads
+    }
 }

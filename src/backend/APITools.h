@@ -5,6 +5,7 @@
 
 #include "platform/base/Callback.h"
 #include "platform/reflect/Json.h"
+#include "platform/routine/Background.h"
 #include "platform/routine/Routine.h"
 #include "platform/web/Web.h"
 
@@ -123,8 +124,17 @@ public:
                             OnCompleted<TResponse> onCompleted) {
         call->Request.RequestToken = ApiKey();
         WebRequestPtr request = Post(apiName, WriteJson(call->Request));
-        while (!request->IsDone()) co_await request;  // again and again when run within one frame
-        call->Response = ReadResponse<TResponse>(request->Body(), call->Request.MessageType);
+        // Again and again, as one that is run within a frame does not wait.
+        while (!request->IsDone()) co_await request;
+        auto read = [=] {
+            call->Response = ReadResponse<TResponse>(request->Body(), call->Request.MessageType);
+        };
+        if (IsReadAside<TResponse>(*request)) {
+            OperationPtr reading = Background::Run(read);
+            while (!reading->IsDone()) co_await reading;
+        } else {
+            read();
+        }
         onCompleted(*call->Response);
     }
 
@@ -139,6 +149,16 @@ private:
     static WebRequestPtr Post(const std::string& apiName, std::string json);
     static void Start(Routine routine);
     static void RunToEnd(Routine routine);
+
+    // A long answer would hold up the frame, so it is read on another thread if its type says that it can be.
+    template <class TResponse>
+    static bool IsReadAside(const WebRequest& request) {
+        constexpr size_t Long = 1 << 20;
+        constexpr bool isAllowed = requires {
+            TResponse::CanBeReadOnAnyThread;
+        };
+        return isAllowed && request.Body().size() > Long;
+    }
 
     template <class TResponse>
     static std::shared_ptr<APIResponse<TResponse>> ReadResponse(const std::string& answer,
