@@ -1,8 +1,16 @@
 #include "backend/GameDBEngine.h"
 
-#include "backend/GameTables.h"
-#include "core/engine/CDebug.h"
+#include <unordered_map>
+
+#include "accounts/ThirdPartyManager.h"
+#include "backend/download/DownloadEngine.h"
+#include "backend/records/ContentRequests.h"
+#include "backend/records/LocalCopy.h"
+#include "core/config/IGameConfig.h"
 #include "core/engine/G.h"
+#include "core/engine/MainThread.h"
+#include "core/util/Util.h"
+#include "platform/text/Utf8.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(GameDBEngine)
@@ -11,23 +19,167 @@ GameDBEngine& G::GameDB() {
     return GameDBEngine::Instance();
 }
 
+namespace {
+
+// The player is told by the loading screen; the log is for developers.
+void LogFailure(const char* action, const APIResult& reply) {
+    if (CDebug::IsUsingDebugLog())
+        CDebug::LogError("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
+}
+
+// A copy that is known to be the former version is outdated whatever its time says: a device's clock may be
+// ahead of the server's.
+void DeleteIfOutdated(const ResourceFile& former, const ResourceFile& latest) {
+    LocalCopy copy(latest.URL);
+    std::string crc32 = copy.CRC32();
+    bool isLatest = Utf8::EqualAnyCase(crc32, latest.CRC32);
+    bool isFormer = !isLatest && !crc32.empty() && Utf8::EqualAnyCase(crc32, former.CRC32);
+    if (!isFormer && copy.TimeStamp() >= latest.TimeStamp) return;
+    if (!copy.Exists()) return;
+    if (isLatest) return copy.SetTimeStamp(latest.TimeStamp);
+    Files::Delete(copy.Path());
+}
+
+std::string CatalogueFile() {
+    return Util::GetPersistentDataPathProjectResources() + "/" + ProjectResource::FileName;
+}
+
+}  // namespace
+
 void GameDBEngine::PreInit() {
     Super::PreInit();
+    WaitFor({&G::Download(), G::ThirdParty()});
     G::Localization().OnLanguageLoaded -= {this, &GameDBEngine::onLanguageLoaded};
     G::Localization().OnLanguageLoaded += {this, &GameDBEngine::onLanguageLoaded};
 }
 
 void GameDBEngine::InitializeEngine() {
-    if (Initialized()) return;
-    try {
-        DB = ReadGameTables();
-    } catch (const std::exception& error) {
-        CDebug::LogError("[GameDBEngine].initialize DB failed !!! ", error.what());
-        return;
+    if (!CanInitialize() || isLoading) return;
+    isLoading = true;
+    downloadProjectResources();
+}
+
+// ---- The catalogue
+
+void GameDBEngine::downloadProjectResources() {
+    Log("downloadProjectResources");
+    RequestProjectResource(false, {this, &GameDBEngine::onProjectResource});
+}
+
+void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onCompleted) {
+    GenerateProjectResourceRequest request;
+    request.GenerateResources = generateResource;
+    request.Platform = Util::GetPlatformName();
+    Log("RequestProjectResource : ", request);
+
+    using Reply = APIResponse<std::shared_ptr<::ProjectResource>>;
+    APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [onCompleted](const Reply& reply) {
+        if (reply.ResponseCode != 0) LogFailure("RequestProjectResource", reply);
+        bool success =
+            reply.ResponseCode == 0 && reply.MessageBody && !reply.MessageBody->ResourceFiles.empty();
+        onCompleted(success, reply.MessageBody);
+    });
+}
+
+void GameDBEngine::onProjectResource(bool success, std::shared_ptr<::ProjectResource> catalogue) {
+    if (!success) return RequestLater({this, &GameDBEngine::downloadProjectResources});
+    pause.Reset();
+    ProjectResource = catalogue;
+    LoadProjectResource();
+    OnProjectResourceDownloaded();
+    downloadGameDB();
+}
+
+void GameDBEngine::LoadProjectResource() {
+    ::ProjectResource known = ::ProjectResource::Read(CatalogueFile());
+    bool isSame = known.CRC32C == ProjectResource->CRC32C;
+    Log("localResources.CRC32C : ", known.CRC32C, " == ", ProjectResource->CRC32C, " = ", isSame,
+        ", Count : ", ProjectResource->ResourceFiles.size());
+    if (isSame) return;
+
+    std::unordered_map<std::string_view, const ResourceFile*> latest;
+    for (const ResourceFile& file : ProjectResource->ResourceFiles) latest.emplace(file.URL, &file);
+    Guarded("[GameDBEngine].LoadProjectResource", [&] {
+        for (const ResourceFile& file : known.ResourceFiles)
+            if (auto found = latest.find(file.URL); found != latest.end())
+                DeleteIfOutdated(file, *found->second);
+        Files::Write(CatalogueFile(), WriteJson(*ProjectResource));
+    });
+}
+
+const ResourceFile* GameDBEngine::GetResource(const std::string& fileName) const {
+    return ProjectResource ? ProjectResource->Find(fileName) : nullptr;
+}
+
+int GameDBEngine::DownloadAssetBundles(const std::vector<std::string>& names) {
+    int count = 0;
+    for (const std::string& name : names) {
+        std::string bundle = Utf8::ToLower(name);
+        for (const ResourceFile& file : ProjectResource->ResourceFiles)
+            if (file.URL.ends_with(bundle) || file.URL.ends_with(bundle + ".manifest"))
+                count += G::Download().AddDownloadObjectFromResource(&file);
     }
+    G::Download().StartDownload();
+    return count;
+}
+
+// ---- The database
+
+void GameDBEngine::downloadGameDB() {
+    Log("downloadGameDB");
+    RequestGameDB({this, &GameDBEngine::onGameDB});
+}
+
+void GameDBEngine::RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompleted) {
+    FetchGameDBRequest request;
+    request.Platform = Util::GetPlatformName();
+    Log("RequestGameDB : ", request);
+
+    using Reply = APIResponse<FetchGameDBResponse>;
+    APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [onCompleted](const Reply& reply) {
+        if (reply.ResponseCode != 0) LogFailure("RequestGameDB", reply);
+        onCompleted(reply.ResponseCode == 0 && reply.MessageBody.Records, reply.MessageBody.Records);
+    });
+}
+
+void GameDBEngine::onGameDB(bool success, std::shared_ptr<GameDB> db) {
+    if (!success) return RequestLater({this, &GameDBEngine::downloadGameDB});
+    pause.Reset();
+    DB = db;
     G::Localization().CreateLanguages();
 }
 
 void GameDBEngine::onLanguageLoaded() {
-    if (!Initialized()) Super::InitializeEngine();
+    if (!isLoading) return;
+    isLoading = false;
+    Super::InitializeEngine();
+}
+
+std::shared_ptr<GameDB> GameDBEngine::FetchGameDB() {
+    std::string file = Util::GetPersistentDataPathProjectResources() + "/" + G::GameConfig().FilenameGameDB();
+    return DownloadEngine::LoadResourceFile<GameDB>(file);
+}
+
+const ExpressionDB* GameDBEngine::GetExpression(int id) const {
+    return FindRow(DB->Expressions, &ExpressionDB::Id, std::to_string(id)).get();
+}
+
+// ---- Trying again
+
+void GameDBEngine::RequestLater(Action request) {
+    Seconds seconds = pause.Next();
+    Log("Retrying in ", seconds.value, " s...");
+    failedRequest = std::move(request);
+    if (MainThread* host = MainThread::Instance()) waiting = host->StartRoutine(RequestAfter(seconds));
+    OnRequestFailed(seconds.value);
+}
+
+Routine GameDBEngine::RequestAfter(Seconds seconds) {
+    co_await WaitReal(seconds);
+    RequestAgainNow();
+}
+
+void GameDBEngine::RequestAgainNow() {
+    waiting.Stop();
+    std::exchange(failedRequest, {})();  // nothing while the server is being asked
 }

@@ -5,6 +5,8 @@
 
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/AbstractEngine.h"
+#include "core/util/GrowingPause.h"
+#include "platform/routine/Routine.h"
 
 struct ExpressionDB;
 struct GameDB;
@@ -31,9 +33,35 @@ public:
     Event<double> OnRequestFailed;
     void RequestAgainNow();
 
+    // One attempt each. A success without entries or rows counts as a failure.
+    using OnCatalogue = Callback<bool, std::shared_ptr<::ProjectResource>>;
+    static void RequestProjectResource(bool generateResource, OnCatalogue onCompleted);
+    static void RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompleted);
+    // Deletes what the device has in an older version than the catalogue, and keeps the catalogue as a file.
+    void LoadProjectResource();
+    // From a file that a developer put on the device.
+    static std::shared_ptr<GameDB> FetchGameDB();
+
     void PreInit() override;
     void InitializeEngine() override;
 
 private:
+    void downloadProjectResources();
+    void onProjectResource(bool success, std::shared_ptr<::ProjectResource> catalogue);
+    void downloadGameDB();
+    void onGameDB(bool success, std::shared_ptr<GameDB> db);
     void onLanguageLoaded();
+
+    void RequestLater(Action request);
+    Routine RequestAfter(Seconds pause);
+
+    bool isLoading = false;
+    GrowingPause pause;
+    Action failedRequest;  // to be sent again
+    RoutineHandle waiting;
+
+    template <class... Parts>
+    static void Log(const Parts&... parts) {
+        CDebug::Log("[GameDBEngine].", parts...);
+    }
 };

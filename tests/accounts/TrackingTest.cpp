@@ -68,7 +68,6 @@ TEST(Tracking, FollowsTheGame) {
     game.Start("ann");
     Story story(std::make_shared<StoryDB>(StoryDB{.Id = 1, .Name = "Dawn"}));
     G::Story().SetCurrentStory(&story);
-    G::Tracking()->Initialize();
 
     Character mira(
         std::make_shared<CharacterDB>(CharacterDB{.Id = 4, .FirstName = "Mira", .LastName = "Vale"}));
@@ -143,12 +142,12 @@ TEST(Tracking, FollowsTheGame) {
 TEST(Tracking, ReportsACampaignOnce) {
     PlayerGame game;
     game.Start("ann");
-    G::Tracking()->Initialize();
     auto& accounts = G::Data().UserData->User.Accounts;
     for (const char* type : {"Facebook", "Tapfiliate", "Google"})
         accounts.push_back(std::make_shared<AccountSave>(
             AccountSave{.AccountType = type, .ReferralLink = "https://" + std::string(type)}));
 
+    TrackedEvents();
     EventItemPtr item = EventQueueEngine::CreateEvent("onTrackInstallSuccess", {}, false);
     G::EventQueue().OnEventCalled(*item);
     EXPECT_TRUE(item->Done) << "or it would come again";

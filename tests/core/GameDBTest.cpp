@@ -6,7 +6,7 @@
 #include "core/records/db/GameDB.h"
 #include "platform/data/Files.h"
 #include "platform/reflect/Json.h"
-#include "support/TestGame.h"
+#include "support/PlayerGame.h"
 
 TEST(GameDB, TellsTheAuthorWhereTheMistakeIs) {
     struct Case {
@@ -30,10 +30,8 @@ TEST(GameDB, TellsTheAuthorWhereTheMistakeIs) {
 }
 
 TEST(GameDB, HoldsTheRowsThatEnginesAddOnce) {
-    TestGame game;
-    G::GameDB().PreInit();
-    G::GameDB().StartInitializeEngine();
-    ASSERT_TRUE(G::GameDB().Initialized());
+    PlayerGame game;
+    game.Start();
     GameDB& db = *G::GameDB().DB;
     size_t own = db.AbilityLevels.size(), drones = db.DroneAbilityLevels.size();
     size_t commanders = db.CommanderAbilityLevels.size(), periods = db.VotingPeriodes.size();

@@ -1,19 +1,36 @@
 #include "support/PlayerGame.h"
 
+#include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
+#include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/ShippedFiles.h"
+#include "backend/download/DownloadEngine.h"
 #include "core/data/CurrencyEngine.h"
 #include "core/data/DataManager.h"
+#include "core/engine/EventQueueEngine.h"
 #include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
+#include "core/engine/MainThread.h"
 #include "economy/PlayerManager.h"
+#include "ui/localization/LocalizationManager.h"
 
-void PlayerGame::Start(const std::string& userId) {
+void PlayerGame::Begin() {
+    ShippedFiles files;
+    MainThread::Execute(files.Copy());
     GameEngine& engine = *G::Engine();
-    IEngine* engines[] = {&G::GameDB(), &G::Data(), &G::Player(), &G::User(), &G::Currency()};
+    IEngine* engines[] = {&G::EventQueue(), G::ThirdParty(), &G::Download(), &G::Localization(),
+                          &G::GameDB(),     &G::Data(),      &G::Player(),   &G::User(),
+                          &G::Firebase(),   &G::Currency()};
     for (IEngine* one : engines) engine.AddSubEngine(*one);
     engine.PreInit();
     engine.InitializeEngine();
+}
+
+void PlayerGame::Start(const std::string& userId) {
+    Begin();
+    if (!RunUntil([] { return G::Engine()->Started(); }))
+        throw std::runtime_error("the engines do not start");
     G::User().SetUserID(userId);
     Frame();
 }

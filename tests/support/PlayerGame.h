@@ -10,6 +10,7 @@ public:
     using TestGame::TestGame;
 
     void Start(const std::string& userId = "ann");  // signed in, unless the id is empty
+    void Begin();                                   // the same without waiting until they are ready
     void StartAll();                                // from the first scene until all engines have started
 
     // The bodies of the saves that the cloud received.

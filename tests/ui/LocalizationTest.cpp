@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "backend/GameDBEngine.h"
+#include "backend/records/LocalCopy.h"
 #include "core/data/DataManager.h"
 #include "core/engine/G.h"
 #include "core/records/save/ConfigData.h"
@@ -30,14 +30,15 @@ TEST(Localization, StartsInThePlayersLanguage) {
 
 TEST(Localization, StartsWithoutTheTextsOfADamagedFile) {
     PlayerGame game;
-    Folders::Shipped() = game.folder.string() + "/shipped";
-    Files::Write(Folders::Shipped() + "/language-de.json", "{\"Items\": [");
-    Files::Write(Folders::Shipped() + "/language-fr.json",
-                 R"({"Items": [{"Key": "{0}?", "Value": "{0} ?"}]})");
-    game.ExpectError("language-en.json' not found!!!");
+    auto put = [](const std::string& file, const std::string& text) {
+        LocalCopy copy(file);
+        Files::Write(copy.Path(), text);
+        copy.SetTimeStamp(INT64_MAX);  // later than the server's
+    };
+    put("language-de.json", "{\"Items\": [");
+    put("language-fr.json", R"({"Items": [{"Key": "{0}?", "Value": "{0} ?"}]})");
     game.ExpectError("language-de.json");
     game.Start();
-    ASSERT_TRUE(G::GameDB().Initialized());
 
     LocalizationManager& localization = G::Localization();
     EXPECT_EQ(localization.GetValue("{0}?"), "{0}?");
@@ -46,6 +47,29 @@ TEST(Localization, StartsWithoutTheTextsOfADamagedFile) {
     EXPECT_EQ(localization.GetValue("TextYes"), "TextYes") << "left to the string tables";
     game.ExpectError("Localization Key is null");
     EXPECT_EQ(localization.GetValue(""), "");
+}
+
+TEST(Localization, DownloadsWhatTheDeviceLacksAndWaitsForNoBrokenFile) {
+    const std::string key = "Trade {0} icons for a platinum key.";
+    PlayerGame game;
+    Folders::Shipped() = game.folder / "shipped";
+    Files::Write(Folders::Shipped() + "/streaming_assets_manifest.json", "{}");
+    bool isWell = false;
+    game.backend.On("language-fr.json", "", [&](const WebScript::Request& request) -> WebScript::Answer {
+        if (!isWell) return {.status = 404};
+        return {.body = Files::Read(game.server.FindFile("Android/AssetBundles/language-fr.json")).value()};
+    });
+    for (const char* error : {"Download Failed", "cache load failed", "language-fr.json' not found!!!"})
+        game.ExpectError(error);
+    game.Start();
+    LocalizationManager& localization = G::Localization();
+    localization.ChangeLanguage("DE");
+    EXPECT_TRUE(localization.GetValue(key).starts_with("Tausch"));
+    localization.ChangeLanguage("FR");
+    EXPECT_EQ(localization.GetValue(key), key);
+
+    isWell = true;
+    EXPECT_TRUE(game.RunUntil([&] { return localization.GetValue(key) != key; }, 60_s));
 }
 
 TEST(Localization, ChangesTheWholeGameWhoeverAsks) {

@@ -4,13 +4,13 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadEngine.h"
+#include "backend/download/DownloadUtil.h"
 #include "core/data/DataManager.h"
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/ConfigData.h"
 #include "core/util/Util.h"
 #include "platform/data/Files.h"
-#include "platform/data/Folders.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Utf8.h"
 
@@ -47,36 +47,39 @@ void LocalizationManager::CreateLanguages() {
     for (const auto& row : G::GameDB().DB->Languages) Languages.push_back({*row, {}});
     for (const Language& language : Languages)
         if (Utf8::EqualAnyCase(language.Code, G::Data().ConfigData->Lang)) CurrentLanguage = &language;
-    for (Language& language : Languages) downloadResource(language);
-
     Log("LanguageList[", Languages.size(),
         ", CurrentLanguage : ", CurrentLanguage ? CurrentLanguage->ToText() : "",
         "] #######################################\n");
     SelectLocale();
-    OnLanguageLoaded();
+
+    if (Languages.empty()) OnLanguageLoaded();
+    for (const Language& language : Languages) downloadResource(language.ResourceName);
 }
 
-// The file that comes with the game is the latest one, until there are others to download.
-void LocalizationManager::downloadResource(Language& language) {
-    Log("downloadResource : ", language.ToText());
-    Guarded("[LocalizationManager].downloadResource", [&] {
-        Files::Copy(Util::PathInside(Folders::Shipped(), language.ResourceName),
-                    Util::ToAbsoluteProjectResourcesPath(language.ResourceName));
-    });
-    loadLanguage(language);
+// With a downloader of its own for each file, which goes on until it succeeds. The game does not wait for
+// that: after the first failure for good it starts without these texts.
+void LocalizationManager::downloadResource(const std::string& name) {
+    const ResourceFile* file = G::GameDB().GetResource(name);
+    Log("downloadResource : ", name, ", res : ", file ? ::ToText(*file) : "");
+    if (!file) return loadLanguage(name);
+    DownloadUtil::Download(file, {this, [this, name] { loadLanguage(name); }});
 }
 
 // A language whose file is missing or damaged has no texts of its own; the game starts nevertheless.
-void LocalizationManager::loadLanguage(Language& language) {
-    Log("loadLanguage : ", language.ResourceName);
-    language.Data.emplace();
-    Guarded(language.ResourceName, [&] {
-        std::optional<std::string> text =
-            Files::Read(Util::ToAbsoluteProjectResourcesPath(language.ResourceName));
-        if (!text) throw std::runtime_error("Resource '" + language.ResourceName + "' not found!!!");
-        ReadJson(*text, *language.Data);
-        Log("Language '", language.ResourceName, "' loaded...\n", ::ToText(*language.Data));
+void LocalizationManager::loadLanguage(const std::string& fileName) {
+    Log("loadLanguage : ", fileName);
+    LanguageData data;
+    Guarded(fileName, [&] {
+        std::optional<std::string> text = Files::Read(Util::ToAbsoluteProjectResourcesPath(fileName));
+        if (!text) throw std::runtime_error("Resource '" + fileName + "' not found!!!");
+        ReadJson(*text, data);
+        Log("Language '", fileName, "' loaded...\n", data);
     });
+    for (Language& language : Languages)
+        if (language.ResourceName == fileName) language.Data = data;
+
+    auto isLoaded = [](const Language& each) { return each.Data.has_value(); };
+    if (std::ranges::all_of(Languages, isLoaded)) OnLanguageLoaded();
 }
 
 void LocalizationManager::ChangeLanguage(const std::string& code) {

@@ -44,8 +44,8 @@ public:
     void InitializeEngine() override;
 
 private:
-    void downloadResource(Language& language);
-    void loadLanguage(Language& language);
+    void downloadResource(const std::string& name);
+    void loadLanguage(const std::string& fileName);
     void SelectLocale() const;
 
     template <class... Parts>

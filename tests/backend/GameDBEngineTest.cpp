@@ -1,0 +1,113 @@
+#include "backend/GameDBEngine.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/records/ContentRequests.h"
+#include "backend/records/LocalCopy.h"
+#include "core/engine/G.h"
+#include "core/util/Util.h"
+#include "platform/data/Files.h"
+#include "support/PlayerGame.h"
+
+namespace {
+
+std::string CatalogueFile() {
+    return Util::GetPersistentDataPathProjectResources() + "/ProjectResource.json";
+}
+
+}  // namespace
+
+TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
+    struct Case {
+        const char *api, *message;
+        WebScript::Answer answer;
+    };
+    const Case cases[] = {
+        {"ProjectResource", "generate", {}},
+        {"ProjectResource", "generate", {.body = "{}"}},
+        {"ProjectResource", "generate", {.body = R"({"ResponseCode":3})"}},
+        {"ProjectResource", "generate", {.body = R"({"MessageBody":{"ResourceFiles":[]}})"}},
+        {"GameDB", "fetch", {.error = WebError::Connection}},
+        {"GameDB", "fetch", {.body = "{}"}},
+        {"GameDB", "fetch", {.body = "<html>"}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::string(c.api) + " " + c.answer.body);
+        PlayerGame game;
+        std::string known = R"({"CRC32C":"known"})";
+        Files::Write(CatalogueFile(), known);
+        bool isWell = false;
+        game.backend.On(c.api, c.message, [&](const WebScript::Request& request) -> WebScript::Answer {
+            return isWell ? WebScript::Answer{.body = game.server.Answer(c.api, request.body)} : c.answer;
+        });
+        std::vector<double> pauses;
+        G::GameDB().OnRequestFailed += [&](double seconds) { pauses.push_back(seconds); };
+        game.Begin();
+        ASSERT_TRUE(game.RunUntil([&] { return pauses.size() == 7; }, 100_s));
+        EXPECT_EQ(pauses, (std::vector<double>{1, 2, 4, 8, 16, 30, 30}));
+        EXPECT_FALSE(G::GameDB().Initialized());
+        if (c.api == std::string("ProjectResource")) {
+            EXPECT_EQ(Files::Read(CatalogueFile()), known);
+        }
+
+        isWell = true;
+        G::GameDB().RequestAgainNow();
+        EXPECT_TRUE(game.RunUntil([] { return G::GameDB().Initialized(); }, 1_s));
+        EXPECT_EQ(game.backend.Requests(c.api, c.message).size(), 8u) << "no second request is under way";
+    }
+}
+
+TEST(GameDBEngine, DeletesWhatTheNewCatalogueHasInAnotherVersion) {
+    struct Case {
+        const char* name;
+        std::string crc32;  // of the device's copy, as it remembers
+        int64_t time;
+        bool stays;
+        int64_t timeAfter;
+    };
+    const Case cases[] = {
+        {"the former version", "Old==", 100, false, 100},
+        {"the former version, by a clock that was ahead", "old==", 300, false, 300},
+        {"the latest version already", "new==", 100, true, 200},
+        {"a later one, which came with the game", "later==", 300, true, 300},
+        {"an unknown one", "", 0, false, 0},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        TestGame game;
+        const std::string url = "Android/AssetBundles/castle";
+        Files::Write(CatalogueFile(),
+                     WriteJson(ProjectResource{"", "1", 0, {{url, "castle", "OLD==", 100}}}));
+        LocalCopy copy(url);
+        Files::Write(copy.Path(), "a bundle");
+        copy.SetCRC32(c.crc32);
+        copy.SetTimeStamp(c.time);
+
+        ProjectResource latest{"", "2", 0, {{url, "castle", "NEW==", 200}}};
+        G::GameDB().ProjectResource = std::make_shared<ProjectResource>(latest);
+        G::GameDB().LoadProjectResource();
+        EXPECT_EQ(copy.Exists(), c.stays);
+        EXPECT_EQ(copy.TimeStamp(), c.timeAfter);
+        EXPECT_EQ(Files::Read(CatalogueFile()), WriteJson(latest));
+    }
+}
+
+TEST(GameDBEngine, FindsAFileByTheEndOfItsAddress) {
+    TestGame game;
+    EXPECT_FALSE(G::GameDB().GetResource("castle")) << "before there is a catalogue";
+    G::GameDB().ProjectResource = std::make_shared<ProjectResource>(ProjectResource{
+        "",
+        "",
+        0,
+        {{"Android/AssetBundles/old_castle"}, {"Android/AssetBundles/castle"}, {"castle.manifest"}}});
+    struct Case {
+        std::string name, url;
+    };
+    const Case cases[] = {{"castle", "Android/AssetBundles/castle"},
+                          {"old_castle", "Android/AssetBundles/old_castle"},
+                          {"Castle", "none"}};
+    for (const Case& c : cases) {
+        const ResourceFile* file = G::GameDB().GetResource(c.name);
+        EXPECT_EQ(file ? file->URL : "none", c.url);
+    }
+}
