@@ -2,7 +2,6 @@
 
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
-#include "backend/records/AffiliateRequests.h"
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/G.h"
@@ -197,29 +196,6 @@ void UserManager::TakeServerRow(const UserSave& row) {
     saveData->Accounts = row.Accounts;
 }
 
-void UserManager::FetchAffiliateData(Action onFinished) {
-    auto left = std::make_shared<int>(1);
-    auto onFetched = [=] {
-        if (--*left == 0) onFinished();
-    };
-    for (const std::shared_ptr<AccountSave>& account : saveData->Accounts) {
-        if (account->AccountType != EnumName(SocialAccountType::Tapfiliate) || account->Email.empty())
-            continue;
-        ++*left;
-        AffiliateDataRequest request;
-        request.Email = account->Email;
-        auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
-            if (reply.ResponseCode != 0) Log("[Affiliate].Failed to get AffiliateId : ", reply.ResponseDesc);
-            bool isKnown = reply.ResponseCode == 0;
-            account->AffiliateId = isKnown ? reply.MessageBody.id : "";
-            account->ReferralLink = isKnown ? reply.MessageBody.referral_link.link : "";
-            onFetched();
-        };
-        APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
-    }
-    onFetched();
-}
-
 // ---- The player's game in the cloud
 
 void UserManager::ContinueSignIn(bool success) {
@@ -244,22 +220,6 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
     else
         MoveAccountRows();
     CompleteAuthentication(true);
-}
-
-// The server keeps the linked accounts of each user.
-void UserManager::MoveAccountRows() {
-    if (formerUserId.empty()) return;
-    UpdateUserIdRequest request;
-    request.Table = "Accounts";
-    request.Data.UserId = UserID();
-    request.Query.UserId = std::exchange(formerUserId, "");
-    auto onReply = [this](const APIResponse<Table<AccountSave>>& reply) {
-        if (reply.ResponseCode != 0)
-            Log("Failed to update : ", reply.ResponseDesc);
-        else if (!reply.MessageBody.empty())
-            saveData->Accounts = reply.MessageBody;
-    };
-    APITools::InvokeAPIAsync<Table<AccountSave>>(request, {this, onReply});
 }
 
 // ---- One device at a time

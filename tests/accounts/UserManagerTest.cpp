@@ -193,6 +193,25 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
     }
 }
 
+// The sign-in service tells of a new player and of the linked account in no fixed order.
+TEST(UserManager, LooksForTheSaveOfWhoeverSignsIn) {
+    for (bool isAccountFirst : {true, false}) {
+        AccountGame game;
+        game.StartAll();
+        game.Run(5_s);
+        game.userId = "ann";
+        game.SaveInCloud(500);
+
+        SignedInUser ann{.Id = "ann"};
+        if (isAccountFirst) G::Firebase().OnConnected(ann, {});
+        G::Firebase().OnLoggedOn(ann);
+        if (!isAccountFirst) G::Firebase().OnConnected(ann, {});
+        game.Run(2_s);
+        EXPECT_EQ(G::Data().UserData->Player.Money, 500) << "account first: " << isAccountFirst;
+        EXPECT_TRUE(game.IsAsking());
+    }
+}
+
 // ---- One device at a time
 
 TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
