@@ -1,10 +1,16 @@
 #include "backend/AssetBundleManager.h"
 
+#include <algorithm>
+
+#include "backend/GameDBEngine.h"
 #include "backend/ShippedFiles.h"
+#include "backend/download/DownloadUtil.h"
 #include "core/engine/G.h"
+#include "core/util/GameUtil.h"
 #include "core/util/Util.h"
+#include "platform/assets/BundleManifest.h"
 #include "platform/data/Files.h"
-#include "ui/framework/UIManager.h"
+#include "platform/text/Utf8.h"
 
 REGISTER_CLASS(AssetBundleManager)
 
@@ -18,21 +24,162 @@ Routine AssetBundleManager::CopyAllAssetInStreamingAssetsToPersistent(Action onF
     onFinished();
 }
 
-void AssetBundleManager::FetchAsync(const char* type, std::string bundleName, std::string assetName,
-                                    OnAsset onFetchCompleted, Callback<float>) {
-    std::string file = Util::PathInside(Util::GetPersistentDataPathProjectResources(), bundleName);
-    std::shared_ptr<::AssetBundle>& bundle = listBundle[bundleName];
-    if (!bundle && Files::Exists(file)) bundle = ::AssetBundle::Open(file);
-    onFetchCompleted(bundle ? bundle->Load(type, assetName) : nullptr);
+// ---- Opening
+
+static std::string FileOf(const std::string& bundleName) {
+    return Util::PathInside(Util::GetPersistentDataPathProjectResources(), bundleName);
 }
 
-std::shared_ptr<Sprite> AssetBundleManager::GetSprite(const std::string& spriteName) {
-    auto known = sprites.find(spriteName);
-    if (known != sprites.end()) return known->second;
-    std::shared_ptr<SpriteAtlas> atlas = G::UI()->atlasUI;
-    std::shared_ptr<Sprite> sprite = atlas ? atlas->GetSprite(spriteName) : nullptr;
-    if (sprite) sprites[spriteName] = sprite;
-    return sprite;
+// The catalogue also finds names that only end like this one.
+static const ResourceFile* FindInCatalogue(const std::string& bundleName) {
+    const ResourceFile* file = G::GameDB().GetResource(bundleName);
+    return file && Util::ToCRCKeyPath(file->URL) == bundleName ? file : nullptr;
 }
 
-void AssetBundleManager::UnloadAssetBundle(const std::string&) {}
+std::shared_ptr<::AssetBundle> AssetBundleManager::FindOpen(const std::string& name) const {
+    auto found = listBundle.find(name);
+    return found == listBundle.end() ? nullptr : found->second;
+}
+
+bool AssetBundleManager::Remember(const std::string& name, std::shared_ptr<::AssetBundle> bundle) {
+    CDebug::Log("[AssetBundleManager].Load Bundle '", name, bundle ? "' Success" : "' Failed");
+    if (!bundle) return false;
+    // Opened twice when somebody needed it at once while it was on its way.
+    if (!listBundle.emplace(name, bundle).second) bundle->Close();
+    return true;
+}
+
+bool AssetBundleManager::loadBundle(const std::string& bundleName) {
+    if (listBundle.contains(bundleName)) return true;
+    std::string file = FileOf(bundleName);
+    if (!Files::Exists(file)) return false;
+    if (Remember(bundleName, ::AssetBundle::Open(file))) return true;
+    DropDamaged(bundleName);
+    return false;
+}
+
+Routine AssetBundleManager::LoadBundleAsync(std::string bundleName, Callback<float> onProgress) {
+    if (listBundle.contains(bundleName)) co_return;
+    RoutineHandle& opening = openings[bundleName];
+    if (!opening) opening = StartRoutine(OpenFile(bundleName, onProgress));
+    co_await opening;
+}
+
+Routine AssetBundleManager::OpenFile(std::string name, Callback<float> onProgress) {
+    std::string file = FileOf(name);
+    if (!Files::Exists(file)) co_await Download(name, onProgress);
+    if (!Files::Exists(file)) co_return;
+
+    std::shared_ptr<BundleOpening> opening = ::AssetBundle::OpenLater(file);
+    co_await opening;
+    if (Remember(name, opening->bundle) || !DropDamaged(name)) co_return;
+    co_await OpenFile(name, onProgress);
+}
+
+Routine AssetBundleManager::Download(std::string name, Callback<float> onProgress) {
+    const ResourceFile* file = FindInCatalogue(name);
+    if (!file) {
+        CDebug::LogError("[AssetBundleManager].Resource '", name, "' not found in ProjectResources !!!");
+        co_return;
+    }
+    auto isDone = std::make_shared<bool>(false);
+    // It also hears of attempts that failed; others follow.
+    Callback<DownloadObjectPtr> onCompleted([isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; });
+    DownloadUtil::Download(file, onCompleted, onProgress);
+    std::function<bool()> hasArrived = [isDone] { return *isDone; };
+    co_await WaitUntil(hasArrived);
+}
+
+// A file that is not what the catalogue says can be had anew.
+bool AssetBundleManager::DropDamaged(const std::string& name) {
+    const ResourceFile* listed = FindInCatalogue(name);
+    if (!listed || GameUtil::GenCRC32OfFile(FileOf(name)) == Utf8::ToLower(listed->CRC32)) return false;
+    return GameUtil::DeleteFile(FileOf(name));
+}
+
+void AssetBundleManager::GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished) {
+    if (!onFinished) return;
+    if (loadBundle(name))
+        onFinished(FindOpen(name));
+    else
+        StartRoutine(AnswerWhenOpen(name, onFinished));
+}
+
+Routine AssetBundleManager::AnswerWhenOpen(std::string name,
+                                           Callback<std::shared_ptr<::AssetBundle>> onFinished) {
+    co_await LoadBundleAsync(name);
+    onFinished(FindOpen(name));
+}
+
+std::shared_ptr<BundleManifest> AssetBundleManager::GetManifest(const std::string& name) {
+    auto known = manifests.find(name);
+    if (known != manifests.end()) return known->second;
+    if (!loadBundle(name)) return nullptr;
+    return manifests[name] = std::dynamic_pointer_cast<BundleManifest>(
+               FindOpen(name)->Load(DataAsset::AssetType, "assetbundlemanifest"));
+}
+
+// ---- For screens
+
+void AssetBundleManager::LoadAssetBundle(const std::string& key, const std::string& bundleName) {
+    screens[key].insert(bundleName);
+    loadBundle(bundleName);
+}
+
+void AssetBundleManager::UnloadAssetBundle(const std::string& key) {
+    auto found = screens.find(key);
+    if (found == screens.end()) return;
+    std::set<std::string> names = std::move(found->second);
+    screens.erase(found);
+    for (const std::string& name : names)
+        if (!HasDependents(name)) UnloadBundle(name, false);
+}
+
+// ---- Closing
+
+bool AssetBundleManager::UnloadBundle(const std::string& bundleName, bool unloadLoadedObject,
+                                      Action onFinished) {
+    if (!listBundle.contains(bundleName)) {
+        CDebug::LogWarning("[AssetBundleManager].[UnloadBundle] failed unload bundle : ", bundleName,
+                           " because not found.");
+        return false;
+    }
+    auto taken = unloadLoadedObject ? ::AssetBundle::Taken::Destroy : ::AssetBundle::Taken::Keep;
+    StartRoutine(CloseAtEndOfFrame(bundleName, taken, onFinished));
+    return true;
+}
+
+Routine AssetBundleManager::CloseAtEndOfFrame(std::string name, ::AssetBundle::Taken taken, Action onFinished) {
+    co_await EndOfFrame();
+    if (Close(name, taken)) onFinished();  // unless another call of this frame was first
+}
+
+bool AssetBundleManager::Close(const std::string& name, ::AssetBundle::Taken taken) {
+    auto entry = listBundle.extract(name);
+    if (entry.empty()) return false;
+    entry.mapped()->Close(taken);
+    CDebug::Log("[AssetBundleManager].[UnloadBundle] success unload bundle ", name);
+    return true;
+}
+
+void AssetBundleManager::AddBundleRequested(const std::string& name) {
+    ++bundleRequestedList[name];
+}
+
+void AssetBundleManager::RemoveBundleRequested(const std::string& name) {
+    auto found = bundleRequestedList.find(name);
+    if (found == bundleRequestedList.end() || --found->second > 0) return;
+    bundleRequestedList.erase(found);
+    StartRoutine(CloseUnlessNeeded(name));
+}
+
+Routine AssetBundleManager::CloseUnlessNeeded(std::string name) {
+    co_await EndOfFrame();
+    if (!IsNeeded(name)) Close(name, ::AssetBundle::Taken::Keep);
+}
+
+bool AssetBundleManager::IsNeeded(const std::string& bundleName) const {
+    if (bundleRequestedList.contains(bundleName) || HasDependents(bundleName)) return true;
+    return std::any_of(screens.begin(), screens.end(),
+                       [&](const auto& screen) { return screen.second.contains(bundleName); });
+}

@@ -1,17 +1,24 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "core/engine/Singletons.h"
 #include "platform/assets/AssetBundle.h"
 #include "platform/draw/Sprite.h"
+
+class AudioClip;
+class BundleManifest;
+class VideoClip;
 
 // The one source of pictures, texts, sounds and templates by name. What lies in a bundle that the device does
 // not have is downloaded first.
 //
 //     G::AssetBundle()->FetchSpriteAsync("portrait_mira", {this, &Portrait::SetSprite});
 //
-// Names may be written in any case. Every fetch answers once, with none when there is no such thing.
+// Every fetch answers once, with none when there is no such thing; while a download fails it goes on trying.
+// A bundle is open as long as a fetch reads from it, an atlas was taken from it, another asset depends on it
+// or a screen keeps it open. Then it closes at the end of the frame; what was taken from it stays.
 class AssetBundleManager : public PersistentSingletonBehaviour<AssetBundleManager> {
 public:
     CLASS(AssetBundleManager, Component)
@@ -19,12 +26,16 @@ public:
     // Puts the files that came with the game where downloaded ones lie, unless these are newer.
     Routine CopyAllAssetInStreamingAssetsToPersistent(Action onFinished);
 
-    // ---- One asset. The bundle is named like it unless another one is given.
+    // ---- One asset (AssetBundleFetches.cpp). The bundle is named like it unless another one is given; both
+    // may be written in any case.
     using OnSprite = Callback<std::shared_ptr<Sprite>>;
     void FetchSpriteAsync(std::string assetName, OnSprite onFetchCompleted = {});
     void FetchSpriteAsync(std::string bundleName, std::string assetName, OnSprite onFetchCompleted);
     void FetchText(std::string assetName, Callback<std::shared_ptr<TextAsset>> onFetchCompleted);
+    void FetchAudioAsync(std::string bundleName, std::string assetName,
+                         Callback<std::shared_ptr<AudioClip>> onFetchCompleted);
 
+    // `onProgress` hears how much of the bundle is downloaded, 0 to 1, when this fetch began the download.
     template <class T>
     void FetchAssetAsync(std::string bundleName, std::string assetName,
                          Callback<std::shared_ptr<T>> onFetchCompleted, Callback<float> onProgress = {}) {
@@ -36,7 +47,7 @@ public:
                          Callback<float> onProgress = {}) {
         FetchAssetAsync<T>(assetName, assetName, std::move(onFetchCompleted), std::move(onProgress));
     }
-    // The same within the call, when the device has the bundle.
+    // The same within the call, when the device has the bundle. One that is not named like the asset stays open.
     template <class T>
     void FetchAsset(std::string bundleName, std::string assetName,
                     Callback<std::shared_ptr<T>> onFetchCompleted) {
@@ -46,19 +57,45 @@ public:
     void FetchAsset(const std::string& assetName, Callback<std::shared_ptr<T>> onFetchCompleted) {
         FetchAsset<T>(assetName, assetName, std::move(onFetchCompleted));
     }
+    void FetchSprite(const std::string& assetName, OnSprite onFetchCompleted) {
+        FetchAsset<Sprite>(assetName, std::move(onFetchCompleted));
+    }
 
     // At once, from what was asked for before and from the interface's atlas; none when neither has it.
     std::shared_ptr<Sprite> GetSprite(const std::string& spriteName);
 
-    // ---- Whole bundles, for screens that keep them open
+    // ---- Atlases, each in the bundle of its name
+    void FetchSpriteAtlasAsync(std::string bundleName, std::string assetName,
+                               Callback<std::shared_ptr<SpriteAtlas>> onFetchCompleted);
+    void FetchSpriteFromAtlas(std::string bundleName, std::string assetName, OnSprite onFetchCompleted);
+    // At once, from an open bundle.
+    std::shared_ptr<SpriteAtlas> GetSpriteAtlas(const std::string& bundleName, const std::string& assetName);
+    std::shared_ptr<Sprite> GetSpriteFromAtlas(const std::string& bundleName, const std::string& assetName);
+    std::shared_ptr<VideoClip> GetVideoClip(const std::string& bundleName, const std::string& assetName);
+    std::shared_ptr<AudioClip> GetAudioClip(const std::string& bundleName, const std::string& assetName);
+
+    // ---- Whole bundles, for screens that keep them open. Their names are in lower case.
     void LoadAssetBundle(const std::string& key, const std::string& bundleName);
     void UnloadAssetBundle(const std::string& key);  // all that were opened under this key
-    // At the end of the frame. False when it is not open.
-    bool UnloadBundle(const std::string& bundleName, bool unloadLoadedObject, Action onFinished = {});
+    bool loadBundle(const std::string& bundleName);  // within the call; false when the device has none
+    // Over some frames, and downloaded first when necessary. Whoever waits for it finds it in `listBundle`, or
+    // knows that there is none.
+    Routine LoadBundleAsync(std::string bundleName, Callback<float> onProgress = {});
     void GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
-    void UnloadDependency(const std::string& name);
+    std::shared_ptr<BundleManifest> GetManifest(const std::string& name);  // of the bundle that holds it
+    // At the end of the frame, whoever needs it. False when it is not open.
+    bool UnloadBundle(const std::string& bundleName, bool unloadLoadedObject, Action onFinished = {});
 
     std::map<std::string, std::shared_ptr<::AssetBundle>> listBundle;  // the open ones, by file name
+
+    // One more, or one less, that needs the bundle open.
+    void AddBundleRequested(const std::string& name);
+    void RemoveBundleRequested(const std::string& name);
+
+    // ---- What needs what (AssetBundleDependencies.cpp)
+    void RegisterDependency(const std::string& assetName, const std::string& dependency);
+    bool DependenciesLoaded(const std::string& asset) const;
+    void UnloadDependency(const std::string& name);  // the asset is no more in use
 
 private:
     using OnAsset = Callback<std::shared_ptr<Asset>>;
@@ -70,6 +107,30 @@ private:
     void FetchAsync(const char* type, std::string bundleName, std::string assetName, OnAsset onFetchCompleted,
                     Callback<float> onProgress);
     void Fetch(const char* type, std::string bundleName, std::string assetName, OnAsset onFetchCompleted);
+    Routine RunFetch(std::string type, std::string bundleName, std::string assetName, OnAsset onFetchCompleted,
+                     Callback<float> onProgress);
+    std::shared_ptr<Sprite> TakeSprite(const SpriteAtlas* atlas, const std::string& name);
+    template <class T>
+    std::shared_ptr<T> GetFromOpenBundle(const std::string& bundleName, const std::string& assetName) const;
 
-    std::map<std::string, std::shared_ptr<Sprite>> sprites;
+    std::shared_ptr<::AssetBundle> FindOpen(const std::string& name) const;
+    bool Remember(const std::string& name, std::shared_ptr<::AssetBundle> bundle);
+    Routine OpenFile(std::string name, Callback<float> onProgress);
+    Routine Download(std::string name, Callback<float> onProgress);
+    static bool DropDamaged(const std::string& name);
+    Routine AnswerWhenOpen(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
+
+    bool IsNeeded(const std::string& bundleName) const;
+    bool HasDependents(const std::string& bundleName) const;
+    Routine CloseUnlessNeeded(std::string name);
+    Routine CloseAtEndOfFrame(std::string name, ::AssetBundle::Taken taken, Action onFinished);
+    bool Close(const std::string& name, ::AssetBundle::Taken taken);
+    Routine OpenDependencies(std::string bundleName, std::string assetName);
+
+    std::map<std::string, RoutineHandle> openings;                       // by bundle; also those that ended
+    std::map<std::string, int> bundleRequestedList;                      // how many fetches hold it open
+    std::map<std::string, std::set<std::string>> screens;                // bundles, by the screen's key
+    std::map<std::string, std::set<std::string>> dependencies;           // bundles, by the asset's name
+    std::map<std::string, std::shared_ptr<BundleManifest>> manifests;    // by bundle
+    std::map<std::string, std::shared_ptr<Sprite>> sprites;              // of atlases, by name
 };

@@ -1,6 +1,18 @@
 #include "backend/ContinuousAssetsLoader.h"
 
+#include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "backend/records/LocalCopy.h"
+#include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
+#include "core/util/Util.h"
+#include "dialogue/DialogueManager.h"
+#include "platform/text/ParseNumber.h"
+#include "platform/text/Utf8.h"
+#include "story/managers/EpisodeManager.h"
+#include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(ContinuousAssetsLoader)
 
@@ -8,6 +20,120 @@ ContinuousAssetsLoader* G::ContinuousAssetsLoader() {
     return ::ContinuousAssetsLoader::Instance();
 }
 
+namespace {
+
+constexpr int MostFetches = 5;
+
+bool IsStoryKnown() {
+    return G::GameDB().ProjectResource && G::Episode().Initialized() && G::Episode().CurrentEpisode();
+}
+
+// The player waits for other downloads, or needs every frame.
+bool IsPlayerBusy() {
+    switch (G::UI()->currentStateMenu) {
+        case StateMenu::initial:
+        case StateMenu::loadingStory:
+        case StateMenu::loadDialogue:
+        case StateMenu::CoreGameEngine: return true;
+        default: return false;
+    }
+}
+
+const ResourceFile* FindFile(const std::string& bundleName) {
+    for (const ResourceFile& file : G::GameDB().ProjectResource->ResourceFiles)
+        if (Utf8::ToLower(file.FileName) == bundleName) return &file;
+    return nullptr;
+}
+
+// The dialogues, stages and levels of an episode's chapters.
+std::vector<std::string> FilesOfEpisode(int episodeId) {
+    std::vector<std::string> files;
+    const GameDB& db = *G::GameDB().DB;
+    for (const auto& chapter : FindRows(db.Chapters, &ChapterDB::EpisodeId, episodeId)) {
+        for (const auto& part : FindRows(db.SubChapters, &SubChapterDB::ChapterId, chapter->Id))
+            files.push_back(part->DialogueFile);
+        files.push_back(chapter->PrefabFile);
+        auto level = FindRow(db.LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
+        if (level) files.push_back(level->CoreEngineParameters);
+    }
+    return ListUtil::CleanList(files);
+}
+
+// Pictures may have an effect of their name. Those of the story's numbered scenes have none.
+bool MayHaveEffect(const std::string& picture) {
+    return !ParseInt(picture.substr(0, 3));
+}
+
+}  // namespace
+
 void ContinuousAssetsLoader::Init() {
-    CDebug::Log("Init ContinuousAssetsLoader");
+    CDebug::Log("[ContinuousAssetsLoader].Init ContinuousAssetsLoader");
+    StartRoutine(Run());
+}
+
+Routine ContinuousAssetsLoader::Run() {
+    co_await WaitUntil(IsStoryKnown);
+    co_await ListBundles();
+
+    SaveDataManager& save = G::Save();
+    int count = int(itemsToLoad.size());
+    if (save.GetInteger("old_amount") != count) save.SetInteger("old_index", 0);
+    save.SetInteger("old_amount", count);
+
+    std::function<bool()> isFree = [this] { return fetches < MostFetches && !IsPlayerBusy(); };
+    for (int index = save.GetInteger("old_index"); index < count; ++index) {
+        if (index % 10 == 0) save.SetInteger("old_index", index);
+        co_await WaitReal(0.01_s);
+        co_await WaitUntil(isFree);
+        Prepare(itemsToLoad[size_t(index)]);
+    }
+    CDebug::Log("[ContinuousAssetsLoader].done");
+    save.SetInteger("old_index", 0);  // the next run looks for changes
+}
+
+// One dialogue after the other, as each has to be read.
+Routine ContinuousAssetsLoader::ListBundles() {
+    std::function<bool()> isFree = [this] { return fetches == 0 && !IsPlayerBusy(); };
+    for (std::string name : FilesOfEpisode(G::Episode().CurrentEpisode()->ID())) {
+        co_await WaitUntil(isFree);
+        if (!FindFile(Utf8::ToLower(name))) continue;
+        ++fetches;
+        Callback<std::shared_ptr<TextAsset>> onFetched(this, [this, name](std::shared_ptr<TextAsset> text) {
+            --fetches;
+            AddBundlesOf(name, text);
+        });
+        G::AssetBundle()->FetchText(name, onFetched);
+    }
+    co_await WaitUntil(isFree);
+}
+
+void ContinuousAssetsLoader::AddBundlesOf(const std::string& fileName, std::shared_ptr<TextAsset> dialogue) {
+    if (!dialogue) return AddBundle(fileName);  // a stage or a level
+    DialogueAssets assets = DialogueManager::LoadingDataFromKELD(DialogueManager::GetDataFromKELDFile(*dialogue));
+    for (const std::string& picture : assets.pictures)
+        if (MayHaveEffect(picture)) AddBundle("vfx_" + picture);
+    for (const auto* names : {&assets.speakers, &assets.pictures, &assets.sounds, &assets.templates})
+        for (const std::string& name : *names) AddBundle(name);
+}
+
+void ContinuousAssetsLoader::AddBundle(const std::string& name) {
+    std::string bundleName = Utf8::ToLower(name);
+    if (known.insert(bundleName).second) itemsToLoad.push_back(bundleName);
+}
+
+void ContinuousAssetsLoader::Prepare(const std::string& bundleName) {
+    const ResourceFile* file = FindFile(bundleName);
+    if (!file) return;
+    LocalCopy copy(file->URL);
+    bool isThere = Files::Exists(Util::PathInside(Util::GetPersistentDataPathProjectResources(), bundleName));
+    int64_t timeStamp = file->TimeStamp;
+    if (isThere && (copy.CRC32() == Utf8::ToLower(file->CRC32) || copy.TimeStamp() >= timeStamp)) return;
+
+    ++fetches;
+    // As a text, because reading a picture takes time and only the file matters here.
+    Callback<std::shared_ptr<TextAsset>> onFetched(this, [this, copy, isThere, timeStamp]() mutable {
+        --fetches;
+        if (isThere) copy.SetTimeStamp(timeStamp);  // looked at once; loading screens renew it
+    });
+    G::AssetBundle()->FetchText(bundleName, onFetched);
 }

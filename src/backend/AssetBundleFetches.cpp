@@ -1,0 +1,131 @@
+#include <string_view>
+
+#include "backend/AssetBundleManager.h"
+#include "core/engine/G.h"
+#include "platform/audio/AudioClip.h"
+#include "platform/text/Utf8.h"
+#include "platform/video/VideoClip.h"
+#include "ui/framework/UIManager.h"
+
+// ---- Over some frames
+
+void AssetBundleManager::FetchSpriteAsync(std::string assetName, OnSprite onFetchCompleted) {
+    FetchSpriteAsync(assetName, assetName, std::move(onFetchCompleted));
+}
+
+void AssetBundleManager::FetchSpriteAsync(std::string bundleName, std::string assetName,
+                                          OnSprite onFetchCompleted) {
+    std::shared_ptr<Sprite> known = onFetchCompleted ? GetSprite(assetName) : nullptr;
+    if (known)
+        onFetchCompleted(known);
+    else
+        FetchAssetAsync<Sprite>(bundleName, assetName, onFetchCompleted);
+}
+
+void AssetBundleManager::FetchText(std::string assetName,
+                                   Callback<std::shared_ptr<TextAsset>> onFetchCompleted) {
+    FetchAssetAsync<TextAsset>(assetName, std::move(onFetchCompleted));
+}
+
+void AssetBundleManager::FetchAudioAsync(std::string bundleName, std::string assetName,
+                                         Callback<std::shared_ptr<AudioClip>> onFetchCompleted) {
+    FetchAssetAsync<AudioClip>(std::move(bundleName), std::move(assetName), std::move(onFetchCompleted));
+}
+
+void AssetBundleManager::FetchAsync(const char* type, std::string bundleName, std::string assetName,
+                                    OnAsset onFetchCompleted, Callback<float> onProgress) {
+    if (bundleName.empty() || assetName.empty()) return onFetchCompleted(nullptr);
+    bool takesSprites = type == std::string_view(Sprite::AssetType) || type == std::string_view(Asset::AssetType);
+    auto known = sprites.find(assetName);
+    if (onFetchCompleted && takesSprites && known != sprites.end()) return onFetchCompleted(known->second);
+
+    StartRoutine(RunFetch(type, Utf8::ToLower(bundleName), Utf8::ToLower(assetName), std::move(onFetchCompleted),
+                          std::move(onProgress)));
+}
+
+Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, std::string assetName,
+                                     OnAsset onFetchCompleted, Callback<float> onProgress) {
+    AddBundleRequested(bundleName);
+    co_await OpenDependencies(bundleName, assetName);
+
+    std::shared_ptr<Asset> asset;
+    std::shared_ptr<::AssetBundle> bundle;
+    do {
+        co_await LoadBundleAsync(bundleName, onProgress);
+        bundle = FindOpen(bundleName);
+        if (!bundle) break;
+        std::shared_ptr<AssetLoad> load = bundle->LoadLater(type, assetName);
+        co_await load;
+        asset = load->asset;
+    } while (!asset && !bundle->IsOpen());  // a screen has closed it meanwhile
+
+    onFetchCompleted(asset);
+    bool isAtlas = asset && type == SpriteAtlas::AssetType;  // its bundle stays open for GetSpriteFromAtlas
+    if (!isAtlas) RemoveBundleRequested(bundleName);
+}
+
+// ---- Within the call
+
+void AssetBundleManager::Fetch(const char* type, std::string bundleName, std::string assetName,
+                               OnAsset onFetchCompleted) {
+    std::string bundle = Utf8::ToLower(bundleName), name = Utf8::ToLower(assetName);
+    if (!loadBundle(bundle)) return FetchAsync(type, bundle, name, std::move(onFetchCompleted), {});
+
+    onFetchCompleted(FindOpen(bundle)->Load(type, name));
+    if (type != std::string_view(SpriteAtlas::AssetType)) StartRoutine(CloseUnlessNeeded(name));
+}
+
+std::shared_ptr<Sprite> AssetBundleManager::GetSprite(const std::string& spriteName) {
+    if (auto known = sprites.find(spriteName); known != sprites.end()) return known->second;
+    return TakeSprite(G::UI()->atlasUI.get(), spriteName);
+}
+
+std::shared_ptr<Sprite> AssetBundleManager::TakeSprite(const SpriteAtlas* atlas, const std::string& name) {
+    std::shared_ptr<Sprite> sprite = atlas ? atlas->GetSprite(name) : nullptr;
+    if (sprite) sprites[name] = sprite;
+    return sprite;
+}
+
+template <class T>
+std::shared_ptr<T> AssetBundleManager::GetFromOpenBundle(const std::string& bundleName,
+                                                         const std::string& assetName) const {
+    std::shared_ptr<::AssetBundle> bundle = FindOpen(bundleName);
+    return bundle ? bundle->Load<T>(assetName) : nullptr;
+}
+
+std::shared_ptr<VideoClip> AssetBundleManager::GetVideoClip(const std::string& bundleName,
+                                                            const std::string& assetName) {
+    return GetFromOpenBundle<VideoClip>(bundleName, assetName);
+}
+
+std::shared_ptr<AudioClip> AssetBundleManager::GetAudioClip(const std::string& bundleName,
+                                                            const std::string& assetName) {
+    return GetFromOpenBundle<AudioClip>(bundleName, assetName);
+}
+
+// ---- Atlases
+
+void AssetBundleManager::FetchSpriteAtlasAsync(std::string bundleName, std::string assetName,
+                                               Callback<std::shared_ptr<SpriteAtlas>> onFetchCompleted) {
+    FetchAssetAsync<SpriteAtlas>(std::move(bundleName), std::move(assetName), std::move(onFetchCompleted));
+}
+
+void AssetBundleManager::FetchSpriteFromAtlas(std::string bundleName, std::string assetName,
+                                              OnSprite onFetchCompleted) {
+    if (auto known = sprites.find(assetName); known != sprites.end()) return onFetchCompleted(known->second);
+    auto onAtlas = [this, assetName, onFetchCompleted](std::shared_ptr<SpriteAtlas> atlas) {
+        onFetchCompleted(TakeSprite(atlas.get(), assetName));
+    };
+    FetchSpriteAtlasAsync(bundleName, bundleName, onAtlas);
+}
+
+std::shared_ptr<SpriteAtlas> AssetBundleManager::GetSpriteAtlas(const std::string& bundleName,
+                                                                const std::string& assetName) {
+    return GetFromOpenBundle<SpriteAtlas>(bundleName, assetName);
+}
+
+std::shared_ptr<Sprite> AssetBundleManager::GetSpriteFromAtlas(const std::string& bundleName,
+                                                               const std::string& assetName) {
+    if (auto known = sprites.find(assetName); known != sprites.end()) return known->second;
+    return TakeSprite(GetSpriteAtlas(bundleName, bundleName).get(), assetName);
+}

@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/engine/G.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "support/TestGame.h"
+
+namespace {
+
+// A device that holds the bundles which the test makes.
+struct AssetBundles : testing::Test {
+    TestGame game;
+    AssetBundleManager& bundles = *G::AssetBundle();
+    std::vector<std::string> answers;  // of FetchText, in their order
+
+    std::string FileOf(const std::string& bundle) {
+        return Folders::Persistent() + "/ProjectResources/" + bundle;
+    }
+    void Make(const std::string& bundle, const std::map<std::string, std::string>& files) {
+        std::string folder = game.folder.string() + "/source/" + bundle;
+        for (const auto& [file, text] : files) Files::Write(folder + "/" + file, text);
+        Files::Write(FileOf(bundle), "");
+        ::AssetBundle::Pack(folder, FileOf(bundle));
+    }
+    Callback<std::shared_ptr<TextAsset>> Remember() {
+        return [this](std::shared_ptr<TextAsset> text) { answers.push_back(text ? text->text : "none"); };
+    }
+    bool IsOpen(const std::string& bundle) { return bundles.listBundle.contains(bundle); }
+};
+
+using Texts = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(AssetBundles, AreOpenOnlyWhileSomebodyReadsFromThem) {
+    Make("castle", {{"texts/castle.txt", "A castle"}, {"texts/tower.txt", "A tower"}});
+    bundles.FetchText("Castle", Remember());
+    bundles.FetchText("castle", Remember());
+    bundles.FetchAssetAsync<TextAsset>("castle", "tower", Remember());
+
+    std::shared_ptr<::AssetBundle> opened;
+    ASSERT_TRUE(game.RunUntil([&] {
+        if (IsOpen("castle")) opened = bundles.listBundle["castle"];
+        return answers.size() == 3;
+    }));
+    EXPECT_EQ(answers, (Texts{"A castle", "A castle", "A tower"}));
+    EXPECT_FALSE(IsOpen("castle"));
+    EXPECT_FALSE(opened->IsOpen()) << "it was opened more often than closed";
+    game.Run(1_s);
+    EXPECT_EQ(answers.size(), 3u);
+
+    // Somebody asks in the very frame in which it is about to close.
+    bundles.FetchText("castle", [&](std::shared_ptr<TextAsset>) {
+        bundles.FetchAssetAsync<TextAsset>("castle", "tower", Remember());
+    });
+    game.Run(1_s);
+    EXPECT_EQ(answers.size(), 4u);
+    EXPECT_EQ(answers.back(), "A tower");
+}
+
+TEST_F(AssetBundles, WhatIsMissingIsAnsweredWithNone) {
+    Make("castle", {{"texts/castle.txt", "A castle"}});
+    Files::Write(FileOf("damaged"), "not a bundle");
+    struct Case {
+        const char *bundle, *asset, *error;
+    };
+    const Case cases[] = {{"castle", "tower", nullptr},
+                          {"", "tower", nullptr},
+                          {"castle", "", nullptr},
+                          {"unknown", "tower", "Resource 'unknown' not found"},
+                          {"damaged", "damaged", "damaged"}};
+    for (const Case& c : cases) {
+        for (int again = 0; again < 2; ++again) {  // a failure must not leave others waiting
+            answers.clear();
+            if (c.error) game.ExpectError(c.error);
+            bundles.FetchAssetAsync<TextAsset>(c.bundle, c.asset, Remember());
+            game.Run(1_s);
+            EXPECT_EQ(answers, Texts{"none"}) << c.bundle << "/" << c.asset;
+        }
+    }
+    EXPECT_TRUE(bundles.listBundle.empty());
+}
+
+TEST_F(AssetBundles, NamesCannotLeadOutOfTheirFolder) {
+    Make("castle", {{"texts/secret.txt", "A secret"}});
+    Files::Move(FileOf("castle"), Folders::Persistent() + "/secret");
+    for (int i = 0; i < 3; ++i) game.ExpectError("../secret");
+    bundles.FetchAssetAsync<TextAsset>("../secret", "secret", Remember());
+    game.Run(1_s);
+    EXPECT_EQ(answers, Texts{"none"});
+}
+
+TEST_F(AssetBundles, OfAtlasesStayOpen) {
+    std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"></svg>)";
+    Make("signs", {{"atlases/signs.json", R"(["lamp"])"}, {"pictures/lamp.svg", picture}});
+    EXPECT_FALSE(bundles.GetSpriteAtlas("signs", "signs"));
+
+    std::shared_ptr<Sprite> lamp;
+    bundles.FetchSpriteFromAtlas("signs", "lamp", [&](std::shared_ptr<Sprite> sprite) { lamp = sprite; });
+    game.Run(1_s);
+    ASSERT_TRUE(lamp);
+    EXPECT_EQ(bundles.GetSpriteFromAtlas("signs", "lamp"), lamp);
+    EXPECT_TRUE(bundles.GetSpriteAtlas("signs", "signs"));
+
+    bundles.FetchAssetAsync<Sprite>("signs", "lamp", {});  // an ordinary fetch does not close it either
+    game.Run(1_s);
+    EXPECT_TRUE(IsOpen("signs"));
+}
+
+TEST_F(AssetBundles, StayOpenForTheScreenThatWantsThem) {
+    Make("castle", {{"texts/castle.txt", "A castle"}});
+    bundles.LoadAssetBundle("menu", "castle");
+    bundles.LoadAssetBundle("menu", "castle");
+    bundles.FetchAsset<TextAsset>("castle", Remember());
+    EXPECT_EQ(answers, Texts{"A castle"}) << "within the call";
+    game.Run(1_s);
+    EXPECT_TRUE(IsOpen("castle"));
+
+    bundles.UnloadAssetBundle("menu");
+    EXPECT_TRUE(IsOpen("castle")) << "until the end of the frame";
+    game.Frame();
+    EXPECT_FALSE(IsOpen("castle"));
+    bundles.UnloadAssetBundle("menu");
+}
+
+TEST_F(AssetBundles, CloseOnceHoweverManyAsk) {
+    Make("castle", {{"texts/castle.txt", "A castle"}});
+    int closed = 0;
+    Action onClosed([&] { ++closed; });
+    EXPECT_FALSE(bundles.UnloadBundle("castle", false, onClosed));
+    ASSERT_TRUE(bundles.loadBundle("castle"));
+    EXPECT_TRUE(bundles.UnloadBundle("castle", false, onClosed));
+    EXPECT_TRUE(bundles.UnloadBundle("castle", false, onClosed));
+    bundles.FetchText("castle", Remember());  // finds it open, and has to open it again
+    game.Run(1_s);
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(answers, Texts{"A castle"});
+}
+
+TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
+    Make("assetbundles", {{"data/assetbundlemanifest.json", R"({"BundleManifest": {"bundles": [
+        {"name": "sky"}, {"name": "castle", "dependencies": ["sky"]}, {"name": "ship", "dependencies": ["sky"]}
+    ]}})"}});
+    std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"></svg>)";
+    Make("sky", {{"pictures/moon.svg", picture}});
+    std::string scene = R"({"name": "scene", "Image": "moon"})";
+    Make("castle", {{"templates/castle.json", scene}});
+    Make("ship", {{"templates/ship.json", scene}});
+
+    int arrived = 0;
+    Callback<std::shared_ptr<Template>> onArrived([&](std::shared_ptr<Template> found) { arrived += found != nullptr; });
+    bundles.FetchAssetAsync<Template>("castle", onArrived);
+    bundles.FetchAssetAsync<Template>("ship", onArrived);
+    game.Run(1_s);
+    EXPECT_EQ(arrived, 2);
+    EXPECT_TRUE(IsOpen("sky"));
+
+    bundles.UnloadDependency("Castle");
+    game.Run(1_s);
+    EXPECT_TRUE(IsOpen("sky")) << "the ship still needs it";
+    bundles.UnloadDependency("ship");
+    game.Run(1_s);
+    EXPECT_FALSE(IsOpen("sky"));
+}
