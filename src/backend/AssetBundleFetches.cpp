@@ -35,12 +35,13 @@ void AssetBundleManager::FetchAudioAsync(std::string bundleName, std::string ass
 void AssetBundleManager::FetchAsync(const char* type, std::string bundleName, std::string assetName,
                                     OnAsset onFetchCompleted, Callback<float> onProgress) {
     if (bundleName.empty() || assetName.empty()) return onFetchCompleted(nullptr);
-    bool takesSprites = type == std::string_view(Sprite::AssetType) || type == std::string_view(Asset::AssetType);
+    bool takesSprites =
+        type == std::string_view(Sprite::AssetType) || type == std::string_view(Asset::AssetType);
     auto known = sprites.find(assetName);
     if (onFetchCompleted && takesSprites && known != sprites.end()) return onFetchCompleted(known->second);
 
-    StartRoutine(RunFetch(type, Utf8::ToLower(bundleName), Utf8::ToLower(assetName), std::move(onFetchCompleted),
-                          std::move(onProgress)));
+    StartRoutine(RunFetch(type, Utf8::ToLower(bundleName), Utf8::ToLower(assetName),
+                          std::move(onFetchCompleted), std::move(onProgress)));
 }
 
 Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, std::string assetName,

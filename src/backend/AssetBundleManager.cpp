@@ -84,7 +84,8 @@ Routine AssetBundleManager::Download(std::string name, Callback<float> onProgres
     }
     auto isDone = std::make_shared<bool>(false);
     // It also hears of attempts that failed; others follow.
-    Callback<DownloadObjectPtr> onCompleted([isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; });
+    Callback<DownloadObjectPtr> onCompleted(
+        [isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; });
     DownloadUtil::Download(file, onCompleted, onProgress);
     std::function<bool()> hasArrived = [isDone] { return *isDone; };
     co_await WaitUntil(hasArrived);
@@ -149,7 +150,8 @@ bool AssetBundleManager::UnloadBundle(const std::string& bundleName, bool unload
     return true;
 }
 
-Routine AssetBundleManager::CloseAtEndOfFrame(std::string name, ::AssetBundle::Taken taken, Action onFinished) {
+Routine AssetBundleManager::CloseAtEndOfFrame(std::string name, ::AssetBundle::Taken taken,
+                                              Action onFinished) {
     co_await EndOfFrame();
     if (Close(name, taken)) onFinished();  // unless another call of this frame was first
 }

@@ -47,7 +47,8 @@ public:
                          Callback<float> onProgress = {}) {
         FetchAssetAsync<T>(assetName, assetName, std::move(onFetchCompleted), std::move(onProgress));
     }
-    // The same within the call, when the device has the bundle. One that is not named like the asset stays open.
+    // The same within the call, when the device has the bundle. One that is not named like the asset stays
+    // open.
     template <class T>
     void FetchAsset(std::string bundleName, std::string assetName,
                     Callback<std::shared_ptr<T>> onFetchCompleted) {
@@ -78,8 +79,8 @@ public:
     void LoadAssetBundle(const std::string& key, const std::string& bundleName);
     void UnloadAssetBundle(const std::string& key);  // all that were opened under this key
     bool loadBundle(const std::string& bundleName);  // within the call; false when the device has none
-    // Over some frames, and downloaded first when necessary. Whoever waits for it finds it in `listBundle`, or
-    // knows that there is none.
+    // Over some frames, and downloaded first when necessary. Whoever waits for it finds it in `listBundle`,
+    // or knows that there is none.
     Routine LoadBundleAsync(std::string bundleName, Callback<float> onProgress = {});
     void GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
     std::shared_ptr<BundleManifest> GetManifest(const std::string& name);  // of the bundle that holds it
@@ -107,8 +108,8 @@ private:
     void FetchAsync(const char* type, std::string bundleName, std::string assetName, OnAsset onFetchCompleted,
                     Callback<float> onProgress);
     void Fetch(const char* type, std::string bundleName, std::string assetName, OnAsset onFetchCompleted);
-    Routine RunFetch(std::string type, std::string bundleName, std::string assetName, OnAsset onFetchCompleted,
-                     Callback<float> onProgress);
+    Routine RunFetch(std::string type, std::string bundleName, std::string assetName,
+                     OnAsset onFetchCompleted, Callback<float> onProgress);
     std::shared_ptr<Sprite> TakeSprite(const SpriteAtlas* atlas, const std::string& name);
     template <class T>
     std::shared_ptr<T> GetFromOpenBundle(const std::string& bundleName, const std::string& assetName) const;
@@ -127,10 +128,10 @@ private:
     bool Close(const std::string& name, ::AssetBundle::Taken taken);
     Routine OpenDependencies(std::string bundleName, std::string assetName);
 
-    std::map<std::string, RoutineHandle> openings;                       // by bundle; also those that ended
-    std::map<std::string, int> bundleRequestedList;                      // how many fetches hold it open
-    std::map<std::string, std::set<std::string>> screens;                // bundles, by the screen's key
-    std::map<std::string, std::set<std::string>> dependencies;           // bundles, by the asset's name
-    std::map<std::string, std::shared_ptr<BundleManifest>> manifests;    // by bundle
-    std::map<std::string, std::shared_ptr<Sprite>> sprites;              // of atlases, by name
+    std::map<std::string, RoutineHandle> openings;                     // by bundle; also those that ended
+    std::map<std::string, int> bundleRequestedList;                    // how many fetches hold it open
+    std::map<std::string, std::set<std::string>> screens;              // bundles, by the screen's key
+    std::map<std::string, std::set<std::string>> dependencies;         // bundles, by the asset's name
+    std::map<std::string, std::shared_ptr<BundleManifest>> manifests;  // by bundle
+    std::map<std::string, std::shared_ptr<Sprite>> sprites;            // of atlases, by name
 };

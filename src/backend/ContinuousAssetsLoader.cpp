@@ -1,5 +1,7 @@
 #include "backend/ContinuousAssetsLoader.h"
 
+#include <algorithm>
+
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
@@ -7,11 +9,11 @@
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
-#include "core/util/Util.h"
 #include "dialogue/DialogueManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/EpisodeManager.h"
+#include "story/model/Chapter.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(ContinuousAssetsLoader)
@@ -25,7 +27,8 @@ namespace {
 constexpr int MostFetches = 5;
 
 bool IsStoryKnown() {
-    return G::GameDB().ProjectResource && G::Episode().Initialized() && G::Episode().CurrentEpisode();
+    const Episode* episode = G::Episode().CurrentEpisode();
+    return G::GameDB().ProjectResource && episode && !episode->Chapters().empty();
 }
 
 // The player waits for other downloads, or needs every frame.
@@ -46,14 +49,13 @@ const ResourceFile* FindFile(const std::string& bundleName) {
 }
 
 // The dialogues, stages and levels of an episode's chapters.
-std::vector<std::string> FilesOfEpisode(int episodeId) {
+std::vector<std::string> FilesOf(const Episode& episode) {
     std::vector<std::string> files;
-    const GameDB& db = *G::GameDB().DB;
-    for (const auto& chapter : FindRows(db.Chapters, &ChapterDB::EpisodeId, episodeId)) {
-        for (const auto& part : FindRows(db.SubChapters, &SubChapterDB::ChapterId, chapter->Id))
-            files.push_back(part->DialogueFile);
-        files.push_back(chapter->PrefabFile);
-        auto level = FindRow(db.LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
+    for (const Chapter* chapter : episode.Chapters()) {
+        for (const SubChapter* part : chapter->AllSubChapters()) files.push_back(part->DialogueFile());
+        files.push_back(chapter->PrefabFile());
+        auto level =
+            FindRow(G::GameDB().DB->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->ID());
         if (level) files.push_back(level->CoreEngineParameters);
     }
     return ListUtil::CleanList(files);
@@ -72,7 +74,8 @@ void ContinuousAssetsLoader::Init() {
 }
 
 Routine ContinuousAssetsLoader::Run() {
-    co_await WaitUntil(IsStoryKnown);
+    std::function<bool()> canBegin = [] { return IsStoryKnown() && !IsPlayerBusy(); };
+    co_await WaitUntil(canBegin);
     co_await ListBundles();
 
     SaveDataManager& save = G::Save();
@@ -81,7 +84,7 @@ Routine ContinuousAssetsLoader::Run() {
     save.SetInteger("old_amount", count);
 
     std::function<bool()> isFree = [this] { return fetches < MostFetches && !IsPlayerBusy(); };
-    for (int index = save.GetInteger("old_index"); index < count; ++index) {
+    for (int index = std::max(save.GetInteger("old_index"), 0); index < count; ++index) {
         if (index % 10 == 0) save.SetInteger("old_index", index);
         co_await WaitReal(0.01_s);
         co_await WaitUntil(isFree);
@@ -94,7 +97,8 @@ Routine ContinuousAssetsLoader::Run() {
 // One dialogue after the other, as each has to be read.
 Routine ContinuousAssetsLoader::ListBundles() {
     std::function<bool()> isFree = [this] { return fetches == 0 && !IsPlayerBusy(); };
-    for (std::string name : FilesOfEpisode(G::Episode().CurrentEpisode()->ID())) {
+    std::vector<std::string> files = FilesOf(*G::Episode().CurrentEpisode());
+    for (const std::string& name : files) {
         co_await WaitUntil(isFree);
         if (!FindFile(Utf8::ToLower(name))) continue;
         ++fetches;
@@ -109,7 +113,8 @@ Routine ContinuousAssetsLoader::ListBundles() {
 
 void ContinuousAssetsLoader::AddBundlesOf(const std::string& fileName, std::shared_ptr<TextAsset> dialogue) {
     if (!dialogue) return AddBundle(fileName);  // a stage or a level
-    DialogueAssets assets = DialogueManager::LoadingDataFromKELD(DialogueManager::GetDataFromKELDFile(*dialogue));
+    DialogueAssets assets =
+        DialogueManager::LoadingDataFromKELD(DialogueManager::GetDataFromKELDFile(*dialogue));
     for (const std::string& picture : assets.pictures)
         if (MayHaveEffect(picture)) AddBundle("vfx_" + picture);
     for (const auto* names : {&assets.speakers, &assets.pictures, &assets.sounds, &assets.templates})
@@ -125,7 +130,7 @@ void ContinuousAssetsLoader::Prepare(const std::string& bundleName) {
     const ResourceFile* file = FindFile(bundleName);
     if (!file) return;
     LocalCopy copy(file->URL);
-    bool isThere = Files::Exists(Util::PathInside(Util::GetPersistentDataPathProjectResources(), bundleName));
+    bool isThere = copy.Exists();
     int64_t timeStamp = file->TimeStamp;
     if (isThere && (copy.CRC32() == Utf8::ToLower(file->CRC32) || copy.TimeStamp() >= timeStamp)) return;
 
@@ -133,7 +138,7 @@ void ContinuousAssetsLoader::Prepare(const std::string& bundleName) {
     // As a text, because reading a picture takes time and only the file matters here.
     Callback<std::shared_ptr<TextAsset>> onFetched(this, [this, copy, isThere, timeStamp]() mutable {
         --fetches;
-        if (isThere) copy.SetTimeStamp(timeStamp);  // looked at once; loading screens renew it
+        if (isThere) copy.SetTimeStamp(timeStamp);  // from now on the old version will do
     });
     G::AssetBundle()->FetchText(bundleName, onFetched);
 }

@@ -7,7 +7,8 @@
 namespace {
 
 void AddOnce(std::vector<std::string>& list, std::string name) {
-    if (!name.empty() && std::find(list.begin(), list.end(), name) == list.end()) list.push_back(std::move(name));
+    if (!name.empty() && std::find(list.begin(), list.end(), name) == list.end())
+        list.push_back(std::move(name));
 }
 
 std::string TextOf(const Json& file, const std::string& key) {
@@ -26,7 +27,8 @@ std::string SoundOf(std::string parameter) {  // "page turn # 0.5"
     return parameter.substr(0, parameter.find('#'));
 }
 
-void AddFromAction(const Json& file, const std::string& number, const std::string& method, DialogueAssets& assets) {
+void AddFromAction(const Json& file, const std::string& number, const std::string& method,
+                   DialogueAssets& assets) {
     auto calls = [&](const char* name) { return method.find(name) != method.npos; };
     std::string parameter = TextOf(file, "ac_pString_" + number);
     if (calls("ChangeBackground")) AddOnce(assets.pictures, parameter);
@@ -56,7 +58,8 @@ DialogueAssets DialogueManager::LoadingDataFromKELD(const Json& file) {
         std::string number = key.substr(key.find_last_of('_') + 1);
         bool isComment = key.starts_with("pd_") && key.find("_com_") != key.npos;
         if (key.starts_with("pd_pTag_") && *text != "Narrative") AddOnce(assets.speakers, *text);
-        if (key.starts_with("pd_sprite_") || key.starts_with("ac_pSprite_") || (isComment && key.ends_with("sprite")))
+        if (key.starts_with("pd_sprite_") || key.starts_with("ac_pSprite_") ||
+            (isComment && key.ends_with("sprite")))
             AddOnce(assets.pictures, NameOf(*text));
         if (isComment && key.ends_with("audio")) AddOnce(assets.sounds, NameOf(*text));
         if (key.starts_with("pd_varKey_") && *text == "background")

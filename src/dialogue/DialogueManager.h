@@ -8,8 +8,8 @@
 
 // What a dialogue needs to be played, by name.
 struct DialogueAssets {
-    std::vector<std::string> speakers;   // "Wren-1": the name and the character's ID
-    std::vector<std::string> pictures;   // portraits and backgrounds
+    std::vector<std::string> speakers;  // "Wren-1": the name and the character's ID
+    std::vector<std::string> pictures;  // portraits and backgrounds
     std::vector<std::string> sounds;
     std::vector<std::string> templates;  // of what is shown over the scene
 };

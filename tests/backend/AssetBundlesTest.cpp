@@ -150,7 +150,8 @@ TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
     Make("ship", {{"templates/ship.json", scene}});
 
     int arrived = 0;
-    Callback<std::shared_ptr<Template>> onArrived([&](std::shared_ptr<Template> found) { arrived += found != nullptr; });
+    Callback<std::shared_ptr<Template>> onArrived(
+        [&](std::shared_ptr<Template> found) { arrived += found != nullptr; });
     bundles.FetchAssetAsync<Template>("castle", onArrived);
     bundles.FetchAssetAsync<Template>("ship", onArrived);
     game.Run(1_s);

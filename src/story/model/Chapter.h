@@ -16,8 +16,9 @@ public:
     int ID() const { return row->Id; }
     const std::string& Name() const { return row->Name; }
     int EpisodeID() const { return row->EpisodeId; }
-    bool IsAvailable() const { return row->IsAvailable; }          // released
-    bool IsLoopAvailable() const { return row->IsLoopAvailable; }  // its ladder goes on in a loop
+    const std::string& PrefabFile() const { return row->PrefabFile; }  // its stage effects, often none
+    bool IsAvailable() const { return row->IsAvailable; }              // released
+    bool IsLoopAvailable() const { return row->IsLoopAvailable; }      // its ladder goes on in a loop
     int MaxCommanderLevel() const { return row->MaxCommanderLevel; }
     int MaxDroneLevel() const { return row->MaxDroneLevel; }
     double GetUnlockPrice(CurrencyType currencyType) const;  // -1: not for this currency
