@@ -86,7 +86,7 @@ TEST_F(AssetBundles, WhatIsMissingIsAnsweredWithNone) {
 TEST_F(AssetBundles, NamesCannotLeadOutOfTheirFolder) {
     Make("castle", {{"texts/secret.txt", "A secret"}});
     Files::Move(FileOf("castle"), Folders::Persistent() + "/secret");
-    for (int i = 0; i < 3; ++i) game.ExpectError("../secret");
+    for (int i = 0; i < 2; ++i) game.ExpectError("../secret");
     bundles.FetchAssetAsync<TextAsset>("../secret", "secret", Remember());
     game.Run(1_s);
     EXPECT_EQ(answers, Texts{"none"});

@@ -62,22 +62,22 @@ REGISTER_CLASS(Distant)
 
 TEST(Singletons, ComeFromABundleOnceTheGameIsReady) {
     TestGame game;
-    Files::Write(game.folder / "source/templates/Distant.json", R"({ "Distant": {} })");
-    std::string bundle = Util::GetPersistentDataPathProjectResources() + "/Distant";
+    Files::Write(game.folder / "source/templates/distant.json", R"({ "Distant": {} })");
+    std::string bundle = Util::GetPersistentDataPathProjectResources() + "/distant";
     Files::Write(bundle, "");  // makes the folder
     AssetBundle::Pack(game.folder / "source", bundle);
 
     game.ExpectError("no template Prefabs/Distant");
     EXPECT_FALSE(Distant::GetPrefabInstance());
-    EXPECT_FALSE(SceneObject::FindActive("Distant(Clone)"));
+    EXPECT_FALSE(SceneObject::FindActive("distant(Clone)"));
 
     G::Engine()->AddSubEngine(G::EventQueue());
     G::Engine()->InitializeEngine();
     game.ExpectError("no template Prefabs/Distant");
     Distant::GetPrefabInstance();  // asks for it
-    game.Frames(2);
+    game.Run(0.1_s);
     EXPECT_TRUE(Distant::GetPrefabInstance());
-    EXPECT_EQ(SceneObject::FindAll("Distant(Clone)").size(), 1u);
+    EXPECT_EQ(SceneObject::FindAll("distant(Clone)").size(), 1u);
 }
 
 }  // namespace

@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "backend/GameTables.h"
+#include "core/data/SaveDataManager.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "core/util/Util.h"
+#include "dialogue/DialogueManager.h"
+#include "platform/assets/BundleManifest.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "support/LocalBackend.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+// The whole game with its server.
+struct StoryBundles : testing::Test {
+    PlayerGame game;
+    LocalBackend server{game};
+
+    static std::string FileOf(const std::string& bundle) {
+        return Util::GetPersistentDataPathProjectResources() + "/" + bundle;
+    }
+};
+
+}  // namespace
+
+TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
+    std::map<std::string, std::shared_ptr<::AssetBundle>> open;
+    for (const std::string& name : Files::ListFolders(Folders::Content() + "/bundles"))
+        open[name] = ::AssetBundle::Open(server.content->bundles.PathOf(name));
+    auto manifest = std::dynamic_pointer_cast<BundleManifest>(
+        open["assetbundles"]->Load(DataAsset::AssetType, "assetbundlemanifest"));
+    for (const BundleManifest::Bundle& bundle : manifest->bundles)
+        EXPECT_TRUE(open[bundle.name]) << bundle.name;
+    for (const auto& [name, bundle] : open)
+        if (!name.starts_with("assetbundles")) EXPECT_TRUE(bundle->Load(Asset::AssetType, name)) << name;
+
+    std::shared_ptr<GameDB> tables = ReadGameTables();
+    for (const auto& part : tables->SubChapters) {
+        std::shared_ptr<::AssetBundle> bundle = open[part->DialogueFile];
+        ASSERT_TRUE(bundle) << part->DialogueFile;
+        Json dialogue = DialogueManager::GetDataFromKELDFile(*bundle->Load<TextAsset>(part->DialogueFile));
+        EXPECT_FALSE(DialogueManager::LoadingDataFromKELD(dialogue).speakers.empty()) << part->DialogueFile;
+    }
+}
+
+TEST_F(StoryBundles, AreDownloadedWhenMissingOrDamaged) {
+    game.StartAll();
+    std::string name = "logo_story_title-1";
+    for (const char* onDevice : {"", "half a file"}) {
+        Files::Delete(FileOf(name));
+        if (*onDevice) {
+            Files::Write(FileOf(name), onDevice);
+            game.ExpectError("Not a zip archive");
+        }
+        int arrived = 0;
+        Callback<std::shared_ptr<Sprite>> onArrived(
+            [&](std::shared_ptr<Sprite> sprite) { arrived += sprite != nullptr; });
+        G::AssetBundle()->FetchSpriteAsync("Logo_Story_Title-1", onArrived);
+        G::AssetBundle()->FetchSpriteAsync("Logo_Story_Title-1", onArrived);
+        EXPECT_TRUE(game.RunUntil([&] { return arrived == 2; })) << "with '" << onDevice << "' on the device";
+    }
+}
+
+TEST_F(StoryBundles, OfTheEpisodeArriveWhileThePlayerIsAtHome) {
+    game.StartAll();
+    std::string dialogue = "s01e01c03-reading-aloud";
+    Files::Delete(FileOf(dialogue));
+    game.Run(20_s);
+    EXPECT_FALSE(Files::Exists(FileOf(dialogue))) << "it has to wait for the loading screen";
+
+    G::UI()->currentStateMenu = StateMenu::home;
+    EXPECT_TRUE(game.RunUntil([&] { return Files::Exists(FileOf(dialogue)); }, 200_s));
+    EXPECT_TRUE(G::AssetBundle()->listBundle.empty() || !G::AssetBundle()->listBundle.contains(dialogue));
+}
