@@ -57,6 +57,7 @@ TEST(Application, AsksItsHandlerToEnd) {
     Application::SetEndHandler({});
     Application::Quit();
     EXPECT_TRUE(Application::HasEnded());
+    EXPECT_FALSE(Application::StartsAgain());
 }
 
 TEST(ProgramArguments, SayWhatIsWrong) {

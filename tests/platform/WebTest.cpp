@@ -47,6 +47,22 @@ TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
     EXPECT_LT(sent.find("X-Second: 2\r\n"), sent.find("X-First: 1Evil: yes\r\n"));
 }
 
+TEST(Web, WaitsForAllAnswersButNotForever) {
+    TestGame game;
+    game.backend.End();
+    LocalServer server([](const std::string& request) {
+        return PathOf(request) == "/silent" ? "" : LocalServer::Ok(std::string(1'000'000, 'x'));
+    });
+    auto post = Web::Post(server.Address(), {}, "{}");
+    auto get = Web::Get(server.Address());
+    Web::WaitForAnswers(60_s);
+    EXPECT_TRUE(post->IsDone());
+    EXPECT_TRUE(get->IsDone());
+    auto silent = Web::Get(server.Address() + "/silent");
+    Web::WaitForAnswers(0.01_s);
+    EXPECT_FALSE(silent->IsDone());
+}
+
 TEST(Web, PostGivesUpAfterAMinuteOfRealTime) {
     TestGame game;
     game.backend.End();

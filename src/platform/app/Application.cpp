@@ -1,5 +1,6 @@
 #include "platform/app/Application.h"
 
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -16,7 +17,7 @@ struct State {
     Callback<EndKind> endHandler;
     std::vector<bool> reportedPauses;
     bool isPaused = false;
-    bool hasEnded = false;
+    std::optional<EndKind> ended;
     bool hasRaisedQuit = false;
 };
 PerGame<State> state;
@@ -25,7 +26,7 @@ void End(EndKind kind) {
     if (state->endHandler)
         state->endHandler(kind);
     else
-        state->hasEnded = true;
+        state->ended = kind;
 }
 
 }  // namespace
@@ -53,7 +54,10 @@ void Application::SetEndHandler(Callback<EndKind> handler) {
     state->endHandler = std::move(handler);
 }
 bool Application::HasEnded() {
-    return state->hasEnded;
+    return state->ended.has_value();
+}
+bool Application::StartsAgain() {
+    return state->ended == EndKind::Restart;
 }
 
 void Application::ReportPause(bool paused) {

@@ -30,7 +30,8 @@ public:
     static void Restart();
     // Tests, and platforms that can start the game again, put their own way here. None: the usual one.
     static void SetEndHandler(Callback<EndKind> handler);
-    static bool HasEnded();  // the main loop stops
+    static bool HasEnded();     // the main loop stops
+    static bool StartsAgain();  // after that
 
     // What the window, or a test, reports. The notice goes out at the beginning of the next frame.
     static void ReportPause(bool paused);

@@ -22,6 +22,7 @@
 #include "platform/routine/Background.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/video/VideoPlayer.h"
+#include "platform/web/Web.h"
 
 namespace {
 
@@ -78,7 +79,10 @@ void Play(Window& window) {
     }
 }
 
-// For scripts: as fast as it goes.
+// For scripts: as fast as it goes. Each frame gives the network the time to answer, or else the number of frames
+// that a loading takes would depend on the machine.
+constexpr Seconds NetworkTime = 1_s;
+
 void PlayFrames(Window& window, const ProgramArguments& arguments) {
     VideoPlayer::waitsForPictures = true;
     Background::runsAtOnce = true;
@@ -89,6 +93,7 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
         for (const ProgramArguments::Tap& tap : arguments.taps)
             if (tap.frame == frame) Tap(tap.name);
         FrameLoop::RunFrame(1.0 / 60);
+        Web::WaitForAnswers(NetworkTime);
         if (frame == arguments.frames && !arguments.screenshot.empty())
             Files::Write(arguments.screenshot, Renderer::ReadScreen().EncodePng());
         window.ShowFrame();
@@ -100,21 +105,37 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
 
 }  // namespace
 
+static int RunToEnd(const std::string& firstScene, const ProgramArguments& arguments, bool& startsAgain) {
+    Window window(arguments.width, arguments.height);
+    Audio::Open();
+    LoadFirstScene(firstScene);
+    if (arguments.frames)
+        PlayFrames(window, arguments);
+    else
+        Play(window);
+    startsAgain = Application::StartsAgain() && !arguments.frames;
+    Application::RaiseQuit();
+    int errors = Log::CountErrors();
+    Lifecycle::DestroyAll();
+    PerGameBase::EndAll();
+    return arguments.frames && errors ? 1 : 0;
+}
+
+// It stays the same process, so whoever waits for the game's end still does.
+static void StartAgain(char** argumentWords) {
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+    execv("/proc/self/exe", argumentWords);
+    throw std::runtime_error("the game cannot be started again");
+}
+
 int Program::Run(std::string_view firstScene, int argumentCount, char** argumentWords) {
     try {
         auto arguments = ProgramArguments::Parse({argumentWords + 1, argumentWords + argumentCount});
-        Window window(arguments.width, arguments.height);
-        Audio::Open();
-        LoadFirstScene(arguments.scene.empty() ? std::string(firstScene) : arguments.scene);
-        if (arguments.frames)
-            PlayFrames(window, arguments);
-        else
-            Play(window);
-        Application::RaiseQuit();
-        int errors = Log::CountErrors();
-        Lifecycle::DestroyAll();
-        PerGameBase::EndAll();
-        return arguments.frames && errors ? 1 : 0;
+        bool startsAgain = false;
+        int result = RunToEnd(arguments.scene.empty() ? std::string(firstScene) : arguments.scene, arguments,
+                              startsAgain);
+        if (startsAgain) StartAgain(argumentWords);
+        return result;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 2;

@@ -93,6 +93,11 @@ void Web::Poll() {
     std::erase_if(state->asked, [](const Asked& each) { return each.request->IsDone(); });
 }
 
+void Web::WaitForAnswers(Seconds atMost) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(atMost.value);
+    while (!state->asked.empty() && std::chrono::steady_clock::now() < end) Poll();
+}
+
 void WebRequest::Finish(WebError kind, std::string message) {
     if (kind == WebError::None && status >= 400 && !question.isPost) {
         kind = WebError::Protocol;

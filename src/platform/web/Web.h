@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/base/Seconds.h"
 #include "platform/routine/Operation.h"
 
 // Connection: no way to the server, or it fell silent or broke off.
@@ -72,6 +73,9 @@ public:
     // The frame loop's own. Whoever steps a routine to its end within one frame calls it between the steps,
     // so that requests go on meanwhile.
     static void Poll();
+
+    // Returns when nothing is asked any more, or after this real time. For runs that do not go by the clock.
+    static void WaitForAnswers(Seconds atMost);
 
 private:
     static WebRequestPtr Ask(WebQuestion question);
