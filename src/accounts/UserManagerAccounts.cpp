@@ -3,6 +3,17 @@
 #include "accounts/UserManager.h"
 #include "backend/records/AffiliateRequests.h"
 
+// That of the affiliate service, else the latest one.
+std::string UserManager::ReferralLink() const {
+    std::string link;
+    for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
+        if (account->ReferralLink.empty()) continue;
+        link = account->ReferralLink;
+        if (account->AccountType == EnumName(SocialAccountType::Tapfiliate)) break;
+    }
+    return link;
+}
+
 void UserManager::FetchAffiliateData(Action onFinished) {
     auto left = std::make_shared<int>(1);
     auto onFetched = [=] {
