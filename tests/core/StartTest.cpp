@@ -40,6 +40,15 @@ TEST(Start, BringsUpAllEnginesInTheirOrder) {
         "BasicMusicPlayer ");
 }
 
+TEST(Start, BringsAllEnginesBackAfterAReset) {
+    PlayerGame game;
+    game.StartAll();
+    G::Engine()->ResetEngine();
+    EXPECT_TRUE(game.RunUntil([] { return G::Engine()->Started(); }));
+    for (IEngine* engine : G::Engine()->EngineList())
+        EXPECT_TRUE(engine->Initialized() && engine->Started()) << engine->ToText();
+}
+
 TEST(Start, ReportsTheFirstOpeningOncePerInstall) {
     for (bool isFirst : {true, false}) {
         PlayerGame game;
