@@ -1,6 +1,7 @@
 #pragma once
 
 #include "accounts/IThirdParty.h"
+#include "platform/routine/Routine.h"
 
 // Shares pictures of the game.
 class ShareSocialManager : public IThirdParty {
@@ -9,4 +10,7 @@ public:
     Event<bool> OnTakeScreenshotComplete;
 
     std::string ToText() const override { return "ShareSocialManager"; }
+
+private:
+    Routine TakeScreenshot();
 };

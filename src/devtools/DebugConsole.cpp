@@ -1,5 +1,6 @@
 #include "devtools/DebugConsole.h"
 
+#include "core/config/IGameConfig.h"
 #include "core/engine/G.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Template.h"
@@ -17,4 +18,8 @@ DebugConsole* DebugConsole::Instance() {
     instance = Instantiate<DebugConsole>("DebugConsole");
     if (instance) instance->object->KeepAcrossScenes();
     return instance;
+}
+
+void DebugConsole::Init() {
+    object->SetActive(G::GameConfig().IsUsingDebugConsole());
 }

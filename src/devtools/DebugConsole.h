@@ -8,4 +8,6 @@ public:
     CLASS(DebugConsole, Component)
 
     static DebugConsole* Instance();
+
+    void Init();  // once the settings are there
 };

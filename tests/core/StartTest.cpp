@@ -5,7 +5,6 @@
 #include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "platform/assets/AssetBundle.h"
-#include "platform/audio/AudioSource.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
 #include "ui/framework/UIManager.h"
@@ -64,22 +63,6 @@ TEST(Start, GoesOnWhenItsSceneIsGone) {
     G::Engine()->OnSubEngineInitialized += [&] { game.Find("Canvas")->SetActive(false); };
     game.StartAll();
     EXPECT_FALSE(IsFirstOpenTracked()) << "nobody was there to report it";
-}
-
-TEST(Start, OpensABookWithEachPress) {
-    PlayerGame game;
-    game.StartAll();
-    EXPECT_TRUE(game.IsShown("panelLoadingMV"));
-    game.Run(3_s);
-    EXPECT_FALSE(game.IsShown("panelLoadingMV"));
-
-    std::string before = game.TextOf("textBeginning");
-    for (int press = 0; press < 2; ++press) {
-        game.Tap("buttonOpen");
-        EXPECT_TRUE(game.Get<AudioSource>("soundPage").IsPlaying());
-        EXPECT_NE(game.TextOf("textBeginning"), before);
-        before = game.TextOf("textBeginning");
-    }
 }
 
 TEST(Start, ShowsTheFrameRateToDevelopersAlone) {

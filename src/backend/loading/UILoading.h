@@ -1,13 +1,18 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "backend/download/DownloadJob.h"
+#include "core/engine/CDebug.h"
+#include "core/records/Table.h"
 #include "platform/object/Component.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 
+class Chapter;
 struct LoadingScreenSubtitle;
 
 // A screen that downloads a list of files behind a bar. Derived ones fill `listDownloadFiles`, call
@@ -25,7 +30,6 @@ public:
     // Leaves out what the device has in its newest version, then downloads the rest.
     virtual void StartDownload();
     virtual void StopDownload();
-    void OnDownloadRetry();
     virtual std::vector<std::string>& ClearRedundantFiles(std::vector<std::string>& input);
 
     void LoadSubtitle();
@@ -45,8 +49,41 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
+    void Update() override;  // moves the bar
 
     virtual void OnDownloadError(std::string value) { (void)value; }  // once, after all files
     virtual void OnDownloadCompleted(DownloadJob& job, DownloadObjectPtr downloadObject);
     virtual void OnAllDownloadCompleted(DownloadJob& job);  // also when files failed
+
+    virtual void ShowProgress(float value);  // 0 to 1
+
+    // For OnDownloadError. The game goes on meanwhile, so the files are fetched beside whatever it does when
+    // the player answers, and no step of this screen runs again.
+    void ShowRetryNotice(const std::string& text, const std::string& retryLabel);
+    // The way into a dialogue, as the last step
+    static void PlayChapter(Chapter& chapter);
+
+    template <class... Parts>
+    void doLog(const Parts&... parts) const {
+        CDebug::Log("[", ClassName(), "].[", *this, "].", parts...);
+    }
+
+private:
+    void StartJob();
+    struct Missed {
+        std::vector<std::string> files;
+        std::string text, retryLabel;  // of the notice
+    };
+    static void AskToRetry(Missed missed);
+    static void OnDownloadRetry(Missed missed);
+    void OnDownloading(DownloadJob& job, DownloadObjectPtr downloadObject);
+    void OnDownloadFailed(DownloadJob& job, DownloadObjectPtr downloadObject);
+    Routine RotateSubtitles();
+
+    bool _isJobRequested = false;             // it is made in the next frame
+    std::vector<std::string> _failedFiles;    // those that nobody has retried
+    float _progress = 0, _shownProgress = 0;  // 0 to 1
+    std::optional<Table<LoadingScreenSubtitle>> _listSubtitle;
+    RoutineHandle loadingRoutine;
+    Tween fade;
 };

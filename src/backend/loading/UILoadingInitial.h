@@ -1,30 +1,53 @@
 #pragma once
 
-#include "platform/object/Component.h"
-#include "platform/ui/Canvas.h"
-#include "platform/ui/Text.h"
+#include "backend/loading/UILoading.h"
+#include "backend/loading/UILoadingTrouble.h"
 
-class IEngine;
-
-// What the player sees from the first frame on until the game can be played.
-class UILoadingInitial : public Component {
+// What the player sees from the first frame on until the game can be played. It leads there: downloads what
+// has changed, has the pictures loaded, opens the story, signs the player in, waits for the agreement.
+class UILoadingInitial : public UILoading {
 public:
-    CLASS(UILoadingInitial, Component)
-    FIELDS(panelLoadingMV, panelReady, textVersion)
-    METHODS(OpenHome)
+    CLASS(UILoadingInitial, UILoading)
+    FIELDS(panelLoadingMV, panelLoadingBar, textVersion, TapToContinueCanvas, panelReady, trouble)
+    METHODS(GoToHome)
 
     void ShowLoadingMV();  // while something runs that has no progress to show
     void ShowLoadingSG() { ShowLoadingMV(); }
-    void OpenHome();  // once everything is ready
+    void Init() override;  // once all engines are initialized
+    void ShowLoginPanel();
+    void HideLoginPanel();
+    void GameStart();  // once a run
+    void GoToHome();   // the player's tap
+
+    static constexpr int PrologueID = 1010100;
+    MEMBER_ENUM(LoadingState, none, downloadInitialData, loadingInitialData, loadingInitialDataFinish, done)
+
+    Ref<CanvasGroup> panelLoadingMV;   // the splash
+    Ref<CanvasGroup> panelLoadingBar;  // with the progress
+    Ref<Text> textVersion;
+    Ref<CanvasGroup> TapToContinueCanvas;  // outside of this screen, which hides before
+    Ref<CanvasGroup> panelReady;           // comes with it, for those who do not tap at once
+    Ref<UILoadingTrouble> trouble;
 
 protected:
     void Awake() override;
+    void Start() override;
+    void OnDownloadError(std::string value) override;
+    void OnAllDownloadCompleted(DownloadJob& job) override;
+    void ShowProgress(float value) override;
 
 private:
-    void Init(IEngine& engine);
-    Routine ShowReady();
+    void ListenToAccounts();
+    void ShowPanel(CanvasGroup& panel);
+    void CheckLoadingState();
+    Routine LoadingInitialData();
+    void OnLoadAllAtlasFinished();
+    void OnAuthCompleted(bool success);
+    Routine DelayStartDueToPrivacyAgreement();
+    Routine TapToContinue();
 
-    Ref<SceneObject> panelLoadingMV;
-    Ref<CanvasGroup> panelReady;
-    Ref<Text> textVersion;
+    bool _isAlreadyPlay = false;
+    LoadingState _loadingState = LoadingState::none;
+    Sequence panelChange{nullptr};
+    RoutineHandle pulse;
 };

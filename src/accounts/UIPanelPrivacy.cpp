@@ -1,0 +1,42 @@
+#include "accounts/UIPanelPrivacy.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "core/engine/G.h"
+#include "economy/PlayerManager.h"
+
+REGISTER_CLASS(UIPanelPrivacy)
+
+void UIPanelPrivacy::Start() {
+    PrivacyContainer->SetActive(false);
+    StartRoutine(CheckPrivacy());
+}
+
+Routine UIPanelPrivacy::CheckPrivacy() {
+    while (!G::Player().Initialized()) co_await NextFrame();
+    if (G::Player().PrivacyAgreementAccepted() || !G::Player().ShowPrivacyAgreement()) {
+        object->SetActive(false);
+        co_return;
+    }
+    AcceptButton->OnClick += {this, &UIPanelPrivacy::AcceptPressed};
+    QuitButton->OnClick += {this, &UIPanelPrivacy::QuitPressed};
+    PrivacyText->SetText(G::Player().PrivacyAgreement());
+    PrivacyContainer->SetActive(true);
+}
+
+void UIPanelPrivacy::AcceptPressed() {
+    G::Player().PrivacyAgreementAccepted(true);
+    G::Tracking()->DoTrackOnce("funnel__02_privacy_policy_accepted");
+    UnbindButtons();
+    object->SetActive(false);
+}
+
+void UIPanelPrivacy::QuitPressed() {
+    G::Tracking()->DoTrackOnce("funnel__02_privacy_policy_rejected");
+    UnbindButtons();
+    G::ThirdParty()->Native.QuitApplication();
+}
+
+void UIPanelPrivacy::UnbindButtons() {
+    AcceptButton->OnClick -= {this, &UIPanelPrivacy::AcceptPressed};
+    QuitButton->OnClick -= {this, &UIPanelPrivacy::QuitPressed};
+}

@@ -1,0 +1,217 @@
+#include "backend/loading/UILoading.h"
+
+#include "backend/GameDBEngine.h"
+#include "backend/loading/OutdatedFiles.h"
+#include "core/engine/G.h"
+#include "core/engine/MainThread.h"
+#include "core/records/db/GameDB.h"
+#include "core/util/Util.h"
+#include "platform/base/Time.h"
+#include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/LocalizationManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UILoading)
+
+static DownloadJobPtr CreateJob(const std::string& name, const std::vector<std::string>& files) {
+    DownloadJobPtr job = DownloadJob::Create(name);
+    job->AddDownloadObjects(files, true);
+    job->OnDownloadCompleted += [](DownloadJob&, DownloadObjectPtr file) { OutdatedFiles::HasEnded(*file); };
+    return job;
+}
+
+// ---- The screen
+
+void UILoading::OnEnable() {
+    doLog("OnEnable");
+}
+
+void UILoading::OnDisable() {
+    StopDownload();
+}
+
+void UILoading::OnDestroy() {
+    doLog("Destroy loading");
+}
+
+void UILoading::Show() {
+    fade.Kill();
+    object->SetActive(true);
+    if (canvasGroup) fade = UIAnimation::FadeIn(canvasGroup);
+}
+
+void UILoading::Hide() {
+    fade.Kill();
+    Action deactivate(object, [this] { object->SetActive(false); });
+    if (canvasGroup)
+        fade = UIAnimation::FadeOut(canvasGroup, deactivate);
+    else
+        deactivate();
+}
+
+void UILoading::Init() {
+    doLog("UILoading init");
+    _progress = 0;
+    ShowProgress(0);
+}
+
+// ---- The bar
+
+// Files arrive in lumps; the bar flows, and creeps on a little while it waits for the next one.
+void UILoading::Update() {
+    float distance = _progress - _shownProgress;
+    float speed = distance > 0 ? std::max(distance * 6, 0.3f) : 0.04f;
+    float end = distance > 0 || !currentDownloadJob ? _progress : std::min(_progress + 0.1f, 0.99f);
+    if (_shownProgress < end) ShowProgress(std::min(_shownProgress + speed * float(Time::RealDelta()), end));
+}
+
+void UILoading::ShowProgress(float value) {
+    _shownProgress = value;
+    imagePercentage->fillAmount = value;
+    textPercentage->SetText(ToText(int(std::lround(value * 100))) + " %");
+}
+
+// ---- Downloading
+
+void UILoading::StartDownload() {
+    if (currentDownloadJob && currentDownloadJob->DownloadStarted) {
+        CDebug::LogError("UILoading ", *this, " started DownloadJob!");
+        return;
+    }
+    ClearRedundantFiles(listDownloadFiles);
+    doLog("Total file to download : ", listDownloadFiles.size());
+    // A second call within the frame only brings another list.
+    if (!std::exchange(_isJobRequested, true))
+        MainThread::Instance()->ExecuteAsync(Action(this, &UILoading::StartJob));
+}
+
+void UILoading::StartJob() {
+    if (!_isJobRequested) return;  // stopped meanwhile
+    StopDownload();
+    _progress = 0;
+    ShowProgress(0);
+    currentDownloadJob = CreateJob("UILoading." + ToText(), listDownloadFiles);
+    currentDownloadJob->OnDownloading += {this, &UILoading::OnDownloading};
+    currentDownloadJob->OnDownloadFailed += {this, &UILoading::OnDownloadFailed};
+    currentDownloadJob->OnDownloadCompleted += {this, &UILoading::OnDownloadCompleted};
+    currentDownloadJob->OnAllDownloadCompleted += {this, &UILoading::OnAllDownloadCompleted};
+    currentDownloadJob->StartDownload();
+}
+
+void UILoading::StopDownload() {
+    _isJobRequested = false;
+    if (!currentDownloadJob) return;
+    DownloadJobPtr job = std::exchange(currentDownloadJob, nullptr);
+    job->OnDownloading -= {this, &UILoading::OnDownloading};
+    job->OnDownloadFailed -= {this, &UILoading::OnDownloadFailed};
+    job->OnDownloadCompleted -= {this, &UILoading::OnDownloadCompleted};
+    job->OnAllDownloadCompleted -= {this, &UILoading::OnAllDownloadCompleted};
+    job->Destroy();
+    OutdatedFiles::StopAwaiting(listDownloadFiles);
+}
+
+std::vector<std::string>& UILoading::ClearRedundantFiles(std::vector<std::string>& input) {
+    size_t total = input.size();
+    OutdatedFiles::Keep(input);
+    doLog("Number of files that don't exist on server or are up-to-date already: ", total - input.size());
+    doLog("Number to be (re-) downloaded: ", input.size());
+    return input;
+}
+
+void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
+    _progress = std::max(_progress, float(job.TotalPercentage / 100));  // a retried file begins anew
+}
+
+void UILoading::OnDownloadFailed(DownloadJob&, DownloadObjectPtr downloadObject) {
+    CDebug::LogError("Download Failed : ", *downloadObject);
+    _failedFiles.push_back(downloadObject->Source);
+}
+
+void UILoading::OnDownloadCompleted(DownloadJob&, DownloadObjectPtr) {}
+
+void UILoading::OnAllDownloadCompleted(DownloadJob& job) {
+    if (&job != currentDownloadJob.get()) return;
+    doLog("UILoading OnAllDownloadCompleted");
+    _progress = 1;
+    textLoading->SetText("");
+    StopDownload();
+    if (!_failedFiles.empty()) OnDownloadError(GetLocalization("UILoading_DownloadFailed"));
+    _failedFiles.clear();
+}
+
+// ---- A second try
+
+void UILoading::ShowRetryNotice(const std::string& text, const std::string& retryLabel) {
+    AskToRetry({_failedFiles, text, retryLabel});
+}
+
+void UILoading::AskToRetry(Missed missed) {
+    G::Popup()->AddPopup({.type = PopupType::Notification,
+                          .sDescription = missed.text,
+                          .sOptionYES = missed.retryLabel,
+                          .callbackAccept = [missed] { OnDownloadRetry(missed); }});
+}
+
+void UILoading::OnDownloadRetry(Missed missed) {
+    CDebug::Log("[UILoading].OnDownloadRetry");
+    DownloadJobPtr job = CreateJob("UILoading.Retry", OutdatedFiles::Keep(missed.files));
+    missed.files.clear();
+    auto missedAgain = std::make_shared<Missed>(missed);
+    job->OnDownloadFailed +=
+        [missedAgain](DownloadJob&, DownloadObjectPtr file) { missedAgain->files.push_back(file->Source); };
+    job->OnAllDownloadCompleted += [missedAgain](DownloadJob& done) {
+        done.Destroy();
+        if (!missedAgain->files.empty()) AskToRetry(*missedAgain);
+    };
+    job->StartDownload();
+}
+
+// ---- Texts
+
+std::string UILoading::GetLocalization(const std::string& key) const {
+    static const std::pair<const char*, const char*> builtIn[] = {
+        {"UILoading_Loading", "Loading"},
+        {"UILoading_DownloadFailed", "Download Failed"},
+        {"UILoadingInitial_OnDownloadError_Yes", "Retry"},
+    };
+    std::string text = G::Localization().GetValue(key);
+    if (!Utf8::EqualAnyCase(text, key)) return text;
+    for (const auto& [name, english] : builtIn)
+        if (name == key) return english;
+    return text;
+}
+
+void UILoading::LoadSubtitle() {
+    _listSubtitle = FindRows(G::GameDB().DB->LoadingScreenSubtitles, &LoadingScreenSubtitle::IsEnabled, true);
+}
+
+void UILoading::ShowLoadingSubtitles() {
+    if (!loadingRoutine) loadingRoutine = StartRoutine(RotateSubtitles());
+}
+
+void UILoading::RemoveLoadingSubtitles() {
+    loadingRoutine.Stop();
+}
+
+Routine UILoading::RotateSubtitles() {
+    while (!_listSubtitle) co_await NextFrame();
+    while (!_listSubtitle->empty()) {
+        textLoading->SetText(Util::PickRandom(*_listSubtitle)->Subtitle);
+        co_await Wait(5_s);
+    }
+}
+
+// ---- The last step
+
+void UILoading::PlayChapter(Chapter& chapter) {
+    G::Chapter().ForceUnlock(&chapter);
+    G::Chapter().ChapterStart(&chapter);
+    G::Popup()->ShowFloatingMainMenu();
+    G::Popup()->floatingMainMenu->panelStatus->UpdateUI();
+    G::UI()->UpdatePanelStatusPlayer();
+    G::UI()->ChangeState(StateMenu::loadDialogue);
+}

@@ -1,0 +1,189 @@
+#include "backend/loading/UILoadingStory.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "core/data/DataManager.h"
+#include "core/engine/G.h"
+#include "core/records/save/UserData.h"
+#include "core/util/Util.h"
+#include "story/managers/StoryManager.h"
+#include "story/model/Chapter.h"
+#include "story/model/Episode.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupConfirmation.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UILoadingStory)
+
+static constexpr const char* LeaveQuestion = "UIDialogue_Exit_Desc";
+
+static bool IsAskingToLeave() {
+    auto popup = G::Popup()->Popup<UIPopupConfirmation>();
+    return popup && popup->isActive && popup->Data().sDescription == LeaveQuestion;
+}
+
+static std::vector<Chapter*> ChaptersOfStory() {
+    std::vector<Chapter*> chapters;
+    const Story* story = G::Story().CurrentStory();
+    if (!story) return chapters;
+    for (const Episode* episode : story->Episodes())
+        for (Chapter* chapter : episode->Chapters()) chapters.push_back(chapter);
+    return chapters;
+}
+
+void UILoadingStory::Awake() {
+    imageStoryBackground->object->SetActive(false);
+    imageStoryBackgroundTitle->object->SetActive(false);
+    buttonPlay->OnClick += {this, &UILoadingStory::ButtonPressedPlay};
+    buttonShare->OnClick += {this, &UILoadingStory::ClickShare};
+    buttonClose->OnClick += {this, &UILoadingStory::ButtonPressedClose};
+    G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete +=
+        {this, &UILoadingStory::OnTakeScreenshotComplete};
+}
+
+void UILoadingStory::OnEnable() {
+    G::UI()->backButtonAction = {};
+    Super::OnEnable();
+    G::Story().OnInitialized += {this, &UILoadingStory::OnInitialized};
+}
+
+void UILoadingStory::OnDisable() {
+    Super::OnDisable();
+    G::Story().OnInitialized -= {this, &UILoadingStory::OnInitialized};
+}
+
+void UILoadingStory::OnInitialized() {
+    if (!G::Story().Initialized()) return;
+    Show();
+    Init();
+}
+
+void UILoadingStory::Init() {
+    Super::Init();
+    _storyID = G::UI()->loadStoryID > 0 ? G::UI()->loadStoryID : G::UI()->currentStoryID();
+    _loadingState = LoadingState::start;
+    Util::SetAlphaZero(imageStoryBackground);
+    Util::SetAlphaZero(imageStoryBackgroundTitle);
+    textDisclaimer->object->SetActive(false);
+    G::Data().UserData->GetStorySave(_storyID)->isDisclaimerDisplayed = true;
+    textButtonPlay->SetText("UILoadingDialogue_ButtonPlay");
+    CheckLoadingState();
+}
+
+void UILoadingStory::CheckLoadingState() {
+    switch (_loadingState) {
+        case LoadingState::start: return DownloadInitialData();
+        case LoadingState::downloadInitialData: StartRoutine(GameLoadingInitialData()); return;
+        case LoadingState::loadingInitialData: StartRoutine(SetBackgroundStory()); return;
+        case LoadingState::downloadStoryData: StartRoutine(GameReady()); return;
+        default: return;
+    }
+}
+
+void UILoadingStory::OnAllDownloadCompleted(DownloadJob& job) {
+    Super::OnAllDownloadCompleted(job);
+    CheckLoadingState();
+}
+
+void UILoadingStory::OnDownloadError(std::string value) {
+    ShowRetryNotice(value, "UILoadingDialogue_OnDownloadError_Yes");
+}
+
+// ---- Step by step
+
+void UILoadingStory::DownloadInitialData() {
+    _loadingState = LoadingState::downloadInitialData;
+    textLoading->SetText("UILoadingDialogue_LoadingStory");
+    std::string id = ToText(_storyID);
+    listDownloadFiles = {
+        "bg_loading_story-" + id, "logo_story_title-" + id, "assetbundles_story-" + id, "atlas_main",
+        "atlas_ui_layout-" + id,  "atlas_shopItem-" + id,   "atlas_timeline-" + id};
+    StartDownload();
+}
+
+Routine UILoadingStory::GameLoadingInitialData() {
+    _loadingState = LoadingState::loadingInitialData;
+    textLoading->SetText("UILoadingDialogue_LoadingStory");
+    buttonClose->object->SetActive(false);
+    G::UI()->OnLoadAllAtlasFinished += {this, &UILoadingStory::OnLoadAllAtlasFinished};
+    co_await G::UI()->LoadAllAtlas(_storyID);
+}
+
+void UILoadingStory::OnLoadAllAtlasFinished() {
+    G::UI()->OnLoadAllAtlasFinished -= {this, &UILoadingStory::OnLoadAllAtlasFinished};
+    G::Story().UnlockStory(_storyID);
+    G::Story().StartStory(_storyID);
+    buttonClose->object->SetActive(true);
+    CheckLoadingState();
+}
+
+Routine UILoadingStory::SetBackgroundStory() {
+    _loadingState = LoadingState::none;
+    Action showStory(this, [this] {
+        panelLoading->object->SetActive(false);
+        panelThornwake->object->SetActive(true);
+        UIAnimation::FadeIn(panelThornwake);
+    });
+    UIAnimation::FadeOut(panelLoading, showStory);
+    DownloadStoryData();
+    co_await NextFrame();
+}
+
+void UILoadingStory::DownloadStoryData() {
+    _loadingState = LoadingState::downloadStoryData;
+    std::string id = ToText(_storyID);
+    listDownloadFiles = {"frame_big-" + id, "bg_menu_inventory-" + id, "circles_color", "circles_icon"};
+    for (const std::string& file : DialogueFiles()) listDownloadFiles.push_back(file);
+    StartDownload();
+}
+
+std::vector<std::string> UILoadingStory::DialogueFiles() {
+    std::vector<std::string> files;
+    for (const Chapter* chapter : ChaptersOfStory()) {
+        if (!chapter->IsAvailable()) continue;
+        for (const SubChapter* part : chapter->SubChapters()) files.push_back(part->DialogueFile());
+    }
+    return files;
+}
+
+Routine UILoadingStory::GameReady() {
+    buttonClose->object->SetActive(false);
+    _loadingState = LoadingState::done;
+    textLoading->SetText("UILoadingDialogue_LoadingCompleted");
+    co_await Wait(2_s);
+    while (IsAskingToLeave()) co_await NextFrame();
+    if (G::UI()->targetStateMenu != StateMenu::loadingStory) co_return;
+
+    std::vector<Chapter*> chapters = ChaptersOfStory();
+    if (!chapters.empty() && !chapters.front()->Played())
+        PlayChapter(*chapters.front());
+    else
+        G::UI()->ChangeState(StateMenu::home);
+}
+
+// ---- Buttons
+
+void UILoadingStory::ButtonPressedPlay() {
+    G::UI()->ChangeState(StateMenu::home);
+}
+
+void UILoadingStory::ButtonPressedClose() {
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sDescription = LeaveQuestion,
+                          .sOptionYES = "UIDialogue_Exit_Yes",
+                          .sOptionNO = "UIDialogue_Exit_No",
+                          .callbackAccept = {this, [] { G::UI()->ChangeState(StateMenu::storyMenu); }}});
+}
+
+// The picture shows the story alone.
+void UILoadingStory::ClickShare() {
+    for (SceneObject* control : {buttonShare->object, buttonClose->object, progressBar.Get()})
+        control->SetActive(false);
+    G::ThirdParty()->ShareSocial.ShareGameScreenshot("LoadingStory");
+}
+
+void UILoadingStory::OnTakeScreenshotComplete(bool) {
+    buttonShare->object->SetActive(true);
+    progressBar->SetActive(true);
+    buttonClose->object->SetActive(_loadingState != LoadingState::done);
+}

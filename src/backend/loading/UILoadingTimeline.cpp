@@ -1,0 +1,148 @@
+#include "backend/loading/UILoadingTimeline.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/data/DataManager.h"
+#include "core/engine/G.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "core/util/Util.h"
+#include "platform/ui/UiTween.h"
+#include "story/UIStoryTimeline.h"
+#include "story/managers/StoryManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(UILoadingTimeline)
+
+void UILoadingTimeline::Awake() {
+    buttonPlay->OnClick += {this, &UILoadingTimeline::ButtonPressedPlay};
+    buttonShare->OnClick += {this, &UILoadingTimeline::ClickShare};
+}
+
+void UILoadingTimeline::OnEnable() {
+    G::UI()->backButtonAction = {};
+    Super::OnEnable();
+    G::Story().OnInitialized += {this, &UILoadingTimeline::OnInitialized};
+}
+
+void UILoadingTimeline::OnDisable() {
+    Super::OnDisable();
+    G::Story().OnInitialized -= {this, &UILoadingTimeline::OnInitialized};
+}
+
+void UILoadingTimeline::OnInitialized() {
+    if (!G::Story().Initialized()) return;
+    Show();
+    Init();
+}
+
+void UILoadingTimeline::Init() {
+    Super::Init();
+    LoadingPanel(true);
+    _loadingState = LoadingState::start;
+    Util::SetAlphaZero(imageStoryBackground);
+    Util::SetAlphaZero(imageStoryBackgroundTitle);
+    ShowDisclaimerOnce();
+    textButtonPlay->SetText("UILoadingTimeline_ButtonPlay");
+    CheckLoadingState();
+}
+
+void UILoadingTimeline::ShowDisclaimerOnce() {
+    auto save = G::Data().UserData->GetStorySave(G::UI()->currentStoryID());
+    textDisclaimer->SetText("UILoadingTimeline_Disclaimer");
+    textDisclaimer->object->SetActive(!std::exchange(save->isDisclaimerDisplayed, true));
+}
+
+void UILoadingTimeline::LoadingPanel(bool isLoading) {
+    panelLoading->alpha = 1;
+    panelLoading->object->SetActive(isLoading);
+    panelProgress->blocksTaps = isLoading;
+    FadeTo(panelProgress, isLoading, 0.25_s);
+}
+
+void UILoadingTimeline::CheckLoadingState() {
+    _storyID = G::UI()->currentStoryID();
+    switch (_loadingState) {
+        case LoadingState::start: return DownloadInitialData();
+        case LoadingState::initialData: StartRoutine(SetBackgroundStory()); return;
+        case LoadingState::storyData: StartRoutine(GameLoading()); return;
+        case LoadingState::loadingData: StartRoutine(GameReady()); return;
+        default: return;
+    }
+}
+
+void UILoadingTimeline::OnAllDownloadCompleted(DownloadJob& job) {
+    Super::OnAllDownloadCompleted(job);
+    CheckLoadingState();
+}
+
+void UILoadingTimeline::OnDownloadError(std::string value) {
+    ShowRetryNotice(value, "UILoadingTimeline_OnDownloadError_Yes");
+}
+
+void UILoadingTimeline::ClickShare() {
+    G::ThirdParty()->ShareSocial.ShareGameScreenshot("LoadingTimeline");
+}
+
+// ---- Step by step
+
+void UILoadingTimeline::DownloadInitialData() {
+    _loadingState = LoadingState::initialData;
+    textLoading->SetText("UILoadingInitial_DownloadingInitial");
+    std::string id = ToText(_storyID);
+    listDownloadFiles = {"Bg_Synopsis-" + id};
+    for (const auto& row : G::GameDB().DB->StoryBackgrounds)
+        if (row->StoryId == _storyID) listDownloadFiles.push_back(G::UI()->GetFilenameByStory(row->Image));
+    for (const char* name : {"bg_loading_story-", "bg_menu_inventory-", "logo_story_title-"})
+        listDownloadFiles.push_back(name + id);
+    StartDownload();
+}
+
+Routine UILoadingTimeline::SetBackgroundStory() {
+    _loadingState = LoadingState::none;
+    _fetchedSprites = 0;
+    FetchInto(imageStoryBackground, "Bg_Loading_Story-" + ToText(_storyID));
+    FetchInto(imageStoryBackgroundTitle, "Logo_Story_Title-" + ToText(_storyID));
+    while (_fetchedSprites < 2) co_await Wait(0.5_s);
+
+    UIAnimation::FadeOut(panelLoading);
+    // Without a picture an image is a white box.
+    if (imageStoryBackground->sprite) FadeTo(imageStoryBackground, 1, 2_s);
+    if (imageStoryBackgroundTitle->sprite) FadeTo(imageStoryBackgroundTitle, 1, 5_s);
+    DownloadStoryData();
+    co_await NextFrame();
+}
+
+void UILoadingTimeline::FetchInto(Ref<Image> image, const std::string& sprite) {
+    auto show = [this, image](std::shared_ptr<Sprite> fetched) {
+        image->sprite = fetched;
+        ++_fetchedSprites;
+    };
+    G::AssetBundle()->FetchSpriteAsync(sprite, {this, show});
+}
+
+void UILoadingTimeline::DownloadStoryData() {
+    _loadingState = LoadingState::storyData;
+    textLoading->SetText("UILoadingTimeline_LoadingTimeline");
+    listDownloadFiles.clear();
+    for (const char* name : {"frame_big-", "atlas_ui_layout-", "atlas_shopItem-", "atlas_timeline-"})
+        listDownloadFiles.push_back(name + ToText(_storyID));
+    StartDownload();
+}
+
+Routine UILoadingTimeline::GameLoading() {
+    _loadingState = LoadingState::loadingData;
+    textLoading->SetText("UILoadingTimeline_LoadingTimeline");
+    CheckLoadingState();
+    co_await NextFrame();
+}
+
+Routine UILoadingTimeline::GameReady() {
+    textLoading->SetText("UILoadingTimeline_LoadingCompleted");
+    timeline->InitStoryBackground();
+    _loadingState = LoadingState::done;
+    co_await Wait(2_s);
+    LoadingPanel(false);
+}

@@ -1,0 +1,14 @@
+#include "story/UIStoryTimeline.h"
+
+#include "core/engine/G.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(UIStoryTimeline)
+
+void UIStoryTimeline::InitStoryBackground() {
+    G::UI()->UpdateAndroidBackButton({this, &UIStoryTimeline::UI_Exit});
+}
+
+void UIStoryTimeline::UI_Exit() {
+    G::UI()->ChangeState(StateMenu::home);
+}

@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+
+#include "backend/loading/UILoadingInitial.h"
+#include "core/data/DataManager.h"
+#include "core/engine/AbstractEngine.h"
+#include "core/engine/G.h"
+#include "core/engine/GameEngine.h"
+#include "core/records/save/UserData.h"
+#include "platform/audio/AudioSource.h"
+#include "platform/object/Scenes.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+struct InitialLoading : testing::Test {
+    PlayerGame game;
+
+    // As the save of somebody who has played before says it.
+    void AcceptAgreement() {
+        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
+    }
+    bool ComesToTheDoor() {
+        return game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); });
+    }
+    static std::string Scene() { return Scenes::Active()->Name(); }
+};
+
+class BrokenEngine : public PlainEngine {
+public:
+    void InitializeEngine() override { throw std::runtime_error("the template of the cat is missing"); }
+};
+
+}  // namespace
+
+TEST_F(InitialLoading, LeadsANewPlayerHomeOnceTheAgreementIsAccepted) {
+    game.StartAll();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("PrivacyContainer"); }));
+    EXPECT_NE(game.TextOf("PrivacyText").find("\n"), std::string::npos);
+    game.Run(10_s);
+    EXPECT_FALSE(game.IsShown("TapToContinueCanvas"));
+    EXPECT_FALSE(game.IsShown("panelTrouble")) << "the player may take time to read";
+
+    game.Tap("AcceptButton");
+    ASSERT_TRUE(ComesToTheDoor());
+    game.Tap("TapToContinueCanvas");
+    EXPECT_TRUE(game.RunUntil([] { return Scene() == "SceneHome"; }));
+}
+
+TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
+    game.StartAll();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("PrivacyContainer"); }));
+    game.Run(0.5_s);
+    game.Tap("QuitButton");
+    EXPECT_EQ(game.ended, EndKind::Quit);
+    EXPECT_FALSE(G::Data().UserData->Player.PrivacyAgreementAccepted);
+}
+
+TEST_F(InitialLoading, LetsAKnownPlayerInAtOnce) {
+    AcceptAgreement();
+    game.StartAll();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }, 0.5_s));
+    EXPECT_FALSE(game.IsShown("PrivacyContainer"));
+
+    game.Run(1_s);
+    for (int press = 0; press < 2; ++press) {
+        std::string before = game.TextOf("textBeginning");
+        game.Tap("buttonOpen");
+        EXPECT_TRUE(game.Get<AudioSource>("soundPage").IsPlaying());
+        EXPECT_NE(game.TextOf("textBeginning"), before);
+    }
+    EXPECT_EQ(Scene(), "0_SceneInitial") << "the book lies above the way in";
+}
+
+TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
+    for (bool isCompleted : {false, true}) {
+        PlayerGame game;
+        AcceptAgreement();
+        G::Chapter().OnInitialized += [=] {
+            auto row = std::make_shared<ChapterDB>();
+            row->Id = UILoadingInitial::PrologueID;
+            G::Chapter().Chapters.push_back(std::make_unique<Chapter>(row));
+            G::Data().UserData->GetChapterSave(row->Id)->Completed = isCompleted;
+        };
+        game.StartAll();
+        game.Run(3_s);
+        Chapter* prologue = G::Chapter().GetChapter(UILoadingInitial::PrologueID);
+        EXPECT_EQ(G::Chapter().CurrentChapter() == prologue, !isCompleted);
+        EXPECT_EQ(Scene(), isCompleted ? "0_SceneInitial" : "SceneDialogue");
+    }
+}
+
+TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
+    bool isAway = true;
+    game.backend.On("ProjectResource", "", [&](const WebScript::Request& request) -> WebScript::Answer {
+        if (isAway) return {.error = WebError::Connection};
+        return {.body = game.server.Answer("ProjectResource", request.body)};
+    });
+    AcceptAgreement();
+    game.LoadScene("0_SceneInitial");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelTrouble"); }));
+    EXPECT_EQ(game.TextOf("textTrouble"), "The library does not answer.\nNext try in 1 s.");
+    game.Run(20_s);
+    EXPECT_TRUE(game.IsShown("panelTrouble"));
+
+    isAway = false;
+    game.Tap("buttonTry");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }, 1_s));
+    EXPECT_FALSE(game.IsShown("panelTrouble"));
+}
+
+TEST_F(InitialLoading, SaysWhatBrokeOffTheStart) {
+    game.ExpectError("the cat is missing");
+    BrokenEngine broken;
+    G::Engine()->AddSubEngine(broken);
+    AcceptAgreement();
+    game.LoadScene("0_SceneInitial");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelTrouble"); }));
+    EXPECT_NE(game.TextOf("textDetails").find("the cat is missing"), std::string::npos);
+    game.Tap("buttonTry");
+    EXPECT_EQ(game.ended, EndKind::Restart);
+}
