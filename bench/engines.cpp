@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "Backend.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
@@ -15,10 +16,17 @@
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Scenes.h"
 #include "platform/routine/Routine.h"
+#include "platform/web/WebScript.h"
 
 static bool StartGame() {
-    Folders::Persistent() = std::filesystem::temp_directory_path() / "bench-engines";
-    std::filesystem::create_directories(Folders::Persistent());
+    std::string folder = std::filesystem::temp_directory_path() / "bench-engines";
+    std::filesystem::create_directories(folder);
+    Folders::Persistent() = folder;
+    Backend backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved");
+    WebScript script;
+    script.Otherwise([&](const WebScript::Request& request) -> WebScript::Answer {
+        return {.body = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body)};
+    });
     Scenes::Load("0_SceneInitial");
     for (int frame = 0; frame < 3600 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
     return G::Engine()->Started();

@@ -28,11 +28,16 @@ std::string TextOf(const Json& request, std::string_view member) {
     return found && found->AsText() ? *found->AsText() : "";
 }
 
+// The whole database goes through here, so it is copied no more often than needed.
 std::string Reply(const std::string& messageType, const std::string& body) {
-    std::string head = WriteJson(APIResult{.MessageType = messageType});
-    if (body.empty()) return head;
-    head.back() = ',';
-    return head + "\"MessageBody\":" + body + "}";
+    std::string reply = WriteJson(APIResult{.MessageType = messageType});
+    if (body.empty()) return reply;
+    reply.reserve(reply.size() + body.size() + 20);
+    reply.back() = ',';
+    reply += "\"MessageBody\":";
+    reply += body;
+    reply += '}';
+    return reply;
 }
 
 }  // namespace

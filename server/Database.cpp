@@ -13,8 +13,9 @@ const GameDB& Database::Get() {
         seen = now;
         Guarded("reading the tables", [&] {
             db = ReadGameTables(tables);
-            json = WriteJson(*db);
-            checkText = GameUtil::GenCRC32(json);
+            std::string json = WriteJson(*db);
+            head = "{\"CRC32C\":" + WriteJson(GameUtil::GenCRC32(json));
+            whole = head + ",\"Records\":" + json + "}";
         });
     }
     if (!db) throw std::runtime_error("the tables are damaged");
@@ -23,9 +24,8 @@ const GameDB& Database::Get() {
 
 std::string Database::Fetch(const FetchGameDBRequest& request) {
     Get();
-    std::string head = "{\"CRC32C\":" + WriteJson(checkText);
     if (request.MetadataOnly) return head + "}";
-    if (request.Table.empty()) return head + ",\"Records\":" + json + "}";
+    if (request.Table.empty()) return whole;
 
     const FieldInfo* table = RecordOf<GameDB>().Find(request.Table);
     if (!table) throw Refusal(Refusal::NotFound, "there is no table " + request.Table);

@@ -19,5 +19,5 @@ private:
     std::string tables;  // the folder
     std::string seen;
     std::shared_ptr<GameDB> db;
-    std::string json, checkText;
+    std::string head, whole;  // of the reply
 };

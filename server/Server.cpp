@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "Backend.h"
+#include "platform/base/Log.h"
 #include "platform/data/Files.h"
 
 namespace {
@@ -39,7 +40,17 @@ void Server::Run() {
     server.Get("/files/(.+)", [this](auto& request, auto& response) { SendFile(request, response); });
     if (!server.bind_to_port("127.0.0.1", Port))
         throw std::runtime_error("port " + std::to_string(Port) + " is taken: does another one run?");
+    std::jthread preparing([this] { Prepare(); });
     server.listen_after_bind();
+}
+
+// What every game asks for first takes a while to make. It is begun before the game has opened its window.
+void Server::Prepare() {
+    std::lock_guard lock(mutex);
+    Guarded("preparing the content", [&] {
+        backend.content->bundles.Update();
+        backend.content->database.Get();
+    });
 }
 
 void Server::Answer(const httplib::Request& request, httplib::Response& response) {

@@ -26,6 +26,7 @@ public:
     void Run();  // until the process ends; throws when it cannot listen
 
 private:
+    void Prepare();
     void Answer(const httplib::Request& request, httplib::Response& response);
     void SendFile(const httplib::Request& request, httplib::Response& response);
     void Send(std::string body, const char* type, httplib::Response& response) const;
