@@ -21,6 +21,8 @@ GameDBEngine& G::GameDB() {
 
 namespace {
 
+constexpr int FilesPerFrame = 50;  // to be deleted: a disk takes its time
+
 // The player is told by the loading screen; the log is for developers.
 void LogFailure(const char* action, const APIResult& reply) {
     if (CDebug::IsUsingDebugLog())
@@ -37,11 +39,15 @@ void DeleteIfOutdated(const ResourceFile& former, const ResourceFile& latest) {
     if (!isFormer && copy.TimeStamp() >= latest.TimeStamp) return;
     if (!copy.Exists()) return;
     if (isLatest) return copy.SetTimeStamp(latest.TimeStamp);
-    Files::Delete(copy.Path());
+    Guarded("[GameDBEngine].DeleteIfOutdated", [&] { Files::Delete(copy.Path()); });
 }
 
 std::string CatalogueFile() {
     return Util::GetPersistentDataPathProjectResources() + "/" + ProjectResource::FileName;
+}
+
+void WriteCatalogue(const ProjectResource& catalogue) {
+    Guarded("[GameDBEngine].WriteCatalogue", [&] { Files::Write(CatalogueFile(), WriteJson(catalogue)); });
 }
 
 }  // namespace
@@ -85,26 +91,32 @@ void GameDBEngine::onProjectResource(bool success, std::shared_ptr<::ProjectReso
     if (!success) return RequestLater({this, &GameDBEngine::downloadProjectResources});
     pause.Reset();
     ProjectResource = catalogue;
-    LoadProjectResource();
+    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(useProjectResource());
+}
+
+Routine GameDBEngine::useProjectResource() {
+    co_await LoadProjectResource();
     OnProjectResourceDownloaded();
     downloadGameDB();
 }
 
-void GameDBEngine::LoadProjectResource() {
+Routine GameDBEngine::LoadProjectResource() {
+    std::shared_ptr<::ProjectResource> catalogue = ProjectResource;
     ::ProjectResource known = ::ProjectResource::Read(CatalogueFile());
-    bool isSame = known.CRC32C == ProjectResource->CRC32C;
-    Log("localResources.CRC32C : ", known.CRC32C, " == ", ProjectResource->CRC32C, " = ", isSame,
-        ", Count : ", ProjectResource->ResourceFiles.size());
-    if (isSame) return;
+    bool isSame = known.CRC32C == catalogue->CRC32C;
+    Log("localResources.CRC32C : ", known.CRC32C, " == ", catalogue->CRC32C, " = ", isSame,
+        ", Count : ", catalogue->ResourceFiles.size());
+    if (isSame) co_return;
 
     std::unordered_map<std::string_view, const ResourceFile*> latest;
-    for (const ResourceFile& file : ProjectResource->ResourceFiles) latest.emplace(file.URL, &file);
-    Guarded("[GameDBEngine].LoadProjectResource", [&] {
-        for (const ResourceFile& file : known.ResourceFiles)
-            if (auto found = latest.find(file.URL); found != latest.end())
-                DeleteIfOutdated(file, *found->second);
-        Files::Write(CatalogueFile(), WriteJson(*ProjectResource));
-    });
+    for (const ResourceFile& file : catalogue->ResourceFiles) latest.emplace(file.URL, &file);
+    int count = 0;
+    for (const ResourceFile& file : known.ResourceFiles) {
+        auto found = latest.find(file.URL);
+        if (found != latest.end()) DeleteIfOutdated(file, *found->second);
+        if (++count % FilesPerFrame == 0) co_await NextFrame();
+    }
+    WriteCatalogue(*catalogue);
 }
 
 const ResourceFile* GameDBEngine::GetResource(const std::string& fileName) const {

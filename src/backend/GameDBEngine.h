@@ -38,7 +38,7 @@ public:
     static void RequestProjectResource(bool generateResource, OnCatalogue onCompleted);
     static void RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompleted);
     // Deletes what the device has in an older version than the catalogue, and keeps the catalogue as a file.
-    void LoadProjectResource();
+    Routine LoadProjectResource();
     // From a file that a developer put on the device.
     static std::shared_ptr<GameDB> FetchGameDB();
 
@@ -48,6 +48,7 @@ public:
 private:
     void downloadProjectResources();
     void onProjectResource(bool success, std::shared_ptr<::ProjectResource> catalogue);
+    Routine useProjectResource();
     void downloadGameDB();
     void onGameDB(bool success, std::shared_ptr<GameDB> db);
     void onLanguageLoaded();

@@ -5,6 +5,7 @@
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
 #include "core/engine/G.h"
+#include "core/engine/MainThread.h"
 #include "core/util/Util.h"
 #include "platform/data/Files.h"
 #include "support/PlayerGame.h"
@@ -85,7 +86,7 @@ TEST(GameDBEngine, DeletesWhatTheNewCatalogueHasInAnotherVersion) {
 
         ProjectResource latest{"", "2", 0, {{url, "castle", "NEW==", 200}}};
         G::GameDB().ProjectResource = std::make_shared<ProjectResource>(latest);
-        G::GameDB().LoadProjectResource();
+        MainThread::Execute(G::GameDB().LoadProjectResource());
         EXPECT_EQ(copy.Exists(), c.stays);
         EXPECT_EQ(copy.TimeStamp(), c.timeAfter);
         EXPECT_EQ(Files::Read(CatalogueFile()), WriteJson(latest));
@@ -109,5 +110,18 @@ TEST(GameDBEngine, FindsAFileByTheEndOfItsAddress) {
     for (const Case& c : cases) {
         const ResourceFile* file = G::GameDB().GetResource(c.name);
         EXPECT_EQ(file ? file->URL : "none", c.url);
+    }
+}
+
+TEST(GameDBEngine, DownloadsBundlesAlsoAfterTheMainJobHasFinished) {
+    PlayerGame game;
+    game.Start();
+    LocalCopy copy("atlas_main");
+    EXPECT_EQ(G::GameDB().DownloadAssetBundles({"Atlas_Main"}), 0) << "it came with the game";
+    for (int i = 0; i < 2; ++i) {
+        Files::Delete(copy.Path());
+        EXPECT_EQ(G::GameDB().DownloadAssetBundles({"Atlas_Main"}), 1);
+        EXPECT_TRUE(game.RunUntil([&] { return copy.Exists(); }, 10_s));
+        game.Run(5_s);
     }
 }
