@@ -94,8 +94,9 @@ Routine AssetBundleManager::Download(std::string name, Callback<float> onProgres
 // A file that is not what the catalogue says can be had anew.
 bool AssetBundleManager::DropDamaged(const std::string& name) {
     const ResourceFile* listed = FindInCatalogue(name);
-    if (!listed || GameUtil::GenCRC32OfFile(FileOf(name)) == Utf8::ToLower(listed->CRC32)) return false;
-    return GameUtil::DeleteFile(FileOf(name));
+    if (!listed || listed->CRC32.empty()) return false;
+    std::string file = FileOf(name);
+    return GameUtil::GenCRC32OfFile(file) != Utf8::ToLower(listed->CRC32) && GameUtil::DeleteFile(file);
 }
 
 void AssetBundleManager::GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished) {
