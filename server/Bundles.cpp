@@ -40,7 +40,9 @@ Bundles::Bundles(std::string contentFolder, std::string packedFolder)
     : content(std::move(contentFolder)),
       packed(std::move(packedFolder)),
       files(ReadFile<std::vector<Packed>>(packed + ".json")) {
-    catalogue = List(Entries());
+    catalogue = ListPacked();
+    for (Packed& file : files)  // whatever a power cut has left half written is packed again
+        if (GameUtil::GenCRC32OfFile(packed + "/" + file.FileName) != file.CRC32) file.source.clear();
 }
 
 std::string Bundles::UrlOf(const std::string& name) {
@@ -48,7 +50,7 @@ std::string Bundles::UrlOf(const std::string& name) {
 }
 
 std::string Bundles::PathOf(const std::string& name) const {
-    auto found = std::ranges::find(files, name, [](const Packed& each) { return each.file.FileName; });
+    auto found = std::ranges::find(files, name, &Packed::FileName);
     return found == files.end() ? "" : packed + "/" + name;
 }
 
@@ -67,7 +69,7 @@ const ProjectResource& Bundles::Update() {
     std::vector<Packed> now;
     bool hasChanged = false;
     for (const auto& [name, source] : FindSources()) {
-        auto former = std::ranges::find(files, name, [](const Packed& each) { return each.file.FileName; });
+        auto former = std::ranges::find(files, name, &Packed::FileName);
         bool isSame = former != files.end() && former->source == Changes::LookAt(source) &&
                       Files::Exists(packed + "/" + name);
         now.push_back(isSame ? *former : Pack(name, source));
@@ -77,7 +79,7 @@ const ProjectResource& Bundles::Update() {
 
     files = std::move(now);
     Files::Write(packed + ".json", WriteJson(files));
-    return catalogue = List(Entries());
+    return catalogue = ListPacked();
 }
 
 Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source) const {
@@ -101,16 +103,10 @@ Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source
     return {entry, state};
 }
 
-std::vector<ResourceFile> Bundles::Entries() const {
-    std::vector<ResourceFile> entries;
-    for (const Packed& each : files) entries.push_back(each.file);
-    return entries;
-}
-
-ProjectResource Bundles::List(const std::vector<ResourceFile>& files) {
-    ProjectResource list{Application::Version(), "", 0, files};
+ProjectResource Bundles::List(std::vector<ResourceFile> files) {
+    ProjectResource list{Application::Version(), "", 0, std::move(files)};
     std::string sums;
-    for (const ResourceFile& file : files) {
+    for (const ResourceFile& file : list.ResourceFiles) {
         sums += file.URL + " " + file.CRC32 + "\n";
         list.TimeStamp = std::max(list.TimeStamp, file.TimeStamp);
     }
@@ -134,7 +130,7 @@ void Bundles::Ship() {
         list.files.push_back("/" + file.URL);
     }
     list.files.push_back("/ProjectResource.json");
-    Files::Write(shipped + "/ProjectResource.json", WriteJson(List(chosen)) + "\n");
+    Files::Write(shipped + "/ProjectResource.json", WriteJson(List(std::move(chosen))) + "\n");
     Files::Write(shipped + "/streaming_assets_manifest.json", WriteJson(list) + "\n");
 }
 

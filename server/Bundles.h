@@ -25,16 +25,16 @@ public:
     static std::string UrlOf(const std::string& name);
 
 private:
-    struct Packed {
-        ResourceFile file;
-        std::string source;  // what its source looked like: names, sizes and times
-        FIELDS(file, source)
+    struct Packed : ResourceFile {
+        using Super = ResourceFile;
+        std::string source;  // what it was made of: names, sizes and times
+        FIELDS(source)
     };
     std::map<std::string, std::string> FindSources() const;  // by the name of the file made of them
     Packed Pack(const std::string& name, const std::string& source) const;
-    std::vector<ResourceFile> Entries() const;
     ProjectResource ReadShipped() const;
-    static ProjectResource List(const std::vector<ResourceFile>& files);
+    static ProjectResource List(std::vector<ResourceFile> files);
+    ProjectResource ListPacked() const { return List({files.begin(), files.end()}); }
 
     std::string content, packed;
     std::vector<Packed> files;

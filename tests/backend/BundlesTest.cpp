@@ -44,6 +44,11 @@ TEST_F(BundlesTest, ChangeTheirTimeOnlyWithTheirContent) {
     Bundles later(content, packed);
     EXPECT_EQ(WriteJson(later.Update()), WriteJson(first));
 
+    Files::Write(packed + "/castle", "");  // as a power cut may leave it
+    later = Bundles(content, packed);
+    EXPECT_EQ(WriteJson(later.Update()), WriteJson(first));
+    EXPECT_EQ(GameUtil::GenCRC32OfFile(packed + "/castle"), first.ResourceFiles[0].CRC32);
+
     Author("bundles/castle/texts/hello.txt", "good evening");
     ProjectResource changed = later.Update();
     EXPECT_NE(changed.CRC32C, first.CRC32C);
