@@ -25,7 +25,8 @@ static bool StartGame() {
     Backend backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved");
     WebScript script;
     script.Otherwise([&](const WebScript::Request& request) -> WebScript::Answer {
-        return {.body = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body)};
+        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+        return {.body = reply ? *reply : ""};
     });
     Scenes::Load("0_SceneInitial");
     for (int frame = 0; frame < 3600 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);

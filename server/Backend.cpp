@@ -2,7 +2,6 @@
 
 #include "Refusal.h"
 #include "Routes.h"
-#include "backend/APITools.h"
 #include "core/config/GameConfig.h"
 #include "core/util/Util.h"
 #include "platform/data/Files.h"
@@ -28,28 +27,18 @@ std::string TextOf(const Json& request, std::string_view member) {
     return found && found->AsText() ? *found->AsText() : "";
 }
 
-// The whole database goes through here, so it is copied no more often than needed.
-std::string Reply(const std::string& messageType, const std::string& body) {
-    std::string reply = WriteJson(APIResult{.MessageType = messageType});
-    if (body.empty()) return reply;
-    reply.reserve(reply.size() + body.size() + 20);
-    reply.back() = ',';
-    reply += "\"MessageBody\":";
-    reply += body;
-    reply += '}';
-    return reply;
-}
-
 }  // namespace
 
 Content::Content(const std::string& folder, const std::string& packed)
     : bundles(folder, packed), database(folder + "/tables"), key(ReadKey(folder)) {}
 
-std::string Backend::Answer(const std::string& apiName, const std::string& text) {
+void Content::Update() {
+    bundles.Update();
+    database.Get();
+}
+
+Reply Backend::Answer(const std::string& apiName, const std::string& text) {
     std::string messageType;
-    auto refuse = [&](int code, const char* description) {
-        return WriteJson(APIResult{code, description, "", messageType});
-    };
     try {
         Json request = Json::Parse(text);
         messageType = TextOf(request, "MessageType");
@@ -58,14 +47,14 @@ std::string Backend::Answer(const std::string& apiName, const std::string& text)
         const Routes::Answer* answer = Routes::Find(apiName, messageType);
         if (!answer) throw Refusal(Refusal::NotFound, "there is no such request");
         const Json* body = request.Find("MessageBody");
-        return Reply(messageType, (*answer)(*this, body ? *body : Json(Json::Members())));
+        return (*answer)(*this, body ? *body : Json(Json::Members()));
     } catch (const Refusal& refusal) {
-        return refuse(refusal.code, refusal.what());
+        return FailureReply(messageType, refusal.code, refusal.what());
     } catch (const JsonError& error) {
-        return refuse(Refusal::BadRequest, error.what());
+        return FailureReply(messageType, Refusal::BadRequest, error.what());
     } catch (const std::exception&) {
         Log::CurrentException("answering " + apiName);
-        return "";
+        return nullptr;
     }
 }
 

@@ -5,12 +5,15 @@
 
 #include "Bundles.h"
 #include "Database.h"
+#include "Reply.h"
 #include "SavedFiles.h"
 
 // What authors made, and what is made of it: the same for all who play.
 struct Content {
     // `packed`: a folder for the files to download.
     Content(const std::string& folder, const std::string& packed);
+
+    void Update();  // takes in what authors have changed; each request for it does so as well
 
     Bundles bundles;
     Database database;
@@ -20,7 +23,7 @@ struct Content {
 // The game's server without its network: answers requests from content/ and from what players saved.
 //
 //     Backend backend(std::make_shared<Content>(Folders::Content(), data + "/packed"), data + "/saved");
-//     std::string reply = backend.Answer("User", R"({"RequestToken":"...","MessageType":"login",...})");
+//     Reply reply = backend.Answer("User", R"({"RequestToken":"...","MessageType":"login",...})");
 //
 // Everything in a request is outside input. Not for several threads at once.
 class Backend {
@@ -28,9 +31,9 @@ public:
     Backend(std::shared_ptr<Content> content, std::string saved)
         : content(std::move(content)), saved(std::move(saved)) {}
 
-    // The reply's JSON. Empty when something is wrong on this side: the game then asks again, while any answer
-    // would tell it that, for instance, there is no saved game.
-    std::string Answer(const std::string& apiName, const std::string& request);
+    // None when something is wrong on this side: the game then asks again, while any answer would tell it
+    // that, for instance, there is no saved game.
+    Reply Answer(const std::string& apiName, const std::string& request);
 
     // Where the file of such a path, "Android/AssetBundles/NAME", lies. Empty when there is none.
     std::string FindFile(const std::string& path) const;

@@ -83,7 +83,8 @@ const ProjectResource& Bundles::Update() {
 }
 
 Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source) const {
-    std::string state = Changes::LookAt(source);  // before: what changes meanwhile is packed again the next time
+    std::string state =
+        Changes::LookAt(source);  // before: what changes meanwhile is packed again the next time
     std::string file = packed + "/" + name;
     if (Files::Exists(source)) {
         Files::Copy(source, file);

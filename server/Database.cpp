@@ -14,21 +14,26 @@ const GameDB& Database::Get() {
         Guarded("reading the tables", [&] {
             db = ReadGameTables(tables);
             std::string json = WriteJson(*db);
-            head = "{\"CRC32C\":" + WriteJson(GameUtil::GenCRC32(json));
-            whole = head + ",\"Records\":" + json + "}";
+            checkText = GameUtil::GenCRC32(json);
+            whole = Respond(json);
         });
     }
     if (!db) throw std::runtime_error("the tables are damaged");
     return *db;
 }
 
-std::string Database::Fetch(const FetchGameDBRequest& request) {
+Reply Database::Fetch(const FetchGameDBRequest& request) {
     Get();
-    if (request.MetadataOnly) return head + "}";
+    if (request.MetadataOnly) return Respond("{}");
     if (request.Table.empty()) return whole;
 
     const FieldInfo* table = RecordOf<GameDB>().Find(request.Table);
     if (!table) throw Refusal(Refusal::NotFound, "there is no table " + request.Table);
-    return head + ",\"Records\":{" + WriteJson(request.Table) + ":" +
-           WriteJson(*table->type, table->In(db.get())) + "}}";
+    std::string rows = WriteJson(*table->type, table->In(db.get()));
+    return Respond("{" + WriteJson(request.Table) + ":" + rows + "}");
+}
+
+Reply Database::Respond(const std::string& records) const {
+    return SuccessReply(FetchGameDBRequest().GetMessageType(),
+                        "{\"CRC32C\":" + WriteJson(checkText) + ",\"Records\":" + records + "}");
 }

@@ -3,21 +3,27 @@
 #include <memory>
 #include <string>
 
+#include "Reply.h"
+
 struct FetchGameDBRequest;
 struct GameDB;
 
-// The game's database as the game gets it. It is large, so its JSON is made only when the tables have changed.
+// The game's database as the game gets it. It is large, so its JSON is made only when the tables have
+// changed.
 class Database {
 public:
     explicit Database(std::string tables) : tables(std::move(tables)) {}
 
-    std::string Fetch(const FetchGameDBRequest& request);  // the JSON of a FetchGameDBResponse
+    Reply Fetch(const FetchGameDBRequest& request);
     // The tables as they are now. While one of them is damaged it stays as it was.
     const GameDB& Get();
 
 private:
+    Reply Respond(const std::string& records) const;
+
     std::string tables;  // the folder
     std::string seen;
     std::shared_ptr<GameDB> db;
-    std::string head, whole;  // of the reply
+    std::string checkText;
+    Reply whole;
 };

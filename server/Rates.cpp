@@ -27,7 +27,7 @@ void Rate(Backend& backend, const UserRate& rate) {
     backend.saved.Write(kind, NameOf(rate), rates);
 }
 
-template <class Request, class Summary, class UserRate, std::vector<UserRate> Summary::* list>
+template <class Request, class Summary, class UserRate, std::vector<UserRate> Summary::*list>
 Summary Fetch(Backend& backend, const Request& request) {
     Summary summary;
     ReadJson(WriteJson(request), summary);  // what it is about

@@ -26,8 +26,8 @@ static ProjectResource GetCatalogue(Backend& backend, const GenerateProjectResou
     return backend.content->bundles.Update();
 }
 
-static JsonText FetchGameDB(Backend& backend, const FetchGameDBRequest& request) {
-    return {backend.content->database.Fetch(request)};
+static Reply FetchGameDB(Backend& backend, const FetchGameDBRequest& request) {
+    return backend.content->database.Fetch(request);
 }
 
 static void SaveGameDB(Backend&, const SaveGameDBRequest&) {

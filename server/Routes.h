@@ -6,14 +6,10 @@
 #include <utility>
 
 #include "Refusal.h"
+#include "Reply.h"
 #include "platform/reflect/Json.h"
 
 class Backend;
-
-// A reply that is JSON already.
-struct JsonText {
-    std::string text;
-};
 
 // What the server answers to each message. A route is a function that turns the request's record into the
 // reply's, or throws a Refusal:
@@ -23,7 +19,7 @@ struct JsonText {
 //     routes.Add(Login);
 class Routes {
 public:
-    using Answer = std::function<std::string(Backend&, const Json& body)>;  // gives JSON; empty for no body
+    using Answer = std::function<Reply(Backend&, const Json& body)>;
 
     static const Answer* Find(const std::string& apiName, const std::string& messageType);
 
@@ -32,37 +28,33 @@ private:
     Table table;
 
     // For requests that name their route.
-    template <class Reply, class Request>
-    void Add(Reply (*answer)(Backend&, const Request&)) {
+    template <class Result, class Request>
+    void Add(Result (*answer)(Backend&, const Request&)) {
         Add(Request().GetApiName(), Request().GetMessageType(), answer);
     }
-    template <class Reply, class Request>
+    template <class Result, class Request>
     void Add(const std::string& apiName, const std::string& messageType,
-             Reply (*answer)(Backend&, const Request&)) {
-        table[{apiName, messageType}] = [answer](Backend& backend, const Json& body) -> std::string {
+             Result (*answer)(Backend&, const Request&)) {
+        table[{apiName, messageType}] = [=](Backend& backend, const Json& body) -> Reply {
             Request request;
             ReadJson(body, request);
-            if constexpr (std::is_void_v<Reply>) {
+            if constexpr (std::is_same_v<Result, Reply>) {
+                return answer(backend, request);
+            } else if constexpr (std::is_void_v<Result>) {
                 answer(backend, request);
-                return "";
+                return SuccessReply(messageType);
             } else {
-                return ToJson(answer(backend, request));
+                return SuccessReply(messageType, WriteJson(answer(backend, request)));
             }
         };
     }
     // For requests without a body.
-    template <class Reply>
-    void Add(const std::string& apiName, const std::string& messageType, Reply (*answer)(Backend&)) {
-        table[{apiName, messageType}] = [answer](Backend& backend, const Json&) {
-            return ToJson(answer(backend));
+    template <class Result>
+    void Add(const std::string& apiName, const std::string& messageType, Result (*answer)(Backend&)) {
+        table[{apiName, messageType}] = [=](Backend& backend, const Json&) {
+            return SuccessReply(messageType, WriteJson(answer(backend)));
         };
     }
-
-    template <class Reply>
-    static std::string ToJson(const Reply& reply) {
-        return WriteJson(reply);
-    }
-    static std::string ToJson(JsonText reply) { return std::move(reply.text); }
 
     Routes();
     void AddContent();

@@ -40,27 +40,24 @@ void Server::Run() {
     server.Get("/files/(.+)", [this](auto& request, auto& response) { SendFile(request, response); });
     if (!server.bind_to_port("127.0.0.1", Port))
         throw std::runtime_error("port " + std::to_string(Port) + " is taken: does another one run?");
-    std::jthread preparing([this] { Prepare(); });
+    // Games that start at the same moment need not wait for this until they ask.
+    std::jthread preparing([this] {
+        std::lock_guard lock(mutex);
+        Guarded("preparing the content", [this] { backend.content->Update(); });
+    });
     server.listen_after_bind();
 }
 
-// What every game asks for first takes a while to make. It is begun before the game has opened its window.
-void Server::Prepare() {
-    std::lock_guard lock(mutex);
-    Guarded("preparing the content", [&] {
-        backend.content->bundles.Update();
-        backend.content->database.Get();
-    });
-}
-
 void Server::Answer(const httplib::Request& request, httplib::Response& response) {
-    std::string reply;
+    Reply reply;
     if (!Happens(trouble.failing)) {
         std::lock_guard lock(mutex);
         reply = backend.Answer(request.matches[1], request.body);
     }
-    if (reply.empty()) response.status = 500;
-    Send(std::move(reply), "application/json", response);
+    if (reply)
+        Send(reply, "application/json", response);
+    else
+        response.status = 500;
 }
 
 void Server::SendFile(const httplib::Request& request, httplib::Response& response) {
@@ -75,16 +72,16 @@ void Server::SendFile(const httplib::Request& request, httplib::Response& respon
         return;
     }
     if (!bytes->empty() && Happens(trouble.damaged)) (*bytes)[bytes->size() / 2] ^= 1;
-    Send(std::move(*bytes), "application/octet-stream", response);
+    Send(std::make_shared<std::string>(std::move(*bytes)), "application/octet-stream", response);
 }
 
-void Server::Send(std::string body, const char* type, httplib::Response& response) const {
-    if (body.empty()) return;
-    auto shared = std::make_shared<std::string>(std::move(body));
-    size_t piece = trouble.seconds > 0 ? shared->size() / Pieces + 1 : shared->size();
-    std::chrono::duration<double> pause(trouble.seconds * double(piece) / double(shared->size()));
-    response.set_content_provider(shared->size(), type, [=](size_t start, size_t left, auto& sink) {
+void Server::Send(std::shared_ptr<const std::string> body, const char* type,
+                  httplib::Response& response) const {
+    if (body->empty()) return;
+    size_t piece = trouble.seconds > 0 ? body->size() / Pieces + 1 : body->size();
+    std::chrono::duration<double> pause(trouble.seconds * double(piece) / double(body->size()));
+    response.set_content_provider(body->size(), type, [=](size_t start, size_t left, auto& sink) {
         std::this_thread::sleep_for(pause);
-        return sink.write(shared->data() + start, std::min(piece, left));
+        return sink.write(body->data() + start, std::min(piece, left));
     });
 }

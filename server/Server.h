@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <mutex>
 #include <string>
 
@@ -26,10 +27,9 @@ public:
     void Run();  // until the process ends; throws when it cannot listen
 
 private:
-    void Prepare();
     void Answer(const httplib::Request& request, httplib::Response& response);
     void SendFile(const httplib::Request& request, httplib::Response& response);
-    void Send(std::string body, const char* type, httplib::Response& response) const;
+    void Send(std::shared_ptr<const std::string> body, const char* type, httplib::Response& response) const;
 
     Backend& backend;
     Trouble trouble;

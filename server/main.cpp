@@ -67,7 +67,6 @@ int main(int count, char** words) {
             content->bundles.Ship();
             return 0;
         }
-        content->bundles.Update();
         Backend backend(content, arguments.data + "/saved");
         Server(backend, arguments.trouble).Run();
     } catch (const std::exception& error) {

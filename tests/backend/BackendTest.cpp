@@ -85,7 +85,8 @@ TEST_F(ServerTest, RefusesWhatIsNoRequest) {
 }
 
 TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
-    for (const char* name : {"../../evil", "/tmp/evil", "..", ".", "a/../../../evil", "\\..\\evil", "~", "Ann"}) {
+    for (const char* name :
+         {"../../evil", "/tmp/evil", "..", ".", "a/../../../evil", "\\..\\evil", "~", "Ann"}) {
         EXPECT_EQ(Login(name, "phone"), 0) << name;
         EXPECT_EQ(Login(name, "other"), LoginRequest::OtherDevice) << name;
     }
@@ -150,7 +151,7 @@ TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
 
     Backend restarted(server.content, (game.folder / "server/saved").string());
     APIRequest<CloudLoadRequest> request{server.content->key, "load", load};
-    auto reply = ReadJson<APIResponse<CloudData>>(restarted.Answer("CloudSave", WriteJson(request)));
+    auto reply = ReadJson<APIResponse<CloudData>>(*restarted.Answer("CloudSave", WriteJson(request)));
     EXPECT_EQ(reply.MessageBody.UserData->Player.Money, 70);
 
     load.UserId = "nobody";
@@ -223,7 +224,8 @@ TEST_F(ServerTest, SumsUpTheRatesOfAll) {
 
 TEST_F(ServerTest, CountsEveryVote) {
     auto vote = [&](int characterId, int total) {
-        CharacterVoteSave row{.CharacterId = characterId, .VoteId = 1, .VotingPeriodeId = 2, .NumOfVote = total};
+        CharacterVoteSave row{
+            .CharacterId = characterId, .VoteId = 1, .VotingPeriodeId = 2, .NumOfVote = total};
         return Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote;
     };
     EXPECT_EQ(vote(7, 3), 3) << "three at once";

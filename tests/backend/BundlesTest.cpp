@@ -13,7 +13,9 @@ struct BundlesTest : testing::Test {
     TestGame game;
     std::string content = game.folder / "content", packed = game.folder / "packed";
 
-    void Author(const std::string& file, const std::string& text) { Files::Write(content + "/" + file, text); }
+    void Author(const std::string& file, const std::string& text) {
+        Files::Write(content + "/" + file, text);
+    }
     void WaitForTheNextDay() { game.SetDate("20240511 12:00:00"); }
 };
 
@@ -87,6 +89,7 @@ TEST(ShippedContent, IsUpToDate) {
     std::vector<std::string> names = Files::ListWithSubfolders(copy + "/shipped");
     EXPECT_EQ(names, Files::ListWithSubfolders(Folders::Content() + "/shipped")) << "run tools/ship";
     for (const std::string& name : names)
-        EXPECT_EQ(Files::Read(copy + "/shipped/" + name), Files::Read(Folders::Content() + "/shipped/" + name))
+        EXPECT_EQ(Files::Read(copy + "/shipped/" + name),
+                  Files::Read(Folders::Content() + "/shipped/" + name))
             << name << " is older than what it is made of: run tools/ship";
 }

@@ -16,7 +16,7 @@ struct SharedContent {
     std::string packed = std::filesystem::temp_directory_path() / ("packed-" + std::to_string(getpid()));
     std::shared_ptr<Content> content = std::make_shared<Content>(Folders::Content(), packed);
 
-    SharedContent() { content->bundles.Update(); }
+    SharedContent() { content->Update(); }
     ~SharedContent() {
         std::error_code ignored;
         std::filesystem::remove_all(packed, ignored);
@@ -46,4 +46,9 @@ LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.
         if (file.empty()) return {.status = 404};
         return {.body = Files::Read(file).value_or("")};
     });
+}
+
+std::string LocalBackend::Answer(const std::string& apiName, const std::string& request) {
+    Reply reply = Backend::Answer(apiName, request);
+    return reply ? *reply : "";
 }
