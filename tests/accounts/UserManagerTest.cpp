@@ -68,7 +68,6 @@ struct AccountGame : PlayerGame {
         return isUploaded;
     }
     bool IsAsking() const { return IsShown("UIPopupConfirmation"); }
-    std::string Question() const { return TextOf("UIPopupConfirmation/textDescription"); }
 
     static UserData Save(const std::string& userId, double money) {
         UserData data;
