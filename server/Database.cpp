@@ -7,23 +7,30 @@
 #include "core/util/GameUtil.h"
 #include "platform/base/Log.h"
 
-const GameDB& Database::Get() {
+void Database::Update() {
     std::string now = Changes::LookAt(tables);
-    if (now != seen) {
-        seen = now;
-        Guarded("reading the tables", [&] {
-            db = ReadGameTables(tables);
-            std::string json = WriteJson(*db);
-            checkText = GameUtil::GenCRC32(json);
-            whole = Respond(json);
-        });
+    if (now == seen) return;
+    seen = now;
+    try {
+        db = ReadGameTables(tables);
+        std::string json = WriteJson(*db);
+        checkText = GameUtil::GenCRC32(json);
+        whole = Respond(json);
+    } catch (const std::exception& error) {
+        Log::CurrentException("reading the tables");
+        damage = error.what();
     }
+}
+
+const GameDB& Database::Get() {
+    Update();
     if (!db) throw std::runtime_error("the tables are damaged");
     return *db;
 }
 
 Reply Database::Fetch(const FetchGameDBRequest& request) {
-    Get();
+    Update();
+    if (!db) throw Refusal(Refusal::Damaged, damage);  // whoever starts the game reads it there
     if (request.MetadataOnly) return Respond("{}");
     if (request.Table.empty()) return whole;
 

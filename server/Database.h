@@ -19,11 +19,13 @@ public:
     const GameDB& Get();
 
 private:
+    void Update();
     Reply Respond(const std::string& records) const;
 
     std::string tables;  // the folder
     std::string seen;
     std::shared_ptr<GameDB> db;
+    std::string damage;  // why there is none yet
     std::string checkText;
     Reply whole;
 };

@@ -24,7 +24,8 @@ namespace {
 constexpr int FilesPerFrame = 50;  // to be deleted: a disk takes its time
 
 // The player is told by the loading screen; the log is for developers.
-void LogFailure(const char* action, const APIResult& reply) {
+void NoteFailure(const char* action, const APIResult& reply) {
+    G::GameDB().refusal = reply.ResponseCode == APIResult::NoAnswer ? "" : reply.ResponseDesc;
     if (CDebug::IsUsingDebugLog())
         CDebug::LogError("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
 }
@@ -80,7 +81,7 @@ void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onC
 
     using Reply = APIResponse<std::shared_ptr<::ProjectResource>>;
     APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [onCompleted](const Reply& reply) {
-        if (reply.ResponseCode != 0) LogFailure("RequestProjectResource", reply);
+        if (reply.ResponseCode != 0) NoteFailure("RequestProjectResource", reply);
         bool success =
             reply.ResponseCode == 0 && reply.MessageBody && !reply.MessageBody->ResourceFiles.empty();
         onCompleted(success, reply.MessageBody);
@@ -149,7 +150,7 @@ void GameDBEngine::RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompl
 
     using Reply = APIResponse<FetchGameDBResponse>;
     APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [onCompleted](const Reply& reply) {
-        if (reply.ResponseCode != 0) LogFailure("RequestGameDB", reply);
+        if (reply.ResponseCode != 0) NoteFailure("RequestGameDB", reply);
         onCompleted(reply.ResponseCode == 0 && reply.MessageBody.Records, reply.MessageBody.Records);
     });
 }

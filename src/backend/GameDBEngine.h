@@ -31,6 +31,7 @@ public:
     // The server's answer is asked for again and again. Raised after each attempt that failed, with the
     // seconds until the next one; the other asks without waiting for that.
     Event<double> OnRequestFailed;
+    std::string refusal;  // what the server had against the latest request; empty when it said nothing
     void RequestAgainNow();
 
     // One attempt each. A success without entries or rows counts as a failure.

@@ -94,13 +94,14 @@ TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
 TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
     bool isAway = true;
     game.backend.On("ProjectResource", "", [&](const WebScript::Request& request) -> WebScript::Answer {
-        if (isAway) return {.error = WebError::Connection};
+        if (isAway) return {.body = R"({"ResponseCode": 500, "ResponseDesc": "the cat sleeps on it"})"};
         return {.body = game.server.Answer("ProjectResource", request.body)};
     });
     AcceptAgreement();
     game.LoadScene("0_SceneInitial");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelTrouble"); }));
     EXPECT_EQ(game.TextOf("textTrouble"), "The library does not answer.\nNext try in 1 s.");
+    EXPECT_EQ(game.TextOf("textDetails"), "the cat sleeps on it");
     game.Run(20_s);
     EXPECT_TRUE(game.IsShown("panelTrouble"));
 

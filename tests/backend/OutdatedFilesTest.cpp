@@ -61,6 +61,13 @@ TEST(OutdatedFiles, AreNotThoseThatTheServerDoesNotHave) {
     EXPECT_TRUE(HasToBeDownloaded("unknown")) << "it may come with the next catalogue";
 }
 
+TEST(OutdatedFiles, AreKnownInAnyCaseOfLetters) {
+    TestGame game;
+    Offer("new");
+    Files::Write(LocalCopy(File).Path(), "new");
+    EXPECT_FALSE(HasToBeDownloaded("Atlas_Main"));
+}
+
 // Its new check value is remembered before it is there.
 TEST(OutdatedFiles, StayOutdatedUntilTheyHaveArrived) {
     struct Case {

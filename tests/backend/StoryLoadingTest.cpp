@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/download/DownloadEngine.h"
+#include "backend/loading/UILoadingStory.h"
 #include "backend/records/LocalCopy.h"
 #include "core/data/DataManager.h"
 #include "core/engine/G.h"
@@ -75,6 +76,36 @@ TEST_F(StoryLoading, HidesItsControlsOnSharedPictures) {
     for (const char* control : controls) EXPECT_FALSE(game.IsShown(control)) << control;
     game.Frames(5);
     for (const char* control : controls) EXPECT_TRUE(game.IsShown(control)) << control;
+}
+
+TEST_F(StoryLoading, HasOneDownloadAtATime) {
+    OpenStory();
+    auto& screen = game.Get<UILoadingStory>("loading");
+    screen.StopDownload();
+    screen.listDownloadFiles = {"frame_big-1"};
+    for (int i = 0; i < 2; ++i) screen.StartDownload();
+    game.Frames(2);
+    EXPECT_EQ(G::Download().NumOfJobs(), 2) << "this one and the main one";
+
+    screen.StopDownload();
+    screen.StartDownload();
+    screen.object->SetActive(false);
+    game.Frames(2);
+    EXPECT_EQ(G::Download().NumOfJobs(), 1) << "a hidden screen starts nothing";
+}
+
+TEST_F(StoryLoading, MovesItsBarSmoothly) {
+    OpenStory();
+    auto& bar = game.Get<Image>("imagePercentage");
+    float former = bar.fillAmount, longestStep = 0;
+    auto isFull = [&] {
+        longestStep = std::max(longestStep, bar.fillAmount - former);
+        EXPECT_GE(bar.fillAmount, former);
+        former = bar.fillAmount;
+        return former == 1;
+    };
+    EXPECT_TRUE(game.RunUntil(isFull));
+    EXPECT_LT(longestStep, 0.12f);
 }
 
 TEST_F(StoryLoading, GoesOnWithoutAFileThatTheRetryBringsLater) {

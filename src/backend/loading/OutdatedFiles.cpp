@@ -77,6 +77,8 @@ bool IsRedundant(const std::string& key, const Catalogue& catalogue) {
 std::vector<std::string>& OutdatedFiles::Keep(std::vector<std::string>& files) {
     Util::ToCRCKeyPaths(Util::FixFilePaths(files));
     const Catalogue catalogue = CatalogueByKey();
+    for (std::string& key : files)  // some are asked for as "atlas_shopItem-1"
+        if (std::string lower = Utf8::ToLower(key); catalogue.contains(lower)) key = lower;
     std::erase_if(files, [&](const std::string& key) { return IsRedundant(key, catalogue); });
     return files;
 }

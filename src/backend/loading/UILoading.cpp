@@ -146,20 +146,23 @@ void UILoading::OnAllDownloadCompleted(DownloadJob& job) {
 // ---- A second try
 
 void UILoading::ShowRetryNotice(const std::string& text, const std::string& retryLabel) {
-    AskToRetry({_failedFiles, text, retryLabel});
+    AskToRetry(
+        {_failedFiles, {.type = PopupType::Notification, .sDescription = text, .sOptionYES = retryLabel}});
 }
 
 void UILoading::AskToRetry(Missed missed) {
-    G::Popup()->AddPopup({.type = PopupType::Notification,
-                          .sDescription = missed.text,
-                          .sOptionYES = missed.retryLabel,
-                          .callbackAccept = [missed] { OnDownloadRetry(missed); }});
+    PopupData notice = missed.notice;
+    notice.callbackAccept = [missed] { OnDownloadRetry(missed); };
+    G::Popup()->AddPopup(notice);
 }
 
 void UILoading::OnDownloadRetry(Missed missed) {
     CDebug::Log("[UILoading].OnDownloadRetry");
     DownloadJobPtr job = CreateJob("UILoading.Retry", OutdatedFiles::Keep(missed.files));
     missed.files.clear();
+    // Whoever has tried in vain may want to play without them: what is needed is fetched then, too.
+    missed.notice.type = PopupType::Confirmation;
+    missed.notice.sOptionNO = "TextCancel";
     auto missedAgain = std::make_shared<Missed>(missed);
     job->OnDownloadFailed +=
         [missedAgain](DownloadJob&, DownloadObjectPtr file) { missedAgain->files.push_back(file->Source); };

@@ -11,6 +11,7 @@
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
+#include "ui/popups/PopupData.h"
 
 class Chapter;
 struct LoadingScreenSubtitle;
@@ -72,7 +73,7 @@ private:
     void StartJob();
     struct Missed {
         std::vector<std::string> files;
-        std::string text, retryLabel;  // of the notice
+        PopupData notice;
     };
     static void AskToRetry(Missed missed);
     static void OnDownloadRetry(Missed missed);

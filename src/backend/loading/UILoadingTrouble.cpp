@@ -95,7 +95,7 @@ UILoadingTrouble::Trouble UILoadingTrouble::DescribeNoAnswer() const {
     double seconds = nextTry - Time::RealNow();
     if (seconds <= -AnswerTime) return {Entry("Asking again …")};
     return {Entry("The library does not answer.\nNext try in {0} s.", {std::max(1, int(std::ceil(seconds)))}),
-            "Try now", askNow};
+            "Try now", askNow, G::GameDB().refusal};
 }
 
 void UILoadingTrouble::Show(const Trouble& trouble) {
