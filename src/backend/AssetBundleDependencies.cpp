@@ -1,12 +1,20 @@
 #include <algorithm>
 
 #include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/engine/G.h"
 #include "platform/assets/BundleManifest.h"
 #include "platform/text/Utf8.h"
 
+static const std::string ManifestBundle = "assetbundles";
+
 // What an asset refers to is looked for when it is read, so the bundles that hold it have to be open by then.
 Routine AssetBundleManager::OpenDependencies(std::string bundleName, std::string assetName) {
-    std::shared_ptr<BundleManifest> manifest = GetManifest("assetbundles");
+    std::shared_ptr<BundleManifest> manifest = GetManifest(ManifestBundle);
+    if (!manifest && G::GameDB().GetResource(ManifestBundle)) {
+        co_await LoadBundleAsync(ManifestBundle);
+        manifest = GetManifest(ManifestBundle);
+    }
     if (!manifest) co_return;
     std::vector<RoutineHandle> openings;
     for (const std::string& name : manifest->AllDependencies(bundleName)) {
@@ -17,6 +25,18 @@ Routine AssetBundleManager::OpenDependencies(std::string bundleName, std::string
         if (opening) co_await opening;
     if (!DependenciesLoaded(assetName))
         CDebug::LogWarning("[AssetBundleManager].", assetName, " has to do without some of what it needs");
+}
+
+// False when some have to be downloaded first.
+bool AssetBundleManager::OpenDependenciesNow(const std::string& bundleName, const std::string& assetName) {
+    std::shared_ptr<BundleManifest> manifest = GetManifest(ManifestBundle);
+    if (!manifest) return !G::GameDB().GetResource(ManifestBundle);
+    bool areOpen = true;
+    for (const std::string& name : manifest->AllDependencies(bundleName)) {
+        RegisterDependency(assetName, name);
+        areOpen = loadBundle(name) && areOpen;
+    }
+    return areOpen;
 }
 
 void AssetBundleManager::RegisterDependency(const std::string& assetName, const std::string& dependency) {

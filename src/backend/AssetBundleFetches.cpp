@@ -24,6 +24,7 @@ void AssetBundleManager::FetchSpriteAsync(std::string bundleName, std::string as
 
 void AssetBundleManager::FetchText(std::string assetName,
                                    Callback<std::shared_ptr<TextAsset>> onFetchCompleted) {
+    CDebug::Log("[AssetBundleManager].FetchText : ", assetName);
     FetchAssetAsync<TextAsset>(assetName, std::move(onFetchCompleted));
 }
 
@@ -58,11 +59,12 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
         std::shared_ptr<AssetLoad> load = bundle->LoadLater(type, assetName);
         co_await load;
         asset = load->asset;
-    } while (!asset && !bundle->IsOpen());  // a screen has closed it meanwhile
+        if (!load->Error().empty() && DropDamaged(bundleName)) Close(bundleName, ::AssetBundle::Taken::Keep);
+    } while (!asset && !bundle->IsOpen());  // damaged, or closed by a screen meanwhile
 
+    if (asset && type == SpriteAtlas::AssetType) kept.insert(bundleName);  // for GetSpriteFromAtlas
     onFetchCompleted(asset);
-    bool isAtlas = asset && type == SpriteAtlas::AssetType;  // its bundle stays open for GetSpriteFromAtlas
-    if (!isAtlas) RemoveBundleRequested(bundleName);
+    RemoveBundleRequested(bundleName);
 }
 
 // ---- Within the call
@@ -70,9 +72,12 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
 void AssetBundleManager::Fetch(const char* type, std::string bundleName, std::string assetName,
                                OnAsset onFetchCompleted) {
     std::string bundle = Utf8::ToLower(bundleName), name = Utf8::ToLower(assetName);
-    if (!loadBundle(bundle)) return FetchAsync(type, bundle, name, std::move(onFetchCompleted), {});
+    bool isOpen = loadBundle(bundle) && OpenDependenciesNow(bundle, name);
+    std::shared_ptr<Asset> asset = isOpen ? FindOpen(bundle)->Load(type, name) : nullptr;
+    bool isDamaged = isOpen && !asset && FindOpen(bundle)->Contains(name);
+    if (!isOpen || isDamaged) return FetchAsync(type, bundle, name, std::move(onFetchCompleted), {});
 
-    onFetchCompleted(FindOpen(bundle)->Load(type, name));
+    onFetchCompleted(asset);
     if (type != std::string_view(SpriteAtlas::AssetType)) StartRoutine(CloseUnlessNeeded(name));
 }
 

@@ -101,16 +101,21 @@ bool AssetBundleManager::DropDamaged(const std::string& name) {
 
 void AssetBundleManager::GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished) {
     if (!onFinished) return;
-    if (loadBundle(name))
-        onFinished(FindOpen(name));
-    else
-        StartRoutine(AnswerWhenOpen(name, onFinished));
+    if (!loadBundle(name)) {
+        StartRoutine(GetBundleLater(name, onFinished));
+        return;
+    }
+    kept.insert(name);
+    onFinished(FindOpen(name));
 }
 
-Routine AssetBundleManager::AnswerWhenOpen(std::string name,
+Routine AssetBundleManager::GetBundleLater(std::string name,
                                            Callback<std::shared_ptr<::AssetBundle>> onFinished) {
     co_await LoadBundleAsync(name);
-    onFinished(FindOpen(name));
+    if (listBundle.contains(name))
+        GetBundle(name, onFinished);
+    else
+        onFinished(nullptr);
 }
 
 std::shared_ptr<BundleManifest> AssetBundleManager::GetManifest(const std::string& name) {
@@ -133,8 +138,10 @@ void AssetBundleManager::UnloadAssetBundle(const std::string& key) {
     if (found == screens.end()) return;
     std::set<std::string> names = std::move(found->second);
     screens.erase(found);
-    for (const std::string& name : names)
-        if (!HasDependents(name)) UnloadBundle(name, false);
+    for (const std::string& name : names) {
+        kept.erase(name);
+        StartRoutine(CloseUnlessNeeded(name));  // by the next screen, for one
+    }
 }
 
 // ---- Closing
@@ -161,6 +168,7 @@ bool AssetBundleManager::Close(const std::string& name, ::AssetBundle::Taken tak
     auto entry = listBundle.extract(name);
     if (entry.empty()) return false;
     entry.mapped()->Close(taken);
+    kept.erase(name);
     CDebug::Log("[AssetBundleManager].[UnloadBundle] success unload bundle ", name);
     return true;
 }
@@ -182,7 +190,8 @@ Routine AssetBundleManager::CloseUnlessNeeded(std::string name) {
 }
 
 bool AssetBundleManager::IsNeeded(const std::string& bundleName) const {
-    if (bundleRequestedList.contains(bundleName) || HasDependents(bundleName)) return true;
+    if (bundleRequestedList.contains(bundleName) || kept.contains(bundleName) || HasDependents(bundleName))
+        return true;
     return std::any_of(screens.begin(), screens.end(),
                        [&](const auto& screen) { return screen.second.contains(bundleName); });
 }

@@ -61,6 +61,9 @@ public:
     void FetchSprite(const std::string& assetName, OnSprite onFetchCompleted) {
         FetchAsset<Sprite>(assetName, std::move(onFetchCompleted));
     }
+    void FetchSprite(std::string bundleName, std::string assetName, OnSprite onFetchCompleted) {
+        FetchAsset<Sprite>(std::move(bundleName), std::move(assetName), std::move(onFetchCompleted));
+    }
 
     // At once, from what was asked for before and from the interface's atlas; none when neither has it.
     std::shared_ptr<Sprite> GetSprite(const std::string& spriteName);
@@ -82,6 +85,7 @@ public:
     // Over some frames, and downloaded first when necessary. Whoever waits for it finds it in `listBundle`,
     // or knows that there is none.
     Routine LoadBundleAsync(std::string bundleName, Callback<float> onProgress = {});
+    // The bundle stays open until somebody unloads it.
     void GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
     std::shared_ptr<BundleManifest> GetManifest(const std::string& name);  // of the bundle that holds it
     // At the end of the frame, whoever needs it. False when it is not open.
@@ -119,7 +123,7 @@ private:
     Routine OpenFile(std::string name, Callback<float> onProgress);
     Routine Download(std::string name, Callback<float> onProgress);
     static bool DropDamaged(const std::string& name);
-    Routine AnswerWhenOpen(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
+    Routine GetBundleLater(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
 
     bool IsNeeded(const std::string& bundleName) const;
     bool HasDependents(const std::string& bundleName) const;
@@ -127,9 +131,11 @@ private:
     Routine CloseAtEndOfFrame(std::string name, ::AssetBundle::Taken taken, Action onFinished);
     bool Close(const std::string& name, ::AssetBundle::Taken taken);
     Routine OpenDependencies(std::string bundleName, std::string assetName);
+    bool OpenDependenciesNow(const std::string& bundleName, const std::string& assetName);
 
     std::map<std::string, RoutineHandle> openings;                     // by bundle; also those that ended
     std::map<std::string, int> bundleRequestedList;                    // how many fetches hold it open
+    std::set<std::string> kept;                                        // open until somebody unloads them
     std::map<std::string, std::set<std::string>> screens;              // bundles, by the screen's key
     std::map<std::string, std::set<std::string>> dependencies;         // bundles, by the asset's name
     std::map<std::string, std::shared_ptr<BundleManifest>> manifests;  // by bundle

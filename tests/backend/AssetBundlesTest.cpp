@@ -123,6 +123,24 @@ TEST_F(AssetBundles, StayOpenForTheScreenThatWantsThem) {
     game.Frame();
     EXPECT_FALSE(IsOpen("castle"));
     bundles.UnloadAssetBundle("menu");
+
+    bundles.LoadAssetBundle("menu", "castle");
+    bundles.UnloadAssetBundle("menu");
+    bundles.LoadAssetBundle("dialogue", "castle");  // the next screen comes in the same frame
+    game.Run(1_s);
+    EXPECT_TRUE(IsOpen("castle"));
+    bundles.UnloadAssetBundle("dialogue");
+    game.Run(1_s);
+    EXPECT_FALSE(IsOpen("castle"));
+
+    bundles.GetBundle("castle", [](std::shared_ptr<::AssetBundle>) {});
+    bundles.FetchText("castle", Remember());
+    game.Run(1_s);
+    EXPECT_TRUE(IsOpen("castle")) << "a fetch must not take it from whoever got it";
+    bundles.UnloadBundle("castle", false);
+    bundles.FetchText("castle", Remember());
+    game.Run(1_s);
+    EXPECT_FALSE(IsOpen("castle"));
 }
 
 TEST_F(AssetBundles, CloseOnceHoweverManyAsk) {
@@ -164,4 +182,9 @@ TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
     bundles.UnloadDependency("ship");
     game.Run(1_s);
     EXPECT_FALSE(IsOpen("sky"));
+
+    std::shared_ptr<Template> castle;
+    bundles.FetchAsset<Template>("castle", [&](std::shared_ptr<Template> found) { castle = found; });
+    EXPECT_TRUE(castle) << "within the call";
+    EXPECT_TRUE(IsOpen("sky"));
 }

@@ -38,7 +38,7 @@ TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
     for (const BundleManifest::Bundle& bundle : manifest->bundles)
         EXPECT_TRUE(open[bundle.name]) << bundle.name;
     for (const auto& [name, bundle] : open)
-        if (!name.starts_with("assetbundles")) EXPECT_TRUE(bundle->Load(Asset::AssetType, name)) << name;
+        EXPECT_TRUE(name.starts_with("assetbundles") || bundle->Load(Asset::AssetType, name)) << name;
 
     std::shared_ptr<GameDB> tables = ReadGameTables();
     for (const auto& part : tables->SubChapters) {
@@ -52,18 +52,24 @@ TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
 TEST_F(StoryBundles, AreDownloadedWhenMissingOrDamaged) {
     game.StartAll();
     std::string name = "logo_story_title-1";
-    for (const char* onDevice : {"", "half a file"}) {
+    std::string changed = *Files::Read(server.content->bundles.PathOf(name));
+    changed[changed.size() / 2] ^= 1;
+    struct Case {
+        std::string onDevice;
+        const char* error;
+        int errors;
+    };
+    for (const Case& c :
+         {Case{"", "missing", 0}, {"half a file", "Not a zip archive", 1}, {changed, "damaged", 2}}) {
         Files::Delete(FileOf(name));
-        if (*onDevice) {
-            Files::Write(FileOf(name), onDevice);
-            game.ExpectError("Not a zip archive");
-        }
+        if (!c.onDevice.empty()) Files::Write(FileOf(name), c.onDevice);
+        for (int i = 0; i < c.errors; ++i) game.ExpectError(c.error);
         int arrived = 0;
         Callback<std::shared_ptr<Sprite>> onArrived(
             [&](std::shared_ptr<Sprite> sprite) { arrived += sprite != nullptr; });
         G::AssetBundle()->FetchSpriteAsync("Logo_Story_Title-1", onArrived);
         G::AssetBundle()->FetchSpriteAsync("Logo_Story_Title-1", onArrived);
-        EXPECT_TRUE(game.RunUntil([&] { return arrived == 2; })) << "with '" << onDevice << "' on the device";
+        EXPECT_TRUE(game.RunUntil([&] { return arrived == 2; })) << c.error;
     }
 }
 
