@@ -61,22 +61,24 @@ bool AssetBundleManager::loadBundle(const std::string& bundleName) {
 Routine AssetBundleManager::LoadBundleAsync(std::string bundleName, Callback<float> onProgress) {
     if (listBundle.contains(bundleName)) co_return;
     RoutineHandle& opening = openings[bundleName];
-    if (!opening) opening = StartRoutine(OpenFile(bundleName, onProgress));
+    if (!opening) progress.erase(bundleName);
+    if (onProgress) progress[bundleName] += onProgress;
+    if (!opening) opening = StartRoutine(OpenFile(bundleName));
     co_await opening;
 }
 
-Routine AssetBundleManager::OpenFile(std::string name, Callback<float> onProgress) {
+Routine AssetBundleManager::OpenFile(std::string name) {
     std::string file = FileOf(name);
-    if (!Files::Exists(file)) co_await Download(name, onProgress);
+    if (!Files::Exists(file)) co_await Download(name);
     if (!Files::Exists(file)) co_return;
 
     std::shared_ptr<BundleOpening> opening = ::AssetBundle::OpenLater(file);
     co_await opening;
     if (Remember(name, opening->bundle) || !DropDamaged(name)) co_return;
-    co_await OpenFile(name, onProgress);
+    co_await OpenFile(name);
 }
 
-Routine AssetBundleManager::Download(std::string name, Callback<float> onProgress) {
+Routine AssetBundleManager::Download(std::string name) {
     const ResourceFile* file = FindInCatalogue(name);
     if (!file) {
         CDebug::LogError("[AssetBundleManager].Resource '", name, "' not found in ProjectResources !!!");
@@ -86,6 +88,7 @@ Routine AssetBundleManager::Download(std::string name, Callback<float> onProgres
     // It also hears of attempts that failed; others follow.
     Callback<DownloadObjectPtr> onCompleted(
         [isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; });
+    Callback<float> onProgress(this, [this, name](float part) { progress[name].Raise(part); });
     DownloadUtil::Download(file, onCompleted, onProgress);
     std::function<bool()> hasArrived = [isDone] { return *isDone; };
     co_await WaitUntil(hasArrived);

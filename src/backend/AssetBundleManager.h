@@ -35,7 +35,7 @@ public:
     void FetchAudioAsync(std::string bundleName, std::string assetName,
                          Callback<std::shared_ptr<AudioClip>> onFetchCompleted);
 
-    // `onProgress` hears how much of the bundle is downloaded, 0 to 1, when this fetch began the download.
+    // `onProgress` hears how much of the bundle is downloaded, 0 to 1.
     template <class T>
     void FetchAssetAsync(std::string bundleName, std::string assetName,
                          Callback<std::shared_ptr<T>> onFetchCompleted, Callback<float> onProgress = {}) {
@@ -120,8 +120,8 @@ private:
 
     std::shared_ptr<::AssetBundle> FindOpen(const std::string& name) const;
     bool Remember(const std::string& name, std::shared_ptr<::AssetBundle> bundle);
-    Routine OpenFile(std::string name, Callback<float> onProgress);
-    Routine Download(std::string name, Callback<float> onProgress);
+    Routine OpenFile(std::string name);
+    Routine Download(std::string name);
     static bool DropDamaged(const std::string& name);
     Routine GetBundleLater(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
 
@@ -134,6 +134,7 @@ private:
     bool OpenDependenciesNow(const std::string& bundleName, const std::string& assetName);
 
     std::map<std::string, RoutineHandle> openings;                     // by bundle; also those that ended
+    std::map<std::string, Event<float>> progress;                      // of their downloads
     std::map<std::string, int> bundleRequestedList;                    // how many fetches hold it open
     std::set<std::string> kept;                                        // open until somebody unloads them
     std::map<std::string, std::set<std::string>> screens;              // bundles, by the screen's key

@@ -67,9 +67,12 @@ TEST_F(StoryBundles, AreDownloadedWhenMissingOrDamaged) {
         int arrived = 0;
         Callback<std::shared_ptr<Sprite>> onArrived(
             [&](std::shared_ptr<Sprite> sprite) { arrived += sprite != nullptr; });
+        float progress = 0;
+        Callback<float> onProgress([&](float part) { progress = part; });
         G::AssetBundle()->FetchSpriteAsync("Logo_Story_Title-1", onArrived);
-        G::AssetBundle()->FetchSpriteAsync("Logo_Story_Title-1", onArrived);
+        G::AssetBundle()->FetchAssetAsync<Sprite>("Logo_Story_Title-1", onArrived, onProgress);
         EXPECT_TRUE(game.RunUntil([&] { return arrived == 2; })) << c.error;
+        EXPECT_EQ(progress, 1) << c.error;
     }
 }
 
