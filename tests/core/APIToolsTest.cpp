@@ -18,6 +18,10 @@ struct Receipt {
     FIELDS(Number)
 };
 
+struct LongReceipt : Receipt {
+    static constexpr bool CanBeReadOnAnyThread = true;
+};
+
 }  // namespace
 
 TEST(APITools, SendsTheBodyInItsEnvelope) {
@@ -30,8 +34,9 @@ TEST(APITools, SendsTheBodyInItsEnvelope) {
     game.Frames(3);
     auto requests = game.backend.Requests("Inbox");
     ASSERT_EQ(requests.size(), 2u);
-    EXPECT_EQ(requests[0]->body,
-              R"({"RequestToken":"local-development","MessageType":"sendInbox","MessageBody":{"Text":"hello"}})");
+    EXPECT_EQ(
+        requests[0]->body,
+        R"({"RequestToken":"local-development","MessageType":"sendInbox","MessageBody":{"Text":"hello"}})");
     EXPECT_EQ(requests[1]->body, R"({"RequestToken":"local-development","MessageType":"fetch"})")
         << "the token is the game's";
 }
@@ -76,4 +81,18 @@ TEST(APITools, AnswersWithinTheCallWhenAsked) {
     EXPECT_EQ(APITools::InvokeAPI<Receipt>(Letter()).MessageBody.Number, 7);
     EXPECT_EQ(APITools::InvokeAPI<Receipt>("Inbox", "sendInbox", Receipt()).MessageBody.Number, 7);
     EXPECT_EQ(APITools::InvokeAPI<Receipt>("Nowhere", APIRequest<void>()).ResponseCode, APIResult::NoAnswer);
+}
+
+TEST(APITools, ReadsLongAnswersOnAnotherThread) {
+    TestGame game;
+    Background::runsAtOnce = false;
+    std::string padding(2 << 20, ' ');
+    game.backend.On("Inbox", "sendInbox", {.body = padding + R"({"MessageBody":{"Number":7}})"});
+    EXPECT_EQ(APITools::InvokeAPI<LongReceipt>(Letter()).MessageBody.Number, 7);
+
+    int number = 0, frames = 0;
+    APITools::InvokeAPIAsync<LongReceipt>(
+        Letter(), [&](const APIResponse<LongReceipt>& reply) { number = reply.MessageBody.Number; });
+    for (; number == 0 && frames < 1'000'000; ++frames) game.Frame();
+    EXPECT_EQ(number, 7);
 }
