@@ -102,7 +102,7 @@ TEST_F(Downloads, DoNotFetchWhatIsThereAsItShallBe) {
     Files::Write(PathOf("same"), "same");
     DownloadObjectPtr obj = Download(Object("same", "same"));
     EXPECT_EQ(heard, "retry! retry! retry! completed ");
-    EXPECT_EQ(obj->Results, "same");
+    EXPECT_EQ(obj->Results(), "same");
     EXPECT_EQ(obj->ErrorMessage, "Download failed but load from cache is succeeded...");
     EXPECT_EQ(CountRequests("same"), 0);
 }
@@ -122,7 +122,7 @@ TEST_F(Downloads, ThatFailLeaveTheOldFileKnownAsOld) {
     obj->DownloadURL = "http://files/bundle";
     Download(obj);
     EXPECT_TRUE(heard.ends_with("completed ")) << "with the old file";
-    EXPECT_EQ(obj->Results, "old");
+    EXPECT_EQ(obj->Results(), "old");
     EXPECT_TRUE(DownloadObject::CreateFromResource(res, false));
 }
 
@@ -133,7 +133,7 @@ TEST_F(Downloads, GiveUpAfterFiveMinutesOfSilenceInTheGame) {
     EXPECT_EQ(heard, "");
     Time::SetScale(1);
     game.Run(302_s);
-    EXPECT_EQ(heard, "timeout! retry! ");
+    EXPECT_EQ(heard, "timeout retry! ");
     EXPECT_EQ(CountRequests("silent"), 2);
 }
 
@@ -170,6 +170,15 @@ TEST_F(Downloads, StayInTheirFolder) {
         game.ExpectError("leads out of the folder");
         EXPECT_FALSE(DownloadObject::CreateFromResource(ResourceFile{url, "evil", "", 1}, true)) << url;
     }
+}
+
+TEST(ProjectResource, FindsTheFileWhoseAddressIsShortest) {
+    ProjectResource catalogue;
+    for (std::string name : {"big_atlas", "atlas.manifest", "atlas", "my_atlas"})
+        catalogue.ResourceFiles.push_back({"Android/AssetBundles/" + name, name});
+    EXPECT_EQ(catalogue.Find("atlas")->FileName, "atlas");
+    EXPECT_EQ(catalogue.Find("g_atlas")->FileName, "big_atlas");
+    EXPECT_FALSE(catalogue.Find("Atlas"));
 }
 
 }  // namespace

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "backend/download/DownloadUtil.h"
 #include "core/engine/G.h"
 #include "core/util/GameUtil.h"
+#include "platform/data/Files.h"
 
 REGISTER_CLASS(DownloadEngine)
 
@@ -23,6 +25,7 @@ void DoLog(const Parts&... parts) {
 void DownloadEngine::PreInit() {
     Super::PreInit();
     _jobs.clear();
+    Files::DeleteFolder(DownloadUtil::Folder());  // what the end of the latest run broke off
     MakeMainJob();
 }
 

@@ -227,7 +227,6 @@ void DownloadJob::FireOnDownloadCompleted(DownloadObjectPtr obj) {
         ++TotalDownloaded;
     }
     OnDownloadCompleted(*this, obj);
-    obj->Results = {};  // it is on the disk; all files together would fill the memory
     ProcessAfter("FireOnDownloadCompleted", *obj);
 }
 

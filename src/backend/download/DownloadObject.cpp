@@ -7,6 +7,7 @@
 #include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/util/GameUtil.h"
+#include "platform/data/Files.h"
 #include "platform/text/Utf8.h"
 
 namespace {
@@ -52,10 +53,13 @@ void DownloadObject::Reset() {
     ProgressPercentage = 0;
     Failed = false;
     ErrorMessage.clear();
-    Results.clear();
     NumRetry = 0;
     MaxRetry = 3;
     IsOnDevice = false;
+}
+
+std::string DownloadObject::Results() const {
+    return Failed ? "" : Files::Read(file).value_or("");
 }
 
 std::string DownloadObject::ToText() const {
@@ -114,8 +118,7 @@ void DownloadObject::ResolveURL(DownloadObjectPtr dObj, bool isFirebaseURL, Call
         onCompleted(dObj->IsReady());
         return;
     }
-    auto onAnswer = [=, isAnswered = false](bool success, const std::string& newURL) mutable {
-        if (std::exchange(isAnswered, true)) return;  // slow lookups are made again
+    auto onAnswer = [=](bool success, const std::string& newURL) {
         DoLog("GetDownloadURL(", sourceURL, ") : ", success, ", newURL : ", newURL);
         if (success) dObj->DownloadURL = newURL;
         onCompleted(dObj->IsReady());

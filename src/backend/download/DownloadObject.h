@@ -30,6 +30,8 @@ public:
     static void ResolveURL(DownloadObjectPtr dObj, bool isFirebaseURL, Callback<bool> onCompleted);
     bool IsReady() const { return !DownloadURL.empty(); }
 
+    std::string Results() const;  // the file's content; empty when it failed
+
     std::string Name;              // of the file alone
     std::string Source;            // its URL in the catalogue
     std::string DownloadURL;       // empty until resolved
@@ -37,22 +39,23 @@ public:
     float ProgressPercentage = 0;  // 0 to 100
     bool Failed = false;
     std::string ErrorMessage;
-    std::string Results;  // the file's content
     int NumRetry = 0, MaxRetry = 3;
     std::string CRC32;  // what the content must have, in lower case; empty: anything
     int64_t TimeStamp = 0;
     bool Downloading = false;
     bool IsOnDevice = false;  // the file is there already as it shall be: nothing was fetched
 
-    // For log lines, and without the content.
+    // For log lines
     FIELDS(Name, Source, DownloadURL, Target, ProgressPercentage, Failed, ErrorMessage, NumRetry, MaxRetry,
            CRC32, TimeStamp, Downloading)
     std::string ToText() const override;
 
 private:
     friend class Downloader;
+    friend class DownloadUtil;
     void OnURLResolved(bool success);
 
+    std::string file;  // which holds the content
     bool _resolving = false;
     GrowingPause pause;  // after each failure for good
 };

@@ -1,11 +1,15 @@
 #include "backend/download/DownloadUtil.h"
 
+#include <atomic>
+#include <cmath>
+
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/MainThread.h"
 #include "core/util/GameUtil.h"
 #include "platform/base/Time.h"
 #include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/routine/Background.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/ParseNumber.h"
@@ -25,12 +29,18 @@ void DoLogError(const Parts&... parts) {
     CDebug::LogError("[DownloadUtil].", parts...);
 }
 
-// A file's content on its way between the network, the disk and the game.
-struct Content {
-    std::string bytes, crc32;
-    std::string fileCRC32;  // read back from the disk
+// What came from the server, as it lies on the disk.
+struct Arrival {
+    int64_t size = 0;
+    std::string crc32;
     bool isRight = false;
 };
+
+// Downloads come here first. Several may be made of the same file.
+std::string NewFile() {
+    static std::atomic<int> count = 0;
+    return DownloadUtil::Folder() + "/" + std::to_string(++count);
+}
 
 void Fail(DownloadObject& obj, std::string message) {
     obj.Failed = true;
@@ -81,6 +91,10 @@ void Remember(const std::string& path, const std::string& crc32) {
 
 }  // namespace
 
+std::string DownloadUtil::Folder() {
+    return Folders::Persistent() + "/Downloads";
+}
+
 // ---- The ways in
 
 void DownloadUtil::Download(const ResourceFile* res, Callback<DownloadObjectPtr> onCompleted,
@@ -111,19 +125,19 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     obj->Downloading = true;
     obj->Failed = false;
     obj->IsOnDevice = false;
-    obj->Results.clear();
     if (!obj->IsReady()) co_await Resolve(obj);
     if (!obj->Failed) co_await LookOnDevice(obj);
     if (obj->Failed) {
-        co_await Complete(obj, downloader);
+        Complete(obj, *downloader);
         co_return;
     }
     DoLog("Download[", obj->NumRetry, "] : ", *obj);
-    WebRequestPtr request = Web::Get(EncodeBlanks(obj->DownloadURL));
+    std::string file = NewFile();
+    WebRequestPtr request = Web::GetFile(EncodeBlanks(obj->DownloadURL), file, Seconds(INFINITY));
     co_await Watch(obj, downloader, request);
     bool hasAnswer = !obj->Failed;
-    if (hasAnswer) co_await Take(obj, request);
-    co_await Complete(obj, downloader);
+    if (hasAnswer) co_await Take(obj, request, file);
+    Complete(obj, *downloader);
     if (hasAnswer) downloader->FireOnDownloading(obj);
 }
 
@@ -137,20 +151,16 @@ Routine DownloadUtil::Resolve(DownloadObjectPtr obj) {
 
 // A file that is there as it shall be ends the attempt as failed; the device's copy is then used.
 Routine DownloadUtil::LookOnDevice(DownloadObjectPtr obj) {
-    auto file = std::make_shared<Content>();
-    auto read = [file, path = obj->Target, expected = obj->CRC32] {
-        file->crc32 = GameUtil::GenCRC32OfFile(path);
-        if (!expected.empty() && file->crc32 == expected) file->bytes = Files::Read(path).value_or("");
-    };
+    auto crc32 = std::make_shared<std::string>();
+    auto read = [crc32, path = obj->Target] { *crc32 = GameUtil::GenCRC32OfFile(path); };
     co_await Background::Run(read);
-    DoLog("validateDownloadObject : ", *obj, " => (", file->crc32, " = ", obj->CRC32, ")");
-    CorrectMemory(*obj, file->crc32);
-    if (file->bytes.empty()) co_return;
+    CorrectMemory(*obj, *crc32);
+    obj->IsOnDevice = !crc32->empty() && *crc32 == obj->CRC32;
+    DoLog("validateDownloadObject : ", *obj, " => (", *crc32, " = ", obj->CRC32, ") = ", !obj->IsOnDevice);
+    if (!obj->IsOnDevice) co_return;
 
     DoLog(*obj, " has the exact same file already...");
-    obj->IsOnDevice = true;
     obj->ProgressPercentage = 100;
-    obj->Results = std::move(file->bytes);
     Fail(*obj, "Duplicate file...");
 }
 
@@ -168,82 +178,77 @@ Routine DownloadUtil::Watch(DownloadObjectPtr obj, DownloaderPtr downloader, Web
             downloader->FireOnDownloading(obj);
         }
         if (silence > LongestSilence) {
-            Fail(*obj, request->Error());
+            Web::GiveUp(request);
             downloader->FireOnTimeout(obj);
-            co_return;
+            break;
         }
         bool hasNews = progress > latest || !request->HasBegun();
         silence = hasNews ? 0 : silence + Time::Delta();
         latest = std::max(latest, progress);
         co_await NextFrame();
     }
-    if (!request->Error().empty())
-        Fail(*obj, request->Error());
+    if (request->Error().empty())
+        ShowProgress(*obj, *downloader, 1);
     else
-        ShowProgress(*obj, *downloader, request->Progress());
+        Fail(*obj, request->Error());
 }
 
-// Writes the file when it is as it shall be.
-Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request) {
+// Puts the file in its place when it is as it shall be.
+Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::string file) {
     int status = StatusOf(*request);
     bool isRefused = status != -1 && status != 200;
-    auto answer = std::make_shared<Content>();
-    answer->bytes = request->TakeBody();
-    auto check = [answer, expected = obj->CRC32, path = isRefused || obj->Name.empty() ? "" : obj->Target] {
-        answer->crc32 = GameUtil::GenCRC32(answer->bytes);
-        answer->isRight = expected.empty() || answer->crc32 == expected;
-        if (!answer->isRight || answer->bytes.empty() || path.empty()) return;
-        Files::Write(path, answer->bytes);
-        answer->fileCRC32 = GameUtil::GenCRC32OfFile(path);
+    auto arrival = std::make_shared<Arrival>();
+    auto check = [=, expected = obj->CRC32, target = obj->Name.empty() ? "" : obj->Target] {
+        arrival->size = Files::Size(file);
+        arrival->crc32 = GameUtil::GenCRC32OfFile(file);
+        arrival->isRight = expected.empty() || arrival->crc32 == expected;
+        if (isRefused || arrival->size == 0 || !arrival->isRight)
+            Files::Delete(file);
+        else if (!target.empty())
+            Files::Move(file, target);
     };
     OperationPtr checking = Background::Run(check);
     co_await checking;
-    DoLog("CRC = ", answer->crc32);
+    DoLog("CRC = ", arrival->crc32);
 
-    size_t size = answer->bytes.size();
     if (isRefused)
         Fail(*obj, Format("[{0}, {1}, {2}, {3}] There are some error on the server!", status,
-                          request->Headers().size(), request->Error(), size));
-    else if (size == 0)
-        Fail(*obj, "No Result");
-    else if (!answer->isRight)
-        Fail(*obj, "Invalid CRC32 => " + obj->CRC32 + " != " + answer->crc32 + " : " + std::to_string(size));
+                          request->Headers().size(), request->Error(), arrival->size));
     else if (!checking->Error().empty())
         Fail(*obj, checking->Error());  // a full disk, perhaps
+    else if (arrival->size == 0)
+        Fail(*obj, "No Result");
+    else if (!arrival->isRight)
+        Fail(*obj,
+             CDebug::Join("Invalid CRC32 => ", obj->CRC32, " != ", arrival->crc32, " : ", arrival->size));
     else
-        obj->Results = std::move(answer->bytes);
-    if (!answer->fileCRC32.empty()) Remember(obj->Target, answer->fileCRC32);
+        Remember(obj->Target, arrival->crc32);
+    obj->file = obj->Target.empty() ? file : obj->Target;
 }
 
 // ---- Its end
 
-Routine DownloadUtil::Complete(DownloadObjectPtr obj, DownloaderPtr downloader) {
-    DoLog("onDownloadCompleted : [", obj->Results.size(), "]", *obj);
+void DownloadUtil::Complete(DownloadObjectPtr obj, IDownloader& downloader) {
+    DoLog("onDownloadCompleted : ", *obj);
     while (obj->Failed && obj->NumRetry < obj->MaxRetry) {
         ++obj->NumRetry;
-        downloader->FireOnRetry(obj);
-        if (!obj->IsOnDevice) co_return;  // it is tried again
+        downloader.FireOnRetry(obj);
+        if (!obj->IsOnDevice) return;  // it is tried again
     }
-    if (obj->Failed || obj->Name.empty()) co_await UseDevicesCopy(obj);
+    if (obj->Failed || obj->Name.empty()) UseDevicesCopy(*obj);
     obj->Downloading = false;
-    if (obj->Failed) downloader->FireOnDownloadFailed(obj);
-    downloader->FireOnDownloadCompleted(obj);
+    if (obj->Failed) downloader.FireOnDownloadFailed(obj);
+    downloader.FireOnDownloadCompleted(obj);
 }
 
-Routine DownloadUtil::UseDevicesCopy(DownloadObjectPtr obj) {
-    if (!obj->IsOnDevice) {
-        DoLogError("Download Failed !!! trying to load from cache... '", obj->Target, "'");
-        auto bytes = std::make_shared<std::string>();
-        auto read = [bytes, path = obj->Target] { *bytes = Files::Read(path).value_or(""); };
-        co_await Background::Run(read);
-        obj->Results = std::move(*bytes);
-    }
-    if (obj->Name.empty()) Fail(*obj, "TEST FAILED DOWNLOAD !!!");
-    if (obj->Name.empty() || obj->Results.empty()) {
-        DoLogError("cache load failed");
-        co_return;
-    }
+void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
+    if (!obj.IsOnDevice)
+        DoLogError("Download Failed !!! trying to load from cache... '", obj.Target,
+                   "' : ", obj.ErrorMessage);
+    if (obj.Name.empty()) return Fail(obj, "TEST FAILED DOWNLOAD !!!");
+    if (Files::Size(obj.Target) == 0) return DoLogError("cache load failed");
     DoLog("cache loaded ...");
-    obj->Failed = false;
-    obj->ErrorMessage = "Download failed but load from cache is succeeded...";
+    obj.file = obj.Target;
+    obj.Failed = false;
+    obj.ErrorMessage = "Download failed but load from cache is succeeded...";
 }

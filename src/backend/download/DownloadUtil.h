@@ -17,6 +17,8 @@ public:
     static void Download(const ResourceFile* res, Callback<DownloadObjectPtr> onCompleted,
                          Callback<float> onProgressUpdate = {});
 
+    static std::string Folder();  // what is on its way; empty it when nothing is
+
 private:
     using DownloaderPtr = std::shared_ptr<IDownloader>;
 
@@ -24,7 +26,7 @@ private:
     static Routine Resolve(DownloadObjectPtr obj);
     static Routine LookOnDevice(DownloadObjectPtr obj);
     static Routine Watch(DownloadObjectPtr obj, DownloaderPtr downloader, WebRequestPtr request);
-    static Routine Take(DownloadObjectPtr obj, WebRequestPtr request);
-    static Routine Complete(DownloadObjectPtr obj, DownloaderPtr downloader);
-    static Routine UseDevicesCopy(DownloadObjectPtr obj);
+    static Routine Take(DownloadObjectPtr obj, WebRequestPtr request, std::string file);
+    static void Complete(DownloadObjectPtr obj, IDownloader& downloader);
+    static void UseDevicesCopy(DownloadObject& obj);
 };

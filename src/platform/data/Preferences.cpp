@@ -19,8 +19,7 @@ public:
 
     void Add(PreferenceValues changes) {
         std::lock_guard lock(mutex);
-        changes.merge(waiting);  // the newer value of a key stays
-        waiting.swap(changes);
+        for (auto& [key, value] : changes) waiting.insert_or_assign(key, std::move(value));
         if (waiting.empty()) return;
         tryAgain = true;
         if (!thread.joinable()) thread = std::jthread([this](std::stop_token stop) { Run(stop); });

@@ -3,6 +3,7 @@
 #include <strings.h>
 
 #include <chrono>
+#include <cmath>
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
@@ -11,7 +12,8 @@
 
 namespace {
 
-constexpr double TimeOut = 60;
+constexpr Seconds PostPatience = 60_s;
+constexpr Seconds Endless(INFINITY);
 
 struct Asked {
     WebRequestPtr request;
@@ -39,15 +41,14 @@ void Start(const WebRequestPtr& request) {
 }
 
 void Follow(Asked& each) {
+    if (each.request->IsDone()) return;  // given up
     WebTransfer& transfer = *each.transfer;
     transfer.Report();
     if (each.request->IsDone()) return;
     const WebQuestion& question = transfer.Question();
     bool hasNews = transfer.TakeNews() || !each.request->HasBegun();
     if (hasNews && !question.isPost) each.since = Now();
-    if (!question.GivesUp() || Now() - each.since < TimeOut) return;
-    state->thread.Drop(transfer);
-    transfer.FinishAfterSilence();
+    if (Now() - each.since >= question.patience.value) Web::GiveUp(each.request);
 }
 
 }  // namespace
@@ -55,15 +56,21 @@ void Follow(Asked& each) {
 // ---- Asking
 
 WebRequestPtr Web::Post(std::string address, WebHeaders headers, std::string body) {
-    return Ask({true, std::move(address), std::move(headers), std::move(body), ""});
+    return Ask({true, std::move(address), std::move(headers), std::move(body), "", PostPatience});
 }
 
 WebRequestPtr Web::Get(std::string address, WebHeaders headers) {
-    return Ask({false, std::move(address), std::move(headers), "", ""});
+    return Ask({false, std::move(address), std::move(headers), "", "", Endless});
 }
 
-WebRequestPtr Web::GetFile(std::string address, std::string file, WebHeaders headers) {
-    return Ask({false, std::move(address), std::move(headers), "", std::move(file)});
+WebRequestPtr Web::GetFile(std::string address, std::string file, Seconds patience) {
+    return Ask({false, std::move(address), {}, "", std::move(file), patience});
+}
+
+void Web::GiveUp(const WebRequestPtr& request) {
+    for (Asked& each : state->asked)
+        if (each.request == request) state->thread.Drop(*each.transfer);
+    request->Finish(WebError::Connection, "no answer in time");
 }
 
 WebRequestPtr Web::Ask(WebQuestion question) {

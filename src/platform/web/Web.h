@@ -23,8 +23,7 @@ struct WebQuestion {
     WebHeaders headers;
     std::string body;
     std::string file;  // where the answer's body goes; memory when empty
-
-    bool GivesUp() const { return isPost || !file.empty(); }  // after a minute
+    Seconds patience;  // in real time
 };
 
 // A question and its answer on the way. It is done in a later frame than it was asked, also while the game is
@@ -37,7 +36,6 @@ public:
 
     bool HasBegun() const { return begun; }  // files wait for their turn
     const std::string& Body() const { return body; }
-    std::string TakeBody() { return std::move(body); }  // without a copy
     const std::map<std::string, std::string, IgnoringCase>& Headers() const { return headers; }
     int Status() const { return status; }  // of HTTP; 0 without an answer
     WebError ErrorKind() const { return errorKind; }
@@ -67,8 +65,11 @@ public:
     // Has no time-out: whoever waits for it watches its progress.
     static WebRequestPtr Get(std::string address, WebHeaders headers = {});
     // The same with the body in a file, which appears only when it is complete. Ends with an error when the
-    // server is silent for 60 s of real time.
-    static WebRequestPtr GetFile(std::string address, std::string file, WebHeaders headers = {});
+    // server is silent for longer than `patience`.
+    static WebRequestPtr GetFile(std::string address, std::string file, Seconds patience = 60_s);
+
+    // Ends it with an error, at once.
+    static void GiveUp(const WebRequestPtr& request);
 
     // The frame loop's own. Whoever steps a routine to its end within one frame calls it between the steps,
     // so that requests go on meanwhile.

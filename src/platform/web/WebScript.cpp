@@ -56,8 +56,7 @@ void WebScript::Take(const WebRequestPtr& asked) {
     }
     asked->begun = true;
     Answer answer = Decide(request);
-    if (request.GivesUp() && answer.delay >= Seconds(60))
-        answer = {.delay = Seconds(60), .error = WebError::Connection};
+    if (answer.delay >= request.patience) answer = {.delay = request.patience, .error = WebError::Connection};
     due.push_back({asked, answer, Now(), Now() + answer.delay.value});
 }
 

@@ -6,19 +6,19 @@
 
 namespace {
 
-// So many files may pour in together. One whose server is slow to answer, or falls silent later, does not
-// count, so that any number may wait.
-constexpr int MostGetsReceiving = 8;
+// So many files may pour in together; small servers turn more away at first. One whose server is slow to
+// answer, or falls silent later, does not count, so that any number may wait.
+constexpr int MostGetsReceiving = 6;
 constexpr int LongestPoll = 50;  // ms; then it looks for such silent ones
 
 }  // namespace
 
-WebThread::WebThread() : multi(curl_multi_init()), thread([this](std::stop_token stop) { Run(stop); }) {}
+WebThread::WebThread() : multi(curl_multi_init()) {}
 
 WebThread::~WebThread() {
     thread.request_stop();
     curl_multi_wakeup(multi);
-    thread.join();
+    if (thread.joinable()) thread.join();
     while (!running.empty()) Remove(running.back().get());
     curl_multi_cleanup(multi);
 }
@@ -28,6 +28,7 @@ WebThread::~WebThread() {
 void WebThread::Add(TransferPtr transfer) {
     std::lock_guard lock(mutex);
     added.push_back(std::move(transfer));
+    if (!thread.joinable()) thread = std::jthread([this](std::stop_token stop) { Run(stop); });
     curl_multi_wakeup(multi);
 }
 

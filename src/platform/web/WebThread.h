@@ -39,5 +39,5 @@ private:
     const WebTransfer* dropped = nullptr;
     bool hasAnswer = false;  // since the latest wait for one
 
-    std::jthread thread;  // last: it ends first
+    std::jthread thread;  // from the first transfer on
 };

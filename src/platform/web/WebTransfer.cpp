@@ -192,7 +192,3 @@ void WebTransfer::Finish() {
     else
         request->Finish(WebError::None, "");
 }
-
-void WebTransfer::FinishAfterSilence() {
-    request->Finish(WebError::Connection, "no answer in time");
-}

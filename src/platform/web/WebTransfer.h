@@ -20,7 +20,6 @@ public:
     // ---- For the game
     void Report();    // tells the request how far it is; at the end it gets its answer
     bool TakeNews();  // whether anything came since the last call
-    void FinishAfterSilence();
 
     // ---- For the network's thread
     void Begin();
