@@ -92,6 +92,7 @@ void UILoading::StartDownload() {
 void UILoading::StartJob() {
     if (!_isJobRequested) return;  // stopped meanwhile
     StopDownload();
+    _failedFiles.clear();
     _progress = 0;
     ShowProgress(0);
     currentDownloadJob = CreateJob("UILoading." + ToText(), listDownloadFiles);

@@ -82,7 +82,7 @@ private:
     Routine RotateSubtitles();
 
     bool _isJobRequested = false;             // it is made in the next frame
-    std::vector<std::string> _failedFiles;    // those that nobody has retried
+    std::vector<std::string> _failedFiles;    // of the current job
     float _progress = 0, _shownProgress = 0;  // 0 to 1
     std::optional<Table<LoadingScreenSubtitle>> _listSubtitle;
     RoutineHandle loadingRoutine;

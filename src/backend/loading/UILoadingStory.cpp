@@ -32,6 +32,7 @@ static std::vector<Chapter*> ChaptersOfStory() {
 }
 
 void UILoadingStory::Awake() {
+    G::Story().OnInitialized += {this, &UILoadingStory::OnInitialized};
     imageStoryBackground->object->SetActive(false);
     imageStoryBackgroundTitle->object->SetActive(false);
     buttonPlay->OnClick += {this, &UILoadingStory::ButtonPressedPlay};
@@ -44,16 +45,10 @@ void UILoadingStory::Awake() {
 void UILoadingStory::OnEnable() {
     G::UI()->backButtonAction = {};
     Super::OnEnable();
-    G::Story().OnInitialized += {this, &UILoadingStory::OnInitialized};
-}
-
-void UILoadingStory::OnDisable() {
-    Super::OnDisable();
-    G::Story().OnInitialized -= {this, &UILoadingStory::OnInitialized};
 }
 
 void UILoadingStory::OnInitialized() {
-    if (!G::Story().Initialized()) return;
+    if (!G::Story().Initialized() || !IsActiveAndEnabled()) return;
     Show();
     Init();
 }

@@ -29,7 +29,6 @@ public:
 protected:
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
     void Start() override { OnInitialized(); }
     void OnDownloadError(std::string value) override;
     void OnAllDownloadCompleted(DownloadJob& job) override;

@@ -17,6 +17,7 @@
 REGISTER_CLASS(UILoadingTimeline)
 
 void UILoadingTimeline::Awake() {
+    G::Story().OnInitialized += {this, &UILoadingTimeline::OnInitialized};
     buttonPlay->OnClick += {this, &UILoadingTimeline::ButtonPressedPlay};
     buttonShare->OnClick += {this, &UILoadingTimeline::ClickShare};
 }
@@ -24,16 +25,10 @@ void UILoadingTimeline::Awake() {
 void UILoadingTimeline::OnEnable() {
     G::UI()->backButtonAction = {};
     Super::OnEnable();
-    G::Story().OnInitialized += {this, &UILoadingTimeline::OnInitialized};
-}
-
-void UILoadingTimeline::OnDisable() {
-    Super::OnDisable();
-    G::Story().OnInitialized -= {this, &UILoadingTimeline::OnInitialized};
 }
 
 void UILoadingTimeline::OnInitialized() {
-    if (!G::Story().Initialized()) return;
+    if (!G::Story().Initialized() || !IsActiveAndEnabled()) return;
     Show();
     Init();
 }
