@@ -1,5 +1,6 @@
 #include "accounts/NetworkManager.h"
 
+#include "core/config/IGameConfig.h"
 #include "core/engine/G.h"
 #include "platform/app/Device.h"
 #include "platform/base/Time.h"
@@ -10,9 +11,15 @@ NetworkManager* G::Network() {
     return NetworkManager::Instance();
 }
 
+// As with the server that comes with the game: a computer without any network can play with it.
+static bool IsServerHere() {
+    const std::string& address = G::GameConfig().GetAPIURL();
+    return address.starts_with("http://127.0.0.1:") || address.starts_with("http://localhost:");
+}
+
 bool NetworkManager::checkInternetConnection() const {
     if (DebugStatus > 0) return DebugStatus == 2;
-    return Device::Reachability() != Device::Network::None;
+    return Device::Reachability(IsServerHere()) != Device::Network::None;
 }
 
 void NetworkManager::Update() {

@@ -58,15 +58,15 @@ std::string Device::Identifier() {
     return made;
 }
 
-Device::Network Device::Reachability() {
+Device::Network Device::Reachability(bool serverIsHere) {
     if (state->network) return *state->network;
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0) return Network::None;
     std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> owner(first, freeifaddrs);
     for (const ifaddrs* one = first; one; one = one->ifa_next) {
-        bool isUp =
-            (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
-        if (isUp && one->ifa_addr &&
+        bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
+        bool counts = serverIsHere || !(one->ifa_flags & IFF_LOOPBACK);
+        if (isUp && counts && one->ifa_addr &&
             (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6))
             return Network::Local;
     }

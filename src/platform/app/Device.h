@@ -15,7 +15,8 @@ public:
     static std::string Identifier();  // the same on every run of this install, and different on every device
 
     enum class Network { None, Carrier, Local };
-    static Network Reachability();
+    // With `serverIsHere` the machine itself counts as a network.
+    static Network Reachability(bool serverIsHere = false);
     static void SetReachability(Network network);  // for tests
 
     // Opens a web page or a mail to write, and nothing but these: false for any other address.
