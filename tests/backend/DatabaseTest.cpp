@@ -1,0 +1,37 @@
+#include "Database.h"
+
+#include <gtest/gtest.h>
+
+#include "Refusal.h"
+#include "backend/APITools.h"
+#include "backend/records/ContentRequests.h"
+#include "platform/data/Files.h"
+#include "support/TestGame.h"
+
+static FetchGameDBResponse Fetch(Database& database, const std::string& table = "") {
+    FetchGameDBRequest request;
+    request.Table = table;
+    return ReadJson<APIResponse<FetchGameDBResponse>>(*database.Fetch(request)).MessageBody;
+}
+
+TEST(Database, ShowsWhatAuthorsChangeUnlessItIsDamaged) {
+    TestGame game;
+    std::string names = game.folder / "GuestNames.json";
+    Files::Write(names, R"([{"Noun": "Cat"}])");
+    Files::Write(game.folder / "Inbox.json", R"({"RewardCounter": 3})");
+    Database database(game.folder);
+    FetchGameDBResponse before = Fetch(database);
+    EXPECT_EQ(before.Records->GuestNames.at(0)->Noun, "Cat");
+    EXPECT_EQ(before.Records->Inbox.RewardCounter, 3);
+
+    Files::Write(names, R"([{"Noun": "Night owl"}])");
+    FetchGameDBResponse after = Fetch(database, "GuestNames");
+    EXPECT_EQ(after.Records->GuestNames.at(0)->Noun, "Night owl");
+    EXPECT_EQ(after.Records->Inbox.RewardCounter, 0) << "this table alone was asked for";
+    EXPECT_NE(after.CRC32C, before.CRC32C);
+
+    Files::Write(names, R"([{"Noun": )");
+    game.ExpectError("GuestNames.json");
+    EXPECT_EQ(Fetch(database).Records->GuestNames.at(0)->Noun, "Night owl");
+    EXPECT_THROW(Fetch(database, "../GuestNames"), Refusal);
+}
