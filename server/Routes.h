@@ -16,7 +16,7 @@ class Backend;
 //
 //     UserSave Login(Backend& backend, const LoginRequest& request);
 //     ...
-//     routes.Add(Login);
+//     Add(Login);  // in AddUsers
 class Routes {
 public:
     using Answer = std::function<Reply(Backend&, const Json& body)>;
