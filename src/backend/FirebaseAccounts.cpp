@@ -77,16 +77,20 @@ void FirebaseManager::ConnectToFirebase(SocialAccountSave account) {
             return ConnectWith(
                 {.Provider = "apple.com", .IdToken = account.Token, .RawNonce = account.RawNonce}, account);
         case SocialAccountType::Apple: return ConnectWithGameCenter(account);
-        default: LogError("Credential is null for account type : ", account.AccountType);
+        default: OnNoCredential(account);
     }
+}
+
+void FirebaseManager::OnNoCredential(const SocialAccountSave& account) {
+    LogError("Credential is null for account type : ", account.AccountType);
+    Tell("OnConnectCancelled");
 }
 
 void FirebaseManager::ConnectWithGameCenter(const SocialAccountSave& account) {
     Callback<ServiceResult, Credential> onCompleted(this, [=, this](ServiceResult result, Credential proof) {
-        if (result.Succeeded())
-            ConnectWith(proof, account);
-        else
-            OnAuthFailure("Get Credential failed", account, result);
+        if (!result.Succeeded()) return OnAuthFailure("Get Credential failed", account, result);
+        if (proof.Provider.empty()) return OnNoCredential(account);
+        ConnectWith(proof, account);
     });
     Auth().GetGameCenterCredential(onCompleted);
 }
@@ -114,7 +118,7 @@ void FirebaseManager::TellAboutAccount(const char* event, const SocialAccountSav
 void FirebaseManager::OnAuthFailure(std::string text, const SocialAccountSave& account,
                                     const ServiceResult& result) {
     LogError("onFirebaseAuthFailed : ", text, ", ", account, ", exc : ", Reason(result));
-    if (result.IsCancelled()) return;
+    if (result.IsCancelled()) return Tell("OnConnectCancelled");
     constexpr size_t ownWords = 2;  // below what called the service, and what that call gave
     if (result.errors.size() > ownWords) text = result.errors[ownWords];
     Tell("OnAuthFailed", {text, account});
@@ -131,11 +135,13 @@ void FirebaseManager::DisconnectFromFirebase(SocialAccountSave account) {
     Auth().GetProviders(account.Email, onCompleted);
 }
 
-// "Google" is "google.com". "AppleID" has no such likeness: it gets the last one.
+// "Google" is "google.com", and "AppleID" is "apple.com". When none is alike, it gets the last one.
 std::string FirebaseManager::FindProvider(const std::vector<std::string>& providers,
                                           const std::string& accountType) {
+    bool isAppleID = Utf8::EqualAnyCase(accountType, EnumName(SocialAccountType::AppleID));
+    std::string name = isAppleID ? "apple" : accountType;
     for (const std::string& provider : providers)
-        if (Utf8::ContainsAnyCase(provider, accountType)) return provider;
+        if (Utf8::ContainsAnyCase(provider, name)) return provider;
     return providers.back();
 }
 

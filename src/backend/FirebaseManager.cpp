@@ -136,6 +136,7 @@ void FirebaseManager::OnEventCalled(EventItem& item) {
     if (item.EventName == "OnConnected") OnConnected(user, account);
     if (item.EventName == "OnDisconnected") OnDisconnected(user, account);
     if (item.EventName == "OnAuthFailed") OnAuthFailed(params[0].GetOr(std::string()), account);
+    if (item.EventName == "OnConnectCancelled") OnConnectCancelled();
     if (item.EventName == "OnGuestLoginFailed") OnGuestLoginFailed();
 }
 

@@ -36,6 +36,7 @@ public:
     Event<User> OnLoggedOut;  // who was signed in
     Event<User, SocialAccountSave> OnConnected, OnDisconnected;
     Event<std::string, SocialAccountSave> OnAuthFailed;  // what to tell the player, and the account
+    Event<> OnConnectCancelled;  // by the player, or there is no way to sign in with such an account
     Event<> OnGuestLoginFailed;
 
     static std::string GetString(const User* user);  // for log lines
@@ -76,6 +77,7 @@ private:
     void OnUserChanged();
     void ConnectWith(const Credential& credential, const SocialAccountSave& account);
     void ConnectWithGameCenter(const SocialAccountSave& account);
+    void OnNoCredential(const SocialAccountSave& account);
     void OnAuthFailure(std::string text, const SocialAccountSave& account, const ServiceResult& result);
     static std::string FindProvider(const std::vector<std::string>& providers,
                                     const std::string& accountType);

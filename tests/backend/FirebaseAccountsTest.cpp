@@ -92,8 +92,8 @@ TEST(FirebaseAccounts, SayWhyConnectingFailed) {
         {false, "Apple", "GetGameCenterCredential", plain, "failed Apple Get Credential failed;"},
         {true, "Google", "Link", explained, "failed Google Account in use;"},
         {true, "Google", "Link", plain, "failed Google PanelSettingAccount_FirebaseConnectFailed;"},
-        {true, "Google", "Link", ServiceResult::Cancelled(), ""},
-        {true, "Tapfiliate", "Link", plain, ""},
+        {true, "Google", "Link", ServiceResult::Cancelled(), "cancelled;"},
+        {true, "Tapfiliate", "Link", plain, "cancelled;"},
     };
     for (const Case& c : cases) {
         AccountsGame game;
@@ -112,7 +112,7 @@ TEST(FirebaseAccounts, DisconnectTheRightProvider) {
     };
     const Case cases[] = {
         {"Facebook", {"google.com", "facebook.com"}, {"google.com"}},
-        {"AppleID", {"google.com", "apple.com"}, {"google.com"}},
+        {"AppleID", {"apple.com", "google.com"}, {"google.com"}},
     };
     for (const Case& c : cases) {
         AccountsGame game;

@@ -21,6 +21,7 @@ void FirebaseGame::Start() {
     firebase.OnAuthFailed += [this](std::string message, SocialAccountSave account) {
         events += "failed " + account.AccountType + " " + message + ";";
     };
+    firebase.OnConnectCancelled += [this] { events += "cancelled;"; };
     firebase.OnGuestLoginFailed += [this] { events += "guest failed;"; };
 
     GameEngine& engine = *G::Engine();

@@ -74,9 +74,13 @@ void LocalSignIn::Unlink(std::string provider, Callback<ServiceResult> done) {
 void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::vector<std::string>> done) {
     Answer("GetProviders", {email}, [=, this](const ServiceResult& result) {
         std::vector<std::string> providers;
-        if (result.Succeeded())
+        // Whoever linked an account here has no address yet; any will do for the current user.
+        auto has = [&](const SignedInUser& user) {
+            return user.Email.empty() ? user.Id == accounts.current : user.Email == email;
+        };
+        if (result.Succeeded() && !email.empty())
             for (const SignedInUser& user : accounts.users)
-                if (user.Email == email)
+                if (has(user))
                     providers.insert(providers.end(), user.Providers.begin(), user.Providers.end());
         done(result, providers);
     });
