@@ -12,6 +12,7 @@
 #include "core/records/save/UserData.h"
 #include "core/util/GameUtil.h"
 #include "economy/PlayerManager.h"
+#include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/text/Random.h"
 #include "ui/localization/LocalizationManager.h"
@@ -35,6 +36,7 @@ void UserManager::PreInit() {
     firebase.OnConnected += {this, onAccountsChanged};
     firebase.OnDisconnected += {this, onAccountsChanged};
     firebase.OnAuthFailed += {this, [this] { CompleteAuthentication(false); }};
+    firebase.OnConnectCancelled += {this, &UserManager::OnConnectCancelled};
     firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
     IsRefreshing = Authenticating = false;
     Super::PreInit();
@@ -60,9 +62,10 @@ bool UserManager::IsGuestUser() const {
     return Save().IsGuestUser;
 }
 
-const UserSave& UserManager::Save() const {
-    static const UserSave nobody;
-    return saveData ? *saveData : nobody;
+UserSave& UserManager::Save() const {
+    if (saveData) return *saveData;
+    static PerGame<UserSave> nobody;
+    return *nobody = {};
 }
 
 std::string UserManager::GenerateGuestName() const {
@@ -103,6 +106,11 @@ void UserManager::OnGuestLoginFailed() {
         if (!Authenticating) LoginGuest();
     };
     TryAgain(guestPause, {this, again});
+}
+
+void UserManager::OnConnectCancelled() {
+    CompleteAuthentication(false);
+    G::EventQueue().CallEvent("OnProgressFinish");
 }
 
 void UserManager::OnSignedIn(SignedInUser user) {
@@ -156,8 +164,8 @@ void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
 
 void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                                Callback<bool> onAnswered) {
-    if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay(onAnswered);
-    if (reply.ResponseCode != 0) {
+    if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay();
+    if (reply.ResponseCode != 0 || !reply.IsFromServer()) {
         Log("Failed to login : ", reply.ResponseDesc);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
         TryAgain(loginPause, {this, [=, this] { Login(updateDeviceId, {}); }});
@@ -173,18 +181,20 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
                                    {this, &UserManager::OnPresenceChanged});
 }
 
-void UserManager::AskWhereToPlay(Callback<bool> onAnswered) {
+// Staying must not cost what was played on the other device meanwhile.
+void UserManager::AskWhereToPlay() {
     if (!Listener.OnAlreadyLoggedOn) {
         CDebug::LogError("[UserManager].UserManagerListener is NULL !!!");
         return;
     }
-    Action stay = [=, this] {
+    Action stay = [this] {
+        G::Data().SetPlayedElsewhere();
         Login(true, {});
-        onAnswered(true);
+        ContinueSignIn(true);
     };
-    Action leave = [=] {
+    Action leave = [this] {
         G::Firebase().Logout();
-        onAnswered(false);
+        ContinueSignIn(false);
     };
     Listener.OnAlreadyLoggedOn("You are currently logged in on another device !", {this, stay},
                                {this, leave});
@@ -237,7 +247,7 @@ void UserManager::OnPresenceChanged(DatabaseEntry entry) {
     }
     bool isElsewhere =
         !presence.DeviceId.empty() && !Save().DeviceId.empty() && presence.DeviceId != Save().DeviceId;
-    if (!isElsewhere || !IsLoggedOn() || _forceLogout) return;
+    if (!isElsewhere || entry.key != UserID() || _forceLogout) return;  // a former player may be elsewhere
     _forceLogout = true;
     Listener.OnForceLogout("You are currently logged in on another device",
                            {&G::Firebase(), &FirebaseManager::Logout});

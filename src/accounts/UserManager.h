@@ -22,12 +22,19 @@ class UserManager : public AbstractEngine<UserManager> {
 public:
     CLASS(UserManager, PlainEngine)
 
+    // On the event queue, about accounts at the affiliate service.
+    static constexpr const char* TAPFILIATE_LOGGEDON_EVENT = "OnTapfiliateLoggedOn";
+    static constexpr const char* TAPFILIATE_LOGGEDOUT_EVENT = "OnTapfiliateLoggedOut";
+    static constexpr const char* TAPFILIATE_ERROR_EVENT = "OnTapfiliateError";
+
     // ---- The player
     std::string UserID() const;  // empty while nobody is signed in, and until this is initialized
     void SetUserID(const std::string& userId);
     bool IsLoggedOn() const { return !UserID().empty(); }
     bool IsGuestUser() const;
-    const UserSave& Save() const;  // names, accounts, devices; defaults until this is initialized
+    // DisplayName, Accounts, PageLiked and so on, to read and to write. Until this is initialized it has the
+    // defaults, and what is written is lost.
+    UserSave& Save() const;
     std::string GenerateGuestName() const;
     std::string ReferralLink() const;  // to invite others with; empty when there is none
     bool IsAffiliateUser() const { return !ReferralLink().empty(); }
@@ -65,7 +72,7 @@ private:
     void Login(bool updateDeviceId, Callback<bool> onAnswered);
     void OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                       Callback<bool> onAnswered);
-    void AskWhereToPlay(Callback<bool> onAnswered);
+    void AskWhereToPlay();
     void TakeServerRow(const UserSave& row);
     void FetchAffiliateData(Action onFinished);
     void ContinueSignIn(bool success);
@@ -79,6 +86,7 @@ private:
     void OnSignedOut();
 
     void OnGuestLoginFailed();
+    void OnConnectCancelled();
     void TryAgain(GrowingPause& pause, Action step);
 
     template <class... Parts>

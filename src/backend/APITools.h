@@ -51,6 +51,12 @@ struct APIResult {
     std::string ResponseDetail;
     std::string MessageType;
     FIELDS(ResponseCode, ResponseDesc, ResponseDetail, MessageType)
+
+    // Ask this where a wrong success would harm the player: "{}" and a proxy's own JSON read like one.
+    bool IsFromServer() const {
+        return ResponseCode == 0 ? !MessageType.empty()
+                                 : ResponseCode != Unreadable && ResponseCode != NoAnswer;
+    }
 };
 // A std::shared_ptr as T tells an absent body from an empty one.
 template <class T>

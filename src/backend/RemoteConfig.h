@@ -14,6 +14,8 @@ public:
     bool Loaded() const { return config.has_value(); }  // only then may the settings be asked
 
     std::string GetEnvirontment() const override { return environment.empty() ? "NULL" : environment; }
+    // As the server writes it; empty until the settings are there.
+    std::string Environtment() const { return config ? config->Environtment : ""; }
     void NextTestChapter() override;
 
 protected:

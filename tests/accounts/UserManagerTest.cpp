@@ -158,6 +158,18 @@ TEST(UserManager, DropsThePasswordOfAnOldSave) {
     EXPECT_EQ(game.Uploads().back()->body.find("Password"), std::string::npos);
 }
 
+TEST(UserManager, EndsTheSignInThatThePlayerCancels) {
+    AccountGame game;
+    game.StartAll();
+    game.Run(5_s);
+    G::User().Authenticating = true;  // as after a tap on "Google"
+    StandIn::Of(Services::SignIn()).Next("Link", ServiceResult::Cancelled());
+    G::Firebase().ConnectToFirebase({.AccountType = "Google"});
+    game.Run(1_s);
+    EXPECT_EQ(game.answers, "+-");
+    EXPECT_FALSE(game.IsAsking()) << "who cancels needs no message";
+}
+
 // ---- The game in the cloud
 
 TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
@@ -168,6 +180,7 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         if (hasSave) game.SaveInCloud(500);
         game.backend.On("CloudSave", "load", {.error = WebError::Connection});
         game.backend.On("CloudSave", "load", {.body = "<html>", .status = 502});
+        game.backend.On("CloudSave", "load", {.body = R"({"message":"Bad gateway"})", .status = 502});
         game.backend.On("CloudSave", "load", [&](const WebScript::Request& request) {
             return WebScript::Answer{.body = game.server.Answer("CloudSave", request.body), .delay = 5_s};
         });
@@ -178,7 +191,7 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         EXPECT_FALSE(game.Upload());
         EXPECT_EQ(game.answers, "");
 
-        game.Run(10_s);
+        game.Run(15_s);
         EXPECT_EQ(game.answers, "+");
         EXPECT_EQ(G::Data().UserData->Player.Money, hasSave ? 500 : 10);
         EXPECT_EQ(game.IsAsking(), hasSave);
@@ -214,9 +227,18 @@ TEST(UserManager, LooksForTheSaveOfWhoeverSignsIn) {
 // ---- One device at a time
 
 TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
-    for (bool stays : {true, false}) {
-        SCOPED_TRACE(stays ? "Stay" : "Logout");
+    struct Case {
+        const char* button;
+        double experience;  // on this device
+        double money;       // in the cloud at the end
+    };
+    for (const Case& c : {Case{"buttonOK", 0, 500}, {"buttonOK", 70, 10}, {"buttonCancel", 70, 500}}) {
+        SCOPED_TRACE(std::string(c.button) + " with " + std::to_string(c.experience));
+        bool stays = std::string(c.button) == "buttonOK";
         AccountGame game;
+        UserData save = game.Save(game.userId, 10);
+        save.Player.TotalExp = c.experience;
+        Preferences::SetRecord("UserData", save);
         game.PlayElsewhere();
         game.StartAll();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsAsking(); }));
@@ -224,11 +246,12 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
         EXPECT_FALSE(game.Upload());
         EXPECT_EQ(game.MoneyInCloud(), 500);
 
-        game.Tap(stays ? "buttonOK" : "buttonCancel");
+        game.Tap(c.button);
         game.Run(2_s);
         EXPECT_EQ(game.answers, stays ? "+" : "-");
         EXPECT_EQ(game.Upload(), stays);
-        EXPECT_EQ(game.IsAsking(), !stays) << "whether it restarts";
+        EXPECT_EQ(game.MoneyInCloud(), c.money);
+        EXPECT_EQ(game.IsAsking(), c.money == 500) << "whether it restarts";
         EXPECT_EQ(Preferences::Has("UserData"), stays);
     }
 }

@@ -55,7 +55,7 @@ struct Answer {
     }
 };
 
-const std::string NoSave = R"({"ResponseCode":0})";
+const std::string NoSave = R"({"ResponseCode":0,"MessageType":"load"})";
 
 }  // namespace
 

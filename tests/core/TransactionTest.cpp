@@ -10,7 +10,7 @@
 
 namespace {
 
-const std::string Success = R"({"ResponseCode":0})";
+const std::string Success = R"({"ResponseCode":0,"MessageType":"save"})";
 
 class FailingReward : public Reward {
 public:

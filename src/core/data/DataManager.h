@@ -45,6 +45,9 @@ public:
     // has answered a load, if need be in a later run.
     static bool IsCloudUnseen();
     static void SetCloudUnseen(bool isUnseen);
+    // The same for a player who comes back from another device. The next load then keeps the device's own
+    // game when that one got further.
+    static void SetPlayedElsewhere();
 
     // One is carried out in each frame, and the last one is followed by a save to the cloud.
     void AddTransaction(Transaction transaction);
@@ -86,6 +89,7 @@ private:
     void Upload();
     void AskForCloudSave();
     void OnLoadReply(const APIResponse<CloudData>& reply);
+    bool IsAheadOf(const CloudData& save) const;
     void TakeCloudSave(const CloudData& save);
 
     template <class... Parts>

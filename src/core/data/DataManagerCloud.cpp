@@ -5,6 +5,7 @@
 #include "core/engine/G.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
+static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values
 
 bool DataManager::IsCloudUnseen() {
     return G::Save().HasKey(CloudUnseenKey);
@@ -12,9 +13,15 @@ bool DataManager::IsCloudUnseen() {
 
 void DataManager::SetCloudUnseen(bool isUnseen) {
     if (isUnseen)
-        Preferences::SetInt(CloudUnseenKey, 1);
+        Preferences::SetInt(CloudUnseenKey, Unknown);
     else
         Preferences::Delete(CloudUnseenKey);
+    Preferences::Flush();
+}
+
+void DataManager::SetPlayedElsewhere() {
+    if (IsCloudUnseen()) return;
+    Preferences::SetInt(CloudUnseenKey, PlayedElsewhere);
     Preferences::Flush();
 }
 
@@ -58,11 +65,12 @@ void DataManager::Upload() {
     request.Data = {ConfigData, UserData};
     Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
     auto onReply = [this](const APIResponse<void>& reply) {
-        if (reply.ResponseCode == 0)
+        bool isSaved = reply.ResponseCode == 0 && reply.IsFromServer();
+        if (isSaved)
             Log("Save to cloud success ...");
         else
             LogFailure("Save to cloud", reply);
-        std::exchange(onSaved, {})(reply.ResponseCode == 0);
+        std::exchange(onSaved, {})(isSaved);
         _saveInProcess = false;
     };
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
@@ -87,11 +95,6 @@ static bool HoldsSave(const APIResponse<CloudData>& reply) {
     return reply.ResponseCode == 0 && data && !data->User.UserId.empty();
 }
 
-// Whatever the server itself answers instead of a save, there is none for this player.
-static bool IsFromServer(const APIResult& reply) {
-    return reply.ResponseCode != APIResult::Unreadable && reply.ResponseCode != APIResult::NoAnswer;
-}
-
 void DataManager::AskForCloudSave() {
     CloudLoadRequest request;
     request.UserId = G::User().UserID();
@@ -106,17 +109,25 @@ void DataManager::AskForCloudSave() {
 }
 
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
-    bool isFound = G::User().IsLoggedOn() && HoldsSave(reply);
+    bool isFound = G::User().IsLoggedOn() && HoldsSave(reply) && !IsAheadOf(reply.MessageBody);
     if (reply.ResponseCode == 0)
         Log("Load from cloud success ... : ", isFound);
     else
         LogFailure("Load from cloud", reply);
     _loadInProcess = false;
     if (isFound) TakeCloudSave(reply.MessageBody);
-    if (IsFromServer(reply)) SetCloudUnseen(false);  // last: a process that ends before this asks again
+    // Whatever the server itself answers instead of a save, there is none for this player. Last, because a
+    // process that ends before this asks again.
+    if (isFound || reply.IsFromServer()) SetCloudUnseen(false);
     std::exchange(onLoaded, {})(isFound);
     G::User().IsRefreshing = false;
     Log("Load from cloud process completed..........");
+}
+
+// Both games began as the same one, so the experience tells which was played on.
+bool DataManager::IsAheadOf(const CloudData& save) const {
+    return Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere &&
+           UserData->Player.TotalExp > save.UserData->Player.TotalExp;
 }
 
 void DataManager::TakeCloudSave(const CloudData& save) {
