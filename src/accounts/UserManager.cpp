@@ -90,8 +90,10 @@ void UserManager::CompleteAuthentication(bool success) {
     if (std::exchange(Authenticating, false)) OnAuthCompleted(success);
 }
 
-void UserManager::TryAgain(GrowingPause& pause, Action step) {
-    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(std::move(step), pause.Next());
+Seconds UserManager::TryAgain(GrowingPause& pause, Action step) {
+    Seconds wait = pause.Next();
+    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(std::move(step), wait);
+    return wait;
 }
 
 void UserManager::LoginGuest() {
@@ -216,14 +218,16 @@ void UserManager::ContinueSignIn(bool success) {
 }
 
 void UserManager::LoadCloudSave() {
+    if (!IsLoggedOn() || !G::Data().IsCloudUnseen() || std::exchange(isLoadingCloudSave, true)) return;
     Log("User Switched to '", UserID(), "'... try to load cloud save data ...");
-    if (IsLoggedOn()) G::Data().LoadFromCloud({this, &UserManager::OnCloudSaveAnswered});
+    G::Data().LoadFromCloud({this, &UserManager::OnCloudSaveAnswered});
 }
 
 void UserManager::OnCloudSaveAnswered(bool isLoaded) {
+    isLoadingCloudSave = false;
     if (!IsLoggedOn()) return;
     if (!isLoaded && G::Data().IsCloudUnseen())
-        return TryAgain(cloudPause, {this, &UserManager::LoadCloudSave});
+        return OnCloudSaveMissing(TryAgain(cloudPause, {this, &UserManager::LoadCloudSave}).value);
     cloudPause.Reset();
     if (isLoaded)
         RestartBecause("UIPopupRestart_SaveDataFound");

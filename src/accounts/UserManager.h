@@ -47,7 +47,10 @@ public:
     Event<bool> OnAuthCompleted;           // whether it worked
     Event<> OnLoggedOn;                    // the game's server knows the player
     void OnLoggedOnHook(Action callback);  // at once, or after the next sign-in
-    Event<> OnLoggedOut;                   // the device has forgotten the player; the game restarts
+    // The sign-in waits for the player's game from the cloud: seconds until it is asked for again.
+    Event<double> OnCloudSaveMissing;
+    void LoadCloudSave();  // at once; nothing while it is being asked for or when none is missing
+    Event<> OnLoggedOut;   // the device has forgotten the player; the game restarts
     Event<bool, AccountSave> OnAccountConnected;
     Event<AccountSave> OnAccountDisconnected;
 
@@ -76,7 +79,6 @@ private:
     void TakeServerRow(const UserSave& row);
     void FetchAffiliateData(Action onFinished);
     void ContinueSignIn(bool success);
-    void LoadCloudSave();
     void OnCloudSaveAnswered(bool isLoaded);
     void MoveAccountRows();
 
@@ -87,7 +89,7 @@ private:
 
     void OnGuestLoginFailed();
     void OnConnectCancelled();
-    void TryAgain(GrowingPause& pause, Action step);
+    Seconds TryAgain(GrowingPause& pause, Action step);  // gives how long it waits
 
     template <class... Parts>
     void Log(const Parts&... parts) const {
@@ -98,6 +100,7 @@ private:
     std::string formerUserId;      // whom the present user took over from
     bool isConfirmed = true;       // the server has agreed that the player plays on this device
     bool _forceLogout = false;     // another device has taken over
-    Event<> _onLoggedOn;           // once each
+    bool isLoadingCloudSave = false;
+    Event<> _onLoggedOn;  // once each
     GrowingPause guestPause, loginPause, cloudPause;
 };

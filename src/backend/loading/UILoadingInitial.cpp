@@ -21,6 +21,10 @@ REGISTER_CLASS(UILoadingInitial)
 void UILoadingInitial::Awake() {
     G::Engine()->OnInitialized += {this, &UILoadingInitial::Init};
     G::User().OnAuthCompleted += {this, &UILoadingInitial::OnAuthCompleted};
+    Callback<double> onCloudSaveMissing(this, [this](double seconds) {
+        if (!_isAlreadyPlay) trouble->ShowNoAnswer(seconds, {&G::User(), &UserManager::LoadCloudSave});
+    });
+    G::User().OnCloudSaveMissing += onCloudSaveMissing;
     G::ThirdParty()->OnInitialized += {this, &UILoadingInitial::ListenToAccounts};
     if (G::ThirdParty()->Initialized()) ListenToAccounts();
 }
@@ -140,6 +144,8 @@ void UILoadingInitial::HideLoginPanel() {
 }
 
 void UILoadingInitial::OnAuthCompleted(bool success) {
+    if (_isAlreadyPlay) return;
+    trouble->GoesOn();
     if (success) return ShowLoginPanel();
     trouble->ShowNoAnswer(0, {&G::User(), &UserManager::LoginGuest});  // which it also tries by itself
 }
