@@ -54,6 +54,7 @@ bool DownloadJob::AddDownloadObject(const ResourceFile* res, bool forceDownload)
 }
 
 bool DownloadJob::AddDownloadObject(DownloadObjectPtr obj) {
+    if (!obj) return false;  // CreateFromResource gives none when there is nothing to download
     if (_finished) {
         CDebug::LogWarning("[DownloadJob].", Name, ".is finished, it does not download ", *obj);
         return false;

@@ -101,13 +101,13 @@ void DownloadUtil::Download(const ResourceFile* res, Callback<DownloadObjectPtr>
                             Callback<float> onProgressUpdate) {
     if (!res) DoLogError("ResourceFile NULL");
     DownloadObjectPtr obj = res ? DownloadObject::CreateFromResource(*res, false) : nullptr;
-    if (obj) return Download(obj, std::move(onCompleted), std::move(onProgressUpdate));
-    if (res) DoLog("Skipping \"", res->URL, "\"");
-    onCompleted(nullptr);
+    if (res && !obj) DoLog("Skipping \"", res->URL, "\"");
+    Download(obj, std::move(onCompleted), std::move(onProgressUpdate));
 }
 
 void DownloadUtil::Download(DownloadObjectPtr obj, Callback<DownloadObjectPtr> onCompleted,
                             Callback<float> onProgressUpdate) {
+    if (!obj) return onCompleted(nullptr);
     auto downloader = std::make_shared<Downloader>();
     downloader->OnObjectDownloadCompleted += std::move(onCompleted);
     downloader->OnProgressUpdate += std::move(onProgressUpdate);

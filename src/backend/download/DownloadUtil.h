@@ -11,6 +11,7 @@ public:
     static void Download(DownloadObjectPtr obj, std::shared_ptr<IDownloader> downloader);
 
     // Tries until it succeeds; `onCompleted` hears of every failure for good, and of the success.
+    // Without an object it gives none back.
     static void Download(DownloadObjectPtr obj, Callback<DownloadObjectPtr> onCompleted,
                          Callback<float> onProgressUpdate = {});
     // Gives none, at once, when the device has the file already.
