@@ -108,23 +108,27 @@ TEST_F(StoryLoading, MovesItsBarSmoothly) {
     EXPECT_LT(longestStep, 0.12f);
 }
 
-TEST_F(StoryLoading, GoesOnWithoutAFileThatTheRetryBringsLater) {
+TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {
     bool isFound = false;
-    game.backend.On("frame_big-1", "", [&](const WebScript::Request&) -> WebScript::Answer {
-        if (!isFound) return {.status = 404};
-        return {.body = *Files::Read(game.server.FindFile("Android/AssetBundles/frame_big-1"))};
-    });
-    // Until the job has ended it is tried a second time.
-    for (const char* error : {"trying to load from cache", "cache load failed"})
-        for (int i = 0; i < 2; ++i) game.ExpectError(error);
-    game.ExpectError("Download Failed : ");
+    const char* const missing[] = {"logo_story_title-1", "frame_big-1"};  // of the first and the second part
+    for (const char* file : missing) {
+        game.backend.On(file, "", [&, file](const WebScript::Request&) -> WebScript::Answer {
+            if (!isFound) return {.status = 404};
+            return {.body = *Files::Read(game.server.FindFile("Android/AssetBundles/" + std::string(file)))};
+        });
+        // Until the job has ended it is tried a second time.
+        for (const char* error : {"trying to load from cache", "cache load failed"})
+            for (int i = 0; i < 2; ++i) game.ExpectError(error);
+        game.ExpectError("Download Failed : ");
+    }
     OpenStory();
     ASSERT_TRUE(ComesTo("SceneDialogue"));
     ASSERT_TRUE(game.IsShown("UIPopupConfirmation"));
 
     isFound = true;
     game.Tap("buttonOK");
-    EXPECT_TRUE(game.RunUntil([&] { return Files::Exists(File("frame_big-1")); }));
+    for (const char* file : missing)
+        EXPECT_TRUE(game.RunUntil([&] { return Files::Exists(File(file)); })) << file;
     game.Run(5_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));

@@ -6,6 +6,7 @@
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Util.h"
+#include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
@@ -151,9 +152,20 @@ void UILoading::ShowRetryNotice(const std::string& text, const std::string& retr
         {_failedFiles, {.type = PopupType::Notification, .sDescription = text, .sOptionYES = retryLabel}});
 }
 
+// One notice is enough for all that is missing: further files join the one that waits for its answer.
 void UILoading::AskToRetry(Missed missed) {
-    PopupData notice = missed.notice;
-    notice.callbackAccept = [missed] { OnDownloadRetry(missed); };
+    static PerGame<std::weak_ptr<Missed>> asked;  // gone with its notice
+    if (auto waiting = asked->lock()) {
+        waiting->files.insert(waiting->files.end(), missed.files.begin(), missed.files.end());
+        return;
+    }
+    auto shared = std::make_shared<Missed>(std::move(missed));
+    *asked = shared;
+    PopupData notice = shared->notice;
+    notice.callbackAccept = [shared] {
+        asked->reset();
+        OnDownloadRetry(*shared);
+    };
     G::Popup()->AddPopup(notice);
 }
 
