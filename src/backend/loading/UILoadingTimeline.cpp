@@ -97,6 +97,7 @@ void UILoadingTimeline::DownloadInitialData() {
 
 Routine UILoadingTimeline::SetBackgroundStory() {
     _loadingState = LoadingState::none;
+    textLoading->SetText("UILoadingTimeline_LoadingTimeline");  // the pictures may take their time
     _fetchedSprites = 0;
     FetchInto(imageStoryBackground, "Bg_Loading_Story-" + ToText(_storyID));
     FetchInto(imageStoryBackgroundTitle, "Logo_Story_Title-" + ToText(_storyID));
@@ -120,7 +121,6 @@ void UILoadingTimeline::FetchInto(Ref<Image> image, const std::string& sprite) {
 
 void UILoadingTimeline::DownloadStoryData() {
     _loadingState = LoadingState::storyData;
-    textLoading->SetText("UILoadingTimeline_LoadingTimeline");
     listDownloadFiles.clear();
     for (const char* name : {"frame_big-", "atlas_ui_layout-", "atlas_shopItem-", "atlas_timeline-"})
         listDownloadFiles.push_back(name + ToText(_storyID));
