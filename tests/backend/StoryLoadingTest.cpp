@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "backend/download/DownloadEngine.h"
 #include "backend/loading/UILoadingStory.h"
 #include "backend/records/LocalCopy.h"
@@ -106,6 +108,15 @@ TEST_F(StoryLoading, MovesItsBarSmoothly) {
     };
     EXPECT_TRUE(game.RunUntil(isFull));
     EXPECT_LT(longestStep, 0.12f);
+}
+
+TEST_F(StoryLoading, SaysWhenItTakesLong) {
+    game.backend.On("bg_loading_story-1", "", {.delay = Seconds(INFINITY)});
+    OpenStory();
+    game.Run(8_s);
+    EXPECT_EQ(game.TextOf("textLoading"), "Opening the story …");
+    game.Run(8_s);
+    EXPECT_EQ(game.TextOf("textLoading"), "This takes longer than usual …");
 }
 
 TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {

@@ -62,8 +62,12 @@ void UILoading::Init() {
 
 // ---- The bar
 
+static constexpr double Patience = 10;  // seconds without news until there is something to say
+
 // Files arrive in lumps; the bar flows, and creeps on a little while it waits for the next one.
 void UILoading::Update() {
+    if (currentDownloadJob && !loadingRoutine && Time::RealNow() > _latestNews + Patience)
+        textLoading->SetText("This takes longer than usual …");
     float distance = _progress - _shownProgress;
     float speed = distance > 0 ? std::max(distance * 6, 0.3f) : 0.04f;
     float end = distance > 0 || !currentDownloadJob ? _progress : std::min(_progress + 0.1f, 0.99f);
@@ -95,6 +99,7 @@ void UILoading::StartJob() {
     StopDownload();
     _failedFiles.clear();
     _progress = 0;
+    _latestNews = Time::RealNow();
     ShowProgress(0);
     currentDownloadJob = CreateJob("UILoading." + ToText(), listDownloadFiles);
     currentDownloadJob->OnDownloading += {this, &UILoading::OnDownloading};
@@ -125,7 +130,10 @@ std::vector<std::string>& UILoading::ClearRedundantFiles(std::vector<std::string
 }
 
 void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
-    _progress = std::max(_progress, float(job.TotalPercentage / 100));  // a retried file begins anew
+    float progress = float(job.TotalPercentage / 100);
+    if (progress <= _progress) return;  // a retried file begins anew
+    _progress = progress;
+    _latestNews = Time::RealNow();
 }
 
 void UILoading::OnDownloadFailed(DownloadJob&, DownloadObjectPtr downloadObject) {

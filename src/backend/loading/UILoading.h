@@ -84,6 +84,7 @@ private:
     bool _isJobRequested = false;             // it is made in the next frame
     std::vector<std::string> _failedFiles;    // of the current job
     float _progress = 0, _shownProgress = 0;  // 0 to 1
+    double _latestNews = 0;                   // in real time
     std::optional<Table<LoadingScreenSubtitle>> _listSubtitle;
     RoutineHandle loadingRoutine;
     Tween fade;
