@@ -47,6 +47,10 @@ TEST(Localization, StartsWithoutTheTextsOfADamagedFile) {
     EXPECT_EQ(localization.GetValue("TextYes"), "TextYes") << "left to the string tables";
     game.ExpectError("Localization Key is null");
     EXPECT_EQ(localization.GetValue(""), "");
+
+    const std::string key = "Trade {0} icons for a platinum key.";
+    localization.ChangeLanguage("DE");
+    EXPECT_TRUE(game.RunUntil([&] { return localization.GetValue(key) != key; }, 10_s)) << "it is renewed";
 }
 
 TEST(Localization, DownloadsWhatTheDeviceLacksAndWaitsForNoBrokenFile) {

@@ -61,15 +61,26 @@ void LocalizationManager::CreateLanguages() {
 void LocalizationManager::downloadResource(const std::string& name) {
     const ResourceFile* file = G::GameDB().GetResource(name);
     Log("downloadResource : ", name, ", res : ", file ? ::ToText(*file) : "");
-    if (!file) return loadLanguage(name);
-    DownloadUtil::Download(file, {this, [this, name] { loadLanguage(name); }});
+    Callback<DownloadObjectPtr> onCompleted(this, [this, name](DownloadObjectPtr download) {
+        if (!loadLanguage(name) && !download) renewResource(name);
+    });
+    if (file)
+        DownloadUtil::Download(file, onCompleted);
+    else
+        loadLanguage(name);
+}
+
+// The device's file seemed to be the latest, but cannot be read.
+void LocalizationManager::renewResource(const std::string& name) {
+    DownloadObjectPtr download = DownloadObject::CreateFromResource(name, true);
+    if (download) DownloadUtil::Download(download, {this, [this, name] { loadLanguage(name); }});
 }
 
 // A language whose file is missing or damaged has no texts of its own; the game starts nevertheless.
-void LocalizationManager::loadLanguage(const std::string& fileName) {
+bool LocalizationManager::loadLanguage(const std::string& fileName) {
     Log("loadLanguage : ", fileName);
     LanguageData data;
-    Guarded(fileName, [&] {
+    bool isRead = Guarded(fileName, [&] {
         std::optional<std::string> text = Files::Read(Util::ToAbsoluteProjectResourcesPath(fileName));
         if (!text) throw std::runtime_error("Resource '" + fileName + "' not found!!!");
         ReadJson(*text, data);
@@ -80,6 +91,7 @@ void LocalizationManager::loadLanguage(const std::string& fileName) {
 
     auto isLoaded = [](const Language& each) { return each.Data.has_value(); };
     if (std::ranges::all_of(Languages, isLoaded)) OnLanguageLoaded();
+    return isRead;
 }
 
 void LocalizationManager::ChangeLanguage(const std::string& code) {

@@ -45,7 +45,8 @@ public:
 
 private:
     void downloadResource(const std::string& name);
-    void loadLanguage(const std::string& fileName);
+    void renewResource(const std::string& name);
+    bool loadLanguage(const std::string& fileName);
     void SelectLocale() const;
 
     template <class... Parts>
