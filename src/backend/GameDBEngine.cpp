@@ -81,7 +81,10 @@ void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onC
 
     using Reply = APIResponse<std::shared_ptr<::ProjectResource>>;
     APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [onCompleted](const Reply& reply) {
-        if (reply.ResponseCode != 0) NoteFailure("RequestProjectResource", reply);
+        if (reply.ResponseCode != 0)
+            NoteFailure("RequestProjectResource", reply);
+        else if (reply.MessageBody)
+            Log("RequestProjectResource success : ", *reply.MessageBody);
         bool success =
             reply.ResponseCode == 0 && reply.MessageBody && !reply.MessageBody->ResourceFiles.empty();
         onCompleted(success, reply.MessageBody);
@@ -125,6 +128,7 @@ const ResourceFile* GameDBEngine::GetResource(const std::string& fileName) const
 }
 
 int GameDBEngine::DownloadAssetBundles(const std::vector<std::string>& names) {
+    if (!ProjectResource) return 0;
     int count = 0;
     for (const std::string& name : names) {
         std::string bundle = Utf8::ToLower(name);
@@ -150,7 +154,10 @@ void GameDBEngine::RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompl
 
     using Reply = APIResponse<FetchGameDBResponse>;
     APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [onCompleted](const Reply& reply) {
-        if (reply.ResponseCode != 0) NoteFailure("RequestGameDB", reply);
+        if (reply.ResponseCode != 0)
+            NoteFailure("RequestGameDB", reply);
+        else
+            Log("RequestGameDB success : ", reply.MessageBody.Records != nullptr);
         onCompleted(reply.ResponseCode == 0 && reply.MessageBody.Records, reply.MessageBody.Records);
     });
 }
@@ -165,6 +172,7 @@ void GameDBEngine::onGameDB(bool success, std::shared_ptr<GameDB> db) {
 void GameDBEngine::onLanguageLoaded() {
     if (!isLoading) return;
     isLoading = false;
+    Log("GameDBEngine Initialized...");
     Super::InitializeEngine();
 }
 
