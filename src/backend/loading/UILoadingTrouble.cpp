@@ -16,8 +16,8 @@ namespace {
 
 constexpr double Patience = 6;  // seconds without a step until there is something to say
 
-constexpr double AnswerTime =
-    0.5;  // a failure is often known so soon: there is no need to say that it is asked
+// Seconds. A failure is often known so soon: there is no need to say that it is asked.
+constexpr double AnswerTime = 0.5;
 
 // The latest is the most likely to have stopped the start. Empty when there was none.
 std::string LastException() {
