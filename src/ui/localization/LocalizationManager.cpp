@@ -76,16 +76,25 @@ void LocalizationManager::renewResource(const std::string& name) {
     if (download) DownloadUtil::Download(download, {this, [this, name] { loadLanguage(name); }});
 }
 
+// Its failure is no exception: the loading screen would take that for the reason why the game does not open.
+static bool ReadLanguage(const std::string& fileName, LanguageData& data) {
+    try {
+        std::optional<std::string> text = Files::Read(Util::ToAbsoluteProjectResourcesPath(fileName));
+        if (!text) throw std::runtime_error("Resource '" + fileName + "' not found!!!");
+        ReadJson(*text, data);
+        return true;
+    } catch (const std::exception& error) {
+        CDebug::LogError("[LocalizationManager].", fileName, ": ", error.what());
+        return false;
+    }
+}
+
 // A language whose file is missing or damaged has no texts of its own; the game starts nevertheless.
 bool LocalizationManager::loadLanguage(const std::string& fileName) {
     Log("loadLanguage : ", fileName);
     LanguageData data;
-    bool isRead = Guarded(fileName, [&] {
-        std::optional<std::string> text = Files::Read(Util::ToAbsoluteProjectResourcesPath(fileName));
-        if (!text) throw std::runtime_error("Resource '" + fileName + "' not found!!!");
-        ReadJson(*text, data);
-        Log("Language '", fileName, "' loaded...\n", data);
-    });
+    bool isRead = ReadLanguage(fileName, data);
+    if (isRead) Log("Language '", fileName, "' loaded...\n", data);
     for (Language& language : Languages)
         if (language.ResourceName == fileName) language.Data = data;
 
