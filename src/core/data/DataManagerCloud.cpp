@@ -70,8 +70,8 @@ void DataManager::Upload() {
             Log("Save to cloud success ...");
         else
             LogFailure("Save to cloud", reply);
+        _saveInProcess = false;  // whoever is told may begin the next one
         std::exchange(onSaved, {})(isSaved);
-        _saveInProcess = false;
     };
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
 }
