@@ -15,7 +15,7 @@ public:
     bool Usable() const { return isUsable; }  // false after GiveUp
 
     // Calls ReportReady when the service can be used, at once or later. When it cannot be had: GiveUp, as the
-    // whole game waits for an answer. An error that this raises counts as that.
+    // whole game waits for an answer. An error that this raises counts as that, and so does a long silence.
     virtual void Initialize() { ReportReady(); }
     virtual void Start() {
         isStarted = true;

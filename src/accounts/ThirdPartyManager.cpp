@@ -18,6 +18,8 @@ TrackingManager* G::Tracking() {
     return thirdParty ? &thirdParty->Tracking : nullptr;
 }
 
+static constexpr Seconds LongestWait = 15_s;
+
 void ThirdPartyManager::Awake() {
     CDebug::Log("THIRDPARTY AWAKE");
 }
@@ -49,6 +51,17 @@ void ThirdPartyManager::InitThirdParties() {
     for (IThirdParty* adapter : own) AddThirdParty(*adapter);
     for (IThirdParty* adapter : ThirdParties)
         if (!Guarded(adapter->ToText(), [&] { adapter->Initialize(); })) adapter->GiveUp();
+    if (!isInitialized) StartRoutine(GiveUpLateOnes());
+}
+
+// An outside service that never answers must not keep the player from the game.
+Routine ThirdPartyManager::GiveUpLateOnes() {
+    co_await WaitReal(LongestWait);
+    for (IThirdParty* adapter : ThirdParties) {
+        if (adapter->Initialized()) continue;
+        CDebug::LogError("[ThirdPartyManager].", *adapter, " does not answer: the game goes on without it");
+        adapter->GiveUp();
+    }
 }
 
 void ThirdPartyManager::AddThirdParty(IThirdParty& adapter) {

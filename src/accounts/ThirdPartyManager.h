@@ -13,6 +13,7 @@
 #include "accounts/TrackingManager.h"
 #include "core/engine/IEngine.h"
 #include "core/engine/Singletons.h"
+#include "platform/routine/Routine.h"
 #include "platform/text/DateTime.h"
 
 // The outside services: buying, signing in, sharing, ads, analytics, the phone itself. It begins once the
@@ -51,6 +52,7 @@ protected:
 
 private:
     void InitThirdParties();
+    Routine GiveUpLateOnes();
     void OnSubEngineInitialized(IThirdParty& adapter);
     void CompleteWhenAllAreReady();
     template <class Step>

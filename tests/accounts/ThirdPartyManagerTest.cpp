@@ -71,6 +71,16 @@ TEST_F(ThirdPartyManagerTest, GoesOnWithoutAServiceThatFails) {
     EXPECT_TRUE(host.Started() && host.Notif.Started());
 }
 
+TEST_F(ThirdPartyManagerTest, GoesOnWithoutAServiceThatNeverAnswers) {
+    game.ExpectError("SlowService does not answer");
+    MakeFirebaseReady();
+    game.Run(10_s);
+    EXPECT_FALSE(host.Initialized());
+    game.Run(10_s);
+    EXPECT_TRUE(host.Initialized());
+    EXPECT_FALSE(service.Usable());
+}
+
 TEST_F(ThirdPartyManagerTest, KeepsItsServicesThroughAReset) {
     MakeFirebaseReady();
     service.Answer();
