@@ -12,13 +12,22 @@
 
 namespace {
 
-constexpr size_t LargestRequest = 64 << 20;
+constexpr size_t LargestRequest = 16 << 20;
 constexpr size_t Threads = 64;  // each open line of a game keeps one
 constexpr size_t Pieces = 50;   // of a slow answer
 
 bool Happens(double percent) {
     static thread_local std::minstd_rand random(std::random_device{}());
     return percent > 0 && std::uniform_real_distribution<>(0, 100)(random) < percent;
+}
+
+// Refuses what the game never sends and the library does not bound: a range may reach beyond the end of the
+// answer, into whatever lies there in memory, and a small packed body may unpack to any size.
+auto RefuseUnbounded(const httplib::Request& request, httplib::Response& response) {
+    using Handled = httplib::Server::HandlerResponse;
+    if (!request.has_header("Range") && !request.has_header("Content-Encoding")) return Handled::Unhandled;
+    response.status = 400;
+    return Handled::Handled;
 }
 
 // Without sharing the port, which would let a second server start unnoticed.
@@ -36,6 +45,7 @@ void Server::Run() {
     server.set_tcp_nodelay(true);
     server.set_keep_alive_max_count(100'000);
     server.set_payload_max_length(LargestRequest);
+    server.set_pre_routing_handler(RefuseUnbounded);
     server.Post("/api/([A-Za-z]+)", [this](auto& request, auto& response) { Answer(request, response); });
     server.Get("/files/(.+)", [this](auto& request, auto& response) { SendFile(request, response); });
     if (!server.bind_to_port("127.0.0.1", Port))
