@@ -1,6 +1,7 @@
 // The votes for characters. They are counted for all players together.
 
 #include <algorithm>
+#include <climits>
 
 #include "Backend.h"
 #include "Routes.h"
@@ -21,7 +22,7 @@ Row Count(Backend& backend, const std::string& name, const Row& vote, Keys... ke
     std::string id = row->Id.empty() ? std::to_string(rows.size()) : row->Id;
     *row = vote;
     row->Id = id;
-    row->NumOfVote = std::max(vote.NumOfVote, before + 1);
+    row->NumOfVote = std::max(vote.NumOfVote, std::min(before, INT_MAX - 1) + 1);
     backend.saved.Write(kind, name, rows);
     return *row;
 }

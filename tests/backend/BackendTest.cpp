@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <climits>
+
 #include "backend/records/AffiliateRequests.h"
 #include "backend/records/CloudSave.h"
 #include "backend/records/ContentRequests.h"
@@ -42,7 +44,7 @@ struct ServerTest : testing::Test {
         request.UpdateDeviceId = update;
         return Ask(request).ResponseCode;
     }
-    std::vector<std::string> SavedFilesBeside(const std::string& folder) {
+    std::vector<std::string> FilesIn(const std::string& folder) {
         return Files::ListWithSubfolders((game.folder / folder).string());
     }
 };
@@ -81,7 +83,7 @@ TEST_F(ServerTest, RefusesWhatIsNoRequest) {
     };
     for (const Case& c : cases)
         EXPECT_EQ(ReadJson<APIResult>(server.Answer(c.apiName, c.text)).ResponseCode, c.code) << c.text;
-    EXPECT_TRUE(SavedFilesBeside("server").empty());
+    EXPECT_TRUE(FilesIn("server").empty());
 }
 
 TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
@@ -90,8 +92,8 @@ TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
         EXPECT_EQ(Login(name, "phone"), 0) << name;
         EXPECT_EQ(Login(name, "other"), LoginRequest::OtherDevice) << name;
     }
-    EXPECT_EQ(SavedFilesBeside("server/saved/users").size(), 8u);
-    EXPECT_EQ(SavedFilesBeside("server").size(), 8u);
+    EXPECT_EQ(FilesIn("server/saved/users").size(), 8u);
+    EXPECT_EQ(FilesIn("server").size(), 8u);
 }
 
 TEST_F(ServerTest, BindsAUserToOneDevice) {
@@ -231,10 +233,12 @@ TEST_F(ServerTest, CountsEveryVote) {
     EXPECT_EQ(vote(7, 3), 3) << "three at once";
     EXPECT_EQ(vote(7, 1), 4) << "by somebody who did not know of those";
     EXPECT_EQ(vote(8, 1), 1);
+    EXPECT_EQ(vote(9, INT_MAX), INT_MAX);
+    EXPECT_EQ(vote(9, 1), INT_MAX) << "nobody can take votes away";
     APIRequest<void> fetch{server.content->key, "fetch"};
     auto all = ReadJson<APIResponse<std::vector<CharacterVoteSave>>>(
         server.Answer("CharacterVote", WriteJson(fetch)));
-    ASSERT_EQ(all.MessageBody.size(), 2u);
+    ASSERT_EQ(all.MessageBody.size(), 3u);
     EXPECT_EQ(all.MessageBody[0].NumOfVote, 4);
 }
 
