@@ -39,8 +39,9 @@ InviteResponse Invite(Backend& backend, const InviteRequest& request) {
     std::string name = NameOf(request);
     auto invites = backend.saved.Read<Invites>(kind, name);
     size_t before = invites.Friends.size();
+    std::set<std::string> known(invites.Friends.begin(), invites.Friends.end());
     for (const std::string& id : request.AccountIdList)
-        if (std::ranges::find(invites.Friends, id) == invites.Friends.end()) invites.Friends.push_back(id);
+        if (known.insert(id).second) invites.Friends.push_back(id);
     if (invites.Friends.size() > MostInvited) throw Refusal(Refusal::BadRequest, "too many friends");
     backend.saved.Write(kind, name, invites);
 
