@@ -29,8 +29,9 @@ T ReadFile(const std::string& file) {
     return text && Guarded(file, [&] { ReadJson(*text, record); }) ? record : T();
 }
 
-const ResourceFile* FindByName(const std::vector<ResourceFile>& files, const std::string& name) {
-    auto found = std::ranges::find(files, name, &ResourceFile::FileName);
+template <class File>
+const File* FindByName(const std::vector<File>& files, const std::string& name) {
+    auto found = std::ranges::find(files, name, &File::FileName);
     return found == files.end() ? nullptr : &*found;
 }
 
@@ -50,8 +51,7 @@ std::string Bundles::UrlOf(const std::string& name) {
 }
 
 std::string Bundles::PathOf(const std::string& name) const {
-    auto found = std::ranges::find(files, name, &Packed::FileName);
-    return found == files.end() ? "" : packed + "/" + name;
+    return FindByName(files, name) ? packed + "/" + name : "";
 }
 
 // ---- Packing
@@ -69,9 +69,9 @@ const ProjectResource& Bundles::Update() {
     std::vector<Packed> now;
     bool hasChanged = false;
     for (const auto& [name, source] : FindSources()) {
-        auto former = std::ranges::find(files, name, &Packed::FileName);
-        bool isSame = former != files.end() && former->source == Changes::LookAt(source) &&
-                      Files::Exists(packed + "/" + name);
+        const Packed* former = FindByName(files, name);
+        bool isSame =
+            former && former->source == Changes::LookAt(source) && Files::Exists(packed + "/" + name);
         now.push_back(isSame ? *former : Pack(name, source));
         hasChanged |= !isSame;
     }
@@ -83,8 +83,7 @@ const ProjectResource& Bundles::Update() {
 }
 
 Bundles::Packed Bundles::Pack(const std::string& name, const std::string& source) const {
-    std::string state =
-        Changes::LookAt(source);  // before: what changes meanwhile is packed again the next time
+    std::string state = Changes::LookAt(source);  // first: what changes meanwhile is packed again next time
     std::string file = packed + "/" + name;
     if (Files::Exists(source)) {
         Files::Copy(source, file);
