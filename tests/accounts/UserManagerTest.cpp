@@ -14,7 +14,6 @@
 #include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
-#include "support/LocalBackend.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -78,7 +77,6 @@ struct AccountGame : PlayerGame {
 
     std::string userId;
     std::string answers;  // of the authentication
-    LocalBackend server{*this};
 };
 
 }  // namespace
@@ -87,7 +85,6 @@ struct AccountGame : PlayerGame {
 
 TEST(UserManager, SignsANewPlayerInAsAGuest) {
     PlayerGame game;
-    LocalBackend server(game);
     StandIn::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
     StandIn::Of(Services::SignIn()).Next("SignInAnonymously", ServiceResult::Failed("no network"));
     std::string answers;

@@ -11,16 +11,13 @@
 #include "platform/assets/BundleManifest.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
-#include "support/LocalBackend.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 
 namespace {
 
-// The whole game with its server.
 struct StoryBundles : testing::Test {
     PlayerGame game;
-    LocalBackend server{game};
 
     static std::string FileOf(const std::string& bundle) {
         return Util::GetPersistentDataPathProjectResources() + "/" + bundle;
@@ -32,7 +29,7 @@ struct StoryBundles : testing::Test {
 TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
     std::map<std::string, std::shared_ptr<::AssetBundle>> open;
     for (const std::string& name : Files::ListFolders(Folders::Content() + "/bundles"))
-        open[name] = ::AssetBundle::Open(server.content->bundles.PathOf(name));
+        open[name] = ::AssetBundle::Open(game.server.content->bundles.PathOf(name));
     auto manifest = std::dynamic_pointer_cast<BundleManifest>(
         open["assetbundles"]->Load(DataAsset::AssetType, "assetbundlemanifest"));
     for (const BundleManifest::Bundle& bundle : manifest->bundles)
@@ -52,7 +49,7 @@ TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
 TEST_F(StoryBundles, AreDownloadedWhenMissingOrDamaged) {
     game.StartAll();
     std::string name = "logo_story_title-1";
-    std::string changed = *Files::Read(server.content->bundles.PathOf(name));
+    std::string changed = *Files::Read(game.server.content->bundles.PathOf(name));
     changed[changed.size() / 2] ^= 1;
     struct Case {
         std::string onDevice;
