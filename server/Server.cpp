@@ -36,12 +36,18 @@ void SetOptions(socket_t socket) {
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
 }
 
+// The library lets five lines wait for their turn; a game that opens more at once loses a second.
+void LengthenQueue(socket_t socket) {
+    listen(socket, 128);
+}
+
 }  // namespace
 
 void Server::Run() {
     httplib::Server server;
     server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
-    server.set_socket_options(SetOptions);
+    socket_t door = -1;
+    server.set_socket_options([&](socket_t socket) { SetOptions(door = socket); });
     server.set_tcp_nodelay(true);
     server.set_keep_alive_max_count(100'000);
     server.set_payload_max_length(LargestRequest);
@@ -50,6 +56,7 @@ void Server::Run() {
     server.Get("/files/(.+)", [this](auto& request, auto& response) { SendFile(request, response); });
     if (!server.bind_to_port("127.0.0.1", Port))
         throw std::runtime_error("port " + std::to_string(Port) + " is taken: does another one run?");
+    LengthenQueue(door);
     // Games that start at the same moment need not wait for this until they ask.
     std::jthread preparing([this] {
         std::lock_guard lock(mutex);
