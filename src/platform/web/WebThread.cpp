@@ -50,12 +50,10 @@ void WebThread::WaitForAnswer(std::chrono::milliseconds atMost) {
 void WebThread::Run(std::stop_token stop) {
     while (!stop.stop_requested()) {
         TakeOrders();
-        do {
-            BeginWaiting();
-            int count = 0;
-            curl_multi_perform(multi, &count);
-        } while (EndDone());
-        curl_multi_poll(multi, nullptr, 0, LongestPoll, nullptr);
+        BeginWaiting();
+        int count = 0;
+        curl_multi_perform(multi, &count);
+        if (!EndDone()) curl_multi_poll(multi, nullptr, 0, LongestPoll, nullptr);
     }
 }
 
