@@ -75,6 +75,17 @@ TEST_F(DownloadJobs, GoOnWithoutAFileThatFails) {
     EXPECT_TRUE(Exists("a")) << "it was tried once more later";
 }
 
+TEST_F(DownloadJobs, GoOnWithoutAFileWhoseAddressNobodyKnows) {
+    DownloadJobPtr job = Job({"a", "b"});
+    DownloadObjectPtr lost = Object("lost");
+    lost->DownloadURL.clear();  // the storage that would be asked is not there in this test
+    job->AddDownloadObject(lost);
+    job->StartDownload();
+    game.Run(5_s);
+    EXPECT_EQ(heard, "+a +b -lost +lost all ");
+    EXPECT_EQ(lost->ErrorMessage, "Failed to Resolve URL !!!");
+}
+
 TEST_F(DownloadJobs, ReportNothingWhileHaltedAndGoOnAfterwards) {
     game.backend.On("a", "", {.body = "content of a", .delay = 1_s});
     DownloadJobPtr job = Job({"a", "b", "c"});

@@ -105,6 +105,11 @@ TEST_F(Downloads, DoNotFetchWhatIsThereAsItShallBe) {
     EXPECT_EQ(obj->Results(), "same");
     EXPECT_EQ(obj->ErrorMessage, "Download failed but load from cache is succeeded...");
     EXPECT_EQ(CountRequests("same"), 0);
+
+    ResourceFile res{"Android/AssetBundles/same", "same", obj->CRC32};
+    int answers = 0;
+    DownloadUtil::Download(&res, [&](DownloadObjectPtr none) { answers += !none; });
+    EXPECT_EQ(answers, 1) << "at once";
 }
 
 // A loading screen remembers the new check value before the download.
