@@ -30,6 +30,15 @@ public:
             if (entry->ID() == id) return entry.get();
         return nullptr;
     }
+    // Those whose property has this value: FindAll(episodes, &Episode::StoryID, 1).
+    template <class T>
+    static std::vector<T*> FindAll(const std::vector<std::unique_ptr<T>>& list, int (T::*property)() const,
+                                   int value) {
+        std::vector<T*> found;
+        for (const auto& entry : list)
+            if ((entry.get()->*property)() == value) found.push_back(entry.get());
+        return found;
+    }
 
     template <class T>
     static T PickRandom(const std::vector<T>& list) {  // throws when the list is empty

@@ -5,6 +5,7 @@
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "core/util/ListUtil.h"
 #include "story/managers/ChapterManager.h"
 
 double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
@@ -45,8 +46,5 @@ std::vector<SubChapter*> Chapter::SubChapters() const {
 }
 
 std::vector<SubChapter*> Chapter::AllSubChapters() const {
-    std::vector<SubChapter*> own;
-    for (const auto& subChapter : G::Chapter().SubChapters)
-        if (subChapter->ChapterID() == ID()) own.push_back(subChapter.get());
-    return own;
+    return ListUtil::FindAll(G::Chapter().SubChapters, &SubChapter::ChapterID, ID());
 }

@@ -1,11 +1,9 @@
 #include "story/model/Episode.h"
 
 #include "core/engine/G.h"
+#include "core/util/ListUtil.h"
 #include "story/managers/ChapterManager.h"
 
 std::vector<Chapter*> Episode::Chapters() const {
-    std::vector<Chapter*> own;
-    for (const auto& chapter : G::Chapter().Chapters)
-        if (chapter->EpisodeID() == ID()) own.push_back(chapter.get());
-    return own;
+    return ListUtil::FindAll(G::Chapter().Chapters, &Chapter::EpisodeID, ID());
 }

@@ -1,6 +1,7 @@
 #include "story/model/Story.h"
 
 #include "core/engine/G.h"
+#include "core/util/ListUtil.h"
 #include "story/managers/EpisodeManager.h"
 #include "ui/localization/LocalizationManager.h"
 
@@ -9,8 +10,5 @@ std::string Story::Name() const {
 }
 
 std::vector<Episode*> Story::Episodes() const {
-    std::vector<Episode*> own;
-    for (const auto& episode : G::Episode().Episodes)
-        if (episode->StoryID() == ID()) own.push_back(episode.get());
-    return own;
+    return ListUtil::FindAll(G::Episode().Episodes, &Episode::StoryID, ID());
 }

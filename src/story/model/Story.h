@@ -14,7 +14,7 @@ public:
     explicit Story(std::shared_ptr<const StoryDB> row) : row(std::move(row)) {}
 
     int ID() const { return row->Id; }
-    std::string Name() const;  // in the player's language
+    std::string Name() const;                // in the player's language
     std::vector<Episode*> Episodes() const;  // in the order of the database
 
 private:
