@@ -4,7 +4,6 @@
 #include "core/data/DataManager.h"
 #include "core/engine/G.h"
 #include "core/records/save/UserData.h"
-#include "core/util/Util.h"
 #include "story/managers/StoryManager.h"
 #include "story/model/Chapter.h"
 #include "story/model/Episode.h"
@@ -32,33 +31,18 @@ static std::vector<Chapter*> ChaptersOfStory() {
 }
 
 void UILoadingStory::Awake() {
-    G::Story().OnInitialized += {this, &UILoadingStory::OnInitialized};
+    Super::Awake();
     imageStoryBackground->object->SetActive(false);
     imageStoryBackgroundTitle->object->SetActive(false);
-    buttonPlay->OnClick += {this, &UILoadingStory::ButtonPressedPlay};
-    buttonShare->OnClick += {this, &UILoadingStory::ClickShare};
     buttonClose->OnClick += {this, &UILoadingStory::ButtonPressedClose};
     G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete +=
         {this, &UILoadingStory::OnTakeScreenshotComplete};
-}
-
-void UILoadingStory::OnEnable() {
-    G::UI()->backButtonAction = {};
-    Super::OnEnable();
-}
-
-void UILoadingStory::OnInitialized() {
-    if (!G::Story().Initialized() || !IsActiveAndEnabled()) return;
-    Show();
-    Init();
 }
 
 void UILoadingStory::Init() {
     Super::Init();
     _storyID = G::UI()->loadStoryID > 0 ? G::UI()->loadStoryID : G::UI()->currentStoryID();
     _loadingState = LoadingState::start;
-    Util::SetAlphaZero(imageStoryBackground);
-    Util::SetAlphaZero(imageStoryBackgroundTitle);
     textDisclaimer->object->SetActive(false);
     G::Data().UserData->GetStorySave(_storyID)->isDisclaimerDisplayed = true;
     textButtonPlay->SetText("UILoadingDialogue_ButtonPlay");
@@ -69,15 +53,10 @@ void UILoadingStory::CheckLoadingState() {
     switch (_loadingState) {
         case LoadingState::start: return DownloadInitialData();
         case LoadingState::downloadInitialData: StartRoutine(GameLoadingInitialData()); return;
-        case LoadingState::loadingInitialData: StartRoutine(SetBackgroundStory()); return;
+        case LoadingState::loadingInitialData: return SetBackgroundStory();
         case LoadingState::downloadStoryData: StartRoutine(GameReady()); return;
         default: return;
     }
-}
-
-void UILoadingStory::OnAllDownloadCompleted(DownloadJob& job) {
-    Super::OnAllDownloadCompleted(job);
-    CheckLoadingState();
 }
 
 void UILoadingStory::OnDownloadError(std::string value) {
@@ -112,7 +91,7 @@ void UILoadingStory::OnLoadAllAtlasFinished() {
     CheckLoadingState();
 }
 
-Routine UILoadingStory::SetBackgroundStory() {
+void UILoadingStory::SetBackgroundStory() {
     _loadingState = LoadingState::none;
     Action showStory(this, [this] {
         panelLoading->object->SetActive(false);
@@ -121,7 +100,6 @@ Routine UILoadingStory::SetBackgroundStory() {
     });
     UIAnimation::FadeOut(panelLoading, showStory);
     DownloadStoryData();
-    co_await NextFrame();
 }
 
 void UILoadingStory::DownloadStoryData() {

@@ -7,38 +7,17 @@
 #include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
-#include "core/util/Util.h"
 #include "platform/ui/UiTween.h"
 #include "story/UIStoryTimeline.h"
-#include "story/managers/StoryManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UILoadingTimeline)
 
-void UILoadingTimeline::Awake() {
-    G::Story().OnInitialized += {this, &UILoadingTimeline::OnInitialized};
-    buttonPlay->OnClick += {this, &UILoadingTimeline::ButtonPressedPlay};
-    buttonShare->OnClick += {this, &UILoadingTimeline::ClickShare};
-}
-
-void UILoadingTimeline::OnEnable() {
-    G::UI()->backButtonAction = {};
-    Super::OnEnable();
-}
-
-void UILoadingTimeline::OnInitialized() {
-    if (!G::Story().Initialized() || !IsActiveAndEnabled()) return;
-    Show();
-    Init();
-}
-
 void UILoadingTimeline::Init() {
     Super::Init();
     LoadingPanel(true);
     _loadingState = LoadingState::start;
-    Util::SetAlphaZero(imageStoryBackground);
-    Util::SetAlphaZero(imageStoryBackgroundTitle);
     ShowDisclaimerOnce();
     textButtonPlay->SetText("UILoadingTimeline_ButtonPlay");
     CheckLoadingState();
@@ -62,15 +41,10 @@ void UILoadingTimeline::CheckLoadingState() {
     switch (_loadingState) {
         case LoadingState::start: return DownloadInitialData();
         case LoadingState::initialData: StartRoutine(SetBackgroundStory()); return;
-        case LoadingState::storyData: StartRoutine(GameLoading()); return;
+        case LoadingState::storyData: return GameLoading();
         case LoadingState::loadingData: StartRoutine(GameReady()); return;
         default: return;
     }
-}
-
-void UILoadingTimeline::OnAllDownloadCompleted(DownloadJob& job) {
-    Super::OnAllDownloadCompleted(job);
-    CheckLoadingState();
 }
 
 void UILoadingTimeline::OnDownloadError(std::string value) {
@@ -108,7 +82,6 @@ Routine UILoadingTimeline::SetBackgroundStory() {
     if (imageStoryBackground->sprite) FadeTo(imageStoryBackground, 1, 2_s);
     if (imageStoryBackgroundTitle->sprite) FadeTo(imageStoryBackgroundTitle, 1, 5_s);
     DownloadStoryData();
-    co_await NextFrame();
 }
 
 void UILoadingTimeline::FetchInto(Ref<Image> image, const std::string& sprite) {
@@ -127,11 +100,10 @@ void UILoadingTimeline::DownloadStoryData() {
     StartDownload();
 }
 
-Routine UILoadingTimeline::GameLoading() {
+void UILoadingTimeline::GameLoading() {
     _loadingState = LoadingState::loadingData;
     textLoading->SetText("UILoadingTimeline_LoadingTimeline");
     CheckLoadingState();
-    co_await NextFrame();
 }
 
 Routine UILoadingTimeline::GameReady() {
