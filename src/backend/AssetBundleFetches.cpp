@@ -2,6 +2,7 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/engine/G.h"
+#include "core/util/Util.h"
 #include "platform/audio/AudioClip.h"
 #include "platform/text/Utf8.h"
 #include "platform/video/VideoClip.h"
@@ -38,8 +39,8 @@ void AssetBundleManager::FetchAsync(const char* type, std::string bundleName, st
     if (bundleName.empty() || assetName.empty()) return onFetchCompleted(nullptr);
     bool takesSprites =
         type == std::string_view(Sprite::AssetType) || type == std::string_view(Asset::AssetType);
-    auto known = sprites.find(assetName);
-    if (onFetchCompleted && takesSprites && known != sprites.end()) return onFetchCompleted(known->second);
+    auto known = onFetchCompleted && takesSprites ? Util::SafeGet(sprites, assetName) : nullptr;
+    if (known) return onFetchCompleted(known);
 
     StartRoutine(RunFetch(type, Utf8::ToLower(bundleName), Utf8::ToLower(assetName),
                           std::move(onFetchCompleted), std::move(onProgress)));
@@ -82,7 +83,7 @@ void AssetBundleManager::Fetch(const char* type, std::string bundleName, std::st
 }
 
 std::shared_ptr<Sprite> AssetBundleManager::GetSprite(const std::string& spriteName) {
-    if (auto known = sprites.find(spriteName); known != sprites.end()) return known->second;
+    if (auto known = Util::SafeGet(sprites, spriteName)) return known;
     return TakeSprite(G::UI()->atlasUI.get(), spriteName);
 }
 
@@ -118,7 +119,7 @@ void AssetBundleManager::FetchSpriteAtlasAsync(std::string bundleName, std::stri
 
 void AssetBundleManager::FetchSpriteFromAtlas(std::string bundleName, std::string assetName,
                                               OnSprite onFetchCompleted) {
-    if (auto known = sprites.find(assetName); known != sprites.end()) return onFetchCompleted(known->second);
+    if (auto known = Util::SafeGet(sprites, assetName)) return onFetchCompleted(known);
     auto onAtlas = [this, assetName, onFetchCompleted](std::shared_ptr<SpriteAtlas> atlas) {
         onFetchCompleted(TakeSprite(atlas.get(), assetName));
     };
@@ -132,6 +133,6 @@ std::shared_ptr<SpriteAtlas> AssetBundleManager::GetSpriteAtlas(const std::strin
 
 std::shared_ptr<Sprite> AssetBundleManager::GetSpriteFromAtlas(const std::string& bundleName,
                                                                const std::string& assetName) {
-    if (auto known = sprites.find(assetName); known != sprites.end()) return known->second;
+    if (auto known = Util::SafeGet(sprites, assetName)) return known;
     return TakeSprite(GetSpriteAtlas(bundleName, bundleName).get(), assetName);
 }

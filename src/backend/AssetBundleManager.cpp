@@ -37,8 +37,7 @@ static const ResourceFile* FindInCatalogue(const std::string& bundleName) {
 }
 
 std::shared_ptr<::AssetBundle> AssetBundleManager::FindOpen(const std::string& name) const {
-    auto found = listBundle.find(name);
-    return found == listBundle.end() ? nullptr : found->second;
+    return Util::SafeGet(listBundle, name);
 }
 
 bool AssetBundleManager::Remember(const std::string& name, std::shared_ptr<::AssetBundle> bundle) {
