@@ -23,11 +23,11 @@ bool NetworkManager::checkInternetConnection() const {
 }
 
 void NetworkManager::Update() {
-    bool isOnline = checkInternetConnection();
     if (framesToSkip > 0) {
         --framesToSkip;
         return;
     }
+    bool isOnline = checkInternetConnection();
     if (isOnline == Connected) {
         timeElapsed = 0_s;
         return;

@@ -1,5 +1,7 @@
 #include "accounts/UserManager.h"
 
+#include <optional>
+
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
@@ -268,16 +270,13 @@ void UserManager::Logout() {
 Routine UserManager::UploadAndSignOut() {
     constexpr double longestWait = 10;
     double deadline = Time::RealNow() + longestWait;
-    auto isUploaded = std::make_shared<bool>(false);
-    while (!*isUploaded && !_forceLogout && Time::RealNow() < deadline) {
-        auto isAnswered = std::make_shared<bool>(false);
-        Callback<bool> onSaved = [=](bool success) {
-            *isUploaded = success;
-            *isAnswered = true;
-        };
+    while (!_forceLogout && Time::RealNow() < deadline) {
+        auto isUploaded = std::make_shared<std::optional<bool>>();  // none until the answer
+        Callback<bool> onSaved = [=](bool success) { *isUploaded = success; };
         G::Data().SaveToCloud(onSaved);
-        while (!*isAnswered && Time::RealNow() < deadline) co_await NextFrame();
-        if (!*isUploaded) co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
+        while (!*isUploaded && Time::RealNow() < deadline) co_await NextFrame();
+        if (isUploaded->value_or(false)) break;
+        co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }
     G::Firebase().Logout();
     G::EventQueue().CallEvent("OnProgressFinish");

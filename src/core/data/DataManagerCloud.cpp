@@ -1,14 +1,14 @@
 #include "accounts/UserManager.h"
 #include "backend/records/CloudSave.h"
 #include "core/data/DataManager.h"
-#include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
+#include "platform/data/Preferences.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values
 
 bool DataManager::IsCloudUnseen() {
-    return G::Save().HasKey(CloudUnseenKey);
+    return Preferences::Has(CloudUnseenKey);
 }
 
 void DataManager::SetCloudUnseen(bool isUnseen) {

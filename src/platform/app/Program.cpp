@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdio>
 #include <fstream>
+#include <optional>
 #include <thread>
 
 #include "platform/app/Application.h"
@@ -79,8 +80,8 @@ void Play(Window& window) {
     }
 }
 
-// For scripts: as fast as it goes. Each frame gives the network the time to answer, or else the number of frames
-// that a loading takes would depend on the machine.
+// For scripts: as fast as it goes. Each frame gives the network the time to answer, or else the number of
+// frames that a loading takes would depend on the machine.
 constexpr Seconds NetworkTime = 1_s;
 
 void PlayFrames(Window& window, const ProgramArguments& arguments) {
@@ -105,7 +106,8 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
 
 }  // namespace
 
-static int RunToEnd(const std::string& firstScene, const ProgramArguments& arguments, bool& startsAgain) {
+// Gives the exit code; none when the game wants to start again.
+static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments) {
     Window window(arguments.width, arguments.height);
     Audio::Open();
     LoadFirstScene(firstScene);
@@ -113,16 +115,17 @@ static int RunToEnd(const std::string& firstScene, const ProgramArguments& argum
         PlayFrames(window, arguments);
     else
         Play(window);
-    startsAgain = Application::StartsAgain() && !arguments.frames;
+    bool startsAgain = Application::StartsAgain() && !arguments.frames;
     Application::RaiseQuit();
     int errors = Log::CountErrors();
     Lifecycle::DestroyAll();
     PerGameBase::EndAll();
+    if (startsAgain) return std::nullopt;
     return arguments.frames && errors ? 1 : 0;
 }
 
 // It stays the same process, so whoever waits for the game's end still does.
-static void StartAgain(char** argumentWords) {
+[[noreturn]] static void StartAgain(char** argumentWords) {
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
     execv("/proc/self/exe", argumentWords);
     throw std::runtime_error("the game cannot be started again");
@@ -131,11 +134,9 @@ static void StartAgain(char** argumentWords) {
 int Program::Run(std::string_view firstScene, int argumentCount, char** argumentWords) {
     try {
         auto arguments = ProgramArguments::Parse({argumentWords + 1, argumentWords + argumentCount});
-        bool startsAgain = false;
-        int result = RunToEnd(arguments.scene.empty() ? std::string(firstScene) : arguments.scene, arguments,
-                              startsAgain);
-        if (startsAgain) StartAgain(argumentWords);
-        return result;
+        std::string scene = arguments.scene.empty() ? std::string(firstScene) : arguments.scene;
+        if (std::optional<int> exitCode = RunToEnd(scene, arguments)) return *exitCode;
+        StartAgain(argumentWords);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 2;

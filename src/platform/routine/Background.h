@@ -15,6 +15,6 @@ class Background {
 public:
     static OperationPtr Run(std::function<void()> work);
 
-    static inline bool runsAtOnce =
-        false;  // for tests: within the call, so that no frame depends on a thread
+    // For tests: within the call, so that no frame depends on a thread.
+    static inline bool runsAtOnce = false;
 };

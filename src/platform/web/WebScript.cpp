@@ -80,20 +80,21 @@ void WebScript::AnswerDue(bool isSameFrame) {
     if (isSameFrame) ahead += 1.0 / 60;
     std::stable_sort(due.begin(), due.end(), [](const Due& a, const Due& b) { return a.at < b.at; });
     for (Due& each : due) {
-        if (each.at > Now() + 1e-6) {  // frame times add up with a little error
+        if (each.at > Now() + 1e-6)  // frame times add up with a little error
             each.request->progress = float((Now() - each.asked) / (each.at - each.asked));
-            continue;
-        }
-        WebRequest& request = *each.request;
-        if (each.answer.error == WebError::None) {
-            request.status = each.answer.status;
-            for (const auto& [name, value] : each.answer.headers) request.headers[name] = value;
-            if (request.question.file.empty() || request.status >= 400)
-                request.body = std::move(each.answer.body);
-            else
-                Files::Write(request.question.file, each.answer.body);
-        }
-        request.Finish(each.answer.error, each.answer.error == WebError::None ? "" : "scripted");
+        else
+            Finish(*each.request, each.answer);
     }
     std::erase_if(due, [](const Due& each) { return each.request->IsDone(); });
+}
+
+void WebScript::Finish(WebRequest& request, Answer& answer) {
+    if (answer.error != WebError::None) return request.Finish(answer.error, "scripted");
+    request.status = answer.status;
+    for (const auto& [name, value] : answer.headers) request.headers[name] = value;
+    if (request.question.file.empty() || request.status >= 400)
+        request.body = std::move(answer.body);
+    else
+        Files::Write(request.question.file, answer.body);
+    request.Finish(WebError::None, "");
 }

@@ -60,6 +60,7 @@ private:
     void Take(const WebRequestPtr& request);
     Answer Decide(const Request& request);
     void AnswerDue(bool isSameFrame);
+    static void Finish(WebRequest& request, Answer& answer);
     double Now() const;
 
     static inline WebScript* active = nullptr;

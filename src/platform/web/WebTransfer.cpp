@@ -20,8 +20,8 @@ std::string PartOf(const std::string& file) {
 
 // A line break inside a header would begin another one.
 std::string HeaderLine(const std::string& name, const std::string& value) {
-    std::string line =
-        value.empty() ? name + ";" : name + ": " + value;  // the library's way to send an empty one
+    // The semicolon is the library's way to send an empty one.
+    std::string line = value.empty() ? name + ";" : name + ": " + value;
     std::erase_if(line, [](unsigned char letter) { return letter < ' '; });
     return line;
 }
