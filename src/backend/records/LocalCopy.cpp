@@ -1,10 +1,9 @@
 #include "backend/records/LocalCopy.h"
 
-#include <charconv>
-
 #include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
 #include "core/util/Util.h"
+#include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 
 LocalCopy::LocalCopy(const std::string& file)
@@ -19,10 +18,7 @@ std::string LocalCopy::CRC32() const {
 }
 
 int64_t LocalCopy::TimeStamp() const {
-    std::string text = G::Save().GetString(key + "_timestamp");
-    int64_t timeStamp = 0;
-    std::from_chars(text.data(), text.data() + text.size(), timeStamp);
-    return timeStamp;
+    return ParseInt64(G::Save().GetString(key + "_timestamp")).value_or(0);
 }
 
 void LocalCopy::SetCRC32(const std::string& crc32) {
