@@ -11,10 +11,6 @@ static SignInService& Auth() {
     return Services::SignIn();
 }
 
-static std::string Reason(const ServiceResult& result) {
-    return result.IsCancelled() ? "Canceled..." : result.Error();
-}
-
 // ---- Who is signed in
 
 void FirebaseManager::SetUpAuth() {

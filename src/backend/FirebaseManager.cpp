@@ -74,7 +74,7 @@ void FirebaseManager::OnSettingsReady(ServiceResult result) {
 
 // The second time the settings of an earlier run will do, if they know this version of the game.
 void FirebaseManager::OnSettingsFailed(const char* step, const ServiceResult& result) {
-    LogError(step, " failed : ", result.IsCancelled() ? "Canceled..." : result.Error());
+    LogError(step, " failed : ", Reason(result));
     std::string environment = std::exchange(_hasFetchFailed, true) ? FindEnvironment() : "";
     if (environment.empty())
         TryLater(&FirebaseManager::FetchSettings);
@@ -111,6 +111,10 @@ std::string FirebaseManager::GetRemoteValue(const std::string& key) const {
     bool holdsSecrets = key.ends_with("_config_list");
     Log("GetRemoteValue[", key, " : ", holdsSecrets ? "" : value, "]");
     return value;
+}
+
+std::string FirebaseManager::Reason(const ServiceResult& result) {
+    return result.IsCancelled() ? "Canceled..." : result.Error();
 }
 
 // ---- Events

@@ -90,6 +90,7 @@ private:
     static DatabaseService& Database();
 
     void Tell(const char* event, Variants params = {});
+    static std::string Reason(const ServiceResult& result);  // why it failed, for log lines
 
     template <class... Parts>
     static void Log(const Parts&... parts) {
