@@ -132,7 +132,7 @@ TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
     bool isAway = true;
     auto answer = [&](const WebScript::Request& request) {
         if (isAway) return WebScript::Answer{.error = WebError::Connection};
-        return WebScript::Answer{.body = game.server.Answer("User", request.body)};
+        return game.server.Answer(request);
     };
     game.backend.On("User", "login", answer);
     game.StartAll();
@@ -179,7 +179,9 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         game.backend.On("CloudSave", "load", {.body = "<html>", .status = 502});
         game.backend.On("CloudSave", "load", {.body = R"({"message":"Bad gateway"})", .status = 502});
         game.backend.On("CloudSave", "load", [&](const WebScript::Request& request) {
-            return WebScript::Answer{.body = game.server.Answer("CloudSave", request.body), .delay = 5_s};
+            WebScript::Answer answer = game.server.Answer(request);
+            answer.delay = 5_s;
+            return answer;
         });
         game.ExpectError("Unknown Error");
         game.ExpectError("Failed to parse JSON");

@@ -38,8 +38,8 @@ TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
         std::string known = R"({"CRC32C":"known"})";
         Files::Write(CatalogueFile(), known);
         bool isWell = false;
-        game.backend.On(c.api, c.message, [&](const WebScript::Request& request) -> WebScript::Answer {
-            return isWell ? WebScript::Answer{.body = game.server.Answer(c.api, request.body)} : c.answer;
+        game.backend.On(c.api, c.message, [&](const WebScript::Request& request) {
+            return isWell ? game.server.Answer(request) : c.answer;
         });
         std::vector<double> pauses;
         G::GameDB().OnRequestFailed += [&](double seconds) { pauses.push_back(seconds); };

@@ -21,8 +21,8 @@ struct InitialLoading : testing::Test {
     void AcceptAgreement() {
         G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
     }
-    bool ComesToTheDoor() {
-        return game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); });
+    bool Appears(const std::string& name, Seconds atMost = 30_s) {
+        return game.RunUntil([&] { return game.IsShown(name); }, atMost);
     }
     static std::string Scene() { return Scenes::Active()->Name(); }
 };
@@ -36,21 +36,21 @@ public:
 
 TEST_F(InitialLoading, LeadsANewPlayerHomeOnceTheAgreementIsAccepted) {
     game.StartAll();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("PrivacyContainer"); }));
+    ASSERT_TRUE(Appears("PrivacyContainer"));
     EXPECT_NE(game.TextOf("PrivacyText").find("\n"), std::string::npos);
     game.Run(10_s);
     EXPECT_FALSE(game.IsShown("TapToContinueCanvas"));
     EXPECT_FALSE(game.IsShown("panelTrouble")) << "the player may take time to read";
 
     game.Tap("AcceptButton");
-    ASSERT_TRUE(ComesToTheDoor());
+    ASSERT_TRUE(Appears("TapToContinueCanvas"));
     game.Tap("TapToContinueCanvas");
     EXPECT_TRUE(game.RunUntil([] { return Scene() == "SceneHome"; }));
 }
 
 TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
     game.StartAll();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("PrivacyContainer"); }));
+    ASSERT_TRUE(Appears("PrivacyContainer"));
     game.Run(0.5_s);
     game.Tap("QuitButton");
     EXPECT_EQ(game.ended, EndKind::Quit);
@@ -60,7 +60,7 @@ TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
 TEST_F(InitialLoading, LetsAKnownPlayerInAtOnce) {
     AcceptAgreement();
     game.StartAll();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }, 0.5_s));
+    ASSERT_TRUE(Appears("TapToContinueCanvas", 0.5_s));
     EXPECT_FALSE(game.IsShown("PrivacyContainer"));
 
     game.Run(1_s);
@@ -95,11 +95,11 @@ TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
     bool isAway = true;
     game.backend.On("ProjectResource", "", [&](const WebScript::Request& request) -> WebScript::Answer {
         if (isAway) return {.body = R"({"ResponseCode": 500, "ResponseDesc": "the cat sleeps on it"})"};
-        return {.body = game.server.Answer("ProjectResource", request.body)};
+        return game.server.Answer(request);
     });
     AcceptAgreement();
     game.LoadScene("0_SceneInitial");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelTrouble"); }));
+    ASSERT_TRUE(Appears("panelTrouble"));
     EXPECT_EQ(game.TextOf("textTrouble"), "The library does not answer.\nNext try in 1 s.");
     EXPECT_EQ(game.TextOf("textDetails"), "the cat sleeps on it");
     game.Run(20_s);
@@ -107,7 +107,7 @@ TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
 
     isAway = false;
     game.Tap("buttonTry");
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }, 1_s));
+    EXPECT_TRUE(Appears("TapToContinueCanvas", 1_s));
     EXPECT_FALSE(game.IsShown("panelTrouble"));
 }
 
@@ -115,18 +115,18 @@ TEST_F(InitialLoading, SaysThatItWaitsForTheSavedGame) {
     bool isAway = true;
     game.backend.On("CloudSave", "load", [&](const WebScript::Request& request) -> WebScript::Answer {
         if (isAway) return {.error = WebError::Connection};
-        return {.body = game.server.Answer("CloudSave", request.body)};
+        return game.server.Answer(request);
     });
     for (int attempt = 0; attempt < 2; ++attempt) game.ExpectError("Load from cloud failed");
     AcceptAgreement();
     game.StartAll();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelTrouble"); }, 5_s));
+    ASSERT_TRUE(Appears("panelTrouble", 5_s));
     EXPECT_TRUE(game.TextOf("textTrouble").starts_with("The library does not answer."));
     EXPECT_FALSE(game.IsShown("TapToContinueCanvas"));
 
     isAway = false;
     game.Tap("buttonTry");
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }, 0.5_s));
+    EXPECT_TRUE(Appears("TapToContinueCanvas", 0.5_s));
     game.Run(0.3_s);
     EXPECT_FALSE(game.IsShown("panelTrouble"));
 }
@@ -137,7 +137,7 @@ TEST_F(InitialLoading, SaysWhatBrokeOffTheStart) {
     G::Engine()->AddSubEngine(broken);
     AcceptAgreement();
     game.LoadScene("0_SceneInitial");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("panelTrouble"); }));
+    ASSERT_TRUE(Appears("panelTrouble"));
     EXPECT_NE(game.TextOf("textDetails").find("the cat is missing"), std::string::npos);
     game.Tap("buttonTry");
     EXPECT_EQ(game.ended, EndKind::Restart);

@@ -123,9 +123,9 @@ TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {
     bool isFound = false;
     const char* const missing[] = {"logo_story_title-1", "frame_big-1"};  // of the first and the second part
     for (const char* file : missing) {
-        game.backend.On(file, "", [&, file](const WebScript::Request&) -> WebScript::Answer {
+        game.backend.On(file, "", [&](const WebScript::Request& request) -> WebScript::Answer {
             if (!isFound) return {.status = 404};
-            return {.body = *Files::Read(game.server.FindFile("Android/AssetBundles/" + std::string(file)))};
+            return game.server.Answer(request);
         });
         // Until the job has ended it is tried a second time.
         for (const char* error : {"trying to load from cache", "cache load failed"})

@@ -37,15 +37,17 @@ std::string After(const std::string& address, const std::string& part) {
 }  // namespace
 
 LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.folder / "server/saved") {
-    game.backend.Otherwise([this](const WebScript::Request& request) -> WebScript::Answer {
-        if (request.isPost) {
-            std::string reply = Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
-            return {.body = reply, .status = reply.empty() ? 500 : 200};
-        }
-        std::string file = FindFile(After(UnescapeUrl(request.address), "/files/"));
-        if (file.empty()) return {.status = 404};
-        return {.body = Files::Read(file).value_or("")};
-    });
+    game.backend.Otherwise([this](const WebScript::Request& request) { return Answer(request); });
+}
+
+WebScript::Answer LocalBackend::Answer(const WebScript::Request& request) {
+    if (request.isPost) {
+        std::string reply = Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+        return {.body = reply, .status = reply.empty() ? 500 : 200};
+    }
+    std::string file = FindFile(After(UnescapeUrl(request.address), "/files/"));
+    if (file.empty()) return {.status = 404};
+    return {.body = Files::Read(file).value_or("")};
 }
 
 std::string LocalBackend::Answer(const std::string& apiName, const std::string& request) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Backend.h"
+#include "platform/web/WebScript.h"
 
 class TestGame;
 
@@ -13,5 +14,7 @@ class LocalBackend : public Backend {
 public:
     explicit LocalBackend(TestGame& game);
 
+    // For lines of the script that let the server answer after all.
+    WebScript::Answer Answer(const WebScript::Request& request);
     std::string Answer(const std::string& apiName, const std::string& request);  // empty for none
 };

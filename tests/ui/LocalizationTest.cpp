@@ -59,9 +59,9 @@ TEST(Localization, DownloadsWhatTheDeviceLacksAndWaitsForNoBrokenFile) {
     Folders::Shipped() = game.folder / "shipped";
     Files::Write(Folders::Shipped() + "/streaming_assets_manifest.json", "{}");
     bool isWell = false;
-    game.backend.On("language-fr.json", "", [&](const WebScript::Request&) -> WebScript::Answer {
+    game.backend.On("language-fr.json", "", [&](const WebScript::Request& request) -> WebScript::Answer {
         if (!isWell) return {.status = 404};
-        return {.body = Files::Read(game.server.FindFile("Android/AssetBundles/language-fr.json")).value()};
+        return game.server.Answer(request);
     });
     for (const char* error : {"Download Failed", "cache load failed", "language-fr.json' not found!!!"})
         game.ExpectError(error);
