@@ -38,8 +38,9 @@ BENCHMARK(StartAndEnd);
 }  // namespace
 
 BENCHMARK_CAPTURE(Frames, 10000_timed, [] { return WaitOnce(Wait(1e9_s)); })->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Frames, 10000_until, [] { return WaitOnce(WaitUntil([] { return false; })); })
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frames, 10000_until, [] {
+    return WaitOnce(WaitUntil([] { return false; }));
+})->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Frames, 10000_resumed_each_frame, WaitEachFrame)->Unit(benchmark::kMillisecond);
 
 BENCHMARK_MAIN();

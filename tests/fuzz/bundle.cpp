@@ -6,8 +6,8 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 
-// Any file is either refused or a bundle whose assets can be asked for. Start it with a folder that holds a bundle
-// or two.
+// Any file is either refused or a bundle whose assets can be asked for. Start it with a folder that holds a
+// bundle or two.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const std::string folder = "/dev/shm/fuzz-bundle-" + std::to_string(getpid());
     Log::SetQuiet(true);

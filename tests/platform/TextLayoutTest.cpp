@@ -50,7 +50,9 @@ TEST_F(TextLayoutTest, BreaksLinesAtBlanksAndInsideLongWords) {
     for (const Case& c : cases) {
         TextLayout layout = Set(c.text, c.width);
         EXPECT_EQ(layout.LineCount(), c.lines) << c.text << " in " << c.width;
-        if (c.width > 1) { EXPECT_LE(layout.Size().x, c.width + 0.1f) << c.text; }
+        if (c.width > 1) {
+            EXPECT_LE(layout.Size().x, c.width + 0.1f) << c.text;
+        }
         EXPECT_NEAR(layout.Size().y, Set("").Size().y * float(c.lines), 0.01f) << c.text;
     }
     // A box of just the preferred width keeps a text on one line.

@@ -10,8 +10,8 @@ TEST(MenuScenes, LeadBackHomeByButtonAndBackKey) {
     PlayerGame game;
     game.StartAll();
     using enum StateMenu;
-    for (StateMenu state : {storyMenu, playPrologue, playDialogue, characterGallery, characterAward,
-                            CoreGameEngine}) {
+    for (StateMenu state :
+         {storyMenu, playPrologue, playDialogue, characterGallery, characterAward, CoreGameEngine}) {
         for (bool byKey : {false, true}) {
             G::UI()->ChangeState(state, state == CoreGameEngine ? "CoreEngineLoaderScene" : "");
             game.Run(2_s);

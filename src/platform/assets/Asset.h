@@ -8,8 +8,8 @@
 
 #include "platform/reflect/Class.h"
 
-// Something authored that many may use at once: a picture, a sound, a text, a template. Held by std::shared_ptr,
-// and freed when nobody holds it any more.
+// Something authored that many may use at once: a picture, a sound, a text, a template. Held by
+// std::shared_ptr, and freed when nobody holds it any more.
 class Asset : public Reflected {
 public:
     static constexpr const char* AssetType = "Asset";  // any kind
@@ -27,13 +27,15 @@ public:
 // `folder` is where built-in assets of this kind lie in content/.
 struct AssetKind {
     // Gives none, or throws with a message, when the bytes are damaged.
-    using Reader = std::shared_ptr<Asset> (*)(const std::string& name, const std::string& fileName, std::string bytes);
+    using Reader = std::shared_ptr<Asset> (*)(const std::string& name, const std::string& fileName,
+                                              std::string bytes);
 
     std::string type;
     std::string folder;
     std::vector<std::string> endings;
     Reader read;
-    // Made for scenes and templates that name a missing one, so that authors see the gap. Not every kind has it.
+    // Made for scenes and templates that name a missing one, so that authors see the gap. Not every kind has
+    // it.
     std::shared_ptr<Asset> (*standIn)(const std::string& path) = nullptr;
 
     static bool Register(AssetKind kind);
@@ -49,8 +51,8 @@ public:
     void Destroy() override;
 };
 
-// Settings of a class of the game's own, shared by all who use them: content/data/NAME.json with one member, the
-// class's name, that holds the fields.
+// Settings of a class of the game's own, shared by all who use them: content/data/NAME.json with one member,
+// the class's name, that holds the fields.
 //
 //     class HOSettings : public DataAsset { public: CLASS(HOSettings, DataAsset) FIELDS(duration) ... };
 class DataAsset : public Asset {

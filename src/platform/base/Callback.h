@@ -9,6 +9,11 @@
 #include "platform/base/Log.h"
 #include "platform/base/Ref.h"
 
+// What a Callback can be made from: a callable that takes all its arguments, or none.
+template <class F, class... Args>
+concept CallableFor =
+    !std::is_member_function_pointer_v<F> && (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>);
+
 // A callable that can be compared, stored and called at any time.
 //
 //     Action(this, &UIMenu::Close)           equal to every other Action of the same object and method
@@ -16,24 +21,20 @@
 //     Action([] { ... })                     the same, without an owner
 //     Action::Named("close", [] { ... })     equal to every other one of this name
 //
-// Calling one that is none, or whose owner is destroyed, does nothing. An error inside is logged, never passed
-// on. A callable takes all arguments that the callback gives, or none.
+// Calling one that is none, or whose owner is destroyed, does nothing. An error inside is logged, never
+// passed on. A callable takes all arguments that the callback gives, or none.
 template <class... Args>
 class Callback {
 public:
     Callback() = default;
     Callback(std::nullptr_t) {}
 
-    template <class F>
-        requires(!std::is_same_v<std::remove_cvref_t<F>, Callback> &&
-                 (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>))
+    template <CallableFor<Args...> F>
     Callback(F function) : body(std::make_shared<Body>()) {
         body->call = Adapt(std::move(function));
     }
 
-    template <class Owner, class F>
-        requires(!std::is_member_function_pointer_v<F> &&
-                 (std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>))
+    template <class Owner, CallableFor<Args...> F>
     Callback(Owner* owner, F function) : Callback(std::move(function)) {
         SetOwner(owner);
     }

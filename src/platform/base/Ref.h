@@ -34,6 +34,9 @@ private:
 
 [[noreturn]] void ThrowUseOfNone();
 
+template <class U, class T>
+concept PointsTo = std::is_convertible_v<U*, T*>;
+
 // A remembered reference. It converts to a plain pointer, which is null once the target is destroyed.
 // Using one that is none raises an error, which ends the running hook or callback but not the game.
 template <class T>
@@ -41,16 +44,14 @@ class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    template <class U>
-        requires std::is_convertible_v<U*, T*>
+    template <PointsTo<T> U>
     Ref(U* object) {
         if (!object) return;
         target = object;
         slot = object->slot;
         generation = object->generation;
     }
-    template <class U>
-        requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
+    template <PointsTo<T> U>
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return RefTarget::IsCurrent(slot, generation) ? target : nullptr; }
@@ -64,8 +65,7 @@ public:
 
     // Two Refs are equal when both are none or both mean the same living thing.
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
-    template <class U>
-        requires std::is_convertible_v<U*, const T*>
+    template <PointsTo<const T> U>
     bool operator==(U* other) const {
         return Get() == other;
     }

@@ -9,7 +9,7 @@ struct Seconds {
 
     constexpr Seconds() = default;
     template <class T>
-        requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
     constexpr explicit Seconds(T seconds) : value(double(seconds)) {}
 
     constexpr auto operator<=>(const Seconds&) const = default;

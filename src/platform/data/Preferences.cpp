@@ -65,7 +65,7 @@ private:
     bool tryAgain = false;
     bool busy = false;
     bool isFailing = false;  // used by the thread alone
-    std::jthread thread;  // last: it ends first, when all is written
+    std::jthread thread;     // last: it ends first, when all is written
 };
 
 class Store {

@@ -34,8 +34,7 @@ Table ReadTable(const std::string& name) {
         Json json = Json::ParseContent(*text);
         if (!json.AsObject()) throw JsonError("expected {\"key\": \"text\", ...}");
         for (const auto& [key, value] : *json.AsObject()) {
-            if (!value.AsText())
-                value.Fail(key + " is no text");
+            if (!value.AsText()) value.Fail(key + " is no text");
             table.keys.push_back(key);
             table.texts.emplace(key, *value.AsText());
         }

@@ -13,7 +13,8 @@ template <class T>
 class ObjectPool {
 public:
     // Makes `count` inactive copies, named `namePrefix` + " " + their number from 0.
-    // Those of an earlier Init stay where they are, but are the pool's no more; call DestroyAll first to lose them.
+    // Those of an earlier Init stay where they are, but are the pool's no more; call DestroyAll first to lose
+    // them.
     void Init(std::string namePrefix, T* source, SceneObject* newParent, int count = 0) {
         items.clear();
         objectName = std::move(namePrefix);

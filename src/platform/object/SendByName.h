@@ -4,6 +4,6 @@
 
 #include "platform/reflect/Variant.h"
 
-// Calls a method from METHODS on every component that has it, on all objects of exactly this name, active or not.
-// It is no error when nobody listens.
+// Calls a method from METHODS on every component that has it, on all objects of exactly this name, active or
+// not. It is no error when nobody listens.
 void SendByName(std::string_view objectName, std::string_view method, const Variant& argument = {});

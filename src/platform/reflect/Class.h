@@ -20,17 +20,19 @@
 //         ...
 //     // UIMenu.cpp
 //     REGISTER_CLASS(UIMenu)
-#define CLASS(Name, Base)                                                  \
-    using Self = Name;                                                     \
-    using Super = Base;                                                    \
-    static const ClassInfo& StaticClass();                                 \
-    const ClassInfo& GetClass() const override { return StaticClass(); }
+#define CLASS(Name, Base)                        \
+    using Self = Name;                           \
+    using Super = Base;                          \
+    static const ClassInfo& StaticClass();       \
+    const ClassInfo& GetClass() const override { \
+        return StaticClass();                    \
+    }
 
-#define REGISTER_CLASS(Name)                                               \
-    const ClassInfo& Name::StaticClass() {                                 \
-        static const ClassInfo info = ClassInfo::Make<Name>(#Name);        \
-        return info;                                                       \
-    }                                                                      \
+#define REGISTER_CLASS(Name)                                        \
+    const ClassInfo& Name::StaticClass() {                          \
+        static const ClassInfo info = ClassInfo::Make<Name>(#Name); \
+        return info;                                                \
+    }                                                               \
     [[maybe_unused]] static const bool isRegistered##Name = ClassInfo::Register(Name::StaticClass());
 
 // Methods without overloads. For overloaded ones write DescribeMethods yourself:
@@ -40,9 +42,9 @@
 //         list.Add("Play", With<>(&VFX::Play));                    // the form without parameters
 //         list.Add("Play", With<std::string>(&VFX::Play), "clip"); // the form that takes a text
 //     }
-#define METHODS(...)                                   \
-    static void DescribeMethods(MethodList& list) {    \
-        FOR_EACH(METHOD_ENTRY, __VA_ARGS__)            \
+#define METHODS(...)                                \
+    static void DescribeMethods(MethodList& list) { \
+        FOR_EACH(METHOD_ENTRY, __VA_ARGS__)         \
     }
 #define METHOD_ENTRY(name) list.Add(#name, &Self::name);
 
@@ -98,10 +100,10 @@ ClassInfo ClassInfo::Make(const char* name) {
         info.record = &RecordOf<T>;
         info.start = [](Reflected* object) -> void* { return static_cast<T*>(object); };
     }
-    if constexpr (requires(MethodList& list) { T::DescribeMethods(list); }) {
+    if constexpr (requires(MethodList & list) { T::DescribeMethods(list); }) {
         // An inherited DescribeMethods belongs to the parent, where it is already listed.
         bool inherited = false;
-        if constexpr (requires(MethodList& l) { T::Super::DescribeMethods(l); })
+        if constexpr (requires(MethodList & l) { T::Super::DescribeMethods(l); })
             inherited = &T::DescribeMethods == &T::Super::DescribeMethods;
         if (!inherited) T::DescribeMethods(info.methods);
     }

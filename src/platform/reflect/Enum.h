@@ -13,17 +13,17 @@
 //     ParseEnum<PanelMenuType>("EPISODE")            episode; value 0 when unknown
 //
 // Values are whole numbers written out, or left out. In a class, write MEMBER_ENUM.
-#define ENUM(Name, ...)                                         \
-    enum class Name : int { __VA_ARGS__ };                      \
-    inline const EnumInfo& DescribeEnum(Name) {                 \
-        static const EnumInfo info(#Name, #__VA_ARGS__);        \
-        return info;                                            \
+#define ENUM(Name, ...)                                  \
+    enum class Name : int { __VA_ARGS__ };               \
+    inline const EnumInfo& DescribeEnum(Name) {          \
+        static const EnumInfo info(#Name, #__VA_ARGS__); \
+        return info;                                     \
     }
-#define MEMBER_ENUM(Name, ...)                                  \
-    enum class Name : int { __VA_ARGS__ };                      \
-    friend const EnumInfo& DescribeEnum(Name) {                 \
-        static const EnumInfo info(#Name, #__VA_ARGS__);        \
-        return info;                                            \
+#define MEMBER_ENUM(Name, ...)                           \
+    enum class Name : int { __VA_ARGS__ };               \
+    friend const EnumInfo& DescribeEnum(Name) {          \
+        static const EnumInfo info(#Name, #__VA_ARGS__); \
+        return info;                                     \
     }
 
 class EnumInfo {
@@ -38,8 +38,8 @@ public:
     const std::string& Name() const { return name; }
     const std::vector<Entry>& Entries() const { return entries; }  // in ascending order of value
 
-    std::string NameOf(int value) const;                           // the number itself when it has no name
-    std::optional<int> Find(std::string_view name) const;          // exactly this name
+    std::string NameOf(int value) const;                   // the number itself when it has no name
+    std::optional<int> Find(std::string_view name) const;  // exactly this name
     std::optional<int> FindAnyCase(std::string_view name) const;
 
 private:
@@ -48,7 +48,9 @@ private:
 };
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E value) { DescribeEnum(value); };
+concept NamedEnum = std::is_enum_v<E> && requires(E value) {
+    DescribeEnum(value);
+};
 
 template <NamedEnum E>
 const EnumInfo& EnumOf() {

@@ -29,11 +29,11 @@
 //     };
 //
 // Fields that are left out of the line live in memory only.
-#define FIELDS(...)                        \
-    friend struct FieldAccess;             \
-    template <class Visitor>               \
-    void VisitFields(Visitor&& visit) {    \
-        visit(#__VA_ARGS__, __VA_ARGS__);  \
+#define FIELDS(...)                       \
+    friend struct FieldAccess;            \
+    template <class Visitor>              \
+    void VisitFields(Visitor&& visit) {   \
+        visit(#__VA_ARGS__, __VA_ARGS__); \
     }
 
 // References among the fields that content may leave unbound without a word: OPTIONAL(icon, closeButton).
@@ -62,8 +62,17 @@ struct RecordInfo {
 
 struct TypeInfo {
     enum class Kind {
-        Bool, Int, Int64, Float, Double, Text, Enum,
-        Vector2, Vector3, Color, Seconds,
+        Bool,
+        Int,
+        Int64,
+        Float,
+        Double,
+        Text,
+        Enum,
+        Vector2,
+        Vector3,
+        Color,
+        Seconds,
         Record,   // a value with fields
         Pointer,  // std::shared_ptr to a record; may be none
         List,     // std::vector or std::deque of any of these
@@ -73,17 +82,17 @@ struct TypeInfo {
     };
 
     Kind kind = Kind::Other;
-    const TypeInfo* element = nullptr;           // List, Pointer
-    const EnumInfo* enumeration = nullptr;       // Enum
-    const RecordInfo& (*record)() = nullptr;     // Record
-    const char* assetType = nullptr;             // Asset: "Sprite", "AudioClip", ...
+    const TypeInfo* element = nullptr;        // List, Pointer
+    const EnumInfo* enumeration = nullptr;    // Enum
+    const RecordInfo& (*record)() = nullptr;  // Record
+    const char* assetType = nullptr;          // Asset: "Sprite", "AudioClip", ...
 
     void (*copy)(void* to, const void* from) = nullptr;
 
     // List
     size_t (*count)(const void* list) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
-    void* (*append)(void* list) = nullptr;       // adds a default element and gives its place
+    void* (*append)(void* list) = nullptr;  // adds a default element and gives its place
     void (*clear)(void* list) = nullptr;
 
     // Pointer: the record pointed at, or none; and the same after putting a new one there
@@ -120,7 +129,9 @@ struct FieldAccess {
     };
 
     template <class T>
-    static constexpr bool Has = requires(T& record, Probe probe) { record.VisitFields(probe); };
+    static constexpr bool Has = requires(T& record, Probe probe) {
+        record.VisitFields(probe);
+    };
 
     // Collects the fields of T; their offsets count from `start`. Gives where T's own begin.
     template <class T>
@@ -188,11 +199,11 @@ struct IsRef : std::false_type {};
 template <class T>
 struct IsRef<Ref<T>> : std::true_type {};
 template <class T>
-concept IsList = requires(T list) {
+concept IsList = !std::is_same_v<T, std::string> && requires(T list) {
     typename T::value_type;
     list.emplace_back();
     list[0];
-} && !std::is_same_v<T, std::string>;
+};
 
 template <class T>
 constexpr TypeInfo::Kind KindOf() {

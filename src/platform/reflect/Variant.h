@@ -8,8 +8,13 @@
 
 #include "platform/reflect/TypeInfo.h"
 
-// One argument of an event, a popup or a call by name: none, a number, a text, an enumeration value, a record,
-// a scene object, a callback, a list, or any other copyable value.
+class Variant;
+template <class T>
+concept IsVariantValue = !std::is_same_v<T, Variant> && !std::is_pointer_v<T> && !IsRef<T>::value &&
+                         std::is_copy_constructible_v<T>;
+
+// One argument of an event, a popup or a call by name: none, a number, a text, an enumeration value, a
+// record, a scene object, a callback, a list, or any other copyable value.
 class Variant {
 public:
     Variant() = default;
@@ -18,16 +23,14 @@ public:
     Variant(std::string_view text) : Variant(std::string(text)) {}
 
     // Scene objects and components are kept as a Ref, whichever way they are given.
-    template <class T>
-        requires std::is_convertible_v<T*, RefTarget*>
+    template <PointsTo<RefTarget> T>
     Variant(T* object) : Variant(object ? Variant(Ref<RefTarget>(object), 0) : Variant()) {}
     template <class T>
     Variant(const Ref<T>& object) : Variant(object.Get()) {}
 
     template <class T>
-        requires(!std::is_same_v<std::remove_cvref_t<T>, Variant> && !std::is_pointer_v<std::remove_cvref_t<T>> &&
-                 !IsRef<std::remove_cvref_t<T>>::value && std::is_copy_constructible_v<std::remove_cvref_t<T>>)
-    Variant(T&& given) : Variant(Kept(std::forward<T>(given)), 0) {}
+    requires IsVariantValue<std::remove_cvref_t<T>>
+    explicit(false) Variant(T&& given) : Variant(Kept(std::forward<T>(given)), 0) {}
 
     bool IsNone() const;  // also a scene object that has been destroyed
 

@@ -234,7 +234,7 @@ void* Routine::promise_type::operator new(size_t size) {
     size_t index = (size + step - 1) / step;
     if (!keepsFrames || index >= sizes) return ::operator new(size);
     FreeFrame* frame = freeFrames[index];
-    if (!frame) return ::operator new(index * step);
+    if (!frame) return ::operator new(step* index);
     freeFrames[index] = frame->next;
     return frame;
 }

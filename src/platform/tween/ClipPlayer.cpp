@@ -12,10 +12,22 @@ struct Member {
     void (*write)(SceneObject& object, const Numbers& v);
 };
 const Member members[] = {
-    {"pos", [](SceneObject& object, const Numbers& v) { object.SetAnchoredPosition({v[0], v[1]}); }},
-    {"size", [](SceneObject& object, const Numbers& v) { object.SetSizeDelta({v[0], v[1]}); }},
-    {"scale", [](SceneObject& object, const Numbers& v) { object.SetLocalScale({v[0], v[1], v[2]}); }},
-    {"rotation", [](SceneObject& object, const Numbers& v) { object.SetLocalRotation({v[0], v[1], v[2]}); }},
+    {"pos",
+     [](SceneObject& object, const Numbers& v) {
+         object.SetAnchoredPosition({v[0], v[1]});
+     }},
+    {"size",
+     [](SceneObject& object, const Numbers& v) {
+         object.SetSizeDelta({v[0], v[1]});
+     }},
+    {"scale",
+     [](SceneObject& object, const Numbers& v) {
+         object.SetLocalScale({v[0], v[1], v[2]});
+     }},
+    {"rotation",
+     [](SceneObject& object, const Numbers& v) {
+         object.SetLocalRotation({v[0], v[1], v[2]});
+     }},
     {"active", [](SceneObject& object, const Numbers& v) { object.SetActive(v[0] >= 1); }},
 };
 

@@ -109,13 +109,11 @@ Tween RotateFullyTo(SceneObject* object, Vector3 degrees, Seconds duration) {
 }
 
 Tween RotateTo(SceneObject* object, float degrees, Seconds duration) {
-    static constexpr TweenProperty property{
-        [](TweenRecord& tween) {
-            float from = tween.Target<SceneObject>().LocalRotation().z;
-            // The same angle, seen from the nearer side.
-            tween.from[0] = tween.to[0] + std::remainder(from - tween.to[0], 360.0f);
-        },
-        part<ROTATION, &Vector3::z>.write};
+    constexpr auto readFromNearerSide = [](TweenRecord& tween) {
+        float from = tween.Target<SceneObject>().LocalRotation().z;
+        tween.from[0] = tween.to[0] + std::remainder(from - tween.to[0], 360.0f);
+    };
+    static constexpr TweenProperty property{readFromNearerSide, part<ROTATION, &Vector3::z>.write};
     return To<property>(object, {degrees}, duration);
 }
 

@@ -2,8 +2,8 @@
 
 #include "platform/object/Component.h"
 
-// Enlarges its object, with all below it, until it covers its parent. It keeps its shape: on screens of another
-// shape two of its sides stick out.
+// Enlarges its object, with all below it, until it covers its parent. It keeps its shape: on screens of
+// another shape two of its sides stick out.
 class CoverParent : public Component {
 public:
     CLASS(CoverParent, Component)

@@ -23,14 +23,10 @@ Rect KeepShape(Rect box, float width, float height) {
 // The part of a box that grows in a straight line; the box is 0..1 on both axes.
 Rect LinePart(FillMethod method, float amount) {
     switch (method) {
-        case FillMethod::Left:
-            return {1 - amount, 0, amount, 1};
-        case FillMethod::Up:
-            return {0, 0, 1, amount};
-        case FillMethod::Down:
-            return {0, 1 - amount, 1, amount};
-        default:
-            return {0, 0, amount, 1};
+        case FillMethod::Left: return {1 - amount, 0, amount, 1};
+        case FillMethod::Up: return {0, 0, 1, amount};
+        case FillMethod::Down: return {0, 1 - amount, 1, amount};
+        default: return {0, 0, amount, 1};
     }
 }
 

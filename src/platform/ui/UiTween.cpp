@@ -34,14 +34,14 @@ Tween FadeTo(Graphic* graphic, float alpha, Seconds duration) {
 }
 
 Tween ColorTo(Graphic* graphic, Color color, Seconds duration) {
-    static constexpr TweenProperty property{
-        [](TweenRecord& tween) {
-            Color from = tween.Target<Graphic>().color;
-            tween.from = {from.r, from.g, from.b, from.a};
-        },
-        [](TweenRecord& tween, const TweenNumbers& n) {
-            tween.Target<Graphic>().color = {n[0], n[1], n[2], n[3]};
-        }};
+    constexpr auto read = [](TweenRecord& tween) {
+        Color from = tween.Target<Graphic>().color;
+        tween.from = {from.r, from.g, from.b, from.a};
+    };
+    constexpr auto write = [](TweenRecord& tween, const TweenNumbers& n) {
+        tween.Target<Graphic>().color = {n[0], n[1], n[2], n[3]};
+    };
+    static constexpr TweenProperty property{read, write};
     if (!graphic) return {};
     return TweenRecord::Start(graphic, &property, {color.r, color.g, color.b, color.a}, duration).Handle();
 }
