@@ -95,6 +95,7 @@ TEST_F(Downloads, AreTriedAgainUntilTheAnswerIsRight) {
         EXPECT_EQ(CountRequests(c.name), 7);
         EXPECT_TRUE(heard.ends_with("completed ")) << c.name;
         EXPECT_EQ(Files::Read(PathOf(c.name)), "good");
+        EXPECT_EQ(obj->ErrorMessage, "");
     }
 }
 

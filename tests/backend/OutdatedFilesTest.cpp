@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "backend/download/DownloadObject.h"
+#include "backend/download/DownloadUtil.h"
 #include "backend/loading/OutdatedFiles.h"
 #include "backend/records/LocalCopy.h"
 #include "core/engine/G.h"
@@ -105,5 +105,32 @@ TEST(OutdatedFiles, StayOutdatedUntilTheyHaveArrived) {
         DownloadObject download(G::GameDB().ProjectResource->ResourceFiles[0].URL);
         c.end(download);
         EXPECT_EQ(HasToBeDownloaded(), c.isOutdated) << c.what;
+    }
+}
+
+// A file whose check value is forgotten is deleted when the next catalogue comes.
+TEST(OutdatedFiles, AreKnownOnceTheyHaveArrived) {
+    struct Case {
+        const char *what, *onDevice;
+        int failures;
+    };
+    const Case cases[] = {
+        {"at once", "old", 0},
+        {"at the second attempt", "old", 1},
+        {"while the download was halted", "new", 0},
+    };
+    for (const Case& c : cases) {
+        TestGame game;
+        Offer("new");
+        Files::Write(LocalCopy(File).Path(), "old");
+        ASSERT_TRUE(HasToBeDownloaded());
+        Files::Write(LocalCopy(File).Path(), c.onDevice);
+        for (int i = 0; i < c.failures; ++i) game.backend.On(File, "", {.status = 503});
+        game.backend.On(File, "", {.body = "new"});
+        DownloadObjectPtr download = DownloadObject::CreateFromResource(File, true);
+        download->DownloadURL = "http://files/" + std::string(File);
+        DownloadUtil::Download(download, [](DownloadObjectPtr ended) { OutdatedFiles::HasEnded(*ended); });
+        game.Run(1_s);
+        EXPECT_EQ(LocalCopy(File).CRC32(), GameUtil::GenCRC32("new")) << c.what;
     }
 }

@@ -124,6 +124,7 @@ void DownloadUtil::Download(DownloadObjectPtr obj, std::shared_ptr<IDownloader> 
 Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
     obj->Downloading = true;
     obj->Failed = false;
+    obj->ErrorMessage.clear();
     obj->IsOnDevice = false;
     if (!obj->IsReady()) co_await Resolve(obj);
     if (!obj->Failed) co_await LookOnDevice(obj);

@@ -86,10 +86,10 @@ std::vector<std::string>& OutdatedFiles::Keep(std::vector<std::string>& files) {
 // One that failed may still have been read from the device, which then has its old content.
 void OutdatedFiles::HasEnded(const DownloadObject& download) {
     std::string key = Util::ToCRCKeyPath(download.Source);
-    if (download.Failed || !download.ErrorMessage.empty())
-        Forget(key);
-    else
+    if (download.IsOnDevice || (!download.Failed && download.ErrorMessage.empty()))
         Preferences::Delete(AwaitedKey(key));
+    else
+        Forget(key);
 }
 
 void OutdatedFiles::StopAwaiting(const std::vector<std::string>& files) {
