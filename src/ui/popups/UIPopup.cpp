@@ -26,6 +26,7 @@ void UIPopup::Awake() {
 
 void UIPopup::Show() {
     UILayout::Show();
+    if (UIManager* ui = G::UI()) ui->AddAndroidQueue({this, &UIPopup::OnBackKey});
     if (UIPopupManager* manager = G::Popup()) manager->AddActivePopup(this);
 }
 
@@ -88,5 +89,6 @@ void UIPopup::HideFinish() {
 
 void UIPopup::Reset() {
     sequenceAnimation.Kill();
+    if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &UIPopup::OnBackKey});
     UILayout::Reset();
 }

@@ -23,6 +23,9 @@
 //         Ref<Text> textHint;
 //     };
 //
+// While it is open, the back key closes it. A popup to which "back" means something else overrides OnBackKey;
+// one that must be answered does nothing there.
+//
 // The fades run in real time, so that a popup can ask something while the game stands still.
 class UIPopup : public UILayout {
 public:
@@ -40,6 +43,7 @@ public:
     virtual void HideAfterCheckingBlock();  // closes even while a tutorial runs
     virtual void Init() { _isInitialized = true; }
     void ForceHide();  // also in the middle of its fade
+    virtual void OnBackKey() { Hide(); }
 
     // Whether the queue may call Show with the next request's content. By default each one stays until it is
     // closed, so that none is missed. A popup that may change under the player's eyes answers `!isAnimating`.

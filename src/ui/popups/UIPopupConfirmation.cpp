@@ -32,7 +32,6 @@ void UIPopupConfirmation::Show(PopupData pData) {
     _pData = std::move(pData);
     _callback = _pData.callbackAccept;
     _onCancel = _pData.callbackCancel;
-    G::UI()->AddAndroidQueue({this, &UIPopupConfirmation::OnBackKey});
     UIPopup::Show();
     CDebug::Log("[UIPopupConfirmation].Show ", _pData.type);
     FillTexts();
@@ -111,7 +110,6 @@ void UIPopupConfirmation::Hide() {
 }
 
 void UIPopupConfirmation::HideFinish() {
-    G::UI()->RemoveAndroidQueue({this, &UIPopupConfirmation::OnBackKey});
     _pData.Reset();
     _callback = _onCancel = {};
     UIPopup::HideFinish();

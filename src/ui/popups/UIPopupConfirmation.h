@@ -18,6 +18,7 @@ public:
     void Show(PopupData pData);
     void Hide() override;
     void HideFinish() override;
+    void OnBackKey() override;                        // as its PopupData says
     const PopupData& Data() const { return _pData; }  // an empty one when it is not shown
 
     Ref<Canvas> canvas;  // its own
@@ -33,7 +34,6 @@ protected:
 private:
     void FillTexts();
     void OnEventButtonPressed(ButtonText* button);
-    void OnBackKey();
     void Answer(Action& callback);
 
     PopupData _pData;

@@ -66,7 +66,6 @@ void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
     _tutorialData = step;
     _tutorial = manager.GetTutorial(step->Type);
     _callbackExit = step->CallbackExit;
-    G::UI()->AddAndroidQueue({this, &UIPopupTutorial::OnClose});
     Super::Show();
 }
 
@@ -165,7 +164,6 @@ void UIPopupTutorial::HideFinish() {
 }
 
 void UIPopupTutorial::LeaveStep(bool wasSeen) {
-    G::UI()->RemoveAndroidQueue({this, &UIPopupTutorial::OnClose});
     // It may have been completed meanwhile, by its own condition or by a screen.
     if (_tutorial && _tutorial->IsRunning()) {
         if (wasSeen)

@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "core/engine/G.h"
+#include "platform/assets/Resources.h"
+#include "support/TestGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupBanner.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+class PopupToAnswer : public UIPopup {
+public:
+    CLASS(PopupToAnswer, UIPopup)
+    void OnBackKey() override {}
+};
+REGISTER_CLASS(PopupToAnswer)
+
+// A screen that the back key leaves, below whatever a test opens.
+struct BackKeyTest : testing::Test {
+    BackKeyTest() {
+        G::UI()->UpdateAndroidBackButton([this] { ++timesLeft; });
+    }
+
+    UIPopup& Open(const std::string& name) {
+        G::Popup()->AddToPriorityPopup(name);
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsShown(name));
+        return game.Get<UIPopup>(name);
+    }
+    // For those whose own template is still to come.
+    UIPopup& OpenPlain(const std::string& name) {
+        std::vector<std::string> unboundFields;
+        templates.push_back(
+            Template::Read(R"({ "template": "popup", ")" + name + R"(": {} })", name, &unboundFields));
+        G::Popup()->Queue().popupPrefabs.push_back(templates.back()->Root()->GetComponent<UIPopup>());
+        return Open(name);
+    }
+    void PressBack() {
+        game.Key("Escape");
+        game.Run(1_s);
+    }
+
+    TestGame game;
+    std::vector<std::shared_ptr<Template>> templates;
+    int timesLeft = 0;
+};
+
+}  // namespace
+
+TEST_F(BackKeyTest, ClosesEveryPopupBeforeTheScreenBelow) {
+    auto expectToClose = [this](UIPopup& popup) {
+        SCOPED_TRACE(popup.ClassName());
+        timesLeft = 0;
+        PressBack();
+        EXPECT_FALSE(popup.object->IsActive());
+        EXPECT_EQ(timesLeft, 0);
+        PressBack();
+        EXPECT_EQ(timesLeft, 1);
+    };
+    for (const std::string& path : Resources::List("Template", "Popups")) {
+        std::shared_ptr<Template> source = Template::Load(path);
+        if (source->Root()->GetComponent<UIPopupBanner>()) continue;  // they never hold up the player
+        expectToClose(Open(path.substr(path.rfind('/') + 1)));
+    }
+    for (const char* name : {"UIPopup", "UIPopupDailyLogin", "UIPanelSettingNew"})
+        expectToClose(OpenPlain(name));
+}
+
+TEST_F(BackKeyTest, ClosesPopupsFromTheTopDown) {
+    UIPopup& lower = OpenPlain("UIPopup");
+    UIPopup& upper = Open("UIPopupConfirmation");
+    PressBack();
+    EXPECT_FALSE(upper.object->IsActive());
+    EXPECT_TRUE(lower.isActive);
+    PressBack();
+    EXPECT_FALSE(lower.object->IsActive());
+    EXPECT_EQ(timesLeft, 0);
+}
+
+TEST_F(BackKeyTest, DoesNotGetPastAPopupThatMustBeAnswered) {
+    UIPopup& popup = OpenPlain("PopupToAnswer");
+    PressBack();
+    EXPECT_TRUE(popup.isActive);
+    EXPECT_EQ(timesLeft, 0);
+}
