@@ -16,6 +16,11 @@ public:
 };
 REGISTER_CLASS(PopupToAnswer)
 
+struct OpenScreen : RefTarget {
+    void Close() { ++closed; }
+    int closed = 0;
+};
+
 // A screen that the back key leaves, below whatever a test opens.
 struct BackKeyTest : testing::Test {
     BackKeyTest() {
@@ -47,6 +52,27 @@ struct BackKeyTest : testing::Test {
 };
 
 }  // namespace
+
+TEST(BackKey, ClosesWhatWasOpenedLast) {
+    TestGame game;
+    OpenScreen scene, lower, upper;
+    G::UI()->UpdateAndroidBackButton({&scene, &OpenScreen::Close});
+    for (OpenScreen* screen : {&lower, &upper, &lower})
+        G::UI()->AddAndroidQueue({screen, &OpenScreen::Close});
+
+    game.Key("Escape");
+    game.Key("Escape");  // still there until it has gone by itself
+    EXPECT_EQ(lower.closed, 2);
+    G::UI()->RemoveAndroidQueue({&lower, &OpenScreen::Close});
+    game.Key("Escape");
+    EXPECT_EQ(upper.closed, 1);
+    EXPECT_EQ(scene.closed, 0);
+
+    upper.EndReferences();  // as when its scene closes under it
+    game.Key("Escape");
+    EXPECT_EQ(scene.closed, 1);
+    EXPECT_EQ(lower.closed + upper.closed, 3);
+}
 
 TEST_F(BackKeyTest, ClosesEveryPopupBeforeTheScreenBelow) {
     auto expectToClose = [this](UIPopup& popup) {

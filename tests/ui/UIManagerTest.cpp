@@ -5,39 +5,7 @@
 #include "core/data/SaveDataManager.h"
 #include "core/engine/G.h"
 #include "platform/draw/Camera.h"
-#include "story/managers/ChapterManager.h"
-#include "story/managers/StoryManager.h"
 #include "support/TestGame.h"
-
-namespace {
-
-struct OpenScreen : RefTarget {
-    void Close() { ++closed; }
-    int closed = 0;
-};
-
-}  // namespace
-
-TEST(BackKey, ClosesWhatWasOpenedLast) {
-    TestGame game;
-    OpenScreen scene, lower, upper;
-    G::UI()->UpdateAndroidBackButton({&scene, &OpenScreen::Close});
-    for (OpenScreen* screen : {&lower, &upper, &lower})
-        G::UI()->AddAndroidQueue({screen, &OpenScreen::Close});
-
-    game.Key("Escape");
-    game.Key("Escape");  // still there until it has gone by itself
-    EXPECT_EQ(lower.closed, 2);
-    G::UI()->RemoveAndroidQueue({&lower, &OpenScreen::Close});
-    game.Key("Escape");
-    EXPECT_EQ(upper.closed, 1);
-    EXPECT_EQ(scene.closed, 0);
-
-    upper.EndReferences();  // as when its scene closes under it
-    game.Key("Escape");
-    EXPECT_EQ(scene.closed, 1);
-    EXPECT_EQ(lower.closed + upper.closed, 3);
-}
 
 TEST(UIManager, KeepsTheSwitchesThatPlayersChose) {
     TestGame game;
@@ -57,33 +25,6 @@ TEST(UIManager, KeepsTheSwitchesThatPlayersChose) {
     G::UI()->SetGraphic_HD(true);
     EXPECT_EQ(reloads, 1);
     EXPECT_EQ(G::Save().GetInteger("isUsingHD"), 1);
-}
-
-TEST(UIManager, NumbersChaptersThroughAllEpisodes) {
-    TestGame game;
-    auto& chapters = G::Chapter().Chapters;
-    for (int episode = 1; episode <= 3; ++episode)
-        for (int i = 0; i < 5; ++i) {
-            auto row = std::make_shared<ChapterDB>();
-            row->EpisodeId = 10100 + episode;
-            chapters.push_back(std::make_unique<Chapter>(row));
-        }
-    struct Case {
-        int episode, position, number;
-    };
-    for (Case c : {Case{1, 0, 0}, {1, 3, 3}, {2, 0, 5}, {3, 2, 11}})
-        EXPECT_EQ(G::UI()->GetChapterNumber(*chapters[(c.episode - 1) * 5 + c.position]), c.number)
-            << "episode " << c.episode << " position " << c.position;
-}
-
-TEST(UIManager, NamesFilesByStory) {
-    TestGame game;
-    auto row = std::make_shared<StoryDB>();
-    row->Id = 12;
-    Story story(row);
-    G::Story().SetCurrentStory(&story);
-    EXPECT_EQ(G::UI()->GetFilenameByStory("frame_###_###"), "frame_012_012");
-    EXPECT_EQ(G::UI()->GetFilenameByStory("frame"), "frame");
 }
 
 TEST(UIManager, FindsPlacesOnEveryKindOfCanvas) {

@@ -7,9 +7,6 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/app/Device.h"
 #include "platform/draw/Camera.h"
-#include "platform/ui/Input.h"
-#include "story/managers/ChapterManager.h"
-#include "story/managers/EpisodeManager.h"
 #include "ui/framework/RewardIcons.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -95,10 +92,7 @@ Routine UIManager::PerformChange() {
     bool additive = !state_param.empty();
     currentScene = isLevel ? state_param : SceneOf(targetStateMenu);
     state_param.clear();
-    if (targetStateMenu == StateMenu::loadDialogue) {
-        if (Episode* episode = G::Episode().CurrentEpisode()) currentEpisodeID = episode->ID();
-        if (Chapter* chapter = G::Chapter().CurrentChapter()) currentChapterID = chapter->ID();
-    }
+    if (targetStateMenu == StateMenu::loadDialogue) TakeCurrentChapter();
     CDebug::Log("UI Manager change state ", EnumName(targetStateMenu));
     StateMenu former = std::exchange(currentStateMenu, targetStateMenu);
 
@@ -143,25 +137,6 @@ void UIManager::LiftCover() {
 
 bool UIManager::IsBlocked() const {
     return G::Tutorial().isTutorialRunning();
-}
-
-// ---- The back key
-
-void UIManager::Update() {
-    if (!Input::WentDown("Escape")) return;
-    // Screens that went with their scene had no time to leave.
-    std::erase_if(androidBackButtonQueue, [](const Action& action) { return !action.IsCallable(); });
-    Action close = androidBackButtonQueue.empty() ? backButtonAction : androidBackButtonQueue.back();
-    close();
-}
-
-void UIManager::AddAndroidQueue(Action action) {
-    RemoveAndroidQueue(action);
-    androidBackButtonQueue.push_back(std::move(action));
-}
-
-void UIManager::RemoveAndroidQueue(const Action& action) {
-    std::erase(androidBackButtonQueue, action);
 }
 
 // ---- Settings of the player

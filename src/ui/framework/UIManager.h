@@ -7,17 +7,16 @@
 #include "platform/draw/Sprite.h"
 #include "platform/object/Scenes.h"
 #include "platform/ui/Canvas.h"
+#include "ui/framework/BackKey.h"
+#include "ui/framework/PlayedStory.h"
 #include "ui/framework/StateMenu.h"
 
-class Chapter;
-class Episode;
 class GameHiddenObject;
 class GameItemBundle;
 class UIMenu;
 
-// The menu state of the game: which scene is open and the way to the next one, the back key, and what all
-// screens share.
-class UIManager : public SingletonPrefab<UIManager> {
+// The menu state of the game: which scene is open and the way to the next one, and what all screens share.
+class UIManager : public SingletonPrefab<UIManager>, public BackKey, public PlayedStory {
 public:
     CLASS(UIManager, Component)
     FIELDS(atlasUI, materialGrayScale, inGameDebugLog, prefabPanelLoading, prefabPanelFloatingMainMenu,
@@ -46,13 +45,6 @@ public:
     std::string currentScene;
     Ref<UIMenu> menu;
 
-    // ---- The back key: closes what was opened last
-    void AddAndroidQueue(Action action);  // one that is there already moves to the top
-    void RemoveAndroidQueue(const Action& action);
-    void UpdateAndroidBackButton(Action action) { backButtonAction = std::move(action); }
-    std::vector<Action> androidBackButtonQueue;  // the last one is the top
-    Action backButtonAction;                     // the scene's own, when nothing is open
-
     // ---- Settings of the player
     bool isUsingHD() const;
     void isUsingHD(bool value);
@@ -60,21 +52,10 @@ public:
     bool isVibrateActive() const;
     void isVibrateActive(bool value);
 
-    // ---- What is being played
-    int currentStoryID() const;
-    int GetChapterNumber(const Chapter& chapter) const;  // as players count: the prologue is 0
-    int GetEpisodeNumber(const Episode& episode) const;
-    std::string GetFilenameByStory(std::string filename) const;  // "###" becomes the story's number
-    std::string CurrentPlayingStoryData() const;                 // names a shared screen
-    std::string currentEpisodeFilename() const;
-    std::string currentChapterFilename() const;
-    int currentEpisodeID = 0;
-    int currentChapterID = 0;
-    int loadStoryID = 0;                  // chosen in the story menu
-    bool isStoryMode = true;              // the chapter page offers the story, not the levels
-    bool isUnlimitedLifeOnForHO = false;  // for the level that starts next
+    // ---- The level that is played
+    bool isUnlimitedLifeOnForHO = false;  // chosen for the one that starts next
     bool isUnlimitedHintOnForHO = false;
-    Ref<GameHiddenObject> gameHiddenObject;  // the level that runs
+    Ref<GameHiddenObject> gameHiddenObject;  // none outside of levels
     void ResetGame();
 
     // ---- Pictures
@@ -110,7 +91,7 @@ public:
 
 protected:
     void Awake() override;
-    void Update() override;  // the back key
+    void Update() override { CheckBackKey(); }
 
 private:
     Action ChangeWhenCovered() { return {this, static_cast<void (UIManager::*)()>(&UIManager::ChangeState)}; }

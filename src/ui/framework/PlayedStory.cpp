@@ -1,19 +1,23 @@
-// The numbers and names of what is being played.
+#include "ui/framework/PlayedStory.h"
 
 #include "core/engine/G.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/framework/UIManager.h"
 
-int UIManager::currentStoryID() const {
+int PlayedStory::currentStoryID() const {
     Story* story = G::Story().CurrentStory();
     return story ? story->ID() : 0;
 }
 
+void PlayedStory::TakeCurrentChapter() {
+    if (Episode* episode = G::Episode().CurrentEpisode()) currentEpisodeID = episode->ID();
+    if (Chapter* chapter = G::Chapter().CurrentChapter()) currentChapterID = chapter->ID();
+}
+
 // Every episode counts as four chapters, and the first one has the prologue besides.
-int UIManager::GetChapterNumber(const Chapter& chapter) const {
+int PlayedStory::GetChapterNumber(const Chapter& chapter) const {
     int position = 0;
     for (const auto& other : G::Chapter().Chapters) {
         if (other.get() == &chapter) break;
@@ -23,7 +27,7 @@ int UIManager::GetChapterNumber(const Chapter& chapter) const {
     return episode == 1 ? position : position + 4 * episode - 3;
 }
 
-int UIManager::GetEpisodeNumber(const Episode& episode) const {
+int PlayedStory::GetEpisodeNumber(const Episode& episode) const {
     int number = 1;
     for (const auto& other : G::Episode().Episodes) {
         if (other.get() == &episode) break;
@@ -32,26 +36,26 @@ int UIManager::GetEpisodeNumber(const Episode& episode) const {
     return number;
 }
 
-std::string UIManager::GetFilenameByStory(std::string filename) const {
+std::string PlayedStory::GetFilenameByStory(std::string filename) const {
     const std::string place = "###", number = Format("{0:000}", currentStoryID());
     for (size_t at = 0; (at = filename.find(place, at)) != std::string::npos; at += number.size())
         filename.replace(at, place.size(), number);
     return filename;
 }
 
-std::string UIManager::CurrentPlayingStoryData() const {
+std::string PlayedStory::CurrentPlayingStoryData() const {
     Chapter* chapter = G::Chapter().CurrentChapter();
     SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
     return Format("Screen_St{0}_Ep{1}_Ch{2}_Sc{3}", currentStoryID(), currentEpisodeID, currentChapterID,
                   subChapter ? subChapter->ID() : 0);
 }
 
-std::string UIManager::currentEpisodeFilename() const {
+std::string PlayedStory::currentEpisodeFilename() const {
     Episode* episode = G::Episode().GetEpisode(currentEpisodeID);
     return Format("s{0:00}e{1:00}", currentStoryID(), episode ? GetEpisodeNumber(*episode) : 0);
 }
 
-std::string UIManager::currentChapterFilename() const {
+std::string PlayedStory::currentChapterFilename() const {
     Episode* episode = G::Episode().CurrentEpisode();
     Chapter* chapter = G::Chapter().CurrentChapter();
     return Format("s{0:00}e{1:00}c{2:00}", currentStoryID(), episode ? GetEpisodeNumber(*episode) : 0,

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/base/Callback.h"
+
+// The phone's back key, or Escape: closes what was opened last. Popups take part by themselves, other screens
+// add what closes them and remove it once they are gone. Part of the UIManager:
+// `G::UI()->AddAndroidQueue(...)`.
+class BackKey {
+public:
+    void AddAndroidQueue(Action action);  // one that is there already moves to the top
+    void RemoveAndroidQueue(const Action& action);
+    void UpdateAndroidBackButton(Action action) { backButtonAction = std::move(action); }
+
+    std::vector<Action> androidBackButtonQueue;  // the last one is the top
+    Action backButtonAction;                     // the scene's own, when nothing is open
+
+protected:
+    void CheckBackKey();  // every frame
+};
