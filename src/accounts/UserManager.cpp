@@ -14,7 +14,6 @@
 #include "core/records/save/UserData.h"
 #include "core/util/GameUtil.h"
 #include "economy/PlayerManager.h"
-#include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/text/Random.h"
 #include "ui/localization/LocalizationManager.h"
@@ -46,18 +45,17 @@ void UserManager::PreInit() {
 
 void UserManager::InitializeEngine() {
     if (!CanInitialize()) return;
-    saveData = &G::Data().UserData->User;
     Super::InitializeEngine();
 }
 
 // ---- The player
 
 std::string UserManager::UserID() const {
-    return saveData ? saveData->UserId : "";
+    return Save().UserId;
 }
 
 void UserManager::SetUserID(const std::string& userId) {
-    if (saveData) saveData->UserId = userId;
+    Save().UserId = userId;
 }
 
 bool UserManager::IsGuestUser() const {
@@ -65,9 +63,7 @@ bool UserManager::IsGuestUser() const {
 }
 
 UserSave& UserManager::Save() const {
-    if (saveData) return *saveData;
-    static PerGame<UserSave> nobody;
-    return *nobody = {};
+    return G::Data().UserData->User;
 }
 
 std::string UserManager::GenerateGuestName() const {
@@ -130,15 +126,14 @@ void UserManager::OnSignedIn(SignedInUser user) {
 }
 
 void UserManager::UpdateIdentity(SignedInUser user) {
-    if (!saveData || user.Id.empty()) return;
+    if (user.Id.empty()) return;
     if (user.Id != UserID()) {
         G::Data().SetCloudUnseen(true);  // before the id is saved: this player may have a game in the cloud
         formerUserId = UserID();
     }
     SetUserID(user.Id);
-    saveData->IsGuestUser = user.IsAnonymous;
-    if (saveData->DisplayName.empty())
-        saveData->DisplayName = user.IsAnonymous ? GenerateGuestName() : user.Name;
+    Save().IsGuestUser = user.IsAnonymous;
+    if (Save().DisplayName.empty()) Save().DisplayName = user.IsAnonymous ? GenerateGuestName() : user.Name;
     for (const auto& account : G::Data().UserData->Player.Accounts) account->UserId = user.Id;
 }
 
@@ -205,9 +200,9 @@ void UserManager::AskWhereToPlay() {
 }
 
 void UserManager::TakeServerRow(const UserSave& row) {
-    saveData->DeviceId = row.DeviceId;
-    saveData->PageLiked = row.PageLiked;
-    saveData->Accounts = row.Accounts;
+    Save().DeviceId = row.DeviceId;
+    Save().PageLiked = row.PageLiked;
+    Save().Accounts = row.Accounts;
 }
 
 // ---- The player's game in the cloud

@@ -28,12 +28,12 @@ public:
     static constexpr const char* TAPFILIATE_ERROR_EVENT = "OnTapfiliateError";
 
     // ---- The player
-    std::string UserID() const;  // empty while nobody is signed in, and until this is initialized
+    std::string UserID() const;  // empty while nobody is signed in
     void SetUserID(const std::string& userId);
     bool IsLoggedOn() const { return !UserID().empty(); }
     bool IsGuestUser() const;
-    // DisplayName, Accounts, PageLiked and so on, to read and to write. Until this is initialized it has the
-    // defaults, and what is written is lost.
+    // DisplayName, Accounts, PageLiked and so on, to read and to write. To be asked for each time, as a game
+    // from the cloud brings another one.
     UserSave& Save() const;
     std::string GenerateGuestName() const;
     std::string ReferralLink() const;  // to invite others with; empty when there is none
@@ -96,10 +96,9 @@ private:
         if (CDebug::IsUsingDebugLog()) CDebug::Log("[UserManager].UserID[", UserID(), "].", parts...);
     }
 
-    UserSave* saveData = nullptr;  // stays valid, see DataManager::LoadFromCloud
-    std::string formerUserId;      // whom the present user took over from
-    bool isConfirmed = true;       // the server has agreed that the player plays on this device
-    bool _forceLogout = false;     // another device has taken over
+    std::string formerUserId;   // whom the present user took over from
+    bool isConfirmed = true;    // the server has agreed that the player plays on this device
+    bool _forceLogout = false;  // another device has taken over
     bool isLoadingCloudSave = false;
     Event<> _onLoggedOn;  // once each
     GrowingPause guestPause, loginPause, cloudPause;

@@ -19,7 +19,7 @@ void UserManager::FetchAffiliateData(Action onFinished) {
     auto onFetched = [=] {
         if (--*left == 0) onFinished();
     };
-    for (const std::shared_ptr<AccountSave>& account : saveData->Accounts) {
+    for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
         if (account->AccountType != EnumName(SocialAccountType::Tapfiliate) || account->Email.empty())
             continue;
         ++*left;
@@ -48,7 +48,7 @@ void UserManager::MoveAccountRows() {
         if (reply.ResponseCode != 0)
             Log("Failed to update : ", reply.ResponseDesc);
         else if (!reply.MessageBody.empty())
-            saveData->Accounts = reply.MessageBody;
+            Save().Accounts = reply.MessageBody;
     };
     APITools::InvokeAPIAsync<Table<AccountSave>>(request, {this, onReply});
 }

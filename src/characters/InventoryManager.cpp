@@ -10,6 +10,10 @@ InventoryManager& G::Inventory() {
     return InventoryManager::Instance();
 }
 
+double Inventory::Value() const {
+    return G::Data().UserData->GetInventorySave(ID())->Value;
+}
+
 int InventoryManager::GetNumOfCollectedInventory(int inventoryID) const {
     int count = 0;
     for (const auto& choice : G::Data().UserData->KeldDialogues)

@@ -19,7 +19,11 @@ PlayerManager& G::Player() {
     return PlayerManager::Instance();
 }
 
-PlayerManager::PlayerManager() : db(std::make_shared<PlayerDB>()), saveData(&G::Data().UserData->Player) {}
+PlayerManager::PlayerManager() : db(std::make_shared<PlayerDB>()) {}
+
+static PlayerSave& Save() {
+    return G::Data().UserData->Player;
+}
 
 void PlayerManager::PreInit() {
     WaitFor({&G::GameDB(), &G::Data()});
@@ -29,41 +33,40 @@ void PlayerManager::PreInit() {
 void PlayerManager::InitializeEngine() {
     if (!CanInitialize()) return;
     db = {G::GameDB().DB, &G::GameDB().DB->Player};
-    saveData = &G::Data().UserData->Player;
     Super::InitializeEngine();
 }
 
 // ---- Amounts
 
 double PlayerManager::Money() const {
-    return saveData->Money;
+    return Save().Money;
 }
 double PlayerManager::VivUziv() const {
-    return saveData->VivUziv;
+    return Save().VivUziv;
 }
 double PlayerManager::FreeVivUziv() const {
-    return saveData->FreeVivUziv;
+    return Save().FreeVivUziv;
 }
 double PlayerManager::Key() const {
-    return saveData->Key;
+    return Save().Key;
 }
 double PlayerManager::FreeKey() const {
-    return saveData->FreeKey;
+    return Save().FreeKey;
 }
 double PlayerManager::PlatinumKey() const {
-    return saveData->PlatinumKey;
+    return Save().PlatinumKey;
 }
 int PlayerManager::InventoryToPlatinumKeyRequired() const {
     return db->InventoryToPlatinumKeyRequired;
 }
 double PlayerManager::Exp() const {
-    return saveData->Exp;
+    return Save().Exp;
 }
 double PlayerManager::TotalExp() const {
-    return saveData->TotalExp;
+    return Save().TotalExp;
 }
 double PlayerManager::Energy() const {
-    return saveData->Energy;
+    return Save().Energy;
 }
 
 double PlayerManager::GetCurrencyValue(CurrencyType type) const {
@@ -103,20 +106,20 @@ void PlayerManager::AddCurrencyValue(CurrencyType type, double value, CurrencySo
 
 void PlayerManager::Add(CurrencyType type, double value, CurrencySource source) {
     switch (type) {
-        case CurrencyType::Money: saveData->Money += value; break;
+        case CurrencyType::Money: Save().Money += value; break;
         case CurrencyType::Vivuziv: AddVivuziv(value); break;
         case CurrencyType::FreeVivuziv: AddFreeVivuziv(value); break;
         case CurrencyType::Key: AddKey(RoundToEven(value), source); break;
         case CurrencyType::FreeKey: AddFreeKey(RoundToEven(value), source); break;
-        case CurrencyType::PlatinumKey: saveData->PlatinumKey += value; break;
-        case CurrencyType::Energy: saveData->Energy += value; break;
-        case CurrencyType::Advertisement: saveData->Advertisement += RoundToInt(value); break;
+        case CurrencyType::PlatinumKey: Save().PlatinumKey += value; break;
+        case CurrencyType::Energy: Save().Energy += value; break;
+        case CurrencyType::Advertisement: Save().Advertisement += RoundToInt(value); break;
         case CurrencyType::Exp:
-            saveData->Exp += value;
-            saveData->TotalExp += std::max(value, 0.0);
+            Save().Exp += value;
+            Save().TotalExp += std::max(value, 0.0);
             break;
         case CurrencyType::Life:
-            saveData->Lifes += value;
+            Save().Lifes += value;
             G::Data().UserData->GetBoosterSave(BoosterType::lifes)->amount += int(value);
             break;
         default: break;
@@ -124,26 +127,26 @@ void PlayerManager::Add(CurrencyType type, double value, CurrencySource source) 
 }
 
 void PlayerManager::AddVivuziv(double value) {
-    value = std::max(value, -saveData->VivUziv);
-    saveData->VivUziv += value;
+    value = std::max(value, -Save().VivUziv);
+    Save().VivUziv += value;
     if (value < 0) AddFreeVivuziv(value);
 }
 
 void PlayerManager::AddFreeVivuziv(double value) {
-    saveData->FreeVivUziv = std::max(saveData->FreeVivUziv + value, 0.0);
+    Save().FreeVivUziv = std::max(Save().FreeVivUziv + value, 0.0);
     if (value > 0) AddVivuziv(RoundToEven(value));
 }
 
 void PlayerManager::AddKey(double value, CurrencySource source) {
-    value = std::max(value, -saveData->Key);
-    saveData->Key += value;
+    value = std::max(value, -Save().Key);
+    Save().Key += value;
     if (value < 0) AddFreeKey(value, source);
 }
 
 void PlayerManager::AddFreeKey(double value, CurrencySource source) {
     OnFreeKeyAdded(value, source);
-    value = std::min(value, db->KeyGeneratorMaxValue - saveData->FreeKey);
-    saveData->FreeKey = std::max(saveData->FreeKey + value, 0.0);
+    value = std::min(value, db->KeyGeneratorMaxValue - Save().FreeKey);
+    Save().FreeKey = std::max(Save().FreeKey + value, 0.0);
     if (value > 0) AddKey(RoundToEven(value), source);
 }
 
@@ -159,8 +162,8 @@ std::string PlayerManager::PrivacyAgreement() const {
 }
 
 bool PlayerManager::PrivacyAgreementAccepted() const {
-    return saveData->PrivacyAgreementAccepted;
+    return Save().PrivacyAgreementAccepted;
 }
 void PlayerManager::PrivacyAgreementAccepted(bool accepted) {
-    saveData->PrivacyAgreementAccepted = accepted;
+    Save().PrivacyAgreementAccepted = accepted;
 }

@@ -9,7 +9,6 @@
 class CharExpression;
 class Reward;
 struct PlayerDB;
-struct PlayerSave;
 
 // What the player owns. The amounts are kept in the save.
 class PlayerManager : public AbstractEngine<PlayerManager> {
@@ -64,5 +63,4 @@ private:
     void AddFreeKey(double value, CurrencySource source);
 
     std::shared_ptr<const PlayerDB> db;
-    PlayerSave* saveData;  // stays valid, see DataManager::LoadFromCloud
 };

@@ -77,10 +77,11 @@ TEST(Tracking, FollowsTheGame) {
     Trophy trophy(std::make_shared<TrophyDB>(TrophyDB{.Id = 5}));
     Music song(std::make_shared<MusicDB>(MusicDB{.Id = 6}));
     MusicAlbum album(std::make_shared<MusicAlbumDB>(MusicAlbumDB{.Id = 7}));
-    for (int id : {1, 2})
-        G::Inventory().Inventories.push_back(std::make_unique<Inventory>(
-            std::make_shared<InventoryDB>(InventoryDB{.Id = id}),
-            std::make_shared<InventorySave>(InventorySave{.Id = id, .Value = id + 0.5})));
+    for (int id : {1, 2}) {
+        G::Inventory().Inventories.push_back(
+            std::make_unique<Inventory>(std::make_shared<InventoryDB>(InventoryDB{.Id = id})));
+        G::Data().UserData->GetInventorySave(id)->Value = id + 0.5;
+    }
     Inventory& icon = *G::Inventory().Inventories.front();
     std::vector<std::shared_ptr<Reward>> rewards;
     for (RewardType type : {RewardType::Key, RewardType::Exp}) {

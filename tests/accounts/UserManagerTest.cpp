@@ -39,6 +39,7 @@ struct AccountGame : PlayerGame {
         CloudSaveRequest request;
         request.UserId = userId;
         request.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(Save(userId, money))};
+        request.Data.UserData->User.DeviceId = "elsewhere";
         Ask<void>(request);
     }
     double MoneyInCloud() {
@@ -198,6 +199,9 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         EXPECT_TRUE(game.Upload());
         EXPECT_EQ(game.MoneyInCloud(), hasSave ? 500 : 10);
         if (!hasSave) continue;
+        game.TellPresence(R"({"DeviceId":")" + Device::Identifier() + R"("})");
+        game.Run(2_s);
+        EXPECT_TRUE(G::User().MayUpload()) << "the player still plays here";
         game.Tap("buttonOK");
         game.Run(1_s);
         EXPECT_EQ(game.ended, EndKind::Restart);

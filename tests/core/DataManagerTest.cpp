@@ -13,13 +13,16 @@
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
 #include "backend/records/CloudSave.h"
+#include "characters/Inventory.h"
 #include "core/engine/G.h"
+#include "economy/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
 #include "platform/data/PreferencesFile.h"
 #include "platform/text/Random.h"
 #include "support/PlayerGame.h"
+#include "ui/tutorial/Tutorial.h"
 
 namespace {
 
@@ -38,13 +41,19 @@ PreferencesFile DiskFile() {
 }
 
 // What the next start would find if the process ended now.
-double MoneyOnDisk() {
+UserData UserOnDisk() {
     PreferenceValues values = DiskFile().Load();
-    return ReadJson<UserData>(*std::get<SharedText>(values["UserData"])).Player.Money;
+    return ReadJson<UserData>(*std::get<SharedText>(values["UserData"]));
+}
+double MoneyOnDisk() {
+    return UserOnDisk().Player.Money;
+}
+UserData SavedUser() {
+    Preferences::FlushAndWait();
+    return UserOnDisk();
 }
 double SavedMoney() {
-    Preferences::FlushAndWait();
-    return MoneyOnDisk();
+    return SavedUser().Player.Money;
 }
 
 // What a callback was told, if anything.
@@ -268,7 +277,6 @@ TEST(DataManager, TakesTheSaveFromTheCloud) {
     PlayerGame game;
     game.Start();
     game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500), .delay = 1_s});
-    PlayerSave& former = G::Data().UserData->Player;
     G::User().IsRefreshing = true;
     Answer first, second;
     G::Data().LoadFromCloud(first.Callable());
@@ -283,10 +291,28 @@ TEST(DataManager, TakesTheSaveFromTheCloud) {
     EXPECT_EQ(G::Data().ConfigData->Lang, "DE");
     EXPECT_EQ(SavedMoney(), 500);
     EXPECT_FALSE(G::User().IsRefreshing);
+}
 
-    former.Money = 3;  // those who remember the former record go on with it
+TEST(DataManager, SavesWhatThePlayerDoesAfterACloudLoad) {
+    PlayerGame game;
+    game.Start();
+    Tutorial tutorial(std::make_shared<TutorialDB>(TutorialDB{.Name = "Ladder"}));
+    Inventory icon(std::make_shared<InventoryDB>(InventoryDB{.Id = 3}));
+    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
+    G::Data().LoadFromCloud();
+    game.Run(1_s);
+    ASSERT_EQ(G::Player().Money(), 500);
+
+    G::Data().AddTransaction(Transaction(CurrencyType::Money, -20));
+    G::User().Save().DisplayName = "Ann";
+    tutorial.SetCompleted(true);
+    G::Data().UserData->GetInventorySave(3)->Value = 4;
     game.Run(4_s);
-    EXPECT_EQ(SavedMoney(), 500);
+    UserData saved = SavedUser();
+    EXPECT_EQ(saved.Player.Money, 480);
+    EXPECT_EQ(saved.User.DisplayName, "Ann");
+    EXPECT_TRUE(saved.GetTutorialSave({.Name = "Ladder"})->Completed);
+    EXPECT_EQ(icon.Value(), 4);
 }
 
 TEST(DataManager, AFailedLoadChangesNothing) {

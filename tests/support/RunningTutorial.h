@@ -12,5 +12,5 @@ public:
     }
 
 private:
-    Tutorial tutorial{std::make_shared<TutorialDB>(), std::make_shared<TutorialSave>()};
+    Tutorial tutorial{std::make_shared<TutorialDB>()};
 };

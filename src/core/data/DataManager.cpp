@@ -88,7 +88,7 @@ bool DataManager::Load(std::shared_ptr<Record>& record, const std::string& key, 
     bool isLost = isKnown && !saved;
     if (isLost) saved = Read<Record>(key + Backed);
     if (!saved) Log(createLine);
-    Replace(record, saved ? saved : std::make_shared<Record>());
+    record = saved ? saved : std::make_shared<Record>();
     Log(key, " loaded...");
     Log("CONTENT : ", *record);
     return !isLost;
@@ -102,9 +102,9 @@ void DataManager::Restore() {
     auto config = Read<::ConfigData>(ConfigKey + Backed);
     auto device = Read<::DeviceData>(DeviceKey + Backed);
     if (!user || !config || !device) return;
-    Replace(UserData, user);
-    Replace(ConfigData, config);
-    Replace(DeviceData, device);
+    UserData = user;
+    ConfigData = config;
+    DeviceData = device;
     Save();
     Log("Restored...");
 }

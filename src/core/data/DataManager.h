@@ -36,8 +36,8 @@ public:
     void Save();
     // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin.
     void SaveToCloud(Callback<bool> callback = {});
-    // Replaces UserData and ConfigData. Whoever remembers the former ones can go on with them until the game
-    // restarts, but they are no longer saved. False: there was nothing to load, and nothing has changed.
+    // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is
+    // lost. False: there was nothing to load, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
 
     // Whether the cloud may hold a game of this player that the device knows nothing of: after a change of
@@ -75,10 +75,6 @@ private:
     template <class Record>
     bool Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
               const char* createLine);
-    template <class Record>
-    void Replace(std::shared_ptr<Record>& record, std::shared_ptr<Record> by) {
-        replacedRecords.push_back(std::exchange(record, std::move(by)));
-    }
     void StartSchedulers();
     void Write(const std::string& keyEnding = "");
     void OnApplicationPause(bool paused);
@@ -102,7 +98,6 @@ private:
 
     std::vector<std::unique_ptr<Scheduler>> _schedulers;
     std::deque<Transaction> _listTransaction;
-    std::vector<std::shared_ptr<void>> replacedRecords;  // models still use them
     bool canSave = false;  // from the moment the records are read until a sign-out
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
     Callback<bool> onSaved;

@@ -131,8 +131,13 @@ bool DataManager::IsAheadOf(const CloudData& save) const {
 }
 
 void DataManager::TakeCloudSave(const CloudData& save) {
-    save.UserData->User.UserId = G::User().UserID();  // another one would be a change of the player
-    Replace(UserData, save.UserData);
-    if (save.ConfigData) Replace(ConfigData, save.ConfigData);
+    // Who plays, and where, is known from the sign-in; what the cloud says of it is older.
+    const UserSave& present = UserData->User;
+    UserSave& user = save.UserData->User;
+    user.UserId = present.UserId;
+    user.DeviceId = present.DeviceId;
+    user.IsGuestUser = present.IsGuestUser;
+    UserData = save.UserData;
+    if (save.ConfigData) ConfigData = save.ConfigData;
     Save();
 }

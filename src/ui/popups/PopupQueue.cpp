@@ -50,9 +50,8 @@ static std::shared_ptr<const PopupPrioritiesDB> RowOf(const std::string& popupNa
     return std::make_shared<PopupPrioritiesDB>(row);
 }
 
-static std::shared_ptr<PopupPrioritySave> SaveOf(const std::string& popupName) {
-    if (G::GameDB().DB) return G::Data().UserData->GetPopupPrioritySaveByID(popupName);
-    return std::make_shared<PopupPrioritySave>(PopupPrioritySave{popupName});
+static int& HasOccurred(const std::string& popupName) {
+    return G::Data().UserData->GetPopupPrioritySaveByID(popupName)->HasOccurred;
 }
 
 PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
@@ -64,11 +63,9 @@ PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
     auto record = std::make_shared<PopupPriorityData>();
     record->id = popupName;
     record->db = RowOf(popupName);
-    record->save = SaveOf(popupName);
     record->nextOccuranceAt = ODateTime::Now().ticks;
     const PopupPrioritiesDB& row = *record->db;
-    if (!row.IsEnabled || (row.Reoccurring >= 0 && record->save->HasOccurred >= row.Reoccurring))
-        return nullptr;
+    if (!row.IsEnabled || (row.Reoccurring >= 0 && HasOccurred(popupName) >= row.Reoccurring)) return nullptr;
 
     Placement placement = row.WorldPositionStays ? Placement::KeepWorld : Placement::KeepLocal;
     record->popup = Instantiate(source, canvasUI->object, placement);
@@ -262,7 +259,7 @@ void PopupQueue::OnPopupHidden(Record record) {
     if (record->onHidden.empty()) return;  // some popups report it twice
     UpdatePopupPriorityWaitingTime();
     RunCallbacks(*record);
-    ++record->save->HasOccurred;
+    if (G::GameDB().DB) ++HasOccurred(record->id);
 }
 
 // Whichever popup has hidden, those that want a pause after it get one.

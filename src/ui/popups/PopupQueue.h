@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/records/db/ConfigRows.h"
-#include "core/records/save/ServiceSaves.h"
 #include "platform/object/Template.h"
 #include "platform/reflect/Variant.h"
 #include "ui/framework/StateMenu.h"
@@ -17,7 +16,6 @@ struct PopupPriorityData {
     std::string id;  // the class name
     Ref<UIPopup> popup;
     std::shared_ptr<const PopupPrioritiesDB> db;
-    std::shared_ptr<PopupPrioritySave> save;
     int64_t nextOccuranceAt = 0;    // may show when the game's clock is past this
     std::vector<Request> requests;  // the oldest first
     Variants shownArgs;             // what it shows, or showed last

@@ -1,5 +1,8 @@
 #include "ui/tutorial/Tutorial.h"
 
+#include "core/data/DataManager.h"
+#include "core/engine/G.h"
+#include "core/records/save/UserData.h"
 #include "platform/reflect/Variant.h"
 
 static std::shared_ptr<ExpressionRequirement> CreateRequirement(const std::string& expression,
@@ -8,29 +11,34 @@ static std::shared_ptr<ExpressionRequirement> CreateRequirement(const std::strin
     return RequirementFactory::CreateExpressionRequirement(expression + " = " + target);
 }
 
-Tutorial::Tutorial(std::shared_ptr<const TutorialDB> db, std::shared_ptr<TutorialSave> saveData)
+Tutorial::Tutorial(std::shared_ptr<const TutorialDB> db)
     : TriggerRequirement(CreateRequirement(db->TriggerExpression, db->TriggerTargetValue)),
       CompleteRequirement(CreateRequirement(db->CompleteExpression, db->CompleteTargetValue)),
-      _db(std::move(db)),
-      _saveData(std::move(saveData)) {}
+      _db(std::move(db)) {}
+
+TutorialSave& Tutorial::Save() const {
+    return *G::Data().UserData->GetTutorialSave(*_db);
+}
 
 void Tutorial::Start() {
-    if (!Completed()) _saveData->Started = true;
+    if (!Completed()) Save().Started = true;
 }
 
 void Tutorial::Complete() {
     if (!IsRunning()) return;
-    _saveData->Started = false;
-    _saveData->Completed = _saveData->IsDisplayed = true;
+    TutorialSave& save = Save();
+    save.Started = false;
+    save.Completed = save.IsDisplayed = true;
 }
 
 void Tutorial::Reset() {
-    _saveData->Started = _saveData->Completed = _saveData->IsDisplayed = false;
+    TutorialSave& save = Save();
+    save.Started = save.Completed = save.IsDisplayed = false;
 }
 
 std::string Tutorial::ToText() const {
     std::string text = "Tutorial ##########\nTutorialDB : " + ::ToText(*_db);
-    text += "\nTutorialSave : " + ::ToText(*_saveData);
+    text += "\nTutorialSave : " + ::ToText(Save());
     text += "\nTriggerRequirement : " + (TriggerRequirement ? TriggerRequirement->ToText() : "");
     text += "\nCompleteRequirement : " + (CompleteRequirement ? CompleteRequirement->ToText() : "");
     return text;

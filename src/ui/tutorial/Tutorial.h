@@ -9,7 +9,7 @@
 // One tutorial: what the database says of it, and how far the player is.
 class Tutorial : public RefTarget {
 public:
-    Tutorial(std::shared_ptr<const TutorialDB> db, std::shared_ptr<TutorialSave> saveData);
+    explicit Tutorial(std::shared_ptr<const TutorialDB> db);
 
     const std::string& Name() const { return _db->Name; }
     const std::string& Description() const { return _db->Description; }  // an entry of the string tables
@@ -17,12 +17,12 @@ public:
     bool IsEnabled() const { return _db->IsEnabled; }
     bool BreakCallback() const { return _db->BreakCallback; }  // a refused step does not go on with the next
 
-    bool Started() const { return _saveData->Started; }
-    bool Completed() const { return _saveData->Completed; }
-    void SetCompleted(bool value) { _saveData->Completed = value; }
-    bool isDisplayed() const { return _saveData->IsDisplayed; }  // it was completed once
-    bool ShowThisAgain() const { return _saveData->ShowThisAgain; }
-    void SetShowThisAgain(bool value) { _saveData->ShowThisAgain = value; }
+    bool Started() const { return Save().Started; }
+    bool Completed() const { return Save().Completed; }
+    void SetCompleted(bool value) { Save().Completed = value; }
+    bool isDisplayed() const { return Save().IsDisplayed; }  // it was completed once
+    bool ShowThisAgain() const { return Save().ShowThisAgain; }
+    void SetShowThisAgain(bool value) { Save().ShowThisAgain = value; }
     bool IsAvailable() const { return IsEnabled() && !Completed(); }
     bool IsRunning() const { return Started() && !Completed(); }
 
@@ -36,6 +36,7 @@ public:
     std::string ToText() const override;
 
 private:
+    TutorialSave& Save() const;
+
     std::shared_ptr<const TutorialDB> _db;
-    std::shared_ptr<TutorialSave> _saveData;
 };

@@ -36,7 +36,7 @@ void TutorialManager::CreateTutorials() {
     sequences.clear();
     Tutorials.clear();
     for (const std::shared_ptr<TutorialDB>& db : G::GameDB().DB->Tutorials) {
-        Tutorial tutorial(db, G::Data().UserData->GetTutorialSave(*db));
+        Tutorial tutorial(db);
         if (Tutorial* former = GetTutorial(db->Name)) {
             // Both share one save, which cannot say what the player has seen: neither is shown.
             tutorial.Reset();
