@@ -93,6 +93,25 @@ TEST(CurrencyEngine, CountsATwoSecondsWay) {
     EXPECT_EQ(money.left, 0);
 }
 
+TEST(CurrencyEngine, EveryAmountEndsOnItsExactTarget) {
+    for (Type type : {Type::Money, Type::PlatinumKey}) {
+        for (double value : {2.0, 0.3, 1234.56}) {
+            SCOPED_TRACE(EnumName(type) + " " + ToText(value));
+            PlayerGame game;
+            game.Start();
+            double amount = 0, left = -1;
+            G::Currency().OnCurrencyChanged += [&](double shown, double missing, Type) {
+                amount = shown;
+                left = missing;
+            };
+            G::Player().AddCurrencyValue(type, value);
+            game.Run(2.1_s);
+            EXPECT_EQ(amount, value);
+            EXPECT_EQ(left, 0);
+        }
+    }
+}
+
 TEST(CurrencyEngine, ArrivesWhateverComesBetween) {
     struct Case {
         const char* name;

@@ -28,7 +28,7 @@ static std::optional<double> TrueAmount(CurrencyType currency) {
 }
 
 void CurrencyEngine::PreInit() {
-    _currencies = _added = _rem = {};
+    _currencies = _targets = _added = {};
     WaitFor({&G::Player()});
     G::Player().OnStarted += {this, &CurrencyEngine::StartEngine};
     G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
@@ -44,7 +44,8 @@ void CurrencyEngine::StartEngine() {
     if (Started() || !G::Player().Started()) return;
     for (size_t i = 0; i < _currencies.size(); ++i)
         _currencies[i] = TrueAmount(CurrencyType(i)).value_or(_currencies[i]);
-    _added = _rem = {};
+    _targets = _currencies;
+    _added = {};
     Super::StartEngine();
 }
 
@@ -52,11 +53,12 @@ void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double
                                      CurrencySource) {
     if (!Started() || currency == CurrencyType::None) return;
     double& added = _added[size_t(currency)];
-    double& rem = _rem[size_t(currency)];
+    double& target = _targets[size_t(currency)];
     double shown = _currencies[size_t(currency)];
-    double formerAdded = added, formerRem = rem;
+    double formerAdded = added, formerRem = target - shown;
     // The player may have received less than the value: some amounts have limits.
-    rem = TrueAmount(currency).value_or(shown + rem + value) - shown;
+    target = TrueAmount(currency).value_or(target + value);
+    double rem = target - shown;
     added += rem - formerRem;
     // Gains and losses cancel each other out, so their sum may be far less than what is still to be shown.
     if (std::abs(added) < std::abs(rem)) added = rem;
@@ -69,13 +71,14 @@ void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double
 
 void CurrencyEngine::UpdateEngine() {
     for (size_t i = 1; i < _currencies.size(); ++i)
-        if (_added[i] != 0 || _rem[i] != 0) Step(CurrencyType(i));
+        if (_added[i] != 0 || _currencies[i] != _targets[i]) Step(CurrencyType(i));
 }
 
 void CurrencyEngine::Step(CurrencyType currency) {
     double& shown = _currencies[size_t(currency)];
     double& added = _added[size_t(currency)];
-    double& rem = _rem[size_t(currency)];
+    double& target = _targets[size_t(currency)];
+    double rem = target - shown;
     double step = std::copysign(std::abs(added) / _speed * Time::Delta(), rem);
     const char* change = rem < 0 ? ".Reduced" : ".Added";
     CDebug::Log("[CurrencyEngine].", currency, change, " : ", added, ", Speed : ", _speed,
@@ -83,13 +86,12 @@ void CurrencyEngine::Step(CurrencyType currency) {
 
     bool isLast = std::abs(rem) <= std::abs(step);
     if (isLast) {
-        shown = TrueAmount(currency).value_or(shown + rem);
-        added = rem = 0;
+        shown = target = TrueAmount(currency).value_or(target);
+        added = 0;
     } else {
         shown += step;
-        rem -= step;
     }
-    OnCurrencyChanged(shown, rem, currency);
+    OnCurrencyChanged(shown, target - shown, currency);
     if (!isLast) return;
     const PlayerManager& player = G::Player();
     CDebug::Log("[CurrencyEngine].", currency, change, ".Player : Money[", player.Money(), "], VivUziv[",

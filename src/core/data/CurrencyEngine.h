@@ -31,7 +31,7 @@ private:
     void Step(CurrencyType currency);
 
     Amounts _currencies{};  // as shown
+    Amounts _targets{};     // what they run towards
     Amounts _added{};       // by all changes since the count began
-    Amounts _rem{};         // what is not yet shown of it
     double _speed = 2;      // seconds that a count takes
 };
