@@ -1,8 +1,26 @@
 #include "ui/popups/UIPopupFeedback.h"
 
+#include "core/engine/G.h"
+#include "platform/object/Scenes.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(UIPopupFeedback)
+
+void UIPopupFeedback::Awake() {
+    Super::Awake();
+    Scenes::OnLoaded() += {this, &UIPopupFeedback::OnSceneLoaded};
+}
 
 void UIPopupFeedback::OnArrived() {
     if (delay >= 0) return UIPopupBanner::OnArrived();
-    isAnimating = false;
+    isAnimating = wasSeen = false;
+}
+
+void UIPopupFeedback::Update() {
+    if (!isAnimating && !G::Popup()->Cover().IsShown()) wasSeen = true;
+}
+
+// A press can both say something and lead to another screen: then the text is read there.
+void UIPopupFeedback::OnSceneLoaded() {
+    if (object->IsActiveSelf() && !isAnimating && wasSeen) Hide();
 }

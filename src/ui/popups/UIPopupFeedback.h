@@ -3,7 +3,7 @@
 #include "ui/popups/UIPopupBanner.h"
 
 // What a screen has to say about what the player just did. With a negative `delay` it stays until it is
-// pressed or another one takes its place.
+// pressed or another one takes its place, or the screen goes on which it was read.
 class UIPopupFeedback : public UIPopupBanner {
 public:
     CLASS(UIPopupFeedback, UIPopupBanner)
@@ -12,5 +12,12 @@ public:
     bool IsReadyToShow() const override { return !isAnimating; }
 
 protected:
+    void Awake() override;
+    void Update() override;
     void OnArrived() override;
+
+private:
+    void OnSceneLoaded();
+
+    bool wasSeen = false;  // all of it, without a cover above
 };

@@ -1,3 +1,11 @@
 #include "ui/popups/UIPopupNotificationBanner.h"
 
+#include "core/engine/G.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(UIPopupNotificationBanner)
+
+bool UIPopupNotificationBanner::IsReadyToShow() const {
+    return Super::IsReadyToShow() && !G::UI()->IsBlocked() && !G::Popup()->Cover().IsShown();
+}

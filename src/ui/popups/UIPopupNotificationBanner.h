@@ -2,8 +2,10 @@
 
 #include "ui/popups/UIPopupBanner.h"
 
-// News that need no answer.
+// News that need no answer. They wait while a tutorial or the loading cover would hide them.
 class UIPopupNotificationBanner : public UIPopupBanner {
 public:
     CLASS(UIPopupNotificationBanner, UIPopupBanner)
+
+    bool IsReadyToShow() const override;
 };

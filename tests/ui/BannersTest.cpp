@@ -1,0 +1,85 @@
+#include "core/engine/G.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupBanner.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+
+namespace {
+
+Rect OnScreen(const SceneObject& object) {
+    Vector3 corners[4];
+    object.GetWorldCorners(corners);
+    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+bool Overlap(const Rect& a, const Rect& b) {
+    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
+bool IsOpen(TestGame& game) {
+    return game.IsShown("UIPopupFeedback");
+}
+
+}  // namespace
+
+TEST(Banners, CoverNoTitleOnAnyScreen) {
+    for (auto [width, height] : {std::pair{1280, 720}, {2340, 1080}, {1024, 768}})
+        for (const char* scene : {"SceneHome", "SceneStoryMenu", "SceneLoadingStory"}) {
+            TestGame game({width, height});
+            game.LoadScene(scene);
+            SceneObject* popup = game.Make(R"({ "template": "popup", "frame/size": [1100, 820] })");
+            G::Popup()->ShowFeedbackPopup("What you have just done needs three lines to be told.", -1);
+            G::Popup()->ShowNotifcationBanner("What you have just done needs three lines to be told.", 9);
+            game.Run(2_s);
+            for (const char* banner : {"UIPopupFeedback", "UIPopupNotificationBanner"}) {
+                Rect place = OnScreen(*game.Get<UIPopupBanner>(banner).bannerRT);
+                EXPECT_TRUE(place.x > 0 && place.x + place.width < float(width) && place.y > 0 &&
+                            place.y + place.height < float(height))
+                    << "it is not all on the screen";
+                for (const std::string& title : {std::string("Canvas/textTitle"), popup->name + "/textTitle"})
+                    EXPECT_FALSE(Overlap(place, OnScreen(*game.Find(title))))
+                        << banner << ", " << title << " of " << scene << ", " << width;
+            }
+        }
+}
+
+TEST(Banners, LeaveTheTapsToTutorials) {
+    PlayerGame game;
+    game.StartAll();
+    G::Popup()->ShowFeedbackPopup("Well done", -1);
+    game.Run(2_s);
+    G::Popup()->ShowTutorialWithData(std::make_shared<TutorialData>(TutorialType::TutorialHO_4));
+    game.Run(3_s);
+    G::Popup()->ShowNotifcationBanner("A new chapter", 1);
+    game.Run(5_s);
+    game.TapAt(*game.Find("UIPopupFeedback/bannerRT"));
+    EXPECT_TRUE(IsOpen(game));
+    game.Run(1.5_s);
+    EXPECT_FALSE(game.IsShown("UIPopupTutorial"));
+
+    EXPECT_TRUE(game.IsShown("UIPopupNotificationBanner")) << "the news have waited";
+    game.Run(3_s);
+    game.Tap("UIPopupFeedback/bannerRT");
+    EXPECT_FALSE(IsOpen(game));
+}
+
+TEST(Banners, GoWithTheScreenOnWhichTheyWereRead) {
+    TestGame game;
+    G::UI()->Init();
+    game.LoadScene("SceneHome");
+    auto open = [&](StateMenu state) {
+        G::UI()->ChangeState(state);
+        game.Run(4_s);
+    };
+    G::Popup()->ShowFeedbackPopup("read at home", -1);
+    game.Run(3_s);
+    open(StateMenu::storyMenu);
+    EXPECT_FALSE(IsOpen(game));
+
+    // The same press says something and leads to another screen.
+    G::Popup()->ShowFeedbackPopup("read at home again", -1);
+    open(StateMenu::home);
+    EXPECT_TRUE(IsOpen(game));
+    open(StateMenu::storyMenu);
+    EXPECT_FALSE(IsOpen(game));
+}
