@@ -70,9 +70,9 @@ TEST(StringTables, HoldEveryKeyOnce) {
 TEST(StringTables, HoldEveryKeyThatTheCodeNames) {
     TestGame game;
     const std::set<std::string> keys = AllKeys();
-    // Titles and descriptions of notices may be plain texts.
     const std::regex named(R"re((?:GetValue\(|GetLocalizedStringFromEntryReference\(|"String-[\w-]+",\s*|)re"
-                           R"re(\bsOption(?:YES|NO) = )"([^"]+)")re");
+                           R"re(\bs(?:Title|Description|OptionYES|OptionNO) = |\bQuit\(|)re"
+                           R"re(\bOn(?:ForceLogout|AlreadyLoggedOn)\()"([^"]+)")re");
     int count = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::Content() + "/../src")) {
         std::string path = file.path();
