@@ -98,6 +98,23 @@ TEST_F(PopupsTest, ANoticeShowsWhatItsTextsNameAndNothingOfTheFormerOne) {
     EXPECT_THROW(G::Popup()->AddPopup(notice), std::exception);
 }
 
+TEST_F(PopupsTest, LongTextsScrollAboveTheirButtons) {
+    std::string text;
+    for (int i = 0; i < 500; ++i) text += "word ";
+    auto place = [&] { return Notice().listDescription->NormalisedPosition().y; };
+    for (int time = 0; time < 2; ++time) {
+        Ask(Question(text));
+        EXPECT_EQ(place(), 1) << "each is read from its top";
+        game.PressAt({960, 500});
+        game.MovePointer({960, 700});
+        game.Release();
+        EXPECT_LT(place(), 0.95f);
+        game.Tap("buttonOK");
+        game.Run(0.6_s);
+        EXPECT_FALSE(IsOpen());
+    }
+}
+
 TEST_F(PopupsTest, EachNoticeStaysUntilItIsAnsweredAndAnswersOnce) {
     std::string answers;
     auto answer = [&](const char* name) { return Action([&answers, name] { answers += name; }); };

@@ -8,6 +8,8 @@
 
 REGISTER_CLASS(UIPopupConfirmation)
 
+static constexpr float HighestText = 455;  // ends within a line, which shows that there is more
+
 void UIPopupConfirmation::DescribeMethods(MethodList& list) {
     list.Add("Show", With<PopupData>(&UIPopupConfirmation::Show), "pData");
 }
@@ -22,8 +24,10 @@ void UIPopupConfirmation::Start() {
     }
 }
 
-// A lost connection can keep the cover there for ever, and then this is the only way on.
 void UIPopupConfirmation::Update() {
+    // A translation may come later than the popup.
+    listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
+    // A lost connection can keep the cover there for ever, and then this is the only way on.
     const LoadingCover& cover = G::Popup()->Cover();
     canvas->order = cover.IsShown() ? cover.canvasBackground->order + 1 : 0;
 }
@@ -35,6 +39,7 @@ void UIPopupConfirmation::Show(PopupData pData) {
     UIPopup::Show();
     CDebug::Log("[UIPopupConfirmation].Show ", _pData.type);
     FillTexts();
+    listDescription->SetVerticalPosition(1);
 }
 
 // An entry of the string tables that `key` names takes the place of the one that is there.

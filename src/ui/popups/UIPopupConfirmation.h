@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/ScrollView.h"
 #include "platform/ui/Text.h"
 #include "ui/popups/PopupData.h"
 #include "ui/popups/UIPopup.h"
@@ -10,7 +11,7 @@
 class UIPopupConfirmation : public UIPopup {
 public:
     CLASS(UIPopupConfirmation, UIPopup)
-    FIELDS(canvas, buttonOK, buttonCancel, textTitle, textDescription)
+    FIELDS(canvas, buttonOK, buttonCancel, textTitle, listDescription, textDescription)
     OPTIONAL(buttonCancel)
     static void DescribeMethods(MethodList& list);
 
@@ -25,6 +26,7 @@ public:
     Ref<ButtonText> buttonOK;
     Ref<ButtonText> buttonCancel;
     Ref<Text> textTitle;
+    Ref<ScrollView> listDescription;
     Ref<Text> textDescription;
 
 protected:
