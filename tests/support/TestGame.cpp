@@ -185,7 +185,9 @@ void TestGame::Press(const std::string& name) {
     Layout::UpdateDirty();  // it may have been made in this frame
     Vector2 center = ScreenCenter(*object);
     SceneObject* hit = EventSystem::HitTest(center);
-    if (!hit || (!hit->IsChildOf(object) && !object->IsChildOf(hit)))
+    if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(center))
+        ADD_FAILURE() << name << " lies off the screen";
+    else if (!hit || (!hit->IsChildOf(object) && !object->IsChildOf(hit)))
         ADD_FAILURE() << name
                       << " cannot be touched: " << (hit ? hit->name + " covers it" : "it takes no taps");
     PressAt(center);

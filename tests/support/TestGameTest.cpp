@@ -30,10 +30,12 @@ TEST(TestGame, TapsOnlyWhatThePlayerCouldTap) {
         {"name": "open", "size": [100, 50], "pos": [0, 200], "Image": {}},
         {"name": "covered", "size": [100, 50], "Image": {}},
         {"name": "cover", "size": [200, 100], "Image": {}},
+        {"name": "away", "size": [100, 50], "pos": [1000, 0], "Image": {}},
         {"name": "faded", "CanvasGroup": {"alpha": 0}, "Image": {}},
         {"name": "hidden", "active": false, "Image": {}}]})");
     game.Tap("popup/open");
     EXPECT_NONFATAL_FAILURE(game.Tap("covered"), "cover covers it");
+    EXPECT_NONFATAL_FAILURE(game.Tap("away"), "lies off the screen");
     EXPECT_NONFATAL_FAILURE(game.Tap("faded"), "is not shown");
     EXPECT_NONFATAL_FAILURE(game.Tap("hidden"), "is not shown");
     EXPECT_THROW(game.Tap("frame/open"), std::runtime_error);
