@@ -45,14 +45,13 @@ static void ChooseLanguage() {
     panel->SetActive(true);
 }
 
-// It closes by itself when the connection is back.
+// Its notice closes by itself when the connection is back.
 static void LostConnection() {
-    auto setConnected = [](bool connected) {
-        G::Network()->Connected = connected;
-        G::Network()->OnNetworkStateChanged(connected);
-    };
-    setConnected(false);
-    MainThread::Instance()->ExecuteAsync(Action([setConnected] { setConnected(true); }), 6_s);
+    NetworkManager& network = *G::Network();
+    network.DebugStatus = 1;
+    network.Connected = false;
+    network.OnNetworkStateChanged(false);
+    MainThread::Instance()->ExecuteAsync(Action([] { G::Network()->DebugStatus = 0; }), 6_s);
 }
 
 static const struct {

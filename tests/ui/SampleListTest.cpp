@@ -1,0 +1,15 @@
+#include <gtest/gtest.h>
+
+#include "support/PlayerGame.h"
+
+TEST(SampleList, ShowsALostConnectionUntilItIsBack) {
+    PlayerGame game;
+    game.StartAll();
+    game.LoadScene("SceneHome");
+    game.Run(1_s);
+    game.Tap("Offline");
+    game.Run(4_s);
+    EXPECT_TRUE(game.IsShown("UIPopupConfirmation"));
+    game.Run(4_s);
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+}
