@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <numeric>
 
 #include "backend/download/DownloadEngine.h"
 #include "backend/loading/UILoadingStory.h"
@@ -20,7 +21,7 @@ namespace {
 struct StoryLoading : testing::Test {
     PlayerGame game;
 
-    StoryLoading() {
+    explicit StoryLoading(TestGame::Options options = {}) : game(options) {
         G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
         game.StartAll();
         game.Run(1_s);
@@ -36,7 +37,56 @@ struct StoryLoading : testing::Test {
         return game.RunUntil([&] { return Scenes::Active()->Name() == scene; }, atMost);
     }
     std::string File(const std::string& name) const { return LocalCopy(name).Path(); }
+
+    // The server does not have it until `isFound`.
+    void Miss(const std::string& file) {
+        game.backend.On(file, "", [this](const WebScript::Request& request) -> WebScript::Answer {
+            if (!isFound) return {.status = 404};
+            return game.server.Answer(request);
+        });
+        // Until the job has ended it is tried a second time.
+        for (const char* error : {"trying to load from cache", "cache load failed"})
+            for (int i = 0; i < 2; ++i) game.ExpectError(error);
+        game.ExpectError("Download Failed : ");
+    }
+    bool isFound = false;
+
+    void ExpectBarGoesOneWay(StateMenu state, const std::string& scene);
 };
+
+struct StoryPicture : StoryLoading {
+    StoryPicture() : StoryLoading({.width = 320, .height = 180, .draw = true}) {}
+};
+
+double Brightness(const Pixels& picture) {  // 0 to 255
+    double sum = std::accumulate(picture.rgba.begin(), picture.rgba.end(), 0.0);
+    return (sum / (picture.width * picture.height) - 255) / 3;
+}
+
+// From the moment the screen opens until it has gone. Notices are answered.
+void StoryLoading::ExpectBarGoesOneWay(StateMenu state, const std::string& scene) {
+    G::UI()->ChangeState(state);
+    ASSERT_TRUE(ComesTo(scene));
+    int percentage = 0;
+    float fill = 0, longestStep = 0;
+    auto hasGone = [&] {
+        if (Scenes::Active()->Name() != scene) return true;
+        if (percentage == 100 && !game.IsShown("imagePercentage")) return true;
+        int formerPercentage = std::exchange(percentage, std::stoi(game.TextOf("textPercentage")));
+        float formerFill = std::exchange(fill, game.Get<Image>("imagePercentage").fillAmount);
+        EXPECT_GE(percentage, formerPercentage);
+        EXPECT_GE(fill, formerFill);
+        longestStep = std::max(longestStep, fill - formerFill);
+        if (game.IsShown("UIPopupConfirmation/buttonOK")) {
+            isFound = true;
+            game.Tap("buttonOK");
+        }
+        return false;
+    };
+    EXPECT_TRUE(game.RunUntil(hasGone));
+    EXPECT_EQ(percentage, 100);
+    EXPECT_LT(longestStep, 0.12f) << "it flows";
+}
 
 }  // namespace
 
@@ -96,18 +146,31 @@ TEST_F(StoryLoading, HasOneDownloadAtATime) {
     EXPECT_EQ(G::Download().NumOfJobs(), 1) << "a hidden screen starts nothing";
 }
 
-TEST_F(StoryLoading, MovesItsBarSmoothly) {
-    OpenStory();
-    auto& bar = game.Get<Image>("imagePercentage");
-    float former = bar.fillAmount, longestStep = 0;
-    auto isFull = [&] {
-        longestStep = std::max(longestStep, bar.fillAmount - former);
-        EXPECT_GE(bar.fillAmount, former);
-        former = bar.fillAmount;
-        return former == 1;
+TEST_F(StoryLoading, HasOneBarThatGoesOneWay) {
+    struct Case {
+        StateMenu state;
+        const char* scene;
+        const char* missing;
     };
-    EXPECT_TRUE(game.RunUntil(isFull));
-    EXPECT_LT(longestStep, 0.12f);
+    for (const Case& c : {Case{StateMenu::loadingStory, "SceneLoadingStory", "logo_story_title-1"},
+                          Case{StateMenu::storyBackground, "SceneStoryBackground", "bg_synopsis-1"}}) {
+        isFound = false;
+        Miss(c.missing);
+        for (const char* visit : {"with a gap and a retry", "with nothing to load"}) {
+            SCOPED_TRACE(std::string(c.scene) + " " + visit);
+            ExpectBarGoesOneWay(c.state, c.scene);
+            EXPECT_TRUE(isFound);
+            Open(StateMenu::home, "SceneHome");
+        }
+    }
+}
+
+TEST_F(StoryPicture, NeverGoesDark) {
+    OpenStory();
+    while (Scenes::Active()->Name() == "SceneLoadingStory") {
+        EXPECT_GT(Brightness(game.Picture()), 45);
+        game.Run(0.2_s);
+    }
 }
 
 TEST_F(StoryLoading, SaysWhenItTakesLong) {
@@ -120,18 +183,8 @@ TEST_F(StoryLoading, SaysWhenItTakesLong) {
 }
 
 TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {
-    bool isFound = false;
     const char* const missing[] = {"logo_story_title-1", "frame_big-1"};  // of the first and the second part
-    for (const char* file : missing) {
-        game.backend.On(file, "", [&](const WebScript::Request& request) -> WebScript::Answer {
-            if (!isFound) return {.status = 404};
-            return game.server.Answer(request);
-        });
-        // Until the job has ended it is tried a second time.
-        for (const char* error : {"trying to load from cache", "cache load failed"})
-            for (int i = 0; i < 2; ++i) game.ExpectError(error);
-        game.ExpectError("Download Failed : ");
-    }
+    for (const char* file : missing) Miss(file);
     OpenStory();
     ASSERT_TRUE(ComesTo("SceneDialogue"));
     ASSERT_TRUE(game.IsShown("UIPopupConfirmation"));

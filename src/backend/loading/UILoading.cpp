@@ -98,9 +98,9 @@ void UILoading::StartJob() {
     if (!_isJobRequested) return;  // stopped meanwhile
     StopDownload();
     _failedFiles.clear();
-    _progress = 0;
+    _progress = barPart.from;
     _latestNews = Time::RealNow();
-    ShowProgress(0);
+    if (barPart.from == 0) ShowProgress(0);
     currentDownloadJob = CreateJob("UILoading." + ToText(), listDownloadFiles);
     currentDownloadJob->OnDownloading += {this, &UILoading::OnDownloading};
     currentDownloadJob->OnDownloadFailed += {this, &UILoading::OnDownloadFailed};
@@ -130,7 +130,7 @@ std::vector<std::string>& UILoading::ClearRedundantFiles(std::vector<std::string
 }
 
 void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
-    float progress = float(job.TotalPercentage / 100);
+    float progress = std::lerp(barPart.from, barPart.to, float(job.TotalPercentage / 100));
     if (progress <= _progress) return;  // a retried file begins anew
     _progress = progress;
     _latestNews = Time::RealNow();
@@ -146,7 +146,7 @@ void UILoading::OnDownloadCompleted(DownloadJob&, DownloadObjectPtr) {}
 void UILoading::OnAllDownloadCompleted(DownloadJob& job) {
     if (&job != currentDownloadJob.get()) return;
     doLog("UILoading OnAllDownloadCompleted");
-    _progress = 1;
+    _progress = barPart.to;
     textLoading->SetText("");
     StopDownload();
     if (!_failedFiles.empty()) OnDownloadError(GetLocalization("UILoading_DownloadFailed"));

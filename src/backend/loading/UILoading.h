@@ -58,6 +58,11 @@ protected:
 
     virtual void ShowProgress(float value);  // 0 to 1
 
+    // What the next download fills of the bar. A screen with several shares one bar among them.
+    struct BarPart {
+        float from = 0, to = 1;
+    } barPart;
+
     // For OnDownloadError. The game goes on meanwhile, so the files are fetched beside whatever it does when
     // the player answers, and no step of this screen runs again.
     void ShowRetryNotice(const std::string& text, const std::string& retryLabel);

@@ -72,6 +72,7 @@ void UILoadingStory::DownloadInitialData() {
     listDownloadFiles = {
         "bg_loading_story-" + id, "logo_story_title-" + id, "assetbundles_story-" + id, "atlas_main",
         "atlas_ui_layout-" + id,  "atlas_shopItem-" + id,   "atlas_timeline-" + id};
+    barPart = {0, 0.5f};
     StartDownload();
 }
 
@@ -107,6 +108,7 @@ void UILoadingStory::DownloadStoryData() {
     std::string id = ToText(_storyID);
     listDownloadFiles = {"frame_big-" + id, "bg_menu_inventory-" + id, "circles_color", "circles_icon"};
     for (const std::string& file : DialogueFiles()) listDownloadFiles.push_back(file);
+    barPart = {0.5f, 1};
     StartDownload();
 }
 
