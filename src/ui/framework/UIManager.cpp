@@ -51,7 +51,6 @@ constexpr const char* VibrateActive = "isVibrateActive";
 }  // namespace
 
 void UIManager::Awake() {
-    Scenes::OnLoaded() += {this, &UIManager::OnSceneLoaded};
     G::TableLocalization();  // texts are translated also in a scene that is opened alone
 }
 
@@ -64,58 +63,55 @@ void UIManager::Init() {
 
 // ---- Menu states
 
-void UIManager::ChangeState(StateMenu state, std::string stateParam, CanvasGroup* loadingPanel,
+void UIManager::ChangeState(StateMenu state, std::string sceneToAdd, CanvasGroup* loadingPanel,
                             Action callback) {
     targetStateMenu = state;
-    state_param = std::move(stateParam);
     this->callback = std::move(callback);
-    isChangePending = true;
-
-    LoadingCover& cover = G::Popup()->Cover();
-    cover.OnShowLoadingFinished -= ChangeWhenCovered();
-    cover.OnShowLoadingFinished += ChangeWhenCovered();
-    cover.ShowLoading(loadingPanel);
+    change.Stop();
+    change = StartRoutine(ChangeScene(true, std::move(sceneToAdd), loadingPanel));
 }
 
 void UIManager::ChangeState() {
-    isChangePending = true;
-    if (!change.IsRunning()) change = StartRoutine(PerformChange());
+    change.Stop();
+    change = StartRoutine(ChangeScene(false, "", nullptr));
 }
 
-Routine UIManager::PerformChange() {
+Routine UIManager::ChangeScene(bool closesCover, std::string sceneToAdd, Ref<CanvasGroup> loadingPanel) {
+    LoadingCover& cover = G::Popup()->Cover();
+    if (closesCover) co_await cover.Close(loadingPanel);
     // A scene that is still on its way would arrive later and take the new one's place.
-    while (loading.IsRunning()) co_await NextFrame();
+    if (loading.IsRunning()) co_await loading;
 
-    isChangePending = false;
-    G::Popup()->Cover().OnShowLoadingFinished -= ChangeWhenCovered();
+    StateMenu former = currentStateMenu;
+    EnterTargetState(sceneToAdd);
+    TellOfNewState();
+
+    if (loading.IsRunning()) co_await loading;
+    if (!currentScene.empty() && Scenes::Active()->Name() != currentScene) StayIn(former);
+    cover.HideLoading();
+}
+
+void UIManager::EnterTargetState(const std::string& sceneToAdd) {
     bool isLevel = targetStateMenu == StateMenu::CoreGameEngine;
-    bool additive = !state_param.empty();
-    currentScene = isLevel ? state_param : SceneOf(targetStateMenu);
-    state_param.clear();
+    currentScene = isLevel ? sceneToAdd : SceneOf(targetStateMenu);
     if (targetStateMenu == StateMenu::loadDialogue) TakeCurrentChapter();
     CDebug::Log("UI Manager change state ", EnumName(targetStateMenu));
-    StateMenu former = std::exchange(currentStateMenu, targetStateMenu);
+    currentStateMenu = targetStateMenu;
+    if (!currentScene.empty() && Scenes::Active()->Name() != currentScene)
+        loading = StartRoutine(LoadSceneAsync(currentScene, !sceneToAdd.empty()));
+}
 
-    if (currentScene.empty() || Scenes::Active()->Name() == currentScene)
-        LiftCover();
-    else
-        loading = StartRoutine(OpenCurrentScene(additive, former));
-
+void UIManager::TellOfNewState() {
     std::exchange(callback, {})();
-    if (!OnChangeStateFinished.HasSubscribers()) co_return;
+    if (!OnChangeStateFinished.HasSubscribers()) return;
     CDebug::Log("UI Manager OnChangeStateFinished ", EnumName(currentStateMenu));
     OnChangeStateFinished.Raise(currentStateMenu);
 }
 
-Routine UIManager::OpenCurrentScene(bool additive, StateMenu former) {
-    co_await LoadSceneAsync(currentScene, additive);
-    if (Scenes::Active()->Name() == currentScene) co_return;
-
-    // There is no such scene: the player stays where they are, and so does the state.
+// There is no such scene: the player stays where they are, and so does the state.
+void UIManager::StayIn(StateMenu former) {
     currentScene = Scenes::Active()->Name();
-    currentStateMenu = former;
-    if (!isChangePending) targetStateMenu = former;
-    LiftCover();
+    currentStateMenu = targetStateMenu = former;
     OnChangeStateFinished.Raise(former);
 }
 
@@ -125,14 +121,6 @@ Routine UIManager::LoadSceneAsync(std::string sceneName, bool additive) {
     if (!load->scene) co_return;
     Scenes::SetActive(sceneName);
     co_await NextFrame();
-}
-
-void UIManager::OnSceneLoaded(Scene*, LoadMode) {
-    LiftCover();
-}
-
-void UIManager::LiftCover() {
-    if (!isChangePending) G::Popup()->Cover().HideLoading();
 }
 
 bool UIManager::IsBlocked() const {

@@ -30,11 +30,12 @@ public:
     void Init();  // once at the start, before the engines
 
     // ---- Menu states
-    // Opens the scene of `state` behind the loading cover. A second request before the cover is in replaces
-    // the first. Levels name their scene, which is then opened beside the present one.
-    void ChangeState(StateMenu state, std::string stateParam = "", CanvasGroup* loadingPanel = nullptr,
+    // Opens the scene of `state` behind the loading cover, in place of the present one. A second request
+    // before the cover is in replaces the first. Only levels name a scene: it is opened beside the present
+    // one, which is there again when the level has gone.
+    void ChangeState(StateMenu state, std::string sceneToAdd = "", CanvasGroup* loadingPanel = nullptr,
                      Action callback = {});
-    void ChangeState();  // performs the pending change now
+    void ChangeState();  // to targetStateMenu, at once and without the cover
     Routine LoadSceneAsync(std::string sceneName, bool additive);
     bool IsBlocked() const;  // true while a tutorial runs: buttons ignore presses
 
@@ -94,14 +95,12 @@ protected:
     void Update() override { CheckBackKey(); }
 
 private:
-    Action ChangeWhenCovered() { return {this, static_cast<void (UIManager::*)()>(&UIManager::ChangeState)}; }
-    Routine PerformChange();
-    Routine OpenCurrentScene(bool additive, StateMenu former);
-    void OnSceneLoaded(Scene* scene, LoadMode mode);
-    void LiftCover();
+    Routine ChangeScene(bool closesCover, std::string sceneToAdd, Ref<CanvasGroup> loadingPanel);
+    void EnterTargetState(const std::string& sceneToAdd);
+    void TellOfNewState();
+    void StayIn(StateMenu former);
 
-    std::string state_param;
-    Action callback;
-    bool isChangePending = false;   // requested, and not performed yet
-    RoutineHandle change, loading;  // the change that waits its turn, the scene that is on its way
+    Action callback;        // of the latest request, until its state begins
+    RoutineHandle change;   // the latest
+    RoutineHandle loading;  // a scene on its way, which arrives even when another change follows
 };

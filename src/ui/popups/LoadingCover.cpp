@@ -7,6 +7,13 @@
 
 REGISTER_CLASS(LoadingCover)
 
+Routine LoadingCover::Close(Ref<CanvasGroup> loadingPanel) {
+    RefTarget waiting;  // drops out of the event when this routine ends or is stopped
+    OnShowLoadingFinished += {&waiting, [] {}};
+    ShowLoading(loadingPanel);
+    while (isFadingIn) co_await NextFrame();
+}
+
 void LoadingCover::ShowLoading(CanvasGroup* loadingPanel) {
     Resources::SetLoadingPriority(Resources::Priority::Low);
     fade.Kill();  // one that still ran out would take the cover away again

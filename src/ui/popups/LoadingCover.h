@@ -11,6 +11,8 @@ public:
     CLASS(LoadingCover, Component)
     FIELDS(canvasBackground)
 
+    // Waits until everything is covered. Whoever does so calls HideLoading afterwards.
+    Routine Close(Ref<CanvasGroup> loadingPanel);
     // Fades in over everything. A given template takes the usual cover's place this one time.
     void ShowLoading(CanvasGroup* loadingPanel = nullptr);
     // Ignored while it fades in for somebody who waits for it: the call belongs to an earlier change.
