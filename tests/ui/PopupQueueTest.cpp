@@ -50,6 +50,13 @@ public:
 };
 REGISTER_CLASS(PopupC)
 
+// Nobody has listed a Show of its own.
+class PopupPlain : public UIPopup {
+public:
+    CLASS(PopupPlain, UIPopup)
+};
+REGISTER_CLASS(PopupPlain)
+
 class PopupQueueTest : public testing::Test {
 protected:
     PopupQueueTest() {
@@ -302,15 +309,29 @@ TEST_F(PopupQueueTest, RefusesWhatMayNotAppearOrDoesNotExist) {
     G::Data().UserData->GetPopupPrioritySaveByID("PopupB")->HasOccurred = 2;
     EXPECT_FALSE(queue.AddToPriorityPopup("PopupA"));
     EXPECT_FALSE(queue.AddToPriorityPopup("PopupB"));
-    for (const char* name : {"UIPopupNobody", "../PopupA", "UIManager", ""}) {
-        game.ExpectError("There is no popup " + std::string(name));
-        EXPECT_FALSE(queue.AddToPriorityPopup(name));
+    const std::pair<const char*, const char*> missing[] = {{"UIPopupNobody", "REGISTER_CLASS(UIPopupNobody)"},
+                                                           {"../PopupA", "REGISTER_CLASS"},
+                                                           {"", "REGISTER_CLASS"},
+                                                           {"UIManager", "not derived from UIPopup"},
+                                                           {"PopupPlain", "PopupPlain.json"}};
+    for (auto [name, what] : missing) {
+        game.ExpectError(what);
+        EXPECT_FALSE(queue.AddToPriorityPopup(name)) << name;
     }
     EXPECT_FALSE(queue.IsPopupActive());
 
     G::GameDB().DB->PopupPriorities.clear();
     EXPECT_TRUE(queue.AddToPriorityPopup("PopupC"));
     EXPECT_EQ(TakeShown(), "PopupC");
+}
+
+TEST_F(PopupQueueTest, SaysWhyAPopupOpensEmpty) {
+    templates.push_back(Template::Read(R"({ "PopupPlain": {} })", "PopupPlain"));
+    queue.popupPrefabs.push_back(templates.back()->Root()->GetComponent<UIPopup>());
+    game.ExpectError("DescribeMethods");
+    queue.AddToPriorityPopup("PopupPlain", {}, {"Look behind the clock"});
+    game.Run(0.6_s);
+    EXPECT_TRUE(game.IsShown("PopupPlain"));
 }
 
 TEST_F(PopupQueueTest, GoesOnAfterAPopupThatFails) {

@@ -41,8 +41,10 @@ PopupQueue::Record PopupQueue::Find(const std::string& popupName) const {
 }
 
 static std::shared_ptr<const PopupPrioritiesDB> RowOf(const std::string& popupName) {
-    if (const auto& db = G::GameDB().DB)
+    if (const auto& db = G::GameDB().DB) {
         if (auto row = FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName)) return row;
+        CDebug::LogNotice(popupName, " has no row in tables/PopupPriorities.json: it opens over everything");
+    }
     PopupPrioritiesDB row;
     row.Id = popupName;
     row.CanOverlap = row.RearrangeChildToTop = row.IsEnabled = row.AllowOverlapped = true;
@@ -54,10 +56,17 @@ static int& HasOccurred(const std::string& popupName) {
     return G::Data().UserData->GetPopupPrioritySaveByID(popupName)->HasOccurred;
 }
 
+static std::string WhatIsMissing(const std::string& popupName) {
+    const ClassInfo* info = ClassInfo::Find(popupName);
+    if (!info) return "no .cpp says REGISTER_CLASS(" + popupName + ")";
+    if (!info->IsA(UIPopup::StaticClass())) return "this class is not derived from UIPopup";
+    return "templates/Popups/" + popupName + ".json is missing, or has no \"" + popupName + "\": {}";
+}
+
 PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
     UIPopup* source = GetPopupPrefab(popupName);
     if (!source) {
-        CDebug::LogError("There is no popup ", popupName, ": it needs a class and a template of this name");
+        CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
         return nullptr;
     }
     auto record = std::make_shared<PopupPriorityData>();
@@ -240,6 +249,9 @@ void PopupQueue::Show(Record record) {
     isShowing = true;
     Guarded("showing " + record->id, [&] {
         const MethodInfo& form = *FormByCount(popup.GetClass(), "Show", request.args.size());
+        if (form.parameters.empty() && !request.args.empty())
+            CDebug::LogError(record->id,
+                             " opens empty: its DescribeMethods lists no Show that takes arguments");
         if (!request.args.empty())
             Log::Line("Methods: " + form.name + ":" + form.firstParameter + ":" +
                       std::to_string(form.parameters.size()));

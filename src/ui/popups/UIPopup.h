@@ -11,6 +11,9 @@
 // A popup with arguments has a Show of its own for them, listed under that name; the arguments' number
 // chooses the form. It calls UIPopup::Show to appear:
 //
+//     #include "platform/ui/Text.h"
+//     #include "ui/popups/UIPopup.h"
+//
 //     class UIPopupHint : public UIPopup {
 //     public:
 //         CLASS(UIPopupHint, UIPopup)
