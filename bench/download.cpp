@@ -19,7 +19,6 @@
 #include "backend/download/DownloadEngine.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/base/PerGame.h"

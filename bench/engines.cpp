@@ -7,7 +7,6 @@
 
 #include "Backend.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThreadJob.h"
 #include "platform/app/FrameLoop.h"

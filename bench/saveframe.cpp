@@ -11,7 +11,6 @@
 
 #include "ThreadWork.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/base/PerGame.h"

@@ -1,7 +1,5 @@
 #include "accounts/InboxManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(InboxManager)
 
 InboxManager& G::Inbox() {

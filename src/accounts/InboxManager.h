@@ -12,3 +12,7 @@ public:
 protected:
     double UpdateInterval() const override { return 300; }
 };
+
+namespace G {
+InboxManager& Inbox();
+}

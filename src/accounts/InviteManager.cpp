@@ -1,7 +1,5 @@
 #include "accounts/InviteManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(InviteManager)
 
 InviteManager& G::Invite() {

@@ -15,3 +15,7 @@ public:
 protected:
     double UpdateInterval() const override { return 300; }
 };
+
+namespace G {
+InviteManager& Invite();
+}

@@ -1,7 +1,6 @@
 #include "accounts/NetworkManager.h"
 
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "platform/app/Device.h"
 #include "platform/base/Time.h"
 

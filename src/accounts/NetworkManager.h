@@ -24,3 +24,7 @@ private:
     Seconds timeElapsed;                      // since it began
     int framesToSkip = 3;
 };
+
+namespace G {
+NetworkManager* Network();  // none while the game quits
+}

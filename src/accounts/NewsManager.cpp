@@ -1,7 +1,5 @@
 #include "accounts/NewsManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(NewsManager)
 
 NewsManager& G::News() {

@@ -7,3 +7,7 @@ class NewsManager : public AbstractEngine<NewsManager> {
 public:
     CLASS(NewsManager, PlainEngine)
 };
+
+namespace G {
+NewsManager& News();
+}

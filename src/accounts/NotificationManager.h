@@ -7,3 +7,7 @@ class NotificationManager : public SingletonBehaviour<NotificationManager> {
 public:
     CLASS(NotificationManager, Component)
 };
+
+namespace G {
+NotificationManager* Notification();  // none while the game quits
+}

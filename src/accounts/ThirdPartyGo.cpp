@@ -3,7 +3,6 @@
 #include "accounts/UserManager.h"
 #include "backend/records/AffiliateRequests.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 
 REGISTER_CLASS(ThirdPartyGo)

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "accounts/TrackingManager.h"
 #include "backend/FirebaseManager.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 #include "core/util/ODateTime.h"
 

@@ -61,3 +61,7 @@ private:
     bool hasBegun = false;
     DateTime executionStart;  // for the log
 };
+
+namespace G {
+ThirdPartyManager* ThirdParty();  // none while the game quits
+}

@@ -11,7 +11,6 @@
 #include "characters/TrophyManager.h"
 #include "characters/VotingManager.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "economy/Reward.h"
 #include "platform/services/AnalyticsNames.h"

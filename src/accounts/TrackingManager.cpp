@@ -7,7 +7,6 @@
 #include "core/data/DataManager.h"
 #include "core/data/SaveDataManager.h"
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
 #include "economy/StatisticEngine.h"

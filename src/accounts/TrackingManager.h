@@ -67,3 +67,7 @@ private:
 
     double elapsed = 0;  // seconds since the playing time was noted
 };
+
+namespace G {
+TrackingManager* Tracking();  // none while the game quits
+}

@@ -1,7 +1,7 @@
 #include "accounts/UIPanelPrivacy.h"
 
 #include "accounts/ThirdPartyManager.h"
-#include "core/engine/G.h"
+#include "accounts/TrackingManager.h"
 #include "economy/PlayerManager.h"
 
 REGISTER_CLASS(UIPanelPrivacy)

@@ -6,7 +6,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"

@@ -103,3 +103,7 @@ private:
     Event<> _onLoggedOn;  // once each
     GrowingPause guestPause, loginPause, cloudPause;
 };
+
+namespace G {
+UserManager& User();
+}

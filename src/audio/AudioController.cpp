@@ -1,7 +1,5 @@
 #include "audio/AudioController.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(AudioController)
 
 AudioController* G::AudioController() {

@@ -7,3 +7,7 @@ class AudioController : public SingletonPrefab<AudioController> {
 public:
     CLASS(AudioController, Component)
 };
+
+namespace G {
+::AudioController* AudioController();  // none until its template has arrived
+}

@@ -1,7 +1,5 @@
 #include "audio/BasicMusicPlayer.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(BasicMusicPlayer)
 
 BasicMusicPlayer& G::BasicMusicPlayer() {

@@ -12,3 +12,7 @@ public:
 protected:
     double UpdateInterval() const override { return 0.5; }
 };
+
+namespace G {
+::BasicMusicPlayer& BasicMusicPlayer();
+}

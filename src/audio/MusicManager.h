@@ -13,3 +13,7 @@ public:
     Event<Music&> OnPrevious, OnNext;
     Event<MusicAlbum&> OnNextAlbum;
 };
+
+namespace G {
+MusicManager& Music();
+}

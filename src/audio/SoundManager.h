@@ -18,3 +18,7 @@ public:
     bool UseUpdate() const override { return true; }
     std::string ToText() const override { return ClassName(); }
 };
+
+namespace G {
+SoundManager* Sound();  // none while the game quits
+}

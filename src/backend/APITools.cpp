@@ -1,7 +1,6 @@
 #include "backend/APITools.h"
 
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "platform/base/MainQueue.h"
 

@@ -2,7 +2,6 @@
 
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "platform/assets/BundleManifest.h"
 #include "platform/text/Utf8.h"
 

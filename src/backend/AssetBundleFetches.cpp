@@ -1,7 +1,6 @@
 #include <string_view>
 
 #include "backend/AssetBundleManager.h"
-#include "core/engine/G.h"
 #include "core/util/Util.h"
 #include "platform/audio/AudioClip.h"
 #include "platform/text/Utf8.h"

@@ -5,7 +5,6 @@
 #include "backend/GameDBEngine.h"
 #include "backend/ShippedFiles.h"
 #include "backend/download/DownloadUtil.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 #include "core/util/Util.h"
 #include "platform/assets/BundleManifest.h"

@@ -142,3 +142,7 @@ private:
     std::map<std::string, std::shared_ptr<BundleManifest>> manifests;  // by bundle
     std::map<std::string, std::shared_ptr<Sprite>> sprites;            // of atlases, by name
 };
+
+namespace G {
+AssetBundleManager* AssetBundle();  // none while the game quits
+}

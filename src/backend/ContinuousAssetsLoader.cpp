@@ -6,7 +6,6 @@
 #include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
 #include "core/data/SaveDataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "dialogue/DialogueManager.h"

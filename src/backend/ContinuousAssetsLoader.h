@@ -27,3 +27,7 @@ private:
     std::set<std::string> known;           // the same
     int fetches = 0;                       // on their way
 };
+
+namespace G {
+::ContinuousAssetsLoader* ContinuousAssetsLoader();  // none while the game quits
+}

@@ -1,7 +1,6 @@
 #include "accounts/TrackingManager.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"

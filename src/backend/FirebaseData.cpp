@@ -2,7 +2,6 @@
 
 #include "backend/FirebaseManager.h"
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThreadJob.h"
 #include "platform/services/Services.h"
 

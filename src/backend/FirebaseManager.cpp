@@ -2,7 +2,8 @@
 
 #include "accounts/ThirdPartyGo.h"
 #include "backend/RemoteConfig.h"
-#include "core/engine/G.h"
+#include "core/config/IGameConfig.h"
+#include "core/engine/EventQueueEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/engine/MainThreadJob.h"
 #include "economy/PlayerManager.h"

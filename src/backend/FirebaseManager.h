@@ -109,3 +109,7 @@ private:
     std::optional<User> _user;  // who was signed in when others last heard of it
     Ref<MainThreadJob> _urlJob;
 };
+
+namespace G {
+FirebaseManager& Firebase();
+}

@@ -7,7 +7,6 @@
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/util/Util.h"
 #include "platform/text/Utf8.h"

@@ -67,3 +67,7 @@ private:
         CDebug::Log("[GameDBEngine].", parts...);
     }
 };
+
+namespace G {
+GameDBEngine& GameDB();
+}

@@ -2,7 +2,7 @@
 
 #include "backend/FirebaseManager.h"
 #include "core/config/GameRemoteConfig.h"
-#include "core/engine/G.h"
+#include "core/config/IGameConfig.h"
 #include "platform/reflect/Json.h"
 
 template <class... Parts>

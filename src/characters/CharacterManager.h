@@ -15,3 +15,7 @@ public:
     Event<Character&, double, bool> OnRate;                // the player's rating, and whether it was sent
     Event<std::vector<Character*>> OnFetchRateCompleted;   // the best rated first
 };
+
+namespace G {
+CharacterManager& Character();
+}

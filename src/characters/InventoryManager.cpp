@@ -1,7 +1,6 @@
 #include "characters/InventoryManager.h"
 
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 
 REGISTER_CLASS(InventoryManager)

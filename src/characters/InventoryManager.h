@@ -17,3 +17,7 @@ public:
 
     int GetNumOfCollectedInventory(int inventoryID) const;  // ever, in the story
 };
+
+namespace G {
+InventoryManager& Inventory();
+}

@@ -1,7 +1,5 @@
 #include "characters/TrophyManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(TrophyManager)
 
 TrophyManager& G::Trophy() {

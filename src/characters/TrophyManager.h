@@ -15,3 +15,7 @@ public:
 protected:
     double UpdateInterval() const override { return 0.5; }
 };
+
+namespace G {
+TrophyManager& Trophy();
+}

@@ -1,6 +1,5 @@
 #include "characters/Vote.h"
 
-#include "core/engine/G.h"
 #include "ui/localization/LocalizationManager.h"
 
 std::string Vote::Name() const {

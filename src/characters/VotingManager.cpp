@@ -1,7 +1,5 @@
 #include "characters/VotingManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(VotingManager)
 
 VotingManager& G::Voting() {

@@ -9,3 +9,7 @@ class VotingManager : public AbstractEngine<VotingManager> {
 public:
     CLASS(VotingManager, PlainEngine)
 };
+
+namespace G {
+VotingManager& Voting();
+}

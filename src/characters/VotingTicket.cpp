@@ -1,6 +1,5 @@
 #include "characters/VotingTicket.h"
 
-#include "core/engine/G.h"
 #include "ui/localization/LocalizationManager.h"
 
 std::string VotingTicket::Name() const {

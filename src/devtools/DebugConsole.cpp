@@ -1,7 +1,6 @@
 #include "devtools/DebugConsole.h"
 
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Template.h"
 

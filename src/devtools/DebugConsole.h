@@ -11,3 +11,7 @@ public:
 
     void Init();  // once the settings are there
 };
+
+namespace G {
+::DebugConsole* DebugConsole();  // none while the game quits
+}

@@ -1,7 +1,6 @@
 #include "devtools/Tester.h"
 
 #include "accounts/UserManager.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "platform/app/Device.h"
 

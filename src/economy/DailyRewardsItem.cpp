@@ -1,6 +1,5 @@
 #include "economy/DailyRewardsItem.h"
 
-#include "core/engine/G.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 

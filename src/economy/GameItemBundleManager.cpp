@@ -1,7 +1,5 @@
 #include "economy/GameItemBundleManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(GameItemBundleManager)
 
 GameItemBundleManager& G::GameItemBundle() {

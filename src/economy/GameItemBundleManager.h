@@ -10,3 +10,7 @@ public:
 
     Ref<GameItemBundle> currentGameItemBundle;  // the one on sale
 };
+
+namespace G {
+GameItemBundleManager& GameItemBundle();
+}

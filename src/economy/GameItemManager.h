@@ -7,3 +7,7 @@ class GameItemManager : public AbstractEngine<GameItemManager> {
 public:
     CLASS(GameItemManager, PlainEngine)
 };
+
+namespace G {
+GameItemManager& GameItem();
+}

@@ -1,7 +1,5 @@
 #include "economy/GlobalRewardManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(GlobalRewardManager)
 
 GlobalRewardManager& G::GlobalReward() {

@@ -64,3 +64,7 @@ private:
 
     std::shared_ptr<const PlayerDB> db;
 };
+
+namespace G {
+PlayerManager& Player();
+}

@@ -1,7 +1,5 @@
 #include "economy/PlayerMissionManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(PlayerMissionManager)
 
 PlayerMissionManager& G::PlayerMission() {

@@ -12,3 +12,7 @@ public:
 protected:
     double UpdateInterval() const override { return 1; }
 };
+
+namespace G {
+PlayerMissionManager& PlayerMission();
+}

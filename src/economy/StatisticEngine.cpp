@@ -1,7 +1,6 @@
 #include "economy/StatisticEngine.h"
 
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 
 REGISTER_CLASS(StatisticEngine)

@@ -19,3 +19,7 @@ public:
 
     bool UseUpdate() const override { return true; }
 };
+
+namespace G {
+StatisticEngine& Statistic();
+}

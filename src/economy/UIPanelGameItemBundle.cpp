@@ -1,6 +1,5 @@
 #include "economy/UIPanelGameItemBundle.h"
 
-#include "core/engine/G.h"
 #include "economy/GameItemBundleManager.h"
 
 REGISTER_CLASS(UIPanelGameItemBundle)

@@ -1,6 +1,5 @@
 #include "story/UIStoryTimeline.h"
 
-#include "core/engine/G.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UIStoryTimeline)

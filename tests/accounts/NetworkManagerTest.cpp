@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "platform/app/Device.h"
 #include "support/TestGame.h"
 

@@ -5,7 +5,6 @@
 #include "accounts/UserManager.h"
 #include "backend/records/AffiliateRequests.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "platform/object/SendByName.h"
 #include "support/PlayerGame.h"

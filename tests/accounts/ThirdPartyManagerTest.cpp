@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "backend/FirebaseManager.h"
-#include "core/engine/G.h"
 #include "support/TestGame.h"
 #include "support/TrackedEvents.h"
 

@@ -13,7 +13,6 @@
 #include "characters/VotingManager.h"
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"

@@ -8,7 +8,6 @@
 #include "backend/records/CloudSave.h"
 #include "core/config/IGameConfig.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/DeviceData.h"
 #include "platform/app/Device.h"
 #include "platform/data/Preferences.h"

@@ -2,7 +2,6 @@
 
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "support/TestGame.h"

@@ -1,7 +1,6 @@
 #include "backend/download/DownloadJob.h"
 
 #include "backend/download/DownloadEngine.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 #include "core/util/Util.h"
 #include "platform/data/Files.h"

@@ -2,8 +2,8 @@
 
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
+#include "core/config/IGameConfig.h"
 #include "core/config/LocalConfig.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "platform/services/LocalSignIn.h"
 #include "story/managers/ChapterManager.h"

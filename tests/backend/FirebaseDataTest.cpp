@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "backend/FirebaseManager.h"
+#include "core/config/IGameConfig.h"
 #include "core/config/LocalConfig.h"
-#include "core/engine/G.h"
 #include "support/FirebaseGame.h"
 
 namespace {

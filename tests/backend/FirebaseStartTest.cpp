@@ -3,7 +3,6 @@
 #include "backend/FirebaseManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/config/LocalConfig.h"
-#include "core/engine/G.h"
 #include "support/FirebaseGame.h"
 
 namespace {

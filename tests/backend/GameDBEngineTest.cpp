@@ -4,7 +4,6 @@
 
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/util/Util.h"
 #include "platform/data/Files.h"

@@ -3,7 +3,6 @@
 #include "backend/loading/UILoadingInitial.h"
 #include "core/data/DataManager.h"
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
 #include "platform/audio/AudioSource.h"

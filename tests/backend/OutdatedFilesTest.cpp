@@ -4,7 +4,6 @@
 #include "backend/download/DownloadUtil.h"
 #include "backend/loading/OutdatedFiles.h"
 #include "backend/records/LocalCopy.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 #include "platform/data/Files.h"
 #include "support/TestGame.h"

@@ -3,7 +3,6 @@
 #include "backend/AssetBundleManager.h"
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/Initializer.h"
 #include "core/util/Util.h"

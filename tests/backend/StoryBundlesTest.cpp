@@ -4,7 +4,6 @@
 #include "backend/GameDBEngine.h"
 #include "backend/GameTables.h"
 #include "core/data/SaveDataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Util.h"
 #include "dialogue/DialogueManager.h"

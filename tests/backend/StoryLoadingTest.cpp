@@ -7,7 +7,6 @@
 #include "backend/loading/UILoadingStory.h"
 #include "backend/records/LocalCopy.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 #include "platform/data/Files.h"
 #include "platform/object/Scenes.h"

@@ -2,8 +2,8 @@
 
 #include "backend/RemoteConfig.h"
 #include "core/config/GameRemoteConfig.h"
+#include "core/config/IGameConfig.h"
 #include "core/config/LocalConfig.h"
-#include "core/engine/G.h"
 #include "platform/base/Log.h"
 #include "platform/reflect/Json.h"
 #include "platform/services/LocalServices.h"

@@ -3,7 +3,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/data/CurrencyEngine.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/PlayerManager.h"

@@ -14,7 +14,6 @@
 #include "backend/GameDBEngine.h"
 #include "backend/records/CloudSave.h"
 #include "characters/Inventory.h"
-#include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"

@@ -4,7 +4,6 @@
 
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
 #include "platform/base/Time.h"

@@ -2,7 +2,6 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/GameTables.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "platform/data/Files.h"
 #include "platform/reflect/Json.h"

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/G.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "support/TestGame.h"

@@ -1,6 +1,5 @@
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "story/managers/ChapterManager.h"

@@ -5,7 +5,6 @@
 #include "accounts/NotificationManager.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/util/Util.h"

@@ -2,7 +2,6 @@
 
 #include "core/config/LocalConfig.h"
 #include "core/data/SaveDataManager.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "platform/assets/AssetBundle.h"
 #include "support/PlayerGame.h"

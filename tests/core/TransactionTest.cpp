@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "economy/Reward.h"
 #include "support/PlayerGame.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/ConfigRows.h"
 #include "core/records/save/UserData.h"
 #include "platform/reflect/Json.h"

@@ -1,7 +1,7 @@
 #include "support/FirebaseGame.h"
 
 #include "backend/FirebaseManager.h"
-#include "core/engine/G.h"
+#include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "economy/PlayerManager.h"
 #include "platform/base/Log.h"

@@ -9,7 +9,6 @@
 #include "core/data/CurrencyEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
 #include "economy/PlayerManager.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/engine/G.h"
 #include "ui/tutorial/TutorialManager.h"
 
 // Blocks the interface as long as it lives, as a tutorial does that is on the screen.

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "platform/assets/Resources.h"
 #include "support/TestGame.h"
 #include "ui/framework/UIManager.h"

@@ -1,4 +1,3 @@
-#include "core/engine/G.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupBanner.h"

@@ -1,4 +1,3 @@
-#include "core/engine/G.h"
 #include "platform/app/Device.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Screen.h"

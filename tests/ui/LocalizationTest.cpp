@@ -4,7 +4,6 @@
 
 #include "backend/records/LocalCopy.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "platform/data/Locales.h"
 #include "platform/object/Scenes.h"
 #include "support/PlayerGame.h"

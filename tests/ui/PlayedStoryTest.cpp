@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/TestGame.h"

@@ -2,7 +2,6 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "support/TestGame.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "platform/ui/Button.h"

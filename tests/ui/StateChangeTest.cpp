@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "support/TestGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"

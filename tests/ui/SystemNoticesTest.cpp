@@ -6,7 +6,6 @@
 #include "backend/FirebaseManager.h"
 #include "core/config/LocalConfig.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "support/PlayerGame.h"
 

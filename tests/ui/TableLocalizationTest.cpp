@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/ui/InputField.h"

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/data/SaveDataManager.h"
-#include "core/engine/G.h"
 #include "platform/draw/Camera.h"
 #include "support/TestGame.h"
 

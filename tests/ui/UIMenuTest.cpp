@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/engine/G.h"
 #include "support/TestGame.h"
 #include "ui/framework/UIManager.h"
 

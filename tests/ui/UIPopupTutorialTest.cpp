@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"

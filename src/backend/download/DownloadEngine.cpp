@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "backend/download/DownloadUtil.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 #include "platform/data/Files.h"
 

@@ -51,3 +51,7 @@ private:
     std::vector<DownloadJobPtr> _jobs;
     DownloadJobPtr _mainJob;
 };
+
+namespace G {
+DownloadEngine& Download();
+}

@@ -5,7 +5,6 @@
 #include "backend/download/DownloadEngine.h"
 #include "backend/download/DownloadUtil.h"
 #include "backend/records/ResourceCatalogue.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/util/GameUtil.h"
 #include "core/util/ODateTime.h"

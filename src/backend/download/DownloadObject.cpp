@@ -4,7 +4,6 @@
 #include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/util/GameUtil.h"
 #include "platform/data/Files.h"

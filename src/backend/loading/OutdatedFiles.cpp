@@ -6,7 +6,6 @@
 #include "backend/download/DownloadObject.h"
 #include "backend/records/LocalCopy.h"
 #include "core/data/SaveDataManager.h"
-#include "core/engine/G.h"
 #include "core/util/GameUtil.h"
 #include "core/util/Util.h"
 #include "platform/text/DeviceClock.h"

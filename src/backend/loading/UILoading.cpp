@@ -2,7 +2,6 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/loading/OutdatedFiles.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Util.h"

@@ -3,7 +3,6 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/DeviceData.h"
 #include "core/util/Util.h"

@@ -2,7 +2,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 #include "story/managers/StoryManager.h"
 #include "story/model/Chapter.h"

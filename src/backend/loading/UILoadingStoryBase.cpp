@@ -1,6 +1,5 @@
 #include "backend/loading/UILoadingStoryBase.h"
 
-#include "core/engine/G.h"
 #include "core/util/Util.h"
 #include "story/managers/StoryManager.h"
 #include "ui/framework/UIManager.h"

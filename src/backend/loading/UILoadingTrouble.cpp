@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"

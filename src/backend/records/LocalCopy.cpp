@@ -1,7 +1,6 @@
 #include "backend/records/LocalCopy.h"
 
 #include "core/data/SaveDataManager.h"
-#include "core/engine/G.h"
 #include "core/util/Util.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"

@@ -2,7 +2,6 @@
 
 #include "backend/RemoteConfig.h"
 #include "core/config/LocalConfig.h"
-#include "core/engine/G.h"
 #include "platform/text/Utf8.h"
 
 // Asked anew each time: the remote settings arrive, and developers switch them, while the game runs.

@@ -40,3 +40,7 @@ public:
 protected:
     virtual ::GameConfig& Block() const = 0;  // the active environment's settings
 };
+
+namespace G {
+IGameConfig& GameConfig();  // remote settings once they are there and allowed
+}

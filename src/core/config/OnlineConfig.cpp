@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "core/engine/G.h"
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
 #include "platform/reflect/Json.h"

@@ -14,3 +14,8 @@ public:
 private:
     OnlineConfigDB db;
 };
+
+namespace G {
+const ::OnlineConfig* OnlineConfig();  // none until the player is there
+void SetOnlineConfig(::OnlineConfig config);
+}  // namespace G

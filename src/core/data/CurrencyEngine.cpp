@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "platform/base/Time.h"
 

@@ -35,3 +35,7 @@ private:
     Amounts _added{};       // by all changes since the count began
     double _speed = 2;      // seconds that a count takes
 };
+
+namespace G {
+CurrencyEngine& Currency();
+}

@@ -3,7 +3,6 @@
 #include "accounts/UserManager.h"
 #include "core/data/SaveDataManager.h"
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "core/records/save/ConfigData.h"
 #include "core/records/save/DeviceData.h"
 #include "core/records/save/ReadSave.h"

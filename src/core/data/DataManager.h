@@ -103,3 +103,7 @@ private:
     Callback<bool> onSaved;
     Event<bool> onLoaded;
 };
+
+namespace G {
+DataManager& Data();
+}

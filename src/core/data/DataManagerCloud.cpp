@@ -1,7 +1,6 @@
 #include "accounts/UserManager.h"
 #include "backend/records/CloudSave.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "platform/data/Preferences.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";

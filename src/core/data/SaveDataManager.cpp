@@ -1,7 +1,5 @@
 #include "core/data/SaveDataManager.h"
 
-#include "core/engine/G.h"
-
 SaveDataManager& G::Save() {
     return SaveDataManager::Instance();
 }

@@ -32,3 +32,7 @@ public:
     bool HasKey(const std::string& key) const;
     void Reset();  // deletes everything, the player's records too
 };
+
+namespace G {
+SaveDataManager& Save();
+}

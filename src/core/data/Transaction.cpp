@@ -1,7 +1,6 @@
 #include "core/data/Transaction.h"
 
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "economy/Reward.h"
 

@@ -1,7 +1,6 @@
 #include "core/engine/CDebug.h"
 
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "core/util/ODateTime.h"
 
 bool CDebug::IsUsingDebugLog() {

@@ -9,3 +9,7 @@ public:
 
     void Init() {}  // there is nothing to do: whoever calls it has made the host
 };
+
+namespace G {
+::CoroutineManager* CoroutineManager();  // none while the game quits
+}

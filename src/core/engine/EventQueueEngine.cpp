@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "hidden_object/meta/TimeTravelHandler.h"
 #include "platform/base/MainQueue.h"

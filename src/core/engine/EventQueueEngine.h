@@ -64,3 +64,7 @@ private:
     std::vector<ISubscriber*> subscribers;
     const std::thread::id mainThread = std::this_thread::get_id();
 };
+
+namespace G {
+EventQueueEngine& EventQueue();
+}

@@ -1,7 +1,6 @@
 #include "core/engine/FramesPerSecond.h"
 
 #include "core/config/IGameConfig.h"
-#include "core/engine/G.h"
 #include "platform/base/Time.h"
 #include "platform/text/Format.h"
 

@@ -1,7 +1,6 @@
 #include "core/engine/GameEngine.h"
 
 #include "accounts/ThirdPartyManager.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "core/util/ODateTime.h"
 #include "platform/assets/Resources.h"

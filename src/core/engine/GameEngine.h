@@ -71,3 +71,7 @@ private:
     FanOut initializing, starting, pausing, stopping, resetting;
     int click = 0;  // presses of the back key within half a second
 };
+
+namespace G {
+GameEngine* Engine();  // none while the game quits
+}

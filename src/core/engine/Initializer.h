@@ -33,3 +33,7 @@ private:
     Ref<SceneObject> inGameDebugConsole;  // the log on the screen
     DateTime executionStart;
 };
+
+namespace G {
+::Initializer* Initializer();  // of the first scene; none elsewhere
+}

@@ -1,7 +1,6 @@
 #include "core/engine/Singletons.h"
 
 #include "backend/AssetBundleManager.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 
 bool FetchTemplate(const std::string& name, Callback<std::shared_ptr<Template>> onFetched) {

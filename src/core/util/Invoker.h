@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/engine/G.h"
 #include "platform/reflect/ValuePath.h"
 
 // Reads the values of the game that content names by a path from G: "Player.GetReward(3).Amount".

@@ -1,7 +1,5 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(CoreEngineLoader)
 
 CoreEngineLoader* G::CoreEngineLoader() {

@@ -7,3 +7,7 @@ class CoreEngineLoader : public SingletonPrefab<CoreEngineLoader> {
 public:
     CLASS(CoreEngineLoader, Component)
 };
+
+namespace G {
+::CoreEngineLoader* CoreEngineLoader();  // none while the game quits
+}

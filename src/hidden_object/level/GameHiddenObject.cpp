@@ -1,7 +1,5 @@
 #include "hidden_object/level/GameHiddenObject.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(GameHiddenObject)
 
 static Ref<GameHiddenObject> current;

@@ -12,3 +12,7 @@ public:
 protected:
     void Awake() override;
 };
+
+namespace G {
+::GameHiddenObject* GameHiddenObject();  // the level that runs; none outside of one
+}

@@ -1,7 +1,5 @@
 #include "hidden_object/meta/AbilityManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(AbilityManager)
 
 AbilityManager& G::AbilityManager() {

@@ -1,7 +1,5 @@
 #include "hidden_object/meta/BoosterManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(BoosterManager)
 
 BoosterManager& G::BoosterManager() {

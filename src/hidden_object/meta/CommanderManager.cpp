@@ -1,7 +1,5 @@
 #include "hidden_object/meta/CommanderManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(CommanderManager)
 
 CommanderManager& G::CommanderManager() {

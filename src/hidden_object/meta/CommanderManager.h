@@ -7,3 +7,7 @@ class CommanderManager : public AbstractEngine<CommanderManager> {
 public:
     CLASS(CommanderManager, PlainEngine)
 };
+
+namespace G {
+::CommanderManager& CommanderManager();
+}

@@ -7,3 +7,7 @@ class ConveyorBeltManager : public AbstractEngine<ConveyorBeltManager> {
 public:
     CLASS(ConveyorBeltManager, PlainEngine)
 };
+
+namespace G {
+::ConveyorBeltManager& ConveyorBeltManager();
+}

@@ -7,3 +7,7 @@ class DroneManager : public AbstractEngine<DroneManager> {
 public:
     CLASS(DroneManager, PlainEngine)
 };
+
+namespace G {
+::DroneManager& DroneManager();
+}

@@ -2,7 +2,6 @@
 
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 
 TimeTravelHandler::TimeTravelHandler() {

@@ -7,3 +7,7 @@ class WarehouseManager : public AbstractEngine<WarehouseManager> {
 public:
     CLASS(WarehouseManager, PlainEngine)
 };
+
+namespace G {
+::WarehouseManager& WarehouseManager();
+}

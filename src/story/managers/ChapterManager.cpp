@@ -2,7 +2,6 @@
 
 #include "accounts/TrackingManager.h"
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
 #include "core/util/ListUtil.h"

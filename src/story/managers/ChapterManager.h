@@ -32,3 +32,7 @@ private:
 
     Chapter* currentChapter = nullptr;
 };
+
+namespace G {
+ChapterManager& Chapter();
+}

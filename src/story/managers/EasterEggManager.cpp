@@ -1,7 +1,5 @@
 #include "story/managers/EasterEggManager.h"
 
-#include "core/engine/G.h"
-
 REGISTER_CLASS(EasterEggManager)
 
 EasterEggManager& G::EasterEgg() {

@@ -7,3 +7,7 @@ class EasterEggManager : public AbstractEngine<EasterEggManager> {
 public:
     CLASS(EasterEggManager, PlainEngine)
 };
+
+namespace G {
+EasterEggManager& EasterEgg();
+}

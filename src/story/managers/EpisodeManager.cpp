@@ -1,7 +1,6 @@
 #include "story/managers/EpisodeManager.h"
 
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 

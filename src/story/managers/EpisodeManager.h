@@ -23,3 +23,7 @@ public:
 private:
     Episode* currentEpisode = nullptr;
 };
+
+namespace G {
+EpisodeManager& Episode();
+}

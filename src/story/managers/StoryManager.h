@@ -31,3 +31,7 @@ protected:
 private:
     Story* currentStory = nullptr;
 };
+
+namespace G {
+StoryManager& Story();
+}

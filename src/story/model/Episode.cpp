@@ -1,6 +1,5 @@
 #include "story/model/Episode.h"
 
-#include "core/engine/G.h"
 #include "core/util/ListUtil.h"
 #include "story/managers/ChapterManager.h"
 

@@ -1,6 +1,5 @@
 #include "story/model/Story.h"
 
-#include "core/engine/G.h"
 #include "core/util/ListUtil.h"
 #include "story/managers/EpisodeManager.h"
 #include "ui/localization/LocalizationManager.h"

@@ -1,6 +1,5 @@
 #include "ui/effects/DailyCollectAnimation.h"
 
-#include "core/engine/G.h"
 #include "platform/ui/UiTween.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"

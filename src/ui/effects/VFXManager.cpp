@@ -1,6 +1,5 @@
 #include "ui/effects/VFXManager.h"
 
-#include "core/engine/G.h"
 #include "platform/object/SpawnPool.h"
 
 REGISTER_CLASS(VFXManager)

@@ -30,3 +30,7 @@ private:
     std::map<std::string, std::shared_ptr<Template>> loadedEffects;  // those that are not in the list
     bool loaded = false;
 };
+
+namespace G {
+::VFXManager* VFXManager();  // none while the game quits
+}

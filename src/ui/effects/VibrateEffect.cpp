@@ -1,6 +1,5 @@
 #include "ui/effects/VibrateEffect.h"
 
-#include "core/engine/G.h"
 #include "platform/app/Device.h"
 #include "ui/framework/UIManager.h"
 

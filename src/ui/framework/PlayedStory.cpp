@@ -1,6 +1,5 @@
 #include "ui/framework/PlayedStory.h"
 
-#include "core/engine/G.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"

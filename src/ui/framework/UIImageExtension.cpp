@@ -1,7 +1,6 @@
 #include "ui/framework/UIImageExtension.h"
 
 #include "backend/AssetBundleManager.h"
-#include "core/engine/G.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UIImageExtension)

@@ -2,7 +2,6 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/data/SaveDataManager.h"
-#include "core/engine/G.h"
 #include "economy/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/app/Device.h"

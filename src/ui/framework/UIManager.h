@@ -104,3 +104,7 @@ private:
     RoutineHandle change;   // the latest
     RoutineHandle loading;  // a scene on its way, which arrives even when another change follows
 };
+
+namespace G {
+UIManager* UI();  // none while the game quits
+}

@@ -1,7 +1,6 @@
 #include "ui/framework/UIMenu.h"
 
 #include "backend/AssetBundleManager.h"
-#include "core/engine/G.h"
 #include "platform/ui/Layout.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"

@@ -6,7 +6,6 @@
 #include "backend/download/DownloadEngine.h"
 #include "backend/download/DownloadUtil.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/ConfigData.h"
 #include "core/util/Util.h"

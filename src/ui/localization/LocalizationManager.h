@@ -54,3 +54,7 @@ private:
         CDebug::Log("[LocalizationManager].", parts...);
     }
 };
+
+namespace G {
+LocalizationManager& Localization();
+}

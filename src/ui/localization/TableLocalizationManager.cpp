@@ -1,7 +1,6 @@
 #include "ui/localization/TableLocalizationManager.h"
 
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/data/StringTables.h"
 #include "platform/object/Scenes.h"

@@ -65,3 +65,7 @@ private:
 
     std::unordered_map<std::string, std::string> dictLocalization;  // the table of each key
 };
+
+namespace G {
+TableLocalizationManager* TableLocalization();  // none while the game quits
+}

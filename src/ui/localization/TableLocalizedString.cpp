@@ -1,6 +1,5 @@
 #include "ui/localization/TableLocalizedString.h"
 
-#include "core/engine/G.h"
 #include "platform/ui/Text.h"
 #include "ui/localization/TableLocalizationManager.h"
 

@@ -1,6 +1,5 @@
 #include "ui/localization/UIPanelLanguageSelection.h"
 
-#include "core/engine/G.h"
 #include "platform/data/Locales.h"
 #include "platform/object/Template.h"
 #include "ui/framework/UIManager.h"

@@ -1,7 +1,6 @@
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UIPanelFloatingMainMenu)

@@ -3,7 +3,6 @@
 #include "accounts/TrackingManager.h"
 #include "core/data/CurrencyEngine.h"
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"

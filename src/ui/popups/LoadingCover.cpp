@@ -1,6 +1,5 @@
 #include "ui/popups/LoadingCover.h"
 
-#include "core/engine/G.h"
 #include "platform/assets/Resources.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIManager.h"

@@ -6,7 +6,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"

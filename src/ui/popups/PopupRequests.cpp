@@ -2,7 +2,6 @@
 
 #include "accounts/TrackingManager.h"
 #include "characters/Character.h"
-#include "core/engine/G.h"
 #include "core/records/db/StoryRows.h"
 #include "core/records/save/LevelMenuChallengeSave.h"
 #include "economy/GameItem.h"

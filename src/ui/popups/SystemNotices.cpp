@@ -6,7 +6,6 @@
 #include "backend/FirebaseManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/engine/G.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
 #include "economy/PlayerManager.h"

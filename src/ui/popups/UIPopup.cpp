@@ -1,7 +1,6 @@
 #include "ui/popups/UIPopup.h"
 
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"

@@ -1,6 +1,5 @@
 #include "ui/popups/UIPopupBanner.h"
 
-#include "core/engine/G.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupBanner)

@@ -1,7 +1,6 @@
 #include "ui/popups/UIPopupConfirmation.h"
 
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"

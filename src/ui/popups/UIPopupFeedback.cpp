@@ -1,6 +1,5 @@
 #include "ui/popups/UIPopupFeedback.h"
 
-#include "core/engine/G.h"
 #include "platform/object/Scenes.h"
 #include "ui/popups/UIPopupManager.h"
 

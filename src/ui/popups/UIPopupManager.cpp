@@ -1,7 +1,6 @@
 #include "ui/popups/UIPopupManager.h"
 
 #include "accounts/UIPanelSettingNew.h"
-#include "core/engine/G.h"
 #include "economy/UIPanelGameItemBundle.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"

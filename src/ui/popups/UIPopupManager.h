@@ -122,3 +122,7 @@ private:
     Ref<UIPanelGameItemBundle> _panelGameItemBundle;
     bool _isInitialized = false;
 };
+
+namespace G {
+UIPopupManager* Popup();  // none while the game quits
+}

@@ -1,6 +1,5 @@
 #include "ui/popups/UIPopupNotificationBanner.h"
 
-#include "core/engine/G.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 

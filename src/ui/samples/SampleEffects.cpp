@@ -1,6 +1,5 @@
 #include "ui/samples/SampleEffects.h"
 
-#include "core/engine/G.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Screen.h"

@@ -1,6 +1,5 @@
 #include "ui/samples/SampleFilms.h"
 
-#include "core/engine/G.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(SampleFilms)

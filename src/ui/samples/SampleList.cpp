@@ -3,7 +3,6 @@
 #include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
-#include "core/engine/G.h"
 #include "core/engine/MainThread.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"

@@ -1,6 +1,5 @@
 #include "ui/samples/SampleTutorials.h"
 
-#include "core/engine/G.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"

@@ -1,7 +1,6 @@
 #include "ui/tutorial/Tutorial.h"
 
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/save/UserData.h"
 #include "platform/reflect/Variant.h"
 

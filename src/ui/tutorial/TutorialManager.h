@@ -59,3 +59,7 @@ private:
     std::vector<Tutorial*> activeTutorials;  // those that may still start or complete by themselves
     std::vector<std::vector<Tutorial*>> sequences;
 };
+
+namespace G {
+TutorialManager& Tutorial();
+}

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "platform/base/Time.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIManager.h"

@@ -1,7 +1,6 @@
 // What a tutorial step shows: its layer, its arrows and its text.
 
 #include "core/engine/CDebug.h"
-#include "core/engine/G.h"
 #include "economy/PlayerManager.h"
 #include "platform/ui/UiTween.h"
 #include "ui/localization/TableLocalizationManager.h"

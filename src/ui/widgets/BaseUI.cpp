@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/engine/G.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "platform/ui/Canvas.h"
 #include "ui/framework/UIManager.h"

@@ -1,6 +1,5 @@
 #include "ui/widgets/ButtonHome.h"
 
-#include "core/engine/G.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(ButtonHome)

@@ -1,7 +1,6 @@
 #include "core/records/db/LadderRows.h"
 
 #include "backend/GameDBEngine.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/Ladder.h"
 #include "story/managers/ChapterManager.h"

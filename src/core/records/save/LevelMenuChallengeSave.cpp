@@ -4,7 +4,6 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
-#include "core/engine/G.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/Ladder.h"
 #include "core/records/save/UserData.h"
