@@ -13,17 +13,20 @@ static void Log(const Parts&... parts) {
 void RemoteConfig::Load(const std::string& wanted) {
     Log("Load : ", wanted);
     environment = wanted;
-    config.reset();  // so that the key below is the one that came with the program
+    config.reset();
+    SetRemote(nullptr);  // so that the key below is the one that came with the program
 
     GameRemoteConfig all =
         Read(G::Firebase().GetRemoteValue(G::GameConfig().RemoteConfigID() + "_config_list"));
     for (const ::GameConfig& one : all.ConfigList) Log("Get all remote config : ", one);
     if (const ::GameConfig* found = all.GetConfig(wanted)) config = *found;
 
-    if (config)
+    if (config) {
+        SetRemote(this);
         Log("Load success...");
-    else
+    } else {
         CDebug::LogWarning("[RemoteConfig].Load failed !!!");
+    }
 }
 
 GameRemoteConfig RemoteConfig::Read(const std::string& text) {

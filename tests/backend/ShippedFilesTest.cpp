@@ -4,7 +4,7 @@
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/GameEngine.h"
-#include "core/engine/Initializer.h"
+#include "start/Initializer.h"
 #include "core/util/Util.h"
 #include "platform/data/Folders.h"
 #include "support/TestGame.h"

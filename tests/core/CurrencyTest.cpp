@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "core/data/CurrencyEngine.h"
+#include "economy/CurrencyEngine.h"
 #include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"

@@ -15,6 +15,7 @@
 #include "backend/records/CloudSave.h"
 #include "characters/Inventory.h"
 #include "economy/PlayerManager.h"
+#include "economy/Transaction.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"

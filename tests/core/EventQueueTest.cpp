@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "hidden_object/meta/ActiveItemManager.h"
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
@@ -104,6 +105,7 @@ TEST_F(EventQueue, SurvivesHandlersThatAnswerEachOther) {
 }
 
 TEST_F(EventQueue, SwitchesTimeTravel) {
+    G::ActiveItem();  // whose items say when
     const bool& isOn = G::Data().UserData->Player.TimeTravelActivated;
     for (bool begins : {true, false}) {
         queue.CallEvent("TimeTravelEvent", {begins, nullptr});

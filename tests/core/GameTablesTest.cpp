@@ -5,7 +5,7 @@
 #include "backend/GameTables.h"
 #include "core/records/BoosterType.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/db/Ladder.h"
+#include "hidden_object/meta/Ladder.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"

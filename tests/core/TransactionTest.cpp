@@ -1,4 +1,4 @@
-#include "core/data/Transaction.h"
+#include "economy/Transaction.h"
 
 #include <gtest/gtest.h>
 

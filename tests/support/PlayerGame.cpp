@@ -6,7 +6,7 @@
 #include "backend/GameDBEngine.h"
 #include "backend/ShippedFiles.h"
 #include "backend/download/DownloadEngine.h"
-#include "core/data/CurrencyEngine.h"
+#include "economy/CurrencyEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"

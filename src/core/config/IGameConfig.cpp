@@ -1,14 +1,19 @@
 #include "core/config/IGameConfig.h"
 
-#include "backend/RemoteConfig.h"
 #include "core/config/LocalConfig.h"
+#include "platform/base/PerGame.h"
 #include "platform/text/Utf8.h"
+
+static PerGame<IGameConfig*> remote;
+
+void IGameConfig::SetRemote(IGameConfig* settings) {
+    *remote = settings;
+}
 
 // Asked anew each time: the remote settings arrive, and developers switch them, while the game runs.
 IGameConfig& G::GameConfig() {
     LocalConfig& local = LocalConfig::Instance();
-    if (local.isUsingRemoteConfig && RemoteConfig::Instance().Loaded()) return RemoteConfig::Instance();
-    return local;
+    return local.isUsingRemoteConfig && *remote ? **remote : local;
 }
 
 std::string IGameConfig::TestChapterPath() const {

@@ -171,14 +171,10 @@ void DataManager::UpdateEngine() {
     if (!_listTransaction.empty() && !_saveInProcess) ProcessTransaction();
 }
 
-void DataManager::AddTransaction(Transaction transaction) {
-    _listTransaction.push_back(std::move(transaction));
-}
-
 void DataManager::ProcessTransaction() {
     Log("ProcessingTransaction...");
-    Transaction next = std::move(_listTransaction.front());
+    Action process = std::move(_listTransaction.front());
     _listTransaction.pop_front();
-    Guarded("a transaction", [&] { next.Processing(); });
+    process();
     if (_listTransaction.empty()) SaveToCloud();
 }

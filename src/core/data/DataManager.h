@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "core/data/Transaction.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/CDebug.h"
 
@@ -49,8 +48,13 @@ public:
     // game when that one got further.
     static void SetPlayedElsewhere();
 
-    // One is carried out in each frame, and the last one is followed by a save to the cloud.
-    void AddTransaction(Transaction transaction);
+    // One is carried out in each frame, and the last one is followed by a save to the cloud
+    // (economy/Transaction.h).
+    template <class Transaction>
+    void AddTransaction(Transaction transaction) {
+        auto process = [transaction = std::move(transaction)] { transaction.Processing(); };
+        _listTransaction.push_back(process);
+    }
 
     void Backup();   // a copy on the device, for the developer console
     void Restore();  // from that copy
@@ -97,7 +101,7 @@ private:
     static std::string Line(const std::string& message);
 
     std::vector<std::unique_ptr<Scheduler>> _schedulers;
-    std::deque<Transaction> _listTransaction;
+    std::deque<Action> _listTransaction;
     bool canSave = false;  // from the moment the records are read until a sign-out
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
     Callback<bool> onSaved;

@@ -4,7 +4,6 @@
 
 #include "core/engine/CDebug.h"
 #include "core/engine/MainThread.h"
-#include "hidden_object/meta/TimeTravelHandler.h"
 #include "platform/base/MainQueue.h"
 
 REGISTER_CLASS(EventQueueEngine)
@@ -16,14 +15,6 @@ EventQueueEngine& G::EventQueue() {
 template <class... Parts>
 static void Log(const Parts&... parts) {
     CDebug::Log("[[EventQueueEngine].].", parts...);
-}
-
-EventQueueEngine::EventQueueEngine() = default;
-EventQueueEngine::~EventQueueEngine() = default;
-
-void EventQueueEngine::InitializeEngine() {
-    TimeTravel = std::make_unique<TimeTravelHandler>();
-    Super::InitializeEngine();
 }
 
 // ---- Queueing

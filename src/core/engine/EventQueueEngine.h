@@ -7,8 +7,6 @@
 #include "core/engine/EventItem.h"
 #include "platform/routine/Routine.h"
 
-class TimeTravelHandler;
-
 // Carries named events between parts of the game that do not know each other. Twice a second of game time
 // everything queued is delivered: to all listeners, or, when the event is of a type, to the subscribers that
 // accept it.
@@ -19,8 +17,6 @@ class TimeTravelHandler;
 class EventQueueEngine : public AbstractEngine<EventQueueEngine> {
 public:
     CLASS(EventQueueEngine, PlainEngine)
-    EventQueueEngine();
-    ~EventQueueEngine() override;
 
     class ISubscriber {
     public:
@@ -45,12 +41,10 @@ public:
     void Subscribe(ISubscriber& subscriber);
     void Unsubscribe(ISubscriber& subscriber);
 
-    std::deque<EventItemPtr> Items;                 // waiting, the next one first
-    std::unique_ptr<TimeTravelHandler> TimeTravel;  // none before the queue is initialized
+    std::deque<EventItemPtr> Items;  // waiting, the next one first
 
     bool UseUpdate() const override { return true; }
     bool UpdateImmediately() const override { return true; }
-    void InitializeEngine() override;
     std::string ToText() const override { return "[EventQueueEngine]."; }
 
 protected:

@@ -1,8 +1,8 @@
 #include "core/engine/GameEngine.h"
 
-#include "accounts/ThirdPartyManager.h"
 #include "core/engine/MainThread.h"
 #include "core/util/ODateTime.h"
+#include "platform/app/Application.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Time.h"
 #include "platform/ui/Input.h"
@@ -245,10 +245,10 @@ void GameEngine::EndOnceAgreed(const EndRequest& before, const std::string& reas
 
 void GameEngine::QuitApplication() {
     CDebug::LogNotice("[GameEngine].Quit Application ...");
-    G::ThirdParty()->Native.QuitApplication();
+    Application::Quit();
 }
 
 void GameEngine::RestartApplication() {
     CDebug::LogNotice("[GameEngine].Restart Application ...");
-    G::ThirdParty()->Native.RestartApplication();
+    Application::Restart();
 }

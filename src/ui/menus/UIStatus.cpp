@@ -1,7 +1,7 @@
 #include "ui/menus/UIStatus.h"
 
 #include "accounts/TrackingManager.h"
-#include "core/data/CurrencyEngine.h"
+#include "economy/CurrencyEngine.h"
 #include "core/engine/CDebug.h"
 #include "economy/PlayerManager.h"
 #include "platform/text/Format.h"

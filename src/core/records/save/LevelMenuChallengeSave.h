@@ -27,6 +27,7 @@ struct LevelMenuChallengeSave {
            IsChallengePassRewardGiven, IsChallengePerfectRewardGiven, IsChallengeBonusRewardGiven,
            IsChallengeChestRewardGiven)
 
+    // Its place on the ladder: hidden_object/meta/LadderSaves.cpp.
     std::shared_ptr<LevelMenuChallengeDB> GetChallengeDB() const;  // none when the database has no such level
     bool Unlocked() const;    // creates the previous level's save when there is none yet
     int CurrentLoop() const;  // 0 to 4

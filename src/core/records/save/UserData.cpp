@@ -2,14 +2,11 @@
 
 #include <algorithm>
 
-#include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
-#include "core/records/db/GameDB.h"
-#include "core/records/db/Ladder.h"
+#include "core/records/db/ConfigRows.h"
 #include "core/records/save/GetOrCreate.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
-#include "story/managers/ChapterManager.h"
 
 namespace {
 
@@ -79,11 +76,6 @@ std::shared_ptr<ChapterQuestionAnswerSave> UserData::GetChapterQuestionAnswerSav
 
 std::shared_ptr<ShardSave> UserData::GetShardSave(int id) {
     return GetOrCreate(Shards, &ShardSave::Id, id);
-}
-
-std::shared_ptr<ShardSave> UserData::GetShardSaveByFilename(const std::string& fileName) {
-    auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, fileName);
-    return shard ? GetShardSave(shard->Id) : nullptr;
 }
 
 std::shared_ptr<EasterEggSave> UserData::GetEasterEggSave(const std::string& code, EasterEggType type) {
@@ -184,20 +176,6 @@ std::shared_ptr<ChestRewardSave> UserData::GetChestRewardSave(int) const {
 std::shared_ptr<LevelMenuChallengeSave> UserData::GetLevelMenuChallengeSave(int chapterId, int level) {
     return GetOrCreate(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId,
                        &LevelMenuChallengeSave::Level, level == 0 ? 1 : level);
-}
-
-std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) {
-    auto saves = FindRows(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId);
-    if (saves.size() == 1) return saves.front();
-
-    bool isLoopOpen = IsLoopOpen(G::Chapter().GetChapter(chapterId));
-    int latest = 1;
-    for (const auto& save : saves) {  // not the user's own list: Unlocked may add to that
-        if (!save->Unlocked() && !save->ChallengeCompleted) continue;
-        if (!isLoopOpen && save->Level > RegularLevels(chapterId)) continue;
-        latest = std::max(latest, save->Level);
-    }
-    return GetLevelMenuChallengeSave(chapterId, latest);
 }
 
 std::shared_ptr<ActiveItemSave> UserData::GetActiveItemSave(int id) {

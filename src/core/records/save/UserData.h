@@ -84,7 +84,8 @@ struct UserData {
     std::shared_ptr<ChapterQuestionSave> GetChapterQuestionSave(int id);
     std::shared_ptr<ChapterQuestionAnswerSave> GetChapterQuestionAnswerSave(int id);
     std::shared_ptr<ShardSave> GetShardSave(int id);
-    std::shared_ptr<ShardSave> GetShardSaveByFilename(const std::string& fileName);  // none: no such shard
+    // None when there is no such shard (story/model/ShardSaves.cpp).
+    std::shared_ptr<ShardSave> GetShardSaveByFilename(const std::string& fileName);
     std::shared_ptr<EasterEggSave> GetEasterEggSave(const std::string& code, EasterEggType type);
 
     // The choices made, in their order
@@ -113,7 +114,8 @@ struct UserData {
 
     // Hidden-object levels
     std::shared_ptr<LevelMenuChallengeSave> GetLevelMenuChallengeSave(int chapterId, int level);
-    std::shared_ptr<LevelMenuChallengeSave> GetLatestLevel(int chapterId);  // the latest that can be played
+    // The latest that can be played (hidden_object/meta/LadderSaves.cpp).
+    std::shared_ptr<LevelMenuChallengeSave> GetLatestLevel(int chapterId);
     std::shared_ptr<ActiveItemSave> GetActiveItemSave(int id);
     std::shared_ptr<AbilitySave> GetAbilitySave(const std::string& id);
     std::shared_ptr<CommanderSave> GetCommanderSave(int id);

@@ -1,4 +1,4 @@
-#include "core/records/db/Ladder.h"
+#include "hidden_object/meta/Ladder.h"
 
 #include "story/model/Chapter.h"
 

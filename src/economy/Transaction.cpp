@@ -1,4 +1,4 @@
-#include "core/data/Transaction.h"
+#include "economy/Transaction.h"
 
 #include "core/engine/CDebug.h"
 #include "economy/PlayerManager.h"

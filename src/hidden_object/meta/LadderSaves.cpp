@@ -5,8 +5,8 @@
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/db/Ladder.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/Ladder.h"
 #include "story/managers/ChapterManager.h"
 
 std::shared_ptr<LevelMenuChallengeDB> LevelMenuChallengeSave::GetChallengeDB() const {
@@ -34,4 +34,18 @@ void LevelMenuChallengeSave::Reset() {
     OldHighScore = 0;
     Level = 1;
     ChallengeCompleted = false;
+}
+
+std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) {
+    auto saves = FindRows(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId);
+    if (saves.size() == 1) return saves.front();
+
+    bool isLoopOpen = IsLoopOpen(G::Chapter().GetChapter(chapterId));
+    int latest = 1;
+    for (const auto& save : saves) {  // not the user's own list: Unlocked may add to that
+        if (!save->Unlocked() && !save->ChallengeCompleted) continue;
+        if (!isLoopOpen && save->Level > RegularLevels(chapterId)) continue;
+        latest = std::max(latest, save->Level);
+    }
+    return GetLevelMenuChallengeSave(chapterId, latest);
 }

@@ -1,4 +1,4 @@
-#include "core/data/CurrencyEngine.h"
+#include "economy/CurrencyEngine.h"
 
 #include <cmath>
 #include <optional>

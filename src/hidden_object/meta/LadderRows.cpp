@@ -2,7 +2,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/db/Ladder.h"
+#include "hidden_object/meta/Ladder.h"
 #include "story/managers/ChapterManager.h"
 
 namespace {

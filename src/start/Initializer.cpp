@@ -1,4 +1,4 @@
-#include "core/engine/Initializer.h"
+#include "start/Initializer.h"
 
 #include "accounts/InboxManager.h"
 #include "accounts/InviteManager.h"
@@ -20,7 +20,7 @@
 #include "characters/TrophyManager.h"
 #include "characters/VotingManager.h"
 #include "core/config/IGameConfig.h"
-#include "core/data/CurrencyEngine.h"
+#include "economy/CurrencyEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/engine/EventQueueEngine.h"
