@@ -172,6 +172,9 @@ TEST(DataManager, KeepsAnUnreadableSaveAside) {
         {"cut off", R"({"Player":{"Money":5)", 0, 0},
         {"no JSON", "\x01\x02", 0, 0},
         {"of another form", R"({"Player":[1]})", 0, 0},
+        {"nothing", "null", 0, 0},
+        {"empty", "", 0, 0},
+        {"a number", "5", 0, 0},
         {"with a backup", R"({"Player")", 70, 70},
     };
     for (const Case& c : cases) {
@@ -187,6 +190,14 @@ TEST(DataManager, KeepsAnUnreadableSaveAside) {
     }
 }
 
+TEST(DataManager, KeepsAsideWhatIsNoTextEither) {
+    PlayerGame game;
+    Preferences::SetInt("UserData", 5);
+    game.ExpectError("UserData is damaged");
+    game.Start();
+    EXPECT_EQ(Preferences::GetInt("UserData.Damaged-1"), 5);
+}
+
 TEST(DataManager, RestoresOnlyAWholeBackup) {
     PlayerGame game;
     game.Start();
@@ -198,6 +209,12 @@ TEST(DataManager, RestoresOnlyAWholeBackup) {
     G::Data().Restore();
     EXPECT_EQ(G::Data().UserData->Player.Money, 20);
     Preferences::SetText("DeviceData.BAK", backup);
+    backup = Preferences::GetText("UserData.BAK");
+    Preferences::SetText("UserData.BAK", R"({"Player":{"Money":[]}})");
+    game.ExpectError("UserData.BAK is damaged");
+    G::Data().Restore();
+    EXPECT_EQ(G::Data().UserData->Player.Money, 20);
+    Preferences::SetText("UserData.BAK", backup);
     G::Data().Restore();
     EXPECT_EQ(G::Data().UserData->Player.Money, 10);
     EXPECT_EQ(SavedMoney(), 10);
@@ -366,25 +383,27 @@ TEST(DataManager, GivesNobodyTheSaveOfAnother) {
 TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
     struct Case {
         const char* name;
-        bool isDamaged;  // the save on the device; else the player has changed
+        const char* onDevice;  // none: the player has changed
         std::string inCloud;
         double moneyAfter;
     };
     const Case cases[] = {
-        {"damaged, a save in the cloud", true, CloudReply("ann", 500), 500},
-        {"damaged, none in the cloud", true, NoSave, 10},
-        {"another player, a save in the cloud", false, CloudReply("ann", 500), 500},
-        {"another player, none in the cloud", false, NoSave, 10},
+        {"damaged, a save in the cloud", "{", CloudReply("ann", 500), 500},
+        {"damaged, none in the cloud", "{", NoSave, 10},
+        {"damaged in part, a save in the cloud", R"({"Player":[1],"User":{"UserId":"ann"}})",
+         CloudReply("ann", 500), 500},
+        {"another player, a save in the cloud", nullptr, CloudReply("ann", 500), 500},
+        {"another player, none in the cloud", nullptr, NoSave, 10},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         PlayerGame game;
-        if (c.isDamaged) {
+        if (c.onDevice) {
             game.ExpectError("UserData");
-            Preferences::SetText("UserData", "{");
+            Preferences::SetText("UserData", c.onDevice);
         }
         game.Start();
-        if (!c.isDamaged) G::Data().SetCloudUnseen(true);
+        if (!c.onDevice) G::Data().SetCloudUnseen(true);
         G::Data().UserData->Player.Money = 10;
         game.backend.On("CloudSave", "load", {.error = WebError::Connection});
         game.backend.On("CloudSave", "load", {.body = c.inCloud});

@@ -38,6 +38,6 @@ TEST(ReadSave, KeepsAllThatCanBeRead) {
 
 TEST(ReadSave, RefusesWhatIsNoRecord) {
     UserData user;
-    for (const char* text : {"", "{\"Player\":{\"Money\":7", "PK\x03\x04", "[]", "5"})
+    for (const char* text : {"", "{\"Player\":{\"Money\":7", "PK\x03\x04", "[]", "5", " null"})
         EXPECT_THROW(ReadSave(text, user), JsonError) << text;
 }

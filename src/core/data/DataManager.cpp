@@ -1,7 +1,8 @@
 #include "core/data/DataManager.h"
 
 #include "accounts/UserManager.h"
-#include "core/data/SaveDataManager.h"
+#include "backend/FirebaseManager.h"
+#include "core/data/KeptGames.h"
 #include "core/engine/CDebug.h"
 #include "core/records/save/ConfigData.h"
 #include "core/records/save/DeviceData.h"
@@ -10,6 +11,7 @@
 #include "core/util/Scheduler.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
+#include "platform/data/Preferences.h"
 
 REGISTER_CLASS(DataManager)
 
@@ -46,64 +48,56 @@ void DataManager::PreInit() {
 
 void DataManager::InitializeEngine() {
     if (Initialized()) return;
-    if (!Load(UserData, UserKey, "load user data", "create new user data")) SetCloudUnseen(true);
+    bool isWhole = Load(UserData, UserKey, "load user data", "create new user data");
+    if (!isWhole) SetCloudUnseen(true);
     Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
+    // A device whose own record is lost would be taken for a new one, which signs its player out.
+    if (!isWhole || !UserData->User.UserId.empty() || Preferences::WereDamaged())
+        DeviceData->FirstTimeLogin = false;
     canSave = true;
     StartSchedulers();
     Save();
     Super::InitializeEngine();
 }
 
-// The next save writes over the damaged one.
-static std::string KeepAside(const std::string& key, const std::string& text) {
-    std::string aside;
-    for (int number = 1; aside.empty() || G::Save().HasKey(aside); ++number)
-        aside = key + ".Damaged-" + std::to_string(number);
-    G::Save().SetString(aside, text, true);
-    return aside;
-}
-
-// As far as it can be read; none when there is nothing.
 template <class Record>
-static std::shared_ptr<Record> Read(const std::string& key) {
-    std::string text = G::Save().GetString(key);
-    if (text.empty()) return nullptr;
-    auto record = std::make_shared<Record>();
+DataManager::Saved<Record> DataManager::Read(const std::string& key) {
+    if (!Preferences::Has(key)) return {};
+    Saved<Record> saved{std::make_shared<Record>()};
     try {
-        if (ReadSave(text, *record)) return record;
+        saved.isWhole = ReadSave(Preferences::GetText(key), *saved.record);
     } catch (const JsonError&) {
-        record = nullptr;
+        saved = {nullptr, false};
     }
-    CDebug::LogError("[DataManager].", key, " is damaged and was kept as ", KeepAside(key, text));
-    return record;
+    if (!saved.isWhole)
+        CDebug::LogError("[DataManager].", key, " is damaged and was kept as ", KeptGames::KeepDamaged(key));
+    return saved;
 }
 
 template <class Record>
 bool DataManager::Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
                        const char* createLine) {
-    bool isKnown = G::Save().HasKey(key);
-    if (isKnown) Log(loadLine);
-    std::shared_ptr<Record> saved = Read<Record>(key);
-    bool isLost = isKnown && !saved;
-    if (isLost) saved = Read<Record>(key + Backed);
+    if (Preferences::Has(key)) Log(loadLine);
+    auto [saved, isWhole] = Read<Record>(key);
+    if (!saved && !isWhole) saved = Read<Record>(key + Backed).record;
     if (!saved) Log(createLine);
     record = saved ? saved : std::make_shared<Record>();
     Log(key, " loaded...");
     Log("CONTENT : ", *record);
-    return !isLost;
+    return isWhole;
 }
 
 void DataManager::Restore() {
-    auto isKept = [](const std::string& key) { return G::Save().HasKey(key + Backed); };
+    auto isKept = [](const std::string& key) { return Preferences::Has(key + Backed); };
     Log("Exists[UserData.BAK : ", isKept(UserKey), ", ConfigData.BAK : ", isKept(ConfigKey),
         ", DeviceData.BAK : ", isKept(DeviceKey), "]");
     auto user = Read<::UserData>(UserKey + Backed);
     auto config = Read<::ConfigData>(ConfigKey + Backed);
     auto device = Read<::DeviceData>(DeviceKey + Backed);
-    if (!user || !config || !device) return;
-    UserData = user;
-    ConfigData = config;
-    DeviceData = device;
+    if (!user.CanReplace() || !config.CanReplace() || !device.CanReplace()) return;
+    UserData = user.record;
+    ConfigData = config.record;
+    DeviceData = device.record;
     Save();
     Log("Restored...");
 }
@@ -161,7 +155,11 @@ void DataManager::Reset(Action callback) {
 
 void DataManager::Clear() {
     Log("Clear");
-    G::Save().Reset();
+    bool isDeleted = G::Firebase().isFirebaseAccountDeleted;
+    for (const std::string& key : Preferences::Keys())
+        if (!KeptGames::IsGame(key) && (isDeleted || !KeptGames::IsDamagedCopy(key)))
+            Preferences::Delete(key);
+    Preferences::Flush();
 }
 
 // ---- Every frame

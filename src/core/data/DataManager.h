@@ -40,8 +40,8 @@ public:
     void LoadFromCloud(Callback<bool> callback = {});
 
     // Whether the cloud may hold a game of this player that the device knows nothing of: after a change of
-    // the player, and when the device's own record is damaged. Nothing is uploaded over it until the server
-    // has answered a load, if need be in a later run.
+    // the player, and when the device's own record could not be read whole. Nothing is uploaded over it until
+    // the server has answered a load, if need be in a later run.
     static bool IsCloudUnseen();
     static void SetCloudUnseen(bool isUnseen);
     // The same for a player who comes back from another device. The next load then keeps the device's own
@@ -61,7 +61,8 @@ public:
 
     // For a sign-out: empties the device's store. Nothing is saved any more until the game restarts.
     void Reset(Action callback);
-    void Clear();
+    void Clear();     // all but what KeptGames hold
+    void KeepGame();  // before that, unless the cloud has all of it or the player wants it gone
 
     bool UseUpdate() const override { return true; }
     void PreInit() override;
@@ -75,7 +76,16 @@ protected:
 private:
     // On the device
 
-    // False when the saved record is damaged beyond reading.
+    // As far as it can be read. What could not be read whole is kept aside.
+    template <class Record>
+    struct Saved {
+        std::shared_ptr<Record> record;  // none when there is nothing to read
+        bool isWhole = true;
+        bool CanReplace() const { return record && isWhole; }
+    };
+    template <class Record>
+    static Saved<Record> Read(const std::string& key);
+    // False when the saved record could not be read whole.
     template <class Record>
     bool Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
               const char* createLine);
@@ -89,7 +99,7 @@ private:
     void Upload();
     void AskForCloudSave();
     void OnLoadReply(const APIResponse<CloudData>& reply);
-    bool IsAheadOf(const CloudData& save) const;
+    CloudData FindGame(const APIResponse<CloudData>& reply) const;
     void TakeCloudSave(const CloudData& save);
 
     template <class... Parts>

@@ -1,6 +1,7 @@
 #include "accounts/UserManager.h"
 #include "backend/records/CloudSave.h"
 #include "core/data/DataManager.h"
+#include "core/data/KeptGames.h"
 #include "platform/data/Preferences.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
@@ -108,13 +109,14 @@ void DataManager::AskForCloudSave() {
 }
 
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
-    bool isFound = G::User().IsLoggedOn() && HoldsSave(reply) && !IsAheadOf(reply.MessageBody);
+    CloudData save = G::User().IsLoggedOn() ? FindGame(reply) : CloudData();
+    bool isFound = save.UserData != nullptr;
     if (reply.ResponseCode == 0)
         Log("Load from cloud success ... : ", isFound);
     else
         LogFailure("Load from cloud", reply);
     _loadInProcess = false;
-    if (isFound) TakeCloudSave(reply.MessageBody);
+    if (isFound) TakeCloudSave(save);
     // Whatever the server itself answers instead of a save, there is none for this player. Last, because a
     // process that ends before this asks again.
     if (isFound || reply.IsFromServer()) SetCloudUnseen(false);
@@ -123,10 +125,21 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     Log("Load from cloud process completed..........");
 }
 
-// Both games began as the same one, so the experience tells which was played on.
-bool DataManager::IsAheadOf(const CloudData& save) const {
-    return Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere &&
-           UserData->Player.TotalExp > save.UserData->Player.TotalExp;
+// All began as the same game, so the experience tells which was played on.
+static bool IsAhead(const CloudData& game, const CloudData& other) {
+    return !other.UserData || game.UserData->Player.TotalExp > other.UserData->Player.TotalExp;
+}
+
+// The game to go on with; an empty one when it is the present one.
+CloudData DataManager::FindGame(const APIResponse<CloudData>& reply) const {
+    CloudData found = HoldsSave(reply) ? reply.MessageBody : CloudData();
+    std::shared_ptr<CloudData> kept = reply.IsFromServer() ? KeptGames::Find(UserData->User) : nullptr;
+    bool isKept = kept && IsAhead(*kept, found);
+    if (isKept) found = *kept;
+    bool wasPlayedElsewhere = Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere;
+    if (wasPlayedElsewhere && IsAhead({ConfigData, UserData}, found)) return {};
+    if (isKept) KeptGames::Forget(UserData->User);  // goes to the disk together with the game itself
+    return found;
 }
 
 void DataManager::TakeCloudSave(const CloudData& save) {
@@ -139,4 +152,14 @@ void DataManager::TakeCloudSave(const CloudData& save) {
     UserData = save.UserData;
     if (save.ConfigData) ConfigData = save.ConfigData;
     Save();
+}
+
+void DataManager::KeepGame() {
+    if (!canSave || UserData->User.UserId.empty()) return;  // nobody has played yet
+    Write();
+    // Until the cloud is known this may be another player's game, or what was left of a damaged one.
+    if (Preferences::GetInt(CloudUnseenKey) == Unknown)
+        KeptGames::KeepDamaged("UserData");
+    else
+        KeptGames::Keep({ConfigData, UserData});
 }

@@ -90,6 +90,17 @@ public:
         values.insert_or_assign(std::string(key), std::move(value));
         changedKeys.emplace(key);
     }
+    std::vector<std::string> Keys() const {
+        std::vector<std::string> keys;
+        for (const auto& [key, value] : values) keys.push_back(key);
+        return keys;
+    }
+    void Copy(std::string_view from, std::string_view to) {
+        auto found = values.find(from);
+        if (found == values.end()) return Delete(to);
+        values.insert_or_assign(std::string(to), PreferenceValue(found->second));
+        changedKeys.emplace(to);
+    }
     void Delete(std::string_view key) {
         auto found = values.find(key);
         if (found == values.end()) return;
@@ -112,6 +123,7 @@ public:
         writer.Add(std::move(changes));
     }
     void Wait() { writer.Wait(); }
+    bool WasDamaged() const { return file.WasDamaged(); }
 
 private:
     PreferencesFile file{Folders::Persistent() + "/preferences.db"};
@@ -172,12 +184,24 @@ bool Preferences::Has(std::string_view key) {
     return store->Has(key);
 }
 
+std::vector<std::string> Preferences::Keys() {
+    return store->Keys();
+}
+
+void Preferences::Copy(std::string_view from, std::string_view to) {
+    store->Copy(from, to);
+}
+
 void Preferences::Delete(std::string_view key) {
     store->Delete(key);
 }
 
 void Preferences::DeleteAll() {
     store->DeleteAll();
+}
+
+bool Preferences::WereDamaged() {
+    return store->WasDamaged();
 }
 
 void Preferences::Flush() {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/reflect/Json.h"
 
@@ -36,8 +37,13 @@ public:
     }
 
     static bool Has(std::string_view key);
+    static std::vector<std::string> Keys();
+    static void Copy(std::string_view from, std::string_view to);  // whatever type it has
     static void Delete(std::string_view key);
     static void DeleteAll();
+
+    // The file of an earlier run could not be read and was put aside: all keys are gone.
+    static bool WereDamaged();
 
     static void Flush();
     // Returns when everything is on the disk: for code that ends the process without further ado.

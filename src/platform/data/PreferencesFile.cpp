@@ -144,5 +144,6 @@ void PreferencesFile::PutAside(const std::string& reason) {
     fs::rename(path, aside);
     Files::Move(path + "-wal", aside + "-wal");
     Files::Delete(path + "-shm");
+    wasDamaged = true;
     Log::Error(path + " is damaged (" + reason + "). It was renamed to " + aside + "; a new one is started.");
 }

@@ -21,6 +21,7 @@ public:
 
     // A damaged file is renamed and reported, and gives no values. Throws when a sound one is not readable.
     PreferenceValues Load();
+    bool WasDamaged() const { return wasDamaged; }
     void Write(const PreferenceValues& changes);  // all or nothing; throws when it fails
 
 private:
@@ -33,4 +34,5 @@ private:
     std::string path;
     sqlite3* database = nullptr;
     bool isOpen = false;  // all of it: a first attempt may have failed half way
+    bool wasDamaged = false;
 };

@@ -30,13 +30,13 @@ void ReadWhatFits(const Json& json, const TypeInfo& type, void* to) {
 }  // namespace
 
 bool ReadSave(std::string_view text, const TypeInfo& type, void* record) {
+    size_t first = text.find_first_not_of(" \t\r\n");
+    if (first == text.npos || text[first] != '{') throw JsonError("a saved record is a JSON object");
     try {
         ReadJson(text, type, record);
         return true;
     } catch (const JsonError&) {  // seldom, so only now the slower way that can go on after a fault
-        Json json = Json::Parse(text);
-        if (!json.AsObject()) throw;
-        ReadRecord(json, type, record);
+        ReadRecord(Json::Parse(text), type, record);
         return false;
     }
 }

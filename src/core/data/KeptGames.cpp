@@ -1,0 +1,42 @@
+#include "core/data/KeptGames.h"
+
+#include "backend/records/CloudSave.h"
+#include "platform/base/Log.h"
+#include "platform/data/Preferences.h"
+
+static const std::string Damaged = ".Damaged-", Game = "KeptGame.";
+
+static std::string KeyOf(const UserSave& player) {
+    return Game + (player.IsGuestUser ? "" : player.UserId);
+}
+
+std::string KeptGames::KeepDamaged(const std::string& key) {
+    std::string copy;
+    for (int number = 1; copy.empty() || Preferences::Has(copy); ++number)
+        copy = key + Damaged + std::to_string(number);
+    Preferences::Copy(key, copy);
+    Preferences::Flush();
+    return copy;
+}
+
+void KeptGames::Keep(const CloudData& game) {
+    Preferences::SetRecord(KeyOf(game.UserData->User), game);
+}
+
+std::shared_ptr<CloudData> KeptGames::Find(const UserSave& player) {
+    std::shared_ptr<CloudData> game;
+    Guarded("reading a kept game", [&] { game = Preferences::GetRecord<CloudData>(KeyOf(player)); });
+    return game && game->UserData ? game : nullptr;
+}
+
+void KeptGames::Forget(const UserSave& player) {
+    Preferences::Delete(KeyOf(player));
+}
+
+bool KeptGames::IsDamagedCopy(const std::string& key) {
+    return key.find(Damaged) != key.npos;
+}
+
+bool KeptGames::IsGame(const std::string& key) {
+    return key.starts_with(Game);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct CloudData;
+struct UserSave;
+
+// Saves that nobody plays at present. They stay in the device's store when a sign-out empties it.
+class KeptGames {
+public:
+    // What could not be read: the next save writes over it. Gives the name of the copy.
+    static std::string KeepDamaged(const std::string& key);
+
+    // The game of somebody who is signed out before the cloud has all of it. It waits for the same player;
+    // that of a guest, whom nobody can ever sign in as again, for the next guest.
+    static void Keep(const CloudData& game);
+    static std::shared_ptr<CloudData> Find(const UserSave& player);  // may be none
+    static void Forget(const UserSave& player);
+
+    static bool IsDamagedCopy(const std::string& key);
+    static bool IsGame(const std::string& key);
+};
