@@ -5,6 +5,7 @@
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/data/DataManager.h"
+#include "core/data/KeptGames.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
@@ -269,7 +270,8 @@ Routine UserManager::UploadAndSignOut() {
         Callback<bool> onSaved = [=](bool success) { *isUploaded = success; };
         G::Data().SaveToCloud(onSaved);
         while (!*isUploaded && Time::RealNow() < deadline) co_await NextFrame();
-        if (isUploaded->value_or(false)) break;
+        hasUploadedAll = isUploaded->value_or(false);
+        if (hasUploadedAll) break;
         co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }
     G::Firebase().Logout();
@@ -277,6 +279,10 @@ Routine UserManager::UploadAndSignOut() {
 }
 
 void UserManager::OnSignedOut() {
+    if (G::Firebase().isFirebaseAccountDeleted)
+        KeptGames::ForgetDamaged();
+    else if (!hasUploadedAll)
+        G::Data().KeepGame();
     SetUserID("");
     auto restart = [this] {
         OnLoggedOut();

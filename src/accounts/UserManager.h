@@ -100,7 +100,8 @@ private:
     bool isConfirmed = true;    // the server has agreed that the player plays on this device
     bool _forceLogout = false;  // another device has taken over
     bool isLoadingCloudSave = false;
-    Event<> _onLoggedOn;  // once each
+    bool hasUploadedAll = false;  // the player signs out, and the cloud has the whole game
+    Event<> _onLoggedOn;          // once each
     GrowingPause guestPause, loginPause, cloudPause;
 };
 

@@ -10,6 +10,7 @@
 #include "core/data/DataManager.h"
 #include "core/records/save/DeviceData.h"
 #include "platform/app/Device.h"
+#include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
@@ -27,6 +28,10 @@ struct AccountGame : PlayerGame {
         Preferences::SetRecord("UserData", Save(userId, 10));
         G::User().OnAuthCompleted += [this](bool success) { answers += success ? '+' : '-'; };
     }
+    // A later start on a device that another game has left.
+    explicit AccountGame(const std::filesystem::path& left) : PlayerGame({.folder = left}) {
+        if (const SignedInUser* user = Services::SignIn().CurrentUser()) userId = user->Id;
+    }
 
     template <class Reply, class Request>
     APIResponse<Reply> Ask(const Request& request) {
@@ -34,10 +39,11 @@ struct AccountGame : PlayerGame {
         message.RequestToken = server.content->key;
         return ReadJson<APIResponse<Reply>>(server.Answer(request.GetApiName(), WriteJson(message)));
     }
-    void SaveInCloud(double money) {
+    void SaveInCloud(double money) { SaveInCloud(Save(userId, money)); }
+    void SaveInCloud(const UserData& save) {
         CloudSaveRequest request;
         request.UserId = userId;
-        request.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(Save(userId, money))};
+        request.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(save)};
         request.Data.UserData->User.DeviceId = "elsewhere";
         Ask<void>(request);
     }
@@ -117,14 +123,57 @@ TEST(UserManager, MakesGuestNamesOfTwoWordsAndTwoDigits) {
 
 TEST(UserManager, BeginsANewInstallWithoutTheFormerPlayer) {
     AccountGame game;
-    Preferences::SetRecord("DeviceData", DeviceData());
-    game.StartAll();
+    Preferences::DeleteAll();
+    game.Begin();
     game.Run(3_s);
     EXPECT_FALSE(Services::SignIn().CurrentUser());
     EXPECT_FALSE(G::User().IsLoggedOn());
-    game.Tap("buttonOK");
-    game.Run(1_s);
     EXPECT_EQ(game.ended, EndKind::Restart);
+}
+
+// Of which a sign-out would delete all the rest.
+TEST(UserManager, KnowsThePlayerWhenOneRecordIsLost) {
+    struct Case {
+        const char* key;
+        const char* text;  // none: it is gone
+        double money;      // the cloud has 500
+    };
+    const Case cases[] = {
+        {"DeviceData", nullptr, 10},      {"DeviceData", "{\"First", 10}, {"DeviceData", "null", 10},
+        {"ConfigData", nullptr, 10},      {"ConfigData", "\x01", 10},     {"UserData", nullptr, 500},
+        {"UserData", "{\"Player\"", 500},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::string(c.key) + (c.text ? c.text : " gone"));
+        AccountGame game;
+        game.SaveInCloud(500);
+        Preferences::Delete(c.key);
+        if (c.text) {
+            game.ExpectError("is damaged");
+            Preferences::SetText(c.key, c.text);
+        }
+        game.StartAll();
+        game.Run(3_s);
+        EXPECT_EQ(G::User().UserID(), game.userId);
+        EXPECT_EQ(G::Data().UserData->Player.Money, c.money);
+        EXPECT_EQ(game.IsAsking(), c.money == 500) << "whether it restarts";
+    }
+}
+
+TEST(UserManager, KnowsThePlayerWhenAllRecordsAreLost) {
+    std::filesystem::path left;
+    {
+        AccountGame game;
+        game.SaveInCloud(500);
+        left = game.LeaveFolder();
+    }
+    Files::Write(left / "preferences.db", "damaged");
+    AccountGame game(left);
+    game.ExpectError("is damaged");
+    game.StartAll();
+    game.Run(3_s);
+    EXPECT_EQ(G::User().UserID(), game.userId);
+    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
 }
 
 TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {
@@ -293,6 +342,53 @@ TEST(UserManager, StopsWhenThePlayerGoesOnElsewhere) {
 }
 
 // ---- Signing out
+
+// Since the last upload much may have been played, and nobody can sign in as a guest a second time.
+TEST(UserManager, KeepsTheGameOfWhoIsSignedOutUnasked) {
+    struct Case {
+        const char* name;
+        bool isGuest;
+        double experience;  // the cloud has 50, and 500 of money
+        double money;       // after the next sign-in
+    };
+    const Case cases[] = {
+        {"a guest", true, 70, 10}, {"ahead of the cloud", false, 70, 10}, {"behind it", false, 30, 500}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::filesystem::path left;
+        std::string ann;
+        {
+            AccountGame game;
+            ann = game.userId;
+            if (!c.isGuest) Services::SignIn().Link({.Provider = "google.com"}, {});
+            game.StartAll();
+            game.Run(5_s);
+            G::Data().UserData->Player.TotalExp = c.experience;
+            game.TellPresence(R"({"DeviceId":"elsewhere"})");
+            game.Run(2_s);
+            game.Tap("buttonOK");
+            game.Run(2_s);
+            UserData further = game.Save(ann, 500);
+            further.Player.TotalExp = 50;
+            game.SaveInCloud(further);
+            EXPECT_EQ(game.ended, EndKind::Restart);
+            left = game.LeaveFolder();
+        }
+        AccountGame game(left);
+        game.StartAll();
+        game.Run(5_s);
+        EXPECT_NE(G::User().UserID(), ann);
+        if (!c.isGuest) {
+            EXPECT_EQ(G::Data().UserData->Player.Money, 0) << "the game of another player";
+            Services::SignIn().SignIn({.Provider = "google.com"}, {});
+            game.Run(5_s);
+            EXPECT_EQ(G::User().UserID(), ann);
+        }
+        EXPECT_EQ(G::Data().UserData->Player.Money, c.money);
+        EXPECT_EQ(G::Data().UserData->User.UserId, G::User().UserID());
+        EXPECT_TRUE(game.IsAsking()) << "it restarts with that game";
+    }
+}
 
 TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
     struct Case {

@@ -31,10 +31,11 @@
 namespace {
 
 // Ends what earlier tests left behind; only then may anything of the new game be made.
-std::filesystem::path BeginGame() {
+std::filesystem::path BeginGame(const std::filesystem::path& leftFolder) {
     PerGameBase::EndAll();
     Log::Clear();
     Log::SetQuiet(true);
+    if (!leftFolder.empty()) return leftFolder;
     static int count = 0;
     // In memory where possible: a real disk takes 40 ms to make sure that a game is saved.
     std::filesystem::path memory = "/dev/shm";
@@ -76,7 +77,7 @@ Vector2 ScreenCenter(const SceneObject& object) {
 
 TestGame::TestGame() : TestGame(Options()) {}
 
-TestGame::TestGame(Options options) : folder(BeginGame()) {
+TestGame::TestGame(Options options) : folder(BeginGame(options.folder)) {
     if (options.draw) {
         KeepGraphicsLoaded();
         window = std::make_unique<Window>(options.width, options.height);

@@ -27,7 +27,8 @@ class TestGame {
 public:
     struct Options {
         int width = 1920, height = 1080;
-        bool draw = false;  // with graphics, to look at pixels; slower
+        bool draw = false;             // with graphics, to look at pixels; slower
+        std::filesystem::path folder;  // that an earlier game has left; a new one when empty
     };
     TestGame();
     explicit TestGame(Options options);
@@ -75,7 +76,9 @@ public:
     void ExpectError(const std::string& part);
 
     std::filesystem::path folder;  // what the game writes goes here; removed at the end
-    WebScript backend;             // answers all web requests; nothing reaches the network
+    // Not removed, but for the next game: the same device at a later start.
+    std::filesystem::path LeaveFolder() { return std::exchange(folder, {}); }
+    WebScript backend;  // answers all web requests; nothing reaches the network
     std::vector<std::string> openedLinks;
     std::optional<EndKind> ended;  // set when the game wanted to quit or restart
 

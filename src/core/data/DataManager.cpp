@@ -1,7 +1,6 @@
 #include "core/data/DataManager.h"
 
 #include "accounts/UserManager.h"
-#include "backend/FirebaseManager.h"
 #include "core/data/KeptGames.h"
 #include "core/engine/CDebug.h"
 #include "core/records/save/ConfigData.h"
@@ -155,10 +154,8 @@ void DataManager::Reset(Action callback) {
 
 void DataManager::Clear() {
     Log("Clear");
-    bool isDeleted = G::Firebase().isFirebaseAccountDeleted;
     for (const std::string& key : Preferences::Keys())
-        if (!KeptGames::IsGame(key) && (isDeleted || !KeptGames::IsDamagedCopy(key)))
-            Preferences::Delete(key);
+        if (!KeptGames::Holds(key)) Preferences::Delete(key);
     Preferences::Flush();
 }
 

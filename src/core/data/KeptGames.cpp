@@ -10,6 +10,10 @@ static std::string KeyOf(const UserSave& player) {
     return Game + (player.IsGuestUser ? "" : player.UserId);
 }
 
+static bool IsDamagedCopy(const std::string& key) {
+    return key.find(Damaged) != key.npos;
+}
+
 std::string KeptGames::KeepDamaged(const std::string& key) {
     std::string copy;
     for (int number = 1; copy.empty() || Preferences::Has(copy); ++number)
@@ -17,6 +21,11 @@ std::string KeptGames::KeepDamaged(const std::string& key) {
     Preferences::Copy(key, copy);
     Preferences::Flush();
     return copy;
+}
+
+void KeptGames::ForgetDamaged() {
+    for (const std::string& key : Preferences::Keys())
+        if (IsDamagedCopy(key)) Preferences::Delete(key);
 }
 
 void KeptGames::Keep(const CloudData& game) {
@@ -33,10 +42,6 @@ void KeptGames::Forget(const UserSave& player) {
     Preferences::Delete(KeyOf(player));
 }
 
-bool KeptGames::IsDamagedCopy(const std::string& key) {
-    return key.find(Damaged) != key.npos;
-}
-
-bool KeptGames::IsGame(const std::string& key) {
-    return key.starts_with(Game);
+bool KeptGames::Holds(const std::string& key) {
+    return key.starts_with(Game) || IsDamagedCopy(key);
 }

@@ -11,6 +11,7 @@ class KeptGames {
 public:
     // What could not be read: the next save writes over it. Gives the name of the copy.
     static std::string KeepDamaged(const std::string& key);
+    static void ForgetDamaged();  // with a deleted account
 
     // The game of somebody who is signed out before the cloud has all of it. It waits for the same player;
     // that of a guest, whom nobody can ever sign in as again, for the next guest.
@@ -18,6 +19,5 @@ public:
     static std::shared_ptr<CloudData> Find(const UserSave& player);  // may be none
     static void Forget(const UserSave& player);
 
-    static bool IsDamagedCopy(const std::string& key);
-    static bool IsGame(const std::string& key);
+    static bool Holds(const std::string& key);
 };
