@@ -5,7 +5,6 @@
 #include "accounts/TrackingManager.h"
 #include "backend/FirebaseManager.h"
 #include "core/util/GameUtil.h"
-#include "core/util/ODateTime.h"
 
 REGISTER_CLASS(ThirdPartyManager)
 
@@ -26,19 +25,17 @@ void ThirdPartyManager::Awake() {
 
 // ---- Getting ready
 
+Engines ThirdPartyManager::Needs() {
+    return {&G::Firebase()};
+}
+
 void ThirdPartyManager::PreInit() {
+    BaseEngine::PreInit();
     ThirdPartyGo = ::ThirdPartyGo::Instance();
-    isInitialized = isStarted = isPaused = false;
-    G::Firebase().OnInitialized += {this, &ThirdPartyManager::InitializeEngine};
 }
 
-void ThirdPartyManager::StartInitializeEngine() {
-    executionStart = ODateTime::Now();
-    InitializeEngine();
-}
-
-void ThirdPartyManager::InitializeEngine() {
-    if (isInitialized || !G::Firebase().Initialized()) return;
+void ThirdPartyManager::SetUp() {
+    ReadyLater();
     CDebug::Log("ThirdPartyManager.InitializeEngine : ", GameUtil::GetExecTime(executionStart));
     if (!hasBegun) InitThirdParties();
     CompleteWhenAllAreReady();  // after a reset they still are
@@ -79,8 +76,7 @@ void ThirdPartyManager::OnSubEngineInitialized(IThirdParty& adapter) {
 void ThirdPartyManager::CompleteWhenAllAreReady() {
     if (isInitialized || !std::ranges::all_of(ThirdParties, &IThirdParty::Initialized)) return;
     CDebug::Log("All third party has been initialized ...");
-    isInitialized = true;
-    OnInitialized(*this);
+    Ready();
     Tracking.TrackAppOpen();
 }
 
@@ -93,12 +89,9 @@ void ThirdPartyManager::ForEachUsable(Step step) {
         if (adapter->Usable()) Guarded(adapter->ToText(), [&] { step(*adapter); });
 }
 
-void ThirdPartyManager::StartEngine() {
+void ThirdPartyManager::Begin() {
     CDebug::Log("ThirdPartyManager.StartEngine...");
     ForEachUsable([](IThirdParty& adapter) { adapter.Start(); });
-    isStarted = true;
-    isPaused = false;
-    OnStarted(*this);
 }
 
 void ThirdPartyManager::PauseEngine() {
@@ -107,9 +100,7 @@ void ThirdPartyManager::PauseEngine() {
         CDebug::Log(adapter, " paused : ", adapter.Paused());
     });
     CDebug::Log("ThirdPartyManager.PauseEngine...");
-    isStarted = false;
-    isPaused = true;
-    OnPaused(*this);
+    BaseEngine::PauseEngine();
 }
 
 void ThirdPartyManager::StopEngine() {
@@ -118,15 +109,13 @@ void ThirdPartyManager::StopEngine() {
         CDebug::Log(adapter, " stopped : ", !adapter.Started());
     });
     CDebug::Log("ThirdPartyManager.StopEngine...");
-    isStarted = false;
-    OnStopped(*this);
+    BaseEngine::StopEngine();
 }
 
 void ThirdPartyManager::ResetEngine() {
     ForEachUsable([](IThirdParty& adapter) { adapter.Reset(); });
     CDebug::Log("ThirdPartyManager.ResetEngine...");
-    isInitialized = false;
-    OnReset(*this);
+    BaseEngine::ResetEngine();
 }
 
 void ThirdPartyManager::UpdateTimeElapsed(double) {

@@ -11,14 +11,13 @@
 #include "accounts/ShareSocialManager.h"
 #include "accounts/ThirdPartyGo.h"
 #include "accounts/TrackingManager.h"
-#include "core/engine/IEngine.h"
+#include "core/engine/AbstractEngine.h"
 #include "core/engine/Singletons.h"
 #include "platform/routine/Routine.h"
-#include "platform/text/DateTime.h"
 
 // The outside services: buying, signing in, sharing, ads, analytics, the phone itself. It begins once the
 // settings of the environment are there, and much of the game waits for it.
-class ThirdPartyManager : public PersistentSingletonBehaviour<ThirdPartyManager>, public IEngine {
+class ThirdPartyManager : public PersistentSingletonBehaviour<ThirdPartyManager>, public BaseEngine {
 public:
     CLASS(ThirdPartyManager, Component)
 
@@ -37,10 +36,8 @@ public:
     Ref<::ThirdPartyGo> ThirdPartyGo;
 
     bool UseUpdate() const override { return true; }
+    Engines Needs() override;
     void PreInit() override;
-    void StartInitializeEngine() override;
-    void InitializeEngine();  // as soon as Firebase is ready
-    void StartEngine() override;
     void PauseEngine() override;
     void StopEngine() override;
     void ResetEngine() override;
@@ -49,6 +46,8 @@ public:
 
 protected:
     void Awake() override;
+    void SetUp() override;
+    void Begin() override;
 
 private:
     void InitThirdParties();
@@ -59,7 +58,6 @@ private:
     void ForEachUsable(Step step);
 
     bool hasBegun = false;
-    DateTime executionStart;  // for the log
 };
 
 namespace G {

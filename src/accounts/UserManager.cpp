@@ -28,8 +28,12 @@ static void RestartBecause(const char* reason) {
     G::Engine()->Restart(G::Localization().GetValue(reason));
 }
 
+Engines UserManager::Needs() {
+    return {&G::Player()};
+}
+
 void UserManager::PreInit() {
-    WaitFor({&G::Player()});
+    Super::PreInit();
     FirebaseManager& firebase = G::Firebase();
     firebase.OnLoggedOn += {this, &UserManager::OnSignedIn};
     firebase.OnLoggedOut += {this, &UserManager::OnSignedOut};
@@ -40,12 +44,6 @@ void UserManager::PreInit() {
     firebase.OnConnectCancelled += {this, &UserManager::OnConnectCancelled};
     firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
     IsRefreshing = Authenticating = false;
-    Super::PreInit();
-}
-
-void UserManager::InitializeEngine() {
-    if (!CanInitialize()) return;
-    Super::InitializeEngine();
 }
 
 // ---- The player

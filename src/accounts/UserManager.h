@@ -61,8 +61,8 @@ public:
     // device has taken over. What lies in the cloud may be newer then.
     bool MayUpload() const;
 
+    Engines Needs() override;
     void PreInit() override;
-    void InitializeEngine() override;  // after the player's engine
     std::string ToText() const override { return "UserManager"; }
 
 private:

@@ -16,20 +16,21 @@ FirebaseManager& G::Firebase() {
     return FirebaseManager::Instance();
 }
 
+Engines FirebaseManager::Needs() {
+    return {&G::EventQueue()};
+}
+
 void FirebaseManager::PreInit() {
-    WaitFor({&G::EventQueue()});
+    Super::PreInit();
     G::Player().OnInitialized += {this, &FirebaseManager::SetUpAuth};
     _urlJob = MainThreadJob::CreateJob("GetDownloadUrl", 10, false);
     currentAppVersion = Application::Version();
-    Super::PreInit();
 }
 
 // ---- The start: each step leads to the next one
 
-void FirebaseManager::InitializeEngine() {
-    if (!CanInitialize() || _isStarting) return;
-    Log("Try to initialize FirebaseManager...");
-    _isStarting = true;
+void FirebaseManager::SetUp() {
+    ReadyLater();
     G::EventQueue().Subscribe(*this);
     CheckDependencies();
 }
@@ -102,9 +103,7 @@ void FirebaseManager::UseEnvironment(const std::string& environment) {
 
     Services::Messaging().OnToken += {ThirdPartyGo::Instance(), &ThirdPartyGo::OnTokenReceived};
     Services::Messaging().Register();
-    Log("FirebaseManager Initialized...");
-    _isStarting = false;
-    Super::InitializeEngine();
+    Ready();
 }
 
 std::string FirebaseManager::GetRemoteValue(const std::string& key) const {

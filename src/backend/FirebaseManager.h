@@ -52,12 +52,15 @@ public:
     std::string GetRemoteValue(const std::string& key) const;  // a setting; empty when there is none
     std::string currentAppVersion;
 
+    Engines Needs() override;
     void PreInit() override;
-    void InitializeEngine() override;
     std::string ToText() const override;
 
     bool Accept(const ClassInfo& eventType) override;
     void OnEventCalled(EventItem& item) override;
+
+protected:
+    void SetUp() override;
 
 private:
     // The start
@@ -101,7 +104,6 @@ private:
         if (CDebug::IsUsingDebugLog()) CDebug::LogError("[FirebaseManager].", parts...);
     }
 
-    bool _isStarting = false;
     bool _hasFetchFailed = false;
     GrowingPause _pause;
 

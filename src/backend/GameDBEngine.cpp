@@ -52,16 +52,17 @@ void WriteCatalogue(const ProjectResource& catalogue) {
 
 }  // namespace
 
-void GameDBEngine::PreInit() {
-    Super::PreInit();
-    WaitFor({&G::Download(), G::ThirdParty()});
-    G::Localization().OnLanguageLoaded -= {this, &GameDBEngine::onLanguageLoaded};
-    G::Localization().OnLanguageLoaded += {this, &GameDBEngine::onLanguageLoaded};
+Engines GameDBEngine::Needs() {
+    return {&G::Download(), G::ThirdParty()};
 }
 
-void GameDBEngine::InitializeEngine() {
-    if (!CanInitialize() || isLoading) return;
-    isLoading = true;
+void GameDBEngine::PreInit() {
+    Super::PreInit();
+    G::Localization().OnLanguageLoaded += {this, &GameDBEngine::Ready};
+}
+
+void GameDBEngine::SetUp() {
+    ReadyLater();
     downloadProjectResources();
 }
 
@@ -166,13 +167,6 @@ void GameDBEngine::onGameDB(bool success, std::shared_ptr<GameDB> db) {
     pause.Reset();
     DB = db;
     G::Localization().CreateLanguages();
-}
-
-void GameDBEngine::onLanguageLoaded() {
-    if (!isLoading) return;
-    isLoading = false;
-    Log("GameDBEngine Initialized...");
-    Super::InitializeEngine();
 }
 
 std::shared_ptr<GameDB> GameDBEngine::FetchGameDB() {

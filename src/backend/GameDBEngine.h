@@ -43,8 +43,11 @@ public:
     // From a file that a developer put on the device.
     static std::shared_ptr<GameDB> FetchGameDB();
 
+    Engines Needs() override;
     void PreInit() override;
-    void InitializeEngine() override;
+
+protected:
+    void SetUp() override;
 
 private:
     void downloadProjectResources();
@@ -52,12 +55,10 @@ private:
     Routine useProjectResource();
     void downloadGameDB();
     void onGameDB(bool success, std::shared_ptr<GameDB> db);
-    void onLanguageLoaded();
 
     void RequestLater(Action request);
     Routine RequestAfter(Seconds pause);
 
-    bool isLoading = false;
     GrowingPause pause;
     Action failedRequest;  // to be sent again
     RoutineHandle waiting;

@@ -26,26 +26,24 @@ static std::optional<double> TrueAmount(CurrencyType currency) {
     }
 }
 
+Engines CurrencyEngine::Needs() {
+    return {&G::Player()};
+}
+Engines CurrencyEngine::StartsAfter() {
+    return {&G::Player()};
+}
+
 void CurrencyEngine::PreInit() {
-    _currencies = _targets = _added = {};
-    WaitFor({&G::Player()});
-    G::Player().OnStarted += {this, &CurrencyEngine::StartEngine};
-    G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
     Super::PreInit();
+    _currencies = _targets = _added = {};
+    G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
 }
 
-void CurrencyEngine::InitializeEngine() {
-    if (!CanInitialize()) return;
-    Super::InitializeEngine();
-}
-
-void CurrencyEngine::StartEngine() {
-    if (Started() || !G::Player().Started()) return;
+void CurrencyEngine::Begin() {
     for (size_t i = 0; i < _currencies.size(); ++i)
         _currencies[i] = TrueAmount(CurrencyType(i)).value_or(_currencies[i]);
     _targets = _currencies;
     _added = {};
-    Super::StartEngine();
 }
 
 void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,

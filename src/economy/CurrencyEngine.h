@@ -15,11 +15,12 @@ public:
     Event<double, double, CurrencyType> OnCurrencyChanged;
 
     bool UseUpdate() const override { return true; }
+    Engines Needs() override;
+    Engines StartsAfter() override;
     void PreInit() override;
-    void InitializeEngine() override;  // both wait for the player's engine
-    void StartEngine() override;       // shows the true amounts at once
 
 protected:
+    void Begin() override;  // shows the true amounts at once
     double UpdateInterval() const override { return 0; }
     void UpdateEngine() override;
 

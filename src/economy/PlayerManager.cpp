@@ -24,15 +24,12 @@ static PlayerSave& Save() {
     return G::Data().UserData->Player;
 }
 
-void PlayerManager::PreInit() {
-    WaitFor({&G::GameDB(), &G::Data()});
-    Super::PreInit();
+Engines PlayerManager::Needs() {
+    return {&G::GameDB(), &G::Data()};
 }
 
-void PlayerManager::InitializeEngine() {
-    if (!CanInitialize()) return;
+void PlayerManager::SetUp() {
     db = {G::GameDB().DB, &G::GameDB().DB->Player};
-    Super::InitializeEngine();
 }
 
 // ---- Amounts

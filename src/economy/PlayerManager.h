@@ -52,8 +52,10 @@ public:
     void PrivacyAgreementAccepted(bool accepted);
 
     bool UseUpdate() const override { return true; }
-    void PreInit() override;
-    void InitializeEngine() override;  // after the game's database and the save
+    Engines Needs() override;
+
+protected:
+    void SetUp() override;
 
 private:
     void Add(CurrencyType type, double value, CurrencySource source);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/FirebaseManager.h"
+#include "support/MarkInitialized.h"
 #include "support/TestGame.h"
 #include "support/TrackedEvents.h"
 
@@ -32,7 +33,7 @@ protected:
         host.PreInit();
         host.StartInitializeEngine();
     }
-    static void MakeFirebaseReady() { G::Firebase().BaseEngine::InitializeEngine(); }
+    static void MakeFirebaseReady() { MarkInitialized(G::Firebase()); }
 
     TestGame game;
     ThirdPartyManager& host = *G::ThirdParty();

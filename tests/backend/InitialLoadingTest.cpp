@@ -28,7 +28,7 @@ struct InitialLoading : testing::Test {
 
 class BrokenEngine : public PlainEngine {
 public:
-    void InitializeEngine() override { throw std::runtime_error("the template of the cat is missing"); }
+    void SetUp() override { throw std::runtime_error("the template of the cat is missing"); }
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/EngineOrder.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "support/TestGame.h"
@@ -12,22 +13,22 @@ namespace {
 // Writes down its steps, and may keep the answers to itself until told.
 class FakeEngine : public PlainEngine {
 public:
-    FakeEngine(std::string name, std::string& steps, FakeEngine* needed = nullptr)
-        : name(std::move(name)), steps(steps), needed(needed) {}
+    FakeEngine(std::string name, std::string& steps, Engines needed = {})
+        : needed(std::move(needed)), name(std::move(name)), steps(steps) {}
 
-    void PreInit() override {
-        BaseEngine::PreInit();
-        if (needed) WaitFor({needed});
-    }
-    void InitializeEngine() override {
-        if (!CanInitialize()) return;
+    Engines Needs() override { return needed; }
+    Engines StartsAfter() override { return startsAfter; }
+    void SetUp() override {
         Note("init");
-        BaseEngine::InitializeEngine();
+        if (isReadyLate) ReadyLater();
     }
+    void ReadyAtLast() { Ready(); }
     void StartEngine() override {
+        if (!startsLate) BaseEngine::StartEngine();
+    }
+    void Begin() override {
         Note("start");
         if (fails) throw std::runtime_error(name + " cannot start");
-        if (!startsLate) BaseEngine::StartEngine();
     }
     void StartAtLast() { BaseEngine::StartEngine(); }
     void PauseEngine() override {
@@ -46,14 +47,14 @@ public:
     void UpdateEngine() override { Note("update"); }
     std::string ToText() const override { return name; }
 
-    bool startsLate = false, fails = false;
+    bool isReadyLate = false, startsLate = false, fails = false;
+    Engines needed, startsAfter;
 
 private:
     void Note(const std::string& step) { steps += name + "." + step + " "; }
 
     std::string name;
     std::string& steps;
-    FakeEngine* needed;
 };
 
 class GameEngineTest : public testing::Test {
@@ -78,7 +79,7 @@ protected:
 };
 
 TEST_F(GameEngineTest, StartsAllOnceTheLastIsInitialized) {
-    FakeEngine early("early", steps, &b);
+    FakeEngine early("early", steps, {&b});
     std::string progress;
     G::Engine()->OnSubEngineInitialized += [&](IEngine& engine, int done, int total) {
         progress += engine.ToText() + std::to_string(done) + "/" + std::to_string(total) + " ";
@@ -89,12 +90,11 @@ TEST_F(GameEngineTest, StartsAllOnceTheLastIsInitialized) {
 }
 
 TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
-    // b is not the host's, so it is ready only when the test says so.
-    FakeEngine waiting("waiting", steps, &b);
-    Begin({&a, &waiting});
+    b.isReadyLate = true;
+    Begin({&a, &b});
     a.OnInitialized(a);
     EXPECT_FALSE(host->Initialized());
-    b.InitializeEngine();
+    b.ReadyAtLast();
     EXPECT_TRUE(host->Started());
     Take();
     a.OnInitialized(a);
@@ -102,10 +102,79 @@ TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
 }
 
 TEST_F(GameEngineTest, NamesThoseThatHoldUpTheStart) {
-    FakeEngine waiting("waiting", steps, &b);
-    Begin({&a, &waiting});
+    FakeEngine waiting("waiting", steps, {&a, &b});
+    b.isReadyLate = true;
+    Begin({&a, &b, &waiting});
     game.Run(11_s);
-    EXPECT_TRUE(Log::Contains("Still not initialized : waiting"));
+    EXPECT_TRUE(Log::Contains("Still not initialized : b waiting (waits for b)"));
+}
+
+// ---- Engines that wait for each other
+
+TEST(EngineOrder, SetsEachEngineUpOnceAfterThoseItNeeds) {
+    std::string order = "abc";
+    do {
+        SCOPED_TRACE(order);
+        std::string steps;
+        TestGame game;
+        FakeEngine a("a", steps), b("b", steps, {&a}), c("c", steps, {&b, &a});
+        GameEngine& host = *G::Engine();
+        for (char name : order) host.AddSubEngine(name == 'a' ? a : name == 'b' ? b : c);
+        host.PreInit();
+        host.InitializeEngine();
+        EXPECT_TRUE(steps.starts_with("a.init b.init c.init ")) << steps;
+        EXPECT_EQ(steps.find("init", 20), std::string::npos) << steps;
+
+        host.OnReset += [&] { steps.clear(); };
+        host.ResetEngine();
+        EXPECT_TRUE(steps.starts_with("a.init b.init c.init ")) << "after a reset " << steps;
+        EXPECT_EQ(steps.find("init", 20), std::string::npos) << "after a reset " << steps;
+        EXPECT_TRUE(host.Started());
+    } while (std::next_permutation(order.begin(), order.end()));
+}
+
+TEST_F(GameEngineTest, SetsAnEngineUpAnewThatAResetHasInterrupted) {
+    b.isReadyLate = true;
+    Begin({&a, &b});
+    host->ResetEngine();
+    EXPECT_EQ(Take(), "a.init b.init a.reset b.reset RESET a.init ") << "never twice at a time";
+    b.ReadyAtLast();
+    EXPECT_EQ(Take(), "b.init ");
+    b.ReadyAtLast();
+    EXPECT_EQ(Take(), "INIT a.start b.start START ");
+    b.ReadyAtLast();
+    EXPECT_EQ(Take(), "") << "nobody has asked it";
+}
+
+TEST_F(GameEngineTest, StartsAnEngineAfterThoseItWaitsFor) {
+    a.startsAfter = {&b};
+    Begin({&a, &b});
+    EXPECT_EQ(Take(), "a.init b.init INIT b.start a.start START ");
+    host->PauseEngine();
+    Take();
+    host->StartEngine();
+    EXPECT_EQ(Take(), "b.start a.start START ") << "also after a pause";
+}
+
+TEST_F(GameEngineTest, NamesWhatKeepsTheGameFromStarting) {
+    struct Case {
+        Engines all, neededByA, neededByB, startedBeforeA;
+        const char* error;
+    };
+    FakeEngine c("c", steps, {&a});
+    const Case cases[] = {
+        {{&a}, {&b}, {}, {}, "a needs b, which is not in the list"},
+        {{&a, &b}, {&b}, {&a}, {}, "a needs b needs a"},
+        {{&c, &b, &a}, {&b}, {&a}, {}, "a needs b needs a"},
+        {{&a, &b}, {}, {}, {&a}, "a starts after a"},
+    };
+    for (const Case& each : cases) {
+        a.needed = each.neededByA;
+        b.needed = each.neededByB;
+        a.startsAfter = each.startedBeforeA;
+        game.ExpectError(each.error);
+        CheckEngineOrder(each.all);
+    }
 }
 
 TEST_F(GameEngineTest, StartsTheOthersWhenOneFails) {

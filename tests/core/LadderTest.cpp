@@ -3,6 +3,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "story/managers/ChapterManager.h"
+#include "support/MarkInitialized.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -19,7 +20,7 @@ struct LadderTest : testing::Test {
         AddChapter(First, 15);
         AddChapter(Second, 30);
         G::Chapter().PreInit();
-        G::GameDB().BaseEngine::InitializeEngine();
+        MarkInitialized(G::GameDB());
         G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(Second));
         OpenLoops(true);
     }

@@ -28,10 +28,8 @@ void DownloadEngine::PreInit() {
     MakeMainJob();
 }
 
-void DownloadEngine::InitializeEngine() {
-    if (Initialized()) return;
+void DownloadEngine::SetUp() {
     DoLog("DownloadEngine Initialize...");
-    Super::InitializeEngine();
 }
 
 // ---- The main job

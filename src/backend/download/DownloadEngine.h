@@ -39,7 +39,9 @@ public:
     bool Enabled = true;
 
     void PreInit() override;
-    void InitializeEngine() override;
+
+protected:
+    void SetUp() override;
 
 private:
     DownloadJob& MainJob();  // one that takes more files

@@ -45,8 +45,7 @@ void DataManager::PreInit() {
     Load(ConfigData, ConfigKey, "Load ConfigData", "Create new ConfigData");
 }
 
-void DataManager::InitializeEngine() {
-    if (Initialized()) return;
+void DataManager::SetUp() {
     bool isWhole = Load(UserData, UserKey, "load user data", "create new user data");
     if (!isWhole) SetCloudUnseen(true);
     Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
@@ -56,7 +55,6 @@ void DataManager::InitializeEngine() {
     canSave = true;
     StartSchedulers();
     Save();
-    Super::InitializeEngine();
 }
 
 template <class Record>

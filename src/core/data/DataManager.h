@@ -66,10 +66,10 @@ public:
 
     bool UseUpdate() const override { return true; }
     void PreInit() override;
-    void InitializeEngine() override;
     void ResetEngine() override;
 
 protected:
+    void SetUp() override;
     double UpdateInterval() const override { return 0; }
     void UpdateEngine() override;
 

@@ -1,6 +1,7 @@
 #include "core/engine/AbstractEngine.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/util/ODateTime.h"
 #include "platform/base/Time.h"
@@ -9,34 +10,57 @@ REGISTER_CLASS(PlainEngine)
 
 BaseEngine::BaseEngine() : executionStart(ODateTime::Now()) {}
 
+static bool AreAll(bool (IEngine::*state)() const, const Engines& engines) {
+    return std::ranges::all_of(engines, [state](const IEngine* engine) { return (engine->*state)(); });
+}
+
 void BaseEngine::PreInit() {
     isInitialized = isStarted = isPaused = false;
+    auto self = dynamic_cast<RefTarget*>(this);
+    auto start = [this] {
+        if (isStartAsked) StartEngine();
+    };
+    for (IEngine* engine : Needs()) engine->OnInitialized += {self, [this] { InitializeEngine(); }};
+    for (IEngine* engine : StartsAfter()) engine->OnStarted += {self, start};
 }
+
+// ---- Initializing
 
 void BaseEngine::StartInitializeEngine() {
     executionStart = ODateTime::Now();
     InitializeEngine();
 }
 
-void BaseEngine::WaitFor(std::initializer_list<IEngine*> engines) {
-    awaited = engines;
-    auto self = dynamic_cast<RefTarget*>(this);
-    for (IEngine* engine : engines) engine->OnInitialized += {self, [this] { InitializeEngine(); }};
-}
-
-bool BaseEngine::CanInitialize() const {
-    return !isInitialized &&
-           std::all_of(awaited.begin(), awaited.end(), [](IEngine* engine) { return engine->Initialized(); });
-}
-
 void BaseEngine::InitializeEngine() {
+    if (isInitialized || isSettingUp) return;
+    const std::string& name = dynamic_cast<Reflected&>(*this).ClassName();
+    CDebug::Log("Try to initialize ", name, "...");
+    if (!AreAll(&IEngine::Initialized, Needs())) return;
+    isSettingUp = true;
+    isReadyLater = false;
+    if (!Guarded(name, [this] { SetUp(); }))
+        isSettingUp = false;
+    else if (!isReadyLater)
+        Ready();
+}
+
+void BaseEngine::Ready() {
+    if (!isSettingUp) return;
+    isSettingUp = false;
+    if (std::exchange(isOutdated, false)) return InitializeEngine();
+    CDebug::Log(dynamic_cast<Reflected&>(*this).ClassName(), " Initialized...");
     double seconds = (ODateTime::Now() - executionStart).TotalSeconds();
     CDebug::Log("[AbstractEngine].", *this, ".AbstractEngine.InitializeEngine : ", Format("{0:f2}", seconds));
     isInitialized = true;
     OnInitialized(*this);
 }
 
+// ---- The other steps
+
 void BaseEngine::StartEngine() {
+    isStartAsked = !AreAll(&IEngine::Started, StartsAfter());
+    if (isStartAsked) return;
+    Begin();
     CDebug::Log("[AbstractEngine].AbstractEngine.StartEngine...");
     isStarted = true;
     isPaused = false;
@@ -47,20 +71,21 @@ void BaseEngine::StartEngine() {
 void BaseEngine::PauseEngine() {
     CDebug::Log("[AbstractEngine].", *this, ".AbstractEngine.PauseEngine...");
     isPaused = true;
-    isStarted = false;
+    isStarted = isStartAsked = false;
     Time::SetScale(0);
     OnPaused(*this);
 }
 
 void BaseEngine::StopEngine() {
     CDebug::Log("[AbstractEngine].AbstractEngine.StopEngine...");
-    isStarted = false;
+    isStarted = isStartAsked = false;
     OnStopped(*this);
 }
 
 void BaseEngine::ResetEngine() {
     CDebug::Log("[AbstractEngine].AbstractEngine.ResetEngine...");
-    isInitialized = false;
+    isInitialized = isStartAsked = false;
+    isOutdated = isSettingUp;
     OnReset(*this);
 }
 

@@ -1,31 +1,28 @@
 #pragma once
 
-#include <initializer_list>
-#include <vector>
-
 #include "core/engine/CDebug.h"
 #include "core/engine/IEngine.h"
 #include "platform/base/PerGame.h"
 #include "platform/reflect/Class.h"
 #include "platform/text/DateTime.h"
 
-// What the steps of an engine do unless it has something to add. An engine that needs others waits for them:
+// An engine says what it needs, and what it does once that is there. When is decided here. To write one:
 //
-//     void TrophyManager::PreInit() {
-//         Super::PreInit();
-//         WaitFor({&G::GameDB(), &G::Player()});
-//     }
-//     void TrophyManager::InitializeEngine() {
-//         if (!CanInitialize()) return;
-//         CreateTrophies();
-//         Super::InitializeEngine();  // tells those who wait for this one
-//     }
+//     class TrophyManager : public AbstractEngine<TrophyManager> {
+//     public:
+//         CLASS(TrophyManager, PlainEngine)
+//         Engines Needs() override;  // in the .cpp: return {&G::GameDB(), &G::Player()};
+//     protected:
+//         void SetUp() override;  // creates the trophies
+//     };
+//
+// It also has its accessor in G, REGISTER_CLASS(TrophyManager), and its place in start/Initializer.cpp.
 class BaseEngine : public IEngine {
 public:
-    void PreInit() override;
+    void PreInit() override;  // the place to subscribe to events of others
     void StartInitializeEngine() override;
-    virtual void InitializeEngine();
-    void StartEngine() override;  // also when the game goes on after a pause
+    void InitializeEngine();  // nothing when it is too early, or done
+    void StartEngine() override;
     void PauseEngine() override;
     void StopEngine() override;
     void ResetEngine() override;
@@ -33,25 +30,29 @@ public:
 
 protected:
     BaseEngine();
-    void WaitFor(std::initializer_list<IEngine*> engines);  // each calls InitializeEngine when it is ready
-    bool CanInitialize() const;  // it is not initialized yet, and all that it waits for are
+
+    // Called once, when all that it needs is initialized, and once more after a reset. What takes longer
+    // calls ReadyLater here and Ready in the end: only then this engine is initialized, and others go on.
+    virtual void SetUp() {}
+    void ReadyLater() { isReadyLater = true; }
+    void Ready();
+
+    // Called at each start, also after a pause, when all that it starts after have started.
+    virtual void Begin() {}
+
     virtual double UpdateInterval() const { return 0.1; }  // seconds; 0 updates in every frame
     virtual void UpdateEngine() {}                         // at most once a frame
 
     DateTime executionStart;
 
 private:
-    std::vector<IEngine*> awaited;
+    bool isSettingUp = false, isReadyLater = false;
+    bool isOutdated = false;    // a reset came while it was being set up
+    bool isStartAsked = false;  // it has been told to start, but others come first
     double accumulated = 0;
 };
 
 // An engine that is no scene object. It is made on first use, by its constructor alone.
-//
-//     class TrophyManager : public AbstractEngine<TrophyManager> {
-//     public:
-//         CLASS(TrophyManager, PlainEngine)
-//
-// Its .cpp has REGISTER_CLASS(TrophyManager) and the accessor of G.
 class PlainEngine : public Reflected, public BaseEngine {
 public:
     CLASS(PlainEngine, Reflected)

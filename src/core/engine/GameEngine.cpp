@@ -1,5 +1,6 @@
 #include "core/engine/GameEngine.h"
 
+#include "core/engine/EngineOrder.h"
 #include "core/engine/MainThread.h"
 #include "core/util/ODateTime.h"
 #include "platform/app/Application.h"
@@ -59,6 +60,7 @@ void GameEngine::InitializeEngine() {
     if (isInitialized || initializing.isRunning) return;
     Begin(initializing);
     Log("InitializeEngine : ", engines.size());
+    CheckEngineOrder(engines);
     StartRoutine(NameLateEngines());
     ForEachEngine(&IEngine::StartInitializeEngine);
 }
@@ -69,10 +71,9 @@ Routine GameEngine::NameLateEngines() {
         co_await WaitReal(10_s);
         const FanOut& step = initializing.isRunning ? initializing : starting;
         if (!step.isRunning) co_return;
-        std::string names;
-        for (IEngine* engine : step.unanswered) names += " " + engine->ToText();
-        CDebug::LogNotice("[GameEngine].Still not ", &step == &starting ? "started" : "initialized", " :",
-                          names);
+        bool isStart = &step == &starting;
+        CDebug::LogNotice("[GameEngine].Still not ", isStart ? "started" : "initialized", " :",
+                          WhoIsLate(step.unanswered, isStart));
     }
 }
 

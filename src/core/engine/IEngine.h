@@ -1,10 +1,12 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "platform/base/Event.h"
 
 class IEngine;
+using Engines = std::vector<IEngine*>;
 using EventEngine = Event<IEngine&>;               // the sender
 using SubEngineEvent = Event<IEngine&, int, int>;  // the sender, how many are done, how many there are
 
@@ -21,6 +23,9 @@ public:
     bool Paused() const { return isPaused; }
     virtual bool UpdateImmediately() const { return false; }  // updates begin before the start
     virtual bool UseUpdate() const { return false; }
+
+    virtual Engines Needs() { return {}; }        // to be initialized before this one
+    virtual Engines StartsAfter() { return {}; }  // to be started before it
 
     virtual void PreInit() = 0;
     virtual void StartInitializeEngine() = 0;

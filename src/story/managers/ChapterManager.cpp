@@ -16,18 +16,11 @@ ChapterManager& G::Chapter() {
     return ChapterManager::Instance();
 }
 
-void ChapterManager::PreInit() {
-    Super::PreInit();
-    WaitFor({&G::GameDB()});
+Engines ChapterManager::Needs() {
+    return {&G::GameDB()};
 }
 
-void ChapterManager::InitializeEngine() {
-    if (!CanInitialize()) return;
-    CreateChapters();
-    Super::InitializeEngine();
-}
-
-void ChapterManager::CreateChapters() {
+void ChapterManager::SetUp() {
     currentChapter = nullptr;
     Chapters.clear();
     for (const auto& row : G::GameDB().DB->Chapters) Chapters.push_back(std::make_unique<Chapter>(row));

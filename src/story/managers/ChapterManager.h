@@ -24,12 +24,12 @@ public:
     Event<Chapter*> OnChapterUnlocked, OnChapterCompleted;
     bool ChapterStart(Chapter* chapter);  // makes it the current one. False when it is locked
 
-    void PreInit() override;
-    void InitializeEngine() override;
+    Engines Needs() override;
+
+protected:
+    void SetUp() override;
 
 private:
-    void CreateChapters();
-
     Chapter* currentChapter = nullptr;
 };
 

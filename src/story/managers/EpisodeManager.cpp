@@ -10,17 +10,14 @@ EpisodeManager& G::Episode() {
     return EpisodeManager::Instance();
 }
 
-void EpisodeManager::PreInit() {
-    Super::PreInit();
-    WaitFor({&G::GameDB()});
+Engines EpisodeManager::Needs() {
+    return {&G::GameDB()};
 }
 
-void EpisodeManager::InitializeEngine() {
-    if (!CanInitialize()) return;
+void EpisodeManager::SetUp() {
     Episodes.clear();
     for (const auto& row : G::GameDB().DB->Episodes) Episodes.push_back(std::make_unique<Episode>(row));
     currentEpisode = Episodes.empty() ? nullptr : Episodes.front().get();
-    Super::InitializeEngine();
 }
 
 Episode* EpisodeManager::GetEpisode(int id) const {

@@ -17,8 +17,10 @@ public:
     void SetCurrentEpisode(Episode* episode) { currentEpisode = episode; }
     Episode* GetEpisode(int id) const;  // none when there is no such episode
 
-    void PreInit() override;
-    void InitializeEngine() override;
+    Engines Needs() override;
+
+protected:
+    void SetUp() override;
 
 private:
     Episode* currentEpisode = nullptr;

@@ -12,17 +12,14 @@ StoryManager& G::Story() {
     return StoryManager::Instance();
 }
 
-void StoryManager::PreInit() {
-    Super::PreInit();
-    WaitFor({&G::GameDB()});
+Engines StoryManager::Needs() {
+    return {&G::GameDB()};
 }
 
-void StoryManager::InitializeEngine() {
-    if (!CanInitialize()) return;
+void StoryManager::SetUp() {
     Stories.clear();
     for (const auto& row : G::GameDB().DB->Stories) Stories.push_back(std::make_unique<Story>(row));
     currentStory = Stories.empty() ? nullptr : Stories.front().get();
-    Super::InitializeEngine();
 }
 
 Story* StoryManager::GetStory(int id) const {

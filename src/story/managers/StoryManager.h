@@ -22,10 +22,10 @@ public:
     bool StartStory(int id);
 
     bool UseUpdate() const override { return true; }
-    void PreInit() override;
-    void InitializeEngine() override;
+    Engines Needs() override;
 
 protected:
+    void SetUp() override;
     double UpdateInterval() const override { return 0.5; }
 
 private:

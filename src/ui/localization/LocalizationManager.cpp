@@ -28,14 +28,8 @@ LocalizationManager::LocalizationManager() {
     Locales::OnChanged() += {this, &LocalizationManager::FollowLocale};
 }
 
-void LocalizationManager::PreInit() {
-    Super::PreInit();
-    WaitFor({&G::Download(), &G::GameDB()});
-}
-
-void LocalizationManager::InitializeEngine() {
-    if (!CanInitialize()) return;
-    Super::InitializeEngine();
+Engines LocalizationManager::Needs() {
+    return {&G::Download(), &G::GameDB()};
 }
 
 // ---- Languages

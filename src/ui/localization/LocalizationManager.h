@@ -40,8 +40,7 @@ public:
     std::vector<Language> Languages;  // as in the table Languages
     const Language* CurrentLanguage = nullptr;
 
-    void PreInit() override;
-    void InitializeEngine() override;
+    Engines Needs() override;
 
 private:
     void downloadResource(const std::string& name);

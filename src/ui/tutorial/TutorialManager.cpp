@@ -17,20 +17,11 @@ TutorialManager& G::Tutorial() {
     return TutorialManager::Instance();
 }
 
-void TutorialManager::PreInit() {
-    WaitFor({&G::Player()});
-    Super::PreInit();
+Engines TutorialManager::Needs() {
+    return {&G::Player()};
 }
 
-void TutorialManager::InitializeEngine() {
-    CDebug::Log("Try to initialize TutorialManager...");
-    if (!CanInitialize()) return;
-    CDebug::Log("TutorialManager Initialized...");
-    CreateTutorials();
-    Super::InitializeEngine();
-}
-
-void TutorialManager::CreateTutorials() {
+void TutorialManager::SetUp() {
     activeTutorials.clear();
     sequences.clear();
     Tutorials.clear();

@@ -42,15 +42,14 @@ public:
     std::vector<Tutorial*> GetTutorialSequence(TutorialType type) const;  // empty when it is in none
 
     bool UseUpdate() const override { return true; }
-    void PreInit() override;
-    void InitializeEngine() override;  // after the player's engine
+    Engines Needs() override;
 
 protected:
+    void SetUp() override;
     double UpdateInterval() const override { return 0.5; }
     void UpdateEngine() override;
 
 private:
-    void CreateTutorials();
     std::vector<Tutorial*> FollowSequence(Tutorial& first) const;
     void UpdateTutorial(Tutorial& tutorial);
     void OnStarted(Tutorial& tutorial);
