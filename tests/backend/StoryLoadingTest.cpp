@@ -164,12 +164,15 @@ TEST_F(StoryLoading, HasOneBarThatGoesOneWay) {
     }
 }
 
-TEST_F(StoryPicture, NeverGoesDark) {
+TEST_F(StoryPicture, IsNeverDarkNorCovered) {
     OpenStory();
-    while (Scenes::Active()->Name() == "SceneLoadingStory") {
+    auto hasGone = [&] {
         EXPECT_GT(Brightness(game.Picture()), 45);
+        EXPECT_FALSE(game.IsShown("panelStatus"));
         game.Run(0.2_s);
-    }
+        return Scenes::Active()->Name() != "SceneLoadingStory";
+    };
+    EXPECT_TRUE(game.RunUntil(hasGone));
 }
 
 TEST_F(StoryLoading, SaysWhenItTakesLong) {
@@ -178,6 +181,15 @@ TEST_F(StoryLoading, SaysWhenItTakesLong) {
     game.Run(8_s);
     EXPECT_EQ(game.TextOf("textLoading"), "Opening the story …");
     game.Run(8_s);
+    EXPECT_EQ(game.TextOf("textLoading"), "This takes longer than usual …");
+}
+
+TEST_F(StoryLoading, SaysAlsoWhenThePicturesOfTheTimelineTakeLong) {
+    Miss("bg_loading_story-1");
+    OpenTimeline();
+    ASSERT_TRUE(game.RunUntil([&] { return game.TextOf("textLoading") == "Sorting the years …"; }));
+    game.backend.On("bg_loading_story-1", "", {.delay = Seconds(INFINITY)});
+    game.Run(15_s);
     EXPECT_EQ(game.TextOf("textLoading"), "This takes longer than usual …");
 }
 

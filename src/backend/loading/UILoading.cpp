@@ -63,13 +63,18 @@ void UILoading::Init() {
 
 static constexpr double Patience = 10;  // seconds without news until there is something to say
 
+// Also between two downloads that share the bar
+bool UILoading::IsUnderWay() const {
+    return currentDownloadJob || (_progress == barPart.to && _progress < 1);
+}
+
 // Files arrive in lumps; the bar flows, and creeps on a little while it waits for the next one.
 void UILoading::Update() {
-    if (currentDownloadJob && !loadingRoutine && Time::RealNow() > _latestNews + Patience)
+    if (IsUnderWay() && !loadingRoutine && Time::RealNow() > _latestNews + Patience)
         textLoading->SetText("This takes longer than usual …");
     float distance = _progress - _shownProgress;
     float speed = distance > 0 ? std::max(distance * 6, 0.3f) : 0.04f;
-    float end = distance > 0 || !currentDownloadJob ? _progress : std::min(_progress + 0.1f, 0.99f);
+    float end = distance > 0 || !IsUnderWay() ? _progress : std::min(_progress + 0.1f, 0.99f);
     if (_shownProgress < end) ShowProgress(std::min(_shownProgress + speed * float(Time::RealDelta()), end));
 }
 
@@ -230,11 +235,15 @@ Routine UILoading::RotateSubtitles() {
 
 // ---- The last step
 
-void UILoading::PlayChapter(Chapter& chapter) {
-    G::Chapter().ForceUnlock(&chapter);
-    G::Chapter().ChapterStart(&chapter);
+// The menu lies over all scenes. It is made ready behind the cover, since dialogues are played without it.
+static void RefreshMenu() {
     G::Popup()->ShowFloatingMainMenu();
     G::Popup()->floatingMainMenu->panelStatus->UpdateUI();
     G::UI()->UpdatePanelStatusPlayer();
-    G::UI()->ChangeState(StateMenu::loadDialogue);
+}
+
+void UILoading::PlayChapter(Chapter& chapter) {
+    G::Chapter().ForceUnlock(&chapter);
+    G::Chapter().ChapterStart(&chapter);
+    G::UI()->ChangeState(StateMenu::loadDialogue, "", nullptr, RefreshMenu);
 }

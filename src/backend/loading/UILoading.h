@@ -75,6 +75,7 @@ protected:
     }
 
 private:
+    bool IsUnderWay() const;
     void StartJob();
     struct Missed {
         std::vector<std::string> files;

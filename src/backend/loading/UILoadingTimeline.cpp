@@ -94,6 +94,7 @@ void UILoadingTimeline::FetchInto(Ref<Image> image, const std::string& sprite) {
 
 void UILoadingTimeline::DownloadStoryData() {
     _loadingState = LoadingState::storyData;
+    textLoading->SetText("UILoadingTimeline_LoadingTimeline");
     listDownloadFiles.clear();
     for (const char* name : {"frame_big-", "atlas_ui_layout-", "atlas_shopItem-", "atlas_timeline-"})
         listDownloadFiles.push_back(name + ToText(_storyID));
