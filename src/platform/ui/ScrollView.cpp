@@ -16,8 +16,10 @@ REGISTER_CLASS(ScrollView)
 struct ScrollView::Extent {
     Rect window, content;
 
+    // Less than half a unit is only the rounding of sizes that were meant to be the same.
     Vector2 Room() const {
-        return {std::max(content.width - window.width, 0.0f), std::max(content.height - window.height, 0.0f)};
+        auto beyond = [](float size, float room) { return size - room < 0.5f ? 0 : size - room; };
+        return {beyond(content.width, window.width), beyond(content.height, window.height)};
     }
     // How far the content has to move to show this normalised position.
     Vector2 WayTo(Vector2 position) const {
