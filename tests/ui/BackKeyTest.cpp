@@ -109,3 +109,23 @@ TEST_F(BackKeyTest, DoesNotGetPastAPopupThatMustBeAnswered) {
     EXPECT_TRUE(popup.isActive);
     EXPECT_EQ(timesLeft, 0);
 }
+
+TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingCover) {
+    UIPopup& popup = OpenPlain("UIPopup");
+    G::Popup()->Cover().ShowLoading();
+    for (double pause : {0.1, 1.0}) {  // while it comes, and when it is there
+        game.Run(Seconds(pause));
+        PressBack();
+        EXPECT_TRUE(popup.isActive) << pause;
+    }
+    UIPopup& notice = Open("UIPopupConfirmation");
+    PressBack();
+    EXPECT_FALSE(notice.object->IsActive());
+    EXPECT_TRUE(popup.isActive);
+
+    G::Popup()->Cover().HideLoading();
+    game.Run(1_s);
+    PressBack();
+    EXPECT_FALSE(popup.object->IsActive());
+    EXPECT_EQ(timesLeft, 0);
+}

@@ -297,6 +297,20 @@ TEST(UIPopupTutorial, ATapJustAfterItHasShownIsForgiven) {
     EXPECT_EQ(game.Told(), "execute exit ");
 }
 
+TEST(UIPopupTutorial, TheBackKeyClosesItBeforeWhatHasOpenedBelow) {
+    StepGame game;
+    game.Show(game.Step(TutorialHO_23));
+    G::Popup()->ShowAdsFailed();
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("UIPopupConfirmation"));
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsFree());
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+}
+
 TEST(UIPopupTutorial, ArrowsMoveBetweenTwoPlacesEach) {
     StepGame game;
     SceneObject *a = game.Find("buttonA"), *b = game.Find("buttonB");

@@ -1,9 +1,23 @@
 #include "ui/framework/BackKey.h"
 
 #include "platform/ui/Input.h"
+#include "ui/popups/UIPopupConfirmation.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/UIPopupTutorial.h"
+
+static void PressFor(UIPopup* popup) {
+    if (popup && popup->object->IsActive()) popup->OnBackKey();
+}
 
 void BackKey::CheckBackKey() {
     if (!Input::WentDown("Escape")) return;
+    // What no finger can reach, the key does not reach either: only notices lie above the loading cover, and
+    // only the tutorial reacts while one runs.
+    UIPopupManager& popups = *G::Popup();
+    if (popups.Cover().IsShown()) return PressFor(popups.Popup<UIPopupConfirmation>());
+    if (G::Tutorial().isTutorialRunning()) return PressFor(popups.popupTutorial);
+
     // Screens that went with their scene had no time to leave.
     std::erase_if(androidBackButtonQueue, [](const Action& action) { return !action.IsCallable(); });
     Action close = androidBackButtonQueue.empty() ? backButtonAction : androidBackButtonQueue.back();
