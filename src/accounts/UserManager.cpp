@@ -15,6 +15,7 @@
 #include "core/util/GameUtil.h"
 #include "economy/PlayerManager.h"
 #include "platform/base/Time.h"
+#include "platform/data/Preferences.h"
 #include "platform/text/Random.h"
 #include "ui/localization/LocalizationManager.h"
 
@@ -224,10 +225,10 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
     if (!isLoaded && G::Data().IsCloudUnseen())
         return OnCloudSaveMissing(TryAgain(cloudPause, {this, &UserManager::LoadCloudSave}).value);
     cloudPause.Reset();
-    if (isLoaded)
-        RestartBecause("UIPopupRestart_SaveDataFound");
-    else
+    if (!isLoaded)
         MoveAccountRows();
+    else if (Preferences::FlushAndWait())  // or the next start would find it missing again, and so on
+        RestartBecause("UIPopupRestart_SaveDataFound");
     CompleteAuthentication(true);
 }
 

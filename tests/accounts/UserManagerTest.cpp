@@ -14,6 +14,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
+#include "support/FullDisk.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -31,6 +32,7 @@ struct AccountGame : PlayerGame {
     // A later start on a device that another game has left.
     explicit AccountGame(const std::filesystem::path& left) : PlayerGame({.folder = left}) {
         if (const SignedInUser* user = Services::SignIn().CurrentUser()) userId = user->Id;
+        G::User().OnAuthCompleted += [this](bool success) { answers += success ? '+' : '-'; };
     }
 
     template <class Reply, class Request>
@@ -273,6 +275,68 @@ TEST(UserManager, LooksForTheSaveOfWhoeverSignsIn) {
         EXPECT_EQ(G::Data().UserData->Player.Money, 500) << "account first: " << isAccountFirst;
         EXPECT_TRUE(game.IsAsking());
     }
+}
+
+// ---- On a full disk
+
+namespace {
+
+std::filesystem::path PlayOnce() {
+    AccountGame game;
+    game.StartAll();
+    game.Run(5_s);
+    return game.LeaveFolder();
+}
+
+}  // namespace
+
+TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
+    std::filesystem::path left = PlayOnce();
+    {
+        FullDisk full(30'000);  // the server's files find room
+        AccountGame game(left);
+        game.ExpectError("writing the preferences");
+        game.StartAll();
+        game.Run(5_s);
+        EXPECT_EQ(G::User().UserID(), game.userId);
+        EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+
+        G::Data().UserData->Player.Money = 30;
+        game.Run(3.1_s);
+        EXPECT_FALSE(Preferences::FlushAndWait());
+        game.Run(3_s);
+        ASSERT_TRUE(game.IsAsking());
+        EXPECT_EQ(game.TextOf("UIPopupConfirmation/textTitle"), "No room on the shelf");
+        game.Tap("buttonOK");
+        game.Run(6_s);
+        EXPECT_FALSE(game.IsAsking()) << "once is enough";
+        ASSERT_TRUE(game.Upload());
+        left = game.LeaveFolder();
+    }
+    AccountGame game(left);  // there is room again
+    game.StartAll();
+    game.Run(5_s);
+    EXPECT_EQ(G::Data().UserData->Player.Money, 30) << "the cloud is ahead";
+    Application::RaiseQuit();
+    EXPECT_FALSE(std::filesystem::exists(game.folder / "cloud-is-ahead"));
+}
+
+// It would be asked for again after each restart.
+TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
+    AccountGame game(PlayOnce());
+    Preferences::SetRecord("UserData", game.Save("former", 10));
+    Preferences::FlushAndWait();
+    game.SaveInCloud(500);
+    FullDisk full;
+    game.ExpectError("writing the preferences");
+    game.StartAll();
+    game.Run(5_s);
+    EXPECT_EQ(game.answers, "+");
+    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
+    game.Tap("buttonOK");
+    game.Run(5_s);
+    EXPECT_FALSE(game.IsAsking());
+    EXPECT_FALSE(game.ended);
 }
 
 // ---- One device at a time

@@ -1,8 +1,6 @@
 #include "core/data/DataManager.h"
 
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/resource.h>
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -21,6 +19,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/data/PreferencesFile.h"
 #include "platform/text/Random.h"
+#include "support/FullDisk.h"
 #include "support/PlayerGame.h"
 #include "ui/tutorial/Tutorial.h"
 
@@ -106,16 +105,12 @@ TEST(DataManager, AFullDiskKeepsTheLastSaveThatFoundRoom) {
     G::Data().Save();
     EXPECT_EQ(SavedMoney(), 10);
 
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit usual;
-    getrlimit(RLIMIT_FSIZE, &usual);
-    rlimit full{4096, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
+    std::optional<FullDisk> full(std::in_place);
     game.ExpectError("writing the preferences");
     G::Data().UserData->Player.Money = 20;
     G::Data().Save();
-    Preferences::FlushAndWait();
-    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_FALSE(Preferences::FlushAndWait());
+    full.reset();
     EXPECT_EQ(MoneyOnDisk(), 10);
 
     game.Run(3.1_s);

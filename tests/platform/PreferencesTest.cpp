@@ -13,6 +13,7 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/text/Random.h"
+#include "support/FullDisk.h"
 
 namespace {
 
@@ -133,6 +134,57 @@ TEST_F(PreferencesTest, AFailedWriteIsMadeUpForByTheNext) {
     StartAgain();
     EXPECT_EQ(Preferences::GetInt("first"), 1);
     EXPECT_EQ(Preferences::GetInt("second"), 2);
+}
+
+TEST_F(PreferencesTest, CanBeReadWhenTheDiskTakesNothing) {
+    const std::string file = folder + "/preferences.db";
+    std::string log;  // of a run that was killed
+    Preferences::SetText("record", std::string(10'000, 'x'));
+    Preferences::FlushAndWait();
+    Preferences::SetInt("last", 1);
+    Preferences::FlushAndWait();
+    std::string killed = *Files::Read(file), killedLog = *Files::Read(file + "-wal");
+    std::string killedIndex = *Files::Read(file + "-shm");
+    StartAgain();
+    for (bool wasKilled : {false, true}) {
+        SCOPED_TRACE(wasKilled ? "after a kill" : "after an ordinary end");
+        if (wasKilled) {
+            Files::Write(file, killed);
+            Files::Write(file + "-wal", killedLog);
+            Files::Write(file + "-shm", killedIndex);
+        }
+        FullDisk full;
+        EXPECT_EQ(Preferences::GetInt("last"), 1);
+        EXPECT_EQ(Preferences::GetText("record").size(), 10'000u);
+        EXPECT_FALSE(Preferences::IsDiskRefusing());
+        Preferences::SetText("record", "new");
+        Preferences::FlushAndWait();
+        EXPECT_TRUE(Preferences::IsDiskRefusing());
+        StartAgain();
+    }
+    EXPECT_EQ(Preferences::GetText("record").size(), 10'000u);
+}
+
+TEST_F(PreferencesTest, BelongToOneRunAtATime) {
+    int isReady[2];
+    ASSERT_EQ(pipe(isReady), 0);
+    pid_t other = fork();
+    if (other == 0) {
+        Preferences::SetInt("number", 1);
+        Preferences::FlushAndWait();
+        if (write(isReady[1], "!", 1) < 0) _exit(1);
+        while (true) pause();
+    }
+    char answer;
+    ASSERT_EQ(read(isReady[0], &answer, 1), 1);
+    EXPECT_EQ(Preferences::FindObstacle(), Preferences::Obstacle::OtherRun);
+    Preferences::SetInt("number", 2);
+    StartAgain();
+
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    EXPECT_EQ(Preferences::FindObstacle(), Preferences::Obstacle::None);
+    EXPECT_EQ(Preferences::GetInt("number"), 1);
 }
 
 // A child process saves without end until a timer kills it, each time at another moment.

@@ -52,6 +52,7 @@ void DataManager::SetUp() {
     // A device whose own record is lost would be taken for a new one, which signs its player out.
     if (!isWhole || !UserData->User.UserId.empty() || Preferences::WereDamaged())
         DeviceData->FirstTimeLogin = false;
+    FindOutWhoIsAhead();
     canSave = true;
     StartSchedulers();
     Save();
@@ -119,6 +120,7 @@ void DataManager::Save() {
 
 // One flush for all, so that they reach the disk together or not at all.
 void DataManager::Write(const std::string& keyEnding) {
+    OnDeviceSaved();  // the latest time
     Preferences::SetRecord(UserKey + keyEnding, *UserData);
     Preferences::SetRecord(ConfigKey + keyEnding, *ConfigData);
     Preferences::SetRecord(DeviceKey + keyEnding, *DeviceData);
@@ -130,6 +132,7 @@ void DataManager::OnApplicationPause(bool paused) {
     if (!paused) return;
     if (canSave) Write();
     Preferences::FlushAndWait();
+    OnDeviceSaved();
 }
 
 void DataManager::ResetEngine() {

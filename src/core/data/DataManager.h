@@ -99,6 +99,9 @@ private:
     void Upload();
     void AskForCloudSave();
     void OnLoadReply(const APIResponse<CloudData>& reply);
+    void FindOutWhoIsAhead();
+    void OnUploaded();
+    void OnDeviceSaved();
     CloudData FindGame(const APIResponse<CloudData>& reply) const;
     void TakeCloudSave(const CloudData& save);
 
@@ -112,7 +115,8 @@ private:
 
     std::vector<std::unique_ptr<Scheduler>> _schedulers;
     std::deque<Action> _listTransaction;
-    bool canSave = false;  // from the moment the records are read until a sign-out
+    bool canSave = false;       // from the moment the records are read until a sign-out
+    bool isCloudAhead = false;  // the disk refused when the cloud received the latest save
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
     Callback<bool> onSaved;
     Event<bool> onLoaded;

@@ -2,6 +2,8 @@
 #include "backend/records/CloudSave.h"
 #include "core/data/DataManager.h"
 #include "core/data/KeptGames.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
@@ -17,6 +19,27 @@ void DataManager::SetCloudUnseen(bool isUnseen) {
     else
         Preferences::Delete(CloudUnseenKey);
     Preferences::Flush();
+}
+
+// While the disk refuses, only the cloud receives what is played. A file without content tells the next
+// start, which may find room again, that the device is behind: an empty one can be made on most full disks.
+static std::string CloudAheadFile() {
+    return Folders::Persistent() + "/cloud-is-ahead";
+}
+
+void DataManager::FindOutWhoIsAhead() {
+    isCloudAhead = Files::Exists(CloudAheadFile());
+    if (isCloudAhead) SetPlayedElsewhere();
+}
+
+void DataManager::OnUploaded() {
+    if (isCloudAhead || !Preferences::IsDiskRefusing()) return;
+    isCloudAhead = Guarded("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
+}
+
+void DataManager::OnDeviceSaved() {
+    if (!isCloudAhead || IsCloudUnseen() || Preferences::IsDiskRefusing()) return;
+    isCloudAhead = !Guarded("the cloud is ahead no more", [] { Files::Delete(CloudAheadFile()); });
 }
 
 void DataManager::SetPlayedElsewhere() {
@@ -66,10 +89,12 @@ void DataManager::Upload() {
     Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
     auto onReply = [this](const APIResponse<void>& reply) {
         bool isSaved = reply.ResponseCode == 0 && reply.IsFromServer();
-        if (isSaved)
+        if (isSaved) {
             Log("Save to cloud success ...");
-        else
+            OnUploaded();
+        } else {
             LogFailure("Save to cloud", reply);
+        }
         _saveInProcess = false;  // whoever is told may begin the next one
         std::exchange(onSaved, {})(isSaved);
     };

@@ -1,12 +1,15 @@
 #include "platform/data/Preferences.h"
 
+#include <atomic>
 #include <condition_variable>
+#include <filesystem>
 #include <mutex>
 #include <set>
 #include <thread>
 
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
+#include "platform/data/FolderLock.h"
 #include "platform/data/Folders.h"
 #include "platform/data/PreferencesFile.h"
 
@@ -29,6 +32,7 @@ public:
         std::unique_lock lock(mutex);
         changed.wait(lock, [this] { return !busy && !tryAgain; });
     }
+    bool IsFailing() const { return isFailing; }
 
 private:
     void Run(std::stop_token stop) {
@@ -64,15 +68,19 @@ private:
     PreferenceValues waiting;
     bool tryAgain = false;
     bool busy = false;
-    bool isFailing = false;  // used by the thread alone
-    std::jthread thread;     // last: it ends first, when all is written
+    std::atomic<bool> isFailing = false;
+    std::jthread thread;  // last: it ends first, when all is written
 };
 
 class Store {
 public:
     Store() {
-        isReadable = Guarded("reading the preferences, which this run therefore leaves alone",
-                             [this] { values = file.Load(); });
+        if (lock.IsTaken()) {
+            obstacle = Preferences::Obstacle::OtherRun;
+            Log::Warning("Another run uses the preferences: this one keeps nothing");
+        } else if (!Guarded("reading the preferences", [this] { values = file.Load(); })) {
+            obstacle = Preferences::Obstacle::Unreadable;
+        }
     }
     ~Store() { Flush(); }
 
@@ -113,7 +121,7 @@ public:
     }
 
     void Flush() {
-        if (!isReadable) return;
+        if (obstacle != Preferences::Obstacle::None) return;
         PreferenceValues changes;
         for (const std::string& key : changedKeys) {
             auto found = values.find(key);
@@ -123,13 +131,22 @@ public:
         writer.Add(std::move(changes));
     }
     void Wait() { writer.Wait(); }
+    bool IsFailing() const { return writer.IsFailing(); }
     bool WasDamaged() const { return file.WasDamaged(); }
 
+    Preferences::Obstacle obstacle = Preferences::Obstacle::None;
+
 private:
+    static const std::string& MakeFolder() {
+        std::error_code refused;  // then there is nothing to read either, and each write says so
+        std::filesystem::create_directories(Folders::Persistent(), refused);
+        return Folders::Persistent();
+    }
+
+    FolderLock lock{MakeFolder()};  // first: it is held until all is written
     PreferencesFile file{Folders::Persistent() + "/preferences.db"};
     PreferenceValues values;
     std::set<std::string, std::less<>> changedKeys;  // since the last flush
-    bool isReadable = false;
     Writer writer{file};
 };
 
@@ -208,7 +225,16 @@ void Preferences::Flush() {
     store->Flush();
 }
 
-void Preferences::FlushAndWait() {
+bool Preferences::FlushAndWait() {
     store->Flush();
     store->Wait();
+    return !store->IsFailing();
+}
+
+bool Preferences::IsDiskRefusing() {
+    return store->IsFailing();
+}
+
+Preferences::Obstacle Preferences::FindObstacle() {
+    return store->obstacle;
 }

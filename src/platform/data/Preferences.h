@@ -11,7 +11,7 @@
 //
 // A set can be read back at once. A flush hands what has changed to a thread of its own, which writes it in
 // one piece: after a crash the file holds a whole flush or the one before, never a mixture. A run that ends
-// in good order waits until everything is written.
+// in good order waits until everything is written. Only one run at a time has a store.
 class Preferences {
 public:
     // `otherwise` is what an absent key gives, and one that holds another type.
@@ -46,8 +46,16 @@ public:
     static bool WereDamaged();
 
     static void Flush();
-    // Returns when everything is on the disk: for code that ends the process without further ado.
-    static void FlushAndWait();
+    // Returns when everything is on the disk: for code that ends the process without further ado. False when
+    // the disk refuses.
+    static bool FlushAndWait();
+    // The latest flush found no room, or a read-only folder. The next one tries again with all that is
+    // missing.
+    static bool IsDiskRefusing();
+
+    // What keeps this run from the store: it finds it empty and changes nothing.
+    enum class Obstacle { None, OtherRun, Unreadable };
+    static Obstacle FindObstacle();
 
 private:
     static bool HasRecord(std::string_view key);

@@ -7,6 +7,7 @@
 
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
+#include "platform/text/Url.h"
 
 namespace fs = std::filesystem;
 
@@ -71,12 +72,28 @@ private:
 PreferenceValues PreferencesFile::Load() {
     if (!fs::exists(path)) return {};
     try {
-        Open();
-        return ReadAll();
+        try {
+            Open();
+            return ReadAll();
+        } catch (const Damaged&) {
+            throw;
+        } catch (const std::exception&) {
+            OpenToRead();
+            return ReadAll();
+        }
     } catch (const Damaged& damage) {
         PutAside(damage.what());
         return {};
     }
+}
+
+// Opening writes a little. A full disk or a read-only folder refuses that, but not this.
+void PreferencesFile::OpenToRead() {
+    Close();
+    bool hasLog = Files::Size(path + "-wal") > 0;  // from a run that was killed
+    std::string address = "file:" + EscapeUrl(path) + (hasLog ? "?readonly_shm=1" : "?immutable=1");
+    Check(database,
+          sqlite3_open_v2(address.c_str(), &database, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr));
 }
 
 PreferenceValues PreferencesFile::ReadAll() {

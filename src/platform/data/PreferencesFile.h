@@ -26,6 +26,7 @@ public:
 
 private:
     void Open();
+    void OpenToRead();
     void Close();
     void Run(const char* command);
     PreferenceValues ReadAll();

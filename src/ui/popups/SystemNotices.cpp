@@ -10,6 +10,7 @@
 #include "core/engine/MainThread.h"
 #include "economy/PlayerManager.h"
 #include "platform/app/Device.h"
+#include "platform/data/Preferences.h"
 #include "ui/popups/UIPopupConfirmation.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -26,6 +27,7 @@ void SystemNotices::Init() {
     G::Firebase().OnNeedUpdate += {this, &SystemNotices::onNeedUpdate};
     G::ThirdParty()->OnInitialized += {this, &SystemNotices::startListening};
     startListening();
+    StartRoutine(WatchDisk());
 }
 
 void SystemNotices::startListening() {
@@ -42,6 +44,18 @@ void SystemNotices::startListening() {
 void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
     if (success || item.CurrencyType() == CurrencyType::None) return;
     G::Popup()->ShowNotEnoughCurrencyPopup(item.CurrencyType());
+}
+
+// Whoever is not told would play for hours and lose them.
+Routine SystemNotices::WatchDisk() {
+    while (true) {
+        while (!Preferences::IsDiskRefusing()) co_await WaitReal(1_s);
+        G::Popup()->AddPopup({.type = PopupType::Notification,
+                              .sTitle = "No Room",
+                              .sDescription = "Nothing can be saved on this device.",
+                              .sOptionYES = "OK"});
+        while (Preferences::IsDiskRefusing()) co_await WaitReal(1_s);
+    }
 }
 
 // ---- The connection
