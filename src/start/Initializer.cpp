@@ -20,7 +20,6 @@
 #include "characters/TrophyManager.h"
 #include "characters/VotingManager.h"
 #include "core/config/IGameConfig.h"
-#include "economy/CurrencyEngine.h"
 #include "core/data/DataManager.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/engine/EventQueueEngine.h"
@@ -28,6 +27,7 @@
 #include "core/util/ODateTime.h"
 #include "core/util/Util.h"
 #include "devtools/Tester.h"
+#include "economy/CurrencyEngine.h"
 #include "economy/GameItemManager.h"
 #include "economy/GlobalRewardManager.h"
 #include "economy/PlayerManager.h"
@@ -41,6 +41,7 @@
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
 #include "platform/app/Application.h"
+#include "platform/data/Preferences.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EasterEggManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -75,9 +76,21 @@ void Initializer::Start() {
     settings.targetFrameRate = 60;
     settings.screenNeverSleeps = true;
 
+    // The loading screen says why. A second run beside the first, or one that found no saved game, would put
+    // an old or an empty one in its place.
+    Preferences::Obstacle obstacle = Preferences::FindObstacle();
+    if (obstacle == Preferences::Obstacle::OtherRun) StartRoutine(EndSecondRun());
+    if (obstacle != Preferences::Obstacle::None) return;
+
     Log::Line("Initializer copy file...");
     Action onCopied(this, &Initializer::OnFilesCopied);
     StartRoutine(G::AssetBundle()->CopyAllAssetInStreamingAssetsToPersistent(onCopied));
+}
+
+Routine Initializer::EndSecondRun() {
+    Log::Error("The game is already running; this second one ends");
+    co_await WaitReal(6_s);  // to read it
+    Application::Quit();
 }
 
 void Initializer::OnFilesCopied() {

@@ -23,6 +23,7 @@ protected:
     void OnDisable() override;
 
 private:
+    Routine EndSecondRun();
     void OnFilesCopied();
     Routine InitAfterLoadingScreenLoaded();
     void initialize();

@@ -6,6 +6,8 @@
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
 #include "platform/audio/AudioSource.h"
+#include "platform/data/Files.h"
+#include "platform/data/FolderLock.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -128,6 +130,29 @@ TEST_F(InitialLoading, SaysThatItWaitsForTheSavedGame) {
     EXPECT_TRUE(Appears("TapToContinueCanvas", 0.5_s));
     game.Run(0.3_s);
     EXPECT_FALSE(game.IsShown("panelTrouble"));
+}
+
+TEST_F(InitialLoading, EndsBesideARunThatCameFirst) {
+    FolderLock other(game.folder);
+    game.ExpectError("already running");
+    game.LoadScene("0_SceneInitial");
+    ASSERT_TRUE(Appears("panelTrouble"));
+    EXPECT_TRUE(game.TextOf("textTrouble").starts_with("The library is already open."));
+    EXPECT_FALSE(game.ended);
+    game.Run(7_s);
+    EXPECT_EQ(game.ended, EndKind::Quit);
+}
+
+TEST_F(InitialLoading, DoesNotBeginAnewWhenTheSavedGameCannotBeRead) {
+    Files::Write(game.folder / "preferences.db/in-the-way", "");
+    game.ExpectError("reading the preferences");
+    game.LoadScene("0_SceneInitial");
+    ASSERT_TRUE(Appears("panelTrouble"));
+    EXPECT_TRUE(game.TextOf("textTrouble").starts_with("Your bookmark cannot be read"));
+    game.Run(10_s);
+    EXPECT_FALSE(game.IsShown("PrivacyContainer"));
+    game.Tap("buttonTry");
+    EXPECT_EQ(game.ended, EndKind::Restart);
 }
 
 TEST_F(InitialLoading, SaysWhatBrokeOffTheStart) {

@@ -6,6 +6,7 @@
 #include "core/engine/GameEngine.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
+#include "platform/data/Preferences.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIAnimation.h"
 
@@ -79,6 +80,7 @@ Routine UILoadingTrouble::Watch() {
 }
 
 std::optional<UILoadingTrouble::Trouble> UILoadingTrouble::FindTrouble() const {
+    if (Preferences::FindObstacle() != Preferences::Obstacle::None) return DescribeObstacle();
     if (noAnswer) return DescribeNoAnswer();
     if (Time::RealNow() < lastStep + Patience) return {};
 
@@ -86,6 +88,15 @@ std::optional<UILoadingTrouble::Trouble> UILoadingTrouble::FindTrouble() const {
     if (error.empty()) return Trouble{Entry("This takes longer than usual …")};
     return Trouble{Entry("The library cannot open: something is missing or damaged."), "Start again",
                    [] { Application::Restart(); }, error};
+}
+
+// The saved game is out of reach, so the start does not even begin.
+UILoadingTrouble::Trouble UILoadingTrouble::DescribeObstacle() {
+    if (Preferences::FindObstacle() == Preferences::Obstacle::OtherRun)
+        return {Entry("The library is already open.\nThis window closes by itself."), "Quit",
+                &Application::Quit};
+    return {Entry("Your bookmark cannot be read at the moment. It was left as it is."), "Start again",
+            &Application::Restart, LastException()};
 }
 
 UILoadingTrouble::Trouble UILoadingTrouble::DescribeNoAnswer() const {

@@ -42,6 +42,7 @@ private:
     void OnRequestFailed(double seconds);
     Routine Watch();
     std::optional<Trouble> FindTrouble() const;
+    static Trouble DescribeObstacle();
     Trouble DescribeNoAnswer() const;
     void Show(const Trouble& trouble);
     void OnTry();
