@@ -203,6 +203,14 @@ TEST(Json, ContentMayHaveCommentsAndSpareCommas) {
         EXPECT_THROW(Json::ParseContent(damaged), JsonError) << damaged;
 }
 
+TEST(Json, RefusesShortTextsThatWouldFillTheMemory) {
+    std::string text = R"({"Prizes":[{})";
+    while (text.size() < 9'000'000) text += ",{}";
+    text += "]}";
+    EXPECT_THROW(ReadJson<Player>(text), JsonError);
+    EXPECT_THROW(Json::Parse(text), JsonError);
+}
+
 TEST(Variant, HasATextForEveryValue) {
     struct Named : RefTarget {
         std::string ToText() const override { return "buttonOK"; }

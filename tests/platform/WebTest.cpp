@@ -147,6 +147,32 @@ TEST(Web, ErrorsAreToldApart) {
     EXPECT_EQ(unwritable->ErrorKind(), WebError::Data);
 }
 
+// Lines that stay open show that nobody waits for the end.
+TEST(Web, BreaksOffAnswersThatAreTooLarge) {
+    TestGame game;
+    game.backend.End();
+    const std::string piece = "100000\r\n" + std::string(0x100000, 'x') + "\r\n";
+    LocalServer server([&](const std::string& request) {
+        if (PathOf(request) == "/promised")
+            return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(1LL << 40) + "\r\n\r\nx";
+        std::string endless = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n";
+        for (int i = 0; i < 33; ++i) endless += piece;
+        return endless;
+    });
+    std::string file = game.folder.string() + "/file";
+    const WebRequestPtr requests[] = {
+        Web::Post(server.Address() + "/endless", {}, "{}"),
+        Web::Post(server.Address() + "/promised", {}, "{}"),
+        Web::GetFile(server.Address() + "/promised", file),
+    };
+    for (const WebRequestPtr& request : requests) {
+        Finish(game, request);
+        EXPECT_EQ(request->ErrorKind(), WebError::Data);
+        EXPECT_EQ(request->Body(), "");
+    }
+    EXPECT_FALSE(Files::Exists(file) || Files::Exists(file + ".part"));
+}
+
 TEST(Web, GetReadsHeadersWhateverTheirCase) {
     TestGame game;
     game.backend.End();

@@ -28,13 +28,17 @@ Json Build(JsonScanner& from);
 
 Json BuildList(JsonScanner& from) {
     Json::List list;
-    from.EachElement([&](JsonScanner& element) { list.push_back(Build(element)); });
+    from.EachElement([&](JsonScanner& element) {
+        element.TakeMemory(sizeof(Json));
+        list.push_back(Build(element));
+    });
     return list;
 }
 
 Json BuildObject(JsonScanner& from) {
     Json::Members members;
     from.EachMember([&](std::string_view name, JsonScanner& member) {
+        member.TakeMemory(sizeof(Json::Members::value_type));
         std::string key(name);  // before the next text is taken
         members.emplace_back(std::move(key), Build(member));
     });

@@ -146,6 +146,7 @@ void ReadScalar(Source& from, Form form, const TypeInfo& type, void* to) {
 template <class Source>
 void ReadElement(Source& from, const TypeInfo& type, void* list) {
     const TypeInfo& element = *type.element;
+    from.TakeMemory(element.size);
     if (element.kind != TypeInfo::Kind::Pointer) return ReadValue(from, element, type.append(list));
     Form form = from.GetForm();
     if (form != Form::Null) ReadPresent(from, form, element, type.append(list));
@@ -163,6 +164,7 @@ void ReadPresent(Source& from, Form form, const TypeInfo& type, void* to) {
     using Kind = TypeInfo::Kind;
     switch (type.kind) {
         case Kind::Pointer:
+            if (!type.get(to)) from.TakeMemory(type.element->size);
             to = type.get(to) ? type.get(to) : type.make(to);
             Expect(from, form, Form::Object, "an object");
             return ReadRecord(from, *type.element, to);
@@ -195,7 +197,7 @@ void ReadPresent(Source& from, Form form, const TypeInfo& type, void* to) {
 
 class JsonTree {
 public:
-    JsonTree(const Json& json) : json(json) {}
+    JsonTree(const Json& json, JsonMemory& memory) : json(json), memory(memory) {}
 
     Form GetForm() const {
         if (json.AsBool()) return Form::Bool;
@@ -211,23 +213,27 @@ public:
     template <class F>
     void EachElement(F visit) const {
         for (const Json& element : *json.AsList()) {
-            JsonTree source(element);
+            JsonTree source(element, memory);
             visit(source);
         }
     }
     template <class F>
     void EachMember(F visit) const {
         for (const auto& [name, member] : *json.AsObject()) {
-            JsonTree source(member);
+            JsonTree source(member, memory);
             visit(name, source);
         }
     }
     void Skip() const {}
+    void TakeMemory(size_t bytes) const {
+        if (!memory.Take(bytes)) Fail("there is too much in this text");
+    }
 
     [[noreturn]] void Fail(const std::string& problem) const { json.Fail(problem); }
 
 private:
     const Json& json;
+    JsonMemory& memory;
 };
 
 }  // namespace
@@ -239,6 +245,7 @@ void ReadJson(std::string_view text, const TypeInfo& type, void* value) {
 }
 
 void ReadJson(const Json& json, const TypeInfo& type, void* value) {
-    JsonTree tree(json);
+    JsonMemory memory;
+    JsonTree tree(json, memory);
     ReadValue(tree, type, value);
 }

@@ -16,6 +16,17 @@ struct JsonNumber {
     JsonNumber(double value) : isWhole(false), whole(0), value(value) {}
 };
 
+// How much memory the lists and objects of one text may take. "[{},{},{}...]" makes a whole record of three
+// letters, so the length of a text says little.
+class JsonMemory {
+public:
+    bool Take(size_t bytes) { return (taken += bytes) <= Most; }
+
+private:
+    static constexpr size_t Most = 128 << 20;
+    size_t taken = 0;
+};
+
 // Walks once through a JSON text and hands out its values as they come, straight from the text. All its
 // errors are JsonErrors with line and column.
 //
@@ -42,6 +53,9 @@ public:
         for (bool more = !Leave('}'); more; more = Next('}')) visit(GetKey(), *this);
     }
     void Skip();
+    void TakeMemory(size_t bytes) {  // before anything is added for the current value
+        if (!memory.Take(bytes)) Fail("there is too much in this text");
+    }
     void ExpectEnd();
 
     int Line();  // of the value whose form was asked last
@@ -68,6 +82,7 @@ private:
     const char* counted;  // up to here the lines are counted
     int line = 1;
     int depth = 0;
+    JsonMemory memory;
     bool byHand;
     std::string unescaped;
 };

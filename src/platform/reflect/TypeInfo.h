@@ -82,6 +82,7 @@ struct TypeInfo {
     };
 
     Kind kind = Kind::Other;
+    size_t size = 0;                          // of a value, in bytes
     const TypeInfo* element = nullptr;        // List, Pointer
     const EnumInfo* enumeration = nullptr;    // Enum
     const RecordInfo& (*record)() = nullptr;  // Record
@@ -247,6 +248,7 @@ TypeInfo DescribeType() {
 
     TypeInfo info;
     info.kind = kind;
+    info.size = sizeof(T);
     if constexpr (std::is_copy_assignable_v<T>)
         info.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
 

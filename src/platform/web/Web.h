@@ -55,7 +55,8 @@ private:
 };
 using WebRequestPtr = std::shared_ptr<WebRequest>;
 
-// Requests over http and https. Any number run side by side, and none holds up a frame.
+// Requests over http and https. Any number run side by side, and none holds up a frame. An answer of more
+// than 32 MB, or 256 MB in a file, is broken off with an error.
 class Web {
 public:
     // The HTTP status is not judged: whatever comes back is the body. After 60 s of real time without a

@@ -7,8 +7,9 @@
 
 namespace {
 
-// Answers beyond these would only fill the memory.
-constexpr size_t LargestBody = 256 << 20;
+// Answers beyond these would only fill the memory or the disk. The game's database comes as one text.
+constexpr size_t LargestText = 32 << 20;
+constexpr size_t LargestFile = 256 << 20;
 constexpr size_t LargestHeaders = 1 << 20;
 
 constexpr auto PromptAnswer = std::chrono::milliseconds(100);
@@ -100,34 +101,34 @@ size_t WebTransfer::TakeHeader(const char* data, size_t size, size_t count, WebT
 
 size_t WebTransfer::TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer) {
     transfer->NoteNews();
+    transfer->bodyBytes += size * count;
     if (!transfer->Write(data, size * count)) return 0;
-    curl_off_t length = 0, received = 0;
-    curl_easy_getinfo(transfer->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
-    if (length > 0) transfer->progress = std::min(1.0f, float(received) / float(length));
+    if (size_t length = transfer->PromisedBytes())
+        transfer->progress = std::min(1.0f, float(transfer->bodyBytes) / float(length));
     return size * count;
 }
 
+// Of the body; 0 when the server does not say.
+size_t WebTransfer::PromisedBytes() const {
+    curl_off_t length = 0;
+    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    return size_t(std::max<curl_off_t>(length, 0));
+}
+
 bool WebTransfer::Write(const char* data, size_t size) {
-    if (!request->question.file.empty() && Status() < 400) {
+    bool isFile = !request->question.file.empty() && Status() < 400;
+    if (std::max(bodyBytes, PromisedBytes()) > (isFile ? LargestFile : LargestText)) {
+        problem = "the answer is too large";
+        return false;
+    }
+    if (isFile) {
         if ((output || OpenFile()) && std::fwrite(data, 1, size, output) == size) return true;
         problem = "cannot write " + request->question.file;
         return false;
     }
-    if (request->body.size() + size > LargestBody) {
-        problem = "the answer is too large";
-        return false;
-    }
-    if (request->body.empty()) Reserve();
+    request->body.reserve(PromisedBytes());  // one that grows in steps is copied with each of them
     request->body.append(data, size);
     return true;
-}
-
-// A body that grows in steps is copied with each of them.
-void WebTransfer::Reserve() {
-    curl_off_t length = 0;
-    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    if (length > 0 && size_t(length) <= LargestBody) request->body.reserve(size_t(length));
 }
 
 void WebTransfer::NoteNews() {

@@ -33,7 +33,7 @@ private:
     static size_t TakeBody(const char* data, size_t size, size_t count, WebTransfer* transfer);
     static size_t TakeHeader(const char* data, size_t size, size_t count, WebTransfer* transfer);
     bool Write(const char* data, size_t size);
-    void Reserve();
+    size_t PromisedBytes() const;
     bool OpenFile();
     bool CompleteFile();
     void DropFile();  // half a file
@@ -44,7 +44,7 @@ private:
     WebRequestPtr request;
     void* handle = nullptr;
     curl_slist* headers = nullptr;
-    size_t headerBytes = 0;
+    size_t headerBytes = 0, bodyBytes = 0;
     Clock::time_point latestNews;
     std::FILE* output = nullptr;
     int curlCode = 0;     // how it ended
