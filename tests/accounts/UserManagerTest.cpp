@@ -326,7 +326,9 @@ TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
     AccountGame game(PlayOnce());
     Preferences::SetRecord("UserData", game.Save("former", 10));
     Preferences::FlushAndWait();
-    game.SaveInCloud(500);
+    UserData save = game.Save(game.userId, 500);
+    save.Player.PrivacyAgreementAccepted = true;
+    game.SaveInCloud(save);
     FullDisk full;
     game.ExpectError("writing the preferences");
     game.StartAll();
@@ -336,6 +338,7 @@ TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
     game.Tap("buttonOK");
     game.Run(5_s);
     EXPECT_FALSE(game.IsAsking());
+    EXPECT_FALSE(game.IsShown("PrivacyContainer")) << "accepted long ago";
     EXPECT_FALSE(game.ended);
 }
 
