@@ -10,13 +10,13 @@
 #include <filesystem>
 
 #include "ThreadWork.h"
-#include "core/data/DataManager.h"
 #include "core/records/save/UserData.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
+#include "saves/DataManager.h"
 
 // A player who has seen much: levels, choices and what dialogues remember make most of a long game's record.
 static void PlayForYears(UserData& data) {

@@ -4,8 +4,6 @@
 
 #include "accounts/UserManager.h"
 #include "core/config/IGameConfig.h"
-#include "core/data/DataManager.h"
-#include "core/data/SaveDataManager.h"
 #include "core/engine/CDebug.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
@@ -14,6 +12,8 @@
 #include "platform/services/AnalyticsNames.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
+#include "saves/DataManager.h"
+#include "saves/SaveDataManager.h"
 
 template <class... Parts>
 static void Log(const Parts&... parts) {

@@ -4,8 +4,6 @@
 
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
-#include "core/data/KeptGames.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
@@ -17,6 +15,8 @@
 #include "platform/base/Time.h"
 #include "platform/data/Preferences.h"
 #include "platform/text/Random.h"
+#include "saves/DataManager.h"
+#include "saves/KeptGames.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UserManager)

@@ -1,7 +1,7 @@
 #include "characters/InventoryManager.h"
 
-#include "core/data/DataManager.h"
 #include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(InventoryManager)
 

@@ -3,12 +3,12 @@
 #include <regex>
 
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
 #include "core/engine/CDebug.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/Invoker.h"
 #include "platform/text/Rounding.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(PlayerManager)
 READABLE_FROM_G(Player, PlayerManager, Money, VivUziv, FreeVivUziv, Key, FreeKey, PlatinumKey, Exp, TotalExp,

@@ -1,7 +1,7 @@
 #include "economy/StatisticEngine.h"
 
-#include "core/data/DataManager.h"
 #include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(StatisticEngine)
 

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "backend/loading/UILoadingInitial.h"
-#include "core/data/DataManager.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
@@ -9,6 +8,7 @@
 #include "platform/data/Files.h"
 #include "platform/data/FolderLock.h"
 #include "platform/object/Scenes.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"

@@ -2,12 +2,12 @@
 
 #include <thread>
 
-#include "hidden_object/meta/ActiveItemManager.h"
-#include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/ActiveItemManager.h"
 #include "platform/base/Time.h"
+#include "saves/DataManager.h"
 #include "support/TestGame.h"
 
 namespace {

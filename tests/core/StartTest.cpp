@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/config/LocalConfig.h"
-#include "core/data/SaveDataManager.h"
 #include "core/engine/GameEngine.h"
 #include "platform/assets/AssetBundle.h"
+#include "saves/SaveDataManager.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
 #include "ui/framework/UIManager.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/data/DataManager.h"
 #include "core/records/db/ConfigRows.h"
 #include "core/records/save/UserData.h"
 #include "platform/reflect/Json.h"
+#include "saves/DataManager.h"
 #include "support/TestGame.h"
 
 namespace {

@@ -6,12 +6,12 @@
 #include "backend/GameDBEngine.h"
 #include "backend/ShippedFiles.h"
 #include "backend/download/DownloadEngine.h"
-#include "economy/CurrencyEngine.h"
-#include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
+#include "economy/CurrencyEngine.h"
 #include "economy/PlayerManager.h"
+#include "saves/DataManager.h"
 #include "ui/localization/LocalizationManager.h"
 
 void PlayerGame::Begin() {

@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "backend/records/LocalCopy.h"
-#include "core/data/DataManager.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
+#include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 #include "ui/localization/ButtonSelectLanguage.h"
 

@@ -1,9 +1,9 @@
 #include "ui/popups/PopupQueue.h"
 
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 #include "support/TestGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"

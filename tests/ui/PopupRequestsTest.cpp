@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/PlayerManager.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"

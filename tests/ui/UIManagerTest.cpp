@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "core/data/SaveDataManager.h"
 #include "platform/draw/Camera.h"
+#include "saves/SaveDataManager.h"
 #include "support/TestGame.h"
 
 TEST(UIManager, KeepsTheSwitchesThatPlayersChose) {

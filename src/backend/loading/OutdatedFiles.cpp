@@ -5,11 +5,11 @@
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadObject.h"
 #include "backend/records/LocalCopy.h"
-#include "core/data/SaveDataManager.h"
 #include "core/util/GameUtil.h"
 #include "core/util/Util.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Utf8.h"
+#include "saves/SaveDataManager.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
-#include "core/data/DataManager.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/DeviceData.h"
 #include "core/util/Util.h"
@@ -10,6 +9,7 @@
 #include "economy/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "platform/ui/UiTween.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "ui/framework/UIAnimation.h"

@@ -1,8 +1,8 @@
 #include "backend/loading/UILoadingStory.h"
 
 #include "accounts/ThirdPartyManager.h"
-#include "core/data/DataManager.h"
 #include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "story/model/Chapter.h"
 #include "story/model/Episode.h"

@@ -1,9 +1,9 @@
 #include "backend/records/LocalCopy.h"
 
-#include "core/data/SaveDataManager.h"
 #include "core/util/Util.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
+#include "saves/SaveDataManager.h"
 
 LocalCopy::LocalCopy(const std::string& file)
     : key(Util::ToCRCKeyPath(file)), path(key.empty() ? "" : Util::ToAbsoluteProjectResourcesPath(key)) {}

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/Ladder.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
 std::shared_ptr<LevelMenuChallengeDB> LevelMenuChallengeSave::GetChallengeDB() const {

@@ -1,8 +1,8 @@
 #include "hidden_object/meta/TimeTravelHandler.h"
 
-#include "core/data/DataManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 
 TimeTravelHandler::TimeTravelHandler() {
     G::EventQueue().OnEventCalled += {this, &TimeTravelHandler::OnEventCalled};

@@ -1,10 +1,10 @@
 #include "story/managers/StoryManager.h"
 
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ListUtil.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(StoryManager)
 

@@ -1,11 +1,11 @@
 #include "ui/framework/UIManager.h"
 
 #include "backend/AssetBundleManager.h"
-#include "core/data/SaveDataManager.h"
 #include "economy/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/app/Device.h"
 #include "platform/draw/Camera.h"
+#include "saves/SaveDataManager.h"
 #include "ui/framework/RewardIcons.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"

@@ -5,13 +5,13 @@
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/download/DownloadUtil.h"
-#include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/ConfigData.h"
 #include "core/util/Util.h"
 #include "platform/data/Files.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Utf8.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(LocalizationManager)
 

@@ -1,11 +1,11 @@
 #include "ui/localization/TableLocalizationManager.h"
 
-#include "core/data/DataManager.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/data/StringTables.h"
 #include "platform/object/Scenes.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/InputField.h"
+#include "saves/DataManager.h"
 #include "ui/localization/TableLocalizedString.h"
 
 REGISTER_CLASS(TableLocalizationManager)

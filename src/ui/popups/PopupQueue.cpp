@@ -4,12 +4,12 @@
 #include <sstream>
 
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
 #include "core/engine/CDebug.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
 #include "platform/base/Time.h"
+#include "saves/DataManager.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(PopupQueue)

@@ -1,8 +1,8 @@
 #include "ui/tutorial/Tutorial.h"
 
-#include "core/data/DataManager.h"
 #include "core/records/save/UserData.h"
 #include "platform/reflect/Variant.h"
+#include "saves/DataManager.h"
 
 static std::shared_ptr<ExpressionRequirement> CreateRequirement(const std::string& expression,
                                                                 const std::string& target) {

@@ -4,12 +4,12 @@
 
 #include "accounts/TrackingManager.h"
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
-#include "core/data/SaveDataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/PlayerManager.h"
 #include "platform/services/AnalyticsNames.h"
+#include "saves/DataManager.h"
+#include "saves/SaveDataManager.h"
 
 REGISTER_CLASS(TutorialManager)
 

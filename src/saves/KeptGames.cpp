@@ -1,4 +1,4 @@
-#include "core/data/KeptGames.h"
+#include "saves/KeptGames.h"
 
 #include "backend/records/CloudSave.h"
 #include "platform/base/Log.h"

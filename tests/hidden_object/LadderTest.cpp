@@ -1,7 +1,7 @@
 #include "backend/GameDBEngine.h"
-#include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/MarkInitialized.h"
 #include "support/TestGame.h"

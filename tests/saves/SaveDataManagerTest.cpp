@@ -1,4 +1,4 @@
-#include "core/data/SaveDataManager.h"
+#include "saves/SaveDataManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "accounts/UserManager.h"
 #include "backend/records/CloudSave.h"
-#include "core/data/DataManager.h"
-#include "core/data/KeptGames.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
+#include "saves/DataManager.h"
+#include "saves/KeptGames.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values

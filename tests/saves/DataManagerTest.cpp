@@ -1,4 +1,4 @@
-#include "core/data/DataManager.h"
+#include "saves/DataManager.h"
 
 #include <gtest/gtest.h>
 #include <sys/time.h>

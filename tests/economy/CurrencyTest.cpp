@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "economy/CurrencyEngine.h"
-#include "core/data/DataManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "economy/CurrencyEngine.h"
 #include "economy/PlayerManager.h"
 #include "platform/app/Application.h"
+#include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 
 using Type = CurrencyType;

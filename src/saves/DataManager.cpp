@@ -1,7 +1,6 @@
-#include "core/data/DataManager.h"
+#include "saves/DataManager.h"
 
 #include "accounts/UserManager.h"
-#include "core/data/KeptGames.h"
 #include "core/engine/CDebug.h"
 #include "core/records/save/ConfigData.h"
 #include "core/records/save/DeviceData.h"
@@ -11,6 +10,7 @@
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/data/Preferences.h"
+#include "saves/KeptGames.h"
 
 REGISTER_CLASS(DataManager)
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "core/data/DataManager.h"
 #include "economy/PlayerManager.h"
 #include "economy/Reward.h"
+#include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "core/data/SaveDataManager.h"
+#include "saves/SaveDataManager.h"
 
 SaveDataManager& G::Save() {
     return SaveDataManager::Instance();

@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+
+// What lies below can be used, tested and linked without what lies above.
+TEST(Includes, LeadDownwardsOnly) {
+    struct Layer {
+        const char* folder;
+        std::vector<std::string> mayUse;
+    };
+    const Layer layers[] = {{"platform", {"platform"}}, {"core", {"platform", "core"}}};
+    for (const Layer& layer : layers) {
+        std::filesystem::path folder = std::filesystem::path(Folders::Content()) / "../src" / layer.folder;
+        int files = 0;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!entry.is_regular_file()) continue;
+            ++files;
+            std::string text = Files::Read(entry.path().string()).value_or("");
+            const std::string start = "#include \"";
+            for (size_t at = text.find(start); at != std::string::npos; at = text.find(start, at + 1)) {
+                size_t name = at + start.size();
+                std::string used = text.substr(name, text.find('/', name) - name);
+                EXPECT_TRUE(std::count(layer.mayUse.begin(), layer.mayUse.end(), used))
+                    << entry.path().filename() << " of " << layer.folder << " uses " << used;
+            }
+        }
+        EXPECT_GT(files, 0) << folder;
+    }
+}
