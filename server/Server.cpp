@@ -1,104 +1,160 @@
 #include "Server.h"
 
-#include <httplib.h>
+#include <fcntl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
-#include <chrono>
+#include <algorithm>
 #include <random>
-#include <thread>
 
 #include "Backend.h"
 #include "platform/base/Log.h"
-#include "platform/data/Files.h"
+#include "platform/text/Url.h"
 
 namespace {
 
-constexpr size_t LargestRequest = 16 << 20;
-constexpr size_t Threads = 64;  // each open line of a game keeps one
-constexpr size_t Pieces = 50;   // of a slow answer
+constexpr size_t MostLines = 400;  // each may have a file open as well; a process gets 1024 of both
+constexpr auto LongestSilence = std::chrono::seconds(60);
+constexpr size_t ShortRequest = 64 << 10;
+constexpr size_t MostHeld = 64 << 20;  // of long requests that are still coming
 
 bool Happens(double percent) {
-    static thread_local std::minstd_rand random(std::random_device{}());
+    static std::minstd_rand random(std::random_device{}());
     return percent > 0 && std::uniform_real_distribution<>(0, 100)(random) < percent;
 }
 
-// Refuses what the game never sends and the library does not bound: a range may reach beyond the end of the
-// answer, into whatever lies there in memory, and a small packed body may unpack to any size.
-auto RefuseUnbounded(const httplib::Request& request, httplib::Response& response) {
-    using Handled = httplib::Server::HandlerResponse;
-    if (!request.has_header("Range") && !request.has_header("Content-Encoding")) return Handled::Unhandled;
-    response.status = 400;
-    return Handled::Handled;
-}
-
-// Without sharing the port, which would let a second server start unnoticed.
-void SetOptions(socket_t socket) {
+int Listen(int port) {
+    int door = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    // Without sharing the port, which would let a second server start unnoticed.
     int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+    setsockopt(door, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+    sockaddr_in address = {};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(uint16_t(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    if (bind(door, reinterpret_cast<sockaddr*>(&address), sizeof(address)) == 0 && listen(door, 128) == 0)
+        return door;
+    close(door);
+    throw std::runtime_error("port " + std::to_string(port) + " is taken: does another one run?");
 }
 
-// The library lets five lines wait for their turn; a game that opens more at once loses a second.
-void LengthenQueue(socket_t socket) {
-    listen(socket, 128);
+// An open file; closed with the last copy of what reads it.
+std::shared_ptr<int> Open(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return nullptr;
+    return {new int(file), [](int* opened) {
+                close(*opened);
+                delete opened;
+            }};
 }
 
 }  // namespace
 
+Server::Server(Backend& backend, Trouble trouble, int port)
+    : backend(backend), trouble(trouble), door(Listen(port)) {}
+
+Server::~Server() {
+    close(door);
+}
+
+int Server::Port() const {
+    sockaddr_in address = {};
+    socklen_t length = sizeof(address);
+    getsockname(door, reinterpret_cast<sockaddr*>(&address), &length);
+    return ntohs(address.sin_port);
+}
+
 void Server::Run() {
-    httplib::Server server;
-    server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
-    socket_t door = -1;
-    server.set_socket_options([&](socket_t socket) { SetOptions(door = socket); });
-    server.set_tcp_nodelay(true);
-    server.set_keep_alive_max_count(100'000);
-    server.set_payload_max_length(LargestRequest);
-    server.set_pre_routing_handler(RefuseUnbounded);
-    server.Post("/api/([A-Za-z]+)", [this](auto& request, auto& response) { Answer(request, response); });
-    server.Get("/files/(.+)", [this](auto& request, auto& response) { SendFile(request, response); });
-    if (!server.bind_to_port("127.0.0.1", Port))
-        throw std::runtime_error("port " + std::to_string(Port) + " is taken: does another one run?");
-    LengthenQueue(door);
     // Games that start at the same moment need not wait for this until they ask.
-    std::jthread preparing([this] {
-        std::lock_guard lock(mutex);
-        Guarded("preparing the content", [this] { backend.content->Update(); });
-    });
-    server.listen_after_bind();
+    Guarded("preparing the content", [this] { backend.content->Update(); });
+    while (true) Turn();
 }
 
-void Server::Answer(const httplib::Request& request, httplib::Response& response) {
-    Reply reply;
-    if (!Happens(trouble.failing)) {
-        std::lock_guard lock(mutex);
-        reply = backend.Answer(request.matches[1], request.body);
+// ---- Lines
+
+void Server::Turn() {
+    std::vector<pollfd> places = {{door, POLLIN, 0}};
+    bool isHeldBack = false;
+    for (const auto& line : lines) {
+        isHeldBack |= line->IsHeldBack();
+        short events = line->IsHeldBack() ? 0 : line->IsAnswering() ? POLLOUT : POLLIN;
+        places.push_back({line->Socket(), events, 0});
     }
-    if (reply)
-        Send(reply, "application/json", response);
-    else
-        response.status = 500;
+    poll(places.data(), places.size(), isHeldBack ? 5 : 100);
+
+    for (size_t i = 0; i < lines.size(); ++i) {
+        bool goesOn = false;
+        Guarded("serving a game", [&] { goesOn = Serve(*lines[i], places[i + 1].revents); });
+        if (!goesOn) lines[i].reset();
+    }
+    std::erase(lines, nullptr);
+    if (places[0].revents) Accept();
 }
 
-void Server::SendFile(const httplib::Request& request, httplib::Response& response) {
-    std::string path;
-    {
-        std::lock_guard lock(mutex);
-        path = backend.FindFile(request.matches[1]);
-    }
-    std::optional<std::string> bytes = path.empty() ? std::nullopt : Files::Read(path);
-    if (!bytes || Happens(trouble.failing)) {
-        response.status = bytes ? 500 : 404;
-        return;
-    }
-    if (!bytes->empty() && Happens(trouble.damaged)) (*bytes)[bytes->size() / 2] ^= 1;
-    Send(std::make_shared<std::string>(std::move(*bytes)), "application/octet-stream", response);
+// When there are too many, the one that was silent for the longest time makes room.
+void Server::Accept() {
+    int socket = accept4(door, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+    if (socket < 0) return;
+    int yes = 1;
+    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
+    if (lines.size() >= MostLines)
+        lines.erase(std::ranges::min_element(lines, {}, [](const auto& line) { return line->LatestNews(); }));
+    lines.push_back(std::make_unique<Line>(socket));
 }
 
-void Server::Send(std::shared_ptr<const std::string> body, const char* type,
-                  httplib::Response& response) const {
-    if (body->empty()) return;
-    size_t piece = trouble.seconds > 0 ? body->size() / Pieces + 1 : body->size();
-    std::chrono::duration<double> pause(trouble.seconds * double(piece) / double(body->size()));
-    response.set_content_provider(body->size(), type, [=](size_t start, size_t left, auto& sink) {
-        std::this_thread::sleep_for(pause);
-        return sink.write(body->data() + start, std::min(piece, left));
-    });
+bool Server::Serve(Line& line, short events) {
+    if (events & (POLLERR | POLLHUP)) return false;
+    if (events & POLLIN && !line.Receive()) return false;
+    if (events & POLLOUT && !line.Send()) return false;
+    if (!line.IsAnswering())
+        if (std::optional<HttpRequest> request = line.TakeRequest())
+            line.Answer(Answer(*request), trouble.seconds);
+    CheckMemory(line);
+    return line.IsHeldBack() || Line::Clock::now() - line.LatestNews() < LongestSilence;
+}
+
+void Server::CheckMemory(const Line& line) const {
+    if (line.Held() <= ShortRequest) return;
+    size_t held = 0;
+    for (const auto& each : lines) held += each ? each->Held() : 0;
+    if (held > MostHeld) throw std::runtime_error("too many long requests at once");
+}
+
+// ---- Answers
+
+HttpAnswer Server::Answer(const HttpRequest& request) const {
+    constexpr std::string_view api = "/api/", files = "/files/";
+    std::string path = UnescapeUrl(request.path);
+    if (request.method == "POST" && path.starts_with(api))
+        return AnswerCall(path.substr(api.size()), request.body);
+    if (request.method == "GET" && path.starts_with(files)) return SendFile(path.substr(files.size()));
+    return {.status = 404};
+}
+
+HttpAnswer Server::AnswerCall(const std::string& apiName, const std::string& body) const {
+    Reply reply = Happens(trouble.failing) ? nullptr : backend.Answer(apiName, body);
+    if (!reply) return {.status = 500};
+    auto read = [reply](size_t start, std::span<char> into) { reply->copy(into.data(), into.size(), start); };
+    return {.size = reply->size(), .read = read};
+}
+
+HttpAnswer Server::SendFile(const std::string& path) const {
+    std::string found = backend.FindFile(path);
+    std::shared_ptr<int> file = found.empty() ? nullptr : Open(found);
+    struct stat about;
+    if (!file || fstat(*file, &about) != 0) return {.status = 404};
+    if (Happens(trouble.failing)) return {.status = 500};
+
+    size_t size = size_t(about.st_size);
+    size_t damaged = Happens(trouble.damaged) ? size / 2 : size;
+    auto read = [=](size_t start, std::span<char> into) {
+        if (pread(*file, into.data(), into.size(), off_t(start)) != ssize_t(into.size()))
+            throw std::runtime_error("a file has become shorter");
+        if (damaged >= start && damaged - start < into.size()) into[damaged - start] ^= 1;
+    };
+    return {.type = "application/octet-stream", .size = size, .read = read};
 }

@@ -1,19 +1,18 @@
 #pragma once
 
 #include <memory>
-#include <mutex>
 #include <string>
+#include <vector>
+
+#include "Line.h"
 
 class Backend;
-namespace httplib {
-struct Request;
-struct Response;
-}  // namespace httplib
 
-// Puts the backend on the network: this machine's own, which nobody outside reaches.
+// Puts the backend on the network: this machine's own, which nobody outside reaches. One thread does it all,
+// a little for each line in turn, so that any number of silent or slow ones holds up nobody.
 class Server {
 public:
-    static constexpr int Port = 8377;
+    static constexpr int UsualPort = 8377;
 
     // To see what the game makes of it. In percent of the answers, or files.
     struct Trouble {
@@ -22,16 +21,25 @@ public:
         double damaged = 0;
     };
 
-    Server(Backend& backend, Trouble trouble) : backend(backend), trouble(trouble) {}
+    // Throws when it cannot listen there. Port 0 is any that is free.
+    Server(Backend& backend, Trouble trouble, int port = UsualPort);
+    ~Server();
+    Server(const Server&) = delete;
 
-    void Run();  // until the process ends; throws when it cannot listen
+    void Run();   // until the process ends
+    void Turn();  // does what there is to do, or waits a moment for it
+    int Port() const;
 
 private:
-    void Answer(const httplib::Request& request, httplib::Response& response);
-    void SendFile(const httplib::Request& request, httplib::Response& response);
-    void Send(std::shared_ptr<const std::string> body, const char* type, httplib::Response& response) const;
+    void Accept();
+    bool Serve(Line& line, short events);  // false when it has ended
+    void CheckMemory(const Line& line) const;
+    HttpAnswer Answer(const HttpRequest& request) const;
+    HttpAnswer AnswerCall(const std::string& apiName, const std::string& body) const;
+    HttpAnswer SendFile(const std::string& path) const;
 
     Backend& backend;
     Trouble trouble;
-    std::mutex mutex;  // the backend takes one request at a time
+    int door;
+    std::vector<std::unique_ptr<Line>> lines;
 };

@@ -1,0 +1,111 @@
+#include "Server.h"
+
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "platform/data/Files.h"
+#include "support/LocalBackend.h"
+#include "support/TestGame.h"
+
+namespace {
+
+// The server on the network, and games that ask it.
+struct ServerOnNetwork : testing::Test {
+    TestGame game;
+    LocalBackend backend{game};
+    std::vector<int> clients;
+
+    ServerOnNetwork() { game.backend.End(); }
+    ~ServerOnNetwork() {
+        for (int client : clients) close(client);
+    }
+
+    static std::string AddressOf(const Server& server) {
+        return "http://127.0.0.1:" + std::to_string(server.Port());
+    }
+    static void Finish(Server& server, const WebRequestPtr& request) {
+        for (int i = 0; i < 20'000 && !request->IsDone(); ++i) {
+            server.Turn();
+            Web::Poll();
+        }
+        ASSERT_TRUE(request->IsDone());
+    }
+    int Connect(const Server& server) {
+        sockaddr_in address = {};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(uint16_t(server.Port()));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        clients.push_back(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0));
+        EXPECT_EQ(connect(clients.back(), reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
+        return clients.back();
+    }
+    void ExpectAnswer(Server& server) {
+        auto request = Web::Post(AddressOf(server) + "/api/User", {}, "{}");
+        Finish(server, request);
+        EXPECT_EQ(request->Status(), 200);
+        EXPECT_NE(request->Body().find("ResponseCode"), std::string::npos);
+    }
+};
+
+}  // namespace
+
+TEST_F(ServerOnNetwork, SendsFiles) {
+    const std::string name = "/files/" + Bundles::UrlOf("atlas_main"), file = game.folder / "file";
+    std::string right = Files::Read(backend.FindFile(Bundles::UrlOf("atlas_main"))).value();
+    struct Case {
+        const char* what;
+        Server::Trouble trouble;
+        int status;
+        bool isRight;
+    };
+    const Case cases[] = {
+        {"at once", {}, 200, true},
+        {"slowly", {.seconds = 0.1}, 200, true},
+        {"damaged", {.damaged = 100}, 200, false},
+        {"not at all", {.failing = 100}, 500, false},
+    };
+    for (const Case& c : cases) {
+        Server server(backend, c.trouble, 0);
+        Files::Delete(file);
+        auto request = Web::GetFile(AddressOf(server) + name, file);
+        Finish(server, request);
+        EXPECT_EQ(request->Status(), c.status) << c.what;
+        EXPECT_EQ(Files::Size(file), c.status == 200 ? int64_t(right.size()) : 0) << c.what;
+        EXPECT_EQ(Files::Read(file) == right, c.isRight) << c.what;
+    }
+}
+
+TEST_F(ServerOnNetwork, EndsLinesThatBringNoRequest) {
+    const std::string start = "POST /api/User HTTP/1.1\r\n";
+    const std::string cases[] = {
+        std::string(20'000, 'x'),
+        start + "X: " + std::string(20'000, 'x'),
+        start + "Transfer-Encoding: chunked\r\n\r\n",
+        start + "Content-Length: 20000000\r\n\r\n",
+        start + "Content-Length: -1\r\n\r\n",
+        "hello\r\n\r\n",
+    };
+    Server server(backend, {}, 0);
+    for (const std::string& text : cases) {
+        int client = Connect(server);
+        ASSERT_EQ(send(client, text.data(), text.size(), 0), ssize_t(text.size()));
+        game.ExpectError("serving a game");
+        for (int i = 0; i < 3; ++i) server.Turn();
+        char answer;
+        errno = 0;
+        EXPECT_LE(recv(client, &answer, 1, MSG_DONTWAIT), 0) << text.substr(0, 60);
+        EXPECT_NE(errno, EAGAIN) << text.substr(0, 60);
+        ExpectAnswer(server);
+    }
+}
+
+TEST_F(ServerOnNetwork, AnswersBesideAnyNumberOfSilentLines) {
+    Server server(backend, {}, 0);
+    for (int i = 0; i < 450; ++i) {
+        Connect(server);
+        server.Turn();
+    }
+    ExpectAnswer(server);
+}
