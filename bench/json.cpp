@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "backend/GameTables.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/db/GameTables.h"
 #include "platform/reflect/Json.h"
 
 // Reading the game's database: the player waits for it at every start.

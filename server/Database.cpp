@@ -2,8 +2,8 @@
 
 #include "Changes.h"
 #include "Refusal.h"
-#include "backend/GameTables.h"
 #include "backend/records/ContentRequests.h"
+#include "core/records/db/GameTables.h"
 #include "core/util/GameUtil.h"
 #include "platform/base/Log.h"
 

@@ -2,8 +2,8 @@
 
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
-#include "backend/GameTables.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/db/GameTables.h"
 #include "core/util/Util.h"
 #include "dialogue/DialogueManager.h"
 #include "platform/assets/BundleManifest.h"

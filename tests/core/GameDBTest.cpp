@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "backend/GameTables.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/db/GameTables.h"
 #include "platform/data/Files.h"
 #include "platform/reflect/Json.h"
 #include "support/PlayerGame.h"

@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "backend/GameTables.h"
 #include "core/records/BoosterType.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/db/GameTables.h"
 #include "hidden_object/meta/Ladder.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"

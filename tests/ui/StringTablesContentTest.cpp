@@ -4,8 +4,8 @@
 #include <regex>
 #include <set>
 
-#include "backend/GameTables.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/db/GameTables.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Locales.h"

@@ -1,4 +1,4 @@
-#include "backend/GameTables.h"
+#include "core/records/db/GameTables.h"
 
 #include "core/records/db/GameDB.h"
 #include "platform/data/Files.h"
