@@ -57,6 +57,18 @@ TEST_F(StateChange, EndsAtTheLastRequest) {
     }
 }
 
+TEST_F(StateChange, LeadsOnFromWithinAnother) {
+    // Where the scene is there already, and where it must be loaded
+    for (StateMenu first : {StateMenu::home, StateMenu::characterGallery}) {
+        G::UI()->ChangeState(first, "", nullptr, [] { G::UI()->ChangeState(StateMenu::storyMenu); });
+        game.Run(1_s);
+        ExpectAt(StateMenu::storyMenu, "SceneStoryMenu");
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(0.1_s);
+        ExpectAt(StateMenu::home, "SceneHome");
+    }
+}
+
 TEST_F(StateChange, LiftsTheCoverWithoutANewScene) {
     for (StateMenu state : {StateMenu::home, StateMenu::storySynopsis, StateMenu::all}) {
         G::UI()->ChangeState(state);

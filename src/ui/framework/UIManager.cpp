@@ -97,7 +97,7 @@ void UIManager::EnterTargetState(const std::string& sceneToAdd) {
     CDebug::Log("UI Manager change state ", EnumName(targetStateMenu));
     currentStateMenu = targetStateMenu;
     if (!currentScene.empty() && Scenes::Active()->Name() != currentScene)
-        loading = StartRoutine(LoadSceneAsync(currentScene, !sceneToAdd.empty()));
+        loading = StartRoutine(LoadSceneAsync(currentScene, isLevel));
 }
 
 void UIManager::TellOfNewState() {
