@@ -50,11 +50,11 @@ void UserManager::PreInit() {
 // ---- The player
 
 std::string UserManager::UserID() const {
-    return Save().UserId;
+    return Initialized() ? Save().UserId : "";
 }
 
 void UserManager::SetUserID(const std::string& userId) {
-    Save().UserId = userId;
+    if (Initialized()) Save().UserId = userId;
 }
 
 bool UserManager::IsGuestUser() const {
@@ -125,7 +125,7 @@ void UserManager::OnSignedIn(SignedInUser user) {
 }
 
 void UserManager::UpdateIdentity(SignedInUser user) {
-    if (user.Id.empty()) return;
+    if (!Initialized() || user.Id.empty()) return;
     if (user.Id != UserID()) {
         G::Data().SetCloudUnseen(true);  // before the id is saved: this player may have a game in the cloud
         formerUserId = UserID();

@@ -28,7 +28,7 @@ public:
     static constexpr const char* TAPFILIATE_ERROR_EVENT = "OnTapfiliateError";
 
     // ---- The player
-    std::string UserID() const;  // empty while nobody is signed in
+    std::string UserID() const;  // empty while nobody is signed in, and until this is initialized
     void SetUserID(const std::string& userId);
     bool IsLoggedOn() const { return !UserID().empty(); }
     bool IsGuestUser() const;

@@ -285,6 +285,23 @@ TEST(DataManager, AnswersAtOnceWhenNothingCanBeUploaded) {
     }
 }
 
+TEST(DataManager, UploadsNothingBeforeItIsKnownWhoPlays) {
+    PlayerGame game;
+    UserData saved;
+    saved.User.UserId = "ann";
+    Preferences::SetRecord("UserData", saved);
+    game.backend.On("GameDB", "", {.error = WebError::Connection});  // the start waits for it
+    game.Begin();
+    game.Run(2_s);
+    ASSERT_EQ(G::Data().UserData->User.UserId, "ann");
+    Answer answer;
+    G::Data().SaveToCloud(answer.Callable());
+    EXPECT_EQ(answer.said, false);
+    game.Run(1_s);
+    EXPECT_TRUE(game.Uploads().empty());
+    EXPECT_FALSE(G::User().IsLoggedOn());
+}
+
 TEST(DataManager, TakesTheSaveFromTheCloud) {
     PlayerGame game;
     game.Start();
