@@ -167,10 +167,14 @@ void DataManager::UpdateEngine() {
     if (!_listTransaction.empty() && !_saveInProcess) ProcessTransaction();
 }
 
+void DataManager::AddTransaction(Transaction transaction) {
+    _listTransaction.push_back(std::move(transaction));
+}
+
 void DataManager::ProcessTransaction() {
     Log("ProcessingTransaction...");
-    Action process = std::move(_listTransaction.front());
+    Transaction next = std::move(_listTransaction.front());
     _listTransaction.pop_front();
-    process();
+    Guarded("a transaction", [&] { next.Processing(); });
     if (_listTransaction.empty()) SaveToCloud();
 }

@@ -7,6 +7,7 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/CDebug.h"
+#include "economy/Transaction.h"
 
 class Scheduler;
 struct APIResult;
@@ -48,13 +49,8 @@ public:
     // game when that one got further.
     static void SetPlayedElsewhere();
 
-    // One is carried out in each frame, and the last one is followed by a save to the cloud
-    // (economy/Transaction.h).
-    template <class Transaction>
-    void AddTransaction(Transaction transaction) {
-        auto process = [transaction = std::move(transaction)] { transaction.Processing(); };
-        _listTransaction.push_back(process);
-    }
+    // One is carried out in each frame, and the last one is followed by a save to the cloud.
+    void AddTransaction(Transaction transaction);
 
     void Backup();   // a copy on the device, for the developer console
     void Restore();  // from that copy
@@ -114,7 +110,7 @@ private:
     static std::string Line(const std::string& message);
 
     std::vector<std::unique_ptr<Scheduler>> _schedulers;
-    std::deque<Action> _listTransaction;
+    std::deque<Transaction> _listTransaction;
     bool canSave = false;       // from the moment the records are read until a sign-out
     bool isCloudAhead = false;  // the disk refused when the cloud received the latest save
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
