@@ -4,9 +4,9 @@
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/GameEngine.h"
-#include "start/Initializer.h"
 #include "core/util/Util.h"
 #include "platform/data/Folders.h"
+#include "start/Initializer.h"
 #include "support/TestGame.h"
 #include "ui/framework/UIManager.h"
 

@@ -1,8 +1,8 @@
 #include "ui/menus/UIStatus.h"
 
 #include "accounts/TrackingManager.h"
-#include "economy/CurrencyEngine.h"
 #include "core/engine/CDebug.h"
+#include "economy/CurrencyEngine.h"
 #include "economy/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
