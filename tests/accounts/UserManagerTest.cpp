@@ -162,20 +162,31 @@ TEST(UserManager, KnowsThePlayerWhenOneRecordIsLost) {
     }
 }
 
+// Also when the sign-in is known long before the rest of the start, and when the run that found the damage
+// ended before it could save anything.
 TEST(UserManager, KnowsThePlayerWhenAllRecordsAreLost) {
-    std::filesystem::path left;
-    {
-        AccountGame game;
-        game.SaveInCloud(500);
-        left = game.LeaveFolder();
+    struct Case {
+        const char* name;
+        const char* file;  // none: it has been put aside
+    };
+    for (const Case& c :
+         {Case{"damaged", "damaged"}, {"emptied by a power cut", ""}, {"put aside", nullptr}}) {
+        SCOPED_TRACE(c.name);
+        std::filesystem::path left;
+        {
+            AccountGame game;
+            game.SaveInCloud(500);
+            left = game.LeaveFolder();
+        }
+        Files::Move(left / "preferences.db", left / "preferences.db.damaged-1");
+        if (c.file) Files::Write(left / "preferences.db", c.file);
+        AccountGame game(left);
+        if (c.file) game.ExpectError("is damaged");
+        game.Begin();
+        game.Run(3_s);
+        EXPECT_EQ(G::User().UserID(), game.userId);
+        EXPECT_EQ(G::Data().UserData->Player.Money, 500);
     }
-    Files::Write(left / "preferences.db", "damaged");
-    AccountGame game(left);
-    game.ExpectError("is damaged");
-    game.StartAll();
-    game.Run(3_s);
-    EXPECT_EQ(G::User().UserID(), game.userId);
-    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
 }
 
 TEST(UserManager, PlaysOnWhileTheServerIsAwayAndUploadsLater) {

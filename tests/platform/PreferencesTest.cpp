@@ -108,6 +108,7 @@ TEST_F(PreferencesTest, PutsADamagedFileAside) {
         "no database at all",
         sound.substr(0, sound.size() / 2),
         sound.substr(0, 4096) + std::string(sound.size() - 4096, '\x7F'),
+        "",
     };
     int aside = 0;
     for (const std::string& damage : damages) {

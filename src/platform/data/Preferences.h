@@ -42,7 +42,7 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    // The file of an earlier run could not be read and was put aside: all keys are gone.
+    // The file could not be read and was put aside, in this run or an earlier one: all keys of then are gone.
     static bool WereDamaged();
 
     static void Flush();

@@ -13,6 +13,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
+const std::string damaged = ".damaged-";  // and a number
+
 struct Damaged : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -72,6 +74,7 @@ private:
 PreferenceValues PreferencesFile::Load() {
     if (!fs::exists(path)) return {};
     try {
+        if (fs::file_size(path) == 0) throw Damaged("it is empty");  // sqlite would take it for a new one
         try {
             Open();
             return ReadAll();
@@ -151,16 +154,20 @@ void PreferencesFile::Run(const char* command) {
     Check(database, sqlite3_exec(database, command, nullptr, nullptr, nullptr));
 }
 
+bool PreferencesFile::WasDamaged() const {
+    return fs::exists(path + damaged + "1");
+}
+
 void PreferencesFile::PutAside(const std::string& reason) {
     // What still waits in the log belongs to the damaged file and may help to repair it.
-    sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    if (database) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Close();
     std::string aside;
-    for (int number = 1; aside.empty() || fs::exists(aside); ++number)
-        aside = path + ".damaged-" + std::to_string(number);
+    auto holdsSomething = [&] { return Files::Size(aside) > 0 || Files::Size(aside + "-wal") > 0; };
+    for (int number = 1; aside.empty() || holdsSomething(); ++number)
+        aside = path + damaged + std::to_string(number);
     fs::rename(path, aside);
     Files::Move(path + "-wal", aside + "-wal");
     Files::Delete(path + "-shm");
-    wasDamaged = true;
     Log::Error(path + " is damaged (" + reason + "). It was renamed to " + aside + "; a new one is started.");
 }

@@ -21,7 +21,7 @@ public:
 
     // A damaged file is renamed and reported, and gives no values. Throws when a sound one is not readable.
     PreferenceValues Load();
-    bool WasDamaged() const { return wasDamaged; }
+    bool WasDamaged() const;                      // in this run or an earlier one
     void Write(const PreferenceValues& changes);  // all or nothing; throws when it fails
 
 private:
@@ -35,5 +35,4 @@ private:
     std::string path;
     sqlite3* database = nullptr;
     bool isOpen = false;  // all of it: a first attempt may have failed half way
-    bool wasDamaged = false;
 };
