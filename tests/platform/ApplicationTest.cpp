@@ -5,6 +5,9 @@
 #include "platform/app/Application.h"
 #include "platform/app/Device.h"
 #include "platform/app/Program.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/data/Preferences.h"
 #include "platform/object/Component.h"
 #include "support/TestGame.h"
 
@@ -115,6 +118,9 @@ TEST(Device, HasOneIdentifierForEachInstall) {
     for (int install = 0; install < 2; ++install) {
         TestGame game;
         identifiers.insert(Device::Identifier());
+        Files::Delete(Folders::Persistent() + "/device-id");
+        identifiers.insert(Device::Identifier());
+        Preferences::DeleteAll();  // by a sign-out
         identifiers.insert(Device::Identifier());
     }
     EXPECT_EQ(identifiers.size(), 2u);
