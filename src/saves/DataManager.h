@@ -91,13 +91,15 @@ private:
     void ProcessTransaction();
 
     // In the cloud (DataManagerCloud.cpp)
+    static constexpr std::string_view UploadedSumKey = "CloudSaveSum";  // of the latest; outlives a sign-out
     bool CanUpload() const;
     void Upload();
     void AskForCloudSave();
     void OnLoadReply(const APIResponse<CloudData>& reply);
     void FindOutWhoIsAhead();
-    void OnUploaded();
+    void OnUploaded(const std::string& sum);
     void OnDeviceSaved();
+    static bool IsOwnUpload(const CloudData& game);
     CloudData FindGame(const APIResponse<CloudData>& reply) const;
     void TakeCloudSave(const CloudData& save);
 

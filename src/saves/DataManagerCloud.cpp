@@ -3,11 +3,16 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
+#include "platform/text/Crc32c.h"
 #include "saves/DataManager.h"
 #include "saves/KeptGames.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values
+
+static std::string SumOf(const UserData& game) {
+    return std::to_string(Crc32c(WriteJson(game)));
+}
 
 bool DataManager::IsCloudUnseen() {
     return Preferences::Has(CloudUnseenKey);
@@ -32,7 +37,9 @@ void DataManager::FindOutWhoIsAhead() {
     if (isCloudAhead) SetPlayedElsewhere();
 }
 
-void DataManager::OnUploaded() {
+void DataManager::OnUploaded(const std::string& sum) {
+    Preferences::SetText(UploadedSumKey, sum);
+    Preferences::Flush();
     if (isCloudAhead || !Preferences::IsDiskRefusing()) return;
     isCloudAhead = Guarded("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
 }
@@ -87,11 +94,11 @@ void DataManager::Upload() {
     request.UserId = G::User().UserID();
     request.Data = {ConfigData, UserData};
     Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
-    auto onReply = [this](const APIResponse<void>& reply) {
+    auto onReply = [this, sum = SumOf(*UserData)](const APIResponse<void>& reply) {
         bool isSaved = reply.ResponseCode == 0 && reply.IsFromServer();
         if (isSaved) {
             Log("Save to cloud success ...");
-            OnUploaded();
+            OnUploaded(sum);
         } else {
             LogFailure("Save to cloud", reply);
         }
@@ -155,14 +162,20 @@ static bool IsAhead(const CloudData& game, const CloudData& other) {
     return !other.UserData || game.UserData->Player.TotalExp > other.UserData->Player.TotalExp;
 }
 
+// Then the device's game has grown out of it, whatever was played since.
+bool DataManager::IsOwnUpload(const CloudData& game) {
+    return game.UserData && SumOf(*game.UserData) == Preferences::GetText(UploadedSumKey);
+}
+
 // The game to go on with; an empty one when it is the present one.
 CloudData DataManager::FindGame(const APIResponse<CloudData>& reply) const {
     CloudData found = HoldsSave(reply) ? reply.MessageBody : CloudData();
     std::shared_ptr<CloudData> kept = reply.IsFromServer() ? KeptGames::Find(UserData->User) : nullptr;
-    bool isKept = kept && IsAhead(*kept, found);
+    bool isUnchanged = IsOwnUpload(found);
+    bool isKept = kept && (IsAhead(*kept, found) || isUnchanged);
     if (isKept) found = *kept;
     bool wasPlayedElsewhere = Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere;
-    if (wasPlayedElsewhere && IsAhead({ConfigData, UserData}, found)) return {};
+    if (wasPlayedElsewhere && (IsAhead({ConfigData, UserData}, found) || isUnchanged)) return {};
     if (isKept) KeptGames::Forget(UserData->User);  // goes to the disk together with the game itself
     return found;
 }

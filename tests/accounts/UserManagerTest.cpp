@@ -385,6 +385,52 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
     }
 }
 
+// Money is earned and spent without any experience.
+TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn) {
+    for (bool stays : {true, false}) {
+        SCOPED_TRACE(stays ? "stays" : "signs out and in again");
+        std::filesystem::path left;
+        {
+            AccountGame game;
+            Services::SignIn().Link({.Provider = "google.com"}, {});
+            game.StartAll();
+            game.Run(5_s);
+            ASSERT_TRUE(game.Upload());
+            G::Data().UserData->Player.Money = 30;
+            Application::RaiseQuit();
+            LoginRequest request;
+            request.UserId = game.userId;
+            request.DeviceId = "elsewhere";
+            request.UpdateDeviceId = true;
+            game.Ask<void>(request);
+            left = game.LeaveFolder();
+        }
+        {
+            AccountGame game(left);
+            ASSERT_EQ(game.MoneyInCloud(), 10);
+            game.StartAll();
+            game.Run(5_s);
+            game.Tap(stays ? "buttonOK" : "buttonCancel");
+            game.Run(2_s);
+            EXPECT_EQ(game.IsAsking(), !stays) << "whether it restarts";
+            left = game.LeaveFolder();
+        }
+        AccountGame game(left);
+        game.StartAll();
+        game.Run(5_s);
+        if (!stays) {
+            Services::SignIn().SignIn({.Provider = "google.com"}, {});
+            game.Run(5_s);
+            game.Tap("buttonOK");  // still on another device
+            game.Run(2_s);
+        }
+        EXPECT_EQ(G::Data().UserData->Player.Money, 30);
+        EXPECT_TRUE(game.Upload());
+        game.userId = G::User().UserID();
+        EXPECT_EQ(game.MoneyInCloud(), 30);
+    }
+}
+
 TEST(UserManager, StopsWhenThePlayerGoesOnElsewhere) {
     struct Case {
         const char* presence;
