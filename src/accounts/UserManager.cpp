@@ -14,6 +14,7 @@
 #include "economy/PlayerManager.h"
 #include "platform/base/Time.h"
 #include "platform/data/Preferences.h"
+#include "platform/services/Services.h"
 #include "platform/text/Random.h"
 #include "saves/DataManager.h"
 #include "saves/KeptGames.h"
@@ -44,6 +45,7 @@ void UserManager::PreInit() {
     firebase.OnAuthFailed += {this, [this] { CompleteAuthentication(false); }};
     firebase.OnConnectCancelled += {this, &UserManager::OnConnectCancelled};
     firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
+    OnInitialized += {this, &UserManager::OnPlayerKnown};
     IsRefreshing = Authenticating = false;
 }
 
@@ -118,9 +120,21 @@ void UserManager::OnSignedIn(SignedInUser user) {
     if (G::Data().DeviceData->FirstTimeLogin) return G::Firebase().Logout();
 
     guestPause.Reset();
-    isConfirmed = false;
     UpdateIdentity(user);
     G::Data().Save();
+    LoginHere();
+}
+
+// The sign-in may be lost, or a sign-out was broken off, while the save still names its player. The server
+// has to agree all the same: the game may have gone on elsewhere.
+void UserManager::OnPlayerKnown() {
+    if (!IsLoggedOn() || Services::SignIn().CurrentUser()) return;
+    StartAuthentication();
+    LoginHere();
+}
+
+void UserManager::LoginHere() {
+    isConfirmed = false;
     Login(false, {this, &UserManager::ContinueSignIn});
 }
 
@@ -278,6 +292,7 @@ Routine UserManager::UploadAndSignOut() {
 }
 
 void UserManager::OnSignedOut() {
+    if (std::exchange(hasSignedOut, true)) return;  // until the restart
     if (G::Firebase().isFirebaseAccountDeleted)
         KeptGames::ForgetDamaged();
     else if (!hasUploadedAll)

@@ -71,7 +71,9 @@ private:
 
     // In the order of a sign-in
     void OnSignedIn(SignedInUser user);
+    void OnPlayerKnown();
     void UpdateIdentity(SignedInUser user);
+    void LoginHere();
     void Login(bool updateDeviceId, Callback<bool> onAnswered);
     void OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                       Callback<bool> onAnswered);
@@ -100,6 +102,7 @@ private:
     bool isConfirmed = true;    // the server has agreed that the player plays on this device
     bool _forceLogout = false;  // another device has taken over
     bool isLoadingCloudSave = false;
+    bool hasSignedOut = false;
     bool hasUploadedAll = false;  // the player signs out, and the cloud has the whole game
     Event<> _onLoggedOn;          // once each
     GrowingPause guestPause, loginPause, cloudPause;

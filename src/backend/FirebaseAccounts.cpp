@@ -46,10 +46,9 @@ void FirebaseManager::LoginGuest() {
 
 void FirebaseManager::Logout() {
     Log("Logout : ", GetString(Auth().CurrentUser()));
-    if (_isAuthSetUp)
-        Auth().SignOut();
-    else
-        LogError("no auth to logout !!!");
+    if (!_isAuthSetUp) return LogError("no auth to logout !!!");
+    if (!_user) Tell("OnLoggedOut", {User()});  // the service has lost the player already
+    Auth().SignOut();
 }
 
 std::string FirebaseManager::GetString(const User* user) {

@@ -431,6 +431,28 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
     }
 }
 
+// Its file is damaged, or the process ended in the middle of a sign-out.
+TEST(UserManager, AsksTheServerAlsoWhenTheSignInIsLost) {
+    for (const char* button : {"buttonOK", "buttonCancel"}) {
+        SCOPED_TRACE(button);
+        bool stays = std::string(button) == "buttonOK";
+        AccountGame game;
+        Services::SignIn().SignOut();
+        game.Frames(2);
+        game.PlayElsewhere();
+        game.StartAll();
+        game.Run(5_s);
+        ASSERT_TRUE(game.IsAsking());
+        EXPECT_FALSE(game.Upload());
+        game.Tap(button);
+        game.Run(2_s);
+        EXPECT_EQ(game.MoneyInCloud(), 500);
+        EXPECT_EQ(G::User().IsLoggedOn(), stays);
+        EXPECT_EQ(Preferences::Has("UserData"), stays);
+        EXPECT_TRUE(game.IsAsking()) << "it restarts";
+    }
+}
+
 TEST(UserManager, StopsWhenThePlayerGoesOnElsewhere) {
     struct Case {
         const char* presence;

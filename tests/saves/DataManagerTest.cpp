@@ -402,7 +402,7 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
     const Case cases[] = {
         {"damaged, a save in the cloud", "{", CloudReply("ann", 500), 500},
         {"damaged, none in the cloud", "{", NoSave, 10},
-        {"damaged in part, a save in the cloud", R"({"Player":[1],"User":{"UserId":"ann"}})",
+        {"damaged in part, a save in the cloud", R"({"Player":[1],"User":{"DisplayName":"Ann"}})",
          CloudReply("ann", 500), 500},
         {"another player, a save in the cloud", nullptr, CloudReply("ann", 500), 500},
         {"another player, none in the cloud", nullptr, NoSave, 10},
