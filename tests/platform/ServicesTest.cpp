@@ -9,6 +9,7 @@
 #include "platform/services/LocalStore.h"
 #include "platform/services/Services.h"
 #include "platform/text/DeviceClock.h"
+#include "support/FullDisk.h"
 #include "support/TestGame.h"
 
 TEST(Services, AnswerOnceInALaterFrame) {
@@ -125,6 +126,24 @@ TEST(SignIn, PutsADamagedFileAside) {
     game.ExpectError("sign-in.json");
     EXPECT_FALSE(Services::SignIn().CurrentUser());
     EXPECT_TRUE(Files::Exists(game.folder.string() + "/services/sign-in.json.damaged"));
+}
+
+TEST(SignIn, WorksWhileTheDiskIsFull) {
+    TestGame game;
+    SignInService& signIn = Services::SignIn();
+    int changes = 0;
+    signIn.OnUserChanged += Action([&] { ++changes; });
+    FullDisk full(0);
+    game.ExpectError("sign-in.json");
+    signIn.SignInAnonymously({});
+    game.Frame();
+    EXPECT_TRUE(signIn.CurrentUser());
+    EXPECT_EQ(changes, 1);
+    game.ExpectError("sign-in.json");
+    signIn.SignOut();
+    game.Frame();
+    EXPECT_FALSE(signIn.CurrentUser());
+    EXPECT_EQ(changes, 2);
 }
 
 TEST(Database, ReadsBackWhatWasWritten) {

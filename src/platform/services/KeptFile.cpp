@@ -15,5 +15,5 @@ void KeptFile::Read(const std::function<void(const std::string& text)>& parse) c
 }
 
 void KeptFile::Write(const std::string& text) const {
-    Files::Write(path, text);
+    Guarded(path, [&] { Files::Write(path, text); });
 }
