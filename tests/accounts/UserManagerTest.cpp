@@ -385,6 +385,20 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
     }
 }
 
+// The start waits for the answer, and without one nothing would be uploaded.
+TEST(UserManager, GoesOnHereWhenTheBackKeyAnswers) {
+    AccountGame game;
+    game.PlayElsewhere();
+    game.StartAll();
+    game.Run(5_s);
+    ASSERT_TRUE(game.IsAsking());
+    EXPECT_EQ(game.answers, "");
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_EQ(game.answers, "+");
+    EXPECT_TRUE(game.Upload());
+}
+
 // Money is earned and spent without any experience.
 TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn) {
     for (bool stays : {true, false}) {

@@ -50,7 +50,7 @@ TEST(SystemNotices, TakeTheBackKeyAsAnAnswerWhereOneIsNeeded) {
         {"forced log-out", [](auto& game) { G::User().Listener.OnForceLogout("Elsewhere", game.yes); }, "yes",
          nullptr},
         {"account in use",
-         [](auto& game) { G::User().Listener.OnAlreadyLoggedOn("Elsewhere", game.yes, game.no); }, "none",
+         [](auto& game) { G::User().Listener.OnAlreadyLoggedOn("Elsewhere", game.yes, game.no); }, "yes",
          "no"},
         {"former account",
          [](auto& game) { G::User().Listener.OnBeforeUsePrevAccount("Take it?", game.yes, game.no); }, "none",

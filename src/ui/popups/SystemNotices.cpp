@@ -176,5 +176,6 @@ void SystemNotices::OnAlreadyLoggedOn(std::string message, Action onSuccess, Act
                           .sOptionYES = "Stay",
                           .sOptionNO = "Logout",
                           .callbackAccept = onSuccess,
-                          .callbackCancel = onCancel});
+                          .callbackCancel = onCancel,
+                          .backKey = BackKey::Accepts});
 }
