@@ -156,7 +156,7 @@ void DataManager::Reset(Action callback) {
 void DataManager::Clear() {
     Log("Clear");
     for (const std::string& key : Preferences::Keys())
-        if (!KeptGames::Holds(key) && key != UploadedSumKey) Preferences::Delete(key);
+        if (!KeptGames::Holds(key)) Preferences::Delete(key);
     Preferences::Flush();
 }
 

@@ -91,7 +91,6 @@ private:
     void ProcessTransaction();
 
     // In the cloud (DataManagerCloud.cpp)
-    static constexpr std::string_view UploadedSumKey = "CloudSaveSum";  // of the latest; outlives a sign-out
     bool CanUpload() const;
     void Upload();
     void AskForCloudSave();
@@ -99,7 +98,6 @@ private:
     void FindOutWhoIsAhead();
     void OnUploaded(const std::string& sum);
     void OnDeviceSaved();
-    static bool IsOwnUpload(const CloudData& game);
     CloudData FindGame(const APIResponse<CloudData>& reply) const;
     void TakeCloudSave(const CloudData& save);
 

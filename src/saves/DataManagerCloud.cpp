@@ -10,6 +10,10 @@
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values
 
+// Of the latest game that this device sent to the cloud or received from there. While the cloud still holds
+// that one, the device's own game has grown out of it, whatever was played since.
+static const std::string KnownSumKey = "CloudSaveSum";
+
 static std::string SumOf(const UserData& game) {
     return std::to_string(Crc32c(WriteJson(game)));
 }
@@ -38,7 +42,7 @@ void DataManager::FindOutWhoIsAhead() {
 }
 
 void DataManager::OnUploaded(const std::string& sum) {
-    Preferences::SetText(UploadedSumKey, sum);
+    Preferences::SetText(KnownSumKey, sum);
     Preferences::Flush();
     if (isCloudAhead || !Preferences::IsDiskRefusing()) return;
     isCloudAhead = Guarded("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
@@ -141,6 +145,7 @@ void DataManager::AskForCloudSave() {
 }
 
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
+    std::string sum = HoldsSave(reply) ? SumOf(*reply.MessageBody.UserData) : "";
     CloudData save = G::User().IsLoggedOn() ? FindGame(reply) : CloudData();
     bool isFound = save.UserData != nullptr;
     if (reply.ResponseCode == 0)
@@ -148,6 +153,7 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     else
         LogFailure("Load from cloud", reply);
     _loadInProcess = false;
+    if (HoldsSave(reply)) Preferences::SetText(KnownSumKey, sum);
     if (isFound) TakeCloudSave(save);
     // Whatever the server itself answers instead of a save, there is none for this player. Last, because a
     // process that ends before this asks again.
@@ -162,19 +168,15 @@ static bool IsAhead(const CloudData& game, const CloudData& other) {
     return !other.UserData || game.UserData->Player.TotalExp > other.UserData->Player.TotalExp;
 }
 
-// Then the device's game has grown out of it, whatever was played since.
-bool DataManager::IsOwnUpload(const CloudData& game) {
-    return game.UserData && SumOf(*game.UserData) == Preferences::GetText(UploadedSumKey);
-}
-
 // The game to go on with; an empty one when it is the present one.
 CloudData DataManager::FindGame(const APIResponse<CloudData>& reply) const {
     CloudData found = HoldsSave(reply) ? reply.MessageBody : CloudData();
-    std::shared_ptr<CloudData> kept = reply.IsFromServer() ? KeptGames::Find(UserData->User) : nullptr;
-    bool isUnchanged = IsOwnUpload(found);
-    bool isKept = kept && (IsAhead(*kept, found) || isUnchanged);
+    std::string sum = found.UserData ? SumOf(*found.UserData) : "none";
+    std::shared_ptr<KeptGame> kept = reply.IsFromServer() ? KeptGames::Find(UserData->User) : nullptr;
+    bool isKept = kept && (IsAhead(*kept, found) || kept->CloudSum == sum);
     if (isKept) found = *kept;
     bool wasPlayedElsewhere = Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere;
+    bool isUnchanged = Preferences::GetText(KnownSumKey) == sum;
     if (wasPlayedElsewhere && (IsAhead({ConfigData, UserData}, found) || isUnchanged)) return {};
     if (isKept) KeptGames::Forget(UserData->User);  // goes to the disk together with the game itself
     return found;
@@ -199,5 +201,5 @@ void DataManager::KeepGame() {
     if (Preferences::GetInt(CloudUnseenKey) == Unknown)
         KeptGames::KeepDamaged("UserData");
     else
-        KeptGames::Keep({ConfigData, UserData});
+        KeptGames::Keep({{ConfigData, UserData}, Preferences::GetText(KnownSumKey)});
 }

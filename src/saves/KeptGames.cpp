@@ -1,6 +1,5 @@
 #include "saves/KeptGames.h"
 
-#include "backend/records/CloudSave.h"
 #include "platform/base/Log.h"
 #include "platform/data/Preferences.h"
 
@@ -28,13 +27,13 @@ void KeptGames::ForgetDamaged() {
         if (IsDamagedCopy(key)) Preferences::Delete(key);
 }
 
-void KeptGames::Keep(const CloudData& game) {
+void KeptGames::Keep(const KeptGame& game) {
     Preferences::SetRecord(KeyOf(game.UserData->User), game);
 }
 
-std::shared_ptr<CloudData> KeptGames::Find(const UserSave& player) {
-    std::shared_ptr<CloudData> game;
-    Guarded("reading a kept game", [&] { game = Preferences::GetRecord<CloudData>(KeyOf(player)); });
+std::shared_ptr<KeptGame> KeptGames::Find(const UserSave& player) {
+    std::shared_ptr<KeptGame> game;
+    Guarded("reading a kept game", [&] { game = Preferences::GetRecord<KeptGame>(KeyOf(player)); });
     return game && game->UserData ? game : nullptr;
 }
 

@@ -3,8 +3,13 @@
 #include <memory>
 #include <string>
 
-struct CloudData;
-struct UserSave;
+#include "backend/records/CloudSave.h"
+
+struct KeptGame : CloudData {
+    using Super = CloudData;
+    std::string CloudSum;  // DataManager's, of what the cloud held when it was last asked or told
+    FIELDS(CloudSum)
+};
 
 // Saves that nobody plays at present. They stay in the device's store when a sign-out empties it.
 class KeptGames {
@@ -15,8 +20,8 @@ public:
 
     // The game of somebody who is signed out before the cloud has all of it. It waits for the same player;
     // that of a guest, whom nobody can ever sign in as again, for the next guest.
-    static void Keep(const CloudData& game);
-    static std::shared_ptr<CloudData> Find(const UserSave& player);  // may be none
+    static void Keep(const KeptGame& game);
+    static std::shared_ptr<KeptGame> Find(const UserSave& player);  // may be none
     static void Forget(const UserSave& player);
 
     static bool Holds(const std::string& key);

@@ -467,6 +467,30 @@ TEST(UserManager, AsksTheServerAlsoWhenTheSignInIsLost) {
     }
 }
 
+TEST(UserManager, KeepsWhatWasPlayedSinceItReceivedTheGame) {
+    std::filesystem::path left;
+    {
+        AccountGame game;
+        Preferences::Delete("UserData");
+        game.PlayElsewhere();
+        game.StartAll();
+        game.Run(5_s);
+        game.Tap("buttonOK");
+        game.Run(2_s);
+        ASSERT_EQ(G::Data().UserData->Player.Money, 500);
+        G::Data().UserData->Player.Money = 530;
+        Application::RaiseQuit();
+        game.PlayElsewhere();
+        left = game.LeaveFolder();
+    }
+    AccountGame game(left);
+    game.StartAll();
+    game.Run(5_s);
+    game.Tap("buttonOK");
+    game.Run(2_s);
+    EXPECT_EQ(G::Data().UserData->Player.Money, 530);
+}
+
 TEST(UserManager, StopsWhenThePlayerGoesOnElsewhere) {
     struct Case {
         const char* presence;
