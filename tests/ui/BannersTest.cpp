@@ -42,6 +42,28 @@ TEST(Banners, CoverNoTitleOnAnyScreen) {
         }
 }
 
+TEST(Banners, CoverNoOtherBanner) {
+    for (bool newsFirst : {false, true}) {
+        PlayerGame game;
+        game.StartAll();
+        auto feedback = [] { G::Popup()->ShowFeedbackPopup("Two lines tell what you have just done.", -1); };
+        auto news = [] { G::Popup()->ShowNotifcationBanner("A new chapter", 9); };
+        auto place = [&](const char* banner) { return OnScreen(*game.Get<UIPopupBanner>(banner).bannerRT); };
+        newsFirst ? news() : feedback();
+        game.Run(2_s);
+        newsFirst ? feedback() : news();
+        game.Run(2_s);
+        ASSERT_TRUE(game.IsShown("UIPopupNotificationBanner"));
+        EXPECT_FALSE(Overlap(place("UIPopupFeedback"), place("UIPopupNotificationBanner")))
+            << (newsFirst ? "news first" : "feedback first");
+
+        Rect taken = place("UIPopupFeedback");
+        game.Tap("UIPopupFeedback/bannerRT");
+        Rect moved = place("UIPopupNotificationBanner");
+        EXPECT_NEAR(moved.y + moved.height, taken.y + taken.height, 1) << "the free place is taken";
+    }
+}
+
 TEST(Banners, LeaveTheTapsToTutorials) {
     PlayerGame game;
     game.StartAll();
