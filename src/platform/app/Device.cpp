@@ -7,6 +7,7 @@
 #include <sys/wait.h>
 
 #include <algorithm>
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <random>
@@ -20,8 +21,15 @@
 
 namespace {
 
+// What the system says about its networks.
+struct Networks {
+    bool hasLoopback = false, hasOther = false;
+};
+
 struct State {
     std::optional<Device::Network> network;
+    Networks networks;
+    std::chrono::steady_clock::time_point networksAsked;
     Callback<std::string> linkOpener;
     std::string copiedText;
     int vibrations = 0;
@@ -45,6 +53,20 @@ void OpenWithDesktop(std::string address) {
     char* arguments[] = {program.data(), address.data(), nullptr};
     if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0)
         Log::Warning("nothing here can open " + address);
+}
+
+Networks AskForNetworks() {
+    Networks found;
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return found;
+    for (const ifaddrs* one = first; one; one = one->ifa_next) {
+        bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
+        if (!isUp || !one->ifa_addr) continue;
+        if (one->ifa_addr->sa_family != AF_INET && one->ifa_addr->sa_family != AF_INET6) continue;
+        (one->ifa_flags & IFF_LOOPBACK ? found.hasLoopback : found.hasOther) = true;
+    }
+    freeifaddrs(first);
+    return found;
 }
 
 }  // namespace
@@ -71,17 +93,14 @@ std::string Device::Identifier() {
 
 Device::Network Device::Reachability(bool serverIsHere) {
     if (state->network) return *state->network;
-    ifaddrs* first = nullptr;
-    if (getifaddrs(&first) != 0) return Network::None;
-    std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> owner(first, freeifaddrs);
-    for (const ifaddrs* one = first; one; one = one->ifa_next) {
-        bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
-        bool counts = serverIsHere || !(one->ifa_flags & IFF_LOOPBACK);
-        if (isUp && counts && one->ifa_addr &&
-            (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6))
-            return Network::Local;
+    // The game asks in every frame, and the system takes its time to answer.
+    auto now = std::chrono::steady_clock::now();
+    if (now - state->networksAsked > std::chrono::milliseconds(500)) {
+        state->networks = AskForNetworks();
+        state->networksAsked = now;
     }
-    return Network::None;
+    bool isReachable = state->networks.hasOther || (serverIsHere && state->networks.hasLoopback);
+    return isReachable ? Network::Local : Network::None;
 }
 void Device::SetReachability(Network network) {
     state->network = network;
