@@ -55,6 +55,20 @@ const char* const wave = R"({
 
 }  // namespace
 
+TEST(Animation, MovesInStepsAtItsRate) {
+    Puppet puppet;
+    auto animation = puppet.object->AddComponent<Animation>();
+    animation->clips = {
+        Clip("tick", R"({ "rate": 2, "curves": { "pos": [[0, [0, 0]], [1.25, [100, 0]]] } })")};
+    animation->Play("tick");
+    std::string places;
+    for (int i = 0; i < 10; ++i) {
+        puppet.Frames(1);
+        places += std::to_string(int(puppet.object->AnchoredPosition().x)) + " ";
+    }
+    EXPECT_EQ(places, "0 0 0 40 40 40 40 80 80 100 ") << "it ends where it should";
+}
+
 TEST(Animation, MovesTheObjectsPartsAndCallsItsMethods) {
     Puppet puppet;
     auto image = puppet.hand->AddComponent<Image>();

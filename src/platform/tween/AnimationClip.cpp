@@ -105,6 +105,9 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
     for (const auto& [name, value] : *json.AsObject()) {
         if (name == "length") {
             length = &value;
+        } else if (name == "rate") {
+            clip->rate = ReadNumber(value);
+            if (clip->rate <= 0) value.Fail("expected a number above 0");
         } else if (name == "loop" && value.AsBool()) {
             clip->loop = *value.AsBool();
         } else if (name == "curves" && value.AsObject()) {

@@ -36,6 +36,7 @@ public:
 
     double length = 0;
     bool loop = false;
+    double rate = 0;  // pictures a second; 0: one for each frame
     std::vector<Curve> curves;
     std::vector<Notice> notices;
 

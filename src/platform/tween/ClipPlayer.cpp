@@ -78,6 +78,7 @@ bool ClipPlayer::Bind(Binding& binding) const {
 }
 
 void ClipPlayer::Show(double time) {
+    if (clip->rate > 0 && time < clip->length) time = std::floor(time * clip->rate + 1e-6) / clip->rate;
     for (const Binding& binding : bindings) {
         Numbers value = binding.curve->At(time);
         if (binding.write && binding.object) binding.write(*binding.object, value);

@@ -1,0 +1,27 @@
+#include <gtest/gtest.h>
+
+#include "support/PlayerGame.h"
+#include "ui/popups/UIPopupManager.h"
+
+TEST(Ambience, RestsWhileAPopupDimsIt) {
+    PlayerGame game;
+    game.StartAll();
+    game.LoadScene("SceneHome");
+    game.Run(2_s);
+    auto isFireMoving = [&] {
+        Vector3 before = game.Find("fire")->LocalScale();
+        game.Run(0.5_s);
+        return game.Find("fire")->LocalScale() != before;
+    };
+    EXPECT_TRUE(isFireMoving());
+    G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1);
+    game.Run(0.5_s);
+    EXPECT_TRUE(isFireMoving()) << "a banner leaves the sight free";
+    game.Run(3_s);
+    game.Tap("Notice");
+    game.Run(1_s);
+    EXPECT_FALSE(isFireMoving());
+    game.Tap("buttonOK");
+    game.Run(1_s);
+    EXPECT_TRUE(isFireMoving());
+}
