@@ -209,3 +209,71 @@ TEST_F(RendererTest, PicturesOfADestroyedTextureShowNothing) {
     texture->Destroy();
     EXPECT_EQ(At(Screen(draw), 5, 5), "#000000FF");
 }
+
+TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
+    GraphicsContext context(256, 192);
+    auto texture = Picture(1, 1, {red});
+    RenderTexture target(8, 8), mask(256, 192);
+    Material material;
+    material.shader = "vec4 Shade(vec4 color, vec2 uv) { return vec4(_Red, 0.0, 0.0, 1.0); }";
+    material.SetFloat("_Red", 1);
+    Color tint = green, inTarget = blue, inMask = Color::White, behind = Color::Black;
+    Vector2 place{70, 150};
+    bool isOnTop = false;
+
+    // One thing in each tile of 64 x 64.
+    auto draw = [&] {
+        Renderer::Begin(0, 0, inTarget, &target);
+        Renderer::End();
+        Renderer::Begin(0, 0, inMask, &mask);
+        Renderer::End();
+        Renderer::Begin(256, 192, behind);
+        Renderer::DrawTexture(texture.get(), Matrix(), {10, 150, 20, 20}, Color::White);
+        Box({place.x, place.y, 20, 20}, tint);
+        Renderer::DrawSprite(nullptr, Matrix(), {140, 150, 20, 20}, Color::White, &material);
+        Renderer::DrawTexture(&target, Matrix(), {200, 150, 20, 20}, Color::White);
+        for (bool isGreen : {isOnTop, !isOnTop}) Box({10, 80, 20, 20}, isGreen ? green : blue);
+        Renderer::SetMask(&mask);
+        Box({70, 80, 20, 20}, green);
+        Renderer::SetMask(nullptr);
+        if (!isOnTop) Box({1, 1, 62, 62}, tint);  // hidden by the next one
+        Box({0, 0, 128, 64}, blue);
+        Renderer::End();
+    };
+    draw();
+    Renderer::TakeChange();
+
+    struct Case {
+        const char* what;
+        std::function<void()> change;
+        Rect renewed;
+    };
+    const Case cases[] = {
+        {"nothing", [] {}, {}},
+        {"a texture",
+         [&] {
+             texture->SetPixels({1, 1, {0, 255, 0, 255}});
+         },
+         {0, 128, 64, 64}},
+        {"a colour, also where it is hidden", [&] { tint = red; }, {64, 128, 64, 64}},
+        {"a place", [&] { place.x += 0.25f; }, {64, 128, 64, 64}},
+        {"a place in another tile",
+         [&] {
+             place = {200, 80};
+         },
+         {64, 64, 192, 128}},
+        {"a material's setting", [&] { material.SetFloat("_Red", 0.5f); }, {128, 128, 64, 64}},
+        {"a picture that is drawn", [&] { inTarget = red; }, {192, 128, 64, 64}},
+        {"a mask", [&] { inMask = Color::Clear; }, {64, 64, 64, 64}},
+        {"what is on top", [&] { isOnTop = true; }, {0, 64, 64, 64}},
+        {"the background", [&] { behind = red; }, {0, 0, 256, 192}},
+    };
+    for (const Case& c : cases) {
+        c.change();
+        draw();
+        EXPECT_EQ(Renderer::TakeChange(), c.renewed) << c.what;
+        Pixels renewed = Renderer::ReadScreen();
+        Renderer::ForgetDrawn();
+        EXPECT_EQ(renewed.rgba, Renderer::ReadScreen().rgba) << c.what;
+    }
+}

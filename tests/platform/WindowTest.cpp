@@ -37,6 +37,30 @@ TEST(Window, TellsWhatThePlayerDoes) {
     EXPECT_EQ(game.ended, EndKind::Quit);
 }
 
+TEST(Window, ShowsAFrameOnlyWhenItLooksNew) {
+    TestGame game;
+    KeepGraphicsLoaded();
+    Window window(400, 300);
+    SceneObject* box =
+        game.Make(R"({ "at": "topLeft", "size": [100, 100], "Image": { "color": "#FF0000" } })");
+    auto isShown = [&] {
+        window.HandleEvents();
+        game.Frame();
+        return window.ShowFrame();
+    };
+    isShown();
+    EXPECT_FALSE(isShown());
+    box->SetAnchoredPosition({1, 0});
+    EXPECT_TRUE(isShown());
+    EXPECT_FALSE(isShown());
+    // Any of these may have wiped the picture away.
+    for (int event : {SDL_WINDOWEVENT_EXPOSED, SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_SIZE_CHANGED}) {
+        Push({.window = {.event = Uint8(event)}}, SDL_WINDOWEVENT);
+        EXPECT_TRUE(isShown()) << event;
+        EXPECT_FALSE(isShown()) << event;
+    }
+}
+
 TEST(Window, NumbersFingersFromZero) {
     TestGame game;
     KeepGraphicsLoaded();

@@ -3,6 +3,7 @@
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "platform/ui/Button.h"
+#include "support/PickyViewer.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -12,7 +13,7 @@ namespace {
 // Presses whatever button there is, anywhere in the game.
 class CuriousPlayer {
 public:
-    CuriousPlayer() {
+    explicit CuriousPlayer(TestGame::Options options = {}) : game(options) {
         game.StartAll();
         GoHome();
     }
@@ -81,4 +82,12 @@ TEST(WholeGame, SurvivesACuriousPlayer) {
         player.Play(60_s);
         player.ExpectThatHomeWorks();
     }
+}
+
+TEST(WholeGame, LooksRightThoughOnlyChangesAreDrawn) {
+    CuriousPlayer player({.width = 640, .height = 360, .draw = true});
+    PickyViewer viewer;
+    player.Play(20_s);
+    EXPECT_GT(viewer.restingFrames, 100);
+    EXPECT_GT(viewer.smallChanges, 100);
 }

@@ -64,7 +64,7 @@ void Play(Window& window) {
         window.HandleEvents();
         Clock::time_point now = Clock::now();
         FrameLoop::RunFrame(std::min(SecondsBetween(last, now), Time::LongestFrame));
-        window.ShowFrame();
+        bool isShown = window.ShowFrame();
         last = now;
 
         const Application::Settings& settings = Application::GetSettings();
@@ -73,8 +73,10 @@ void Play(Window& window) {
         if (isResting) {
             window.WaitForEvent();
             last = Clock::now();
-        } else if (settings.targetFrameRate > 0) {
-            std::chrono::duration<double> frame(1.0 / settings.targetFrameRate);
+        } else if (settings.targetFrameRate > 0 || !isShown) {
+            // Without a rate it is the screen that makes the game wait, but only for new pictures.
+            std::chrono::duration<double> frame(
+                1.0 / (settings.targetFrameRate > 0 ? settings.targetFrameRate : 60));
             std::this_thread::sleep_until(now + frame);
         }
     }

@@ -3,10 +3,12 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 #include <vector>
 
 #include "platform/app/Application.h"
+#include "platform/app/KeepingSwap.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Renderer.h"
 #include "platform/ui/Input.h"
@@ -15,6 +17,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     Application::Settings applied;
+    std::optional<KeepingSwap> keepingSwap;
     std::vector<SDL_FingerID> fingers;  // on the glass; their place here is the number that the game sees
 };
 
@@ -56,6 +59,8 @@ void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
         SDL_GL_GetDrawableSize(window, &width, &height);
         Screen::SetSize(width, height);
     }
+    // Whatever happened, the player may see an old picture, or nothing.
+    Renderer::ForgetShown();
     if (event.event == SDL_WINDOWEVENT_MINIMIZED) Application::ReportPause(true);
     if (event.event == SDL_WINDOWEVENT_RESTORED) Application::ReportPause(false);
 }
@@ -74,6 +79,7 @@ Window::Window(int width, int height) : handles(new Handles) {
     handles->context = SDL_GL_CreateContext(handles->window);
     if (!handles->context) ThrowError("no OpenGL ES");
     SDL_GL_SetSwapInterval(handles->applied.verticalSync);
+    handles->keepingSwap.emplace();
     SDL_DisableScreenSaver();
     SDL_StartTextInput();
 
@@ -142,6 +148,14 @@ void Window::WaitForEvent() {
     SDL_WaitEventTimeout(nullptr, 500);
 }
 
-void Window::ShowFrame() {
+bool Window::ShowFrame() {
+    Rect change = Renderer::TakeChange();
+    if (change.width == 0) return false;
+    // Keeping it all pays where little of it changes; the usual way is made for pictures that move, and only
+    // it waits for the screen.
+    bool isSmall = change.width * change.height < Screen::Width() * Screen::Height() / 2;
+    if (isSmall && handles->applied.verticalSync == 0 && handles->keepingSwap->Show(change)) return true;
     SDL_GL_SwapWindow(handles->window);
+    Renderer::ForgetDrawn();
+    return true;
 }

@@ -11,7 +11,7 @@ public:
 
     void HandleEvents();
     void WaitForEvent();  // while the game is paused
-    void ShowFrame();     // what has been drawn
+    bool ShowFrame();     // what has been drawn; false when that is to be seen already
 
 private:
     struct Handles;

@@ -59,5 +59,5 @@ private:
 
     std::deque<Page> pages;
     int frame = 1;
-    uint32_t generations = 0;
+    static inline uint32_t generations = 0;  // never the same again, also in the next graphics context
 };

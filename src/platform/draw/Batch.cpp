@@ -1,18 +1,12 @@
 #include "platform/draw/Batch.h"
 
-#include <GLES2/gl2.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
 
+#include "platform/draw/ShaderProgram.h"
+
 namespace {
-
-constexpr int MaxQuads = 16384;  // as many as indices of 16 bits reach
-
-// Mesa's software renderer has a fast way for upright rectangles. It misses them in calls with more corners
-// than it takes in one go.
-constexpr int QuadsInCall = 170;
 
 enum Side { Left, Bottom, Right, Top };
 
@@ -46,10 +40,6 @@ std::array<Corner, 4> CornersOf(const Matrix& place, const Rect& rect, const Rec
              {Vector2(place.Point({rect.x, top})), {part.x, part.y}}}};
 }
 
-const void* Place(size_t offset) {
-    return reinterpret_cast<const void*>(offset);
-}
-
 }  // namespace
 
 void Corner::SetColor(Color c) {
@@ -60,37 +50,16 @@ void Corner::SetColor(Color c) {
     color[3] = uint8_t(alpha + 0.5f);
 }
 
-Batch::Batch() {
-    std::vector<uint16_t> indices;
-    indices.reserve(MaxQuads * 6);
-    for (int quad = 0; quad < MaxQuads; ++quad)
-        for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(quad * 4 + corner));
-    glGenBuffers(1, &indexBuffer);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
-    glGenBuffers(1, &cornerBuffer);
-    corners.reserve(MaxQuads * 4);
+void Batch::SetList(DrawList* target) {
+    EndRun();
+    list = target;
+    runStart = list ? int(list->corners.size()) / 4 : 0;
 }
 
-Batch::~Batch() {
-    glDeleteBuffers(1, &cornerBuffer);
-    glDeleteBuffers(1, &indexBuffer);
-}
-
-void Batch::SetTarget(Vector2 size, bool rowsFromTop) {
-    toTarget[0] = 2 / size.x;
-    toTarget[1] = (rowsFromTop ? -2 : 2) / size.y;
-    toTarget[2] = -1;
-    toTarget[3] = rowsFromTop ? 1 : -1;
-    maskPlace[0] = 1 / size.x;
-    maskPlace[1] = (rowsFromTop ? 1 : -1) / size.y;
-    maskPlace[3] = rowsFromTop ? 0 : 1;
-}
-
-void Batch::Use(uint32_t texture, const Material* material) {
+void Batch::Use(TextureState texture, const Material* material) {
     State next{texture, mask, material};
     if (next == current) return;
-    Flush();
+    EndRun();
     current = next;
 }
 
@@ -107,11 +76,16 @@ bool Batch::IsOutside(const Matrix& place, const Rect& rect) const {
     return IsOutside(CornersOf(place, rect, {}).data(), 4);
 }
 
-void Batch::AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color) {
+void Batch::AddRect(const Matrix& place, const Rect& rect, const Rect& part, Color color, bool isOpaque) {
     std::array<Corner, 4> shape = CornersOf(place, rect, part);
     shape[0].SetColor(color);
     for (int i = 1; i < 4; ++i) std::copy_n(shape[0].color, 4, shape[i].color);
+    int quad = int(list->corners.size()) / 4;
     Add(shape.data(), 4);
+    bool isUpright = place.x.y == 0 && place.y.x == 0;
+    bool isPlain = !current.material && !current.mask.id && shape[0].color[3] == 255;
+    if (isOpaque && isUpright && isPlain && quad + 1 == int(list->corners.size()) / 4)
+        list->covers.push_back(quad);
 }
 
 void Batch::Add(const Corner* shape, int count) {
@@ -148,50 +122,27 @@ void Batch::AddClipped(const Corner* shape, int count) {
 // A fan of quads; the last one may be a triangle.
 void Batch::AddWhole(const Corner* shape, int count) {
     for (int i = 1; i + 1 < count; i += 2) {
-        if (corners.size() == size_t(MaxQuads) * 4) Flush();
-        corners.insert(corners.end(), {shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, count - 1)]});
+        list->corners.insert(list->corners.end(),
+                             {shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, count - 1)]});
     }
-}
-
-// Program, textures and the buffer, whose elements begin with a Corner.
-void Batch::BindCurrent(size_t cornerSize) {
-    ++flushes;
-    programs.For(current.material, current.mask).Use(current.material, toTarget, maskPlace);
-    if (current.mask) {
-        glActiveTexture(GL_TEXTURE1);
-        glBindTexture(GL_TEXTURE_2D, current.mask);
-        glActiveTexture(GL_TEXTURE0);
-    }
-    glBindTexture(GL_TEXTURE_2D, current.texture);
-
-    glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer);
-    auto stride = GLsizei(cornerSize);
-    glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, Place(offsetof(Corner, position)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, Place(offsetof(Corner, uv)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride, Place(offsetof(Corner, color)));
 }
 
 void Batch::AddSolid(std::span<const SolidCorner> solid) {
-    Flush();
-    BindCurrent(sizeof(SolidCorner));
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(solid.size_bytes()), solid.data(), GL_STREAM_DRAW);
-    glVertexAttribPointer(3, 1, GL_FLOAT, false, sizeof(SolidCorner), Place(offsetof(SolidCorner, depth)));
-    glEnableVertexAttribArray(3);
-    glEnable(GL_DEPTH_TEST);
-    glDrawArrays(GL_TRIANGLES, 0, GLsizei(solid.size()));
-    glDisable(GL_DEPTH_TEST);
-    glDisableVertexAttribArray(3);
+    EndRun();
+    int first = int(list->solid.size());
+    list->solid.insert(list->solid.end(), solid.begin(), solid.end());
+    AddRun(first, int(solid.size()), true);
 }
 
-void Batch::Flush() {
-    if (corners.empty()) return;
-    BindCurrent(sizeof(Corner));
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(),
-                 GL_STREAM_DRAW);
-    int quads = int(corners.size() / 4);
-    for (int first = 0; first < quads; first += QuadsInCall)
-        glDrawElements(GL_TRIANGLES, std::min(quads - first, QuadsInCall) * 6, GL_UNSIGNED_SHORT,
-                       Place(size_t(first) * 12));
-    corners.clear();
+void Batch::EndRun() {
+    if (!list) return;
+    int end = int(list->corners.size()) / 4;
+    if (end > runStart) AddRun(runStart, end - runStart, false);
+    runStart = end;
+}
+
+void Batch::AddRun(int first, int count, bool isSolid) {
+    ShaderProgram& program = programs.For(current.material, current.mask.id);
+    list->runs.push_back({current.texture, current.mask, &program, program.SettingsOf(current.material),
+                          first, count, isSolid, !current.material && !current.mask.id});
 }

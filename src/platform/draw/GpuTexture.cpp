@@ -9,6 +9,8 @@
 namespace {
 
 uint32_t currentContext = 1;
+uint64_t contents = 0;  // counts them
+std::vector<GLuint> endedTextures;
 
 // Mesa's software renderer has a fast way for textures in this order of bytes, and phones do not mind it.
 bool HasBgra() {
@@ -45,7 +47,7 @@ void Premultiply(const uint8_t* from, size_t count, uint8_t* to) {
 }  // namespace
 
 GpuTexture::GpuTexture(int textureWidth, int textureHeight)
-    : context(currentContext), width(textureWidth), height(textureHeight) {
+    : context(currentContext), content(++contents), width(textureWidth), height(textureHeight) {
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
     for (auto filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
@@ -60,7 +62,12 @@ GpuTexture::~GpuTexture() {
     if (context != currentContext) return;
     if (framebuffer) glDeleteFramebuffers(1, &framebuffer);
     if (depth) glDeleteRenderbuffers(1, &depth);
-    glDeleteTextures(1, &id);
+    endedTextures.push_back(id);
+}
+
+void GpuTexture::FreeEnded() {
+    glDeleteTextures(GLsizei(endedTextures.size()), endedTextures.data());
+    endedTextures.clear();
 }
 
 void GpuTexture::Write(int x, int y, const Pixels& pixels) {
@@ -119,9 +126,11 @@ GpuTexture& GpuTexture::Of(const Texture& texture) {
     if (!fits) return Make(texture, &texture.pixels);
     gpu->Write(0, 0, texture.pixels);
     gpu->version = texture.version;
+    gpu->content = ++contents;
     return *gpu;
 }
 
 void GpuTexture::ContextChanged() {
+    endedTextures.clear();
     ++currentContext;
 }

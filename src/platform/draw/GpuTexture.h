@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "platform/draw/DrawList.h"
 #include "platform/draw/Texture.h"
 
 // The graphics card's side of a texture: premultiplied colours, first row on top.
@@ -15,12 +16,19 @@ public:
     void BindAsTarget();  // what is drawn from now on goes into it
 
     uint32_t Id() const { return id; }
+    // Write alone makes no other content: the atlas fills places that nothing shows yet.
+    TextureState State() const { return {id, content}; }
+    // After something was drawn into it: the number of that picture.
+    void SetContent(uint64_t drawn) { content = drawn; }
 
     // For textures without pixels of their own: sends these, or leaves the content open without any.
     static GpuTexture& Make(const Texture& texture, const Pixels* pixels);
 
     // Made or brought up to date when needed; `texture` may be a render texture.
     static GpuTexture& Of(const Texture& texture);
+
+    // Textures stay on the card until then: the last frame may be drawn once more.
+    static void FreeEnded();
 
     // Called when there is another graphics context: all textures of the former one are gone.
     static void ContextChanged();
@@ -29,6 +37,7 @@ private:
     uint32_t id = 0, framebuffer = 0, depth = 0;
     bool hasDepth = false;
     uint32_t context;
-    uint32_t version = 0;
+    uint32_t version = 0;  // the Texture's that is in here
+    uint64_t content;
     int width, height;
 };

@@ -10,7 +10,10 @@
 
 #include "platform/draw/Atlas.h"
 #include "platform/draw/Batch.h"
+#include "platform/draw/DrawSender.h"
 #include "platform/draw/GpuTexture.h"
+#include "platform/draw/ScreenTiles.h"
+#include "platform/draw/ShaderProgram.h"
 #include "platform/draw/SpritePlaces.h"
 #include "platform/draw/TextDrawing.h"
 
@@ -19,19 +22,24 @@ namespace {
 constexpr float DepthRange = 16384;  // pixels; 16 bits then tell a quarter of one
 
 struct Target {
-    int width, height;
-    RenderTexture* texture;
+    RenderTexture* texture;   // none: the screen
     std::vector<Rect> clips;  // the first is the whole target
-    uint32_t mask = 0;
+    TextureState mask;
+    DrawList ownList;  // the screen's is kept
 };
 
 struct State {
     Atlas atlas;
-    Batch batch;
+    ShaderPrograms programs;
+    Batch batch{programs};
     TextDrawing texts{atlas, batch};
+    DrawSender sender;
     std::vector<Target> targets;
-    int screenWidth = 0, screenHeight = 0;
-    int drawCalls = 0;
+    DrawList screen;  // the last frame
+    ScreenTiles tiles;
+    bool keepsScreen = false;  // the last frame can still be read and be drawn over
+    Rect change;               // see TakeChange
+    int runs = 0, drawCalls = 0;
 };
 
 std::unique_ptr<State> state;
@@ -42,14 +50,49 @@ bool IsDrawing() {
 
 void ContinueTarget() {
     Target& target = state->targets.back();
-    if (target.texture)
-        GpuTexture::Of(*target.texture).BindAsTarget();
-    else
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, target.width, target.height);
-    state->batch.SetTarget({float(target.width), float(target.height)}, target.texture != nullptr);
+    state->batch.SetList(target.texture ? &target.ownList : &state->screen);
     state->batch.SetClip(target.clips.back());
     state->batch.SetMask(target.mask);
+}
+
+// The smallest one with both in it.
+Rect Around(const Rect& a, const Rect& b) {
+    if (a.width == 0) return b;
+    float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
+}
+
+void BindScreen() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, int(state->screen.size.x), int(state->screen.size.y));
+}
+
+void DrawWholeScreen() {
+    BindScreen();
+    state->sender.Send(state->screen);
+    state->keepsScreen = true;
+}
+
+// Only what is different from the frame before.
+void DrawScreen() {
+    std::vector<Rect> changed = state->tiles.Update(state->screen);
+    if (changed.empty()) return;
+    for (const Rect& area : changed) state->change = Around(state->change, area);
+    bool isWhole =
+        changed.front().width * changed.front().height == state->screen.size.x * state->screen.size.y;
+    if (isWhole || !state->keepsScreen) return DrawWholeScreen();
+    BindScreen();
+    for (const Rect& area : changed) state->sender.SendPart(state->screen, area);
+}
+
+void FillTexture(const RenderTexture& texture, const DrawList& list) {
+    GpuTexture& gpu = GpuTexture::Of(texture);
+    uint64_t content = list.Content();
+    if (gpu.State().content == content) return;
+    gpu.BindAsTarget();
+    glViewport(0, 0, texture.Width(), texture.Height());
+    state->sender.Send(list);
+    gpu.SetContent(content);
 }
 
 Rect Overlap(const Rect& a, const Rect& b) {
@@ -62,13 +105,13 @@ Rect Overlap(const Rect& a, const Rect& b) {
 Vector2 UseWhite(const Material* material) {
     Vector2 uv;
     const Texture* texture = state->atlas.White(state->batch.Texture(), uv);
-    state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+    state->batch.Use(GpuTexture::Of(*texture).State(), material);
     return uv;
 }
 
 void DrawBox(const Matrix& place, const Rect& rect, Color color, const Material* material) {
     Vector2 white = UseWhite(material);
-    state->batch.AddRect(place, rect, {white.x, white.y, 0, 0}, color);
+    state->batch.AddRect(place, rect, {white.x, white.y, 0, 0}, color, true);
 }
 
 // A box with the name of the picture that should be here.
@@ -88,8 +131,9 @@ void DrawMissing(const Sprite& sprite, const Matrix& place, const Rect& rect, Co
 }
 
 // The corners keep their size; the rest stretches between them.
-void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, const Rect& part,
-                   Color color) {
+void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect,
+                   const SpritePlaces::Found& found, Color color) {
+    const Rect& part = found.part;
     const Sprite::Border& border = sprite.border;
     // In a rectangle too small for them they shrink, but keep their shape.
     float fit = std::min({1.0f, rect.width / std::max(border.left + border.right, 1e-3f),
@@ -107,8 +151,9 @@ void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect, 
         for (int column = 0; column < 3; ++column) {
             Rect piece{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (piece.width <= 0 || piece.height <= 0) continue;
-            state->batch.AddRect(
-                place, piece, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, color);
+            state->batch.AddRect(place, piece,
+                                 {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]},
+                                 color, found.isOpaque && row == 1 && column == 1);
         }
     }
 }
@@ -159,6 +204,12 @@ void Renderer::Start() {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (int attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
     state = std::make_unique<State>();
+
+    // Mesa's software renderer mixes the colours of the very first shapes a trifle differently.
+    Begin(1, 1, Color::Black);
+    DrawSprite(nullptr, Matrix(), {0, 0, 1, 1}, Color::White);
+    End();
+    ForgetShown();
 }
 
 void Renderer::Stop() {
@@ -172,33 +223,39 @@ bool Renderer::IsRunning() {
 
 void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) {
     if (!state) return;
-    state->batch.Flush();
-    if (target) {
-        width = target->Width();
-        height = target->Height();
-    } else {
-        state->screenWidth = width;
-        state->screenHeight = height;
+    state->batch.SetList(nullptr);
+    Vector2 size{float(width), float(height)};
+    if (target) size = {float(target->Width()), float(target->Height())};
+    state->targets.push_back({target, {Rect{0, 0, size.x, size.y}}});
+    DrawList& list = target ? state->targets.back().ownList : state->screen;
+    list.Begin(size, clear);
+    list.rowsFromTop = list.hasDepth = target != nullptr;
+    if (!target) {
+        GpuTexture::FreeEnded();
         state->atlas.NextFrame();
     }
-    state->targets.push_back({width, height, target, {Rect{0, 0, float(width), float(height)}}});
     ContinueTarget();
-    glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
-    glClear(GL_COLOR_BUFFER_BIT | (target ? GL_DEPTH_BUFFER_BIT : 0));
 }
 
 void Renderer::End() {
     if (!IsDrawing()) return;
-    state->batch.Flush();
-    bool isScreen = !state->targets.back().texture;
+    state->batch.SetList(nullptr);
+    Target target = std::move(state->targets.back());
     state->targets.pop_back();
+    state->runs += int((target.texture ? target.ownList : state->screen).runs.size());
+    if (target.texture) {
+        FillTexture(*target.texture, target.ownList);
+    } else {
+        DrawScreen();
+        state->drawCalls = std::exchange(state->runs, 0);
+    }
     if (!state->targets.empty()) ContinueTarget();
-    if (isScreen) state->drawCalls = std::exchange(state->batch.flushes, 0);
 }
 
 Vector2 Renderer::TargetSize() {
     if (!IsDrawing()) return {};
-    return {float(state->targets.back().width), float(state->targets.back().height)};
+    const Rect& whole = state->targets.back().clips.front();
+    return {whole.width, whole.height};
 }
 
 // ---- Drawing
@@ -210,14 +267,13 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
     if (sprite->HasEnded() || state->batch.IsOutside(place, rect)) return;
     if (sprite->IsMissing()) return DrawMissing(*sprite, place, rect, color);
 
-    Rect part;
-    const Texture* texture =
-        SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), material != nullptr, part);
-    state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+    SpritePlaces::Found found =
+        SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), material != nullptr);
+    state->batch.Use(GpuTexture::Of(*found.texture).State(), material);
     if (sprite->border)
-        DrawStretched(*sprite, place, rect, part, color);
+        DrawStretched(*sprite, place, rect, found, color);
     else
-        state->batch.AddRect(place, rect, part, color);
+        state->batch.AddRect(place, rect, found.part, color, found.isOpaque);
 }
 
 void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
@@ -225,7 +281,7 @@ void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Re
     if (!IsDrawing() || color.a <= 0) return;
     if (!texture) return DrawBox(place, rect, color, material);
     if (texture->HasEnded()) return;
-    state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+    state->batch.Use(GpuTexture::Of(*texture).State(), material);
     state->batch.AddRect(place, rect, {0, 0, 1, 1}, color);
 }
 
@@ -237,7 +293,9 @@ const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& par
     if (!state || !sprite || sprite->HasEnded() || sprite->IsMissing()) return nullptr;
     float scale =
         std::max(size.x / float(std::max(sprite->Width(), 1)), size.y / float(std::max(sprite->Height(), 1)));
-    return SpritePlaces::Find(state->atlas, *sprite, scale, material != nullptr, part);
+    SpritePlaces::Found found = SpritePlaces::Find(state->atlas, *sprite, scale, material != nullptr);
+    part = found.part;
+    return found.texture;
 }
 
 void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> corners,
@@ -245,7 +303,7 @@ void Renderer::DrawTriangles(const Texture* texture, std::span<const Vertex> cor
     if (!IsDrawing() || (texture && texture->HasEnded())) return;
     Vector2 white;
     if (texture)
-        state->batch.Use(GpuTexture::Of(*texture).Id(), material);
+        state->batch.Use(GpuTexture::Of(*texture).State(), material);
     else
         white = UseWhite(material);
     for (size_t i = 0; i + 2 < corners.size(); i += 3) {
@@ -292,8 +350,24 @@ void Renderer::PopClip() {
 
 void Renderer::SetMask(const Texture* mask) {
     if (!IsDrawing()) return;
-    state->targets.back().mask = mask ? GpuTexture::Of(*mask).Id() : 0;
+    state->targets.back().mask = mask ? GpuTexture::Of(*mask).State() : TextureState();
     state->batch.SetMask(state->targets.back().mask);
+}
+
+// ---- For the window
+
+Rect Renderer::TakeChange() {
+    return state ? std::exchange(state->change, Rect()) : Rect();
+}
+
+void Renderer::ForgetDrawn() {
+    if (state) state->keepsScreen = false;
+}
+
+void Renderer::ForgetShown() {
+    if (!state) return;
+    state->tiles.Forget();
+    state->keepsScreen = false;
 }
 
 // ---- Reading back
@@ -302,20 +376,17 @@ Pixels Renderer::Read(const Texture* texture) {
     if (!texture) return {};
     if (!texture->IsRenderTexture()) return texture->GetPixels();
     if (!state) return {};
-    state->batch.Flush();
     GpuTexture::Of(*texture).BindAsTarget();
     Pixels pixels = ReadTarget(texture->Width(), texture->Height());
     Unpremultiply(pixels);
-    if (IsDrawing()) ContinueTarget();
     return pixels;
 }
 
 Pixels Renderer::ReadScreen() {
     if (!state) return {};
-    state->batch.Flush();
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    Pixels upsideDown = ReadTarget(state->screenWidth, state->screenHeight);
-    if (IsDrawing()) ContinueTarget();
+    if (!state->keepsScreen) DrawWholeScreen();
+    BindScreen();
+    Pixels upsideDown = ReadTarget(int(state->screen.size.x), int(state->screen.size.y));
 
     Pixels pixels{upsideDown.width, upsideDown.height, {}};
     pixels.rgba.reserve(upsideDown.rgba.size());

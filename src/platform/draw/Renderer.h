@@ -70,5 +70,13 @@ public:
     static Pixels Read(const Texture* texture);  // also of a render texture
     static Pixels ReadScreen();                  // the last finished frame
 
+    // ---- For the window
+    // A frame that looks like the one before is not drawn again, nor are the parts of one that do.
+
+    // The part of the screen that has become different since the last call; empty: nothing new to show.
+    static Rect TakeChange();
+    static void ForgetDrawn();  // showing the last frame has used it up: the next one is drawn as a whole
+    static void ForgetShown();  // the player may not see it any more: as above, and it counts as new
+
     static int DrawCalls();  // of the last frame: how often texture or material changed
 };

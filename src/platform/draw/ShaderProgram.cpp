@@ -34,7 +34,7 @@ uniform vec4 maskPlace;
 uniform float time;
 )";
 
-std::string FragmentCode(const Material* material, bool masked) {
+std::string FragmentCode(const Material* material, bool masked, bool tinted) {
     std::string code = fragmentStart;
     if (material) {
         for (const auto& [name, value] : material->Floats()) code += "uniform float " + name + ";\n";
@@ -42,7 +42,8 @@ std::string FragmentCode(const Material* material, bool masked) {
     }
     code += "\nvoid main() {\n    gl_FragColor = ";
     // The fast way gets other shaders than the plain one wrong; max() keeps them off it.
-    code += material ? "max(Shade(shownColor, shownUv), 0.0)" : "texture2D(picture, shownUv) * shownColor";
+    code += material ? "max(Shade(shownColor, shownUv), 0.0)" : "texture2D(picture, shownUv)";
+    if (!material && tinted) code += " * shownColor";
     if (masked) code += " * texture2D(mask, gl_FragCoord.xy * maskPlace.xy + maskPlace.zw).a";
     return code + ";\n}\n";
 }
@@ -63,10 +64,10 @@ uint32_t Compile(GLenum kind, const std::string& code, std::string& problem) {
 }
 
 // 0 when there is a problem.
-uint32_t Link(const Material* material, bool masked, std::string& problem) {
+uint32_t Link(const Material* material, bool masked, bool tinted, std::string& problem) {
     uint32_t program = glCreateProgram();
     for (uint32_t shader : {Compile(GL_VERTEX_SHADER, vertexCode, problem),
-                            Compile(GL_FRAGMENT_SHADER, FragmentCode(material, masked), problem)}) {
+                            Compile(GL_FRAGMENT_SHADER, FragmentCode(material, masked, tinted), problem)}) {
         glAttachShader(program, shader);
         glDeleteShader(shader);  // when the program goes
     }
@@ -87,13 +88,13 @@ uint32_t Link(const Material* material, bool masked, std::string& problem) {
 
 }  // namespace
 
-ShaderProgram::ShaderProgram(const Material* material, bool masked) {
+ShaderProgram::ShaderProgram(const Material* material, bool masked, bool tinted) {
     std::string problem;
-    id = Link(material, masked, problem);
+    id = Link(material, masked, tinted, problem);
     if (!id && material) {
         Log::Error(material->shaderFile + ": " + problem);
         problem.clear();
-        id = Link(nullptr, masked, problem);
+        id = Link(nullptr, masked, tinted, problem);
     }
     if (!id) Log::Error("The plain shader: " + problem);
 
@@ -105,20 +106,29 @@ ShaderProgram::ShaderProgram(const Material* material, bool masked) {
     glUniform1i(glGetUniformLocation(id, "mask"), 1);
     if (!material) return;
     for (const auto& [name, value] : material->Floats())
-        settingPlaces[name] = glGetUniformLocation(id, name.c_str());
+        settingPlaces.push_back(glGetUniformLocation(id, name.c_str()));
+    if (timePlace >= 0) settingPlaces.push_back(timePlace);
 }
 
 ShaderProgram::~ShaderProgram() {
     glDeleteProgram(id);
 }
 
-void ShaderProgram::Use(const Material* material, const float (&toTarget)[4], const float (&maskPlace)[4]) {
+std::vector<float> ShaderProgram::SettingsOf(const Material* material) const {
+    std::vector<float> settings;
+    if (!material) return settings;
+    for (const auto& [name, value] : material->Floats()) settings.push_back(value);
+    if (timePlace >= 0) settings.push_back(float(Time::Now()));
+    return settings;
+}
+
+void ShaderProgram::Use(const std::vector<float>& settings, const float (&toTarget)[4],
+                        const float (&maskPlace)[4]) {
     glUseProgram(id);
     glUniform4fv(toTargetPlace, 1, toTarget);
     if (maskPlacePlace >= 0) glUniform4fv(maskPlacePlace, 1, maskPlace);
-    if (timePlace >= 0) glUniform1f(timePlace, float(Time::Now()));
-    for (const auto& [name, place] : settingPlaces)
-        if (place >= 0) glUniform1f(place, material->GetFloat(name));
+    for (size_t i = 0; i < settings.size(); ++i)
+        if (settingPlaces[i] >= 0) glUniform1f(settingPlaces[i], settings[i]);
 }
 
 ShaderProgram& ShaderPrograms::For(const Material* material, bool masked) {

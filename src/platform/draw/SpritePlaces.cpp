@@ -30,11 +30,21 @@ Pixels DrawOrComplain(const Sprite& sprite, float scale) {
     return pixels;
 }
 
+bool IsOpaque(const Pixels& pixels, const Sprite::Border& border, float scale) {
+    // One pixel more, as colours mix with their neighbours'.
+    int left = int(border.left * scale) - 1, top = int(border.top * scale) - 1;
+    int right = pixels.width - int(border.right * scale) + 1;
+    int bottom = pixels.height - int(border.bottom * scale) + 1;
+    for (int y = std::max(top, 0); y < std::min(bottom, pixels.height); ++y)
+        for (int x = std::max(left, 0); x < std::min(right, pixels.width); ++x)
+            if (pixels.rgba[(size_t(y) * pixels.width + x) * 4 + 3] != 255) return false;
+    return true;
+}
+
 }  // namespace
 
-const Texture* SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone, Rect& part) {
-    part = {0, 0, 1, 1};
-    if (sprite.texture && sprite.texture->IsRenderTexture()) return sprite.texture.get();
+SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone) {
+    if (sprite.texture && sprite.texture->IsRenderTexture()) return {sprite.texture.get()};
 
     float step = ScaleStep(scale, sprite.svg != nullptr, std::max(sprite.width, sprite.height));
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
@@ -44,9 +54,10 @@ const Texture* SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float scal
                               [&](const Kept& k) { return k.scale == step && k.alone == alone; });
     if (found == all.end()) found = all.insert(found, {step, alone, version, {}});
     if (found->version != version || !atlas.IsCurrent(found->place)) {
-        found->place = atlas.Add(DrawOrComplain(sprite, step), Atlas::Edge::Repeated, alone);
+        Pixels pixels = DrawOrComplain(sprite, step);
+        found->isOpaque = IsOpaque(pixels, sprite.border, step);
+        found->place = atlas.Add(pixels, Atlas::Edge::Repeated, alone);
         found->version = version;
     }
-    part = found->place.part;
-    return atlas.PageOf(found->place);
+    return {atlas.PageOf(found->place), found->place.part, found->isOpaque};
 }

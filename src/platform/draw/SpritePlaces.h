@@ -10,7 +10,12 @@ class SpritePlaces {
 public:
     // Makes the pixels when they are missing. `scale`: target pixels for each of the sprite's own. `alone`:
     // not among others, so that a shader may look at the whole texture.
-    static const Texture* Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone, Rect& part);
+    struct Found {
+        const Texture* texture;
+        Rect part{0, 0, 1, 1};
+        bool isOpaque = false;  // within its border
+    };
+    static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
 private:
     struct Kept {
@@ -18,6 +23,7 @@ private:
         bool alone;
         uint32_t version;  // of the texture's pixels
         Atlas::Place place;
+        bool isOpaque = false;
     };
     std::vector<Kept> kept;
 };

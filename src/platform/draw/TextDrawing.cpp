@@ -61,7 +61,7 @@ void TextDrawing::DrawSharp(const TextLayout& text, Vector2 origin, float scale,
 
         float width = float(letter.width), height = float(letter.height);
         Rect rect{column + float(letter.left), y - float(letter.top) - height, width, height};
-        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).Id(), material);
+        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).State(), material);
         batch.AddRect(Matrix(), rect, letter.place.part, color * glyph.color);
     }
 }
@@ -81,7 +81,7 @@ void TextDrawing::DrawGliding(const TextLayout& text, const Matrix& place, float
         float width = float(letter.width + 1) * unit, height = float(letter.height + 1) * unit;
         Rect rect{glyph.position.x + (float(letter.left) - 0.5f) * unit,
                   -glyph.position.y - (float(letter.top) - 0.5f) * unit - height, width, height};
-        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).Id(), material);
+        batch.Use(GpuTexture::Of(*atlas.PageOf(letter.place)).State(), material);
         batch.AddRect(place, rect, wider, color * glyph.color);
     }
 }

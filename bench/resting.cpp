@@ -1,0 +1,128 @@
+// What the game costs while somebody reads, in per cent of one processor core, all threads together:
+//
+//     build/bench/resting          a notice over the hall, its text all there; limit: 15
+//     build/bench/resting hall     the hall itself, where a fire burns
+//     build/bench/resting title    the opening, with its lamp
+//
+// plays the real game in a window of 1920x1080 and measures five seconds. Without a display it looks for
+// xvfb-run to lend it one.
+
+#include <SDL.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+
+#include "Backend.h"
+#include "platform/app/Application.h"
+#include "platform/app/Program.h"
+#include "platform/base/MainQueue.h"
+#include "platform/base/Time.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/object/Component.h"
+#include "platform/text/Url.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/web/WebScript.h"
+
+namespace {
+
+std::string place = "popup";  // where the reader is
+int exitCode = 1;
+
+double ProcessorSeconds() {
+    rusage used;
+    getrusage(RUSAGE_SELF, &used);
+    auto seconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) * 1e-6; };
+    return seconds(used.ru_utime) + seconds(used.ru_stime);
+}
+
+// Goes there as players do, and then reads.
+class Reader : public Component {
+public:
+    CLASS(Reader, Component)
+
+protected:
+    void Start() override { StartRoutine(Read()); }
+
+private:
+    Routine Read() {
+        co_await Press("AcceptButton");
+        if (place != "title") co_await Press("TapToContinueCanvas");
+        if (place == "popup") co_await Press("Notice");
+        co_await WaitReal(4_s);  // until everything has appeared
+
+        double used = ProcessorSeconds(), began = Time::RealNow();
+        long frames = Time::FrameCount();
+        co_await WaitReal(5_s);
+        double seconds = Time::RealNow() - began;
+        std::printf("%s: %.0f frames a second\ncpu_percent=%.1f\n", place.c_str(),
+                    double(Time::FrameCount() - frames) / seconds,
+                    (ProcessorSeconds() - used) / seconds * 100);
+        exitCode = 0;
+        Application::Quit();
+    }
+
+    Routine Press(std::string name) {
+        SceneObject* button = nullptr;
+        std::function<bool()> isThere = [&] { return (button = SceneObject::FindActive(name)) != nullptr; };
+        co_await WaitUntil(isThere);
+        co_await WaitReal(1_s);
+        if (button = SceneObject::FindActive(name); button) EventSystem::Click(button);
+    }
+};
+REGISTER_CLASS(Reader)
+
+// The server's own code answers, without a network.
+WebScript::Answer Answer(Backend& backend, const WebScript::Request& request) {
+    if (request.isPost) {
+        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+        return {.body = reply ? *reply : "", .status = reply ? 200 : 500};
+    }
+    std::string address = UnescapeUrl(request.address), files = "/files/";
+    size_t start = address.find(files);
+    std::string file = start == address.npos ? "" : backend.FindFile(address.substr(start + files.size()));
+    if (file.empty()) return {.status = 404};
+    return {.body = Files::Read(file).value_or("")};
+}
+
+// Needs a window that is really shown.
+bool HasDisplay() {
+    return getenv("DISPLAY") || getenv("WAYLAND_DISPLAY");
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (!HasDisplay()) {
+        std::vector<char*> command;
+        for (const char* word : {"xvfb-run", "-a", "-s", "-screen 0 1920x1080x24"})
+            command.push_back(const_cast<char*>(word));
+        command.insert(command.end(), words, words + count + 1);
+        execvp(command[0], command.data());
+        std::fprintf(stderr, "This needs a display, or xvfb-run (Debian: apt install xvfb xauth).\n");
+        return 2;
+    }
+    if (count > 1) place = words[1];
+
+    std::string folder =
+        std::filesystem::temp_directory_path() / ("bench-resting-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    Folders::Persistent() = folder;
+    Backend backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved");
+    WebScript script;
+    script.Otherwise([&](const WebScript::Request& request) { return Answer(backend, request); });
+    MainQueue::Post([] {
+        SceneObject* reader = SceneObject::Create("reader");
+        reader->KeepAcrossScenes();
+        reader->AddComponent<Reader>();
+    });
+
+    const char* arguments[] = {words[0], "--size", "1920x1080"};
+    int ended = Program::Run("0_SceneInitial", 3, const_cast<char**>(arguments));
+    std::filesystem::remove_all(folder);
+    return ended ? ended : exitCode;
+}

@@ -1,0 +1,33 @@
+#include "platform/app/KeepingSwap.h"
+
+#include <SDL.h>
+
+#include <cstring>
+
+// The X window system has it: GLX_MESA_copy_sub_buffer. SDL has loaded the library if it uses that.
+KeepingSwap::KeepingSwap() {
+    if (std::strcmp(SDL_GetCurrentVideoDriver(), "x11") != 0) return;
+    void* library = SDL_LoadObject("libGL.so.1");
+    auto find = [&]<class Function>(Function& function, const char* name) {
+        function = library ? reinterpret_cast<Function>(SDL_LoadFunction(library, name)) : nullptr;
+        return function != nullptr;
+    };
+    void* (*getDisplay)();
+    unsigned long (*getWindow)();
+    const char* (*getExtensions)(void* display, int screen);
+    void (*(*getFunction)(const char* name))();
+    if (!find(getDisplay, "glXGetCurrentDisplay") || !find(getWindow, "glXGetCurrentDrawable") ||
+        !find(getExtensions, "glXQueryExtensionsString") || !find(getFunction, "glXGetProcAddressARB"))
+        return;
+
+    display = getDisplay();
+    window = getWindow();
+    const char* extensions = display && window ? getExtensions(display, 0) : nullptr;
+    if (extensions && std::strstr(extensions, "GLX_MESA_copy_sub_buffer"))
+        copy = reinterpret_cast<Copy>(getFunction("glXCopySubBufferMESA"));
+}
+
+bool KeepingSwap::Show(const Rect& area) {
+    if (copy) copy(display, window, int(area.x), int(area.y), int(area.width), int(area.height));
+    return copy != nullptr;
+}

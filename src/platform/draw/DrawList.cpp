@@ -1,0 +1,34 @@
+#include "platform/draw/DrawList.h"
+
+#include "platform/draw/Fingerprint.h"
+
+void DrawList::Begin(Vector2 newSize, Color newClear) {
+    size = newSize;
+    clear = newClear;
+    runs.clear();
+    corners.clear();
+    covers.clear();
+    solid.clear();
+}
+
+uint64_t DrawList::LookOf(const DrawRun& run) const {
+    Fingerprint look;
+    look.Add(run.texture.content);
+    look.Add(run.mask.content);
+    look.Add(reinterpret_cast<uintptr_t>(run.program));
+    look.Add(std::span(run.settings));
+    if (run.isSolid) look.Add(std::span(solid).subspan(size_t(run.first), size_t(run.count)));
+    return look.Value();
+}
+
+uint64_t DrawList::Content() const {
+    Fingerprint content;
+    content.Add(std::span(&size, 1));
+    content.Add(std::span(&clear, 1));
+    for (const DrawRun& run : runs) {
+        content.Add(LookOf(run));
+        content.Add(uint64_t(run.count));
+    }
+    content.Add(std::span(corners));
+    return content.Value();
+}

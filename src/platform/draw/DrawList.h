@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "platform/base/Color.h"
+#include "platform/base/Vector.h"
+
+class ShaderProgram;
+
+// A corner as the graphics card reads it.
+struct Corner {
+    Vector2 position;
+    Vector2 uv;
+    uint8_t color[4] = {};  // premultiplied
+
+    void SetColor(Color straight);
+};
+
+struct SolidCorner {
+    Corner corner;
+    float depth;  // -1 is nearest, 1 furthest
+};
+
+// A texture at one moment.
+struct TextureState {
+    uint32_t id = 0;       // on the graphics card; 0 is none
+    uint64_t content = 0;  // another number whenever something else is to be seen in it
+    bool operator==(const TextureState&) const = default;
+};
+
+// Shapes in a row that share texture and material.
+struct DrawRun {
+    TextureState texture, mask;
+    ShaderProgram* program = nullptr;
+    std::vector<float> settings;  // the program's
+    int first = 0, count = 0;     // quads of `corners`, or corners of `solid`
+    bool isSolid = false;
+    bool isPlain = false;  // without material and mask
+};
+
+// Everything that is drawn into a target, bottom first. Nothing reaches the graphics card before the list is
+// complete: what would look the same as before is not drawn again.
+struct DrawList {
+    Vector2 size;  // of the target, in pixels
+    bool rowsFromTop = false;
+    bool hasDepth = false;
+    Color clear;
+    std::vector<DrawRun> runs;
+    std::vector<Corner> corners;  // four for each quad
+    std::vector<int> covers;      // upright quads that hide all below them
+    std::vector<SolidCorner> solid;
+
+    void Begin(Vector2 size, Color clear);  // empty again
+
+    // Numbers that are equal only when the same is to be seen.
+    uint64_t LookOf(const DrawRun& run) const;  // without the places of its quads
+    uint64_t Content() const;
+};

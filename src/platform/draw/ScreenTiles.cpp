@@ -1,0 +1,144 @@
+#include "platform/draw/ScreenTiles.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+
+constexpr int TileSize = 64;
+constexpr size_t MostAreas = 6;  // each is drawn by itself
+
+using Area = ScreenTiles::Area;
+
+// The tiles that a common area would have too many.
+int Waste(const Area& a, const Area& b) {
+    return a.With(b).Size() - a.Size() - b.Size();
+}
+
+void Add(std::vector<Area>& areas, const Area& area) {
+    auto closest = std::min_element(areas.begin(), areas.end(), [&](const Area& a, const Area& b) {
+        return Waste(a, area) < Waste(b, area);
+    });
+    if (closest != areas.end() && (Waste(*closest, area) <= 1 || areas.size() == MostAreas))
+        *closest = closest->With(area);
+    else
+        areas.push_back(area);
+}
+
+bool IsUpright(const Corner* corners) {
+    for (int i = 0; i < 4; ++i) {
+        Vector2 side = corners[(i + 1) % 4].position - corners[i].position;
+        if (side.x != 0 && side.y != 0) return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+Area ScreenTiles::Area::With(const Area& o) const {
+    return {std::min(left, o.left), std::min(top, o.top), std::max(right, o.right),
+            std::max(bottom, o.bottom)};
+}
+
+bool ScreenTiles::Area::Touches(const Area& o) const {
+    return left < o.right && o.left < right && top < o.bottom && o.top < bottom;
+}
+
+std::vector<Rect> ScreenTiles::Update(const DrawList& list) {
+    if (std::exchange(size, list.size) != list.size) Forget();
+    columns = (int(size.x) + TileSize - 1) / TileSize;
+    rows = (int(size.y) + TileSize - 1) / TileSize;
+    Fingerprint empty;
+    empty.Add(std::span(&list.clear, 1));
+    std::swap(tiles, former);
+    tiles.assign(size_t(columns) * rows, empty);
+    turned.clear();
+    auto cover = list.covers.begin();
+    for (const DrawRun& run : list.runs) {
+        uint64_t look = list.LookOf(run);
+        if (run.isSolid)
+            for (Fingerprint& tile : tiles) tile.Add(look);
+        for (int quad = run.first; !run.isSolid && quad < run.first + run.count; ++quad) {
+            bool isCover = cover != list.covers.end() && *cover == quad;
+            if (isCover) ++cover;
+            AddQuad(&list.corners[size_t(quad) * 4], look, isCover);
+        }
+    }
+
+    int changed = 0;
+    std::vector<Rect> result;
+    for (const Area& area : KeepShapesWhole(Compare())) {
+        changed += area.Size();
+        float left = area.left * TileSize, right = std::min(float(area.right * TileSize), size.x);
+        float top = size.y - area.top * TileSize;
+        float bottom = std::max(size.y - area.bottom * TileSize, 0.0f);
+        result.push_back({left, bottom, right - left, top - bottom});
+    }
+    if (changed * 2 > columns * rows) return {{0, 0, size.x, size.y}};
+    return result;
+}
+
+void ScreenTiles::AddQuad(const Corner* corners, uint64_t look, bool isCover) {
+    Fingerprint shape;
+    shape.Add(look);
+    shape.Add(std::span(corners, 4));
+    float left = size.x, right = 0, top = size.y, bottom = 0;  // counted downwards from here on
+    for (int i = 0; i < 4; ++i) {
+        left = std::min(left, corners[i].position.x);
+        right = std::max(right, corners[i].position.x);
+        top = std::min(top, size.y - corners[i].position.y);
+        bottom = std::max(bottom, size.y - corners[i].position.y);
+    }
+    if (!IsUpright(corners))
+        turned.push_back({int(left) / TileSize, int(top) / TileSize, int(std::ceil(right / TileSize)),
+                          int(std::ceil(bottom / TileSize))});
+    for (int row = int(top) / TileSize; float(row * TileSize) < bottom; ++row) {
+        for (int column = int(left) / TileSize; float(column * TileSize) < right; ++column) {
+            Fingerprint& tile = tiles[size_t(row) * columns + column];
+            bool isCovered = isCover && left <= float(column * TileSize) && top <= float(row * TileSize) &&
+                             right >= std::min(float((column + 1) * TileSize), size.x) &&
+                             bottom >= std::min(float((row + 1) * TileSize), size.y);
+            if (isCovered) tile = Fingerprint();
+            tile.Add(shape.Value());
+        }
+    }
+}
+
+std::vector<Area> ScreenTiles::Compare() const {
+    if (former.size() != tiles.size()) return {{0, 0, columns, rows}};
+    std::vector<Area> areas;
+    for (int row = 0; row < rows; ++row) {
+        for (int column = 0; column < columns; ++column) {
+            auto isNew = [&] {
+                size_t tile = size_t(row) * columns + column;
+                return column < columns && tiles[tile] != former[tile];
+            };
+            if (!isNew()) continue;
+            int first = column;
+            while (isNew()) ++column;
+            Add(areas, {first, row, column, row + 1});
+        }
+    }
+    return areas;
+}
+
+// Mesa's software renderer draws a part of a shape that stands askew in another way than all of it, and with
+// it whatever lies in the same tiles.
+std::vector<Area> ScreenTiles::KeepShapesWhole(const std::vector<Area>& areas) const {
+    std::vector<Area> whole;
+    for (Area area : areas) {
+        for (int size = 0; size != area.Size();) {
+            size = area.Size();
+            auto include = [&](const Area& other) {
+                bool touches = area.Touches(other);
+                if (touches) area = area.With(other);
+                return touches;
+            };
+            for (const Area& shape : turned) include(shape);
+            std::erase_if(whole, include);
+        }
+        whole.push_back(area);
+    }
+    return whole;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/draw/DrawList.h"
+#include "platform/draw/Fingerprint.h"
+
+// Knows which parts of the screen a list of shapes would make different from the one before. A part is a
+// tile of 64 x 64 pixels, counted from the upper left: Mesa's software renderer works in the same ones, and
+// so draws exactly the same pixels whether it is asked for a few of them or for all.
+class ScreenTiles {
+public:
+    struct Area {
+        int left, top, right, bottom;  // in tiles; the latter two lie outside
+
+        int Size() const { return (right - left) * (bottom - top); }
+        Area With(const Area& o) const;
+        bool Touches(const Area& o) const;
+    };
+
+    // The parts that are different now, as few rectangles of whole pixels.
+    std::vector<Rect> Update(const DrawList& list);
+    void Forget() { tiles.clear(); }  // everything is different next time
+
+private:
+    void AddQuad(const Corner* corners, uint64_t look, bool isCover);
+    std::vector<Area> Compare() const;
+    std::vector<Area> KeepShapesWhole(const std::vector<Area>& areas) const;
+
+    Vector2 size;
+    int columns = 0, rows = 0;
+    std::vector<Fingerprint> tiles, former;  // of all that is to be seen in each, row by row
+    std::vector<Area> turned;                // shapes that stand askew
+};
