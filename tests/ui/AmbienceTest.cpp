@@ -24,4 +24,7 @@ TEST(Ambience, RestsWhileAPopupDimsIt) {
     game.Tap("buttonOK");
     game.Run(1_s);
     EXPECT_TRUE(isFireMoving());
+    game.Tap("Language");
+    game.Run(1_s);
+    EXPECT_FALSE(isFireMoving()) << "though this one is no popup of the queue";
 }
