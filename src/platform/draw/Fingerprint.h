@@ -14,6 +14,7 @@ public:
     void Add(uint64_t word) {
         value = (value ^ word) * 0x9E3779B97F4A7C15;
         value ^= value >> 32;
+        value *= 0x9E3779B97F4A7C15;  // the highest bits of a word, too, must reach many others
     }
     // Plain data without gaps, in whole words of 32 bits.
     template <class T>
