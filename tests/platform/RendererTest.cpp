@@ -210,6 +210,30 @@ TEST_F(RendererTest, PicturesOfADestroyedTextureShowNothing) {
     EXPECT_EQ(At(Screen(draw), 5, 5), "#000000FF");
 }
 
+TEST_F(RendererTest, ShowsEachPictureOfATargetThatIsDrawnTwiceInAFrame) {
+    RenderTexture target(8, 8), mask(64, 64);
+    Pixels screen = Screen([&] {
+        float x = 0;
+        for (Color color : {red, green}) {
+            Renderer::Begin(0, 0, color, &target);
+            Renderer::End();
+            Renderer::Begin(0, 0, Color::Clear, &mask);
+            Box({x, 0, 10, 64}, Color::White);
+            Renderer::End();
+            Renderer::DrawTexture(&target, Matrix(), {x, 0, 20, 20}, Color::White);
+            Renderer::SetMask(&mask);
+            Box({x, 30, 20, 20}, blue);
+            Renderer::SetMask(nullptr);
+            x += 20;
+        }
+    });
+    EXPECT_EQ(At(screen, 5, 5), "#FF0000FF");
+    EXPECT_EQ(At(screen, 25, 5), "#00FF00FF");
+    EXPECT_EQ(At(screen, 5, 40), "#0000FFFF");
+    EXPECT_EQ(At(screen, 15, 40), "#000000FF");
+    EXPECT_EQ(At(screen, 25, 40), "#0000FFFF");
+}
+
 TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
     GraphicsContext context(256, 192);
     auto texture = Picture(1, 1, {red});

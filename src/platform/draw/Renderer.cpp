@@ -48,9 +48,13 @@ bool IsDrawing() {
     return state && !state->targets.empty();
 }
 
+DrawList& ListOf(Target& target) {
+    return target.texture ? target.ownList : state->screen;
+}
+
 void ContinueTarget() {
     Target& target = state->targets.back();
-    state->batch.SetList(target.texture ? &target.ownList : &state->screen);
+    state->batch.SetList(&ListOf(target));
     state->batch.SetClip(target.clips.back());
     state->batch.SetMask(target.mask);
 }
@@ -85,10 +89,21 @@ void DrawScreen() {
     for (const Rect& area : changed) state->sender.SendPart(state->screen, area);
 }
 
+// In a target that is not complete yet.
+bool IsAwaited(uint32_t textureId) {
+    auto shows = [&](const DrawRun& run) { return run.texture.id == textureId || run.mask.id == textureId; };
+    return std::any_of(state->targets.begin(), state->targets.end(), [&](Target& target) {
+        const std::vector<DrawRun>& runs = ListOf(target).runs;
+        return std::any_of(runs.begin(), runs.end(), shows);
+    });
+}
+
 void FillTexture(const RenderTexture& texture, const DrawList& list) {
-    GpuTexture& gpu = GpuTexture::Of(texture);
+    TextureState former = GpuTexture::Of(texture).State();
     uint64_t content = list.Content();
-    if (gpu.State().content == content) return;
+    if (former.content == content) return;
+    // What shows the former picture is still to be drawn: that one stays on the card until then.
+    GpuTexture& gpu = IsAwaited(former.id) ? GpuTexture::Make(texture, nullptr) : GpuTexture::Of(texture);
     gpu.BindAsTarget();
     glViewport(0, 0, texture.Width(), texture.Height());
     state->sender.Send(list);
@@ -227,7 +242,7 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
     Vector2 size{float(width), float(height)};
     if (target) size = {float(target->Width()), float(target->Height())};
     state->targets.push_back({target, {Rect{0, 0, size.x, size.y}}});
-    DrawList& list = target ? state->targets.back().ownList : state->screen;
+    DrawList& list = ListOf(state->targets.back());
     list.Begin(size, clear);
     list.rowsFromTop = list.hasDepth = target != nullptr;
     if (!target) {
@@ -242,7 +257,7 @@ void Renderer::End() {
     state->batch.SetList(nullptr);
     Target target = std::move(state->targets.back());
     state->targets.pop_back();
-    state->runs += int((target.texture ? target.ownList : state->screen).runs.size());
+    state->runs += int(ListOf(target).runs.size());
     if (target.texture) {
         FillTexture(*target.texture, target.ownList);
     } else {
