@@ -1,6 +1,16 @@
 #include "platform/draw/DrawList.h"
 
+#include <algorithm>
+
 #include "platform/draw/Fingerprint.h"
+
+void Corner::SetColor(Color c) {
+    float alpha = std::clamp(c.a, 0.0f, 1.0f) * 255;
+    color[0] = uint8_t(std::clamp(c.r, 0.0f, 1.0f) * alpha + 0.5f);
+    color[1] = uint8_t(std::clamp(c.g, 0.0f, 1.0f) * alpha + 0.5f);
+    color[2] = uint8_t(std::clamp(c.b, 0.0f, 1.0f) * alpha + 0.5f);
+    color[3] = uint8_t(alpha + 0.5f);
+}
 
 void DrawList::Begin(Vector2 newSize, Color newClear) {
     size = newSize;

@@ -69,26 +69,28 @@ void DrawSender::Send(const DrawList& list) {
 void DrawSender::SendPart(const DrawList& list, const Rect& area) {
     part.Begin(list.size, list.clear);
     part.solid = list.solid;
-    for (const DrawRun& run : list.runs) {
-        int first = int(part.corners.size()) / 4;
-        for (int quad = run.first; !run.isSolid && quad < run.first + run.count; ++quad) {
-            const Corner* corners = &list.corners[size_t(quad) * 4];
-            if (!Touches(corners, area)) continue;
-            if (std::binary_search(list.covers.begin(), list.covers.end(), quad))
-                part.covers.push_back(int(part.corners.size()) / 4);
-            part.corners.insert(part.corners.end(), corners, corners + 4);
-        }
-        int count = int(part.corners.size()) / 4 - first;
-        if (!run.isSolid && count == 0) continue;
-        part.runs.push_back(run);
-        if (run.isSolid) continue;
-        part.runs.back().first = first;
-        part.runs.back().count = count;
-    }
+    for (const DrawRun& run : list.runs) AddToPart(list, run, area);
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     Send(part);
     glDisable(GL_SCISSOR_TEST);
+}
+
+void DrawSender::AddToPart(const DrawList& list, const DrawRun& run, const Rect& area) {
+    if (run.isSolid) return part.runs.push_back(run);
+
+    int first = int(part.corners.size()) / 4, next = first;
+    for (int quad = run.first; quad < run.first + run.count; ++quad) {
+        const Corner* corners = &list.corners[size_t(quad) * 4];
+        if (!Touches(corners, area)) continue;
+        part.corners.insert(part.corners.end(), corners, corners + 4);
+        if (std::binary_search(list.covers.begin(), list.covers.end(), quad)) part.covers.push_back(next);
+        ++next;
+    }
+    if (next == first) return;
+    part.runs.push_back(run);
+    part.runs.back().first = first;
+    part.runs.back().count = next - first;
 }
 
 // Program and textures.

@@ -24,6 +24,7 @@ private:
     };
     static Shortcut ShortcutFor(const DrawList& list, const DrawRun& run, int quad);
 
+    void AddToPart(const DrawList& list, const DrawRun& run, const Rect& area);
     void Prepare(const DrawList& list, const DrawRun& run, ShaderProgram& program);
     void DrawQuads(const DrawList& list, const DrawRun& run);
     void DrawQuads(int first, int end);

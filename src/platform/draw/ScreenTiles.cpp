@@ -49,34 +49,37 @@ std::vector<Rect> ScreenTiles::Update(const DrawList& list) {
     if (std::exchange(size, list.size) != list.size) Forget();
     columns = (int(size.x) + TileSize - 1) / TileSize;
     rows = (int(size.y) + TileSize - 1) / TileSize;
-    Fingerprint empty;
-    empty.Add(std::span(&list.clear, 1));
     std::swap(tiles, former);
-    tiles.assign(size_t(columns) * rows, empty);
-    turned.clear();
-    auto cover = list.covers.begin();
-    for (const DrawRun& run : list.runs) {
-        uint64_t look = list.LookOf(run);
-        if (run.isSolid)
-            for (Fingerprint& tile : tiles) tile.Add(look);
-        for (int quad = run.first; !run.isSolid && quad < run.first + run.count; ++quad) {
-            bool isCover = cover != list.covers.end() && *cover == quad;
-            if (isCover) ++cover;
-            AddQuad(&list.corners[size_t(quad) * 4], look, isCover);
-        }
-    }
+    Fill(list);
 
     int changed = 0;
     std::vector<Rect> result;
     for (const Area& area : KeepShapesWhole(Compare())) {
         changed += area.Size();
-        float left = area.left * TileSize, right = std::min(float(area.right * TileSize), size.x);
-        float top = size.y - area.top * TileSize;
-        float bottom = std::max(size.y - area.bottom * TileSize, 0.0f);
-        result.push_back({left, bottom, right - left, top - bottom});
+        result.push_back(PixelsOf(area));
     }
     if (changed * 2 > columns * rows) return {{0, 0, size.x, size.y}};
     return result;
+}
+
+void ScreenTiles::Fill(const DrawList& list) {
+    Fingerprint empty;
+    empty.Add(std::span(&list.clear, 1));
+    tiles.assign(size_t(columns) * rows, empty);
+    turned.clear();
+    auto cover = list.covers.begin();
+    for (const DrawRun& run : list.runs) {
+        uint64_t look = list.LookOf(run);
+        if (run.isSolid) {
+            for (Fingerprint& tile : tiles) tile.Add(look);
+            continue;
+        }
+        for (int quad = run.first; quad < run.first + run.count; ++quad) {
+            bool isCover = cover != list.covers.end() && *cover == quad;
+            if (isCover) ++cover;
+            AddQuad(&list.corners[size_t(quad) * 4], look, isCover);
+        }
+    }
 }
 
 void ScreenTiles::AddQuad(const Corner* corners, uint64_t look, bool isCover) {
@@ -141,4 +144,11 @@ std::vector<Area> ScreenTiles::KeepShapesWhole(const std::vector<Area>& areas) c
         whole.push_back(area);
     }
     return whole;
+}
+
+Rect ScreenTiles::PixelsOf(const Area& area) const {
+    float left = area.left * TileSize, right = std::min(float(area.right * TileSize), size.x);
+    float top = size.y - area.top * TileSize;
+    float bottom = std::max(size.y - area.bottom * TileSize, 0.0f);
+    return {left, bottom, right - left, top - bottom};
 }

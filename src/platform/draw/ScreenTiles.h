@@ -21,9 +21,11 @@ public:
     void Forget() { tiles.clear(); }  // everything is different next time
 
 private:
+    void Fill(const DrawList& list);
     void AddQuad(const Corner* corners, uint64_t look, bool isCover);
     std::vector<Area> Compare() const;
     std::vector<Area> KeepShapesWhole(const std::vector<Area>& areas) const;
+    Rect PixelsOf(const Area& area) const;
 
     Vector2 size;
     int columns = 0, rows = 0;
