@@ -141,7 +141,7 @@ void UserManager::LoginHere() {
 void UserManager::UpdateIdentity(SignedInUser user) {
     if (!Initialized() || user.Id.empty()) return;
     if (user.Id != UserID()) {
-        G::Data().SetCloudUnseen(true);  // before the id is saved: this player may have a game in the cloud
+        G::Data().SetCloudUnseen();  // before the id is saved: this player may have a game in the cloud
         formerUserId = UserID();
     }
     SetUserID(user.Id);
@@ -201,8 +201,7 @@ void UserManager::AskWhereToPlay() {
     }
     Action stay = [this] {
         G::Data().SetPlayedElsewhere();
-        Login(true, {});
-        ContinueSignIn(true);
+        Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its game is fetched
     };
     Action leave = [this] {
         G::Firebase().Logout();
@@ -278,6 +277,7 @@ void UserManager::Logout() {
 Routine UserManager::UploadAndSignOut() {
     constexpr double longestWait = 10;
     double deadline = Time::RealNow() + longestWait;
+    bool hasUploadedAll = false;
     while (!_forceLogout && Time::RealNow() < deadline) {
         auto isUploaded = std::make_shared<std::optional<bool>>();  // none until the answer
         Callback<bool> onSaved = [=](bool success) { *isUploaded = success; };
@@ -287,6 +287,7 @@ Routine UserManager::UploadAndSignOut() {
         if (hasUploadedAll) break;
         co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }
+    keepsGame = !hasUploadedAll && !IsGuestUser();  // a guest who logs out wants to begin anew
     G::Firebase().Logout();
     G::EventQueue().CallEvent("OnProgressFinish");
 }
@@ -294,8 +295,8 @@ Routine UserManager::UploadAndSignOut() {
 void UserManager::OnSignedOut() {
     if (std::exchange(hasSignedOut, true)) return;  // until the restart
     if (G::Firebase().isFirebaseAccountDeleted)
-        KeptGames::ForgetDamaged();
-    else if (!hasUploadedAll)
+        KeptGames::ForgetAll(Save());
+    else if (keepsGame)
         G::Data().KeepGame();
     SetUserID("");
     auto restart = [this] {

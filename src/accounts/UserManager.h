@@ -103,8 +103,8 @@ private:
     bool _forceLogout = false;  // another device has taken over
     bool isLoadingCloudSave = false;
     bool hasSignedOut = false;
-    bool hasUploadedAll = false;  // the player signs out, and the cloud has the whole game
-    Event<> _onLoggedOn;          // once each
+    bool keepsGame = true;  // on the device, when the player is signed out
+    Event<> _onLoggedOn;    // once each
     GrowingPause guestPause, loginPause, cloudPause;
 };
 

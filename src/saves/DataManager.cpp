@@ -47,7 +47,7 @@ void DataManager::PreInit() {
 
 void DataManager::SetUp() {
     bool isWhole = Load(UserData, UserKey, "load user data", "create new user data");
-    if (!isWhole) SetCloudUnseen(true);
+    if (!isWhole) SetCloudUnseen();
     Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
     // A device whose own record is lost would be taken for a new one, which signs its player out.
     if (!isWhole || !UserData->User.UserId.empty() || Preferences::WereDamaged())

@@ -20,6 +20,14 @@ struct UserData;
 
 // The player's records: on the device every 3 seconds and whenever the game pauses, in the cloud every 5
 // minutes and on demand.
+//
+// Which game a player goes on with:
+// - Usually the device's own.
+// - Where the device does not know the player's game, because another player signs in or the record was
+//   damaged: the one in the cloud, or the one that KeptGames hold for this player if that is ahead.
+// - After another device was played on: the device's own if that is ahead, else as above.
+// A game is ahead of the cloud's when it has more experience, or when the cloud still holds what it grew out
+// of. Until the server has said what it holds, nothing is uploaded.
 class DataManager : public AbstractEngine<DataManager> {
 public:
     CLASS(DataManager, PlainEngine)
@@ -40,14 +48,11 @@ public:
     // lost. False: there was nothing to load, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
 
-    // Whether the cloud may hold a game of this player that the device knows nothing of: after a change of
-    // the player, and when the device's own record could not be read whole. Nothing is uploaded over it until
-    // the server has answered a load, if need be in a later run.
+    // Whether the cloud may hold a game that the device knows nothing of. It is remembered until the server
+    // has answered a load, if need be in a later run.
     static bool IsCloudUnseen();
-    static void SetCloudUnseen(bool isUnseen);
-    // The same for a player who comes back from another device. The next load then keeps the device's own
-    // game when that one got further.
-    static void SetPlayedElsewhere();
+    static void SetCloudUnseen();      // nor does the device know the player's game
+    static void SetPlayedElsewhere();  // the device's own may be ahead
 
     // One is carried out in each frame, and the last one is followed by a save to the cloud.
     void AddTransaction(Transaction transaction);
@@ -58,7 +63,7 @@ public:
     // For a sign-out: empties the device's store. Nothing is saved any more until the game restarts.
     void Reset(Action callback);
     void Clear();     // all but what KeptGames hold
-    void KeepGame();  // before that, unless the cloud has all of it or the player wants it gone
+    void KeepGame();  // before that, for the player's next sign-in
 
     bool UseUpdate() const override { return true; }
     void PreInit() override;
@@ -98,7 +103,7 @@ private:
     void FindOutWhoIsAhead();
     void OnUploaded(const std::string& sum);
     void OnDeviceSaved();
-    CloudData FindGame(const APIResponse<CloudData>& reply) const;
+    CloudData FindGame(const CloudData& inCloud);
     void TakeCloudSave(const CloudData& save);
 
     template <class... Parts>

@@ -22,11 +22,8 @@ bool DataManager::IsCloudUnseen() {
     return Preferences::Has(CloudUnseenKey);
 }
 
-void DataManager::SetCloudUnseen(bool isUnseen) {
-    if (isUnseen)
-        Preferences::SetInt(CloudUnseenKey, Unknown);
-    else
-        Preferences::Delete(CloudUnseenKey);
+void DataManager::SetCloudUnseen() {
+    Preferences::SetInt(CloudUnseenKey, Unknown);
     Preferences::Flush();
 }
 
@@ -145,40 +142,43 @@ void DataManager::AskForCloudSave() {
 }
 
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
-    std::string sum = HoldsSave(reply) ? SumOf(*reply.MessageBody.UserData) : "";
-    CloudData save = G::User().IsLoggedOn() ? FindGame(reply) : CloudData();
-    bool isFound = save.UserData != nullptr;
+    CloudData inCloud = HoldsSave(reply) ? reply.MessageBody : CloudData();
+    // Whatever the server itself answers instead of a save, there is none for this player.
+    bool isAnswered = inCloud.UserData || reply.IsFromServer();
+    CloudData game = isAnswered && G::User().IsLoggedOn() ? FindGame(inCloud) : CloudData();
+    bool isFound = game.UserData != nullptr;
     if (reply.ResponseCode == 0)
         Log("Load from cloud success ... : ", isFound);
     else
         LogFailure("Load from cloud", reply);
     _loadInProcess = false;
-    if (HoldsSave(reply)) Preferences::SetText(KnownSumKey, sum);
-    if (isFound) TakeCloudSave(save);
-    // Whatever the server itself answers instead of a save, there is none for this player. Last, because a
-    // process that ends before this asks again.
-    if (isFound || reply.IsFromServer()) SetCloudUnseen(false);
+    // In one flush with the game: a process that ends before it asks again, and one that ends later does not.
+    if (isAnswered) Preferences::Delete(CloudUnseenKey);
+    if (isFound) TakeCloudSave(game);
+    Preferences::Flush();
     std::exchange(onLoaded, {})(isFound);
     G::User().IsRefreshing = false;
     Log("Load from cloud process completed..........");
 }
 
-// All began as the same game, so the experience tells which was played on.
-static bool IsAhead(const CloudData& game, const CloudData& other) {
-    return !other.UserData || game.UserData->Player.TotalExp > other.UserData->Player.TotalExp;
-}
-
 // The game to go on with; an empty one when it is the present one.
-CloudData DataManager::FindGame(const APIResponse<CloudData>& reply) const {
-    CloudData found = HoldsSave(reply) ? reply.MessageBody : CloudData();
-    std::string sum = found.UserData ? SumOf(*found.UserData) : "none";
-    std::shared_ptr<KeptGame> kept = reply.IsFromServer() ? KeptGames::Find(UserData->User) : nullptr;
-    bool isKept = kept && (IsAhead(*kept, found) || kept->CloudSum == sum);
+CloudData DataManager::FindGame(const CloudData& inCloud) {
+    std::string sum = inCloud.UserData ? SumOf(*inCloud.UserData) : "none";
+    std::string knownSum = Preferences::GetText(KnownSumKey);
+    if (inCloud.UserData) Preferences::SetText(KnownSumKey, sum);
+
+    CloudData found = inCloud;
+    // All began as the same game, so the experience tells which was played on.
+    auto isAhead = [&](const CloudData& game, const std::string& itsKnownSum) {
+        return !found.UserData || game.UserData->Player.TotalExp > found.UserData->Player.TotalExp ||
+               itsKnownSum == sum;
+    };
+    std::shared_ptr<KeptGame> kept = KeptGames::Find(UserData->User);
+    bool isKept = kept && isAhead(*kept, kept->CloudSum);
     if (isKept) found = *kept;
     bool wasPlayedElsewhere = Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere;
-    bool isUnchanged = Preferences::GetText(KnownSumKey) == sum;
-    if (wasPlayedElsewhere && (IsAhead({ConfigData, UserData}, found) || isUnchanged)) return {};
-    if (isKept) KeptGames::Forget(UserData->User);  // goes to the disk together with the game itself
+    if (wasPlayedElsewhere && isAhead({ConfigData, UserData}, knownSum)) return {};
+    if (isKept) KeptGames::Forget(UserData->User);
     return found;
 }
 

@@ -22,11 +22,6 @@ std::string KeptGames::KeepDamaged(const std::string& key) {
     return copy;
 }
 
-void KeptGames::ForgetDamaged() {
-    for (const std::string& key : Preferences::Keys())
-        if (IsDamagedCopy(key)) Preferences::Delete(key);
-}
-
 void KeptGames::Keep(const KeptGame& game) {
     Preferences::SetRecord(KeyOf(game.UserData->User), game);
 }
@@ -39,6 +34,12 @@ std::shared_ptr<KeptGame> KeptGames::Find(const UserSave& player) {
 
 void KeptGames::Forget(const UserSave& player) {
     Preferences::Delete(KeyOf(player));
+}
+
+void KeptGames::ForgetAll(const UserSave& player) {
+    Forget(player);
+    for (const std::string& key : Preferences::Keys())
+        if (IsDamagedCopy(key)) Preferences::Delete(key);
 }
 
 bool KeptGames::Holds(const std::string& key) {

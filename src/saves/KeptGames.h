@@ -16,13 +16,15 @@ class KeptGames {
 public:
     // What could not be read: the next save writes over it. Gives the name of the copy.
     static std::string KeepDamaged(const std::string& key);
-    static void ForgetDamaged();  // with a deleted account
 
     // The game of somebody who is signed out before the cloud has all of it. It waits for the same player;
     // that of a guest, whom nobody can ever sign in as again, for the next guest.
     static void Keep(const KeptGame& game);
     static std::shared_ptr<KeptGame> Find(const UserSave& player);  // may be none
     static void Forget(const UserSave& player);
+
+    // With a deleted account. Whose the damaged ones are cannot be told.
+    static void ForgetAll(const UserSave& player);
 
     static bool Holds(const std::string& key);
 };

@@ -14,6 +14,7 @@
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
 #include "saves/DataManager.h"
+#include "saves/KeptGames.h"
 #include "support/FullDisk.h"
 #include "support/PlayerGame.h"
 
@@ -385,6 +386,25 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
     }
 }
 
+TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
+    AccountGame game;
+    game.PlayElsewhere();
+    game.StartAll();
+    game.Run(5_s);
+    game.backend.On("User", "login", [&](const WebScript::Request& request) {
+        WebScript::Answer answer = game.server.Answer(request);
+        answer.delay = 3_s;
+        return answer;
+    });
+    game.Tap("buttonOK");
+    game.Run(2_s);
+    game.SaveInCloud(600);
+    game.Run(5_s);
+    EXPECT_EQ(G::Data().UserData->Player.Money, 600);
+    EXPECT_TRUE(game.Upload());
+    EXPECT_EQ(game.MoneyInCloud(), 600);
+}
+
 // The start waits for the answer, and without one nothing would be uploaded.
 TEST(UserManager, GoesOnHereWhenTheBackKeyAnswers) {
     AccountGame game;
@@ -605,6 +625,43 @@ TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
         EXPECT_FALSE(Preferences::Has("UserData"));
         EXPECT_TRUE(game.IsAsking());
     }
+}
+
+// An account can be signed in to again; a guest who logs out is gone for good, as with a connection.
+TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
+    for (bool isGuest : {true, false}) {
+        SCOPED_TRACE(isGuest ? "a guest" : "an account");
+        std::filesystem::path left;
+        {
+            AccountGame game;
+            if (!isGuest) Services::SignIn().Link({.Provider = "google.com"}, {});
+            game.StartAll();
+            game.Run(5_s);
+            game.backend.On("CloudSave", "save", {.delay = 1000_s});
+            G::User().Logout();
+            game.Run(12_s);
+            ASSERT_FALSE(G::User().IsLoggedOn());
+            left = game.LeaveFolder();
+        }
+        AccountGame game(left);
+        game.StartAll();
+        game.Run(5_s);
+        EXPECT_EQ(G::Data().UserData->Player.Money, 0);
+        if (isGuest) continue;
+        Services::SignIn().SignIn({.Provider = "google.com"}, {});
+        game.Run(5_s);
+        EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+    }
+}
+
+TEST(UserManager, ForgetsTheKeptGamesOfADeletedAccount) {
+    AccountGame game;
+    game.StartAll();
+    game.Run(5_s);
+    KeptGames::Keep({{G::Data().ConfigData, G::Data().UserData}, ""});
+    G::Firebase().DeleteAccount();
+    game.Run(3_s);
+    for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
 }
 
 TEST(UserManager, SignsOutWithoutAConnectionAfterAWhile) {

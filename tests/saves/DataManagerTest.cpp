@@ -415,7 +415,7 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
             Preferences::SetText("UserData", c.onDevice);
         }
         game.Start();
-        if (!c.onDevice) G::Data().SetCloudUnseen(true);
+        if (!c.onDevice) G::Data().SetCloudUnseen();
         G::Data().UserData->Player.Money = 10;
         game.backend.On("CloudSave", "load", {.error = WebError::Connection});
         game.backend.On("CloudSave", "load", {.body = c.inCloud});
@@ -444,7 +444,7 @@ TEST(DataManager, RemembersWhatItDoesNotKnowOfTheCloud) {
     {
         PlayerGame game;
         game.Start();
-        G::Data().SetCloudUnseen(true);
+        G::Data().SetCloudUnseen();
         Preferences::FlushAndWait();
         left = DiskFile().Load();
     }
