@@ -6,20 +6,19 @@
 // purpose, and 16 ms a frame. Nothing is drawn. Other programs disturb the first figure of a frame, not the
 // second one, the work of the game's own thread.
 
-#include <httplib.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
 #include <thread>
 
+#include "Backend.h"
+#include "Server.h"
 #include "ThreadWork.h"
 #include "backend/FirebaseManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/EventQueueEngine.h"
-#include "core/util/GameUtil.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/base/PerGame.h"
 #include "platform/data/Files.h"
@@ -34,24 +33,41 @@ static double MillisecondsSince(Clock::time_point start) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-struct FileServer {
-    explicit FileServer(const std::string& folder) {
-        server.new_task_queue = [] { return new httplib::ThreadPool(32); };
-        server.set_tcp_nodelay(true);
-        server.set_keep_alive_max_count(100'000);
-        std::filesystem::create_directories(folder);
-        server.set_mount_point("/", folder);
-        port = server.bind_to_any_port("127.0.0.1");
-        thread = std::thread([this] { server.listen_after_bind(); });
-    }
-    ~FileServer() {
-        server.stop();
-        thread.join();
+// The game's own server, with nothing but files.
+class FileServer {
+public:
+    explicit FileServer(const std::string& folder) : folder(folder) {}
+
+    // The catalogue of so many new files, in place of the former ones. Nothing may be downloaded meanwhile.
+    ProjectResource Publish(int count, size_t size) {
+        const std::string sources = folder + "/content/languages";  // these are sent as they are
+        Files::Empty(sources);
+        for (int i = 0; i < count; ++i)
+            Files::Write(sources + "/file" + std::to_string(i), RandomBytes(size));
+        ProjectResource catalogue = backend.content->bundles.Update();
+        auto& storage = StandIn::Of<LocalStorage>(Services::Storage());
+        for (const ResourceFile& file : catalogue.ResourceFiles)
+            storage.addresses[file.URL] =
+                "http://127.0.0.1:" + std::to_string(server.Port()) + "/files/" + file.URL;
+        return catalogue;
     }
 
-    httplib::Server server;
-    int port = 0;
-    std::thread thread;
+private:
+    static std::string RandomBytes(size_t size) {
+        std::string bytes(size, '\0');
+        for (size_t at = 0; at + 4 <= size; at += 64) {
+            int value = Random::Shared().Range(0, INT32_MAX);
+            std::memcpy(&bytes[at], &value, 4);
+        }
+        return bytes;
+    }
+
+    std::string folder;
+    Backend backend{std::make_shared<Content>(folder + "/content", folder + "/packed"), folder + "/saved"};
+    Server server{backend, {}, 0};
+    std::jthread thread{[this](std::stop_token end) {
+        while (!end.stop_requested()) server.Turn();
+    }};
 };
 
 // A frame each 1/60 s until `isDone`; gives the longest one.
@@ -72,24 +88,6 @@ static LongestFrame Play(IsDone isDone) {
         std::this_thread::sleep_until(next);
     }
     return longest;
-}
-
-// The catalogue of new files on the server.
-static ProjectResource MakeFiles(const std::string& folder, int port, int count, size_t size) {
-    ProjectResource catalogue;
-    auto& storage = StandIn::Of<LocalStorage>(Services::Storage());
-    for (int i = 0; i < count; ++i) {
-        std::string bytes(size, '\0');
-        for (size_t at = 0; at + 4 <= size; at += 64) {
-            int value = Random::Shared().Range(0, INT32_MAX);
-            std::memcpy(&bytes[at], &value, 4);
-        }
-        ResourceFile file{"Android/AssetBundles/file" + std::to_string(i), "", GameUtil::GenCRC32(bytes), 1};
-        Files::Write(folder + "/" + file.URL, bytes);
-        storage.addresses[file.URL] = "http://127.0.0.1:" + std::to_string(port) + "/" + file.URL;
-        catalogue.ResourceFiles.push_back(file);
-    }
-    return catalogue;
 }
 
 static void Download(const char* what, const ProjectResource& catalogue) {
@@ -120,14 +118,11 @@ int main() {
     Play([] { return G::Firebase().Initialized(); });
     {
         FileServer server(folder + "/server");
-        auto publish = [&](int count, size_t size) {
-            return MakeFiles(folder + "/server", server.port, count, size);
-        };
-        Download("500 files, 200 MB", publish(500, 400'000));
-        ProjectResource newVersion = publish(500, 400'000);
+        Download("500 files, 200 MB", server.Publish(500, 400'000));
+        ProjectResource newVersion = server.Publish(500, 400'000);
         Download("all of them in a new version", newVersion);
         Download("all are there already", newVersion);
-        Download("one file of 50 MB", publish(1, 50'000'000));
+        Download("one file of 50 MB", server.Publish(1, 50'000'000));
     }
     PerGameBase::EndAll();
     std::filesystem::remove_all(folder);
