@@ -3,7 +3,7 @@
 #include "ui/popups/UIPopupBanner.h"
 
 // What a screen has to say about what the player just did. With a negative `delay` it stays until it is
-// pressed or another one takes its place, or the screen goes on which it was read.
+// pressed or another one takes its place, or the screen on which it was read goes.
 class UIPopupFeedback : public UIPopupBanner {
 public:
     CLASS(UIPopupFeedback, UIPopupBanner)
