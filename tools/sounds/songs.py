@@ -1,0 +1,100 @@
+"""The music of the commanders' albums. Each song ends where it can begin again."""
+import random
+
+from synthesis import add_room, bowed, mix, musicbox, note, piano, plucked, silence, write
+
+
+def played(line, beat, start=0):
+    """"E5:1.5 -:1 C5" as (seconds, name, length in beats); a note without a length takes one beat."""
+    at = start
+    for word in line.split():
+        name, _, length = word.partition(":")
+        length = float(length or 1)
+        if name != "-":
+            yield at * beat, name, length
+        at += length
+
+
+def publish(name, sides, peak):
+    """In a bundle of its own, with a sample for those who do not own the album."""
+    write(f"bundles/{name}/sounds/{name}", sides, peak)
+    length, fade = 15 * 44100, 2 * 44100
+    sample = [[value * min(1, (length - i) / fade) for i, value in enumerate(side[:length])] for side in sides]
+    write(f"bundles/{name}-sample/sounds/{name}-sample", sample, peak)
+
+
+def first_drops():
+    """A late piano, and rain that only begins. 16 bars at 66 beats a minute."""
+    beat = 60 / 66
+    random.seed(11)
+    sides = [silence(64 * beat), silence(64 * beat)]
+    bars = (
+        # left hand      right hand
+        ("F2 C3 A3 E4", "E5:1.5 C5:.5 A4 C5"),
+        ("G2 D3 B3 E4", "D5:3 B4:.5 D5:.5"),
+        ("E2 B2 G3 D4", "G5:1.5 E5:.5 B4 D5"),
+        ("A2 E3 C4 G4", "C5:3 A4:.5 C5:.5"),
+        ("D2 A2 F3 C4", "F5:1.5 E5:.5 D5 A4"),
+        ("G2 D3 F3 B3", "F5 E5:.5 D5:1.5 B4"),
+        ("C2 G2 E3 B3", "E5:2 G5:2"),
+        ("C2 G2 E3 Bb3", "-:2 C5:.5 E5:.5 G5"),
+        ("F2 C3 A3 E4", "A5:1.5 G5:.5 E5 C5"),
+        ("G2 D3 B3 F4", "B5 A5:.5 G5:1.5 D5"),
+        ("G#2 E3 B3 D4", "B5:2 G#5 E5"),
+        ("A2 E3 C4 G4", "C6:2 B5:.5 A5:.5 E5"),
+        ("F2 C3 A3 E4", "A5:1.5 G5:.5 E5 C5"),
+        ("F2 C3 G#3 D4", "G#5:2 F5 D5"),
+        ("G2 E3 B3 D4", "G5:1.5 E5:.5 C5 D5"),
+        ("C2 G2 E3 D4", "E5:4"),
+    )
+    for bar, (left, right) in enumerate(bars):
+        chord = left.split()
+        for eighth, finger in enumerate((0, 1, 2, 3, 2, 1, 2, 1)):
+            at = (bar * 4 + eighth / 2) * beat + random.uniform(0, 0.012)
+            mix(sides, piano(chord[finger]), at, (0.5 if eighth == 0 else 0.26) * random.uniform(0.85, 1.1), 0.4)
+        for at, name, length in played(right, beat, bar * 4):
+            mix(sides, piano(name), at + random.uniform(0, 0.015), (0.62 if length > 1 else 0.5), 0.58)
+        for _ in range(3):  # drops, high and far apart, in the harmony of the bar
+            name = random.choice(chord[1:])
+            drop = name[:-1] + random.choice("67")
+            at = (bar * 4 + random.randrange(16) / 4) * beat + random.uniform(0, 0.03)
+            mix(sides, musicbox(drop), at, random.uniform(0.02, 0.07), random.uniform(0.05, 0.95))
+    add_room(sides, 0.06)
+    publish("first-drops", sides, 0.6)
+
+
+def winding_up():
+    """A clockwork waltz for plucked strings, a music box and a cello. 40 bars at 126 beats a minute."""
+    beat = 60 / 126
+    random.seed(5)
+    sides = [silence(120 * beat), silence(120 * beat)]
+    chords = {
+        "Am": "A2 E3 C4 E4", "Dm": "D3 F3 A3 D4", "E7": "E2 G#3 D4 E4", "F": "F2 F3 A3 C4", "C": "C3 G3 C4 E4",
+        "G7": "G2 F3 B3 D4", "D7": "F#2 F#3 C4 D4",
+    }
+    theme = "A4 C5 E5 A5:2 G#5 A5 F5 D5 F5:2 E5 "
+    verse = "Am Am Dm Dm E7 E7 Am E7", theme + "D5 B4 G#4 B4:2 C5 A4 C5 B4 E5 -:2"
+    answer = "Am Am Dm Dm F E7 Am Am", theme + "C5 A4 F4 G#4 B4 E5 A5 E5 C5 A4 -:2"
+    middle = "C G7 G7 C F C D7 E7", "G5:2 E5 F5:2 D5 D5:2 B4 C5:3 A5:2 F5 G5:2 E5 F#5:2 A5 G#5:3"
+    coda = "Dm Am E7 Am Dm Am E7 Am", "F5:2 A5 E5:2 A5 D5 B4 G#4 A4:2 C5 F5 E5 D5 C5 B4 A4 G#4 B4 E5 A4 -:2"
+    for part, (harmony, tune) in enumerate((verse, answer, middle, answer, coda)):
+        first = part * 24
+        for bar, name in enumerate(harmony.split()):
+            bass, *others = chords[name].split()
+            at = (first + bar * 3) * beat
+            mix(sides, plucked(bass, 1.6, 0.6), at, 0.9, 0.5)
+            for step in (1, 2):
+                for place, string in zip((0.25, 0.35, 0.45), others):
+                    mix(sides, plucked(string, 1), at + step * beat + random.uniform(0, 0.012), 0.24, place)
+            for step in range(3):  # the spring
+                mix(sides, plucked("C7", 0.05, 0.3), at + step * beat, 0.12 if step else 0.2, 0.8)
+        for at, name, length in played(tune, beat, first):
+            if part == 2:
+                mix(sides, bowed(name[:-1] + str(int(name[-1]) - 1), length * beat * 0.95), at, 0.16, 0.6)
+                mix(sides, musicbox(name), at, 0.1, 0.8)
+            else:
+                mix(sides, plucked(name, 1.6, 0.4), at + random.uniform(0, 0.01), 0.6, 0.65)
+            if part > 2:
+                mix(sides, musicbox(name[:-1] + str(int(name[-1]) + 1)), at, 0.09, 0.8)
+    add_room(sides, 0.055)
+    publish("winding-up", sides, 0.9)
