@@ -1,0 +1,20 @@
+#pragma once
+
+#include "audio/AudioController.h"
+
+// Lets a sound swell when its object appears, and fade away with it.
+class AudioTrigger : public Component {
+public:
+    CLASS(AudioTrigger, Component)
+    FIELDS(audioController, thisType, thisAction)
+    OPTIONAL(audioController)
+
+    Ref<AudioController> audioController;  // the game's own unless content names another
+    AudioType thisType = AudioType::None;
+    // With any other action the sound plays to its end.
+    AudioController::AudioAction thisAction = AudioController::AudioAction::OnAwake;
+
+protected:
+    void Start() override;
+    void OnDisable() override;
+};
