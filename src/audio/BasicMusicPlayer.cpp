@@ -1,7 +1,175 @@
 #include "audio/BasicMusicPlayer.h"
 
+#include <algorithm>
+
+#include "audio/AudioController.h"
+#include "audio/FadeAudioSource.h"
+#include "audio/SoundManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/engine/CoroutineManager.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+
 REGISTER_CLASS(BasicMusicPlayer)
 
 BasicMusicPlayer& G::BasicMusicPlayer() {
     return ::BasicMusicPlayer::Instance();
+}
+
+namespace {
+
+constexpr Seconds FadeTime = 3_s;
+
+template <class... Parts>
+void DoLog(const Parts&... parts) {
+    CDebug::Log("[BasicMusicPlayer].", parts...);
+}
+
+AudioSource* MusicSource() {
+    AudioController* controller = G::AudioController();
+    return controller ? controller->MasterMusicAudioSource.Get() : nullptr;
+}
+
+// The last seconds may have passed while nobody looked: then it stands at the beginning. One that somebody
+// has paused stands elsewhere.
+bool IsOver(const AudioSource& source) {
+    if (!source.Clip()) return true;
+    if (!source.IsPlaying()) return source.PlayTime() == 0_s;
+    return source.PlayTime() > source.Clip()->Length() - FadeTime;
+}
+
+// The album of the present commander; 0 without one.
+int FindAlbum() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->SubChapters().empty()) return 0;
+    const GameDB& db = *G::GameDB().DB;
+    auto row = FindRow(db.Chapters, &ChapterDB::Id, chapter->ID());
+    auto commander = row ? FindRow(db.Commanders, &CommanderDB::ID, row->DefaultCommanderId) : nullptr;
+    return commander ? commander->MusicAlbumID : 0;
+}
+
+}  // namespace
+
+Engines BasicMusicPlayer::Needs() {
+    return {&G::GameDB(), &G::Data()};
+}
+
+void BasicMusicPlayer::SetUp() {
+    G::CoroutineManager()->StartRoutine(FetchAlbums());
+    G::CoroutineManager()->StartRoutine(WaitForCommander());
+}
+
+// ---- Fetching
+
+// One after the other, so that the start has most of the network for itself.
+Routine BasicMusicPlayer::FetchAlbums() {
+    std::shared_ptr<GameDB> db = G::GameDB().DB;
+    for (const auto& album : db->MusicAlbums) {
+        DoLog("[FetchAlbum] - Fetching Album: ", album->Name);
+        for (const Song& song : FindRows(db->Musics, &MusicDB::MusicAlbumId, album->Id)) {
+            std::function<bool()> isReady = [this, song] {
+                return FetchSong(*song).status == clipStatus::Ready;
+            };
+            co_await WaitUntil(isReady);
+        }
+    }
+}
+
+BasicMusicPlayer::SongClip& BasicMusicPlayer::FetchSong(const MusicDB& song) {
+    SongClip& known = musicClips[song.Id];
+    if (known.status != clipStatus::NotReady) return known;
+    DoLog("[FetchSong] - Start Fetching Song: ", song.MusicName);
+    known.status = clipStatus::Fetching;
+    SoundManager::OnClip onFetched(this, [this, id = song.Id, name = song.MusicName](auto clip) {
+        DoLog("[FetchSong] - Done Fetching Song: ", name);
+        musicClips[id] = {clipStatus::Ready, clip};
+    });
+    G::Sound()->LoadBGMResource(song.MusicName, onFetched);
+    return known;
+}
+
+bool BasicMusicPlayer::IsMissing(const MusicDB& song) {
+    const SongClip& known = musicClips[song.Id];
+    return known.status == clipStatus::Ready && !known.clip;
+}
+
+// ---- Which song
+
+Routine BasicMusicPlayer::WaitForCommander() {
+    while (!FindAlbum()) co_await WaitReal(0.25_s);
+    PlayMusicBasedOnCommander();
+}
+
+void BasicMusicPlayer::PlayMusicBasedOnCommander() {
+    int album = FindAlbum();
+    if (!album) return;
+    const Table<MusicDB>& songs = G::GameDB().DB->Musics;
+    Table<MusicDB> ofAlbum = FindRows(songs, &MusicDB::MusicAlbumId, album, &MusicDB::Type, MusicType::Full);
+    Song song = FindRow(songs, &MusicDB::Id, G::Data().UserData->GetMusicAlbumSave(album)->LastMusicId);
+    if (!song && !ofAlbum.empty()) song = ofAlbum.front();
+    if (!song) return;
+
+    musicAlbumId = album;
+    musicSongs = std::move(ofAlbum);
+    SetCurrentSong(song);
+    if (!playerLoop) playerLoop = G::CoroutineManager()->StartRoutine(PlayerLoop());
+}
+
+void BasicMusicPlayer::SetCurrentSong(Song song) {
+    currentSong = std::move(song);
+    G::Data().UserData->GetMusicAlbumSave(musicAlbumId)->LastMusicId = currentSong->Id;
+}
+
+// The next one that can be played, or the same again. When the whole album is missing, what plays goes on.
+void BasicMusicPlayer::ChooseNextSong() {
+    auto current = std::ranges::find(musicSongs, currentSong->Id, [](const Song& song) { return song->Id; });
+    size_t next = current == musicSongs.end() ? 0 : size_t(current - musicSongs.begin()) + 1;
+    for (size_t i = 0; i < musicSongs.size(); ++i) {
+        const Song& song = musicSongs[(next + i) % musicSongs.size()];
+        if (!IsMissing(*song)) return SetCurrentSong(song);
+    }
+    if (lastSong) currentSong = lastSong;
+}
+
+bool BasicMusicPlayer::IsLastSong() const {
+    return lastSong && lastSong->Id == currentSong->Id;
+}
+
+// ---- Playing
+
+Routine BasicMusicPlayer::PlayerLoop() {
+    while (true) {
+        co_await Wait(0.01_s);
+        AudioSource* source = MusicSource();
+        if (!source) continue;
+        bool isOver = IsOver(*source);
+        if ((isOver && IsLastSong()) || IsMissing(*currentSong)) ChooseNextSong();
+        if (!isOver && IsLastSong()) continue;
+        if (FetchSong(*currentSong).clip) co_await SwitchTo(currentSong);
+    }
+}
+
+Routine BasicMusicPlayer::SwitchTo(Song song) {
+    Ref<AudioSource> source = MusicSource();
+    if (source->IsPlaying()) {
+        StartFade(*source, 0);
+        co_await WaitReal(FadeTime);
+        if (!source) co_return;
+    }
+    DoLog("[MusicPlayerLoop] - assign new music clip: ", song->MusicName);
+    lastSong = song;
+    source->Stop();
+    source->SetClip(FetchSong(*song).clip);
+    source->volume = 0;
+    source->mute = false;  // whoever played here before may have wanted it
+    source->Play();
+    StartFade(*source, 1);
+    co_await WaitReal(FadeTime);
+}
+
+void BasicMusicPlayer::StartFade(AudioSource& source, float targetVolume) {
+    fade.Stop();
+    fade = G::CoroutineManager()->StartRoutine(FadeAudioSource::StartFade(&source, FadeTime, targetVolume));
 }

@@ -1,16 +1,56 @@
 #pragma once
 
-#include "core/engine/AbstractEngine.h"
+#include <map>
 
-// Plays the album of the current commander.
+#include "core/engine/AbstractEngine.h"
+#include "core/records/Table.h"
+#include "platform/audio/AudioSource.h"
+
+struct MusicDB;
+
+// Plays the album of the present commander, song after song. All songs are fetched in the background and
+// stay in memory, so that they follow each other without a pause.
 class BasicMusicPlayer : public AbstractEngine<BasicMusicPlayer> {
 public:
     CLASS(BasicMusicPlayer, PlainEngine)
 
+    // Begins with the song that the album stopped at. Without a commander, or without a song of theirs, what
+    // plays goes on.
+    void PlayMusicBasedOnCommander();
+
     bool UseUpdate() const override { return true; }
+    Engines Needs() override;
 
 protected:
+    void SetUp() override;
     double UpdateInterval() const override { return 0.5; }
+
+private:
+    using Song = std::shared_ptr<MusicDB>;
+    MEMBER_ENUM(clipStatus, NotReady, Fetching, Ready)
+    struct SongClip {
+        clipStatus status = clipStatus::NotReady;
+        std::shared_ptr<AudioClip> clip;  // none until ready, and when it is missing everywhere
+    };
+
+    Routine FetchAlbums();
+    Routine WaitForCommander();
+    SongClip& FetchSong(const MusicDB& song);
+    bool IsMissing(const MusicDB& song);
+
+    Routine PlayerLoop();
+    void SetCurrentSong(Song song);
+    void ChooseNextSong();
+    bool IsLastSong() const;
+    Routine SwitchTo(Song song);
+    void StartFade(AudioSource& source, float targetVolume);
+
+    int musicAlbumId = 0;
+    Table<MusicDB> musicSongs;           // of this album
+    Song currentSong;                    // that shall play
+    Song lastSong;                       // that plays, or did last
+    std::map<int, SongClip> musicClips;  // by the song's ID
+    RoutineHandle playerLoop, fade;
 };
 
 namespace G {

@@ -296,7 +296,7 @@ namespace {
 std::filesystem::path PlayOnce() {
     AccountGame game;
     game.StartAll();
-    game.Run(5_s);
+    game.Run(10_s);  // until the device has the music as well
     return game.LeaveFolder();
 }
 

@@ -1,0 +1,144 @@
+#include "audio/BasicMusicPlayer.h"
+
+#include <gtest/gtest.h>
+
+#include "audio/AudioController.h"
+#include "audio/FadeAudioSource.h"
+#include "audio/SoundManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "platform/base/Time.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "support/Wav.h"
+
+namespace {
+
+constexpr int OfFirstCommander = 1010101, OfSecondCommander = 1010103;
+
+struct CommanderMusic : testing::Test {
+    PlayerGame game;
+    AudioSource* source = nullptr;
+
+    void Start(int chapter = OfFirstCommander) {
+        game.StartAll();
+        source = G::AudioController()->MasterMusicAudioSource;
+        Choose(chapter);
+        ASSERT_TRUE(game.RunUntil([&] { return source->IsPlaying(); }, 15_s));
+    }
+    void Choose(int chapter) {
+        G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(chapter));
+        G::BasicMusicPlayer().PlayMusicBasedOnCommander();
+    }
+    std::string Playing() { return source->IsPlaying() ? source->Clip()->name : "silence"; }
+    void AddSong(int id, std::string name, int album) {
+        G::GameDB().DB->Musics.push_back(std::make_shared<MusicDB>(
+            MusicDB{.Id = id, .Type = MusicType::Full, .MusicName = name, .MusicAlbumId = album}));
+    }
+    int SavedSong(int album) { return G::Data().UserData->GetMusicAlbumSave(album)->LastMusicId; }
+};
+
+}  // namespace
+
+TEST_F(CommanderMusic, SwellsAndPlaysAgainWhenItHasEnded) {
+    Start();
+    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_LT(source->volume, 0.1);
+    game.Run(3.1_s);
+    EXPECT_EQ(source->volume, 1);
+    double length = source->Clip()->Length().value;
+    game.Run(Seconds(length - 4));
+    EXPECT_LT(source->volume, 0.9) << "it ends softly";
+    game.Run(8_s);
+    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_EQ(source->volume, 1);
+
+    Time::SetScale(0);  // its last seconds pass while nobody looks
+    game.Run(Seconds(length));
+    EXPECT_EQ(Playing(), "silence");
+    Time::SetScale(1);
+    game.Run(1_s);
+    EXPECT_EQ(Playing(), "first-drops");
+}
+
+TEST_F(CommanderMusic, FollowsTheCommander) {
+    Start();
+    game.Run(10_s);
+    Choose(OfFirstCommander);
+    game.Run(1_s);
+    EXPECT_EQ(source->volume, 1) << "the same one changes nothing";
+
+    G::Chapter().SetCurrentChapter(nullptr);
+    G::BasicMusicPlayer().PlayMusicBasedOnCommander();
+    game.Run(4_s);
+    EXPECT_EQ(Playing(), "first-drops") << "without a commander it goes on";
+
+    Choose(OfSecondCommander);
+    game.Run(2.5_s);
+    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_LT(source->volume, 0.3);
+    game.Run(4_s);
+    EXPECT_EQ(Playing(), "winding-up");
+    EXPECT_EQ(source->volume, 1);
+    EXPECT_EQ(SavedSong(1), 11);
+    EXPECT_EQ(SavedSong(2), 31);
+}
+
+TEST_F(CommanderMusic, GoesThroughTheAlbumFromTheSavedSong) {
+    Start();
+    AddSong(12, "winding-up", 1);
+    G::Data().UserData->GetMusicAlbumSave(1)->LastMusicId = 12;
+    Choose(OfFirstCommander);
+    game.Run(10_s);
+    EXPECT_EQ(Playing(), "winding-up");
+    game.Run(source->Clip()->Length());
+    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_EQ(SavedSong(1), 11);
+}
+
+TEST_F(CommanderMusic, PassesOverWhatIsMissing) {
+    Start();
+    game.Run(10_s);
+    std::erase_if(G::GameDB().DB->Musics, [](auto& song) { return song->MusicAlbumId == 2; });
+    AddSong(50, "unwritten", 2);
+    AddSong(51, "lost", 2);
+    for (int i = 0; i < 2; ++i) game.ExpectError("not found in ProjectResources");  // asked for once each
+    Choose(OfSecondCommander);
+    for (int i = 0; i < 10; ++i) {
+        game.Run(17_s);
+        EXPECT_EQ(Playing(), "first-drops") << "all are missing: what played goes on";
+    }
+    AddSong(52, "winding-up", 2);
+    Choose(OfSecondCommander);
+    game.Run(10_s);
+    EXPECT_EQ(Playing(), "winding-up");
+}
+
+TEST_F(CommanderMusic, GivesWayToOtherMusicAndReturns) {
+    Start();
+    game.Run(10_s);
+    G::Sound()->PlayBGM(MakeClip("fanfare", 8));
+    game.Run(4_s);
+    EXPECT_EQ(Playing(), "fanfare");
+    G::Sound()->PauseBGM();
+    game.Run(20_s);
+    EXPECT_EQ(source->Clip()->name, "fanfare") << "a pause is no end";
+    G::Sound()->StopBGM();
+    game.Run(1_s);
+    EXPECT_EQ(Playing(), "first-drops");
+}
+
+TEST(FadeAudioSource, LeavesTheNextClipAlone) {
+    TestGame game;
+    auto* source = SceneObject::Create("music")->AddComponent<AudioSource>();
+    source->SetClip(MakeClip("walk", 5));
+    source->StartRoutine(FadeAudioSource::StartFade(source, 3_s, 0));
+    game.Run(1_s);
+    EXPECT_NEAR(source->volume, 0.67, 0.02);
+    source->SetClip(MakeClip("run", 5));
+    source->volume = 1;
+    game.Run(3_s);
+    EXPECT_EQ(source->volume, 1);
+}
