@@ -7,7 +7,7 @@
 #include "core/engine/CDebug.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
-#include "economy/StatisticEngine.h"
+#include "economy/player/StatisticEngine.h"
 #include "platform/base/Time.h"
 #include "platform/services/AnalyticsNames.h"
 #include "platform/services/Services.h"

@@ -2,7 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 
 REGISTER_CLASS(UIPanelPrivacy)
 
@@ -27,7 +27,7 @@ Routine UIPanelPrivacy::CheckPrivacy() {
 }
 
 void UIPanelPrivacy::AcceptPressed() {
-    G::Player().PrivacyAgreementAccepted(true);
+    G::Player().Save().PrivacyAgreementAccepted = true;
     G::Tracking()->DoTrackOnce("funnel__02_privacy_policy_accepted");
     UnbindButtons();
     object->SetActive(false);

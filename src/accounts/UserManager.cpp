@@ -11,7 +11,7 @@
 #include "core/records/save/DeviceData.h"
 #include "core/records/save/UserData.h"
 #include "core/util/GameUtil.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/base/Time.h"
 #include "platform/data/Preferences.h"
 #include "platform/services/Services.h"

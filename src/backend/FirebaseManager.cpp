@@ -6,7 +6,7 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/engine/MainThreadJob.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "platform/services/Services.h"
 

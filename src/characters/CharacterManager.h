@@ -1,19 +1,76 @@
 #pragma once
 
+#include <map>
+
 #include "characters/Character.h"
 #include "core/engine/AbstractEngine.h"
+#include "platform/text/DateTime.h"
 
-class Vote;
-class VotingTicket;
+ENUM(CharacterField, ID, Name, Desc, Type, NumOfVote, NumOfRate, Count)
+ENUM(SortType, Ascending, Descending)
+
+// An order of the cast.
+struct CharacterComparer {
+    int Compare(const Character& first, const Character& second) const;
+
+    CharacterField Field = CharacterField::Name;
+    ::SortType SortType = ::SortType::Ascending;
+    Ref<::Vote> Vote;  // whose votes count
+};
 
 // The cast of the stories.
 class CharacterManager : public AbstractEngine<CharacterManager> {
 public:
     CLASS(CharacterManager, PlainEngine)
 
-    Event<Character&, VotingTicket&, Vote&, bool> OnVote;  // whether it counted
-    Event<Character&, double, bool> OnRate;                // the player's rating, and whether it was sent
-    Event<std::vector<Character*>> OnFetchRateCompleted;   // the best rated first
+    std::vector<std::unique_ptr<::Character>> Characters;  // in the order of the database
+    std::map<int, std::shared_ptr<CharacterCircleDB>> CharacterCircles;
+    std::map<int, std::shared_ptr<AuraDB>> CharacterAuras;
+    std::vector<::Character*> SortedCharacters;    // all, in the last order
+    std::vector<::Character*> FilteredCharacters;  // what the last search left. Several screens share it
+
+    // ---- Finding. None when there is no such one.
+    ::Character* GetCharacter(int id) const;
+    ::Character* GetCharacterByFirstName(const std::string& firstName) const;  // in any case of letters
+    CharExpression* GetExpression(const std::string& id) const;
+    CharExpression* GetExpressionByAssetName(const std::string& assetName) const;  // in any case of letters
+    std::vector<CharExpression*> GetExpressions(int charID, int appearanceID) const;  // 0: all
+    std::shared_ptr<ExpressionPriceDB> GetExpressionPriceDB(ExpressionType type) const;
+    std::shared_ptr<AuraDB> GetAura(int id) const;
+    Color GetAuraColor(int id) const;
+
+    // ---- Searching and sorting. They change FilteredCharacters and give it.
+    const std::vector<::Character*>& Find(const std::string& partOfName);
+    const std::vector<::Character*>& FindByEpisode(const std::string& partOfName);  // the current one
+    const std::vector<::Character*>& FindByEpisode(int episodeID, const std::string& partOfName);
+    const std::vector<::Character*>& FindByStory(const std::string& partOfName);  // the current one
+    const std::vector<::Character*>& FindByStory(int storyID, const std::string& partOfName);
+    const std::vector<::Character*>& Sort();  // as before
+    const std::vector<::Character*>& Sort(CharacterField field, SortType sortType);
+    const std::vector<::Character*>& Sort(::Vote* vote, SortType sortType);
+
+    void UpdateCharExpressionFoundStatus(const std::string& assetName);  // the player has seen it
+    bool BuyExpression(const std::string& id);
+    Event<CharExpression&> OnBuyExpression;
+
+    // ---- Votes and ratings (CharacterVotes.cpp)
+    bool Vote(int characterID, int voteID, VotingTicket& ticket);
+    bool Rate(::Character* character, double value);
+    void FetchRateList(int characterID = 0, Callback<CharacterRate> onUpdated = {});  // 0: of all
+    void FetchCharacterVote();
+    void FetchChapterCharacterVote();
+    std::vector<::Character*> GetWinner(int voteID, int votingPeriodeID) const;  // the winner first
+    std::vector<::Character*> GetWinner(int voteID, DateTime time) const;
+    std::vector<::Character*> GetPreviousWinner(int voteID, DateTime time) const;
+
+    Event<::Character&, VotingTicket&, ::Vote&, bool> OnVote;  // whether it counted
+    Event<::Character&, double, bool> OnRate;                  // the player's rating, and whether it was sent
+    Event<std::vector<::Character*>> OnFetchRateCompleted;     // the best rated first
+
+    Engines Needs() override;
+
+private:
+    CharacterComparer _comparer;
 };
 
 namespace G {

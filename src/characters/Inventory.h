@@ -1,19 +1,39 @@
 #pragma once
 
-#include <memory>
-#include <utility>
-
 #include "core/records/db/CharacterRows.h"
-#include "platform/base/Ref.h"
+#include "economy/player/IPurchasable.h"
+#include "saves/SaveRow.h"
 
 // An icon that players collect in the story.
-class Inventory : public RefTarget {
+class Inventory : public RefTarget, public IPurchasable {
 public:
-    explicit Inventory(std::shared_ptr<const InventoryDB> row) : row(std::move(row)) {}
+    explicit Inventory(std::shared_ptr<const InventoryDB> row);
 
     int ID() const { return row->Id; }
-    double Value() const;  // how many the player holds
+    std::string Name() const override;  // in the player's language
+    const std::string& ImageName() const { return row->ImageName; }
+    const std::string& Type() const { return row->Type; }
+    const std::string& ColorHex() const { return row->ColorHex; }
+    Color InvColor() const;
+    double Value() const { return save->Value; }  // how many the player holds
+    void SetValue(double value) { save->Value = value; }
+
+    // Each purchase sets these anew.
+    double Price() const override { return price; }
+    ::CurrencyType CurrencyType() const override { return currencyType; }
+    void SetPrice(double newPrice, ::CurrencyType currency) {
+        price = newPrice;
+        currencyType = currency;
+    }
+    bool Bought() const override { return isBought; }
+    void SetBought(bool bought) override { isBought = bought; }
+    void OnBuy() override;
+    std::string ToText() const override;
 
 private:
     std::shared_ptr<const InventoryDB> row;
+    SaveRow<InventorySave> save;
+    double price = 0;
+    ::CurrencyType currencyType = ::CurrencyType::None;
+    bool isBought = false;
 };

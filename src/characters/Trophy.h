@@ -1,18 +1,35 @@
 #pragma once
 
-#include <memory>
-#include <utility>
-
 #include "core/records/db/CharacterRows.h"
-#include "platform/base/Ref.h"
+#include "economy/rewards/Requirement.h"
+#include "economy/rewards/Reward.h"
+#include "saves/SaveRow.h"
 
-// A goal that players can reach.
+// A goal that players can reach. Its rewards come at that moment; claiming it is only a pleasure.
 class Trophy : public RefTarget {
 public:
-    explicit Trophy(std::shared_ptr<const TrophyDB> row) : row(std::move(row)) {}
+    explicit Trophy(std::shared_ptr<const TrophyDB> row);
 
     int ID() const { return row->Id; }
+    std::string Name() const;  // both in the player's language
+    std::string Desc() const;
+    const std::string& ImageName() const { return row->ImageName; }
+    const std::string& Expression() const { return row->Expression; }
+    int TargetValue() const { return row->TargetValue; }
+    int InventoryID() const { return row->InventoryId; }  // the icon that it is about
+    bool Unlocked() const { return save->Unlocked; }
+    bool Claimed() const { return save->Claimed; }
+    int CurrentValue() const;  // on the way to TargetValue
+
+    void Update();
+    void fetchReward();
+    bool ClaimTrophy();  // false while it is locked, and when it was claimed already
+    std::string ToText() const override;
+
+    std::shared_ptr<Reward> ExpReward, PlatinumKeyReward, TimeTravelReward;
+    std::shared_ptr<ExpressionRequirement> Requirement;
 
 private:
     std::shared_ptr<const TrophyDB> row;
+    SaveRow<TrophySave> save;
 };

@@ -8,9 +8,15 @@ class TrophyManager : public AbstractEngine<TrophyManager> {
 public:
     CLASS(TrophyManager, PlainEngine)
 
-    Event<Trophy&> OnTrophyUnlocked, OnTrophyClaimed;
+    std::vector<std::unique_ptr<::Trophy>> Trophies;  // in the order of the database
+
+    ::Trophy* GetTrophy(int id) const;  // none when there is no such trophy
+    bool ClaimTrophy(::Trophy& trophy);
+
+    Event<::Trophy&> OnTrophyUnlocked, OnTrophyUpdated, OnTrophyClaimed, OnFetchReward;
 
     bool UseUpdate() const override { return true; }
+    Engines Needs() override;
 
 protected:
     double UpdateInterval() const override { return 0.5; }

@@ -4,10 +4,34 @@
 #include "characters/VotingTicket.h"
 #include "core/engine/AbstractEngine.h"
 
-// The awards that players vote on.
+// The awards that players vote on, the times in which they are held, and the tickets.
 class VotingManager : public AbstractEngine<VotingManager> {
 public:
     CLASS(VotingManager, PlainEngine)
+
+    std::vector<std::unique_ptr<Vote>> Votes;  // all in the order of the database
+    std::vector<std::unique_ptr<VotingTicket>> VotingTickets;
+    std::vector<std::unique_ptr<VotingPeriode>> VotingPeriodes;  // the all-time one last
+
+    // None when there is no such one.
+    Vote* GetVote(int id) const;
+    VotingTicket* GetVotingTicket(int id) const;
+    VotingPeriode* GetVotingPeriode(int id) const;
+    VotingPeriode* GetVotingPeriodeAt(DateTime time) const;
+    VotingPeriode* GetPreviousVotingPeriode(DateTime time) const;
+
+    VotingPeriode* GetActivePeriode() const;      // now: votes go there
+    VotingPeriode* CurrentVotingPeriode() const;  // the one that is shown, until it is set anew
+    void SetCurrentVotingPeriode(VotingPeriode* period);
+
+    // The player is told when there is too little.
+    bool BuyVotingTicket(int id, int numOfTicket);
+    Event<VotingTicket&> OnBuyTicket;
+
+    Engines Needs() override;
+
+private:
+    mutable Ref<VotingPeriode> currentVotingPeriode;
 };
 
 namespace G {

@@ -1,20 +1,23 @@
 #pragma once
 
-#include <memory>
-#include <utility>
-
 #include "core/records/db/CharacterRows.h"
-#include "platform/base/Ref.h"
+#include "saves/SaveRow.h"
 
 // What a vote is paid with.
 class VotingTicket : public RefTarget {
 public:
-    explicit VotingTicket(std::shared_ptr<const VotingTicketDB> row) : row(std::move(row)) {}
+    explicit VotingTicket(std::shared_ptr<const VotingTicketDB> row);
 
     int ID() const { return row->Id; }
     std::string Name() const;  // in the player's language
+    double Price() const { return row->Price; }
+    ::CurrencyType CurrencyType() const { return row->CurrencyType; }
     int NumOfVote() const { return row->NumOfVote; }
+    int NumOfTicket() const { return save->NumOfTicket; }  // that the player owns
+    void AddTickets(int count) { save->NumOfTicket += count; }
+    std::string ToText() const override;
 
 private:
     std::shared_ptr<const VotingTicketDB> row;
+    SaveRow<VotingTicketSave> save;
 };

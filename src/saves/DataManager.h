@@ -7,7 +7,7 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/CDebug.h"
-#include "economy/Transaction.h"
+#include "economy/player/Transaction.h"
 
 class Scheduler;
 struct APIResult;

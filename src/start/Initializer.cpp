@@ -26,12 +26,13 @@
 #include "core/util/ODateTime.h"
 #include "core/util/Util.h"
 #include "devtools/Tester.h"
-#include "economy/CurrencyEngine.h"
-#include "economy/GameItemManager.h"
-#include "economy/GlobalRewardManager.h"
-#include "economy/PlayerManager.h"
-#include "economy/PlayerMissionManager.h"
-#include "economy/StatisticEngine.h"
+#include "economy/missions/PlayerMissionManager.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
+#include "economy/rewards/GlobalRewardManager.h"
+#include "economy/shop/GameItemBundleManager.h"
+#include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
@@ -42,10 +43,10 @@
 #include "platform/app/Application.h"
 #include "platform/data/Preferences.h"
 #include "saves/DataManager.h"
+#include "story/features/EasterEggManager.h"
+#include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
-#include "story/managers/EasterEggManager.h"
 #include "story/managers/EpisodeManager.h"
-#include "story/managers/QuestionManager.h"
 #include "story/managers/StoryManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
@@ -142,6 +143,7 @@ void Initializer::RegisterEngines(GameEngine& host) {
         &G::Question(),
         G::Sound(),
         &G::GameItem(),
+        &G::GameItemBundle(),
         &G::Currency(),
         &G::Statistic(),
         &G::Inventory(),

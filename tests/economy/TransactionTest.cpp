@@ -1,9 +1,9 @@
-#include "economy/Transaction.h"
+#include "economy/player/Transaction.h"
 
 #include <gtest/gtest.h>
 
-#include "economy/PlayerManager.h"
-#include "economy/Reward.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/Reward.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 

@@ -3,7 +3,7 @@
 #include "backend/FirebaseManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/base/Log.h"
 
 void FirebaseGame::Start() {

@@ -9,8 +9,8 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
-#include "economy/CurrencyEngine.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
 #include "saves/DataManager.h"
 #include "ui/localization/LocalizationManager.h"
 

@@ -3,7 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"

@@ -2,7 +2,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "support/PlayerGame.h"
 #include "ui/tutorial/TutorialManager.h"
 

@@ -6,7 +6,7 @@
 #include "core/records/save/DeviceData.h"
 #include "core/util/Util.h"
 #include "devtools/DebugConsole.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"

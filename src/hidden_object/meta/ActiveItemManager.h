@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/engine/AbstractEngine.h"
+#include "hidden_object/meta/ActiveItem.h"
 #include "hidden_object/meta/TimeTravelHandler.h"
 
 // Items that work for a while once they are switched on.
@@ -8,9 +9,24 @@ class ActiveItemManager : public AbstractEngine<ActiveItemManager> {
 public:
     CLASS(ActiveItemManager, PlainEngine)
 
+    std::vector<std::unique_ptr<::ActiveItem>> ActiveItems;  // in the order of the database
     TimeTravelHandler TimeTravel;
 
+    // None, with an error in the log, when there is no such item.
+    ::ActiveItem* GetActiveItem(int id) const;
+    ::ActiveItem* GetActiveItemByName(const std::string& name) const;  // in the player's language
+    ::ActiveItem* GetActiveItemByEventHandler(const std::string& eventHandler) const;
+
+    bool Activate(::ActiveItem* item);  // false when the player has none
+    bool Activate(int id) { return Activate(GetActiveItem(id)); }
+    bool Buy(::ActiveItem* item, bool force);
+    bool Stop(int id);
+    bool Reset(int id);
+
+    Event<::ActiveItem&> OnActiveItemActivated, OnActiveItemStopped, OnActiveItemUpdated;
+
     bool UseUpdate() const override { return true; }
+    Engines Needs() override;
 
 protected:
     double UpdateInterval() const override { return 0.5; }

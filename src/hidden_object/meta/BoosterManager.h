@@ -1,16 +1,42 @@
 #pragma once
 
-#include "core/engine/AbstractEngine.h"
+#include <map>
 
-// The player's boosters and those that are unlimited for a while.
+#include "core/engine/AbstractEngine.h"
+#include "hidden_object/meta/Booster.h"
+
+// The player's boosters, those in use, and those that are unlimited for a while.
 class BoosterManager : public AbstractEngine<BoosterManager> {
 public:
     CLASS(BoosterManager, PlainEngine)
 
+    Booster* GetBooster(BoosterType type) const;  // none before they are there
+    const std::map<BoosterType, std::unique_ptr<Booster>>& GetAllBooster() const { return _boosters; }
+    bool IsUnlimitedBoosterOn(BoosterType type) const;
+
+    // ---- In the level
+    std::vector<BoosterType> activeBoosters;
+    std::map<BoosterType, int> BoosterSlotReference;  // their places on the level's popup
+    void ResetActiveBoosters();
+    void AddActiveBooster(BoosterType type);
+
+    void AddTemporaryBooster(BoosterType type, float seconds);
+    bool UseTemporaryBooster(BoosterType type);  // whether it still works
+    void RemoveTemporaryBooster(BoosterType type);
+    void ResetTemporaryBoosters();
+
+    // Raised twice a second, for as long as it is so.
+    Event<Booster&> eventRechargeStarted, eventRechargeFinished;
+
     bool UseUpdate() const override { return true; }
+    Engines Needs() override;
 
 protected:
     double UpdateInterval() const override { return 0.5; }
+
+private:
+    std::map<BoosterType, std::unique_ptr<Booster>> _boosters;
+    std::map<BoosterType, float> temporaryBoosters;  // until when, in game time
 };
 
 namespace G {

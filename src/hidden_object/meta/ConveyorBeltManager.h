@@ -1,11 +1,20 @@
 #pragma once
 
 #include "core/engine/AbstractEngine.h"
+#include "hidden_object/meta/TechUnit.h"
 
-// The conveyor belt that carries what was found, and its upgrades.
-class ConveyorBeltManager : public AbstractEngine<ConveyorBeltManager> {
+// The conveyor belt that shows what to look for, and its upgrades.
+class ConveyorBeltManager : public AbstractEngine<ConveyorBeltManager>, public TechUnit {
 public:
     CLASS(ConveyorBeltManager, PlainEngine)
+
+    ConveyorBeltManager();
+    Engines Needs() override;
+
+protected:
+    void SetUp() override { Create(); }
+    int ChapterCap(const Chapter& chapter) const override;
+    int NextLevel() const override;
 };
 
 namespace G {

@@ -1,11 +1,19 @@
 #pragma once
 
+#include <vector>
+
 #include "core/engine/EventItem.h"
 
-// Lets the active items for time travel take effect: their events tell when one begins and ends.
+class ActiveItem;
+
+// Lets the active items for time travel take effect. While the core item is on, the player travels; the
+// others lengthen it.
 class TimeTravelHandler : public RefTarget {
 public:
     TimeTravelHandler();
+
+    ActiveItem* CoreItem() const;            // none when the content has none
+    std::vector<ActiveItem*> Items() const;  // the others, in the order of the database
 
 private:
     void OnEventCalled(EventItem& item);

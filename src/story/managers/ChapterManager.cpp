@@ -5,7 +5,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
 #include "core/util/ListUtil.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ChapterManager)

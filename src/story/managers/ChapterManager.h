@@ -1,36 +1,104 @@
 #pragma once
 
-#include <memory>
-#include <vector>
+#include <map>
 
 #include "core/engine/AbstractEngine.h"
 #include "story/model/Chapter.h"
 
-// The chapters of all stories, and the one that is played.
+// The chapters of all stories, the one that is played, and the player's way through it.
 class ChapterManager : public AbstractEngine<ChapterManager> {
 public:
     CLASS(ChapterManager, PlainEngine)
 
-    std::vector<std::unique_ptr<Chapter>> Chapters;  // in the order of the database
+    static constexpr int PrologueID = 1010100, ChapterOneID = 1010101;
+
+    std::vector<std::unique_ptr<::Chapter>> Chapters;  // in the order of the database
     std::vector<std::unique_ptr<SubChapter>> SubChapters;
 
-    Chapter* CurrentChapter() const { return currentChapter; }  // none until the chapters are there
-    void SetCurrentChapter(Chapter* chapter) { currentChapter = chapter; }
-    Chapter* GetChapter(int id) const;  // none when there is no such chapter
+    // While a dialogue is played by the name of its file: the name. Its chapter and sub-chapter then count as
+    // the current ones.
+    std::string subChapterFileName;
+
+    // ---- Finding chapters. All give none when there is no such one.
+
+    ::Chapter* CurrentChapter() const;
+    void SetCurrentChapter(::Chapter* chapter);  // also remembers it in the save
+    ::Chapter* ActiveChapter() const;            // where the story goes on
+    ::Chapter* GetChapter(int id) const;
+    SubChapter* GetSubChapter(int id) const;
+    std::shared_ptr<ChapterSave> GetChapterSave(int id) const;
+    int NextVisibleChapter(int chapterID = -1) const;  // an ID, or 0; -1: after the current one
+    int PreviousVisibleChapter() const;
+    ::Chapter* GetNextChapter(int chapterID = 0) const;  // 0: the visible one after the current one
+    ::Chapter* GetPreviousChapter(int chapterID = 0) const;
+    int CalcTotalCompleted(const std::vector<::Chapter*>& chapters) const;
+
+    // ---- Playing (ChapterFlow.cpp)
+
+    void ContinueStory();
+    bool ChapterStart(::Chapter* chapter);  // makes it the current one. False when it is locked
+    bool ChapterStart(int chapterID);
+    void SubChapterStart();
+    void SubChapterComplete();  // and on to the next one, or the end of the chapter
+    void MoveNext();
+    void SubChapterCompleteAndGoTo(int subChapterNumber);
+    void GotoSubChapter(int subChapterID);
+    void SubChapterHistoryNext();
+    void SubChapterHistoryPrev();
+    void ChapterComplete();
+    void FinishChapter(int chapterID);
+    // Makes it the current one, without starting it. False when there is no such chapter.
+    bool GoToChapter(int chapterID);
+    bool GoToChapterNumber(int chapterNumber);
+    bool GoToNextChapter(bool useChapterNumber);
+    bool GoToPrevChapter(bool useChapterNumber);
+    int indexSubChapterHistory = 0;
+
+    Event<::Chapter*> OnChapterStarted, OnChapterUnlocked, OnChapterCompleted;
+    Event<SubChapter*> OnNextSubChapter, OnPrevSubChapter;
+    Event<> OnAllChapterCompleted;
+    Event<::Chapter*> OnFetchReward;  // the rewards of a completed chapter are to be shown
+
+    // ---- Unlocking and choosing (ChapterPurchases.cpp)
 
     // Pays the price, unless forced. False without enough of the currency, which the player is told.
-    bool UnlockChapter(Chapter* chapter, CurrencyType type, bool force);
-    bool ForceUnlock(Chapter* chapter) { return UnlockChapter(chapter, CurrencyType::None, true); }
-    Event<Chapter*> OnChapterUnlocked, OnChapterCompleted;
-    bool ChapterStart(Chapter* chapter);  // makes it the current one. False when it is locked
+    bool UnlockChapter(::Chapter* chapter, CurrencyType type, bool force);
+    bool UnlockChapterAt(::Chapter* chapter, int priceIndex, bool force);
+    bool UnlockCurrentChapter(CurrencyType type, bool force);
+    bool UnlockCurrentChapterAt(int priceIndex, bool force);
+    bool ForceUnlock(::Chapter* chapter) { return UnlockChapterAt(chapter, 0, true); }
+    bool Unlockable(::Chapter* chapter) const;
+    bool UnlockBonusSubChapter(SubChapter* subChapter, CurrencyType type, bool force);
+    bool UnlockBonusSubChapterAt(SubChapter* subChapter, int priceIndex, bool force);
 
+    std::string GenerateKeldID(int nodeID) const;  // names a node of the current dialogue in the save
+    std::string GenerateKeldChoiceID(int nodeID, int choiceNumber) const;
+    bool CheckChoiceHasChoosed(const std::string& keldID, int choiceNumber) const;
+    bool ChooseChoice(const ChapterChoice& choice, const std::string& keldID, int num);
+    bool ChooseChoice(SubChapter* subChapter, const std::string& keldID, int choiceNumber, double unitPrice,
+                      CurrencyType currencyType, int num, int inventoryID = 0, double numOfInventory = 0);
+
+    // ---- What players think of them, and which icons they chose most (ChapterRatings.cpp)
+
+    bool Rate(::Chapter* chapter, double rate);
+    Event<::Chapter*, double, bool> OnRate;                                         // whether it was received
+    void FetchChapterRate(int chapterID = 0, Callback<ChapterRate> callback = {});  // 0: of all
+
+    using HistoryResult = std::vector<std::pair<std::string, int>>;  // types of icons, and how many
+    HistoryResult CalculateHistoryResult(int chapterID) const;
+    HistoryResult CalculateHistoryResult(int chapterID, int playNumber) const;
+    std::string GetBestChoiceType(int chapterID) const;  // "none" when nothing was chosen
+    std::string GetBestChoiceType(int chapterID, int playNumber) const;
+    std::string GetBestChoiceType(const Table<ChapterChoiceHistorySave>& choices) const;
+
+    bool UseUpdate() const override { return true; }
     Engines Needs() override;
 
 protected:
     void SetUp() override;
 
 private:
-    Chapter* currentChapter = nullptr;
+    ::Chapter* currentChapter = nullptr;
 };
 
 namespace G {

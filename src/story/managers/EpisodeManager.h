@@ -1,8 +1,5 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "core/engine/AbstractEngine.h"
 #include "story/model/Episode.h"
 
@@ -11,11 +8,27 @@ class EpisodeManager : public AbstractEngine<EpisodeManager> {
 public:
     CLASS(EpisodeManager, PlainEngine)
 
-    std::vector<std::unique_ptr<Episode>> Episodes;  // in the order of the database
+    std::vector<std::unique_ptr<::Episode>> Episodes;  // in the order of the database
 
-    Episode* CurrentEpisode() const { return currentEpisode; }  // none until the episodes are there
-    void SetCurrentEpisode(Episode* episode) { currentEpisode = episode; }
-    Episode* GetEpisode(int id) const;  // none when there is no such episode
+    ::Episode* CurrentEpisode() const { return currentEpisode; }  // none until the episodes are there
+    ::Episode* GetCurrentEpisode() const { return currentEpisode; }
+    void SetCurrentEpisode(::Episode* episode);
+    Event<::Episode*, ::Episode*> OnCurrentEpisodeChanged;  // the former and the new one
+
+    // None when there is no such episode. The neighbours are those in the current story.
+    ::Episode* GetEpisode(int id) const;
+    ::Episode* GetNextEpisode(int id) const;
+    ::Episode* GetPreviousEpisode(int id) const;
+    int CalcTotalCompleted(const std::vector<::Episode*>& episodes) const;
+
+    bool Unlockable(::Episode* episode) const;
+    // Pays the price, unless forced. False without enough of the currency, which the player is told.
+    bool UnlockEpisode(::Episode* episode, CurrencyType type, bool force);
+    bool UnlockEpisodeAt(::Episode* episode, int priceIndex, bool force);
+    bool ForceUnlock(::Episode* episode) { return UnlockEpisodeAt(episode, 0, true); }
+    Event<::Episode*> OnEpisodeUnlocked, OnEpisodeStarted, OnEpisodeCompleted, OnFetchReward;
+    Event<> OnAllEpisodeCompleted;
+    int ChapterNumber = 0;  // completed in the episode that was played last
 
     Engines Needs() override;
 
@@ -23,7 +36,7 @@ protected:
     void SetUp() override;
 
 private:
-    Episode* currentEpisode = nullptr;
+    ::Episode* currentEpisode = nullptr;
 };
 
 namespace G {

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "core/engine/AbstractEngine.h"
 #include "story/model/Story.h"
 
@@ -11,15 +8,34 @@ class StoryManager : public AbstractEngine<StoryManager> {
 public:
     CLASS(StoryManager, PlainEngine)
 
-    std::vector<std::unique_ptr<Story>> Stories;  // in the order of the database
+    std::vector<std::unique_ptr<::Story>> Stories;  // in the order of the database
 
-    Story* CurrentStory() const { return currentStory; }  // none until the stories are there
-    void SetCurrentStory(Story* story) { currentStory = story; }
-    Story* GetStory(int id) const;  // none when there is no such story
+    ::Story* CurrentStory() const { return currentStory; }  // none until the stories are there
+    ::Story* GetCurrentStory() const { return currentStory; }
+    void SetCurrentStory(::Story* story);
+    Event<::Story*, ::Story*> OnCurrentStoryChanged;  // the former and the new one
 
+    // None when there is no such story.
+    ::Story* GetStory(int id) const;
+    ::Story* GetNextStory(int id) const;
+    ::Story* GetPreviousStory(int id) const;
+
+    bool Unlockable(::Story* story) const;
     // Both make it the current story. False when there is no such story, or a locked one shall start.
     bool UnlockStory(int id);
     bool StartStory(int id);
+    Event<::Story*> OnStoryUnlocked, OnStoryStarted, OnStoryCompleted;
+    Event<> OnAllStoryCompleted;
+    int EpisodeNumber = 0;  // completed in the story that was played last
+
+    std::vector<std::shared_ptr<StoryBackground>> GetStoryBackgrounds(
+        int storyID) const;  // along its timeline
+    StoryBackground* GetStoryBackground(int backgroundID, int storyID) const;
+
+    // ---- What players think of them
+    bool Rate(::Story* story, double rate);
+    Event<::Story*, double, bool> OnRate;                                     // whether it was received
+    void FetchStoryRate(int storyID = 0, Callback<StoryRate> callback = {});  // 0: of all
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
@@ -29,7 +45,7 @@ protected:
     double UpdateInterval() const override { return 0.5; }
 
 private:
-    Story* currentStory = nullptr;
+    ::Story* currentStory = nullptr;
 };
 
 namespace G {

@@ -2,19 +2,65 @@
 
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "core/records/db/StoryRows.h"
+#include "saves/SaveRow.h"
+#include "story/model/ChapterChoice.h"
+#include "story/model/KeldDialogue.h"
 
-// A part of a chapter, told by one dialogue file.
-class SubChapter {
+ENUM(SubChapterType, Normal, Bonus, Shard)
+
+// A part of a chapter, told by one dialogue file. Those that belong to the way through the chapter are linked
+// in the order in which they are played: bonus ones once they are unlocked, shards never.
+class SubChapter : public RefTarget {
 public:
-    explicit SubChapter(std::shared_ptr<const SubChapterDB> row) : row(std::move(row)) {}
+    explicit SubChapter(std::shared_ptr<const SubChapterDB> row);
 
     int ID() const { return row->Id; }
     int ChapterID() const { return row->ChapterId; }
     const std::string& DialogueFile() const { return row->DialogueFile; }
-    bool IsRegular() const { return row->Type.empty() || row->Type == "Normal"; }  // no bonus, no shard
+    std::string Name() const;  // in the player's language
+    SubChapterType Type() const;
+    bool Unlocked() const;  // always, while the player travels in time
+    bool Started() const { return save->Started; }
+    bool Completed() const { return save->Completed; }
+    SubChapterSave& Save() const { return *save; }
+
+    bool Unlock();
+    void Start();
+    void Complete();
+    void Reset();  // for another play
+
+    // ---- What it costs to unlock a bonus one
+    CurrencyType GetUnlockCurrencyType(int index) const;     // None past the end
+    double GetUnlockPrice(CurrencyType currencyType) const;  // -1: not for this currency
+    double GetUnlockPriceAt(int currencyTypeIndex) const;    // the same
+    Table<SubChapterUnlockPriceDB> Prices;
+
+    // ---- The way through the chapter
+    SubChapter* Prev = nullptr;
+    SubChapter* Next = nullptr;
+    void AddNode(SubChapter& subChapter);  // links it before or after this one, at its place
+    SubChapter* GetFirstSubChapter();
+    int Count() const;  // of all that are linked
+    std::string GetStringNodes() const;
+
+    // ---- What can be chosen in it
+    void AddChoice(std::unique_ptr<ChapterChoice> choice);    // with the rewards of its template
+    ChapterChoice* GetChapterChoice(int choiceNumber) const;  // often none
+    // An option of a dialogue as the player took it, made when it is asked for first.
+    KeldDialogue& GetKeldDialogue(const std::string& keldID, int choiceNumber);
+    // Notes that an option was taken; ChapterManager asks for the price. False when it was taken before.
+    bool ChooseChoice(const std::string& keldID, int choiceNumber, double price, CurrencyType currencyType,
+                      int num, int inventoryID, double numOfInventory);
+    void FetchReward();  // of all that was chosen
+    std::vector<std::unique_ptr<ChapterChoice>> Choices;
+    std::vector<std::unique_ptr<KeldDialogue>> KeldDialogues;
+
+    std::string ToText() const override;
 
 private:
     std::shared_ptr<const SubChapterDB> row;
+    SaveRow<SubChapterSave> save;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "economy/DailyItem.h"
-#include "economy/UIPopupDailyLogin.h"
+#include "economy/missions/DailyItem.h"
+#include "economy/missions/UIPopupDailyLogin.h"
 #include "platform/ui/Button.h"
 #include "ui/effects/DailyCollectItem.h"
 

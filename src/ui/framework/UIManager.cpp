@@ -1,7 +1,7 @@
 #include "ui/framework/UIManager.h"
 
 #include "backend/AssetBundleManager.h"
-#include "economy/UIPanelGameItemBundle.h"
+#include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/app/Device.h"
 #include "platform/draw/Camera.h"
@@ -172,7 +172,7 @@ void UIManager::ResetGame() {
 }
 
 void UIManager::ShowGameItemBundle(GameItemBundle* bundle) {
-    if (!bundle || bundle->completed || !bundle->isMeetRequirement) return;
+    if (!bundle || bundle->completed() || !bundle->isMeetRequirement) return;
     if (G::Save().GetInteger("disable_game_item_bundle_panel_") == 1) return;
 
     UIPanelGameItemBundle* panel = G::Popup()->panelGameItemBundle();

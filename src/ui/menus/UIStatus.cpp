@@ -2,8 +2,8 @@
 
 #include "accounts/TrackingManager.h"
 #include "core/engine/CDebug.h"
-#include "economy/CurrencyEngine.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 

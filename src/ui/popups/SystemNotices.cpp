@@ -8,7 +8,7 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/app/Device.h"
 #include "platform/data/Preferences.h"
 #include "ui/popups/UIPopupConfirmation.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/records/save/PlayerSaves.h"
-#include "economy/IPurchasable.h"
+#include "economy/player/IPurchasable.h"
 #include "platform/object/Component.h"
 
 // Tells the player what engines report: a lost connection, accounts that collide, a new version. Before the

@@ -1,7 +1,7 @@
 #include "ui/popups/UIPopupManager.h"
 
 #include "accounts/UIPanelSettingNew.h"
-#include "economy/UIPanelGameItemBundle.h"
+#include "economy/shop/UIPanelGameItemBundle.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/UnlimitedRewardTimer.h"

@@ -1,5 +1,7 @@
 #include "ui/samples/SampleFilms.h"
 
+#include "economy/missions/PlayerMissionManager.h"
+
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(SampleFilms)
@@ -19,18 +21,13 @@ void SampleFilms::PlayFilm() {
 }
 
 void SampleFilms::ShowDaily() {
-    auto make = [](RewardType type, double value) {
-        auto reward = std::make_shared<Reward>(type, "");
-        reward->RewardValueInDouble = value;
-        return reward;
-    };
-    mission.Name = "The third evening";
-    mission.Rewards = {make(RewardType::Key, 1), make(RewardType::Money, 2500),
-                       make(RewardType::VivUziv, 40)};
+    const auto& missions = G::PlayerMission().ListPlayerMission;
+    if (missions.empty()) return;
+    PlayerMission* mission = missions.size() > 2 ? missions[2].get() : missions.back().get();
     G::Popup()->ShowFloatingMainMenu();  // what is claimed flies there
     dailyCollect->Hide();
     popupDaily->parentCanvas->alpha = 1;
-    activeDailyItem->Init(&mission, false);
+    activeDailyItem->Init(mission, false);
     popupDaily->Show();
 }
 

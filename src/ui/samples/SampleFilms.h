@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/PlayerMission.h"
+#include "economy/missions/PlayerMissionManager.h"
 #include "ui/effects/DailyCollectAnimation.h"
 #include "ui/effects/ShardItem.h"
 #include "ui/effects/VideoStream.h"
@@ -29,5 +29,4 @@ protected:
     void Start() override;
 
 private:
-    PlayerMission mission;
 };

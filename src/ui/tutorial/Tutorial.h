@@ -4,7 +4,7 @@
 
 #include "core/records/db/ConfigRows.h"
 #include "core/records/save/ServiceSaves.h"
-#include "economy/ExpressionRequirement.h"
+#include "economy/rewards/Requirement.h"
 
 // One tutorial: what the database says of it, and how far the player is.
 class Tutorial : public RefTarget {

@@ -6,7 +6,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/services/AnalyticsNames.h"
 #include "saves/DataManager.h"
 #include "saves/SaveDataManager.h"

@@ -1,7 +1,7 @@
 // What a tutorial step shows: its layer, its arrows and its text.
 
 #include "core/engine/CDebug.h"
-#include "economy/PlayerManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/ui/UiTween.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/tutorial/PlaceLike.h"

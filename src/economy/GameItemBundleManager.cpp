@@ -1,7 +1,0 @@
-#include "economy/GameItemBundleManager.h"
-
-REGISTER_CLASS(GameItemBundleManager)
-
-GameItemBundleManager& G::GameItemBundle() {
-    return GameItemBundleManager::Instance();
-}

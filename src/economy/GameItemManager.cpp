@@ -1,7 +1,0 @@
-#include "economy/GameItemManager.h"
-
-REGISTER_CLASS(GameItemManager)
-
-GameItemManager& G::GameItem() {
-    return GameItemManager::Instance();
-}

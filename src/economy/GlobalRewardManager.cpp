@@ -1,7 +1,0 @@
-#include "economy/GlobalRewardManager.h"
-
-REGISTER_CLASS(GlobalRewardManager)
-
-GlobalRewardManager& G::GlobalReward() {
-    return GlobalRewardManager::Instance();
-}

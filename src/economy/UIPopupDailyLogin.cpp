@@ -1,3 +1,0 @@
-#include "economy/UIPopupDailyLogin.h"
-
-REGISTER_CLASS(UIPopupDailyLogin)

@@ -1,0 +1,7 @@
+#include "economy/missions/PlayerMissionManager.h"
+
+REGISTER_CLASS(PlayerMissionManager)
+
+PlayerMissionManager& G::PlayerMission() {
+    return PlayerMissionManager::Instance();
+}

@@ -1,0 +1,3 @@
+#include "economy/missions/UIPopupDailyLogin.h"
+
+REGISTER_CLASS(UIPopupDailyLogin)

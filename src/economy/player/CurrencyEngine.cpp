@@ -1,0 +1,97 @@
+#include "economy/player/CurrencyEngine.h"
+
+#include <cmath>
+#include <optional>
+
+#include "core/engine/CDebug.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/base/Time.h"
+
+REGISTER_CLASS(CurrencyEngine)
+
+CurrencyEngine& G::Currency() {
+    return CurrencyEngine::Instance();
+}
+
+// What the player has. The other currencies are only counted from where they stand.
+static std::optional<double> TrueAmount(CurrencyType currency) {
+    const PlayerManager& player = G::Player();
+    switch (currency) {
+        case CurrencyType::Money: return player.Money();
+        case CurrencyType::Vivuziv: return player.VivUziv();
+        case CurrencyType::Key: return player.Key();
+        case CurrencyType::Exp: return player.Exp();
+        case CurrencyType::Energy: return player.Energy();
+        default: return std::nullopt;
+    }
+}
+
+Engines CurrencyEngine::Needs() {
+    return {&G::Player()};
+}
+Engines CurrencyEngine::StartsAfter() {
+    return {&G::Player()};
+}
+
+void CurrencyEngine::PreInit() {
+    Super::PreInit();
+    _currencies = _targets = _added = {};
+    G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
+}
+
+void CurrencyEngine::Begin() {
+    for (size_t i = 0; i < _currencies.size(); ++i)
+        _currencies[i] = TrueAmount(CurrencyType(i)).value_or(_currencies[i]);
+    _targets = _currencies;
+    _added = {};
+}
+
+void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,
+                                     CurrencySource) {
+    if (!Started() || currency == CurrencyType::None) return;
+    double& added = _added[size_t(currency)];
+    double& target = _targets[size_t(currency)];
+    double shown = _currencies[size_t(currency)];
+    double formerAdded = added, formerRem = target - shown;
+    // The player may have received less than the value: some amounts have limits.
+    target = TrueAmount(currency).value_or(target + value);
+    double rem = target - shown;
+    added += rem - formerRem;
+    // Gains and losses cancel each other out, so their sum may be far less than what is still to be shown.
+    if (std::abs(added) < std::abs(rem)) added = rem;
+
+    CDebug::Log("[CurrencyEngine].", currency, ".onCurrencyAdded(", currency, ", val : ", value,
+                ", prevVal : ", previous, ")");
+    CDebug::Log("[CurrencyEngine].", currency, "._added : ", formerAdded, " to ", added);
+    CDebug::Log("[CurrencyEngine].", currency, "._rem : ", formerRem, " to ", rem);
+}
+
+void CurrencyEngine::UpdateEngine() {
+    for (size_t i = 1; i < _currencies.size(); ++i)
+        if (_added[i] != 0 || _currencies[i] != _targets[i]) Step(CurrencyType(i));
+}
+
+void CurrencyEngine::Step(CurrencyType currency) {
+    double& shown = _currencies[size_t(currency)];
+    double& added = _added[size_t(currency)];
+    double& target = _targets[size_t(currency)];
+    double rem = target - shown;
+    double step = std::copysign(std::abs(added) / _speed * Time::Delta(), rem);
+    const char* change = rem < 0 ? ".Reduced" : ".Added";
+    CDebug::Log("[CurrencyEngine].", currency, change, " : ", added, ", Speed : ", _speed,
+                ", Elapsed : ", Time::Delta(), ", Inc : ", step);
+
+    bool isLast = std::abs(rem) <= std::abs(step);
+    if (isLast) {
+        shown = target = TrueAmount(currency).value_or(target);
+        added = 0;
+    } else {
+        shown += step;
+    }
+    OnCurrencyChanged(shown, target - shown, currency);
+    if (!isLast) return;
+    const PlayerManager& player = G::Player();
+    CDebug::Log("[CurrencyEngine].", currency, change, ".Player : Money[", player.Money(), "], VivUziv[",
+                player.VivUziv(), "], Key[", player.Key(), "], Exp[", player.Exp(), "], TotalExp[",
+                player.TotalExp(), "]");
+}

@@ -1,0 +1,7 @@
+#include "economy/shop/GameItemBundleManager.h"
+
+REGISTER_CLASS(GameItemBundleManager)
+
+GameItemBundleManager& G::GameItemBundle() {
+    return GameItemBundleManager::Instance();
+}

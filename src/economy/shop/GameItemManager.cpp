@@ -1,0 +1,7 @@
+#include "economy/shop/GameItemManager.h"
+
+REGISTER_CLASS(GameItemManager)
+
+GameItemManager& G::GameItem() {
+    return GameItemManager::Instance();
+}

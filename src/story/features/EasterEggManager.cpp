@@ -1,0 +1,7 @@
+#include "story/features/EasterEggManager.h"
+
+REGISTER_CLASS(EasterEggManager)
+
+EasterEggManager& G::EasterEgg() {
+    return EasterEggManager::Instance();
+}

@@ -1,0 +1,7 @@
+#include "story/features/QuestionManager.h"
+
+REGISTER_CLASS(QuestionManager)
+
+QuestionManager& G::Question() {
+    return QuestionManager::Instance();
+}

@@ -1,7 +1,0 @@
-#include "story/managers/EasterEggManager.h"
-
-REGISTER_CLASS(EasterEggManager)
-
-EasterEggManager& G::EasterEgg() {
-    return EasterEggManager::Instance();
-}

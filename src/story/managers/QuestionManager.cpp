@@ -1,7 +1,0 @@
-#include "story/managers/QuestionManager.h"
-
-REGISTER_CLASS(QuestionManager)
-
-QuestionManager& G::Question() {
-    return QuestionManager::Instance();
-}
