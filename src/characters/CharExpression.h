@@ -32,10 +32,11 @@ public:
     bool IsFound() const { return save->IsFound; }
     ExpressionSave& Save() const { return *save; }
 
-    ::Character* Character() const;                        // whose it is
-    bool Locked() const;                                   // its chapter is not unlocked
-    bool IsDefault() const;                                // owned from the start
-    void FetchSprite(Callback<Sprite*> onFetchCompleted);  // at once when it is known
+    ::Character* Character() const;  // whose it is
+    bool Locked() const;             // its chapter is not unlocked
+    bool IsDefault() const;          // owned from the start
+    // Its picture, at once when it is known; none when there is no such picture.
+    void FetchSprite(Callback<std::shared_ptr<Sprite>> onFetchCompleted);
     void UnloadSprite();
     void Use();  // as the character's own portrait
     void OnBuy() override;
@@ -46,4 +47,5 @@ public:
 private:
     std::shared_ptr<ExpressionDB> row;
     SaveRow<ExpressionSave> save;
+    std::shared_ptr<Sprite> sprite;  // none until it was fetched
 };

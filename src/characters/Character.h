@@ -42,14 +42,14 @@ public:
     bool IsFound() const { return save->IsFound; }
     CharacterSave& Save() const { return *save; }
 
-    void AddExpression(std::unique_ptr<CharExpression> expression);
-    CharExpression* Expression() const;  // the portrait in use; rarely none
+    void AddExpression(std::unique_ptr<CharExpression> expression);  // to its outfit
+    CharExpression* Expression() const;                              // the portrait in use; rarely none
     void Unlock(int chapterID);
     void Reset() { JustUnlocked = false; }
 
     // The pictures and the colour of the team
     std::string GetCharacterHexagonImageString() const;
-    Sprite* GetCharacterHexagon() const;
+    std::shared_ptr<Sprite> GetCharacterHexagon() const;  // none when there is no such picture
     Color GetCharacterColor() const;
     std::string GetBackgroundFileName() const;
 

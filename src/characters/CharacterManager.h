@@ -1,17 +1,21 @@
 #pragma once
 
 #include <map>
+#include <unordered_map>
 
 #include "characters/Character.h"
 #include "core/engine/AbstractEngine.h"
 #include "platform/text/DateTime.h"
+
+class Chapter;
 
 ENUM(CharacterField, ID, Name, Desc, Type, NumOfVote, NumOfRate, Count)
 ENUM(SortType, Ascending, Descending)
 
 // An order of the cast.
 struct CharacterComparer {
-    int Compare(const Character& first, const Character& second) const;
+    int Compare(const Character& first, const Character& second) const;  // below 0: `first` comes first
+    void Sort(std::vector<Character*>& characters) const;
 
     CharacterField Field = CharacterField::Name;
     ::SortType SortType = ::SortType::Ascending;
@@ -68,9 +72,35 @@ public:
     Event<std::vector<::Character*>> OnFetchRateCompleted;     // the best rated first
 
     Engines Needs() override;
+    void PreInit() override;
+
+protected:
+    void SetUp() override;
 
 private:
+    friend class ::Character;  // its votes
+
+    void CreateCharacters();
+    void CreateExpressions();
+    void LogRanks() const;
+    const std::vector<::Character*>& FindByChapters(const std::vector<Chapter*>& chapters,
+                                                    const std::string& partOfName);
+
+    template <class Row>
+    void SendVote(const char* messageType, std::shared_ptr<Row> row, const char* success,
+                  const char* failure);
+    template <class Row>
+    void FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure);
+    void OnVoteAnswered();
+    void TellBestRated() const;
+
     CharacterComparer _comparer;
+    // Portraits by ID, and by the name of their picture in lower case. There are thousands.
+    std::unordered_map<std::string, CharExpression*> expressions, expressionsByAsset;
+
+    // What was fetched while a vote was on its way does not know of it.
+    int votesSent = 0, votesUnderWay = 0;
+    bool isFetchPutOff = false;
 };
 
 namespace G {

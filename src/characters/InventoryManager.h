@@ -48,6 +48,9 @@ public:
     Event<double> OnInventoryConverted;  // how many icons became platinum keys
 
     Engines Needs() override;
+
+protected:
+    void SetUp() override;
 };
 
 namespace G {

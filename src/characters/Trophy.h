@@ -21,8 +21,11 @@ public:
     bool Claimed() const { return save->Claimed; }
     int CurrentValue() const;  // on the way to TargetValue
 
-    void Update();
-    void fetchReward();
+    // When the game starts, or another saved game takes the place of the player's own: what is reached there
+    // counts as unlocked, without rewards.
+    void Begin();
+    void Update();       // unlocks it, with its rewards, once the goal is reached
+    void fetchReward();  // once ever
     bool ClaimTrophy();  // false while it is locked, and when it was claimed already
     std::string ToText() const override;
 

@@ -17,9 +17,17 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
+    void SetUp() override;
+    void UpdateEngine() override;
     double UpdateInterval() const override { return 0.5; }
+
+private:
+    void Begin();
+
+    std::weak_ptr<UserData> save;  // that the trophies were last compared with
 };
 
 namespace G {

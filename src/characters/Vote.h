@@ -33,6 +33,7 @@ public:
     std::string Name() const;  // in the player's language
     DateTime StartTime() const;
     DateTime EndTime() const;
+    bool IsReadable() const;
     bool IsActive(DateTime time) const;  // both ends belong to it; never when they cannot be read
     std::string ToText() const override;
 

@@ -30,6 +30,9 @@ public:
 
     Engines Needs() override;
 
+protected:
+    void SetUp() override;
+
 private:
     mutable Ref<VotingPeriode> currentVotingPeriode;
 };

@@ -2,6 +2,13 @@
 
 #include "ui/localization/LocalizationManager.h"
 
+VotingTicket::VotingTicket(std::shared_ptr<const VotingTicketDB> given)
+    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetVotingTicketSave(id); }) {}
+
 std::string VotingTicket::Name() const {
     return G::Localization().GetValue(row->Name);
+}
+
+std::string VotingTicket::ToText() const {
+    return "VotingTicketDB : " + ::ToText(*row) + "\nVotingTicketSave : " + ::ToText(*save);
 }

@@ -120,6 +120,7 @@ void DataManager::Save() {
 
 // One flush for all, so that they reach the disk together or not at all.
 void DataManager::Write(const std::string& keyEnding) {
+    OnSaving();
     OnDeviceSaved();  // the latest time
     Preferences::SetRecord(UserKey + keyEnding, *UserData);
     Preferences::SetRecord(ConfigKey + keyEnding, *ConfigData);

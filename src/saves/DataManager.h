@@ -42,6 +42,7 @@ public:
     std::shared_ptr<::DeviceData> DeviceData;
 
     void Save();
+    Event<> OnSaving;  // on the device: the last chance to add what belongs to it
     // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin.
     void SaveToCloud(Callback<bool> callback = {});
     // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is

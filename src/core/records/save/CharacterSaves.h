@@ -64,6 +64,7 @@ struct TrophySave {
     int Id = 0;
     bool Unlocked = false;
     bool Claimed = false;
+    bool Rewarded = false;  // for good, also when the goal is out of reach again and the trophy locked
 
-    FIELDS(Id, Unlocked, Claimed)
+    FIELDS(Id, Unlocked, Claimed, Rewarded)
 };

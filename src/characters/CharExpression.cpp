@@ -1,0 +1,66 @@
+#include "characters/CharExpression.h"
+
+#include <charconv>
+
+#include "backend/AssetBundleManager.h"
+#include "characters/CharacterManager.h"
+#include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
+
+// "3-1-0" and "3-1-1" in the first outfit.
+static bool IsDefaultRow(const ExpressionDB& row) {
+    size_t dash = row.Id.rfind('-');
+    if (dash == std::string::npos || row.AppearanceId != 1) return false;
+    const char *start = row.Id.data() + dash + 1, *end = row.Id.data() + row.Id.size();
+    int number = -1;
+    auto [stop, error] = std::from_chars(start, end, number);
+    return error == std::errc() && stop == end && (number == 0 || number == 1);
+}
+
+CharExpression::CharExpression(std::shared_ptr<ExpressionDB> given)
+    : row(std::move(given)), save([row = row](UserData& data) {
+          std::shared_ptr<ExpressionSave> save = data.GetExpressionSave(row->Id);
+          if (IsDefaultRow(*row)) save->Bought = true;
+          return save;
+      }) {
+    if (row->BundleName.empty()) row->BundleName = row->AssetName;
+}
+
+bool CharExpression::IsDefault() const {
+    return IsDefaultRow(*row);
+}
+
+::Character* CharExpression::Character() const {
+    return G::Character().GetCharacter(CharID());
+}
+
+bool CharExpression::Locked() const {
+    const Chapter* chapter = G::Chapter().GetChapter(ChapterID());
+    return !chapter || !chapter->Unlocked();
+}
+
+void CharExpression::FetchSprite(Callback<std::shared_ptr<Sprite>> onFetchCompleted) {
+    if (sprite) return onFetchCompleted(sprite);
+    auto onFetched = [this, onFetchCompleted](std::shared_ptr<Sprite> fetched) {
+        sprite = fetched;
+        onFetchCompleted(fetched);
+    };
+    G::AssetBundle()->FetchSpriteAsync(AssetName(), {this, onFetched});
+}
+
+void CharExpression::UnloadSprite() {
+    G::AssetBundle()->UnloadBundle(Utf8::ToLower(AssetName()), false);
+}
+
+void CharExpression::Use() {
+    if (::Character* character = Character()) character->Save().ExpressionId = ID();
+}
+
+void CharExpression::OnBuy() {
+    CDebug::Log("[CharExpression].OnBuy : ", *this);
+    save->IsNew = true;
+}
+
+std::string CharExpression::ToText() const {
+    return "CharExpression ###\nExpressionDB : " + ::ToText(*row) + "\nExpressionSave : " + ::ToText(*save);
+}

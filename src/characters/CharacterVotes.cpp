@@ -1,0 +1,230 @@
+#include "accounts/UserManager.h"
+#include "backend/records/RateRequests.h"
+#include "characters/CharacterManager.h"
+#include "characters/VotingManager.h"
+#include "core/util/ODateTime.h"
+#include "economy/player/PlayerManager.h"
+
+// How players vote for characters and rate them. The game's server counts for all players together.
+
+// ---- The votes of a character
+
+std::shared_ptr<CharacterVoteSave> Character::GetCharacterVoteSave(int voteID) const {
+    return GetCharacterVoteSave(G::Voting().GetVote(voteID), G::Voting().GetActivePeriode());
+}
+
+std::shared_ptr<CharacterVoteSave> Character::GetCharacterVoteSave(const ::Vote* vote) const {
+    return GetCharacterVoteSave(vote, G::Voting().CurrentVotingPeriode());
+}
+
+std::shared_ptr<CharacterVoteSave> Character::GetCharacterVoteSave(const ::Vote* vote,
+                                                                   const VotingPeriode* period) const {
+    if (!vote || !period) return nullptr;
+    return G::Data().UserData->GetCharacterVoteSave(ID(), vote->ID(), period->ID());
+}
+
+int Character::GetNumOfVote(const ::Vote* vote) const {
+    return GetNumOfVote(vote, G::Voting().CurrentVotingPeriode());
+}
+
+int Character::GetNumOfVote(const ::Vote* vote, const VotingPeriode* period) const {
+    std::shared_ptr<CharacterVoteSave> row = GetCharacterVoteSave(vote, period);
+    return row ? row->NumOfVote : 0;
+}
+
+// ---- Voting
+
+bool Character::Vote(int voteID, VotingTicket& ticket) {
+    if (ticket.NumOfVote() <= 0 || ticket.NumOfTicket() <= 0) return false;
+    if (!VoteFor(voteID, ticket.NumOfVote())) return false;
+    ticket.AddTickets(-1);
+    return true;
+}
+
+bool Character::VoteFor(int voteID, int numOfVote) {
+    CDebug::Log("Vote : ", voteID, ", ", numOfVote);
+    std::shared_ptr<CharacterVoteSave> row = GetCharacterVoteSave(voteID);
+    if (!row) return false;
+    row->NumOfVote += numOfVote;
+    row->VoteTime = double(ODateTime::Now().ticks);
+    fetchReward(numOfVote);
+    G::Character().SendVote("vote", row, "Vote Success ...", "Vote failed !!! : ");
+    return true;
+}
+
+bool Character::VoteByChapter(int chapterID, int numOfVote) {
+    CDebug::Log("VoteByChapter : ", chapterID, ", ", numOfVote);
+    auto row = G::Data().UserData->GetChapterCharacterVoteSave(ID(), chapterID);
+    row->NumOfVote += numOfVote;
+    fetchReward();  // once, however many votes it are
+    G::Character().SendVote("voteByChapter", row, "Vote by chapter Success ...",
+                            "Vote by chapter failed !!! : ");
+    return true;
+}
+
+void Character::fetchReward(double multiplier) {
+    CDebug::Log("Player Before : ", G::Player());
+    for (const std::shared_ptr<Reward>& reward : VotingRewards) reward->FetchReward(multiplier);
+    CDebug::Log("Player After : ", G::Player());
+}
+
+bool CharacterManager::Vote(int characterID, int voteID, VotingTicket& ticket) {
+    ::Character* character = GetCharacter(characterID);
+    ::Vote* vote = G::Voting().GetVote(voteID);
+    if (!character || !vote) return false;
+    bool success = character->Vote(voteID, ticket);
+    OnVote(*character, ticket, *vote, success);
+    return success;
+}
+
+template <class Row>
+void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> row, const char* success,
+                                const char* failure) {
+    ++votesSent;
+    ++votesUnderWay;
+    auto onReply = [=, this, sent = row->NumOfVote](const APIResponse<std::shared_ptr<Row>>& reply) {
+        if (reply.ResponseCode != 0)
+            CDebug::LogError(failure, reply.ResponseDetail);
+        else
+            CDebug::Log(success);
+        // Replies come in any order. One that does not know of a later vote would take it away.
+        if (reply.ResponseCode == 0 && reply.MessageBody && row->NumOfVote == sent) *row = *reply.MessageBody;
+        OnVoteAnswered();
+    };
+    APITools::InvokeAPIAsync<std::shared_ptr<Row>>("CharacterVote", messageType, *row, {this, onReply});
+}
+
+void CharacterManager::OnVoteAnswered() {
+    if (--votesUnderWay > 0 || !std::exchange(isFetchPutOff, false)) return;
+    FetchCharacterVote();
+    FetchChapterCharacterVote();
+}
+
+// ---- What all players together have voted
+
+void CharacterManager::FetchCharacterVote() {
+    CDebug::Log("CharacterManager.fetchCharacterVote");
+    FetchVotes("fetch", &UserData::CharacterVotes, "fetchCharacterVote failed : ");
+}
+
+void CharacterManager::FetchChapterCharacterVote() {
+    CDebug::Log("CharacterManager.fetchChapterCharacterVote");
+    FetchVotes("fetchByChapter", &UserData::ChapterCharacterVotes, "fetchByChapter failed : ");
+}
+
+static bool IsWhole(const CharacterVoteSave& vote) {
+    return vote.CharacterId > 0 && vote.VoteId > 0;
+}
+static bool IsWhole(const ChapterCharacterVoteSave& vote) {
+    return vote.CharacterId > 0 && vote.ChapterId > 0;
+}
+
+template <class Row>
+void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure) {
+    if (votesUnderWay > 0) {
+        isFetchPutOff = true;
+        return;
+    }
+    auto onReply = [=, this, known = votesSent](const APIResponse<Table<Row>>& reply) {
+        if (reply.ResponseCode != 0 || !reply.IsFromServer())
+            return CDebug::LogError(failure, reply.ResponseDetail);
+        if (votesSent != known) return FetchVotes(messageType, votes, failure);
+        Table<Row>& own = (*G::Data().UserData).*votes;
+        own.clear();
+        for (const std::shared_ptr<Row>& row : reply.MessageBody) {
+            if (!row) continue;
+            CDebug::Log(*row);
+            if (IsWhole(*row)) own.push_back(row);
+        }
+    };
+    APITools::InvokeAPIAsync<Table<Row>>("CharacterVote", APIRequest<void>{"", messageType}, {this, onReply});
+}
+
+// ---- Who won
+
+std::vector<::Character*> CharacterManager::GetWinner(int voteID, int votingPeriodeID) const {
+    std::vector<::Character*> candidates;
+    for (const std::shared_ptr<CharacterVoteSave>& row : G::Data().UserData->CharacterVotes) {
+        if (row->VoteId != voteID || row->VotingPeriodeId != votingPeriodeID) continue;
+        CDebug::Log(*row);
+        if (::Character* character = GetCharacter(row->CharacterId)) candidates.push_back(character);
+    }
+    // The votes of the period that is shown decide, whichever was asked for.
+    CharacterComparer comparer{CharacterField::NumOfVote, SortType::Descending, G::Voting().GetVote(voteID)};
+    comparer.Sort(candidates);
+    return candidates;
+}
+
+std::vector<::Character*> CharacterManager::GetWinner(int voteID, DateTime time) const {
+    const VotingPeriode* period = G::Voting().GetVotingPeriodeAt(time);
+    return period ? GetWinner(voteID, period->ID()) : std::vector<::Character*>();
+}
+
+std::vector<::Character*> CharacterManager::GetPreviousWinner(int voteID, DateTime time) const {
+    const VotingPeriode* period = G::Voting().GetPreviousVotingPeriode(time);
+    return period ? GetWinner(voteID, period->ID()) : std::vector<::Character*>();
+}
+
+// ---- Rating
+
+bool Character::IsRated() const {
+    return CharacterRate && CharacterRate->Rate > 0;
+}
+
+bool Character::Rate(double value, Callback<bool, Character*, double> onCompleted) {
+    CDebug::Log("Character.Rate(", value, ")");
+    CharacterUserRate rating{ID(), G::User().UserID(), value};
+    CDebug::Log("CharacterRateRateRequest : ", rating);
+    auto onReply = [=, this](const APIResponse<void>& reply) {
+        bool success = reply.ResponseCode == 0;
+        onCompleted(success, this, value);
+        CDebug::Log("OnRate : ", success);
+    };
+    APITools::InvokeAPIAsync<void>("CharacterRate", "rate", rating, {this, onReply});
+    return true;
+}
+
+bool CharacterManager::Rate(::Character* character, double value) {
+    if (!character) return false;
+    auto onCompleted = [this](bool success, ::Character* rated, double given) {
+        OnRate(*rated, given, success);
+        FetchRateList();
+    };
+    return character->Rate(value, {this, onCompleted});
+}
+
+void CharacterManager::FetchRateList(int characterID, Callback<CharacterRate> onUpdated) {
+    CDebug::Log("CharacterManager.FetchRateList(", characterID, ")");
+    // The whole cast, also when one is asked for: only a full list is told.
+    auto unanswered = std::make_shared<size_t>(Characters.size());
+    auto onReply = [=, this](const APIResponse<CharacterRate>& reply) {
+        if (reply.ResponseCode != 0) {
+            CDebug::LogError("Failed to FetchRateList !!! : ", reply.ResponseDesc, ", ",
+                             reply.ResponseDetail);
+        } else {
+            const CharacterRate& rate = reply.MessageBody;
+            ::Character* character = GetCharacter(rate.CharacterId);
+            if (!character) return CDebug::LogError("Failed to get character '", rate.CharacterId, "' !!!");
+            character->CharacterRate = std::make_shared<CharacterRate>(rate);
+            onUpdated(rate);
+        }
+        if (--*unanswered == 0) TellBestRated();
+    };
+    for (const auto& character : Characters) {
+        if (characterID > 0 && character->ID() != characterID) continue;
+        CharacterRateFetchRequest request;
+        request.CharacterId = character->ID();
+        request.UserId = G::User().UserID();
+        CDebug::Log("CharacterRateFetchRequest : ", request);
+        APITools::InvokeAPIAsync<CharacterRate>(request, {this, onReply});
+    }
+}
+
+void CharacterManager::TellBestRated() const {
+    CDebug::Log("onAllUpdated");
+    if (!OnFetchRateCompleted.HasSubscribers()) return;
+    std::vector<::Character*> bestFirst;
+    for (const auto& character : Characters) bestFirst.push_back(character.get());
+    CharacterComparer{CharacterField::NumOfRate, SortType::Descending, nullptr}.Sort(bestFirst);
+    OnFetchRateCompleted(bestFirst);
+}

@@ -1,0 +1,23 @@
+#include "characters/Inventory.h"
+
+#include "core/util/GameColors.h"
+#include "ui/localization/LocalizationManager.h"
+
+Inventory::Inventory(std::shared_ptr<const InventoryDB> given)
+    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetInventorySave(id); }) {}
+
+std::string Inventory::Name() const {
+    return G::Localization().GetValue(row->Name);
+}
+
+Color Inventory::InvColor() const {
+    return GameColors::ColorFromContent(ColorHex());
+}
+
+void Inventory::OnBuy() {
+    CDebug::Log("[Inventory].OnBuy : ", *this);
+}
+
+std::string Inventory::ToText() const {
+    return "Inventory ###########\nInventoryDB : " + ::ToText(*row) + "\nInventorySave : " + ::ToText(*save);
+}
