@@ -8,8 +8,12 @@
 
 ENUM(ComparerConnector, And, Or, None)
 
-// Comparisons joined by & and |, from left to right; parentheses group: "Player.Level >= 3 & (a = 1 | b =
-// 1)".
+// Comparisons joined by & and |, from left to right: neither goes first, but parentheses group.
+//
+//     Player.Level >= 3 & (Player.Key = 0 | Player.Money < 100)
+//
+// What cannot be read leaves an error in the log, once, and never holds. That includes parentheses around
+// the whole.
 class ComplexExpression {
 public:
     explicit ComplexExpression(const std::string& expressionValue,
@@ -20,6 +24,9 @@ public:
     bool Value = false;  // the last answer
 
 private:
+    void Split(const std::string& text);
+    bool Evaluate();
+
     std::string _expressionValue;
     ComparerConnector _connector;  // to the part that follows
     std::vector<ComplexExpression> expressionParts;

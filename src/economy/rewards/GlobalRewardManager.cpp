@@ -1,7 +1,33 @@
 #include "economy/rewards/GlobalRewardManager.h"
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+
 REGISTER_CLASS(GlobalRewardManager)
 
 GlobalRewardManager& G::GlobalReward() {
     return GlobalRewardManager::Instance();
+}
+
+Engines GlobalRewardManager::Needs() {
+    return {&G::Player()};
+}
+
+void GlobalRewardManager::SetUp() {
+    GlobalRewards.clear();
+    for (const auto& row : G::GameDB().DB->GlobalRewards)
+        GlobalRewards.push_back(std::make_unique<::GlobalReward>(row));
+    CDebug::LogWarning("GlobalRewards[", GlobalRewards.size(), "] ##########");
+}
+
+void GlobalRewardManager::UpdateEngine() {
+    std::vector<::GlobalReward*> completed;
+    for (const auto& reward : GlobalRewards)
+        if (!reward->Completed() && reward->MeetRequirements() && reward->Complete())
+            completed.push_back(reward.get());
+    if (completed.empty()) return;
+
+    CDebug::Log("GlobalRewardManager.OnCompleted : ", completed.size());
+    OnCompleted.Raise(completed);
 }

@@ -15,6 +15,8 @@ public:
     Engines Needs() override;
 
 protected:
+    void SetUp() override;
+    void UpdateEngine() override;
     double UpdateInterval() const override { return 0.5; }
 };
 

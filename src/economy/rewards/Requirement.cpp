@@ -1,43 +1,84 @@
 #include "economy/rewards/Requirement.h"
 
+#include <cmath>
 #include <optional>
 
+#include "backend/GameDBEngine.h"
 #include "core/engine/CDebug.h"
+#include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/base/Trim.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/text/Utf8.h"
+
+void Requirement::SetCurrentValue(double value) {
+    OnCurrentValueChanged.Raise(CurrentValue, value);
+    CurrentValue = value;
+}
+
+std::string Requirement::ToText() const {
+    // Asking changes what it remembers, which a log line may do.
+    bool isMet = const_cast<Requirement*>(this)->MeetRequirement();
+    return CDebug::Join("Requirement [", isMet, "] = Type : ", Type, ", Current : ", CurrentValue,
+                        ", TargetValue : ", TargetValue);
+}
+
+// ---- A value of the game
+
+static std::optional<int> ReadFlag(std::string_view text) {
+    if (Utf8::EqualAnyCase(text, "true")) return 1;
+    if (Utf8::EqualAnyCase(text, "false")) return 0;
+    return std::nullopt;
+}
+
+ExpressionRequirement::ExpressionRequirement(const std::string& target)
+    : Requirement(RequirementType::Expression, target) {
+    std::optional<int> flag = ReadFlag(target);
+    TargetValue = flag ? *flag : ParseDouble(target, Culture::Invariant()).value_or(NAN);
+}
 
 static std::optional<double> ReadValue(const std::string& expression) {
     if (expression == "true") return 1;
     if (expression == "false") return 0;
     Variant value = Invoker::Invoke(expression);
     if (const bool* flag = value.Get<bool>()) return *flag;
+    if (const std::string* text = value.Get<std::string>()) return ParseDouble(*text, Culture::Invariant());
     return value.Number();
 }
 
-bool ExpressionRequirement::MeetRequirement() const {
+bool ExpressionRequirement::MeetRequirement() {
     std::optional<double> value = ReadValue(Expression);
     if (!value) return false;
+    SetCurrentValue(*value);
     switch (ComparerType) {
         case ::ComparerType::LowerOrEqual: return *value <= TargetValue;
         case ::ComparerType::BiggerOrEqual: return *value >= TargetValue;
-        case ::ComparerType::NotEqual: return *value != TargetValue;
+        case ::ComparerType::NotEqual: return *value < TargetValue || *value > TargetValue;
         case ::ComparerType::Lower: return *value < TargetValue;
         case ::ComparerType::Bigger: return *value > TargetValue;
         case ::ComparerType::Equal: return *value == TargetValue;
     }
-    return false;
+    return *value >= TargetValue;
 }
 
 std::string ExpressionRequirement::ToText() const {
-    return Expression + " " + EnumName(ComparerType) + " " + std::to_string(TargetValue);
+    return CDebug::Join(Requirement::ToText(), ", ComparerType : ", ComparerType,
+                        ", Expression : ", Expression);
 }
 
-static std::optional<int> ReadTarget(std::string_view text) {
-    if (text == "true" || text == "True") return 1;
-    if (text == "false" || text == "False") return 0;
-    return ParseInt(text);
+// ---- Keys
+
+KeyRequirement::KeyRequirement(const std::string& target) : Requirement(RequirementType::Key, target) {
+    TargetValue = ParseDouble(target, Culture::Invariant()).value_or(NAN);
 }
+
+bool KeyRequirement::MeetRequirement() {
+    SetCurrentValue(G::Player().Key());
+    return CurrentValue >= TargetValue;
+}
+
+// ---- Making them
 
 std::shared_ptr<ExpressionRequirement> RequirementFactory::CreateExpressionRequirement(
     const std::string& text) {
@@ -45,17 +86,47 @@ std::shared_ptr<ExpressionRequirement> RequirementFactory::CreateExpressionRequi
     static const std::pair<std::string_view, ComparerType> signs[] = {
         {"<=", ComparerType::LowerOrEqual}, {">=", ComparerType::BiggerOrEqual},
         {"!=", ComparerType::NotEqual},     {"<", ComparerType::Lower},
-        {">", ComparerType::Bigger},        {"==", ComparerType::Equal},
-        {"=", ComparerType::Equal},
+        {">", ComparerType::Bigger},        {"=", ComparerType::Equal},
     };
+    CDebug::Log("CreateExpressionRequirement : ", text);
+    std::string expression = text;
+    for (size_t at; (at = expression.find("==")) != expression.npos;) expression.erase(at, 1);
     for (auto [sign, comparer] : signs) {
-        size_t place = text.find(sign);
-        if (place == text.npos) continue;
-        std::optional<int> target = ReadTarget(Trim(std::string_view(text).substr(place + sign.size())));
-        if (!target) break;
-        return std::make_shared<ExpressionRequirement>(ExpressionRequirement{
-            std::string(Trim(std::string_view(text).substr(0, place))), comparer, *target});
+        size_t place = expression.find(sign);
+        if (place == expression.npos) continue;
+        size_t from = place + sign.size();
+        std::string target(
+            Trim(std::string_view(expression).substr(from, expression.find(sign, from) - from)));
+        if (!ReadFlag(target) && !ParseInt(target)) break;
+
+        auto requirement = std::make_shared<ExpressionRequirement>(target);
+        requirement->Expression = Trim(std::string_view(expression).substr(0, place));
+        requirement->ComparerType = comparer;
+        return requirement;
     }
     CDebug::LogError("[RequirementFactory] no comparison with a whole number : ", text);
     return nullptr;
+}
+
+std::shared_ptr<Requirement> RequirementFactory::CreateRequirement(RequirementType type,
+                                                                   const std::string& value) {
+    if (type == RequirementType::Expression) return CreateExpressionRequirement(value);
+    if (type == RequirementType::Key && ParseDouble(value, Culture::Invariant()))
+        return std::make_shared<KeyRequirement>(value);
+    CDebug::LogError("[RequirementFactory] never met : ", type, " '", value, "'");
+    return std::make_shared<Requirement>(type, value);
+}
+
+std::vector<std::shared_ptr<Requirement>> RequirementFactory::CreateRequirementFromTemplate(
+    const std::string& templateId) {
+    std::vector<std::shared_ptr<Requirement>> requirements;
+    for (const auto& row : G::GameDB().DB->RequirementTemplates) {
+        if (::ToText(row->Id) != templateId) continue;
+        auto type = ParseEnum<RequirementType>(row->Type);
+        auto requirement = CreateRequirement(type, row->Value);
+        // Left out, it would give everybody what depends on it.
+        if (!requirement) requirement = std::make_shared<Requirement>(type, row->Value);
+        requirements.push_back(requirement);
+    }
+    return requirements;
 }

@@ -48,7 +48,7 @@ public:
 };
 
 struct RequirementFactory {
-    // What cannot be read is never met, with an error in the log; an empty text gives none.
+    // What cannot be read is never met, with an error in the log. Expressions without a comparison give none.
     static std::shared_ptr<Requirement> CreateRequirement(RequirementType type, const std::string& value);
     // None, with an error in the log, unless the text compares with a whole number, true or false.
     static std::shared_ptr<ExpressionRequirement> CreateExpressionRequirement(const std::string& text);

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "economy/rewards/CurrencyRewards.h"
+#include "hidden_object/meta/ActiveItem.h"
+
+// Things that the player collects. For the first four the value is an ID; who has no such thing gets nothing,
+// and the reward still counts as given.
+
+class VotingTicketReward : public NumberReward {
+public:
+    explicit VotingTicketReward(const std::string& value, double quantity = 1)
+        : NumberReward(RewardType::VotingTicket, value, quantity) {}
+
+protected:
+    double GetReward(double multiplier) override;
+};
+
+class InventoryReward : public NumberReward {
+public:
+    explicit InventoryReward(const std::string& value, double quantity = 1)
+        : NumberReward(RewardType::Inventory, value, quantity) {}
+
+protected:
+    double GetReward(double multiplier) override;
+};
+
+class MusicAlbumReward : public NumberReward {
+public:
+    explicit MusicAlbumReward(const std::string& value, double quantity = 1)
+        : NumberReward(RewardType::MusicAlbum, value, quantity) {}
+
+protected:
+    double GetReward(double multiplier) override;
+};
+
+class ActiveItemReward : public NumberReward {
+public:
+    explicit ActiveItemReward(const std::string& value, double quantity = 1)
+        : NumberReward(RewardType::ActiveItem, value, quantity) {}
+
+    ActiveItem* Item() const;  // or none
+    double RewardDescValue() const override { return LastMultiplier; }
+    std::string RewardDescLabel() const override;
+
+protected:
+    double GetReward(double multiplier) override;
+
+private:
+    mutable Ref<ActiveItem> item;
+};
+
+// Seconds of travelling in time, which begin at once. It counts how often it was given.
+class TimeTravelReward : public NumberReward {
+public:
+    explicit TimeTravelReward(const std::string& value, double quantity = 1)
+        : NumberReward(RewardType::TimeTravel, value, quantity) {}
+
+protected:
+    double GetReward(double multiplier) override;
+};
+
+// Shards of the current chapter. Their number is the quantity; the value says which one screens show.
+class ShardReward : public Reward {
+public:
+    explicit ShardReward(const std::string& value, double quantity = 1)
+        : Reward(RewardType::Shard, value, quantity) {
+        RewardValueInDouble = quantity;
+    }
+
+protected:
+    double GetReward(double multiplier) override;
+};

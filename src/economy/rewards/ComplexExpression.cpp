@@ -1,0 +1,57 @@
+#include "economy/rewards/ComplexExpression.h"
+
+#include <algorithm>
+
+#include "core/engine/CDebug.h"
+
+ComplexExpression::ComplexExpression(const std::string& expressionValue, ComparerConnector connector)
+    : _expressionValue(expressionValue), _connector(connector) {
+    std::erase_if(_expressionValue, [](unsigned char c) { return std::isspace(c); });
+    for (const char* twice : {"&&", "||"})
+        for (size_t at; (at = _expressionValue.find(twice)) != std::string::npos;)
+            _expressionValue.erase(at, 1);
+
+    Split(_expressionValue);
+    if (!expressionParts.empty()) return;
+    if (_expressionValue != "true" && _expressionValue != "false")
+        _requirement = RequirementFactory::CreateExpressionRequirement(_expressionValue);
+    MeetRequirement();
+}
+
+// Parts end at each & and |. One that begins with a parenthesis is a group: it reaches to the closing one,
+// and is read without the two.
+void ComplexExpression::Split(const std::string& text) {
+    size_t start = 0;
+    int depth = 0;
+    auto part = [&](size_t end) {
+        bool isGroup = text[start] == '(';
+        return isGroup ? text.substr(start + 1, end - start - 2) : text.substr(start, end - start);
+    };
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[start] == '(' && text[i] == '(') ++depth;
+        if (text[start] == '(' && text[i] == ')') --depth;
+        if (depth > 0 || i == start || (text[i] != '&' && text[i] != '|')) continue;
+        expressionParts.emplace_back(part(i),
+                                     text[i] == '&' ? ComparerConnector::And : ComparerConnector::Or);
+        start = i + 1;
+    }
+    if (!expressionParts.empty()) expressionParts.emplace_back(part(text.size()), _connector);
+}
+
+bool ComplexExpression::MeetRequirement() {
+    return Value = Evaluate();
+}
+
+bool ComplexExpression::Evaluate() {
+    if (expressionParts.empty())
+        return _requirement ? _requirement->MeetRequirement() : _expressionValue == "true";
+
+    // All are looked at, so that each tells of its present value.
+    bool result = expressionParts[0].MeetRequirement();
+    for (size_t i = 1; i < expressionParts.size(); ++i) {
+        bool next = expressionParts[i].MeetRequirement();
+        bool isAnd = expressionParts[i - 1]._connector == ComparerConnector::And;
+        result = isAnd ? result && next : result || next;
+    }
+    return result;
+}

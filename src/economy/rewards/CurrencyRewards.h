@@ -1,0 +1,54 @@
+#pragma once
+
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/Reward.h"
+#include "platform/text/ParseNumber.h"
+
+// A reward whose value is a number: an amount, or the ID of what it gives.
+class NumberReward : public Reward {
+protected:
+    NumberReward(RewardType type, const std::string& value, double quantity) : Reward(type, value, quantity) {
+        RewardValueInDouble = ParseDouble(RewardValue, Culture::Invariant()).value_or(0);
+    }
+};
+
+// An amount of a currency: the value, as many times as the multiplier says.
+template <RewardType type, CurrencyType currency>
+class CurrencyReward : public NumberReward {
+public:
+    explicit CurrencyReward(const std::string& value, double quantity = 1)
+        : NumberReward(type, value, quantity) {}
+
+protected:
+    double GetReward(double multiplier) override {
+        double amount = RewardValueInDouble * multiplier;
+        G::Player().AddCurrencyValue(currency, amount);
+        return amount;
+    }
+};
+
+using VivUzivReward = CurrencyReward<RewardType::VivUziv, CurrencyType::Vivuziv>;
+using KeyReward = CurrencyReward<RewardType::Key, CurrencyType::Key>;
+using ExpReward = CurrencyReward<RewardType::Exp, CurrencyType::Exp>;
+using MoneyReward = CurrencyReward<RewardType::Money, CurrencyType::Money>;
+using FreeKeyReward = CurrencyReward<RewardType::FreeKey, CurrencyType::FreeKey>;
+using FreeVivUzivReward = CurrencyReward<RewardType::FreeVivUziv, CurrencyType::FreeVivuziv>;
+
+class PlatinumKeyReward : public NumberReward {
+public:
+    explicit PlatinumKeyReward(const std::string& value, double quantity = 1)
+        : NumberReward(RewardType::PlatinumKey, value, quantity) {}
+
+protected:
+    double GetReward(double multiplier) override;  // only whole keys are multiplied
+};
+
+// Energy is written straight to the save: nobody is told.
+class EnergyReward : public NumberReward {
+public:
+    explicit EnergyReward(const std::string& value, double quantity = 1)
+        : NumberReward(RewardType::Energy, value, quantity) {}
+
+protected:
+    double GetReward(double multiplier) override;
+};

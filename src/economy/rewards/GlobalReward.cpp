@@ -1,0 +1,42 @@
+#include "economy/rewards/GlobalReward.h"
+
+#include <algorithm>
+
+#include "economy/rewards/RewardFactory.h"
+
+GlobalReward::GlobalReward(std::shared_ptr<const GlobalRewardDB> row)
+    : Requirements(RequirementFactory::CreateRequirementFromTemplate(row->RequirementTemplateId)),
+      Rewards(RewardFactory::CreateRewardFromTemplate(row->RewardTemplateId)),
+      row(row),
+      save{[id = row->Id](UserData& data) { return data.GetGlobalRewardSave(id); }} {
+    for (const auto& reward : Rewards) reward->Rewarded = Rewarded();
+}
+
+bool GlobalReward::MeetRequirements() {
+    return !Requirements.empty() && std::all_of(Requirements.begin(), Requirements.end(),
+                                                [](auto& one) { return one->MeetRequirement(); });
+}
+
+bool GlobalReward::Complete() {
+    if (Completed()) return false;
+    save->Completed = true;
+    return true;
+}
+
+void GlobalReward::FetchRewards() {
+    // The save decides: it may have come from the cloud since these were made.
+    for (const auto& reward : Rewards) reward->Rewarded = Rewarded();
+    RewardFactory::FetchRewardFromList(Rewards);
+    save->Rewarded = true;
+}
+
+std::string GlobalReward::ToText() const {
+    std::string text = "GlobalReward ##########\nGlobalRewardDB : " + ::ToText(*row);
+    text += "\nGlobalRewardSave : " + ::ToText(*save);
+    text += "\nRequirements : " + ::ToText(Requirements.size());
+    text += "\nRewards : " + ::ToText(Rewards.size());
+    for (const auto& requirement : Requirements)
+        text += "\n" + EnumName(requirement->Type) + " : " + requirement->ToText();
+    for (const auto& reward : Rewards) text += "\n" + EnumName(reward->Type) + " : " + reward->ToText();
+    return text;
+}
