@@ -191,6 +191,7 @@ void DataManager::TakeCloudSave(const CloudData& save) {
     user.IsGuestUser = present.IsGuestUser;
     UserData = save.UserData;
     if (save.ConfigData) ConfigData = save.ConfigData;
+    OnGameReplaced();
     Save();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <optional>
 
 #include "core/records/db/LevelRows.h"
 #include "core/util/Timer.h"
@@ -45,6 +45,11 @@ public:
     std::shared_ptr<AbilityLevelDB> CurrentLevel() const { return _dbAbilityLevelCurrent; }
     std::shared_ptr<AbilityLevelDB> NextLevel() const { return _dbAbilityLevelNext; }
 
+    // All of its type; for a commander or drone those with its ID.
+    static Table<AbilityLevelDB> FindLevels(const std::string& abilityType, std::optional<int> ownerId);
+    // The row of this level, or of the nearest lower one.
+    static std::shared_ptr<AbilityLevelDB> FindLevel(const Table<AbilityLevelDB>& levels, int level);
+
     Timer timerUpgrading;
     bool isLevelMax = false;
 
@@ -63,13 +68,14 @@ public:
     // Abilities of warehouse and belt have no owner.
     Ability(std::string id, std::shared_ptr<const AbilityDB> row, AbstractCharacter* owner);
 
+    void Load();  // takes over what the save holds
     void UpdateLevel();
     void UpdatePrice();
 
-    PurchaseState BuyUpgrade();
+    PurchaseState BuyUpgrade();                          // pays and begins; not while one is under way
     Price GetUpdatePrice() const;                        // for finishing it now
     PurchaseState BuySpeedUpUpgrade(CurrencyType type);  // Advertisement: by watching one
-    void LevelUp();                                      // collects the upgrade
+    void LevelUp();  // collects the upgrade when its time is over; passive ones need none
     bool IsInChapter(int chapterId) const;
 
     // As players read them
@@ -88,4 +94,10 @@ public:
     double minimumSpeedUpTimeInSeconds = 900;  // by an ad
     double speedUpValue = 2;                   // an ad divides the time by it
     const Ref<AbstractCharacter> owner;
+
+private:
+    static bool IsSingular(const AbilityLevelDB* level, const std::string& valueType);
+    float ProgressAt(int level) const;
+    void SaveTimer();
+    void OnAdFinished(AdsStatus status);
 };

@@ -10,8 +10,9 @@ class AbilityManager : public AbstractEngine<AbilityManager> {
 public:
     CLASS(AbilityManager, PlainEngine)
 
-    // Made when it is new. Its ID has four parts for commanders and drones, see AbstractCharacter, and three
-    // for the others: "warehouse-1010101-warehouse_capacity".
+    // Made when it is new; none for a type that the database does not know. Its ID has four parts for
+    // commanders and drones, see AbstractCharacter, and three for the others:
+    // "warehouse-1010101-warehouse_capacity".
     Ability* RegisterAbility(const std::string& id, const std::string& type, AbstractCharacter* owner);
     Ability* GetAbility(const std::string& id) const;  // or none
     const std::vector<std::unique_ptr<Ability>>& GetAllAbilities() const { return _abilityList; }
@@ -27,11 +28,17 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
+    void SetUp() override;
+    void UpdateEngine() override;
     double UpdateInterval() const override { return 0.5; }
 
 private:
+    std::vector<Ability*> InState(TimerState state) const;  // those of the current chapter
+    void OnGameReplaced();
+
     std::vector<std::unique_ptr<Ability>> _abilityList;
     std::map<std::string, Ability*> _abilities;
 };

@@ -13,18 +13,19 @@ public:
     virtual int ID() const = 0;
     virtual int UnlockAtGameLevel() const = 0;
     virtual int UnlockAtChapterID() const = 0;
-    virtual int level() const = 0;                           // as far as the current chapter allows
-    virtual int GetLevel(const Chapter* chapter) const = 0;  // as far as that one allows
-    virtual int MaxLevel() const = 0;
-    virtual std::string ImageName() const = 0;
-    virtual std::string GetImageName(const Chapter* chapter) const = 0;
-    virtual bool CanLevelUp() const = 0;
-    virtual bool AbilitiesMaxed() const = 0;
-    virtual void LevelUp() = 0;
+    int level() const;                           // as far as the current chapter allows
+    int GetLevel(const Chapter* chapter) const;  // as far as that one allows
+    int MaxLevel() const;
+    std::string ImageName() const { return GetImageName(nullptr); }
+    virtual std::string GetImageName(const Chapter* chapter) const = 0;  // without a chapter: the current one
+    bool CanLevelUp() const;
+    bool AbilitiesMaxed() const;
+    void LevelUp();
     virtual void Reset() = 0;
 
     void Init();  // once; it makes the abilities
     void UpdateCurrentLevelAbilities(int overrideLevel = -1);
+    void FollowLevel();  // the same, if it was left behind by a change of the chapter or of the whole game
     void RegisterAbility(const std::string& type, int levelOverride = -1);
     // "commander-2-1-commander_extraTime": names an ability in AbilityManager
     std::string GetFullIdentifier(const std::string& type, int levelOverride = -1) const;
@@ -40,6 +41,31 @@ public:
 
 protected:
     explicit AbstractCharacter(std::string type) : characterType(std::move(type)) {}
-    virtual const Table<AbilityLevelDB> AbilityLevels() const = 0;  // of all levels
-    virtual bool IsSelected() const = 0;                            // by the current chapter
+    virtual Table<AbilityLevelDB> AbilityLevels() const = 0;  // of all levels
+    virtual bool IsSelected() const = 0;                      // by the current chapter
+    virtual int& SavedLevel() const = 0;
+    virtual int LevelCount() const = 0;
+    virtual int ChapterCap(const Chapter& chapter) const = 0;
+    virtual void OnLevelReached() = 0;  // gives what the new level brings
+
+private:
+    int abilitiesLevel = 0;  // the level of the present abilities
 };
+
+// The rows of one commander or drone.
+template <class Base, class Row>
+Table<Base> RowsOf(int id, const Table<Row>& rows) {
+    Table<Base> found;
+    for (const auto& row : rows)
+        if (row->ID == id) found.push_back(row);
+    return found;
+}
+
+// The row of this level, or of the nearest lower one; an empty one when there is none.
+template <class Row>
+Row LevelRowOf(int id, int level, const Table<Row>& rows) {
+    const Row* best = nullptr;
+    for (const auto& row : rows)
+        if (row->ID == id && row->Level <= level && (!best || row->Level > best->Level)) best = row.get();
+    return best ? *best : Row();
+}

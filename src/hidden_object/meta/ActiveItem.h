@@ -35,6 +35,7 @@ public:
     double GetDurationHours() const { return Duration() / 3600; }
     std::string GetDurationText() const;  // "1.5 hours"
 
+    void Load();  // takes over what the save holds; ends it when its time has run out meanwhile
     void Activate();
     void Stop();
     void Update();
@@ -48,6 +49,9 @@ public:
     Timer ActiveTimer;
 
 private:
+    void SaveTimer();
+    void Tell(bool begins);
+
     std::shared_ptr<const ActiveItemDB> row;
     SaveRow<ActiveItemSave> save;
 };

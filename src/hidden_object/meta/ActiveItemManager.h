@@ -27,9 +27,20 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
+    void SetUp() override;
+    void UpdateEngine() override;
     double UpdateInterval() const override { return 0.5; }
+
+private:
+    void OnStatisticStarted();
+    void OnGameReplaced();
+    void TellActivated(::ActiveItem& item);
+    void TellStopped(::ActiveItem& item);
+
+    bool isStocked = false;  // with what a new player has
 };
 
 namespace G {

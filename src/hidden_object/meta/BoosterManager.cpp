@@ -1,7 +1,88 @@
 #include "hidden_object/meta/BoosterManager.h"
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "platform/base/Time.h"
+
 REGISTER_CLASS(BoosterManager)
 
 BoosterManager& G::BoosterManager() {
     return ::BoosterManager::Instance();
+}
+
+Engines BoosterManager::Needs() {
+    return {&G::GameDB(), &G::Data()};
+}
+
+void BoosterManager::PreInit() {
+    Super::PreInit();
+    G::Data().OnGameReplaced += {this, &BoosterManager::OnGameReplaced};
+}
+
+void BoosterManager::SetUp() {
+    for (BoosterType type : EnumValues<BoosterType>()) {
+        auto row = FindRow(G::GameDB().DB->Boosters, &BoosterDB::BoosterType, EnumName(type));
+        _boosters[type] = std::make_unique<Booster>(type, row);
+    }
+    ResetActiveBoosters();
+}
+
+// The status bar starts the timers of the other game.
+void BoosterManager::OnGameReplaced() {
+    for (auto& [type, booster] : _boosters) booster->boosterTimer.reset();
+}
+
+Booster* BoosterManager::GetBooster(BoosterType type) const {
+    auto found = _boosters.find(type);
+    if (found != _boosters.end()) return found->second.get();
+    CDebug::LogError("GetBooster failed with type ", type);
+    return nullptr;
+}
+
+void BoosterManager::UpdateEngine() {
+    for (auto& [type, booster] : _boosters) {
+        if (!booster->boosterTimer) continue;
+        TimerState state = booster->boosterTimer->State();
+        if (state == TimerState::Started) eventRechargeStarted(*booster);
+        if (state == TimerState::Finished) eventRechargeFinished(*booster);
+    }
+}
+
+bool BoosterManager::IsUnlimitedBoosterOn(BoosterType type) const {
+    const PlayerSave& player = G::Data().UserData->Player;
+    const auto& types = player.UnlimitedBoosterUntilKeys;
+    size_t index = std::ranges::find(types, EnumName(type)) - types.begin();
+    const auto& ends = player.UnlimitedBoosterUntilValues;
+    return index < types.size() && index < ends.size() && ODateTime::Now().ticks < ends[index];
+}
+
+// ---- In the level
+
+void BoosterManager::ResetActiveBoosters() {
+    activeBoosters.clear();
+    BoosterSlotReference.clear();
+}
+
+void BoosterManager::AddActiveBooster(BoosterType type) {
+    if (std::ranges::find(activeBoosters, type) == activeBoosters.end()) activeBoosters.push_back(type);
+}
+
+void BoosterManager::AddTemporaryBooster(BoosterType type, float seconds) {
+    temporaryBoosters[type] = float(Time::Now()) + seconds;
+}
+
+bool BoosterManager::UseTemporaryBooster(BoosterType type) {
+    auto found = temporaryBoosters.find(type);
+    if (found == temporaryBoosters.end()) return false;
+    if (Time::Now() <= found->second) return true;
+    temporaryBoosters.erase(found);
+    return false;
+}
+
+void BoosterManager::RemoveTemporaryBooster(BoosterType type) {
+    temporaryBoosters.erase(type);
+}
+
+void BoosterManager::ResetTemporaryBoosters() {
+    temporaryBoosters.clear();
 }

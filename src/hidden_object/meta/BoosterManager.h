@@ -30,11 +30,16 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
+    void SetUp() override;
+    void UpdateEngine() override;
     double UpdateInterval() const override { return 0.5; }
 
 private:
+    void OnGameReplaced();
+
     std::map<BoosterType, std::unique_ptr<Booster>> _boosters;
     std::map<BoosterType, float> temporaryBoosters;  // until when, in game time
 };

@@ -11,20 +11,17 @@ public:
     int UnlockAtGameLevel() const override { return row->UnlockAtGameLevel; }
     int UnlockAtChapterID() const override { return row->UnlockAtChapterID; }
     int MusicAlbumID() const { return row->MusicAlbumID; }
-    int level() const override;
-    int GetLevel(const Chapter* chapter) const override;
-    int MaxLevel() const override;
-    std::string ImageName() const override;
     std::string GetImageName(const Chapter* chapter) const override;
-    bool CanLevelUp() const override;
-    bool AbilitiesMaxed() const override;
-    void LevelUp() override;
     void Reset() override { save->Reset(); }
     CommanderSave& Save() const { return *save; }
 
 protected:
-    const Table<AbilityLevelDB> AbilityLevels() const override;
+    Table<AbilityLevelDB> AbilityLevels() const override;
     bool IsSelected() const override;
+    int& SavedLevel() const override { return save->Level; }
+    int LevelCount() const override;
+    int ChapterCap(const Chapter& chapter) const override;
+    void OnLevelReached() override;
 
 private:
     std::shared_ptr<const CommanderDB> row;

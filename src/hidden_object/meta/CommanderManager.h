@@ -15,6 +15,10 @@ public:
 
     Engines Needs() override;
 
+protected:
+    void SetUp() override { _commanders.clear(); }
+    void Begin() override;  // makes them, once
+
 private:
     std::vector<std::unique_ptr<CommanderData>> _commanders;
 };

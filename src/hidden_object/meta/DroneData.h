@@ -12,23 +12,20 @@ public:
     int UnlockAtChapterID() const override { return row->UnlockAtChapterID; }
     const std::string& Name() const { return row->DroneName; }
     DroneType Type() const { return row->Type; }
-    int level() const override;
-    int GetLevel(const Chapter* chapter) const override;
-    int MaxLevel() const override;
-    std::string ImageName() const override;
     std::string GetImageName(const Chapter* chapter) const override;
     std::string BackgroundImageName() const;
-    std::string ButtonImageName() const;
+    std::string ButtonImageName() const { return GetButtonImageName(nullptr); }
     std::string GetButtonImageName(const Chapter* chapter) const;
-    bool CanLevelUp() const override;
-    bool AbilitiesMaxed() const override;
-    void LevelUp() override;
     void Reset() override { save->Reset(); }
     DroneSave& Save() const { return *save; }
 
 protected:
-    const Table<AbilityLevelDB> AbilityLevels() const override;
+    Table<AbilityLevelDB> AbilityLevels() const override;
     bool IsSelected() const override;
+    int& SavedLevel() const override { return save->Level; }
+    int LevelCount() const override;
+    int ChapterCap(const Chapter& chapter) const override;
+    void OnLevelReached() override;
 
 private:
     std::shared_ptr<const DroneDB> row;

@@ -15,6 +15,10 @@ public:
 
     Engines Needs() override;
 
+protected:
+    void SetUp() override { _drones.clear(); }
+    void Begin() override;  // makes them, once
+
 private:
     std::vector<std::unique_ptr<DroneData>> _drones;
 };

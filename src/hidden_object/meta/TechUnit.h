@@ -23,6 +23,7 @@ public:
 protected:
     TechUnit(std::string techUpgradeType, std::string idPrefix, std::vector<std::string> abilityTypes);
     void Create();  // its abilities in all chapters
+    std::string AbilityID(const Chapter& chapter, const std::string& type) const;
     virtual int ChapterCap(const Chapter& chapter) const = 0;
     virtual int NextLevel() const = 0;
 

@@ -2,14 +2,36 @@
 
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/ActiveItemManager.h"
 #include "saves/DataManager.h"
+
+static constexpr const char *CoreEvent = "TimeTravelEvent", *ValueEvent = "TimeTravelValue";
 
 TimeTravelHandler::TimeTravelHandler() {
     G::EventQueue().OnEventCalled += {this, &TimeTravelHandler::OnEventCalled};
 }
 
-// Such events carry whether the item has begun or ended, and the item.
+ActiveItem* TimeTravelHandler::CoreItem() const {
+    return G::ActiveItem().GetActiveItemByEventHandler(CoreEvent);
+}
+
+std::vector<ActiveItem*> TimeTravelHandler::Items() const {
+    std::vector<ActiveItem*> items;
+    for (const auto& item : G::ActiveItem().ActiveItems)
+        if (item->EventHandler() == ValueEvent) items.push_back(item.get());
+    return items;
+}
+
+void TimeTravelHandler::OnItemChanged(ActiveItem& item, bool begins) {
+    if (item.EventHandler() == CoreEvent) G::Data().UserData->Player.TimeTravelActivated = begins;
+    if (item.EventHandler() != ValueEvent || !begins) return;
+    if (ActiveItem* core = CoreItem()) core->AddDuration(item.Duration());
+}
+
+// Such events carry whether the item has begun or ended, and the item. What items tell has taken effect
+// already; others may still switch the travel itself.
 void TimeTravelHandler::OnEventCalled(EventItem& item) {
-    if (item.EventName != "TimeTravelEvent" || item.EventParams.size() < 2) return;
+    if (item.EventName != CoreEvent || item.EventParams.size() < 2) return;
+    if (item.EventParams[1].GetRef<ActiveItem>()) return;
     G::Data().UserData->Player.TimeTravelActivated = item.EventParams[0].GetOr(false);
 }

@@ -15,6 +15,9 @@ public:
     ActiveItem* CoreItem() const;            // none when the content has none
     std::vector<ActiveItem*> Items() const;  // the others, in the order of the database
 
+    // Each item tells of it in the same step, so that no save holds one that is used up without its effect.
+    void OnItemChanged(ActiveItem& item, bool begins);
+
 private:
     void OnEventCalled(EventItem& item);
 };

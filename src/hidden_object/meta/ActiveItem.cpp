@@ -1,0 +1,99 @@
+#include "hidden_object/meta/ActiveItem.h"
+
+#include <cmath>
+
+#include "core/engine/EventQueueEngine.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/text/Format.h"
+#include "ui/localization/LocalizationManager.h"
+
+ActiveItem::ActiveItem(std::shared_ptr<const ActiveItemDB> given)
+    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetActiveItemSave(id); }) {
+    if (!Trigger().empty()) Requirement = RequirementFactory::CreateExpressionRequirement(Trigger());
+    Load();
+}
+
+void ActiveItem::Load() {
+    ActiveTimer = Timer(DateTime(save->StartTicks), DateTime(save->EndTicks));
+    CurrentDuration = Duration();
+    if (Duration() > 0) save->Activated = ActiveTimer.State() == TimerState::Started;
+    if (ActiveTimer.State() == TimerState::Finished) Stop();
+}
+
+void ActiveItem::SaveTimer() {
+    save->StartTicks = ActiveTimer.StartTime.ticks;
+    save->EndTicks = ActiveTimer.FinishTime.ticks;
+}
+
+// ---- Its use
+
+void ActiveItem::Activate() {
+    // Found before the next update: what lengthened the last use does not count any more.
+    if (ActiveTimer.State() == TimerState::Finished) Stop();
+    CDebug::Log("Activated : ", Name(), ", Durable : ", Durable(), ", CurDur : ", CurrentDuration);
+    save->Activated = true;
+    if (Durable()) ActiveTimer.Start(CurrentDuration);
+    SaveTimer();
+    Tell(true);
+    if (save->NumOfItem > 0) --save->NumOfItem;
+}
+
+void ActiveItem::Stop() {
+    CDebug::Log("Stopped : ", Name());
+    save->Activated = false;
+    save->Completed = save->NumOfItem == 0;
+    CurrentDuration = Duration();
+    ActiveTimer.Reset();
+    save->StartTicks = save->EndTicks = 0;
+    Tell(false);
+}
+
+void ActiveItem::Tell(bool begins) {
+    G::ActiveItem().TimeTravel.OnItemChanged(*this, begins);
+    if (!EventHandler().empty()) G::EventQueue().CallEvent(EventHandler(), {begins, this});
+}
+
+void ActiveItem::Update() {
+    if (!Activated() && !Completed() && Requirement && Requirement->MeetRequirement()) Activate();
+    if (ActiveTimer.State() == TimerState::Finished) Stop();
+}
+
+void ActiveItem::Reset() {
+    if (Activated()) Stop();
+    save->Completed = false;
+}
+
+void ActiveItem::AddDuration(double seconds) {
+    if (ActiveTimer.State() == TimerState::Finished) Stop();
+    CurrentDuration += seconds;
+    if (ActiveTimer.State() == TimerState::Started) {
+        ActiveTimer.AddDuration(seconds);
+        SaveTimer();
+        return;
+    }
+    ++save->NumOfItem;  // which the use takes again
+    G::ActiveItem().Activate(this);
+}
+
+// ---- As players read it
+
+std::string ActiveItem::Name() const {
+    return G::Localization().GetValue(row->Name);
+}
+
+int ActiveItem::CurrentValue() const {
+    return Requirement ? int(Requirement->CurrentValue) : 0;
+}
+
+std::string ActiveItem::GetDurationText() const {
+    double minutes = GetDurationMinutes();
+    if (minutes < 60) return Format("{0} minutes", minutes);
+    if (minutes == 60) return "1 hour";
+    if (std::fmod(minutes, 60) > 1) return Format("{0:0.0} hours", minutes / 60);
+    return Format("{0} hours", int(minutes / 60));
+}
+
+std::string ActiveItem::ToText() const {
+    return "{\"DB\":" + ::ToText(*row) + ",\"Save\":" + ::ToText(*save) +
+           ",\"ActiveTimer\":" + ActiveTimer.ToText() + "}";
+}
