@@ -2,16 +2,37 @@
 
 #include "accounts/IThirdParty.h"
 #include "platform/base/Callback.h"
-#include "platform/reflect/Enum.h"
+#include "platform/base/Seconds.h"
+#include "platform/services/AdsService.h"
 
 ENUM(AdsStatus, unavailable, success, failed)
 
-// Video ads: those that the player watches for a reward, and those in between.
+// Video ads: those that the player watches for a reward, and those in between. One of each is kept loaded.
 class AdsManager : public IThirdParty {
 public:
-    // The answer comes once. Only `success` earns the reward.
+    // The answer comes once, within the call when there is no ad. Only `success` earns the reward. Who asks
+    // while an ad is shown gets its answer in place of the one who asked before.
     void ShowAdmobRewardedAd(Callback<AdsStatus> onFinished);
     void ShowAdmobInterstitial();  // when there is one
 
+    void Initialize() override;
     std::string ToText() const override { return "AdsManager"; }
+
+private:
+    static constexpr Seconds FirstPause = 5_s, LongestPause = 300_s;
+
+    struct Placement {
+        std::string name;
+        bool isLoaded = false;
+        Seconds pause = FirstPause;  // before the next try, when loading fails
+    };
+    void OnServiceReady(ServiceResult result);
+    void Load(Placement& placement);
+    void OnLoaded(Placement& placement, const ServiceResult& result);
+    void Show(Placement& placement, Callback<AdEnding> ended);
+    void OnRewardedEnded(AdEnding ending);
+
+    Placement rewarded, interstitial;
+    bool isRewardedShown = false;
+    Callback<AdsStatus> onRewardedFinished;
 };

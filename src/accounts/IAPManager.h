@@ -1,18 +1,40 @@
 #pragma once
 
+#include <set>
+#include <vector>
+
 #include "accounts/IThirdParty.h"
+#include "platform/services/StoreService.h"
 
 class GameItem;
-struct StoreProduct;
 
 // Sells the shop's items for real money, and gives them when they are paid.
 class IAPManager : public IThirdParty {
 public:
+    // Ends in one of the two events. Nothing while the same product is being bought already.
     void Buy(const std::string& productId);
     const StoreProduct* GetProductByName(const std::string& productId) const;  // none: not sold
+    void WhenReady(Callback<bool> ready);  // whether the products came; at once when that is known
 
     Event<GameItem*> OnPurchaseSuccess;  // it has been given
     Event<GameItem*, std::string> OnPurchaseFailed;
 
+    // What these do without a purchase: end the busy sign, and tell the screens.
+    void fireOnPurchaseSuccess(GameItem* item);
+    void fireOnPurchaseFailed(GameItem* item, const std::string& error);
+    // Tells the server of a sale, for those who brought the player.
+    void conversion(const std::string& transactionID, double price, const std::string& currency);
+
+    void Initialize() override;
+    void Update() override;
     std::string ToText() const override { return "IAPManager"; }
+
+private:
+    void AskForProducts();
+    void OnAnswer(PurchaseResult purchase);
+    void Give(const PurchaseResult& purchase);
+    void GiveItem(GameItem& item, const std::string& transactionId);
+
+    std::set<std::string> beingBought;  // products
+    std::vector<PurchaseResult> paid;   // not looked at yet
 };

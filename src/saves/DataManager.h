@@ -43,6 +43,9 @@ public:
 
     void Save();
     Event<> OnSaving;  // on the device: the last chance to add what belongs to it
+    // False while the records are not read yet, or about to be replaced or emptied: what changes then is
+    // lost.
+    bool KeepsChanges() const { return canSave && !_loadInProcess; }
     // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin.
     void SaveToCloud(Callback<bool> callback = {});
     // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is

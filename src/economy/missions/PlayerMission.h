@@ -23,6 +23,7 @@ public:
     int64_t TimeStartTicks() const { return save->TimeStart; }
     int64_t TimeEndTicks() const;
     int64_t TimeCompletedTicks() const { return save->TimeCompleted; }
+    Timer TimerMission() const;  // not set until it has been started
     PlayerMissionSave& Save() const { return *save; }
 
     bool Start();  // its time runs from now on. False when it does already
@@ -34,7 +35,6 @@ public:
     void Stop() { Reset(); }
 
     RewardList listReward;
-    Timer TimerMission;
 
 private:
     std::shared_ptr<const PlayerMissionDB> row;

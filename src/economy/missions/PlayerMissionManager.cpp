@@ -1,7 +1,95 @@
 #include "economy/missions/PlayerMissionManager.h"
 
+#include <algorithm>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/missions/PlayerMissionComparer.h"
+#include "economy/player/PlayerManager.h"
+
 REGISTER_CLASS(PlayerMissionManager)
 
 PlayerMissionManager& G::PlayerMission() {
     return PlayerMissionManager::Instance();
+}
+
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("[PlayerMissionManager].", parts...);
+}
+
+Engines PlayerMissionManager::Needs() {
+    return {&G::Player()};
+}
+
+void PlayerMissionManager::SetUp() {
+    ListPlayerMission.clear();
+    for (const auto& row : G::GameDB().DB->PlayerMissions) {
+        ListPlayerMission.push_back(std::make_unique<::PlayerMission>(row));
+        Log("CreatePlayerMission ", row->Id, " name ", row->Name, " completed ",
+            ListPlayerMission.back()->Completed());
+    }
+}
+
+void PlayerMissionManager::UpdateEngine() {
+    for (const auto& mission : ListPlayerMission) mission->Update();
+}
+
+std::vector<PlayerMission*> PlayerMissionManager::GetPlayerMissionByType(PlayerMissionType type) const {
+    std::vector<::PlayerMission*> found;
+    for (const auto& mission : ListPlayerMission)
+        if (mission->Type() == type) found.push_back(mission.get());
+    return found;
+}
+
+void PlayerMissionManager::ResetMissions(const std::vector<::PlayerMission*>& missions) {
+    for (::PlayerMission* mission : missions) mission->Reset();
+}
+
+// ---- The daily login
+
+// Each day lasts as long as its mission says, from the moment it began. The next one begins with the first
+// look after that. Who misses a whole day begins anew; who has reached the last one repeats it.
+std::vector<PlayerMission*> PlayerMissionManager::GetDailyLoginMission() {
+    std::vector<::PlayerMission*> chain = GetPlayerMissionByType(PlayerMissionType::DailyLogin);
+    PlayerMissionComparer byName;
+    byName.sortingBy = PlayerMissionComparer::SortBy::Name;
+    std::ranges::stable_sort(chain, [&](auto* a, auto* b) { return byName.Compare(*a, *b) < 0; });
+
+    if (!StartNextMission(chain)) {
+        ResetMissions(chain);
+        StartNextMission(chain);
+    }
+    return chain;
+}
+
+static bool IsOver(const PlayerMission& mission) {
+    return mission.TimerMission().State() == TimerState::Finished;
+}
+
+// Whether the time to begin `next` has passed, and all of its own time after that.
+static bool IsMissed(const PlayerMission& next, const PlayerMission& previous) {
+    double secondsSince = previous.TimerMission().TimeElapsed().TotalSeconds();
+    return secondsSince >= previous.DurationInSecond() + next.DurationInSecond();
+}
+
+bool PlayerMissionManager::StartNextMission(const std::vector<::PlayerMission*>& chain) {
+    const ::PlayerMission* previous = nullptr;
+    for (::PlayerMission* mission : chain) {
+        Log("GetDailyLoginMission check mission ", mission->Name(), " time remaining ",
+            mission->TimerMission().TimeRemaining().TotalSeconds());
+        if (mission->Completed()) {
+            if (!IsOver(*mission)) return true;  // claimed for today
+            if (mission != chain.back()) {
+                previous = mission;
+                continue;
+            }
+            mission->Start();
+        }
+        if (mission->Started()) return !IsOver(*mission);
+        if (previous && IsMissed(*mission, *previous)) return false;
+        mission->Start();
+        return true;
+    }
+    return true;
 }

@@ -22,7 +22,13 @@ public:
     Engines Needs() override;
 
 protected:
+    void SetUp() override;
     double UpdateInterval() const override { return 1; }
+    void UpdateEngine() override;
+
+private:
+    // False when a day was missed, and all begin anew.
+    bool StartNextMission(const std::vector<::PlayerMission*>& chain);
 };
 
 namespace G {

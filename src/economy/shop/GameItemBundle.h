@@ -15,8 +15,8 @@ public:
     const std::string& description() const { return row->Description; }
     const std::string& requirementTemplateID() const { return row->RequirementTemplateId; }
     const std::string& rewardTemplateID() const { return row->RewardTemplateId; }
-    DateTime startTime() const;
-    DateTime endTime() const;
+    DateTime startTime() const { return start; }
+    DateTime endTime() const { return end; }
     bool completed() const { return save->completed; }  // the player has all packs
     bool claimed() const { return save->claimed; }      // and their reward
 
@@ -33,4 +33,5 @@ public:
 private:
     std::shared_ptr<const GameItemBundleDB> row;
     SaveRow<GameItemBundleSave> save;
+    DateTime start, end;
 };

@@ -1,7 +1,74 @@
 #include "economy/shop/GameItemBundleManager.h"
 
+#include "accounts/ThirdPartyManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/shop/GameItemManager.h"
+
 REGISTER_CLASS(GameItemBundleManager)
 
 GameItemBundleManager& G::GameItemBundle() {
     return GameItemBundleManager::Instance();
+}
+
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("[GameItemBundleManager].", parts...);
+}
+
+Engines GameItemBundleManager::Needs() {
+    return {&G::Player(), G::ThirdParty(), &G::GameItem(), &G::Data()};
+}
+
+void GameItemBundleManager::PreInit() {
+    Super::PreInit();
+    // What is on offer depends on what the player has bought.
+    G::Data().OnGameReplaced += {this, [this] {
+                                     if (isInitialized) CreateGameItemBundles();
+                                 }};
+}
+
+void GameItemBundleManager::SetUp() {
+    CreateGameItemBundles();
+    CreateGameItemBundlePacks();
+}
+
+void GameItemBundleManager::CreateGameItemBundles() {
+    listGameItemBundle.clear();
+    for (const auto& row : G::GameDB().DB->GameItemBundles) {
+        auto bundle = std::make_unique<::GameItemBundle>(row);
+        if (bundle->TimeValid() && !bundle->completed()) listGameItemBundle.push_back(std::move(bundle));
+    }
+    currentGameItemBundle = listGameItemBundle.empty() ? nullptr : listGameItemBundle.front().get();
+    Log("Total available GameItemBundle[", listGameItemBundle.size(), "]");
+}
+
+// Also those of bundles that are not on offer: what they hold may have been paid for.
+void GameItemBundleManager::CreateGameItemBundlePacks() {
+    dictGameItemBundlePack.clear();
+    for (const auto& row : G::GameDB().DB->GameItemBundlePacks)
+        dictGameItemBundlePack[row->GameItemBundleId].push_back(std::make_unique<GameItemBundlePack>(row));
+    Log("Dict GameItemBundlesPack[", dictGameItemBundlePack.size(), "]");
+}
+
+std::vector<GameItemBundlePack*> GameItemBundleManager::GetGameItemBundlePack(int bundleID) const {
+    std::vector<GameItemBundlePack*> packs;
+    auto found = dictGameItemBundlePack.find(bundleID);
+    if (found == dictGameItemBundlePack.end()) return packs;
+    for (const auto& pack : found->second) packs.push_back(pack.get());
+    return packs;
+}
+
+GameItemBundlePack* GameItemBundleManager::GetCurrentGameItemBundlePack(int gameItemID) const {
+    if (!currentGameItemBundle) return nullptr;
+    for (GameItemBundlePack* pack : GetGameItemBundlePack(currentGameItemBundle->ID()))
+        if (pack->gameItemID() == gameItemID) return pack;
+    return nullptr;
+}
+
+void GameItemBundleManager::UpdateEngine() {
+    for (const auto& bundle : listGameItemBundle) bundle->Update();
+    for (const auto& [bundleID, packs] : dictGameItemBundlePack)
+        for (const auto& pack : packs) pack->Update();
 }

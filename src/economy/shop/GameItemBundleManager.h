@@ -24,9 +24,16 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
+    void SetUp() override;
     double UpdateInterval() const override { return 0.5; }
+    void UpdateEngine() override;
+
+private:
+    void CreateGameItemBundles();
+    void CreateGameItemBundlePacks();
 };
 
 namespace G {

@@ -30,6 +30,8 @@ public:
     std::vector<std::pair<RewardType, RewardList>> dictReward;  // the same, grouped by type
 
 private:
+    void CreateReward();
+
     std::shared_ptr<const GameItemBundlePackDB> row;
     SaveRow<GameItemBundlePackSave> save;
 };

@@ -1,7 +1,123 @@
 #include "economy/shop/GameItemManager.h"
 
+#include "accounts/TrackingManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(GameItemManager)
 
 GameItemManager& G::GameItem() {
     return GameItemManager::Instance();
+}
+
+Engines GameItemManager::Needs() {
+    return {&G::Player()};
+}
+
+void GameItemManager::SetUp() {
+    GameItems.clear();
+    for (const auto& row : G::GameDB().DB->GameItems) GameItems.push_back(std::make_unique<::GameItem>(row));
+
+    GameItemDiscounts.clear();
+    for (const auto& row : G::GameDB().DB->GameItemDiscounts) {
+        GameItemDiscounts.push_back(std::make_unique<GameItemDiscount>(row));
+        if (::GameItem* item = GetGameItem(row->GameItemId)) item->AddDiscount(*GameItemDiscounts.back());
+    }
+    CDebug::Log("[GameItemManager].GameItemDiscountList[", GameItemDiscounts.size(), "]");
+}
+
+// ---- Looking for items
+
+template <class Condition>
+static std::vector<GameItem*> FindItems(Condition isWanted) {
+    std::vector<GameItem*> found;
+    for (const auto& item : G::GameItem().GameItems)
+        if (isWanted(*item)) found.push_back(item.get());
+    return found;
+}
+
+template <class Condition>
+static GameItem* FindItem(Condition isWanted) {
+    for (const auto& item : G::GameItem().GameItems)
+        if (isWanted(*item)) return item.get();
+    return nullptr;
+}
+
+GameItem* GameItemManager::GetGameItem(int id) const {
+    return FindItem([&](const ::GameItem& item) { return item.ID() == id; });
+}
+
+GameItem* GameItemManager::GetGameItem(const std::string& name) const {
+    return FindItem([&](const ::GameItem& item) { return item.Name() == name; });
+}
+
+GameItem* GameItemManager::GetGameItemByID(const std::string& productId) const {
+    return FindItem([&](const ::GameItem& item) { return item.ProductID() == productId; });
+}
+
+std::vector<GameItem*> GameItemManager::GetGameItemByCurrencyType(CurrencyType type) const {
+    return FindItems([&](const ::GameItem& item) { return item.CurrencyType() == type; });
+}
+
+std::vector<GameItem*> GameItemManager::GetGameItemByRewardType(RewardType type) const {
+    return FindItems([&](const ::GameItem& item) { return item.RewardType() == type; });
+}
+
+std::vector<GameItem*> GameItemManager::GetGameItemWithProductID() const {
+    return FindItems([](const ::GameItem& item) { return !item.ProductID().empty(); });
+}
+
+// ---- Buying with the game's currencies
+
+// What costs real money is marked with these. Nobody can have too little of them, so it would be free.
+static bool IsPaidInStore(CurrencyType type) {
+    switch (type) {
+        case CurrencyType::None:
+        case CurrencyType::RealCash:
+        case CurrencyType::StandardOffer:
+        case CurrencyType::SpecialOffer:
+        case CurrencyType::OneTimeOffer: return true;
+        default: return false;
+    }
+}
+
+static void TrackBuyCurrency(const GameItem& item, CurrencyType currency, double price) {
+    TrackingManager* tracking = G::Tracking();
+    tracking->TrackEventSpendVirtualCurrency(item.Name(), currency, price);
+
+    const TrackingPayload payload = {{"PackageName", item.Name()}};
+    switch (item.RewardType()) {
+        case RewardType::Key: return tracking->DoTrack("KeyBought", payload);
+        case RewardType::Exp: return tracking->DoTrack("ExpBought", payload);
+        case RewardType::Money: return tracking->DoTrack("CashBought", payload);
+        default: return;
+    }
+}
+
+bool GameItemManager::BuyGameItem(int id) {
+    ::GameItem* item = GetGameItem(id);
+    CDebug::Log("[GameItemManager].GameItem(", id, ") = ", item ? item->ToText() : "");
+    if (!item) return false;
+
+    const GameItemDiscount* discount = item->GetCurrentDiscount();
+    CurrencyType currency = discount ? discount->CurrencyType() : item->CurrencyType();
+    double price = discount ? discount->Price() : item->Price();
+    if (IsPaidInStore(currency)) {
+        CDebug::LogError("[GameItemManager].", item->Name(), " is not sold for the game's currencies");
+        return false;
+    }
+    if (G::Player().InsufficientCurrency(currency, price)) {
+        G::Popup()->ShowNotEnoughCurrencyPopup(currency);
+        return false;
+    }
+
+    Transaction transaction(currency, -price);
+    transaction.AddReward(discount ? discount->Reward : item->Reward);
+    G::Data().AddTransaction(std::move(transaction));
+    CDebug::Log("[GameItemManager].Success buy Game Item ", *item);
+    TrackBuyCurrency(*item, currency, price);
+    OnBuyGameItem(*item);
+    return true;
 }

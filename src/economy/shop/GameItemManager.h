@@ -25,6 +25,9 @@ public:
     Event<::GameItem&> OnBuyGameItem;
 
     Engines Needs() override;
+
+protected:
+    void SetUp() override;
 };
 
 namespace G {

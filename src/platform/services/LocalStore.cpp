@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/reflect/Json.h"
 #include "platform/text/Random.h"
 
 static const StoreProduct* FindIn(const std::vector<StoreProduct>& products, std::string_view id) {
@@ -24,14 +27,22 @@ void LocalStore::Initialize(std::vector<std::string> productIds) {
     if (state != State::New) return;
     state = State::Asked;
     Answer("Initialize", {productIds}, [=, this](const ServiceResult& result) {
-        state = result.Succeeded() ? State::Ready : State::Failed;
-        if (result.Succeeded())
+        bool isOpen = result.Succeeded() && Guarded("store.json", [this] { ReadShelf(); });
+        state = isOpen ? State::Ready : State::Failed;
+        if (isOpen)
             for (const std::string& id : productIds) {
                 const StoreProduct* known = FindIn(shelf, id);
                 products.push_back(known ? *known : StoreProduct{id, "$0.99", id});
             }
-        std::exchange(onReady, {}).Raise(result.Succeeded());
+        std::exchange(onReady, {}).Raise(isOpen);
     });
+}
+
+void LocalStore::ReadShelf() {
+    std::optional<std::string> text = Files::Read(Folders::Content() + "/store.json");
+    std::vector<StoreProduct> inFile;
+    ReadJson(Json::ParseContent(text.value_or("[]")), inFile);
+    shelf.insert(shelf.end(), inFile.begin(), inFile.end());
 }
 
 void LocalStore::WhenReady(Callback<bool> ready) {
@@ -53,4 +64,8 @@ void LocalStore::Buy(std::string productId, Callback<PurchaseResult> done) {
             purchase.failureReason = result.Succeeded() ? "ProductUnavailable" : result.Error();
         done(purchase);
     });
+}
+
+void LocalStore::Finish(std::string transactionId) {
+    Record("Finish", {transactionId});
 }

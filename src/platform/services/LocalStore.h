@@ -3,17 +3,21 @@
 #include "platform/services/StandIn.h"
 #include "platform/services/StoreService.h"
 
-// A store that gives everything away. It sells whatever it is asked for, at the prices on its `shelf`.
+// A store that gives everything away. It sells whatever it is asked for, at the prices in content/store.json.
+// As nothing is ever paid, it forgets unfinished purchases.
 class LocalStore : public StoreService, public StandIn {
 public:
-    std::vector<StoreProduct> shelf;
+    std::vector<StoreProduct> shelf;  // a test's own, which come before those in the file
 
     void Initialize(std::vector<std::string> productIds) override;
     void WhenReady(Callback<bool> ready) override;
     const std::vector<StoreProduct>& Products() const override { return products; }
     void Buy(std::string productId, Callback<PurchaseResult> done) override;
+    void Finish(std::string transactionId) override;
 
 private:
+    void ReadShelf();
+
     enum class State { New, Asked, Ready, Failed } state = State::New;
     std::vector<StoreProduct> products;
     Event<bool> onReady;

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "platform/base/Event.h"
+#include "platform/reflect/TypeInfo.h"
 #include "platform/services/ServiceResult.h"
 
 struct StoreProduct {
     std::string id;
     std::string price;        // with its currency, as the player's country writes it
     std::string description;  // in the player's language
+
+    FIELDS(id, price, description)
 };
 
 struct PurchaseResult {
@@ -30,4 +33,9 @@ public:
     const StoreProduct* Find(std::string_view id) const;
 
     virtual void Buy(std::string productId, Callback<PurchaseResult> done) = 0;
+    // The game has given what was paid for, for good.
+    virtual void Finish(std::string transactionId) = 0;
+    // Purchases that were paid but not finished when an earlier run ended. Raised at each start until they
+    // are.
+    Event<PurchaseResult> OnUnfinished;
 };

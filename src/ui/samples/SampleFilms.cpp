@@ -1,7 +1,5 @@
 #include "ui/samples/SampleFilms.h"
 
-#include "economy/missions/PlayerMissionManager.h"
-
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(SampleFilms)
@@ -21,13 +19,19 @@ void SampleFilms::PlayFilm() {
 }
 
 void SampleFilms::ShowDaily() {
-    const auto& missions = G::PlayerMission().ListPlayerMission;
-    if (missions.empty()) return;
-    PlayerMission* mission = missions.size() > 2 ? missions[2].get() : missions.back().get();
+    auto make = [](RewardType type, double value) {
+        auto reward = std::make_shared<Reward>(type, "");
+        reward->RewardValueInDouble = value;
+        return reward;
+    };
+    PlayerMissionDB day{.Name = "The third evening"};
+    mission = std::make_unique<PlayerMission>(std::make_shared<PlayerMissionDB>(day));
+    mission->listReward = {make(RewardType::Key, 1), make(RewardType::Money, 2500),
+                           make(RewardType::VivUziv, 40)};
     G::Popup()->ShowFloatingMainMenu();  // what is claimed flies there
     dailyCollect->Hide();
     popupDaily->parentCanvas->alpha = 1;
-    activeDailyItem->Init(mission, false);
+    activeDailyItem->Init(mission.get(), false);
     popupDaily->Show();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/missions/PlayerMissionManager.h"
+#include "economy/missions/PlayerMission.h"
 #include "ui/effects/DailyCollectAnimation.h"
 #include "ui/effects/ShardItem.h"
 #include "ui/effects/VideoStream.h"
@@ -29,4 +29,5 @@ protected:
     void Start() override;
 
 private:
+    std::unique_ptr<PlayerMission> mission;
 };

@@ -72,6 +72,7 @@ struct PlayerSave {
     bool HasLikedFacebook = false;
     int64_t lastLogin = AdsLastReset;
     Table<SocialAccountSave> Accounts;
+    std::vector<std::string> GivenPurchases;  // the store's transactions
 
     FIELDS(GameVersion, Energy, Lifes, EnergyMax, Money, VivUziv, FreeVivUziv, Key, FreeKey, TotalExp, Exp,
            Level, PlatinumKey, Advertisement, NumGamePlayed, LastMusicAlbumId, NextDailyOfferType,
@@ -80,7 +81,7 @@ struct PlayerSave {
            ListAdsLifeReadyAt, AdsLifeReceivedToday, ListAdsCashReadyAt, AdsCashReceivedToday, IsAutoPlay,
            AutoPlaySpeed, ChallengeDoubleCashReadyAt, isLoginShown, isFBShown, UnlimitedBoosterUntilKeys,
            UnlimitedBoosterUntilValues, StartedPlayingSince, IsFirstDailyLogin, NextDailyOfferAvailableAt,
-           HasLikedFacebook, lastLogin, Accounts)
+           HasLikedFacebook, lastLogin, Accounts, GivenPurchases)
 };
 
 struct InviteData {

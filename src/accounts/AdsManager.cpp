@@ -1,0 +1,95 @@
+#include "accounts/AdsManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/engine/CDebug.h"
+#include "core/engine/MainThread.h"
+#include "core/util/Util.h"
+#include "platform/services/Services.h"
+
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("Advertizement - ", parts...);
+}
+
+// ---- Getting ready
+
+void AdsManager::Initialize() {
+    isStarted = true;
+    isPaused = false;
+    std::string platform = Util::GetPlatformName();
+    rewarded.name = platform + "_Rewarded";
+    interstitial.name = platform + "_Interstitial";
+    // The network's number of the game, on each kind of phone.
+    std::string gameId = platform == "iOS" ? "5274102" : "5274103";
+    Services::Ads().Initialize(gameId, false, {this, &AdsManager::OnServiceReady});
+}
+
+void AdsManager::OnServiceReady(ServiceResult result) {
+    if (!Usable()) return;  // the game has gone on without it
+    if (!result.Succeeded()) {
+        Log("Ads initialization failed: ", result.Error());
+        return GiveUp();
+    }
+    ReportReady();
+    Services::Ads().SetMetadata("privacy", "mode", "none");
+    Load(interstitial);
+    Load(rewarded);
+}
+
+void AdsManager::Load(Placement& placement) {
+    placement.isLoaded = false;
+    Log("Loading Ad: ", placement.name);
+    auto onLoaded = [&](const ServiceResult& result) { OnLoaded(placement, result); };
+    Services::Ads().Load(placement.name, {this, onLoaded});
+}
+
+void AdsManager::OnLoaded(Placement& placement, const ServiceResult& result) {
+    placement.isLoaded = result.Succeeded();
+    if (placement.isLoaded) {
+        Log("Ads: ", placement.name, " loaded");
+        placement.pause = FirstPause;
+        return;
+    }
+    Log("Error loading Ad Unit: ", placement.name, " - ", result.Error());
+    MainThread::Instance()->ExecuteAsync({this, [&] { Load(placement); }}, placement.pause);
+    placement.pause = std::min(placement.pause * 2, LongestPause);
+}
+
+// ---- Showing
+
+// Whatever becomes of it, the ad is used up and the next one is loaded.
+void AdsManager::Show(Placement& placement, Callback<AdEnding> ended) {
+    Log("Showing Ad: ", placement.name);
+    placement.isLoaded = false;
+    auto onEnded = [=, &placement, this](AdEnding ending, const ServiceResult& result) {
+        if (ending == AdEnding::Failed)
+            Log("Error showing Ad Unit ", placement.name, ": ", result.Error());
+        else
+            Log("Ads: ", placement.name, " shown, load new one");
+        ended(ending);
+        Load(placement);
+    };
+    auto show = [&] { Services::Ads().Show(placement.name, {.ended = {this, onEnded}}); };
+    if (!Guarded(placement.name, show)) onEnded(AdEnding::Failed, {});
+}
+
+void AdsManager::ShowAdmobRewardedAd(Callback<AdsStatus> onFinished) {
+    if (!isRewardedShown && !rewarded.isLoaded) return onFinished(AdsStatus::unavailable);
+    onRewardedFinished = std::move(onFinished);
+    if (!std::exchange(isRewardedShown, true)) Show(rewarded, {this, &AdsManager::OnRewardedEnded});
+}
+
+void AdsManager::OnRewardedEnded(AdEnding ending) {
+    isRewardedShown = false;
+    AdsStatus status = ending == AdEnding::Completed     ? AdsStatus::success
+                       : ending == AdEnding::Unavailable ? AdsStatus::unavailable
+                                                         : AdsStatus::failed;
+    // Taken out first, as who hears it may ask for the next ad.
+    std::exchange(onRewardedFinished, {})(status);
+}
+
+void AdsManager::ShowAdmobInterstitial() {
+    if (interstitial.isLoaded) Show(interstitial, {});
+}
