@@ -24,10 +24,18 @@ public:
     }
 
     // For the models that their manager owns; none when no one has this ID.
-    template <class T>
-    static T* FindByID(const std::vector<std::unique_ptr<T>>& list, int id) {
+    template <class List>
+    static auto FindByID(const List& list, int id) -> decltype(&*list[0]) {
         for (const auto& entry : list)
             if (entry->ID() == id) return entry.get();
+        return nullptr;
+    }
+    // The one that lies `step` places after that with this ID; none when either does not exist.
+    template <class List>
+    static auto FindNeighbour(const List& list, int id, int step) -> decltype(&*list[0]) {
+        for (size_t i = 0; i < list.size(); ++i)
+            if (list[i]->ID() == id)
+                return i + size_t(step) < list.size() ? &*list[i + size_t(step)] : nullptr;
         return nullptr;
     }
     // Those whose property has this value: FindAll(episodes, &Episode::StoryID, 1).

@@ -20,7 +20,7 @@ public:
     bool CorrectAnswer() const { return row->CorrectAnswer; }
     int ChapterQuestionID() const { return row->ChapterQuestionId; }
     bool Visible() const { return save->Visible; }  // still offered
-    double Percentage() const { return save->Percentage; }
+    double Percentage() const;                      // how likely it is said to be right
     ChapterQuestionAnswerSave& Save() const { return *save; }
 
     void Reset() { save->Visible = true; }

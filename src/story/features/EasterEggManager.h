@@ -20,6 +20,9 @@ public:
 
     Engines Needs() override;
 
+protected:
+    void SetUp() override;
+
 private:
     Ref<::EasterEgg> currentEasterEgg;
 };

@@ -1,7 +1,207 @@
 #include "story/features/QuestionManager.h"
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
+#include "economy/player/PlayerManager.h"
+#include "story/managers/ChapterManager.h"
+
 REGISTER_CLASS(QuestionManager)
 
 QuestionManager& G::Question() {
     return QuestionManager::Instance();
+}
+
+Engines QuestionManager::Needs() {
+    return {&G::Chapter()};
+}
+
+// ---- Building the quizzes
+
+void QuestionManager::SetUp() {
+    scoring = G::GameDB().DB->Question;
+    ComboCounter = 0;
+    TotalPoint = 0;
+    QuizStarted = false;
+    Timer.Reset();
+    ChapterQuizList.clear();
+    ChapterQuestions.clear();
+    for (const auto& row : G::GameDB().DB->ChapterQuizList) AddQuiz(row);
+    for (const auto& chapter : G::Chapter().Chapters)
+        chapter->QuizList.MoveTo([](const ChapterQuiz& quiz) { return !quiz.Completed(); });
+
+    HelpItems.clear();  // the player finds them filled up at each start
+    HelpItems.push_back(std::make_unique<FiftyQuizHelpItem>("HI001", 2));
+    HelpItems.push_back(std::make_unique<AskFriendQuizHelpItem>("HI002", 100));
+}
+
+void QuestionManager::AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row) {
+    ChapterQuizList.push_back(std::make_shared<ChapterQuiz>(row));
+    const std::shared_ptr<ChapterQuiz>& quiz = ChapterQuizList.back();
+    if (Chapter* chapter = G::Chapter().GetChapter(row->ChapterId))
+        chapter->AddQuiz(quiz);
+    else
+        CDebug::LogError("quiz error chapter null ", row->ChapterId);
+    for (const auto& question :
+         FindRows(G::GameDB().DB->ChapterQuestions, &ChapterQuestionDB::ChapterQuizId, row->Id))
+        AddQuestion(*quiz, question);
+    quiz->Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
+}
+
+void QuestionManager::AddQuestion(ChapterQuiz& quiz, const std::shared_ptr<const ChapterQuestionDB>& row) {
+    ChapterQuestions.push_back(std::make_shared<ChapterQuestion>(row));
+    const std::shared_ptr<ChapterQuestion>& question = ChapterQuestions.back();
+    for (const auto& answer : FindRows(G::GameDB().DB->ChapterQuestionAnswers,
+                                       &ChapterQuestionAnswerDB::ChapterQuestionId, row->Id))
+        question->AddAnswer(std::make_shared<ChapterQuestionAnswer>(answer));
+    quiz.AddQuestion(question);
+}
+
+// ---- Finding them
+
+ChapterQuiz* QuestionManager::GetChapterQuiz(int id) const {
+    return ListUtil::FindByID(ChapterQuizList, id);
+}
+
+ChapterQuestion* QuestionManager::GetChapterQuestion(int id) const {
+    return ListUtil::FindByID(ChapterQuestions, id);
+}
+
+ChapterQuestionAnswer* QuestionManager::GetChapterQuestionAnswer(int id) const {
+    for (const auto& question : ChapterQuestions)
+        if (ChapterQuestionAnswer* answer = ListUtil::FindByID(question->Answers, id)) return answer;
+    return nullptr;
+}
+
+QuizHelpItem* QuestionManager::GetHelpItem(HelpItemType type) const {
+    for (const auto& item : HelpItems)
+        if (item->SubType == type) return item.get();
+    return nullptr;
+}
+
+ChapterQuestion* QuestionManager::CurrentQuestion() const {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    const ChapterQuiz* quiz = chapter ? chapter->QuizList.Current : nullptr;
+    return quiz ? quiz->Questions.Current : nullptr;
+}
+
+// ---- Starting a quiz
+
+bool QuestionManager::BuyQuiz(ChapterQuiz& quiz, bool force) {
+    return G::Player().Purchase(quiz, force);
+}
+
+void QuestionManager::StartQuiz() {
+    if (Chapter* chapter = G::Chapter().CurrentChapter()) StartQuiz(*chapter);
+}
+
+void QuestionManager::StartQuiz(Chapter& chapter) {
+    ChapterQuiz* quiz = chapter.QuizList.Current;
+    if (!quiz) return Fail("No Quiz found !!!");
+    CDebug::Log("[QuestionManager].StartQuiz : ", *quiz);
+    if (!quiz->Bought()) return Fail("Quiz '" + quiz->Name() + "' has not been bought !!!");
+    if (quiz->Completed() || scoredQuiz != quiz) TotalPoint = ComboCounter = 0;
+    if (quiz->Completed()) Reset(*quiz);
+    QuizStarted = true;
+    OnQuizStarted(*quiz);
+    ShowQuestion(*quiz);
+}
+
+void QuestionManager::NextQuiz() {
+    if (Chapter* chapter = G::Chapter().CurrentChapter()) NextQuiz(*chapter);
+}
+
+void QuestionManager::NextQuiz(Chapter& chapter) {
+    chapter.QuizList.MoveNext();
+    StartQuiz(chapter);
+}
+
+void QuestionManager::Reset(ChapterQuiz& quiz) {
+    quiz.Reset();
+    TotalPoint = ComboCounter = 0;
+    Timer.Reset();
+}
+
+void QuestionManager::Fail(const std::string& message) {
+    CDebug::LogNotice("[QuestionManager].", message);
+    OnError(message);
+}
+
+// ---- Question by question
+
+void QuestionManager::ShowQuestion(ChapterQuiz& quiz) {
+    ChapterQuestion* question = quiz.Questions.Current;
+    if (!question) return Fail("No Question found !!!");
+    timedQuestion = question;
+    OnQuestionShown(*question);
+    Timer.Start(question->Duration());
+}
+
+void QuestionManager::UpdateEngine() {
+    TimerState state = Timer.State();
+    if (state == TimerState::Started)
+        OnCounting(Timer.TimeElapsed().TotalMilliseconds(), Timer.TimeRemaining().TotalMilliseconds());
+    if (state != TimerState::Finished) return;
+    Timer.Reset();
+    if (!timedQuestion) return;
+    ChapterQuestion& question = *timedQuestion;
+    ComboCounter = 0;
+    question.TimeIsOut = true;
+    OnTimeOut(question);
+    GoOn(question);
+}
+
+void QuestionManager::AnswerQuestion(ChapterQuestionAnswer* answer) {
+    ChapterQuestion* question = answer ? GetChapterQuestion(answer->ChapterQuestionID()) : nullptr;
+    ChapterQuiz* quiz = question ? GetChapterQuiz(question->ChapterQuizID()) : nullptr;
+    // A second press comes when the quiz has gone on already.
+    if (!quiz || quiz->Completed() || quiz->Questions.Current != question || question->TimeIsOut) return;
+    question->Save().ChapterQuestionAnswerId = answer->ID();
+    scoredQuiz = quiz;
+    if (answer->CorrectAnswer())
+        Score(*question, *quiz);
+    else
+        ComboCounter = 0;
+    OnQuestionAnswered(*question, Timer.TimeElapsed().TotalMilliseconds());
+    GoOn(*question);
+}
+
+void QuestionManager::Score(const ChapterQuestion& question, ChapterQuiz& quiz) {
+    ComboCounter = std::min(ComboCounter + 1, MaxCombo());
+    TotalPoint += Point() * ComboCounter;
+    if (question.CheckPoint()) quiz.FetchCheckPointReward(1);
+}
+
+void QuestionManager::GoOn(ChapterQuestion& question) {
+    ChapterQuiz* quiz = GetChapterQuiz(question.ChapterQuizID());
+    if (!quiz) return;
+    if (!question.Next) return Finish(*quiz);
+    quiz->Questions.MoveNext();
+    ShowQuestion(*quiz);
+}
+
+void QuestionManager::Finish(ChapterQuiz& quiz) {
+    quiz.Save().Completed = true;
+    quiz.FetchQuizRewards(TotalPoint);
+    quiz.Questions.MoveFirst();
+    Timer.Reset();
+    QuizStarted = false;
+    OnQuizFinish(quiz, TotalPoint);
+    Chapter* chapter = G::Chapter().GetChapter(quiz.ChapterID());
+    if (!chapter || !quiz.Next) OnAllQuizFinished(chapter);
+}
+
+// ---- Help
+
+bool QuestionManager::UseHelpItem(HelpItemType type) {
+    QuizHelpItem* item = GetHelpItem(type);
+    if (QuizStarted && item) return item->Use();
+    CDebug::LogNotice("[QuestionManager].", item ? "Quiz not started yet !!!" : "No such help item");
+    return false;
+}
+
+void QuestionManager::HideAnswer(ChapterQuestionAnswer& answer) {
+    if (!answer.Visible()) return;
+    answer.Save().Visible = false;
+    OnAnswerVisibilityChanged(answer);
 }

@@ -93,12 +93,26 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
     void SetUp() override;
+    void UpdateEngine() override;
 
 private:
-    ::Chapter* currentChapter = nullptr;
+    void AddChapter(const std::shared_ptr<const ChapterDB>& row);
+    void AddSubChapter(::Chapter& chapter, const std::shared_ptr<const SubChapterDB>& row);
+    void ChooseCurrentChapter();  // the one that the save names, or the first of the current episode
+    SubChapter* FindPlayedFile() const;
+
+    void PlayNow(SubChapter* subChapter);
+    void StepInHistory(int step);
+    void TellOfEnd(::Chapter& chapter);
+    bool GoToNeighbour(bool useChapterNumber, int step);
+    void BuyChoice(KeldDialogue& option);
+
+    Ref<::Chapter> currentChapter;
+    std::weak_ptr<UserData> save;  // that the chapters were last compared with
 };
 
 namespace G {

@@ -12,7 +12,7 @@ public:
 
     ::Episode* CurrentEpisode() const { return currentEpisode; }  // none until the episodes are there
     ::Episode* GetCurrentEpisode() const { return currentEpisode; }
-    void SetCurrentEpisode(::Episode* episode);
+    void SetCurrentEpisode(::Episode* episode);             // also remembers it in the save
     Event<::Episode*, ::Episode*> OnCurrentEpisodeChanged;  // the former and the new one
 
     // None when there is no such episode. The neighbours are those in the current story.
@@ -30,13 +30,22 @@ public:
     Event<> OnAllEpisodeCompleted;
     int ChapterNumber = 0;  // completed in the episode that was played last
 
+    void ChooseCurrentEpisode();  // the one that the save names, or the first of the current story
+    void UnlockFirstEpisodes();   // of every story, with their rewards
+
     Engines Needs() override;
+    Engines StartsAfter() override;
+    void PreInit() override;
 
 protected:
     void SetUp() override;
 
 private:
-    ::Episode* currentEpisode = nullptr;
+    ::Episode* CountChapters(const ::Chapter* chapter);  // of its episode
+    void OnChapterStarted(::Chapter* chapter);
+    void OnChapterCompleted(::Chapter* chapter);
+
+    Ref<::Episode> currentEpisode;
 };
 
 namespace G {

@@ -12,7 +12,7 @@ public:
 
     ::Story* CurrentStory() const { return currentStory; }  // none until the stories are there
     ::Story* GetCurrentStory() const { return currentStory; }
-    void SetCurrentStory(::Story* story);
+    void SetCurrentStory(::Story* story);             // also remembers it in the save
     Event<::Story*, ::Story*> OnCurrentStoryChanged;  // the former and the new one
 
     // None when there is no such story.
@@ -37,15 +37,26 @@ public:
     Event<::Story*, double, bool> OnRate;                                     // whether it was received
     void FetchStoryRate(int storyID = 0, Callback<StoryRate> callback = {});  // 0: of all
 
+    void ChooseCurrentStory();  // the one that the save names, or the first
+
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    Engines StartsAfter() override;
+    void PreInit() override;
 
 protected:
     void SetUp() override;
     double UpdateInterval() const override { return 0.5; }
 
 private:
-    ::Story* currentStory = nullptr;
+    void Unlock(::Story& story);
+    void Start(::Story& story);
+    ::Story* CountEpisodes(const ::Episode* episode);  // of its story
+    void OnEpisodeUnlocked(::Episode* episode);
+    void OnEpisodeStarted(::Episode* episode);
+    void OnEpisodeCompleted(::Episode* episode);
+
+    Ref<::Story> currentStory;
 };
 
 namespace G {

@@ -1,0 +1,89 @@
+#include "story/features/ChapterQuiz.h"
+
+#include "core/engine/CDebug.h"
+#include "economy/rewards/RewardFactory.h"
+
+// ---- Answers
+
+ChapterQuestionAnswer::ChapterQuestionAnswer(std::shared_ptr<const ChapterQuestionAnswerDB> row)
+    : row(std::move(row)),
+      save([id = ID()](UserData& data) { return data.GetChapterQuestionAnswerSave(id); }) {}
+
+// Until a friend was asked, the right one counts as certain.
+double ChapterQuestionAnswer::Percentage() const {
+    return save->Percentage == 0 && CorrectAnswer() ? 100 : save->Percentage;
+}
+
+std::string ChapterQuestionAnswer::ToText() const {
+    return CDebug::Join("ChapterQuestionAnswer #####\n_db : ", *row, ", _saveData : ", *save);
+}
+
+// ---- Questions
+
+ChapterQuestion::ChapterQuestion(std::shared_ptr<const ChapterQuestionDB> row)
+    : row(std::move(row)), save([id = ID()](UserData& data) { return data.GetChapterQuestionSave(id); }) {}
+
+ChapterQuestionAnswer* ChapterQuestion::GetAnswer() const {
+    int id = ChapterQuestionAnswerID();
+    for (const auto& answer : Answers)
+        if (id > 0 && answer->ID() == id) return answer.get();
+    return nullptr;
+}
+
+void ChapterQuestion::Reset() {
+    save->ChapterQuestionAnswerId = 0;
+    TimeIsOut = false;
+    for (const auto& answer : Answers) answer->Reset();
+}
+
+std::string ChapterQuestion::ToText() const {
+    std::string text = "ChapterQuestion #####\n" + ToStringNode();
+    for (const auto& answer : Answers) text += "\n" + answer->ToText();
+    return text;
+}
+
+std::string ChapterQuestion::ToStringNode() const {
+    return CDebug::Join("{ _db : ", *row, ", _saveData : ", *save, "}");
+}
+
+// ---- Quizzes
+
+ChapterQuiz::ChapterQuiz(std::shared_ptr<const ChapterQuizDB> row)
+    : QuizRewards(RewardFactory::CreateRewardFromTemplate(row->QuizRewardTemplateId)),
+      CheckPointReward(RewardFactory::CreateReward(row->CurrencyType, row->Price)),
+      row(row),
+      save([id = row->Id](UserData& data) { return data.GetChapterQuizSave(id); }) {
+    for (const auto& reward : QuizRewards) reward->Rewarded = Completed();
+}
+
+void ChapterQuiz::OnBuy() {
+    CDebug::Log(*this, " has Bought...");
+}
+
+bool ChapterQuiz::HasAnswerAllQuestion() const {
+    return std::ranges::all_of(Questions.ToList(), [](const auto& question) { return question->Answered(); });
+}
+
+void ChapterQuiz::FetchQuizRewards(double multiplier) {
+    for (const auto& reward : QuizRewards)
+        if (!reward->Rewarded) reward->FetchReward(multiplier);  // once, however often it is played
+}
+
+void ChapterQuiz::FetchCheckPointReward(double multiplier) {
+    if (CheckPointReward) CheckPointReward->FetchReward(multiplier);
+}
+
+void ChapterQuiz::Reset() {
+    save->Completed = false;
+    for (const auto& question : Questions.ToList()) question->Reset();
+}
+
+std::string ChapterQuiz::ToText() const {
+    std::string text = "ChapterQuiz #####\n" + ToStringNode();
+    for (const auto& question : Questions.ToList()) text += "\n" + question->ToText();
+    return text;
+}
+
+std::string ChapterQuiz::ToStringNode() const {
+    return CDebug::Join("{ _db : ", *row, ", _saveData : ", *save, "}");
+}

@@ -1,0 +1,177 @@
+#include "accounts/TrackingManager.h"
+#include "characters/InventoryManager.h"
+#include "economy/player/PlayerManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+// What the player pays for in the story. Each thing is taken and paid in one step, so that a save holds both.
+
+static void Pay(const std::string& name, CurrencyType type, double price) {
+    G::Player().AddCurrencyValue(type, -price);
+    G::Tracking()->TrackEventSpendVirtualCurrency(name, type, price);
+}
+
+static bool HasPrice(const char* what, int id, CurrencyType type, double price) {
+    if (price < 0)
+        CDebug::LogError("[ChapterManager].", what, "[", id, "] has no price with type '", type, "'");
+    return price >= 0;
+}
+
+// ---- Chapters
+
+static bool CanPay(Chapter& chapter, CurrencyType type) {
+    double price = chapter.GetUnlockPrice(type);
+    if (!HasPrice("Chapter", chapter.ID(), type, price)) return false;
+    if (!G::Player().InsufficientCurrency(type, price)) return true;
+    CDebug::LogNotice("[ChapterManager].UnlockChapter.insufficient(", price, ")");
+    if (type == CurrencyType::PlatinumKey)
+        G::Popup()->ShowNotEnougPlatinumKeyPopup(type, &chapter);
+    else
+        G::Popup()->ShowNotEnoughCurrencyPopup(type);
+    return false;
+}
+
+bool ChapterManager::UnlockChapter(::Chapter* chapter, CurrencyType type, bool force) {
+    if (!chapter) {
+        CDebug::LogError("[ChapterManager].Chapter NULL !!!");
+        return false;
+    }
+    CDebug::Log("[ChapterManager].UnlockChapter(", *chapter, ")");
+    if (!force && (chapter->Unlocked() || !CanPay(*chapter, type))) return false;
+    chapter->Unlock();
+    if (!force) Pay(chapter->Name(), type, chapter->GetUnlockPrice(type));
+    OnChapterUnlocked(chapter);
+    return true;
+}
+
+bool ChapterManager::UnlockChapterAt(::Chapter* chapter, int priceIndex, bool force) {
+    CurrencyType type = chapter ? chapter->GetUnlockCurrencyType(priceIndex) : CurrencyType::None;
+    return UnlockChapter(chapter, type, force);
+}
+
+bool ChapterManager::UnlockCurrentChapter(CurrencyType type, bool force) {
+    ChooseCurrentChapter();
+    return CurrentChapter() && UnlockChapter(CurrentChapter(), type, force);
+}
+
+bool ChapterManager::UnlockCurrentChapterAt(int priceIndex, bool force) {
+    ChooseCurrentChapter();
+    return CurrentChapter() && UnlockChapterAt(CurrentChapter(), priceIndex, force);
+}
+
+bool ChapterManager::Unlockable(::Chapter* chapter) const {
+    if (!chapter || chapter->Unlocked()) return false;
+    if (chapter->Completed()) return true;
+    const ::Chapter* active = ActiveChapter();
+    const ::Episode* episode = chapter->GetEpisode();
+    bool isPassed = !active || active->ID() >= chapter->ID(), isEpisodeOpen = episode && episode->Unlocked();
+    CDebug::Log("[ChapterManager].Chapter.passedBy : '", isPassed, "', episodeUnlocked : '", isEpisodeOpen,
+                "'");
+    return isPassed && isEpisodeOpen;
+}
+
+// ---- Bonus sub-chapters
+
+bool ChapterManager::UnlockBonusSubChapter(SubChapter* subChapter, CurrencyType type, bool force) {
+    if (!subChapter) {
+        CDebug::LogError("[ChapterManager].SubChapter NULL !!!");
+        return false;
+    }
+    CDebug::Log("[ChapterManager].UnlockBonusSubChapter(", subChapter->ID(), ", ", type, ", ", force, ")");
+    ::Chapter* chapter = GetChapter(subChapter->ChapterID());
+    if (!chapter) {
+        CDebug::LogError("[ChapterManager].Failed to get Parent of SubChapter '", subChapter->ID(), "' !!!");
+        return false;
+    }
+    double price = subChapter->GetUnlockPrice(type);
+    if (!force) {
+        // Travelling in time opens all of them, but only meanwhile.
+        if (subChapter->Save().Unlocked || !HasPrice("SubChapter", subChapter->ID(), type, price))
+            return false;
+        if (G::Player().InsufficientCurrency(type, price)) {
+            CDebug::LogNotice("[ChapterManager].UnlockBonusSubChapter.insufficient(", price, ")");
+            G::Popup()->ShowNotEnoughCurrencyPopup(type);
+            return false;
+        }
+    }
+    subChapter->Unlock();
+    chapter->AddSubChapter(subChapter);
+    if (!force) Pay(subChapter->Name(), type, price);
+    return true;
+}
+
+bool ChapterManager::UnlockBonusSubChapterAt(SubChapter* subChapter, int priceIndex, bool force) {
+    CurrencyType type = subChapter ? subChapter->GetUnlockCurrencyType(priceIndex) : CurrencyType::None;
+    return UnlockBonusSubChapter(subChapter, type, force);
+}
+
+// ---- Options of dialogues. Their names are in the players' saves.
+
+std::string ChapterManager::GenerateKeldID(int nodeID) const {
+    const ::Chapter* chapter = CurrentChapter();
+    const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    return Format("sc{0}keldNodeID{1}", part ? part->ID() : 0, nodeID);
+}
+
+std::string ChapterManager::GenerateKeldChoiceID(int nodeID, int choiceNumber) const {
+    return GenerateKeldID(nodeID) + "choiceNumber" + std::to_string(choiceNumber);
+}
+
+bool ChapterManager::CheckChoiceHasChoosed(const std::string& keldID, int choiceNumber) const {
+    return G::Data().UserData->GetKeldDialogueSave(keldID, choiceNumber)->Value > 0;
+}
+
+bool ChapterManager::ChooseChoice(const ChapterChoice& choice, const std::string& keldID, int num) {
+    return ChooseChoice(GetSubChapter(choice.SubChapterID()), keldID, choice.ChoiceNumber(), choice.Price(),
+                        choice.CurrencyType(), num, choice.InventoryID(), choice.InventoryQty());
+}
+
+static void TrackChoice(const KeldDialogue& option) {
+    TrackingPayload payload = {{"SubChapterId", option.SubChapterID()},
+                               {"ChoiceNumber", option.ChoiceNumber()}};
+    G::Tracking()->DoTrack("ChoiceTapped", payload);
+    payload.push_back({"Value", option.Value()});
+    if (option.CurrencyType() == CurrencyType::Money) G::Tracking()->DoTrack("CashChoiceTapped", payload);
+    if (option.CurrencyType() == CurrencyType::Vivuziv)
+        G::Tracking()->DoTrack("VivuzivChoiceTapped", payload);
+}
+
+bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& keldID, int choiceNumber,
+                                  double unitPrice, CurrencyType currencyType, int num, int inventoryID,
+                                  double numOfInventory) {
+    G::Tracking()->DoTrack("IconCollectedTapped", {{"IconId", inventoryID}});
+    if (!subChapter || num < 1) {
+        CDebug::LogError("[ChapterManager].ChapterManager.ChooseChoice.FAILED : ", keldID);
+        return false;
+    }
+    KeldDialogue& option = subChapter->GetKeldDialogue(keldID, choiceNumber);
+    double price = unitPrice * num;
+    bool isNew = !option.Bought();
+    if (isNew && G::Player().InsufficientCurrency(currencyType, price)) {
+        CDebug::LogNotice("[ChapterManager].Insufficient currency for this choice!!!\nprice[", currencyType,
+                          "] : ", price, ", have : ", G::Player().GetCurrencyValue(currencyType));
+        G::Popup()->ShowNotEnoughCurrencyPopup(currencyType);
+        return false;
+    }
+    if (!subChapter->ChooseChoice(keldID, choiceNumber, price, currencyType, num, inventoryID,
+                                  numOfInventory))
+        return false;
+    if (isNew) BuyChoice(option);
+    TrackChoice(option);
+    return true;
+}
+
+// Later plays get the option for nothing, and its icon no more.
+void ChapterManager::BuyChoice(KeldDialogue& option) {
+    option.Buy();
+    const ::Inventory* icon = G::Inventory().GetInventory(option.InventoryID());
+    if (icon) {
+        if (::Chapter* chapter = GetChapter(option.ChapterID()))
+            chapter->AddChoiceHistory(icon->ID(), option.SubChapterID(), option.ID(), option.ChoiceNumber());
+        else
+            CDebug::LogError("[ChapterManager].Chapter is null");
+        G::Tracking()->DoTrack("IconCollected", {{"IconId", icon->ID()}});
+    }
+    Pay(icon ? icon->Name() : "NULL", option.CurrencyType(), option.Price());
+}

@@ -1,0 +1,86 @@
+#include "accounts/TrackingManager.h"
+#include "accounts/UserManager.h"
+#include "backend/records/RateRequests.h"
+#include "characters/InventoryManager.h"
+#include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
+
+// ---- What players think of chapters
+
+bool ChapterManager::Rate(::Chapter* chapter, double rate) {
+    if (!chapter) return false;
+    auto onAnswered = [this](bool success, ::Chapter* rated, double sent) {
+        OnRate(rated, sent, success);
+        G::Tracking()->DoTrack("ChapterRateComplete", {{"ChapterId", rated->ID()}, {"Value", sent}});
+    };
+    return chapter->Rate(rate, {this, onAnswered});
+}
+
+void ChapterManager::FetchChapterRate(int chapterID, Callback<ChapterRate> callback) {
+    CDebug::Log("[ChapterManager].FetchChapterRate(", chapterID, ")");
+    auto onReply = [this, callback](const APIResponse<std::shared_ptr<ChapterRate>>& reply) {
+        const std::shared_ptr<ChapterRate>& rate = reply.MessageBody;
+        if (reply.ResponseCode != 0 || !rate)
+            return CDebug::LogError("[ChapterManager].Failed to FetchChapterRate !!! : ", reply.ResponseDesc,
+                                    ", ", reply.ResponseDetail);
+        ::Chapter* chapter = GetChapter(rate->ChapterId);
+        if (!chapter)
+            return CDebug::LogError("[ChapterManager].Failed to get chapter '", rate->ChapterId, "' !!!");
+        chapter->ChapterRate = rate;
+        callback(*rate);
+    };
+    for (const auto& chapter : Chapters) {
+        if (chapterID > 0 && chapter->ID() != chapterID) continue;
+        ChapterRateFetchRequest request;
+        request.ChapterId = chapter->ID();
+        request.UserId = G::User().UserID();
+        APITools::InvokeAPIAsync<std::shared_ptr<ChapterRate>>(request, {this, onReply});
+    }
+}
+
+// ---- Which icons the player chose most
+
+// In the order in which the types were chosen first.
+static ChapterManager::HistoryResult Tally(const Table<ChapterChoiceHistorySave>& choices) {
+    ChapterManager::HistoryResult result;
+    for (const auto& choice : choices) {
+        const Inventory* icon = G::Inventory().GetInventory(choice->Type);
+        if (!icon) continue;
+        std::string type = Utf8::ToLower(icon->Type());
+        auto entry = std::ranges::find(result, type, &std::pair<std::string, int>::first);
+        if (entry == result.end()) entry = result.insert(entry, {type, 0});
+        ++entry->second;
+    }
+    return result;
+}
+
+// Of equal ones the last.
+static std::string FindBest(const ChapterManager::HistoryResult& result) {
+    std::pair<std::string, int> best = {"none", 0};
+    for (const auto& entry : result)
+        if (entry.second >= best.second) best = entry;
+    CDebug::Log("[ChapterManager].BestType : ", best.first, ", val : ", best.second);
+    return best.first;
+}
+
+ChapterManager::HistoryResult ChapterManager::CalculateHistoryResult(int chapterID) const {
+    const ::Chapter* chapter = GetChapter(chapterID);
+    return chapter ? Tally(chapter->ChoiceHistories) : HistoryResult();
+}
+
+ChapterManager::HistoryResult ChapterManager::CalculateHistoryResult(int chapterID, int playNumber) const {
+    if (!GetChapter(chapterID)) return {};
+    return Tally(G::Data().UserData->GetChapterChoiceHistorySaveList(chapterID, playNumber));
+}
+
+std::string ChapterManager::GetBestChoiceType(int chapterID) const {
+    return FindBest(CalculateHistoryResult(chapterID));
+}
+
+std::string ChapterManager::GetBestChoiceType(int chapterID, int playNumber) const {
+    return FindBest(CalculateHistoryResult(chapterID, playNumber));
+}
+
+std::string ChapterManager::GetBestChoiceType(const Table<ChapterChoiceHistorySave>& choices) const {
+    return FindBest(Tally(choices));
+}
