@@ -1,49 +1,142 @@
 #include "story/model/Chapter.h"
 
+#include "accounts/TrackingManager.h"
+#include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/records/RateRequests.h"
+#include "characters/Character.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/save/UserData.h"
-#include "core/util/ListUtil.h"
-#include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
+#include "core/util/TextUtil.h"
+#include "economy/rewards/RewardFactory.h"
+#include "story/managers/EpisodeManager.h"
+#include "story/model/UnlockPrices.h"
+#include "ui/localization/LocalizationManager.h"
 
-double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
-    for (const auto& price : G::GameDB().DB->ChapterUnlockPrices)
-        if (price->ChapterId == ID() && price->CurrencyType == currencyType) return price->Price;
-    return -1;
+Chapter::Chapter(std::shared_ptr<const ChapterDB> given)
+    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetChapterSave(id); }) {
+    Prices = FindRows(G::GameDB().DB->ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, ID());
+    LoadChoiceHistory();
+
+    auto create = [](RewardType type, double amount) {
+        return RewardFactory::CreateReward(type, ::ToText(amount));
+    };
+    ExpReward = create(RewardType::Exp, row->ExpReward);
+    MoneyReward = create(RewardType::Money, row->MoneyReward);
+    UnlockCharacterExpReward = create(RewardType::Exp, row->UnlockCharacterGalleryExpReward);
+    UnlockCharacterMoneyReward = create(RewardType::Money, row->UnlockCharacterGalleryMoneyReward);
+    PlatinumKeyReward = create(RewardType::PlatinumKey, row->PlatinumKeyReward);
+    PlatinumKeyReceivedExpReward = create(RewardType::Exp, row->PlatinumKeyReceivedExpReward);
+    PlatinumKeyReceivedMoneyReward = create(RewardType::Money, row->PlatinumKeyReceivedMoneyReward);
+    ChapterCashReward = create(RewardType::Money, row->ChapterCashReward);
 }
 
-static ChapterSave& SaveOf(const Chapter& chapter) {
-    return *G::Data().UserData->GetChapterSave(chapter.ID());
+Chapter::~Chapter() = default;
+
+std::string Chapter::Quote() const {
+    return G::Localization().GetValue(row->Quote);
 }
 
-bool Chapter::Unlocked() const {
-    return SaveOf(*this).Unlocked;
+Episode* Chapter::GetEpisode() const {
+    return G::Episode().GetEpisode(EpisodeID());
 }
-bool Chapter::Played() const {
-    return SaveOf(*this).Played;
-}
-bool Chapter::Completed() const {
-    return SaveOf(*this).Completed;
-}
+
+// ---- Its way. How it ends: ChapterRewards.cpp
 
 void Chapter::Unlock() {
-    SaveOf(*this).Unlocked = true;
-    if (currentSubChapter) G::Data().UserData->GetSubChapterSave(currentSubChapter->ID())->Unlocked = true;
+    Log("Chapter.Unlock : ", *this);
+    save->Unlocked = true;
+    if (currentSubChapter)
+        currentSubChapter->Unlock();
+    else if (!Completed())
+        Complete();  // there is nothing to play
 }
 
 void Chapter::Start() {
-    ChapterSave& save = SaveOf(*this);
-    save.Started = save.Played = true;
-    if (currentSubChapter) G::Data().UserData->GetSubChapterSave(currentSubChapter->ID())->Started = true;
+    Log("Chapter.Start : ", *this);
+    save->Started = save->Played = true;
+    if (!IsStartOfSubChapter()) return;
+
+    save->LastSubChapterId = 0;
+    save->PlayNumber = FirstLoad() ? 1 : PlayNumber() + 1;
+    save->CompletionRewarded = false;
+    LoadChoiceHistory();
+    G::Tracking()->DoTrack(FirstLoad() ? "ChapterStart" : "ChapterReplay", {{"ChapterId", ID()}});
 }
 
-std::vector<SubChapter*> Chapter::SubChapters() const {
-    std::vector<SubChapter*> regular = AllSubChapters();
-    std::erase_if(regular, [](SubChapter* subChapter) { return !subChapter->IsRegular(); });
-    return regular;
+// ---- What it costs to unlock it
+
+CurrencyType Chapter::GetUnlockCurrencyType(int index) const {
+    return CurrencyOfPrice(Prices, index);
 }
 
-std::vector<SubChapter*> Chapter::AllSubChapters() const {
-    return ListUtil::FindAll(G::Chapter().SubChapters, &SubChapter::ChapterID, ID());
+double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
+    return PriceIn(currencyType, Prices);
+}
+
+double Chapter::GetUnlockPriceAt(int currencyTypeIndex) const {
+    return GetUnlockPrice(GetUnlockCurrencyType(currencyTypeIndex));
+}
+
+// ---- Who and what is met in it
+
+void Chapter::AddCharacter(Character& character) {
+    if (!character.Unlocked()) character.Unlock(ID());
+    character.JustUnlocked = !Completed();
+    if (std::ranges::find(Characters, Ref<Character>(&character)) == Characters.end())
+        Characters.push_back(&character);
+}
+
+void Chapter::AddQuiz(std::shared_ptr<ChapterQuiz> quiz) {
+    ::Log::Line("chapter add quiz " + ::ToText(quiz->ChapterID()));
+    QuizList.AddNode(std::move(quiz));
+}
+
+int Chapter::NumOfInventory() const {
+    int count = 0;
+    for (const SubChapter* subChapter : SubChapters())
+        for (const auto& choice : subChapter->Choices) count += choice->InventoryID() > 0;
+    return count;
+}
+
+double Chapter::NumOfCollectedInventory() const {
+    double count = 0;
+    for (const auto& option : G::Data().UserData->KeldDialogues)
+        if (option->ChapterId == ID() && option->Rewarded) count += option->NumOfInventory;
+    return count;
+}
+
+int Chapter::GetNumOfCollectedInventory(int inventoryID) const {
+    int count = 0;
+    for (const auto& option : G::Data().UserData->KeldDialogues)
+        if (option->ChapterId == ID() && option->InventoryId == inventoryID) count += option->Value;
+    return count;
+}
+
+// ---- What players think of it
+
+bool Chapter::IsRated() const {
+    return ChapterRate && ChapterRate->Rate > 0;
+}
+
+bool Chapter::Rate(double rate, Callback<bool, Chapter*, double> callback) {
+    Log("Chapter.Rate(", rate, ")");
+    ChapterUserRate rating{ID(), G::User().UserID(), rate};
+    Log("ChapterUserRate : ", rating);
+    auto onReply = [=, this](const APIResponse<void>& reply) {
+        bool success = reply.ResponseCode == 0;
+        callback(success, this, rate);
+        Log("OnRate : ", success);
+    };
+    APITools::InvokeAPIAsync<void>("ChapterRate", "rate", rating, {this, onReply});
+    return true;
+}
+
+std::string Chapter::ToText() const {
+    return CDebug::Join("Chapter ###########\nChapterDB : ", *row, "\nChapterSave : ", *save,
+                        "\nChapterUnlockPrices : ", TextUtil::GenerateJSONList(Prices),
+                        "\nCurSubChapter : ", currentSubChapter ? ::ToText(currentSubChapter->ID()) : "null",
+                        "\nSubChapters : ", currentSubChapter ? currentSubChapter->Count() : 0,
+                        "\nBonusSubChapters : ", BonusSubChapters.size(),
+                        "\nShardSubChapters : ", ShardSubChapters.size(),
+                        "\nCharacters : ", Characters.size());
 }

@@ -153,6 +153,14 @@ public:
     std::string ToText() const override;
 
 private:
+    void FetchCompletionRewards();
+    void TrackCompletion() const;
+    void PrintChoiceHistory() const;
+    template <class... Parts>
+    void Log(const Parts&... parts) const {
+        if (CDebug::IsUsingDebugLog()) CDebug::Log("[Chapter].[PlayNumber : ", PlayNumber(), "].", parts...);
+    }
+
     std::shared_ptr<const ChapterDB> row;
     SaveRow<ChapterSave> save;
     SubChapter* currentSubChapter = nullptr;

@@ -1,13 +1,110 @@
 #include "story/model/Story.h"
 
+#include "accounts/UserManager.h"
+#include "backend/records/RateRequests.h"
 #include "core/util/ListUtil.h"
+#include "economy/rewards/RewardFactory.h"
 #include "story/managers/EpisodeManager.h"
 #include "ui/localization/LocalizationManager.h"
+
+Story::Story(std::shared_ptr<const StoryDB> given)
+    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetStorySave(id); }) {
+    ExpReward = RewardFactory::CreateReward(RewardType::Exp, ::ToText(row->ExpReward));
+    MoneyReward = RewardFactory::CreateReward(RewardType::Money, ::ToText(row->MoneyReward));
+    ExpReward->Rewarded = MoneyReward->Rewarded = Completed();
+}
+
+Story::~Story() = default;
 
 std::string Story::Name() const {
     return G::Localization().GetValue(row->Name);
 }
 
+std::string Story::Synopsis() const {
+    return G::Localization().GetValue(row->Synopsis);
+}
+
+std::string Story::PromotionText() const {
+    return G::Localization().GetValue(row->PromotionText);
+}
+
+// ---- When it begins
+
+static std::optional<DateTime> ReadStart(const StoryDB& row) {
+    return DateTime::Parse(row.StartTime, "yyyyMMdd HH:mm:ss");
+}
+
+DateTime Story::StartTime() const {
+    return ReadStart(*row).value_or(ODateTime::Epoch);
+}
+
+std::string Story::StartTimeLabel() const {
+    if (!row->StartTimeLabel.empty()) return G::Localization().GetValue(row->StartTimeLabel);
+    std::optional<DateTime> start = ReadStart(*row);
+    if (!start) return "";
+    TimeSpan left = *start - ODateTime::Now();
+    if (left <= TimeSpan()) return "Already started !!!";
+
+    const std::pair<int, const char*> units[] = {
+        {left.Days() / 30 / 12, "years"}, {left.Days() / 30, "months"},
+        {left.Days() / 7, "weeks"},       {left.Days(), "days"},
+        {left.Hours(), "hours"},          {left.Minutes(), "minutes"},
+    };
+    for (const auto& [count, unit] : units)
+        if (count > 0) return ::ToText(count) + " " + unit + " left...";
+    return ::ToText(left.Seconds()) + " seconds left...";
+}
+
+// ---- Its episodes, and its end
+
 std::vector<Episode*> Story::Episodes() const {
     return ListUtil::FindAll(G::Episode().Episodes, &Episode::StoryID, ID());
+}
+
+int Story::CalcTotalCompleted() const {
+    return G::Episode().CalcTotalCompleted(Episodes());
+}
+
+void Story::Complete() {
+    if (std::exchange(save->Completed, true)) return;
+    for (const auto& reward : {ExpReward, MoneyReward}) {
+        reward->Rewarded = false;  // it may have been given in another game
+        reward->FetchReward();
+    }
+}
+
+// ---- Its timeline
+
+void Story::AddStoryBackground(std::shared_ptr<StoryBackground> background) {
+    if (background->StoryID() == ID()) StoryBackgrounds.push_back(std::move(background));
+}
+
+StoryBackground* Story::GetStoryBackground(int id) const {
+    for (const auto& background : StoryBackgrounds)
+        if (background->ID() == id) return background.get();
+    return nullptr;
+}
+
+// ---- What players think of it
+
+bool Story::IsRated() const {
+    return StoryRate && StoryRate->Rate > 0;
+}
+
+bool Story::Rate(double rate, Callback<bool, Story*, double> callback) {
+    CDebug::Log("Story.Rate(", rate, ")");
+    StoryUserRate rating{ID(), G::User().UserID(), rate};
+    CDebug::Log("StoryUserRate : ", rating);
+    auto onReply = [=, this](const APIResponse<void>& reply) {
+        bool success = reply.ResponseCode == 0;
+        callback(success, this, rate);
+        CDebug::Log("OnRate : ", success);
+    };
+    APITools::InvokeAPIAsync<void>("StoryRate", "rate", rating, {this, onReply});
+    return true;
+}
+
+std::string Story::ToText() const {
+    return CDebug::Join("Story ### [", StartTimeLabel(), "] \nStoryDB : ", *row, "\nStorySave : ", *save,
+                        "\nStoryBackgrounds : ", StoryBackgrounds.size());
 }

@@ -41,7 +41,7 @@ public:
     // ---- The way through the chapter
     SubChapter* Prev = nullptr;
     SubChapter* Next = nullptr;
-    void AddNode(SubChapter& subChapter);  // links it before or after this one, at its place
+    void AddNode(SubChapter& subChapter);  // links it at its place, unless it is linked already
     SubChapter* GetFirstSubChapter();
     int Count() const;  // of all that are linked
     std::string GetStringNodes() const;
@@ -61,6 +61,8 @@ public:
     std::string ToText() const override;
 
 private:
+    void InsertAfter(SubChapter* previous, SubChapter* next);
+
     std::shared_ptr<const SubChapterDB> row;
     SaveRow<SubChapterSave> save;
 };

@@ -1,0 +1,42 @@
+#include "story/model/KeldDialogue.h"
+
+#include "economy/rewards/RewardFactory.h"
+
+static std::shared_ptr<Reward> CreateIcon(int id) {
+    auto icon = RewardFactory::CreateReward(RewardType::Inventory, ToText(id));
+    icon->OneTimeReward = true;
+    return icon;
+}
+
+KeldDialogue::KeldDialogue(const std::string& id, int choiceNumber)
+    : save([id, choiceNumber](UserData& data) { return data.GetKeldDialogueSave(id, choiceNumber); }) {
+    Reward = CreateIcon(InventoryID());
+    Reward->Rewarded = Rewarded();
+}
+
+void KeldDialogue::SetInventoryID(int id) {
+    save->InventoryId = id;
+    Reward = CreateIcon(id);
+    save->Rewarded = false;
+}
+
+void KeldDialogue::SetRewarded(bool isRewarded) {
+    save->Rewarded = Reward->Rewarded = isRewarded;
+}
+
+void KeldDialogue::FetchReward() {
+    if (Value() <= 0 || Rewarded()) return;
+    Reward->Rewarded = false;                      // it may have been given in another game
+    if (InventoryID() > 0) Reward->FetchReward();  // many options have none
+    SetRewarded(true);
+}
+
+void KeldDialogue::Reset() {
+    save->Value = 0;
+    Reward->Reset();
+    save->Rewarded = false;
+}
+
+std::string KeldDialogue::ToText() const {
+    return CDebug::Join("KeldDialogueSave : ", *save, "\nReward : ", *Reward);
+}

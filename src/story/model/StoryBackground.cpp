@@ -1,0 +1,18 @@
+#include "story/model/StoryBackground.h"
+
+#include "ui/localization/LocalizationManager.h"
+
+std::string StoryBackground::Description() const {
+    return G::Localization().GetValue(row->Description);
+}
+
+std::string StoryBackground::ToText() const {
+    return "StoryBackground ##########\nStoryBackgroundDB : " + ::ToText(*row);
+}
+
+int StoryBackgroundComparer::Compare(const StoryBackground& first, const StoryBackground& second) const {
+    auto place = [](const StoryBackground& background) {
+        return std::pair(background.Year(), background.ID());
+    };
+    return (place(first) > place(second)) - (place(first) < place(second));
+}
