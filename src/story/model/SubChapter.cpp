@@ -13,9 +13,7 @@
 SubChapter::SubChapter(std::shared_ptr<const SubChapterDB> given)
     : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetSubChapterSave(id); }) {
     Prices = FindRows(G::GameDB().DB->SubChapterUnlockPrices, &SubChapterUnlockPriceDB::SubChapterId, ID());
-    for (const auto& taken :
-         FindRows(G::Data().UserData->KeldDialogues, &KeldDialogueSave::SubChapterId, ID()))
-        KeldDialogues.push_back(std::make_unique<KeldDialogue>(taken->Id, taken->ChoiceNumber));
+    AddTakenOptions();
 }
 
 std::string SubChapter::Name() const {
@@ -50,6 +48,7 @@ void SubChapter::Complete() {
 }
 
 void SubChapter::FetchReward() {
+    AddTakenOptions();
     for (const auto& choice : Choices) choice->FetchReward();
     for (const auto& option : KeldDialogues) option->FetchReward();
 }
@@ -57,6 +56,7 @@ void SubChapter::FetchReward() {
 void SubChapter::Reset() {
     CDebug::Log("[SubChapter].Reset Chapter : ", ID());
     save->Unlocked = save->Started = save->Completed = false;
+    AddTakenOptions();
     for (const auto& choice : Choices) choice->Reset();
     for (const auto& option : KeldDialogues) option->Reset();
 }
@@ -144,6 +144,13 @@ void SubChapter::AddChoice(std::unique_ptr<ChapterChoice> choice) {
         }
     }
     Choices.push_back(std::move(choice));
+}
+
+// A game from the cloud brings others.
+void SubChapter::AddTakenOptions() {
+    for (const auto& taken :
+         FindRows(G::Data().UserData->KeldDialogues, &KeldDialogueSave::SubChapterId, ID()))
+        GetKeldDialogue(taken->Id, taken->ChoiceNumber);
 }
 
 ChapterChoice* SubChapter::GetChapterChoice(int choiceNumber) const {

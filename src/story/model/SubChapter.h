@@ -61,6 +61,7 @@ public:
     std::string ToText() const override;
 
 private:
+    void AddTakenOptions();
     void InsertAfter(SubChapter* previous, SubChapter* next);
 
     std::shared_ptr<const SubChapterDB> row;
