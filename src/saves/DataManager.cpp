@@ -48,6 +48,7 @@ void DataManager::PreInit() {
 void DataManager::SetUp() {
     bool isWhole = Load(UserData, UserKey, "load user data", "create new user data");
     if (!isWhole) SetCloudUnseen();
+    TakeUpDebts();
     Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
     // A device whose own record is lost would be taken for a new one, which signs its player out.
     if (!isWhole || !UserData->User.UserId.empty() || Preferences::WereDamaged())
@@ -96,6 +97,7 @@ void DataManager::Restore() {
     UserData = user.record;
     ConfigData = config.record;
     DeviceData = device.record;
+    TakeUpDebts();
     Save();
     Log("Restored...");
 }
@@ -169,13 +171,25 @@ void DataManager::UpdateEngine() {
 }
 
 void DataManager::AddTransaction(Transaction transaction) {
-    _listTransaction.push_back(std::move(transaction));
+    std::shared_ptr<DebtSave> debt;
+    if (transaction.IsMereCharge()) {
+        debt = std::make_shared<DebtSave>(DebtSave{transaction.Currency(), transaction.Price()});
+        UserData->Player.Debts.push_back(debt);
+    }
+    _listTransaction.push_back({std::move(transaction), debt});
+}
+
+void DataManager::TakeUpDebts() {
+    _listTransaction.clear();
+    for (const std::shared_ptr<DebtSave>& debt : UserData->Player.Debts)
+        _listTransaction.push_back({Transaction(debt->CurrencyType, debt->Value), debt});
 }
 
 void DataManager::ProcessTransaction() {
     Log("ProcessingTransaction...");
-    Transaction next = std::move(_listTransaction.front());
+    Queued next = std::move(_listTransaction.front());
     _listTransaction.pop_front();
-    Guarded("a transaction", [&] { next.Processing(); });
+    std::erase(UserData->Player.Debts, next.debt);
+    Guarded("a transaction", [&] { next.transaction.Processing(); });
     if (_listTransaction.empty()) SaveToCloud();
 }

@@ -15,6 +15,7 @@ template <class T>
 struct APIResponse;
 struct CloudData;
 struct ConfigData;
+struct DebtSave;
 struct DeviceData;
 struct UserData;
 
@@ -60,6 +61,10 @@ public:
     static void SetPlayedElsewhere();  // the device's own may be ahead
 
     // One is carried out in each frame, and the last one is followed by a save to the cloud.
+    //
+    // A mere charge is for something that the player has already, so it is saved until then, and belongs to
+    // this save alone. A transaction that brings something is forgotten when the game ends first, or when
+    // another save takes the place of this one: nothing is paid, and nothing given.
     void AddTransaction(Transaction transaction);
 
     void Backup();   // a copy on the device, for the developer console
@@ -99,6 +104,7 @@ private:
     void Write(const std::string& keyEnding = "");
     void OnApplicationPause(bool paused);
     void ProcessTransaction();
+    void TakeUpDebts();  // of the save that has just come, instead of what was queued
 
     // In the cloud (DataManagerCloud.cpp)
     bool CanUpload() const;
@@ -120,7 +126,11 @@ private:
     static std::string Line(const std::string& message);
 
     std::vector<std::unique_ptr<Scheduler>> _schedulers;
-    std::deque<Transaction> _listTransaction;
+    struct Queued {
+        Transaction transaction;
+        std::shared_ptr<DebtSave> debt;  // none when it brings something
+    };
+    std::deque<Queued> _listTransaction;
     bool canSave = false;       // from the moment the records are read until a sign-out
     bool isCloudAhead = false;  // the disk refused when the cloud received the latest save
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud

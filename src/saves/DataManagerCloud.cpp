@@ -190,6 +190,7 @@ void DataManager::TakeCloudSave(const CloudData& save) {
     user.DeviceId = present.DeviceId;
     user.IsGuestUser = present.IsGuestUser;
     UserData = save.UserData;
+    TakeUpDebts();
     if (save.ConfigData) ConfigData = save.ConfigData;
     OnGameReplaced();
     Save();

@@ -9,8 +9,10 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
 #include "saves/DataManager.h"
 #include "ui/localization/LocalizationManager.h"
 
@@ -20,8 +22,14 @@ void PlayerGame::Begin() {
     GameEngine& engine = *G::Engine();
     IEngine* engines[] = {&G::EventQueue(), G::ThirdParty(), &G::Download(), &G::Localization(),
                           &G::GameDB(),     &G::Data(),      &G::Player(),   &G::User(),
-                          &G::Firebase(),   &G::Currency()};
+                          &G::Firebase(),   &G::Currency(),  &G::Statistic()};
     for (IEngine* one : engines) engine.AddSubEngine(*one);
+    // The purse is as the test leaves it, unless this is a new player's.
+    if (!isFirstSession)
+        G::Data().OnInitialized += Callback<IEngine&>([] {
+            StatisticSave& firstStart = *G::Data().UserData->GetStatisticSave(StatisticEngine::INITIAL_TIME);
+            if (firstStart.Value <= 0) firstStart.Value = double(ODateTime::Now().ticks);
+        });
     engine.PreInit();
     engine.InitializeEngine();
 }

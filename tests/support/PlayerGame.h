@@ -16,5 +16,7 @@ public:
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
 
+    bool isFirstSession = false;  // to be set before the start; StartAll always begins as a new player does
+
     LocalBackend server{*this};
 };

@@ -49,6 +49,15 @@ void CurrencyEngine::Begin() {
 void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,
                                      CurrencySource) {
     if (!Started() || currency == CurrencyType::None) return;
+    CDebug::Log("[CurrencyEngine].", currency, ".onCurrencyAdded(", currency, ", val : ", value,
+                ", prevVal : ", previous, ")");
+    Count(currency, value);
+    // Nobody reports the whole when its free part changes.
+    if (currency == CurrencyType::FreeKey) Count(CurrencyType::Key, value);
+    if (currency == CurrencyType::FreeVivuziv) Count(CurrencyType::Vivuziv, value);
+}
+
+void CurrencyEngine::Count(CurrencyType currency, double value) {
     double& added = _added[size_t(currency)];
     double& target = _targets[size_t(currency)];
     double shown = _currencies[size_t(currency)];
@@ -60,8 +69,6 @@ void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double
     // Gains and losses cancel each other out, so their sum may be far less than what is still to be shown.
     if (std::abs(added) < std::abs(rem)) added = rem;
 
-    CDebug::Log("[CurrencyEngine].", currency, ".onCurrencyAdded(", currency, ", val : ", value,
-                ", prevVal : ", previous, ")");
     CDebug::Log("[CurrencyEngine].", currency, "._added : ", formerAdded, " to ", added);
     CDebug::Log("[CurrencyEngine].", currency, "._rem : ", formerRem, " to ", rem);
 }

@@ -29,6 +29,7 @@ private:
 
     void OnCurrencyAdded(CurrencyType currency, double value, double previous, double current,
                          CurrencySource source);
+    void Count(CurrencyType currency, double value);
     void Step(CurrencyType currency);
 
     Amounts _currencies{};  // as shown

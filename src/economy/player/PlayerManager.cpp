@@ -1,69 +1,80 @@
 #include "economy/player/PlayerManager.h"
 
-#include <regex>
+#include <algorithm>
 
+#include "accounts/ThirdPartyManager.h"
 #include "backend/GameDBEngine.h"
+#include "characters/CharExpression.h"
+#include "core/config/OnlineConfig.h"
 #include "core/engine/CDebug.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/Invoker.h"
+#include "economy/player/StatisticEngine.h"
+#include "platform/base/Time.h"
 #include "platform/text/Rounding.h"
 #include "saves/DataManager.h"
 
 REGISTER_CLASS(PlayerManager)
 READABLE_FROM_G(Player, PlayerManager, Money, VivUziv, FreeVivUziv, Key, FreeKey, PlatinumKey, Exp, TotalExp,
-                Energy)
+                Energy, Lifes, Level, Advertisement, NumGamePlayed)
 
 PlayerManager& G::Player() {
     return PlayerManager::Instance();
 }
 
 PlayerManager::PlayerManager() : db(std::make_shared<PlayerDB>()) {}
+PlayerManager::~PlayerManager() = default;
 
-static PlayerSave& Save() {
+PlayerSave& PlayerManager::Save() const {
     return G::Data().UserData->Player;
 }
 
 Engines PlayerManager::Needs() {
-    return {&G::GameDB(), &G::Data()};
+    return {&G::GameDB(), &G::Data(), G::ThirdParty()};
+}
+
+Engines PlayerManager::StartsAfter() {
+    return {&G::Statistic()};
 }
 
 void PlayerManager::SetUp() {
-    db = {G::GameDB().DB, &G::GameDB().DB->Player};
+    const std::shared_ptr<GameDB>& tables = G::GameDB().DB;
+    db = {tables, &tables->Player};
+    G::SetOnlineConfig(OnlineConfig(tables->OnlineConfig));
+    PlayerLevels.clear();
+    for (const std::shared_ptr<PlayerLevelDB>& row : tables->PlayerLevels)
+        PlayerLevels.push_back(std::make_unique<PlayerLevel>(row));
+}
+
+// At each start, also after a pause.
+void PlayerManager::Begin() {
+    if (G::Statistic().IsFirstSession) GiveInitialValues();
+    StartGenerators();
+}
+
+void PlayerManager::GiveInitialValues() {
+    const std::pair<CurrencyType, double> initialValues[] = {
+        {CurrencyType::Vivuziv, InitialVivuziv()},   {CurrencyType::Money, InitialMoney()},
+        {CurrencyType::Exp, InitialExp()},           {CurrencyType::Key, InitialKey()},
+        {CurrencyType::Advertisement, InitialAds()}, {CurrencyType::PlatinumKey, InitialPlatinumKey()},
+        {CurrencyType::FreeKey, InitialFreeKey()},   {CurrencyType::Life, InitialLifes()},
+    };
+    for (auto [type, value] : initialValues) AddCurrencyValue(type, value);
+    G::Data().UserData->GetBoosterSave(BoosterType::hintTorchlight)->amount = 2;
+    CDebug::Log("[PlayerManager].PLAYER INIT VALUE : ", *this);
+}
+
+void PlayerManager::UpdateEngine() {
+    UpdateGenerators();
+    if (fireOnLevelUpAt && Time::Now() >= *fireOnLevelUpAt) FireOnLevelUp();
+}
+
+std::string PlayerManager::ToText() const {
+    return "PlayerDB : " + WriteJson(*db) + "\nPlayerSave : " + WriteJson(Save()) + "\n";
 }
 
 // ---- Amounts
-
-double PlayerManager::Money() const {
-    return Save().Money;
-}
-double PlayerManager::VivUziv() const {
-    return Save().VivUziv;
-}
-double PlayerManager::FreeVivUziv() const {
-    return Save().FreeVivUziv;
-}
-double PlayerManager::Key() const {
-    return Save().Key;
-}
-double PlayerManager::FreeKey() const {
-    return Save().FreeKey;
-}
-double PlayerManager::PlatinumKey() const {
-    return Save().PlatinumKey;
-}
-int PlayerManager::InventoryToPlatinumKeyRequired() const {
-    return db->InventoryToPlatinumKeyRequired;
-}
-double PlayerManager::Exp() const {
-    return Save().Exp;
-}
-double PlayerManager::TotalExp() const {
-    return Save().TotalExp;
-}
-double PlayerManager::Energy() const {
-    return Save().Energy;
-}
 
 double PlayerManager::GetCurrencyValue(CurrencyType type) const {
     switch (type) {
@@ -100,66 +111,105 @@ void PlayerManager::AddCurrencyValue(CurrencyType type, double value, CurrencySo
     OnCurrencyAdded(type, value, previous, current, source);
 }
 
+// Listeners hear of a change before it is made, and may change the same amount: it is read again afterwards.
 void PlayerManager::Add(CurrencyType type, double value, CurrencySource source) {
     switch (type) {
-        case CurrencyType::Money: Save().Money += value; break;
-        case CurrencyType::Vivuziv: AddVivuziv(value); break;
-        case CurrencyType::FreeVivuziv: AddFreeVivuziv(value); break;
-        case CurrencyType::Key: AddKey(RoundToEven(value), source); break;
-        case CurrencyType::FreeKey: AddFreeKey(RoundToEven(value), source); break;
-        case CurrencyType::PlatinumKey: Save().PlatinumKey += value; break;
-        case CurrencyType::Energy: Save().Energy += value; break;
-        case CurrencyType::Advertisement: Save().Advertisement += RoundToInt(value); break;
-        case CurrencyType::Exp:
-            Save().Exp += value;
-            Save().TotalExp += std::max(value, 0.0);
-            break;
-        case CurrencyType::Life:
-            Save().Lifes += value;
-            G::Data().UserData->GetBoosterSave(BoosterType::lifes)->amount += int(value);
-            break;
-        default: break;
+        case CurrencyType::Money: return AddMoney(value, source);
+        case CurrencyType::Vivuziv: return AddVivuziv(value, source);
+        case CurrencyType::FreeVivuziv: return AddFreeVivuziv(value, source);
+        case CurrencyType::Key: return AddKey(RoundToEven(value), source);
+        case CurrencyType::FreeKey: return AddFreeKey(RoundToEven(value), source);
+        case CurrencyType::PlatinumKey: return AddPlatinumKey(value, source);
+        case CurrencyType::Exp: return AddExp(value, source);
+        case CurrencyType::Life: return AddLife(value, source);
+        case CurrencyType::Energy:
+            OnEnergyAdded(value, source);
+            Save().Energy += value;
+            return;
+        case CurrencyType::Advertisement:
+            OnAdvertisementAdded(RoundToInt(value), source);
+            Save().Advertisement += RoundToInt(value);
+            return;
+        default: return;
     }
 }
 
-void PlayerManager::AddVivuziv(double value) {
-    value = std::max(value, -Save().VivUziv);
-    Save().VivUziv += value;
-    if (value < 0) AddFreeVivuziv(value);
+void PlayerManager::AddMoney(double value, CurrencySource source) {
+    OnMoneyAdded(value, source);
+    Save().Money += value;
 }
 
-void PlayerManager::AddFreeVivuziv(double value) {
-    Save().FreeVivUziv = std::max(Save().FreeVivUziv + value, 0.0);
-    if (value > 0) AddVivuziv(RoundToEven(value));
+void PlayerManager::AddVivuziv(double value, CurrencySource source) {
+    value = std::max(value, -VivUziv());
+    OnVivUzivAdded(value, source);
+    Save().VivUziv = std::max(VivUziv() + value, 0.0);
+    if (value < 0) AddFreeVivuziv(value, source);
+    CDebug::Log("[PlayerManager].VIVUZIV : ", VivUziv(), ", FREE : ", FreeVivUziv());
+}
+
+void PlayerManager::AddFreeVivuziv(double value, CurrencySource source) {
+    OnFreeVivUzivAdded(value, source);
+    Save().FreeVivUziv = std::max(FreeVivUziv() + value, 0.0);
+    if (value > 0) AddVivuziv(RoundToEven(value), source);
 }
 
 void PlayerManager::AddKey(double value, CurrencySource source) {
-    value = std::max(value, -Save().Key);
-    Save().Key += value;
+    value = std::max(value, -Key());
+    OnKeyAdded(value, source);
+    Save().Key = std::max(Key() + value, 0.0);
     if (value < 0) AddFreeKey(value, source);
+    CDebug::Log("[PlayerManager].KEY : ", Key(), ", FREE : ", FreeKey());
 }
 
 void PlayerManager::AddFreeKey(double value, CurrencySource source) {
     OnFreeKeyAdded(value, source);
-    value = std::min(value, db->KeyGeneratorMaxValue - Save().FreeKey);
-    Save().FreeKey = std::max(Save().FreeKey + value, 0.0);
-    if (value > 0) AddKey(RoundToEven(value), source);
+    double accepted = std::min(value, KeyGeneratorMaxValue() - FreeKey());
+    Save().FreeKey = std::max(FreeKey() + accepted, 0.0);
+    if (accepted > 0) AddKey(RoundToEven(accepted), source);
 }
 
-// ---- The agreement
-
-bool PlayerManager::ShowPrivacyAgreement() const {
-    return db->ShowPrivacyAgreement;
+void PlayerManager::AddPlatinumKey(double value, CurrencySource source) {
+    OnPlatinumKeyAdded(value, source);
+    double previous = PlatinumKey();
+    Save().PlatinumKey += value;
+    OnAfterPlatinumKeyAdded(previous, PlatinumKey());
 }
 
-std::string PlayerManager::PrivacyAgreement() const {
-    static const std::regex lineBreak("__LINEBREAK__");
-    return std::regex_replace(db->PrivacyAgreement, lineBreak, "\n");
+void PlayerManager::AddExp(double value, CurrencySource source) {
+    OnExpAdded(value, source);
+    double previous = Exp();
+    Save().TotalExp += std::max(value, 0.0);
+    Save().Exp += value;
+    CheckLevel();
+    OnAfterExpAdded(previous, Exp());
 }
 
-bool PlayerManager::PrivacyAgreementAccepted() const {
-    return Save().PrivacyAgreementAccepted;
+void PlayerManager::AddLife(double value, CurrencySource source) {
+    OnLifesAdded(value, source);
+    Save().Lifes += value;
+    G::Data().UserData->GetBoosterSave(BoosterType::lifes)->amount += int(value);
 }
-void PlayerManager::PrivacyAgreementAccepted(bool accepted) {
-    Save().PrivacyAgreementAccepted = accepted;
+
+// ---- Buying
+
+bool PlayerManager::Purchase(IPurchasable& item, bool force) {
+    std::string name = item.Name();
+    CDebug::Log("[PlayerManager].Purchase : ", name, ", force : ", force, ", Bought : ", item.Bought());
+    if (item.Bought()) {
+        OnPurchase(item, false, "Item '" + name + "' already bought !!!");
+        return false;
+    }
+    CurrencyType currency = item.CurrencyType();
+    double price = item.Price();
+    if (!force && price > 0 && InsufficientCurrency(currency, price)) {
+        OnPurchase(item, false,
+                   CDebug::Join("insufficient(price : ", price, ", own : ", GetCurrencyValue(currency), ")"));
+        return false;
+    }
+    // Owed before it is owned, in case that what follows from it saves the game.
+    if (!force && price > 0) G::Data().AddTransaction(Transaction(currency, -price));
+    item.SetBought(true);
+    item.OnBuy();
+    OnPurchase(item, true, "Item '" + name + "' has been purchased successfuly...");
+    return true;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "core/engine/AbstractEngine.h"
 #include "core/records/CurrencyType.h"
@@ -80,6 +81,8 @@ public:
     void UpdateAdsVivuzivReadyAt();
     void UpdateAdsCashReadyAt();
     void UpdateAdsLifeReadyAt();
+    static void UpdateAdsReady(std::vector<int64_t>& readyAt, int maxAds);
+    void ResetAdsReceivedToday();  // when today is another day than at the last reset
 
     // ---- Portrait and accounts
 
@@ -96,7 +99,7 @@ public:
     void SetAppleLoggedOn(bool isLoggedOn);
     bool IsAppleIDLoggedOn() const;
     void SetAppleIDLoggedOn(bool isLoggedOn);
-    void Clear();  // nobody is logged on any more
+    void Clear();  // nobody is logged on any more; the AppleID flag stays
 
     // Made when there is none, unless only existing ones are asked for. The type in any case of letters.
     std::shared_ptr<SocialAccountSave> GetAccountSave(SocialAccountType type, bool checkExisting);
@@ -159,19 +162,48 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    Engines StartsAfter() override;
     std::string ToText() const override;
 
 protected:
     void SetUp() override;
+    void Begin() override;
+    void UpdateEngine() override;
 
 private:
+    void GiveInitialValues();
+
     void Add(CurrencyType type, double value, CurrencySource source);
-    void AddVivuziv(double value);
-    void AddFreeVivuziv(double value);
+    void AddMoney(double value, CurrencySource source);
+    void AddVivuziv(double value, CurrencySource source);
+    void AddFreeVivuziv(double value, CurrencySource source);
     void AddKey(double value, CurrencySource source);
     void AddFreeKey(double value, CurrencySource source);
+    void AddPlatinumKey(double value, CurrencySource source);
+    void AddExp(double value, CurrencySource source);
+    void AddLife(double value, CurrencySource source);
+
+    // Levels (PlayerManagerLevels.cpp)
+    PlayerLevel* GetReadableLevel(int id) const;
+    void levelUp(PlayerLevel& level);
+    void AddToHistory(const Reward& reward);
+    void FireOnLevelUp();
+
+    // What comes back with time (PlayerManagerGenerators.cpp)
+    struct Generator;
+    static const Generator generators[];
+    void StartGenerators();
+    void UpdateGenerators();
+    double CatchUp(const Generator& generator);
+    void StartTimer(const Generator& generator, double secondsAway = 0);
+    void Check(const Generator& generator);
 
     std::shared_ptr<const PlayerDB> db;
+    mutable Ref<CharExpression> avatar;
+
+    // Levels that are reached soon after each other are told together.
+    RewardList _rewardHistory;              // one of each type
+    std::optional<double> fireOnLevelUpAt;  // game time; none while there is nothing to tell
 };
 
 namespace G {

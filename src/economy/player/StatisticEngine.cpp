@@ -1,13 +1,32 @@
 #include "economy/player/StatisticEngine.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/records/save/UserData.h"
+#include "core/util/Invoker.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardFactory.h"
 #include "saves/DataManager.h"
 
 REGISTER_CLASS(StatisticEngine)
+READABLE_FROM_G(Statistic, StatisticEngine, GetStatisticValue, OfflineTime, IsDailyLogin, DayElapsed,
+                IsFirstSession)
 
 StatisticEngine& G::Statistic() {
     return StatisticEngine::Instance();
 }
+
+Engines StatisticEngine::Needs() {
+    return {&G::Player()};
+}
+
+void StatisticEngine::SetUp() {
+    const std::string kindOfTicket = "3";
+    DailyLoginRewards = {RewardFactory::CreateReward(RewardType::VotingTicket, kindOfTicket)};
+}
+
+// ---- Numbers by name
 
 std::shared_ptr<StatisticSave> StatisticEngine::GetStatistic(const std::string& key) const {
     return G::Data().UserData->GetStatisticSave(key);
@@ -23,8 +42,61 @@ void StatisticEngine::SetStatisticValue(const std::string& key, double value) {
 
 void StatisticEngine::AddStatisticValue(const std::string& key, double value) {
     CDebug::Log("[StatisticEngine].AddStatisticValue : ", key, ", ", value);
-    if (value <= 0) return;
+    if (!(value > 0)) return;
     std::shared_ptr<StatisticSave> statistic = GetStatistic(key);
     statistic->Value += value;
+    CDebug::Log("[StatisticEngine].", *statistic);
     OnStatisticChanged(*statistic, value);
+}
+
+void StatisticEngine::RemoveStatisticValue(const std::string& key) {
+    Table<StatisticSave>& all = G::Data().UserData->StatisticSaveList;
+    std::shared_ptr<StatisticSave> statistic = FindRow(all, &StatisticSave::Key, key);
+    if (!statistic) return;
+    std::erase(all, statistic);
+    OnStatisticRemoved(*statistic);
+}
+
+const Table<StatisticSave>& StatisticEngine::GetAllStatistic() const {
+    return G::Data().UserData->StatisticSaveList;
+}
+
+// ---- Sessions
+
+double StatisticEngine::OfflineTime() const {
+    return GetStatisticValue(OFFLINE_TIME) / TimeSpan::TicksPerSecond;
+}
+
+bool StatisticEngine::IsSessionOfThisGame() const {
+    return session.lock() == G::Data().UserData;
+}
+
+void StatisticEngine::Begin() {
+    DateTime now = ODateTime::Now();
+    double ticks = double(now.ticks);
+    session = G::Data().UserData;
+
+    std::shared_ptr<StatisticSave> initial = GetStatistic(INITIAL_TIME);
+    IsFirstSession = initial->Value <= 0;
+    if (IsFirstSession) initial->Value = ticks;
+    CDebug::Log("[StatisticEngine].startTimeStatistic : ", *initial, ", IsFirstSession : ", IsFirstSession);
+
+    lastActive = GetStatistic(LAST_ACTIVE_TIME);
+    if (lastActive->Value <= 0) lastActive->Value = ticks;
+    DateTime formerly{int64_t(lastActive->Value)};
+    SetStatisticValue(START_TIME, ticks);
+    SetStatisticValue(OFFLINE_TIME, std::max(ticks - lastActive->Value, 0.0));  // the clock may be moved back
+    // In one step with all that the time away brings: a game that is killed now must not bring it again.
+    lastActive->Value = ticks;
+    if (now.ToText("yyyyMMdd") > formerly.ToText("yyyyMMdd")) BeginDay(now - formerly);
+}
+
+void StatisticEngine::BeginDay(TimeSpan away) {
+    DayElapsed = away.Days();
+    RewardFactory::FetchRewardFromList(DailyLoginRewards);
+    OnDailyLogin(DayElapsed, DailyLoginRewards);
+}
+
+void StatisticEngine::UpdateEngine() {
+    if (IsSessionOfThisGame()) lastActive->Value = double(ODateTime::Now().ticks);
 }

@@ -13,11 +13,20 @@ void Transaction::AddReward(std::shared_ptr<Reward> reward) {
 
 void Transaction::Processing() const {
     std::string given;
+    double before = G::Player().GetCurrencyValue(_currency);
     G::Player().AddCurrencyValue(_currency, _price);
+    double paid = before - G::Player().GetCurrencyValue(_currency);
+    bool isGiven = _listReward.empty();
     for (const std::shared_ptr<Reward>& reward : _listReward) {
         given += "[" + ToText(reward->Type) + "," + ToText(reward->RewardValueInDouble) + "]";
+        double formerly = reward->CurrentRewardValue;
         // The player has paid: one that fails must not take the others with it.
         Guarded("a bought reward", [&] { reward->FetchReward(); });
+        if (reward->CurrentRewardValue != formerly) isGiven = true;
+    }
+    if (!isGiven) {
+        CDebug::LogError("[Transaction].Nothing was given, so the price goes back : ", given);
+        G::Player().AddCurrencyValue(_currency, paid);
     }
     _callback();
     CDebug::Log("[Transaction].Processing = currency : [", _currency, "], value : [", _price,

@@ -15,7 +15,12 @@ public:
     Transaction(CurrencyType currency, double price, Action callback = {});
 
     void AddReward(std::shared_ptr<Reward> reward);
+    // A price whose rewards all fail is given back.
     void Processing() const;
+
+    CurrencyType Currency() const { return _currency; }
+    double Price() const { return _price; }
+    bool IsMereCharge() const { return _listReward.empty() && !_callback; }  // it brings nothing
 
 private:
     CurrencyType _currency;

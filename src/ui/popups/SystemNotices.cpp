@@ -20,6 +20,7 @@ using BackKey = PopupData::BackKey;
 
 void SystemNotices::Init() {
     G::Player().OnPurchase += {this, &SystemNotices::onPurchase};
+    G::Player().OnLevelUp += {this, [this](int level, RewardList, bool) { onLevelUp(level); }};
     G::Network()->OnNetworkStateChanged += {this, &SystemNotices::onNetworkStateChanged};
     G::Engine()->OnBeforeQuit += {this, &SystemNotices::onBeforeQuit};
     G::Engine()->OnBeforeRestart += {this, &SystemNotices::onBeforeRestart};
@@ -44,6 +45,10 @@ void SystemNotices::startListening() {
 void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
     if (success || item.CurrencyType() == CurrencyType::None) return;
     G::Popup()->ShowNotEnoughCurrencyPopup(item.CurrencyType());
+}
+
+void SystemNotices::onLevelUp(int level) {
+    G::Popup()->ShowLevelUp(level, {});
 }
 
 // Whoever is not told would play for hours and lose them.

@@ -16,6 +16,7 @@ private:
     void startListening();
 
     void onPurchase(IPurchasable& item, bool success, std::string errorMessage);
+    void onLevelUp(int level);
     Routine WatchDisk();
     void onNetworkStateChanged(bool connected);
     Routine CloseConnectionNotice();

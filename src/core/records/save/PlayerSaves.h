@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/records/CurrencyType.h"
 #include "core/records/Table.h"
 #include "core/util/ODateTime.h"
 #include "platform/app/Application.h"
@@ -26,6 +27,14 @@ struct SocialAccountSave {
     std::string RawNonce;
 
     FIELDS(UserId, AccountType, AccountId, DisplayName, Email)
+};
+
+// A price that is still to be taken, for something that the player has already.
+struct DebtSave {
+    ::CurrencyType CurrencyType = ::CurrencyType::None;
+    double Value = 0;  // added to the currency, so below 0
+
+    FIELDS(CurrencyType, Value)
 };
 
 struct PlayerSave {
@@ -73,6 +82,7 @@ struct PlayerSave {
     int64_t lastLogin = AdsLastReset;
     Table<SocialAccountSave> Accounts;
     std::vector<std::string> GivenPurchases;  // the store's transactions
+    Table<DebtSave> Debts;                    // DataManager's, in their order
 
     FIELDS(GameVersion, Energy, Lifes, EnergyMax, Money, VivUziv, FreeVivUziv, Key, FreeKey, TotalExp, Exp,
            Level, PlatinumKey, Advertisement, NumGamePlayed, LastMusicAlbumId, NextDailyOfferType,
@@ -81,7 +91,7 @@ struct PlayerSave {
            ListAdsLifeReadyAt, AdsLifeReceivedToday, ListAdsCashReadyAt, AdsCashReceivedToday, IsAutoPlay,
            AutoPlaySpeed, ChallengeDoubleCashReadyAt, isLoginShown, isFBShown, UnlimitedBoosterUntilKeys,
            UnlimitedBoosterUntilValues, StartedPlayingSince, IsFirstDailyLogin, NextDailyOfferAvailableAt,
-           HasLikedFacebook, lastLogin, Accounts, GivenPurchases)
+           HasLikedFacebook, lastLogin, Accounts, GivenPurchases, Debts)
 };
 
 struct InviteData {

@@ -1,0 +1,121 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/engine/CDebug.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
+
+// A supply that comes back by a fixed amount at each interval, until there are as many as it may fill up to.
+struct PlayerManager::Generator {
+    const char* name;  // for log lines
+    CurrencyType currency;
+    double (*amount)(const PlayerSave& save);
+    Timer PlayerManager::*timer;
+    double PlayerSave::*secondsLeft;  // until the next one comes; saved, to catch up after the time away
+    int64_t PlayerDB::*interval;
+    int PlayerDB::*value;
+    int PlayerDB::*max;
+};
+
+const PlayerManager::Generator PlayerManager::generators[] = {
+    {"Ads", CurrencyType::Advertisement, [](const PlayerSave& save) { return double(save.Advertisement); },
+     &PlayerManager::AdvertisementTimer, &PlayerSave::AdsTimeRemaining, &PlayerDB::AdsGeneratorInterval,
+     &PlayerDB::AdsGeneratorValue, &PlayerDB::AdvertisementMaxValue},
+    {"Key", CurrencyType::FreeKey, [](const PlayerSave& save) { return save.FreeKey; },
+     &PlayerManager::KeyGeneratorTimer, &PlayerSave::KeyGenTimeRemaining, &PlayerDB::KeyGeneratorInterval,
+     &PlayerDB::KeyGeneratorValue, &PlayerDB::KeyGeneratorMaxValue},
+};
+
+void PlayerManager::StartGenerators() {
+    for (const Generator& generator : generators) {
+        // One that ran on through a pause would bring again what the time away has brought.
+        (this->*generator.timer).Reset();
+        if ((*db).*generator.interval > 0) StartTimer(generator, CatchUp(generator));
+    }
+}
+
+// Gives what has come during the time away, and says how many seconds of it are left over.
+double PlayerManager::CatchUp(const Generator& generator) {
+    double away = G::Statistic().OfflineTime(), secondsLeft = Save().*generator.secondsLeft;
+    int64_t interval = (*db).*generator.interval;
+    if (away <= 0 || secondsLeft <= 0) return away;
+    double count = 0;
+    if (away >= secondsLeft) {
+        away -= secondsLeft;
+        count = 1;
+    }
+    count += std::floor(away / double(interval));
+    CDebug::Log("[PlayerManager].", generator.name, " Before : ", generator.amount(Save()));
+    AddCurrencyValue(generator.currency, count * (*db).*generator.value);
+    double remaining = double(int64_t(away) % interval);
+    CDebug::Log("[PlayerManager].", generator.name, " Multiplier : ", count,
+                ", OfflineTime : ", G::Statistic().OfflineTime(), ", Remaining : ", remaining);
+    return remaining;
+}
+
+void PlayerManager::StartTimer(const Generator& generator, double secondsAway) {
+    if (generator.amount(Save()) >= (*db).*generator.max) return;
+    double interval = double((*db).*generator.interval), &secondsLeft = Save().*generator.secondsLeft;
+    secondsLeft = std::min(secondsLeft - secondsAway, interval);
+    if (secondsLeft <= 0) secondsLeft = interval;
+    (this->*generator.timer).Start(secondsLeft);
+    CDebug::Log("[PlayerManager].start", generator.name, "Generator : ", this->*generator.timer,
+                ", TimeRemaining : ", secondsLeft);
+}
+
+void PlayerManager::UpdateGenerators() {
+    // The time away of a game from the cloud is counted at its own start.
+    if (!G::Statistic().IsSessionOfThisGame()) return;
+    for (const Generator& generator : generators)
+        if ((*db).*generator.interval > 0) Check(generator);
+}
+
+void PlayerManager::Check(const Generator& generator) {
+    double interval = double((*db).*generator.interval), &secondsLeft = Save().*generator.secondsLeft;
+    Timer& timer = this->*generator.timer;
+    auto isFull = [&] { return generator.amount(Save()) >= (*db).*generator.max; };
+    if (isFull()) {
+        // The timer runs on. If it ends meanwhile, the next one comes as soon as there is room.
+        secondsLeft = interval;
+        return;
+    }
+    switch (timer.State()) {
+        case TimerState::Started: secondsLeft = timer.TimeRemaining().TotalSeconds(); return;
+        case TimerState::None:
+        case TimerState::Delayed: return StartTimer(generator);  // delayed: the clock was moved back
+        case TimerState::Finished: break;
+    }
+    CDebug::Log("[PlayerManager]. Before ", generator.name, " Generator : ", generator.amount(Save()));
+    AddCurrencyValue(generator.currency, (*db).*generator.value);
+    CDebug::Log("[PlayerManager]. After ", generator.name, " Generator : ", generator.amount(Save()),
+                ", Max : ", (*db).*generator.max);
+    secondsLeft = interval;
+    timer.Reset();  // left finished, it would refill at once whatever is used from now on
+    StartTimer(generator);
+}
+
+// ---- Ads that may be watched for a reward
+
+void PlayerManager::UpdateAdsReady(std::vector<int64_t>& readyAt, int maxAds) {
+    size_t places = std::max(maxAds, 0);
+    if (readyAt.size() < places) readyAt.resize(places, ODateTime::Epoch.ticks);
+    std::ranges::sort(readyAt);
+    readyAt.resize(places);
+}
+
+void PlayerManager::UpdateAdsVivuzivReadyAt() {
+    UpdateAdsReady(Save().ListAdsVivuzivReadyAt, AdsVivuzivDailyMax());
+}
+void PlayerManager::UpdateAdsCashReadyAt() {
+    UpdateAdsReady(Save().ListAdsCashReadyAt, AdsCashDailyMax());
+}
+void PlayerManager::UpdateAdsLifeReadyAt() {
+    UpdateAdsReady(Save().ListAdsLifeReadyAt, AdsLifeDailyMax());
+}
+
+void PlayerManager::ResetAdsReceivedToday() {
+    DateTime now = ODateTime::Now();
+    if (DateTime(AdsLastReset()).Date() == now.Date()) return;
+    Save().AdsVivuzivReceivedToday = Save().AdsCashReceivedToday = Save().AdsLifeReceivedToday = 0;
+    Save().AdsLastReset = now.ticks;
+}
