@@ -31,8 +31,9 @@ TEST(Start, BringsUpAllEnginesInTheirOrder) {
         names,
         "[EventQueueEngine]. ThirdPartyManager DownloadEngine LocalizationManager GameDBEngine DataManager "
         "PlayerManager UserManager FirebaseManager CharacterManager StoryManager EpisodeManager "
-        "ChapterManager VotingManager QuestionManager SoundManager GameItemManager CurrencyEngine "
-        "StatisticEngine InventoryManager TrophyManager NewsManager TutorialManager ActiveItemManager "
+        "ChapterManager VotingManager QuestionManager SoundManager GameItemManager GameItemBundleManager "
+        "CurrencyEngine StatisticEngine InventoryManager TrophyManager NewsManager TutorialManager "
+        "ActiveItemManager "
         "InviteManager EasterEggManager GlobalRewardManager InboxManager AbilityManager CommanderManager "
         "DroneManager WarehouseManager ConveyorBeltManager BoosterManager PlayerMissionManager "
         "BasicMusicPlayer ");

@@ -10,7 +10,7 @@ namespace {
 // The popup of the sample screen, in which a day can be claimed.
 struct DailyCollect : testing::Test {
     TestGame game;
-    PlayerMission mission;
+    PlayerMission mission{std::make_shared<PlayerMissionDB>()};
     DailyCollectAnimation* animation;
 
     DailyCollect() {
@@ -20,10 +20,10 @@ struct DailyCollect : testing::Test {
         animation = &game.Get<DailyCollectAnimation>("dailyCollect");
     }
     void Claim(std::vector<RewardType> rewards) {
-        mission.Rewards.clear();
+        mission.listReward.clear();
         for (RewardType type : rewards) {
-            mission.Rewards.push_back(std::make_shared<Reward>(type, ""));
-            mission.Rewards.back()->RewardValueInDouble = 1000 + int(type);
+            mission.listReward.push_back(std::make_shared<Reward>(type, ""));
+            mission.listReward.back()->RewardValueInDouble = 1000 + int(type);
         }
         DailyItem& day = game.Get<DailyItem>("activeDailyItem");
         day.Init(&mission, false);

@@ -81,5 +81,7 @@ void RewardFactory::FetchRewardFromTemplate(const std::string& templateId) {
 }
 
 void RewardFactory::FetchRewardFromList(const RewardList& rewards) {
-    for (const std::shared_ptr<Reward>& reward : rewards) reward->FetchReward();
+    // One that fails must not take the others with it.
+    for (const std::shared_ptr<Reward>& reward : rewards)
+        Guarded("a reward", [&] { reward->FetchReward(); });
 }

@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "accounts/AdsManager.h"
+#include "platform/services/LocalAds.h"
+#include "platform/services/Services.h"
+#include "support/TestGame.h"
+
+namespace {
+
+struct Ads : testing::Test {
+    TestGame game;
+    LocalAds& service = StandIn::Of<LocalAds>(Services::Ads());
+    AdsManager ads;
+    std::string answers;
+
+    void Begin() {
+        ads.Initialize();
+        game.Frames(3);
+    }
+    Callback<AdsStatus> Note() {
+        return [this](AdsStatus status) { answers += EnumName(status) + " "; };
+    }
+};
+
+}  // namespace
+
+TEST_F(Ads, AnswerEachWayOnce) {
+    struct Case {
+        AdEnding ending;
+        ServiceResult script;
+        const char* answer;
+    };
+    const Case cases[] = {{AdEnding::Completed, {}, "success "},
+                          {AdEnding::Unknown, {}, "failed "},
+                          {AdEnding::Completed, ServiceResult::Cancelled(), "failed "},
+                          {AdEnding::Completed, ServiceResult::Failed("video"), "failed "}};
+    ads.ShowAdmobRewardedAd(Note());
+    EXPECT_EQ(answers, "unavailable ") << "before the service is ready";
+    Begin();
+    for (const Case& c : cases) {
+        answers = "";
+        service.ending = c.ending;
+        service.Next("Show", c.script);
+        ads.ShowAdmobRewardedAd(Note());
+        EXPECT_EQ(answers, "");
+        game.Frames(5);
+        EXPECT_EQ(answers, c.answer);
+    }
+}
+
+TEST_F(Ads, BelongToWhoAskedLast) {
+    Begin();
+    service.Next("Show", {}, 1_s);
+    ads.ShowAdmobRewardedAd([this] { answers += "former "; });
+    game.Run(0.5_s);
+    // Whoever hears of it may ask for the next one.
+    ads.ShowAdmobRewardedAd([this](AdsStatus status) {
+        answers += EnumName(status) + " ";
+        ads.ShowAdmobRewardedAd(Note());
+    });
+    EXPECT_EQ(answers, "");
+    game.Run(1_s);
+    EXPECT_EQ(answers, "success unavailable ");
+    EXPECT_EQ(service.Count("Show"), 1);
+}
+
+TEST_F(Ads, AreLoadedAgainAfterGrowingPauses) {
+    service.Always("Load", ServiceResult::Failed("no fill"));
+    Begin();
+    game.Run(60_s);
+    EXPECT_EQ(service.Count("Load"), 2 * 4) << "at 0, 5, 15 and 35 seconds";
+    service.Always("Load", {});
+    game.Run(20_s);
+    ads.ShowAdmobRewardedAd(Note());
+    game.Frames(2);
+    EXPECT_EQ(answers, "success ");
+}
+
+TEST_F(Ads, DoNotHoldUpAGameThatCannotHaveThem) {
+    service.Next("Initialize", ServiceResult::Failed("no network"));
+    Begin();
+    EXPECT_TRUE(ads.Initialized());
+    EXPECT_FALSE(ads.Usable());
+    ads.ShowAdmobInterstitial();
+    EXPECT_EQ(service.Count("Show"), 0);
+}

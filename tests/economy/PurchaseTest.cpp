@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "accounts/ThirdPartyManager.h"
+#include "backend/records/CloudSave.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/services/LocalStore.h"
+#include "platform/services/Services.h"
+#include "platform/text/Format.h"
+#include "saves/DataManager.h"
+#include "support/ShopGame.h"
+
+namespace {
+
+constexpr const char* Jar = "vivuziv_300";
+
+IAPManager& Store() {
+    return G::ThirdParty()->IAP;
+}
+
+StandIn& Service() {
+    return StandIn::Of(Services::Store());
+}
+
+void ReportAgain(const std::string& product, const std::string& transaction) {
+    Services::Store().OnUnfinished({.completed = true, .productId = product, .transactionId = transaction});
+}
+
+}  // namespace
+
+TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
+    std::filesystem::path device;
+    {
+        ShopGame game;
+        double before = G::Player().VivUziv();
+        Store().Buy(Jar);
+        Store().Buy(Jar);  // a double tap
+        game.Frames(3);
+        EXPECT_EQ(G::Player().VivUziv(), before + 300);
+        EXPECT_EQ(G::GameItem().GetGameItemByID(Jar)->TotalBought(), 1);
+
+        G::Player().Save().VivUziv = 0;
+        ReportAgain(Jar, Service().Last("Finish").arguments.at(0).ToText());
+        ReportAgain(Jar, "earlier");
+        ReportAgain(Jar, "earlier");
+        game.Frames(3);
+        EXPECT_EQ(G::Player().VivUziv(), 300);
+        device = game.LeaveFolder();  // killed right after that
+    }
+    ShopGame game({.folder = device});
+    EXPECT_EQ(G::Player().VivUziv(), 300);
+    ReportAgain(Jar, "earlier");
+    ReportAgain(Jar, "while it was dead");
+    game.Frames(3);
+    EXPECT_EQ(G::Player().VivUziv(), 600);
+    EXPECT_EQ(Service().Count("Finish"), 2) << "or the store would report them for ever";
+}
+
+TEST(Purchase, GoesToTheSaveThatStays) {
+    ShopGame game;
+    CloudData inCloud{std::make_shared<ConfigData>(), std::make_shared<UserData>()};
+    inCloud.UserData->User.UserId = "ann";
+    inCloud.UserData->Player.VivUziv = 5;
+    APIResponse<CloudData> reply;
+    reply.MessageType = "load";
+    reply.MessageBody = inCloud;
+    game.backend.On("CloudSave", "load", {.body = WriteJson(reply), .delay = 1_s});
+    G::Data().LoadFromCloud();
+    Store().Buy(Jar);
+    game.Run(2_s);
+    EXPECT_EQ(G::Player().VivUziv(), 305);
+}
+
+TEST(Purchase, OfAnUnknownProductGivesNothingAndIsNotForgotten) {
+    ShopGame game;
+    game.ExpectError("No item has the product castle");
+    bool isBusy = true;
+    G::EventQueue().OnEventCalled += [&](EventItem& item) { isBusy &= item.EventName != "OnProgressFinish"; };
+    ReportAgain("castle", "7");
+    game.Run(1_s);
+    EXPECT_FALSE(isBusy);
+    EXPECT_TRUE(G::Player().Save().GivenPurchases.empty());
+    EXPECT_EQ(Service().Count("Finish"), 0);
+}
+
+TEST(Purchase, TellsWhyItFailedAndCanBeTriedAgain) {
+    ShopGame game;
+    std::string heard;
+    Store().OnPurchaseFailed +=
+        [&](GameItem* item, std::string error) { heard += item->Name() + ": " + error; };
+    Service().Next("Buy", ServiceResult::Cancelled());
+    double before = G::Player().VivUziv();
+    Store().Buy(Jar);
+    game.Frames(3);
+    EXPECT_EQ(heard, "Jar of Vivuziv: UserCancelled");
+    EXPECT_EQ(G::Player().VivUziv(), before);
+    Store().Buy(Jar);
+    game.Frames(3);
+    EXPECT_EQ(G::Player().VivUziv(), before + 300);
+}
+
+TEST(Purchase, IsReportedForThoseWhoBroughtThePlayer) {
+    ShopGame game;
+    G::GameDB().DB->Affiliate.ConversionAmount = 70;
+    Store().conversion("order", 5, "GBP");
+    game.Frames(3);
+    auto requests = game.backend.Requests("Affiliate", "conversion");
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_NE(requests[0]->body.find(R"("OrderId":"order","Amount":3.5,"Currency":"GBP")"), std::string::npos)
+        << requests[0]->body;
+}
+
+TEST(Purchase, EveryProductIsInTheLocalStoreAtItsPrice) {
+    ShopGame game;
+    game.Frames(3);
+    for (const GameItem* item : G::GameItem().GetGameItemWithProductID()) {
+        const StoreProduct* product = Store().GetProductByName(item->ProductID());
+        ASSERT_TRUE(product) << item->ProductID();
+        EXPECT_EQ(product->price, Format("£{0:f2}", item->Price())) << item->ProductID();
+    }
+}

@@ -1,0 +1,141 @@
+#include <gtest/gtest.h>
+
+#include "accounts/ThirdPartyManager.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
+#include "saves/DataManager.h"
+#include "support/ShopGame.h"
+#include "support/TrackedEvents.h"
+
+namespace {
+
+DateTime At(const char* time) {
+    return DateTime::Parse(time, "yyyyMMdd HH:mm:ss").value();
+}
+
+}  // namespace
+
+// ---- Items
+
+TEST(GameItem, TakesTheFirstDiscountThatIsOpen) {
+    struct Case {
+        const char* time;
+        int discount;  // 0: none
+    };
+    const Case cases[] = {{"20260101 09:59:59", 0}, {"20260101 10:00:00", 2}, {"20260101 11:00:00", 1},
+                          {"20260101 12:00:00", 1}, {"20260101 12:00:01", 2}, {"20260101 13:00:01", 0}};
+    TestGame game;
+    GameItem item(std::make_shared<GameItemDB>());
+    auto make = [](int id, const char* start, const char* end) {
+        return GameItemDiscount(std::make_shared<GameItemDiscountDB>(
+            GameItemDiscountDB{.Id = id, .StartTime = start, .EndTime = end}));
+    };
+    GameItemDiscount unreadable = make(3, "20200101", "20990101 00:00:00"),
+                     first = make(1, "20260101 11:00:00", "20260101 12:00:00"),
+                     second = make(2, "20260101 10:00:00", "20260101 13:00:00");
+    for (GameItemDiscount* discount : {&unreadable, &first, &second}) item.AddDiscount(*discount);
+    for (const Case& c : cases) {
+        const GameItemDiscount* current = item.GetCurrentDiscount(At(c.time));
+        EXPECT_EQ(current ? current->ID() : 0, c.discount) << c.time;
+    }
+}
+
+TEST(GameItem, ChargesWhatItSaysAndGivesNothingForFree) {
+    struct Case {
+        int id;
+        bool isBought;
+        double vivuziv, money, key;  // afterwards
+        const char* tracked;
+    };
+    const Case cases[] = {
+        {11, true, 12, 0, 1, "KeyBought"},  // at its discount, 8 instead of 12
+        {12, true, 10, 500, 0, "CashBought"},
+        {13, false, 20, 0, 0, ""},  // there is no money
+        {1, false, 20, 0, 0, ""},   // RealCash
+        {4, false, 20, 0, 0, ""},   // an offer
+        {99, false, 20, 0, 0, ""},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.id);
+        ShopGame game;
+        PlayerSave& save = G::Player().Save();
+        save.VivUziv = 20;
+        save.FreeVivUziv = save.Money = save.Key = save.FreeKey = 0;
+        if (c.id == 1 || c.id == 4) game.ExpectError("not sold for the game's currencies");
+        TrackedEvents();
+        EXPECT_EQ(G::GameItem().BuyGameItem(c.id), c.isBought);
+        std::string tracked = TrackedEvents();
+        EXPECT_EQ(tracked.find("Bought") != tracked.npos, c.isBought);
+        EXPECT_NE(tracked.find(c.tracked), tracked.npos) << tracked;
+        game.Frames(2);
+        EXPECT_EQ(save.VivUziv, c.vivuziv);
+        EXPECT_EQ(save.Money, c.money);
+        EXPECT_EQ(save.Key, c.key);
+        if (GameItem* item = G::GameItem().GetGameItem(c.id)) {
+            EXPECT_EQ(item->TotalBought(), 0) << "that counts real money alone";
+        }
+    }
+}
+
+// ---- Bundles
+
+namespace {
+
+struct BundleTest : testing::Test {
+    ShopGame game;
+    int given = 0;  // packs
+
+    BundleTest() {
+        G::GameItemBundle().eventOnGameItemBundlePackClaimed += [this] { ++given; };
+    }
+    static void Buy(int itemId) {
+        G::ThirdParty()->IAP.fireOnPurchaseSuccess(G::GameItem().GetGameItem(itemId));
+    }
+    GameItemBundle& Offer() { return *G::GameItemBundle().currentGameItemBundle; }
+    GameItemBundlePack& Pack(int itemId) { return *G::GameItemBundle().GetCurrentGameItemBundlePack(itemId); }
+};
+
+}  // namespace
+
+TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
+    Buy(5);
+    Buy(6);
+    Buy(6);  // before the first one was claimed
+    game.Run(2_s);
+    EXPECT_EQ(given, 3);
+    EXPECT_TRUE(Pack(5).completed() && Pack(6).completed());
+    EXPECT_FALSE(Offer().isMeetRequirement || Offer().completed()) << "no chapter was finished yet";
+
+    G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
+    game.Run(1_s);
+    EXPECT_TRUE(Offer().completed() && Offer().claimed());
+    EXPECT_EQ(Offer().listReward.at(0)->CurrentRewardValue > 0, true);
+    double reward = Offer().listReward[0]->CurrentRewardValue;
+    game.Run(2_s);
+    EXPECT_EQ(Offer().listReward[0]->CurrentRewardValue, reward);
+
+    game.RebuildFromTables();
+    EXPECT_FALSE(G::GameItemBundle().currentGameItemBundle) << "it is over";
+}
+
+TEST_F(BundleTest, OnlyFollowsItsOwnItems) {
+    Buy(1);
+    game.Run(1_s);
+    EXPECT_EQ(given, 0);
+    EXPECT_FALSE(Pack(5).readyToClaim());
+    std::string failed;
+    G::GameItemBundle().eventOnGameItemBundlePackBuyFailed +=
+        [&](GameItemBundlePack& pack) { failed += std::to_string(pack.gameItemID()) + " "; };
+    for (int id : {1, 5}) G::ThirdParty()->IAP.fireOnPurchaseFailed(G::GameItem().GetGameItem(id), "no");
+    G::ThirdParty()->IAP.fireOnPurchaseFailed(nullptr, "no such product");
+    EXPECT_EQ(failed, "5 ");
+}
+
+TEST_F(BundleTest, WithoutPacksIsNeverComplete) {
+    G::GameDB().DB->GameItemBundlePacks.clear();
+    game.RebuildFromTables();
+    G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
+    game.Run(2_s);
+    EXPECT_TRUE(Offer().isMeetRequirement);
+    EXPECT_FALSE(Offer().completed());
+}
