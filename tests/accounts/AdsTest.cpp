@@ -7,7 +7,7 @@
 
 namespace {
 
-struct Ads : testing::Test {
+struct AdsManagerTest : testing::Test {
     TestGame game;
     LocalAds& service = StandIn::Of<LocalAds>(Services::Ads());
     AdsManager ads;
@@ -24,7 +24,7 @@ struct Ads : testing::Test {
 
 }  // namespace
 
-TEST_F(Ads, AnswerEachWayOnce) {
+TEST_F(AdsManagerTest, AnswerEachWayOnce) {
     struct Case {
         AdEnding ending;
         ServiceResult script;
@@ -48,7 +48,7 @@ TEST_F(Ads, AnswerEachWayOnce) {
     }
 }
 
-TEST_F(Ads, BelongToWhoAskedLast) {
+TEST_F(AdsManagerTest, BelongToWhoAskedLast) {
     Begin();
     service.Next("Show", {}, 1_s);
     ads.ShowAdmobRewardedAd([this] { answers += "former "; });
@@ -64,7 +64,7 @@ TEST_F(Ads, BelongToWhoAskedLast) {
     EXPECT_EQ(service.Count("Show"), 1);
 }
 
-TEST_F(Ads, AreLoadedAgainAfterGrowingPauses) {
+TEST_F(AdsManagerTest, AreLoadedAgainAfterGrowingPauses) {
     service.Always("Load", ServiceResult::Failed("no fill"));
     Begin();
     game.Run(60_s);
@@ -76,7 +76,7 @@ TEST_F(Ads, AreLoadedAgainAfterGrowingPauses) {
     EXPECT_EQ(answers, "success ");
 }
 
-TEST_F(Ads, DoNotHoldUpAGameThatCannotHaveThem) {
+TEST_F(AdsManagerTest, DoNotHoldUpAGameThatCannotHaveThem) {
     service.Next("Initialize", ServiceResult::Failed("no network"));
     Begin();
     EXPECT_TRUE(ads.Initialized());

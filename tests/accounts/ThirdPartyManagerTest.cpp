@@ -33,7 +33,10 @@ protected:
         host.PreInit();
         host.StartInitializeEngine();
     }
-    static void MakeFirebaseReady() { MarkInitialized(G::Firebase()); }
+    void MakeFirebaseReady() {
+        MarkInitialized(G::Firebase());
+        game.Frames(2);  // the ads need an answer
+    }
 
     TestGame game;
     ThirdPartyManager& host = *G::ThirdParty();
