@@ -1,16 +1,21 @@
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <set>
 
 #include "core/records/BoosterType.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
+#include "core/util/Invoker.h"
+#include "economy/rewards/ComplexExpression.h"
 #include "hidden_object/meta/Ladder.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"
 #include "platform/reflect/JsonScanner.h"
 #include "platform/reflect/Variant.h"
+#include "platform/text/ParseNumber.h"
+#include "support/PlayerGame.h"
 
 namespace {
 
@@ -214,6 +219,45 @@ TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
         for (const std::string& text : Column(*db, column))
             EXPECT_TRUE(text.empty() || DateTime::Parse(text, "yyyyMMdd HH:mm:ss"))
                 << column << " '" << text << "'";
+}
+
+// A path that leads to nothing is an error in the log, several times a second.
+TEST(GameTables, ReadValuesThatTheGameHas) {
+    struct Expression {
+        const char *table, *id, *expression;
+        const char* comparer = "";
+        const char* target = nullptr;  // in a column of its own
+    };
+    const Expression expressions[] = {
+        {"PlayerLevels", "Id", "Trigger"},
+        {"RequirementTemplates", "Id", "Value"},
+        {"AvailabilityRules", "Id", "RequirementExpression"},
+        {"AvailabilityRules", "Id", "UpdateConditionExpression"},
+        {"ActiveItems", "Id", "Trigger"},
+        {"Trophies", "Id", "Expression", ">=", "TargetValue"},
+        {"Tutorials", "Name", "TriggerExpression", "=", "TriggerTargetValue"},
+        {"Tutorials", "Name", "CompleteExpression", "=", "CompleteTargetValue"},
+    };
+    const std::regex place(R"(\{\d\})"), path(R"(([A-Za-z][\w.,()]*)\s*[<>=!])");
+    PlayerGame game;
+    game.StartAll();
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const Expression& column : expressions) {
+        auto read = [&](const char* name) { return Column(*db, std::string(column.table) + "." + name); };
+        std::vector<std::string> ids = read(column.id), texts = read(column.expression), targets;
+        if (column.target) targets = read(column.target);
+        for (size_t i = 0; i < texts.size(); ++i) {
+            if (texts[i].empty() || ParseInt(texts[i]) || texts[i].starts_with("Instructions")) continue;
+            std::string text = std::regex_replace(texts[i], place, "1010101");
+            if (column.target) text += column.comparer + targets[i];
+            SCOPED_TRACE(std::string(column.table) + " " + ids[i] + ": " + text);
+            ComplexExpression reads(text);  // leaves an error when it does not
+            std::sregex_iterator found(text.begin(), text.end(), path), end;
+            EXPECT_NE(found, end) << "no value is compared";
+            for (; found != end; ++found)
+                EXPECT_FALSE(Invoker::Invoke((*found)[1].str()).IsNone()) << (*found)[1];
+        }
+    }
 }
 
 TEST(GameTables, LetEachLevelBePassedByItsMainCondition) {
