@@ -7,6 +7,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
 #include "core/util/Invoker.h"
+#include "economy/player/PlayerManager.h"
 #include "economy/rewards/ComplexExpression.h"
 #include "hidden_object/meta/Ladder.h"
 #include "platform/data/Files.h"
@@ -258,6 +259,16 @@ TEST(GameTables, ReadValuesThatTheGameHas) {
                 EXPECT_FALSE(Invoker::Invoke((*found)[1].str()).IsNone()) << (*found)[1];
         }
     }
+}
+
+TEST(GameTables, LetPlayersBeginWithWhatIsMeantForThem) {
+    PlayerGame game;
+    game.StartAll();
+    game.Run(1_s);
+    PlayerManager& player = G::Player();
+    EXPECT_EQ(player.Level(), 1);
+    EXPECT_EQ(player.Money(), player.InitialMoney());
+    EXPECT_EQ(player.VivUziv(), player.InitialVivuziv());
 }
 
 TEST(GameTables, LetEachLevelBePassedByItsMainCondition) {

@@ -151,11 +151,11 @@ TEST(UnlimitedBoosters, RunFromTheLastRewardOn) {
     EXPECT_EQ(std::to_string(lives.amount()),
               G::AbilityManager().GetAbilityLevel(ability, commander.level())->Value);
 
-    game.Run(60_s);
+    game.SetDate("20240510 12:01:00");
     RewardFactory::CreateReward(RewardType::UnlimitedBooster, "lifes", 30)->FetchReward();
-    game.Run(29_s);
+    game.SetDate("20240510 12:01:29");
     EXPECT_TRUE(G::BoosterManager().IsUnlimitedBoosterOn(BoosterType::lifes));
-    game.Run(2_s);
+    game.SetDate("20240510 12:01:30");
     EXPECT_FALSE(G::BoosterManager().IsUnlimitedBoosterOn(BoosterType::lifes));
     EXPECT_EQ(save.UnlimitedBoosterUntilKeys.size(), 2u);
 }
