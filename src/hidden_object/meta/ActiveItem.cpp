@@ -30,7 +30,7 @@ void ActiveItem::SaveTimer() {
 void ActiveItem::Activate() {
     // Found before the next update: what lengthened the last use does not count any more.
     if (ActiveTimer.State() == TimerState::Finished) Stop();
-    CDebug::Log("Activated : ", Name(), ", Durable : ", Durable(), ", CurDur : ", CurrentDuration);
+    CDebug::Log("Activated : ", ID(), ", Durable : ", Durable(), ", CurDur : ", CurrentDuration);
     save->Activated = true;
     if (Durable()) ActiveTimer.Start(CurrentDuration);
     SaveTimer();
@@ -39,7 +39,7 @@ void ActiveItem::Activate() {
 }
 
 void ActiveItem::Stop() {
-    CDebug::Log("Stopped : ", Name());
+    CDebug::Log("Stopped : ", ID());
     save->Activated = false;
     save->Completed = save->NumOfItem == 0;
     CurrentDuration = Duration();
