@@ -47,10 +47,14 @@ public:
         return *parts.back();
     }
 
+    // The last part ends together with the chapter.
     void Play() {
         chapter->Start();
-        for (SubChapter* part : chapter->SubChapters()) part->Start();
-        chapter->SetCurrentSubChapter(chapter->SubChapters().back());
+        for (SubChapter* part : chapter->SubChapters()) {
+            chapter->SetCurrentSubChapter(part);
+            part->Start();
+            if (part->Next) part->Complete();
+        }
         chapter->Complete();
     }
 
@@ -142,7 +146,7 @@ TEST(Chapter, CountsOnlyPlaysThatBeginAtItsBeginning) {
     chapter.Reset();
     game.Play();
     EXPECT_EQ(chapter.PlayNumber(), 2);
-    std::string events = TrackedEvents(), story;
+    std::string events = TrackedEvents();
     for (const char* event : {"ChapterStart", "ChapterCompleted", "funnel__chapter_99_completed",
                               "ChapterReplay ", "ChapterReplayCompleted"}) {
         size_t at = events.find(event);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/TestGame.h"
@@ -7,6 +9,7 @@
 
 TEST(PlayedStory, NumbersChaptersThroughAllEpisodes) {
     TestGame game;
+    G::GameDB().DB = std::make_shared<GameDB>();
     auto& chapters = G::Chapter().Chapters;
     for (int episode = 1; episode <= 3; ++episode)
         for (int i = 0; i < 5; ++i) {
