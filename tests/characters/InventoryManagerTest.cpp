@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "support/CastGame.h"
+
+TEST(Icons, BecomePlatinumKeys) {
+    struct Offer {
+        int icon, count;
+    };
+    struct Case {
+        const char* name;
+        std::vector<Offer> offers;  // of icon 1 there are 6, of icon 2 there are 9
+        int keys;
+        int left1, left2;
+        const char* error = nullptr;
+        int required = 10;
+    };
+    const char *few = "Insufficient", *nonsense = "make no sense";
+    const Case cases[] = {
+        {"enough", {{1, 6}, {2, 7}}, 1, 0, 5},
+        {"what is offered after that stays", {{2, 9}, {1, 1}, {3, 0}}, 1, 5, 0},
+        {"too few", {{1, 6}, {2, 7}}, 2, 6, 9, few},
+        {"more than there are", {{1, 7}, {2, 9}}, 1, 6, 9, few},
+        {"nothing", {}, 1, 6, 9, few},
+        {"no keys", {{1, 6}}, 0, 6, 9, nonsense},
+        {"fewer than no keys", {{1, 6}}, -1, 6, 9, nonsense},
+        {"keys for nothing", {{1, 6}}, 1, 6, 9, nonsense, 0},
+        {"fewer than none", {{1, -6}, {2, 9}}, 1, 6, 9, nonsense},
+        {"one icon twice", {{1, 6}, {1, 6}}, 1, 6, 9, nonsense},
+    };
+    CastGame game;
+    InventoryManager& icons = G::Inventory();
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        G::GameDB().DB->Player.InventoryToPlatinumKeyRequired = c.required;
+        G::Player().Save().PlatinumKey = 0;
+        icons.GetInventory(1)->SetValue(6);
+        icons.GetInventory(2)->SetValue(9);
+        icons.GetInventory(3)->SetValue(0);
+        InventoryConvertRequests requests;
+        for (const Offer& offer : c.offers) requests.push_back({icons.GetInventory(offer.icon), offer.count});
+        if (c.error) game.ExpectError(c.error);
+        if (c.error == few && c.offers.size() && c.offers[0].count == 7) game.ExpectError(few);
+
+        EXPECT_EQ(icons.ConvertToPlatinum(requests, c.keys), !c.error);
+        EXPECT_EQ(icons.GetInventory(1)->Value(), c.left1);
+        EXPECT_EQ(icons.GetInventory(2)->Value(), c.left2);
+        EXPECT_EQ(G::Player().PlatinumKey(), c.error ? 0 : c.keys);
+    }
+}
+
+TEST(Icons, AreBought) {
+    CastGame game;
+    int added = 0;
+    G::Inventory().OnBuyInventory += [&](Inventory&, int count) { added += count; };
+    Inventory& icon = *G::Inventory().GetInventory(1);
+    double held = icon.Value();
+    G::Player().Save().Money = 70;
+    auto buy = [&](double price, bool free) {
+        bool isBought = G::Inventory().BuyInventory(1, price, CurrencyType::Money, 2, free);
+        game.Run(0.2_s);
+        return isBought;
+    };
+    EXPECT_TRUE(buy(30, false));
+    EXPECT_TRUE(buy(30, false)) << "again and again";
+    EXPECT_FALSE(buy(30, false));
+    EXPECT_TRUE(buy(30, true));
+    EXPECT_EQ(icon.Value(), held + 6);
+    EXPECT_EQ(added, 6);
+    EXPECT_EQ(G::Player().Money(), 10);
+}

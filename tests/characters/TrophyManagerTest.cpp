@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
+#include "platform/app/Application.h"
+#include "platform/data/Preferences.h"
+#include "support/CastGame.h"
+
+namespace {
+
+// A running game whose only trophy wants ten owls, and brings a platinum key.
+struct TrophyGame : CastGame {
+    TrophyGame() {
+        G::GameDB().DB->Trophies = {
+            std::make_shared<TrophyDB>(TrophyDB{.Id = 9,
+                                                .Expression = "Statistic.GetStatisticValue(Owls)",
+                                                .TargetValue = 10,
+                                                .PlatinumKeyReward = 1})};
+        G::Player().Save().PlatinumKey = 0;
+        Rebuild(G::Trophy());
+        auto note = [this](Event<Trophy&>& event, const char* name) {
+            event += [this, name] { told += name; };
+        };
+        note(G::Trophy().OnTrophyUnlocked, "unlocked ");
+        note(G::Trophy().OnFetchReward, "rewarded ");
+        note(G::Trophy().OnTrophyUpdated, "updated ");
+        note(G::Trophy().OnTrophyClaimed, "claimed ");
+    }
+
+    static void SetOwls(double owls) { G::Statistic().SetStatisticValue("Owls", owls); }
+    static double Keys() { return G::Player().PlatinumKey(); }
+    static Trophy& Owls() { return *G::Trophy().GetTrophy(9); }
+
+    std::string told;
+};
+
+}  // namespace
+
+TEST(Trophies, AreUnlockedAndRewardedOnce) {
+    TrophyGame game;
+    game.SetOwls(4);
+    game.Run(1.2_s);
+    EXPECT_EQ(game.told, "updated ");
+    EXPECT_FALSE(G::Trophy().ClaimTrophy(game.Owls()));
+    game.SetOwls(10);
+    game.Run(1.2_s);
+    EXPECT_TRUE(game.Owls().Unlocked());
+    EXPECT_EQ(game.Keys(), 1);
+    EXPECT_TRUE(G::Trophy().ClaimTrophy(game.Owls()));
+    EXPECT_FALSE(G::Trophy().ClaimTrophy(game.Owls()));
+    EXPECT_EQ(game.told, "updated unlocked rewarded claimed ");
+
+    // The value falls, and the game is started again, twice.
+    game.SetOwls(3);
+    for (int start : {1, 2}) {
+        Rebuild(G::Trophy());
+        EXPECT_FALSE(game.Owls().Unlocked()) << "start " << start;
+    }
+    game.SetOwls(10);
+    game.Run(1_s);
+    EXPECT_TRUE(game.Owls().Unlocked());
+    EXPECT_EQ(game.Keys(), 1);
+}
+
+TEST(Trophies, BringNothingForWhatWasReachedBefore) {
+    struct Case {
+        const char* name;
+        bool unlocked, claimed;
+        double owls;
+    };
+    const Case cases[] = {
+        {"the trophy is new", false, false, 12},
+        {"unlocked in an older version", true, false, 3},
+        {"claimed in an older version", false, true, 3},
+    };
+    for (bool isFromCloud : {false, true}) {
+        for (const Case& c : cases) {
+            SCOPED_TRACE(CDebug::Join(c.name, isFromCloud ? ", from the cloud" : ""));
+            TrophyGame game;
+            G::Data().UserData = std::make_shared<UserData>();
+            auto save = G::Data().UserData->GetTrophySave(9);
+            save->Unlocked = c.unlocked;
+            save->Claimed = c.claimed;
+            game.SetOwls(c.owls);
+            if (!isFromCloud) Rebuild(G::Trophy());
+            game.Run(1_s);
+            EXPECT_EQ(game.Owls().Unlocked(), c.owls >= 10);
+            game.SetOwls(10);
+            game.Run(1_s);
+            EXPECT_TRUE(game.Owls().Unlocked());
+            EXPECT_EQ(game.Keys(), 0);
+        }
+    }
+}
+
+TEST(Trophies, AreSavedWithTheirRewards) {
+    struct Case {
+        const char* name;
+        Action save;
+    };
+    const Case cases[] = {
+        {"now and then", [] { G::Data().Save(); }},
+        {"at a pause", [] { Application::ReportPause(true); }},
+        {"at the end", [] { Application::RaiseQuit(); }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        TrophyGame game;
+        game.SetOwls(10);
+        c.save();
+        game.Frame();
+        auto saved = ReadJson<UserData>(Preferences::GetText("UserData"));
+        EXPECT_TRUE(saved.GetTrophySave(9)->Unlocked);
+        EXPECT_EQ(saved.Player.PlatinumKey, 1);
+    }
+}

@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include "accounts/UserManager.h"
+#include "backend/GameDBEngine.h"
+#include "backend/records/RateRequests.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "support/CastGame.h"
+
+namespace {
+
+// A running game in which a vote brings 5 experience and 2 money, and ticket 1 counts three votes.
+struct VotingGame : CastGame {
+    VotingGame() {
+        GameDB& db = *G::GameDB().DB;
+        db.Player.VoteExpReward = 5;
+        db.Player.VoteCashReward = 2;
+        *db.VotingTickets[0] = {
+            .Id = 1, .Name = "Ticket", .Price = 10, .CurrencyType = CurrencyType::Money, .NumOfVote = 3};
+        Rebuild(G::Voting());
+        Rebuild(G::Character());
+        character = G::Character().Characters.front().get();
+        ticket = G::Voting().GetVotingTicket(1);
+        ticket->AddTickets(-ticket->NumOfTicket());
+    }
+
+    bool Vote() { return G::Character().Vote(character->ID(), 1, *ticket); }
+    int Votes() const { return character->GetNumOfVote(G::Voting().GetVote(1)); }
+
+    Character* character;
+    VotingTicket* ticket;
+};
+
+// The server's answer to a vote, when all players together have cast so many.
+std::string Counted(int votes) {
+    return R"({"ResponseCode":0,"MessageType":"vote","MessageBody":{"Id":"1","CharacterId":1,"VoteId":1,)"
+           R"("VotingPeriodeId":0,"VoteTime":1,"NumOfVote":)" +
+           std::to_string(votes) + "}}";
+}
+
+}  // namespace
+
+TEST(Votes, CostATicketAndBringTheirRewards) {
+    VotingGame game;
+    std::vector<bool> told;
+    G::Character().OnVote += [&](Character&, VotingTicket&, Vote&, bool success) { told.push_back(success); };
+    const double money = G::Player().Money(), exp = G::Player().TotalExp();
+    int before = game.Votes();
+
+    EXPECT_FALSE(game.Vote()) << "there is no ticket";
+    game.ticket->AddTickets(2);
+    EXPECT_TRUE(game.Vote());
+    EXPECT_TRUE(game.Vote());
+    EXPECT_FALSE(game.Vote()) << "both are spent";
+    EXPECT_FALSE(G::Character().Vote(-1, 1, *game.ticket));
+    EXPECT_EQ(game.ticket->NumOfTicket(), 0);
+    EXPECT_EQ(game.Votes(), before + 6);
+    EXPECT_EQ(G::Player().Money(), money + 12);
+    EXPECT_EQ(G::Player().TotalExp(), exp + 30);
+    EXPECT_EQ(told, (std::vector{false, true, true, false}));
+
+    game.character->VoteByChapter(1010101, 5);
+    EXPECT_EQ(G::Data().UserData->GetChapterCharacterVoteSave(game.character->ID(), 1010101)->NumOfVote, 5);
+    EXPECT_EQ(G::Player().Money(), money + 14) << "one reward for all five";
+}
+
+TEST(Votes, StandWhateverTheServerSaysWhen) {
+    struct Case {
+        const char* name;
+        WebScript::Answer first, second;  // to two votes, one after the other
+        int votes;
+        const char* error = nullptr;
+    };
+    const Case cases[] = {
+        {"others voted too", {Counted(13)}, {Counted(16)}, 16},
+        {"the first answer is the last", {Counted(13), 200, 1_s}, {Counted(16)}, 16},
+        {"only the first one comes", {Counted(3)}, {"", 500}, 6, "Vote failed"},
+        {"success without a body", {R"({"ResponseCode":0})"}, {R"({"ResponseCode":0})"}, 6},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        VotingGame game;
+        G::Data().UserData->CharacterVotes.clear();
+        game.backend.On("CharacterVote", "vote", c.first);
+        game.backend.On("CharacterVote", "vote", c.second);
+        if (c.error) game.ExpectError(c.error);
+        game.ticket->AddTickets(2);
+        game.Vote();
+        game.Vote();
+        EXPECT_EQ(game.Votes(), 6);
+        game.Run(2_s);
+        EXPECT_EQ(game.Votes(), c.votes);
+    }
+}
+
+TEST(Votes, AreFetchedWithoutLosingThoseOnTheirWay) {
+    VotingGame game;
+    G::Data().UserData->CharacterVotes.clear();
+    game.ticket->AddTickets(2);
+    game.Vote();
+    G::Character().FetchCharacterVote();
+    game.Run(1_s);
+    EXPECT_EQ(game.Votes(), 3);
+
+    G::Character().FetchCharacterVote();
+    game.Vote();
+    game.Run(1_s);
+    EXPECT_EQ(game.Votes(), 6);
+}
+
+TEST(Votes, TakeTheServersRowsThatAreWhole) {
+    VotingGame game;
+    game.backend.On("CharacterVote", "fetch", {R"({"ResponseCode":0,"MessageType":"fetch","MessageBody":[
+        {"Id":"1","CharacterId":0,"VoteId":1},{"Id":"2","CharacterId":2,"VoteId":0},
+        {"Id":"3","CharacterId":2,"VoteId":1,"NumOfVote":8}]})"});
+    game.backend.On("CharacterVote", "fetch", {"{}"});  // somebody else's answer
+    G::Data().UserData->GetCharacterVoteSave(1, 1, 2);
+    G::User().OnLoggedOn();
+    game.Run(0.5_s);
+    const auto& votes = G::Data().UserData->CharacterVotes;
+    ASSERT_EQ(votes.size(), 1u);
+    EXPECT_EQ(votes[0]->NumOfVote, 8);
+
+    game.ExpectError("fetchCharacterVote failed");
+    G::Character().FetchCharacterVote();
+    game.Run(0.5_s);
+    EXPECT_EQ(G::Data().UserData->CharacterVotes.size(), 1u);
+}
+
+TEST(Ratings, AreSentAndBringTheBestFirst) {
+    VotingGame game;
+    G::User().SetUserID("ann");
+    std::vector<Character*> bestFirst;
+    G::Character().OnFetchRateCompleted += [&](const std::vector<Character*>& all) { bestFirst = all; };
+    Character* liked = G::Character().Characters.back().get();
+    EXPECT_TRUE(G::Character().Rate(liked, 4));
+    game.Run(2_s);
+    ASSERT_EQ(bestFirst.size(), G::Character().Characters.size());
+    EXPECT_EQ(bestFirst.front(), liked);
+    ASSERT_TRUE(liked->IsRated());
+    EXPECT_EQ(liked->CharacterRate->UserRate, 4);
+    EXPECT_FALSE(bestFirst.back()->IsRated());
+}
+
+// ---- Periods and tickets
+
+TEST(VotingPeriods, FollowEachOther) {
+    VotingGame game;
+    auto& rows = G::GameDB().DB->VotingPeriodes;
+    rows.clear();
+    for (const VotingPeriodeDB& row : {VotingPeriodeDB{1, "", "20240101 00:00:00", "20240131 23:59:59"},
+                                       VotingPeriodeDB{2, "", "20240120 00:00:00", "20240229 23:59:59"},
+                                       VotingPeriodeDB{3, "", "some day", "20990101 00:00:00"}})
+        rows.push_back(std::make_shared<VotingPeriodeDB>(row));
+    for (int build : {1, 2}) {
+        game.ExpectError("never in force");
+        Rebuild(G::Voting());
+        EXPECT_EQ(G::Voting().VotingPeriodes.size(), 4u) << "build " << build;
+    }
+    struct Case {
+        const char* time;
+        int active, previous;
+    };
+    const Case cases[] = {
+        {"20231231 23:59:59", 0, 0}, {"20240101 00:00:00", 1, 0}, {"20240131 23:59:59", 1, 0},
+        {"20240201 00:00:00", 2, 1}, {"20240301 00:00:00", 0, 0},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.time);
+        DateTime time = *DateTime::Parse(c.time, "yyyyMMdd HH:mm:ss");
+        EXPECT_EQ(G::Voting().GetVotingPeriodeAt(time)->ID(), c.active);
+        EXPECT_EQ(G::Voting().GetPreviousVotingPeriode(time)->ID(), c.previous);
+    }
+}
+
+TEST(VotingTickets, CostWhatTheyAreWorth) {
+    struct Case {
+        double money;
+        int count, tickets;
+        double left;
+    };
+    const Case cases[] = {{30, 3, 3, 0}, {29, 3, 0, 29}, {30, 0, 0, 30}, {30, -2, 0, 30}};
+    VotingGame game;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(CDebug::Join(c.count, " for ", c.money));
+        G::Player().Save().Money = c.money;
+        game.ticket->AddTickets(-game.ticket->NumOfTicket());
+        if (c.money < 30) game.ExpectError("UIPopupNotEnoughCurrency");  // it does not exist yet
+        EXPECT_EQ(G::Voting().BuyVotingTicket(1, c.count), c.tickets > 0);
+        EXPECT_EQ(game.ticket->NumOfTicket(), c.tickets);
+        EXPECT_EQ(G::Player().Money(), c.left);
+    }
+}
