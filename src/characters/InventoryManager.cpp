@@ -68,6 +68,7 @@ bool InventoryManager::BuyInventory(int id, double price, CurrencyType currencyT
         CDebug::LogError("Inventory[", id, "] not found !!!");
         return false;
     }
+    if (count < 1) return false;  // it would be paid for nothing
     icon->SetBought(false);
     icon->SetPrice(price, currencyType);
     bool success = G::Player().Purchase(*icon, free);

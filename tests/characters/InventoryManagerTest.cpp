@@ -71,3 +71,27 @@ TEST(Icons, AreBought) {
     EXPECT_EQ(added, 6);
     EXPECT_EQ(G::Player().Money(), 10);
 }
+
+TEST(Icons, RewardAChapterOnceAllAreCollected) {
+    CastGame game;
+    auto hasIcons = [](const auto& chapter) { return chapter->NumOfInventory() > 1; };
+    auto found = std::ranges::find_if(G::Chapter().Chapters, hasIcons);
+    ASSERT_NE(found, G::Chapter().Chapters.end());
+    Chapter& chapter = **found;
+    std::vector<int> collected;
+    G::Inventory().OnAllInventoryCollected += [&](Chapter& each) { collected.push_back(each.ID()); };
+    auto choice = G::Data().UserData->GetKeldDialogueSave("choice", 1);
+    choice->ChapterId = chapter.ID();
+    choice->Rewarded = true;
+    double keys = G::Player().PlatinumKey();
+
+    choice->NumOfInventory = chapter.NumOfInventory() - 1;
+    G::Inventory().CheckAllChapterInventories();
+    EXPECT_FALSE(chapter.InventoryCollected());
+    choice->NumOfInventory += 1;
+    for (int time : {1, 2}) {
+        G::Inventory().CheckAllChapterInventories();
+        EXPECT_EQ(collected, std::vector{chapter.ID()}) << "time " << time;
+        EXPECT_EQ(G::Player().PlatinumKey(), keys + 1);
+    }
+}
