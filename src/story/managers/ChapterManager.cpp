@@ -65,6 +65,9 @@ void ChapterManager::UpdateEngine() {
         chapter->LoadChoiceHistory();
         chapter->AvailableSubChapter();
     }
+    for (const auto& option : Table<KeldDialogueSave>(G::Data().UserData->KeldDialogues))
+        if (SubChapter* part = GetSubChapter(option->SubChapterId))
+            part->GetKeldDialogue(option->Id, option->ChoiceNumber);
     G::Story().ChooseCurrentStory();
     G::Episode().UnlockFirstEpisodes();
     G::Episode().ChooseCurrentEpisode();
