@@ -134,10 +134,10 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     game.SignInGuest();
     std::string id = game.UserId();
 
+    G::GameDB().DB = std::make_shared<GameDB>();
     ChapterDB chapter;
     chapter.Id = 7;
     G::Chapter().Chapters.push_back(std::make_unique<Chapter>(std::make_shared<ChapterDB>(chapter)));
-    G::GameDB().DB = std::make_shared<GameDB>();
     for (int level : {1, 2}) {
         LevelMenuChallengeDB row{.ChapterId = 7, .Level = level};
         G::GameDB().DB->LevelMenuChallenges.push_back(std::make_shared<LevelMenuChallengeDB>(row));

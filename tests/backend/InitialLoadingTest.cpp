@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "backend/GameDBEngine.h"
 #include "backend/loading/UILoadingInitial.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/GameEngine.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/data/Files.h"
 #include "platform/data/FolderLock.h"
@@ -78,16 +81,18 @@ TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
     for (bool isCompleted : {false, true}) {
         PlayerGame game;
         AcceptAgreement();
-        G::Chapter().OnInitialized += [=] {
-            auto row = std::make_shared<ChapterDB>();
-            row->Id = UILoadingInitial::PrologueID;
-            G::Chapter().Chapters.push_back(std::make_unique<Chapter>(row));
-            G::Data().UserData->GetChapterSave(row->Id)->Completed = isCompleted;
+        constexpr int id = UILoadingInitial::PrologueID;
+        G::Player().OnInitialized += [=] {
+            GameDB& db = *G::GameDB().DB;
+            ChapterDB chapter{.Id = id, .EpisodeId = 10101};
+            SubChapterDB part{.Id = id * 100 + 1, .ChapterId = id};
+            db.Chapters.insert(db.Chapters.begin(), std::make_shared<ChapterDB>(chapter));
+            db.SubChapters.push_back(std::make_shared<SubChapterDB>(part));
+            G::Data().UserData->GetChapterSave(id)->Completed = isCompleted;
         };
         game.StartAll();
         game.Run(3_s);
-        Chapter* prologue = G::Chapter().GetChapter(UILoadingInitial::PrologueID);
-        EXPECT_EQ(G::Chapter().CurrentChapter() == prologue, !isCompleted);
+        EXPECT_EQ(G::Chapter().GetChapter(id)->Played(), !isCompleted);
         EXPECT_EQ(Scene(), isCompleted ? "0_SceneInitial" : "SceneDialogue");
     }
 }

@@ -1,10 +1,4 @@
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
-#include "core/records/save/UserData.h"
-#include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
-#include "support/MarkInitialized.h"
-#include "support/TestGame.h"
+#include "support/StoryGame.h"
 
 namespace {
 
@@ -12,15 +6,15 @@ constexpr int First = 1010101, Second = 1010102;
 
 // Two chapters with their full ladders, the second one being played.
 struct LadderTest : testing::Test {
-    TestGame game;
-    GameDB& db = *(G::GameDB().DB = std::make_shared<GameDB>());
+    StoryGame game;
+    GameDB& db = game.db;
     UserData& user = *G::Data().UserData;
 
     LadderTest() {
+        game.AddEpisode(10101, {});
         AddChapter(First, 15);
         AddChapter(Second, 30);
-        G::Chapter().PreInit();
-        MarkInitialized(G::GameDB());
+        game.Begin();
         G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(Second));
         OpenLoops(true);
     }
@@ -28,6 +22,7 @@ struct LadderTest : testing::Test {
     void AddChapter(int id, int regularLevels) {
         db.Chapters.push_back(std::make_shared<ChapterDB>());
         db.Chapters.back()->Id = id;
+        db.Chapters.back()->EpisodeId = 10101;
         for (int level = 1; level < regularLevels + 15; ++level) {
             auto row = std::make_shared<LevelMenuChallengeDB>();
             row->ChapterId = id;

@@ -113,6 +113,7 @@ TEST(Localization, NamesWhatPlayersOwn) {
 TEST(Localization, ThePlayerCanLeaveALanguageThatIsGone) {
     PlayerGame game;
     Preferences::SetRecord("ConfigData", ConfigData{.Lang = "it"});
+    game.ExpectError("The Night Library");  // the first Vivuziv are counted for the story of this name
     game.StartAll();
     EXPECT_FALSE(G::Localization().CurrentLanguage);
     game.Load("Prefabs/UIPanelLanguageSelection");

@@ -39,7 +39,7 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     PlayerGame game;
     game.StartAll();
     Chapter* chapter = G::Chapter().GetChapter(1010104);
-    G::GameDB().DB->ChapterUnlockPrices.push_back(std::make_shared<ChapterUnlockPriceDB>(ChapterUnlockPriceDB{
+    chapter->Prices.push_back(std::make_shared<ChapterUnlockPriceDB>(ChapterUnlockPriceDB{
         .ChapterId = chapter->ID(), .CurrencyType = CurrencyType::Vivuziv, .Price = 1500}));
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 2000);
     double before = G::Player().VivUziv();

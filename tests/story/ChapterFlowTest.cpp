@@ -1,0 +1,188 @@
+#include <gtest/gtest.h>
+
+#include "support/StoryGame.h"
+
+namespace {
+
+// Two chapters of two parts, the first one open; and what is told of them.
+struct ChapterFlow : testing::Test {
+    StoryGame game;
+    ChapterManager& chapters = G::Chapter();
+    static constexpr int First = StoryGame::First, Second = StoryGame::Second;
+    std::string told;
+
+    ChapterFlow() {
+        game.AddEpisode(10101, {First, Second});
+        game.Begin();
+        game.At(First)->Save().Unlocked = true;
+        Tell(chapters.OnChapterStarted, "chapter started");
+        Tell(chapters.OnChapterCompleted, "chapter completed");
+        Tell(chapters.OnFetchReward, "rewards");
+        Tell(G::Episode().OnEpisodeStarted, "episode started");
+        Tell(G::Episode().OnEpisodeCompleted, "episode completed");
+        Tell(G::Story().OnStoryStarted, "story started");
+        Tell(G::Story().OnStoryCompleted, "story completed");
+        chapters.OnNextSubChapter +=
+            [this](SubChapter* part) { told += std::to_string(part->ID() % 100) + ";"; };
+    }
+    template <class Event>
+    void Tell(Event& event, const char* what) {
+        event += [this, what] { told += what + std::string(";"); };
+    }
+    std::string Told() { return std::exchange(told, {}); }
+    int Part() const { return chapters.CurrentChapter()->CurrentSubChapter()->ID() % 100; }
+    std::vector<int> History() const {
+        std::vector<int> parts;
+        for (int id : chapters.CurrentChapter()->ListSubChapterHistory()) parts.push_back(id % 100);
+        return parts;
+    }
+    // As the dialogue scene does it.
+    void PlayPart() {
+        chapters.SubChapterStart();
+        chapters.SubChapterComplete();
+    }
+};
+using Parts = std::vector<int>;
+
+}  // namespace
+
+TEST_F(ChapterFlow, LeadsFromTheFirstPartToTheEndOfTheStory) {
+    ASSERT_TRUE(chapters.ChapterStart(First));
+    EXPECT_EQ(Told(), "story started;episode started;chapter started;");
+    PlayPart();
+    EXPECT_EQ(Told(), "2;");
+    PlayPart();
+    EXPECT_EQ(Told(), "chapter completed;rewards;");
+    PlayPart();
+    EXPECT_EQ(Told(), "") << "the chapter is not started any more";
+
+    chapters.ForceUnlock(game.At(Second));
+    chapters.ContinueStory();
+    EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
+    EXPECT_EQ(Told(), "chapter started;");
+    PlayPart();
+    Told();
+    PlayPart();
+    EXPECT_EQ(Told(), "story completed;episode completed;chapter completed;rewards;");
+}
+
+TEST_F(ChapterFlow, GoesOnAtTheSamePartAfterAnotherStart) {
+    chapters.ChapterStart(First);
+    PlayPart();
+    chapters.SubChapterStart();
+    game.Begin();
+    ASSERT_EQ(chapters.CurrentChapter(), game.At(First));
+    EXPECT_EQ(Part(), 2);
+    Told();
+    chapters.ContinueStory();
+    EXPECT_EQ(Told(), "") << "it does not begin anew";
+    EXPECT_EQ(History(), Parts({1, 2}));
+}
+
+TEST_F(ChapterFlow, FollowsAGameFromTheCloud) {
+    auto other = std::make_shared<UserData>();
+    other->GetEpisodeSave(10101)->Unlocked = true;
+    other->GetEpisodeSave(10101)->LastChapterID = Second;
+    other->GetSubChapterSave(Second * 100 + 1)->Completed = true;
+    chapters.ChapterStart(First);
+    G::Data().UserData = other;
+    chapters.UpdateTimeElapsed(1);
+    EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
+    EXPECT_EQ(Part(), 2);
+}
+
+TEST_F(ChapterFlow, KeepsAHistoryLikeABrowser) {
+    chapters.ChapterStart(First);
+    chapters.SubChapterHistoryPrev();
+    chapters.SubChapterHistoryNext();
+    EXPECT_EQ(Told(), "story started;episode started;chapter started;") << "there is only one";
+    PlayPart();
+    chapters.SubChapterStart();
+    Told();
+
+    chapters.SubChapterHistoryPrev();
+    EXPECT_EQ(Told(), "1;");
+    chapters.SubChapterStart();
+    EXPECT_EQ(History(), Parts({1, 2})) << "going back forgets nothing";
+    chapters.SubChapterHistoryNext();
+    EXPECT_EQ(Told(), "2;");
+
+    chapters.SubChapterHistoryPrev();
+    chapters.CurrentChapter()->Save().ListSubChapterHistory = {First * 100 + 1, First * 100 + 77};
+    Told();
+    chapters.SubChapterHistoryNext();
+    EXPECT_EQ(Told(), "") << "a part that the story no longer has";
+    EXPECT_EQ(Part(), 1);
+    PlayPart();
+    chapters.SubChapterStart();
+    EXPECT_EQ(History(), Parts({1, 2})) << "another way forgets the former one";
+}
+
+TEST_F(ChapterFlow, LeavesAllAsItWasWhenAJumpLeadsNowhere) {
+    chapters.ChapterStart(First);
+    Told();
+    for (int number : {-1, 3, 100, 201}) {
+        game.ExpectError("No sub-chapter " + std::to_string(number));
+        chapters.SubChapterCompleteAndGoTo(number);
+        EXPECT_EQ(Told(), "") << number;
+        EXPECT_TRUE(chapters.CurrentChapter()->CurrentSubChapter()->Started()) << number;
+    }
+    chapters.SubChapterCompleteAndGoTo(2);
+    EXPECT_EQ(Told(), "2;");
+}
+
+TEST_F(ChapterFlow, KeepsShardsOutOfTheHistory) {
+    game.Add(game.db.SubChapters,
+             {.Id = Second * 100 + 80, .ChapterId = Second, .DialogueFile = "umbrella", .Type = "Shard"});
+    game.Begin();
+    chapters.ChapterStart(game.At(First));
+    chapters.subChapterFileName = "umbrella";
+    EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
+    EXPECT_EQ(Part(), 80);
+    chapters.SubChapterStart();
+    EXPECT_EQ(History(), Parts());
+    chapters.ChapterStart(First);
+    EXPECT_EQ(chapters.CurrentChapter(), game.At(First)) << "starting a chapter ends it";
+    EXPECT_EQ(History(), Parts({1}));
+}
+
+TEST_F(ChapterFlow, CompletesAChapterWithoutPartsOnce) {
+    constexpr int Empty = 1010103;
+    game.Add(game.db.Chapters, {.Id = Empty, .MoneyReward = 70, .EpisodeId = 10101});
+    game.Begin();
+    for (int i = 0; i < 2; ++i) chapters.FinishChapter(Empty);
+    EXPECT_TRUE(game.At(Empty)->Completed());
+    EXPECT_EQ(G::Player().Money(), 70);
+}
+
+TEST_F(ChapterFlow, FindsNeighbours) {
+    struct Case {
+        const char* what;
+        bool secondOpen, thirdOpen;
+        int from, next;
+    };
+    constexpr int Third = 1010103, Hidden = 1010104, Later = 1010201;
+    game.AddEpisode(10102, {Later});
+    for (int id : {Third, Hidden}) game.Add(game.db.Chapters, {.Id = id, .EpisodeId = 10101});
+    game.db.Chapters[3]->IsVisible = true;
+    game.Begin();
+    const Case cases[] = {
+        {"the first locked one", false, false, First, Second},
+        {"all of an episode that was begun", false, false, Second, Third},
+        {"no later episode while one is closed", true, false, Third, 0},
+    };
+    for (const Case& c : cases) {
+        game.At(Second)->Save().Unlocked = c.secondOpen;
+        game.At(Third)->Save().Unlocked = c.thirdOpen;
+        EXPECT_EQ(chapters.NextVisibleChapter(c.from), c.next) << c.what;
+    }
+    for (int id : {Second, Third, Hidden}) game.At(id)->Save().HOUnlocked = true;
+    EXPECT_EQ(chapters.NextVisibleChapter(Third), Later);
+
+    EXPECT_FALSE(chapters.GoToPrevChapter(true));
+    EXPECT_TRUE(chapters.GoToNextChapter(true)) << "by the number 02";
+    EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
+    EXPECT_EQ(chapters.PreviousVisibleChapter(), First);
+    EXPECT_EQ(chapters.GetPreviousChapter(First), nullptr);
+    EXPECT_EQ(chapters.GetNextChapter(First), game.At(Second));
+}
