@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/records/CloudSave.h"
+#include "core/engine/GameEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/Reward.h"
 #include "saves/DataManager.h"
+#include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -29,6 +32,13 @@ protected:
         return multiplier;
     }
 };
+
+// For 10.
+void BuyGift() {
+    Transaction gift(CurrencyType::Money, -10);
+    gift.AddReward(std::make_shared<MoneyGift>());
+    G::Data().AddTransaction(gift);
+}
 
 void Buy(double price) {
     G::Data().AddTransaction(Transaction(CurrencyType::Money, -price));
@@ -71,6 +81,75 @@ TEST(Transactions, AFailingRewardHoldsUpNothing) {
     game.Frames(5);
     EXPECT_TRUE(isDone);
     EXPECT_EQ(G::Player().Money(), -10 + 5 - 100) << "each once";
+}
+
+TEST(Transactions, APriceWithoutAnyRewardGoesBack) {
+    PlayerGame game;
+    game.Start("");
+    G::Data().UserData->Player.VivUziv = 4;
+    game.ExpectError("no such icon");
+    game.ExpectError("Nothing was given");
+    Transaction icon(CurrencyType::Vivuziv, -10);
+    icon.AddReward(std::make_shared<FailingReward>());
+    G::Data().AddTransaction(icon);
+    game.Frames(2);
+    EXPECT_EQ(G::Player().VivUziv(), 4) << "no more than was taken";
+}
+
+TEST(Transactions, AKillLeavesTheGiftAndItsPriceTogether) {
+    std::optional<PlayerGame> game(std::in_place);
+    game->Start();
+    game->backend.On("CloudSave", "save", {.body = Success, .delay = 1_s});
+    G::Player().AddCurrencyValue(CurrencyType::Money, 100);
+    G::Data().SaveToCloud();
+    BuyGift();
+    game->Run(0.5_s);
+    G::Data().Save();
+    KilledGame before;
+    game->Run(4_s);
+    KilledGame after;
+    for (auto [killed, money] : {std::pair(&before, 100), std::pair(&after, 95)}) {
+        game.reset();
+        game.emplace();
+        killed->PutBack();
+        game->Start();
+        game->Run(1_s);
+        EXPECT_EQ(G::Player().Money(), money);
+    }
+}
+
+TEST(Transactions, StayWithTheSaveTheyWereMadeFor) {
+    PlayerGame game;
+    game.Start();
+    game.backend.On("CloudSave", "save", {.body = Success, .delay = 3_s});
+    APIResponse<CloudData> cloud;
+    cloud.MessageBody.UserData = std::make_shared<UserData>();
+    cloud.MessageBody.UserData->User.UserId = "ann";
+    PlayerSave& player = cloud.MessageBody.UserData->Player;
+    player.Money = 500;
+    player.Debts.push_back(std::make_shared<DebtSave>(DebtSave{CurrencyType::Money, -7}));
+    game.backend.On("CloudSave", "load", {.body = WriteJson(cloud), .delay = 1_s});
+
+    G::Data().SaveToCloud();
+    Buy(30);
+    BuyGift();
+    G::Data().LoadFromCloud();
+    game.Run(2_s);
+    EXPECT_EQ(G::Player().Money(), 500);
+    game.Run(2_s);
+    EXPECT_EQ(G::Player().Money(), 493) << "its own debt";
+}
+
+TEST(Transactions, SurviveASecondInitializationOnce) {
+    PlayerGame game;
+    game.Start();
+    game.backend.On("CloudSave", "save", {.body = Success, .delay = 1_s});
+    G::Player().AddCurrencyValue(CurrencyType::Money, 100);
+    G::Data().SaveToCloud();
+    Buy(30);
+    G::Engine()->ResetEngine();
+    game.Run(5_s);
+    EXPECT_EQ(G::Player().Money(), 70);
 }
 
 TEST(Reward, IsGivenOnceWhenItIsAOneTimeReward) {
