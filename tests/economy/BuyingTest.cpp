@@ -37,7 +37,7 @@ void GiveMoney(double money) {
 
 }  // namespace
 
-TEST(Purchase, IsRefusedOrPaidAFrameLater) {
+TEST(Buying, IsRefusedOrPaidAFrameLater) {
     struct Case {
         const char* name;
         double owned, price;
@@ -79,7 +79,7 @@ TEST(Purchase, IsRefusedOrPaidAFrameLater) {
     }
 }
 
-TEST(Purchase, TwoAtOnceSeeTheSameFunds) {
+TEST(Buying, TwoAtOnceSeeTheSameFunds) {
     PlayerGame game;
     game.Start();
     G::Data().UserData->Player.VivUziv = 10;
@@ -90,7 +90,7 @@ TEST(Purchase, TwoAtOnceSeeTheSameFunds) {
     EXPECT_EQ(G::Player().VivUziv(), 0);
 }
 
-TEST(Purchase, IsPaidOnceWheneverTheGameIsKilled) {
+TEST(Buying, IsPaidOnceWheneverTheGameIsKilled) {
     struct Case {
         const char* name;
         Action untilTheKill;

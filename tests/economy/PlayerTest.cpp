@@ -10,6 +10,7 @@
 #include "core/util/Invoker.h"
 #include "economy/player/StatisticEngine.h"
 #include "platform/app/Application.h"
+#include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
@@ -149,8 +150,6 @@ struct LevelGame : PlayerGame {
 
 TEST(PlayerLevels, AreReachedWithExperienceAndToldTogether) {
     LevelGame game;
-    game.ExpectError("There is no popup UIPopupLevelUp");
-    game.ExpectError("There is no popup UIPopupLevelUp");
     EXPECT_EQ(G::Player().GetNextLevelExp(), 100);
     G::Player().AddCurrencyValue(CurrencyType::Exp, 99);
     EXPECT_EQ(G::Player().Level(), 1);
@@ -235,6 +234,10 @@ struct RefillGame : PlayerGame {
         Application::ReportPause(false);
         Frame();
     }
+    void Wait(int seconds) {
+        DeviceClock::Advance(TimeSpan(0, 0, seconds));
+        Run(0.2_s);
+    }
 };
 
 }  // namespace
@@ -256,7 +259,7 @@ TEST(Refills, CatchUpWithTheTimeAway) {
         game.ComeBack(c.secondsAway);
         game.Run(0.2_s);
         EXPECT_EQ(Save().Advertisement, c.ads);
-        EXPECT_NEAR(Save().AdsTimeRemaining, c.secondsLeft, 0.5);
+        EXPECT_EQ(Save().AdsTimeRemaining, c.secondsLeft);
         EXPECT_EQ(Save().FreeKey, c.freeKeys);
         EXPECT_EQ(Save().Key, c.freeKeys);
     }
@@ -265,20 +268,20 @@ TEST(Refills, CatchUpWithTheTimeAway) {
 TEST(Refills, ComeOneByOneUntilTheyAreFull) {
     RefillGame game(3, 100);
     game.ComeBack(0);
-    game.Run(99_s);
+    game.Wait(99);
     EXPECT_EQ(Save().Advertisement, 3);
-    game.Run(2_s);
+    game.Wait(2);
     EXPECT_EQ(Save().Advertisement, 4);
-    game.Run(600_s);
+    game.Wait(600);
     EXPECT_EQ(Save().Advertisement, 5);
     EXPECT_EQ(Save().AdsTimeRemaining, 600);
 
     // Used long after it was filled: the next one takes its whole time.
-    game.Run(700_s);
+    game.Wait(700);
     --Save().Advertisement;
-    game.Run(599_s);
+    game.Wait(599);
     EXPECT_EQ(Save().Advertisement, 4);
-    game.Run(2_s);
+    game.Wait(2);
     EXPECT_EQ(Save().Advertisement, 5);
     EXPECT_EQ(Save().FreeKey, 2);
 }
@@ -286,9 +289,9 @@ TEST(Refills, ComeOneByOneUntilTheyAreFull) {
 TEST(Refills, DoNotWaitLongerWhenTheClockIsMovedBack) {
     RefillGame game(0, 100);
     game.ComeBack(0);
-    game.Run(50_s);
+    game.Wait(50);
     game.SetDate("20240510 02:00:00");
-    game.Run(51_s);
+    game.Wait(51);
     EXPECT_EQ(Save().Advertisement, 1);
 }
 
@@ -296,7 +299,7 @@ TEST(Refills, RestWithoutAnInterval) {
     RefillGame game(0, 100);
     Tuning().AdsGeneratorInterval = Tuning().KeyGeneratorInterval = 0;
     game.ComeBack(5000);
-    game.Run(200_s);
+    game.Wait(200);
     EXPECT_EQ(Save().Advertisement, 0);
     EXPECT_EQ(Save().FreeKey, 1);
 }

@@ -53,7 +53,7 @@ TEST(StatisticEngine, CountsTheTimeAwayAndGreetsEachNewDayOnce) {
         std::vector<int> greetings;
         G::Statistic().OnDailyLogin += [&](int days, RewardList) { greetings.push_back(days); };
         Pause(game, c.from, c.until);
-        EXPECT_NEAR(G::Statistic().OfflineTime(), c.secondsAway, 0.3);
+        EXPECT_EQ(G::Statistic().OfflineTime(), c.secondsAway);
         EXPECT_EQ(G::Statistic().DayElapsed, c.days);
         EXPECT_EQ(greetings, std::vector<int>(c.tickets, c.days));
         EXPECT_EQ(DailyTickets(), c.tickets);

@@ -16,7 +16,11 @@ public:
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
 
-    bool isFirstSession = false;  // to be set before the start; StartAll always begins as a new player does
+    // To be set before the start: the purse is filled, as it is for every new player. Else it is empty.
+    bool isFirstSession = false;
 
     LocalBackend server{*this};
+
+private:
+    void KeepPurse();
 };
