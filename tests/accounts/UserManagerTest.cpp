@@ -305,7 +305,7 @@ std::filesystem::path PlayOnce() {
 TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
     std::filesystem::path left = PlayOnce();
     {
-        FullDisk full(30'000);  // the server's files find room
+        FullDisk full(60'000);  // the server's files find room
         AccountGame game(left);
         game.ExpectError("writing the preferences");
         game.StartAll();

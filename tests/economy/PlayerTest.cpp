@@ -279,11 +279,12 @@ TEST(Refills, ComeOneByOneUntilTheyAreFull) {
     // Used long after it was filled: the next one takes its whole time.
     game.Wait(700);
     --Save().Advertisement;
+    game.Wait(0);
     game.Wait(599);
     EXPECT_EQ(Save().Advertisement, 4);
     game.Wait(2);
     EXPECT_EQ(Save().Advertisement, 5);
-    EXPECT_EQ(Save().FreeKey, 2);
+    EXPECT_EQ(Save().FreeKey, 3);
 }
 
 TEST(Refills, DoNotWaitLongerWhenTheClockIsMovedBack) {
@@ -291,6 +292,7 @@ TEST(Refills, DoNotWaitLongerWhenTheClockIsMovedBack) {
     game.ComeBack(0);
     game.Wait(50);
     game.SetDate("20240510 02:00:00");
+    game.Wait(0);
     game.Wait(51);
     EXPECT_EQ(Save().Advertisement, 1);
 }

@@ -62,7 +62,7 @@ void PlayerManager::GiveInitialValues() {
     };
     for (auto [type, value] : initialValues) AddCurrencyValue(type, value);
     G::Data().UserData->GetBoosterSave(BoosterType::hintTorchlight)->amount = 2;
-    CDebug::Log("[PlayerManager].PLAYER INIT VALUE : ", *this);
+    if (CDebug::IsUsingDebugLog()) CDebug::Log("[PlayerManager].PLAYER INIT VALUE : ", Describe());
 }
 
 void PlayerManager::UpdateEngine() {
@@ -70,7 +70,7 @@ void PlayerManager::UpdateEngine() {
     if (fireOnLevelUpAt && Time::Now() >= *fireOnLevelUpAt) FireOnLevelUp();
 }
 
-std::string PlayerManager::ToText() const {
+std::string PlayerManager::Describe() const {
     return "PlayerDB : " + WriteJson(*db) + "\nPlayerSave : " + WriteJson(Save()) + "\n";
 }
 

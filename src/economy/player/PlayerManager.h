@@ -163,7 +163,7 @@ public:
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
     Engines StartsAfter() override;
-    std::string ToText() const override;
+    std::string Describe() const;  // all that is known of the player; too long for everyday log lines
 
 protected:
     void SetUp() override;
