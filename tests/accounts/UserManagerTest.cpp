@@ -23,6 +23,7 @@ namespace {
 // The whole game on a device where somebody has signed in before. The real server's code answers.
 struct AccountGame : PlayerGame {
     AccountGame() {
+        BeginWithEmptyPurse();
         Services::SignIn().SignInAnonymously({});
         Frames(2);
         userId = Services::SignIn().CurrentUser()->Id;
@@ -32,6 +33,7 @@ struct AccountGame : PlayerGame {
     }
     // A later start on a device that another game has left.
     explicit AccountGame(const std::filesystem::path& left) : PlayerGame({.folder = left}) {
+        BeginWithEmptyPurse();
         if (const SignedInUser* user = Services::SignIn().CurrentUser()) userId = user->Id;
         G::User().OnAuthCompleted += [this](bool success) { answers += success ? '+' : '-'; };
     }
@@ -305,7 +307,7 @@ std::filesystem::path PlayOnce() {
 TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
     std::filesystem::path left = PlayOnce();
     {
-        FullDisk full(60'000);  // the server's files find room
+        FullDisk full(42'000);  // the server's files find room
         AccountGame game(left);
         game.ExpectError("writing the preferences");
         game.StartAll();

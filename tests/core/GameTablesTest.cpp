@@ -263,7 +263,6 @@ TEST(GameTables, ReadValuesThatTheGameHas) {
 
 TEST(GameTables, LetPlayersBeginWithWhatIsMeantForThem) {
     PlayerGame game;
-    game.isFirstSession = true;
     game.StartAll();
     game.Run(1_s);
     PlayerManager& player = G::Player();

@@ -169,3 +169,15 @@ TEST(CurrencyEngine, ShowsTheTrueAmountAfterAPause) {
     game.Run(1_s);
     EXPECT_NEAR(money.amount, 160, 1);
 }
+
+TEST(CurrencyEngine, ShowsTheWholeWhenItsFreePartGrows) {
+    PlayerGame game;
+    game.Start();
+    double keys = 0;
+    G::Currency().OnCurrencyChanged += [&](double shown, double, Type type) {
+        if (type == Type::Key) keys = shown;
+    };
+    G::Player().AddCurrencyValue(Type::FreeKey, 2);
+    game.Run(2.1_s);
+    EXPECT_EQ(keys, 2);
+}

@@ -16,9 +16,7 @@
 #include "saves/DataManager.h"
 #include "ui/localization/LocalizationManager.h"
 
-// The purse is as the test leaves it, unless this is a new player's.
-void PlayerGame::KeepPurse() {
-    if (isFirstSession) return;
+void PlayerGame::BeginWithEmptyPurse() {
     G::Data().OnInitialized += Callback<IEngine&>([] {
         StatisticSave& firstStart = *G::Data().UserData->GetStatisticSave(StatisticEngine::INITIAL_TIME);
         if (firstStart.Value <= 0) firstStart.Value = double(ODateTime::Now().ticks);
@@ -33,7 +31,7 @@ void PlayerGame::Begin() {
                           &G::GameDB(),     &G::Data(),      &G::Player(),   &G::User(),
                           &G::Firebase(),   &G::Currency(),  &G::Statistic()};
     for (IEngine* one : engines) engine.AddSubEngine(*one);
-    KeepPurse();
+    if (!isFirstSession) BeginWithEmptyPurse();
     engine.PreInit();
     engine.InitializeEngine();
 }
@@ -47,7 +45,6 @@ void PlayerGame::Start(const std::string& userId) {
 }
 
 void PlayerGame::StartAll() {
-    KeepPurse();
     LoadScene("0_SceneInitial");
     if (!RunUntil([] { return G::Engine()->Started(); })) throw std::runtime_error("the game does not start");
 }

@@ -16,11 +16,10 @@ public:
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
 
-    // To be set before the start: the purse is filled, as it is for every new player. Else it is empty.
+    // New players find something in their purse. So they do after StartAll, but after Start only when this is
+    // set before it.
     bool isFirstSession = false;
+    void BeginWithEmptyPurse();  // before StartAll
 
     LocalBackend server{*this};
-
-private:
-    void KeepPurse();
 };

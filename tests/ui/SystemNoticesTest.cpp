@@ -7,6 +7,7 @@
 #include "core/config/LocalConfig.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
+#include "economy/player/PlayerManager.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -159,4 +160,11 @@ TEST(SystemNotices, RestartAtOnceWhenThereIsNothingToSay) {
     EXPECT_EQ(game.answer, "yes");
     game.Run(2_s);
     EXPECT_FALSE(game.IsAsking());
+}
+
+TEST(SystemNotices, AnnounceANewLevel) {
+    NoticeGame game;
+    game.ExpectError("UIPopupLevelUp");  // is asked for, and not there yet
+    G::Player().AddCurrencyValue(CurrencyType::Exp, G::Player().GetNextLevelExp());
+    game.Run(2_s);
 }
