@@ -82,6 +82,5 @@ void RewardFactory::FetchRewardFromTemplate(const std::string& templateId) {
 
 void RewardFactory::FetchRewardFromList(const RewardList& rewards) {
     // One that fails must not take the others with it.
-    for (const std::shared_ptr<Reward>& reward : rewards)
-        Guarded("a reward", [&] { reward->FetchReward(); });
+    for (const std::shared_ptr<Reward>& reward : rewards) Guarded("a reward", [&] { reward->FetchReward(); });
 }
