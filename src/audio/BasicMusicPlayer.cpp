@@ -9,6 +9,7 @@
 #include "core/engine/CoroutineManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/CommanderManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
@@ -40,14 +41,11 @@ bool IsOver(const AudioSource& source) {
     return source.PlayTime() > source.Clip()->Length() - FadeTime;
 }
 
-// The album of the present commander; 0 without one.
-int FindAlbum() {
+// None as long as the story is not there to play to.
+const CommanderData* FindCommander() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || chapter->SubChapters().empty()) return 0;
-    const GameDB& db = *G::GameDB().DB;
-    auto row = FindRow(db.Chapters, &ChapterDB::Id, chapter->ID());
-    auto commander = row ? FindRow(db.Commanders, &CommanderDB::ID, row->DefaultCommanderId) : nullptr;
-    return commander ? commander->MusicAlbumID : 0;
+    return chapter && !chapter->SubChapters().empty() ? G::CommanderManager().GetSelectedCommander()
+                                                      : nullptr;
 }
 
 }  // namespace
@@ -98,13 +96,13 @@ bool BasicMusicPlayer::IsMissing(const MusicDB& song) {
 // ---- Which song
 
 Routine BasicMusicPlayer::WaitForCommander() {
-    while (!FindAlbum()) co_await WaitReal(0.25_s);
-    PlayMusicBasedOnCommander();
+    while (!FindCommander()) co_await WaitReal(0.25_s);
+    PlayMusicBasedOnCommander(FindCommander());
 }
 
-void BasicMusicPlayer::PlayMusicBasedOnCommander() {
-    int album = FindAlbum();
-    if (!album) return;
+void BasicMusicPlayer::PlayMusicBasedOnCommander(const CommanderData* commander) {
+    if (!commander) return;
+    int album = commander->MusicAlbumID();
     const Table<MusicDB>& songs = G::GameDB().DB->Musics;
     Table<MusicDB> ofAlbum = FindRows(songs, &MusicDB::MusicAlbumId, album, &MusicDB::Type, MusicType::Full);
     Song song = FindRow(songs, &MusicDB::Id, G::Data().UserData->GetMusicAlbumSave(album)->LastMusicId);

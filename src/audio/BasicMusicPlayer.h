@@ -6,6 +6,7 @@
 #include "core/records/Table.h"
 #include "platform/audio/AudioSource.h"
 
+class CommanderData;
 struct MusicDB;
 
 // Plays the album of the present commander, song after song. All songs are fetched in the background and
@@ -16,7 +17,7 @@ public:
 
     // Begins with the song that the album stopped at. Without a commander, or without a song of theirs, what
     // plays goes on.
-    void PlayMusicBasedOnCommander();
+    void PlayMusicBasedOnCommander(const CommanderData* commander);
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;

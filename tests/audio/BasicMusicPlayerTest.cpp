@@ -8,6 +8,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/CommanderManager.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -30,7 +31,7 @@ struct CommanderMusic : testing::Test {
     }
     void Choose(int chapter) {
         G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(chapter));
-        G::BasicMusicPlayer().PlayMusicBasedOnCommander();
+        G::BasicMusicPlayer().PlayMusicBasedOnCommander(G::CommanderManager().GetSelectedCommander());
     }
     std::string Playing() { return source->IsPlaying() ? source->Clip()->name : "silence"; }
     void AddSong(int id, std::string name, int album) {
@@ -71,7 +72,7 @@ TEST_F(CommanderMusic, FollowsTheCommander) {
     EXPECT_EQ(source->volume, 1) << "the same one changes nothing";
 
     G::Chapter().SetCurrentChapter(nullptr);
-    G::BasicMusicPlayer().PlayMusicBasedOnCommander();
+    G::BasicMusicPlayer().PlayMusicBasedOnCommander(G::CommanderManager().GetSelectedCommander());
     game.Run(4_s);
     EXPECT_EQ(Playing(), "first-drops") << "without a commander it goes on";
 
