@@ -67,6 +67,14 @@ TEST_F(Quiz, PaysMoreForAnswersInARowAndNothingTwice) {
     for (int answer : {11, 22, 32, 42}) Answer(answer);
     EXPECT_EQ(points, 10) << "it begins anew";
     EXPECT_EQ(G::Player().TotalExp(), 40) << "the reward comes once";
+
+    quizzes.StartQuiz();
+    Answer(11);
+    game.Begin();
+    quizzes.StartQuiz();
+    for (int answer : {21, 31, 41}) Answer(answer);
+    EXPECT_EQ(points, 60);
+    EXPECT_EQ(G::Player().TotalExp(), 40) << "also when it was left in the middle";
 }
 
 TEST_F(Quiz, GoesOnWhenTheTimeIsOut) {

@@ -1,5 +1,7 @@
 #include "story/features/ChapterQuiz.h"
 
+#include <utility>
+
 #include "core/engine/CDebug.h"
 #include "economy/rewards/RewardFactory.h"
 
@@ -52,9 +54,7 @@ ChapterQuiz::ChapterQuiz(std::shared_ptr<const ChapterQuizDB> row)
     : QuizRewards(RewardFactory::CreateRewardFromTemplate(row->QuizRewardTemplateId)),
       CheckPointReward(RewardFactory::CreateReward(row->CurrencyType, row->Price)),
       row(row),
-      save([id = row->Id](UserData& data) { return data.GetChapterQuizSave(id); }) {
-    for (const auto& reward : QuizRewards) reward->Rewarded = Completed();
-}
+      save([id = row->Id](UserData& data) { return data.GetChapterQuizSave(id); }) {}
 
 void ChapterQuiz::OnBuy() {
     CDebug::Log(*this, " has Bought...");
@@ -65,8 +65,11 @@ bool ChapterQuiz::HasAnswerAllQuestion() const {
 }
 
 void ChapterQuiz::FetchQuizRewards(double multiplier) {
-    for (const auto& reward : QuizRewards)
-        if (!reward->Rewarded) reward->FetchReward(multiplier);  // once, however often it is played
+    if (std::exchange(save->Rewarded, true)) return;  // once, however often it is played
+    for (const auto& reward : QuizRewards) {
+        reward->Reset();  // it may have been given in another game
+        reward->FetchReward(multiplier);
+    }
 }
 
 void ChapterQuiz::FetchCheckPointReward(double multiplier) {

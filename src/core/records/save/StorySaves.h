@@ -119,10 +119,11 @@ struct KeldDialogueSave {
 
 struct ChapterQuizSave {
     int Id = 0;
-    bool Completed = false;
+    bool Completed = false;  // in this play
     bool Bought = false;
+    bool Rewarded = false;  // for its end, once
 
-    FIELDS(Id, Completed, Bought)
+    FIELDS(Id, Completed, Bought, Rewarded)
 };
 
 struct ChapterQuestionSave {
