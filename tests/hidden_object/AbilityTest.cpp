@@ -196,3 +196,24 @@ TEST(AbilityLevels, EachBoughtOneHasAPriceAndANewValue) {
             << name;
     }
 }
+
+// Of the content: abilities begin anew with each level of their owner.
+TEST(AbilityLevels, NewOnesHaveAValueAndKeepTheDrones) {
+    TestGame game;
+    auto db = G::GameDB().DB = ReadGameTables();
+    db->AddCharacterAbilityLevels();
+    auto check = [](const auto& levels, const auto& abilities) {
+        for (const auto& reached : levels)
+            for (const auto& row : abilities) {
+                if (row->ID != reached->ID || row->Level != reached->Level) continue;
+                auto all = Ability::FindLevels(row->AbilityType, row->ID);
+                auto first = Ability::FindLevel(all, 1);
+                std::string name = CDebug::Join(row->AbilityType, " of ", row->ID, " at ", reached->Level);
+                ASSERT_TRUE(first) << name;
+                if (reached->Level > 1 && row->AbilityType == "drone_droneInUse")
+                    EXPECT_EQ(first->Value, all.back()->Value) << name;
+            }
+    };
+    check(db->CommanderLevels, db->CommanderAbilityLevels);
+    check(db->DroneLevels, db->DroneAbilityLevels);
+}
