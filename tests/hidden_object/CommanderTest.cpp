@@ -75,6 +75,18 @@ TEST_F(CommanderTest, DoesNotRiseByTheAbilitiesOfALowerLevel) {
     EXPECT_EQ(commander.Save().Level, 2);
 }
 
+TEST_F(CommanderTest, WaitsWithAnUpgradeForAChapterThatShowsIt) {
+    commander.Save().Level = 3;
+    game.GoTo(2);
+    Ability& ability = *G::CommanderManager().GetSelectedCommander()->abilities["commander_extraTime"];
+    ability.BuyUpgrade();
+    game.Pass(3000);
+    game.GoTo(1);
+    EXPECT_TRUE(G::AbilityManager().GetAbilityUpgraded().empty());
+    game.GoTo(2);
+    EXPECT_EQ(G::AbilityManager().GetAbilityUpgraded(), std::vector<Ability*>{&ability});
+}
+
 TEST_F(CommanderTest, AreMadeOnceHoweverOftenTheGameStarts) {
     for (int i = 0; i < 3; ++i) {
         G::CommanderManager().PauseEngine();

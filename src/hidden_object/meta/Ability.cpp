@@ -174,9 +174,17 @@ bool Ability::IsInChapter(int chapterId) const {
     const std::string& type = abilityType();
     if (type.starts_with("conveyorBelt") || type.starts_with("warehouse"))
         return id.find('-' + std::to_string(chapterId) + '-') != std::string::npos;
-    if (type.starts_with("commander")) return owner && owner == G::CommanderManager().GetSelectedCommander();
-    if (type.starts_with("drone")) return owner && owner == G::DroneManager().GetSelectedDrone();
+    if (type.starts_with("commander")) return IsPresentOne(G::CommanderManager().GetSelectedCommander());
+    if (type.starts_with("drone")) return IsPresentOne(G::DroneManager().GetSelectedDrone());
     return true;
+}
+
+// A chapter that allows its commander fewer levels shows other abilities: what is under way for a higher
+// level cannot be collected there.
+bool Ability::IsPresentOne(const AbstractCharacter* selected) const {
+    if (!selected || owner != selected) return false;
+    auto present = selected->abilities.find(abilityType());
+    return present != selected->abilities.end() && present->second == this;
 }
 
 // ---- As players read them

@@ -98,6 +98,7 @@ public:
 private:
     static bool IsSingular(const AbilityLevelDB* level, const std::string& valueType);
     float ProgressAt(int level) const;
+    bool IsPresentOne(const AbstractCharacter* selected) const;
     void SaveTimer();
     void OnAdFinished(AdsStatus status);
 };
