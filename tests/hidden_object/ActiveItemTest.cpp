@@ -52,8 +52,8 @@ TEST_F(ActiveItemTest, UsesUpTheStock) {
     EXPECT_FALSE(IsTravelling());
 
     game.User().Player.VivUziv = 15;
-    EXPECT_TRUE(items.Buy(&Get(Hour), false));
-    EXPECT_TRUE(items.Buy(&Get(Hour), true)) << "again, for nothing";
+    EXPECT_TRUE(items.Buy(Hour, false));
+    EXPECT_TRUE(items.Buy(Hour, true)) << "again, for nothing";
     EXPECT_EQ(Get(Hour).NumOfItem(), 2);
 
     game.ExpectError("'Hour' not found");
@@ -61,7 +61,7 @@ TEST_F(ActiveItemTest, UsesUpTheStock) {
     EXPECT_EQ(items.GetActiveItemByName("hOUR"), &Get(Hour));
     game.ExpectError("not yet activated");
     EXPECT_FALSE(items.Stop(Hour));
-    items.Activate(Hour);
+    items.Activate("TimeTravelValue");
     EXPECT_TRUE(items.Stop(Hour));
     EXPECT_FALSE(Get(Hour).Activated());
     EXPECT_FALSE(Get(Hour).Completed());
@@ -84,12 +84,15 @@ TEST_F(ActiveItemTest, BeginsByItselfOnceUntilReset) {
     EXPECT_EQ(heard, "+Gift-Gift+Gift");
 }
 
-TEST_F(ActiveItemTest, ANewPlayerReceivesTheFirstStockOnce) {
-    for (int i = 0; i < 3; ++i) {
-        G::Statistic().StartEngine();
-        EXPECT_EQ(Get(Hour).NumOfItem(), i == 0 ? 2 : 1) << "start " << i;
-        Get(Hour).Save().NumOfItem = 1;
-        G::Statistic().PauseEngine();
+TEST_F(ActiveItemTest, EachNewPlayerReceivesTheFirstStockOnce) {
+    for (const char* player : {"the first", "another"}) {
+        game.TakeSaved("{}");
+        for (int i = 0; i < 3; ++i) {
+            G::Statistic().StartEngine();
+            EXPECT_EQ(Get(Hour).NumOfItem(), i == 0 ? 2 : 1) << player << ", start " << i;
+            Get(Hour).Save().NumOfItem = 1;
+            G::Statistic().PauseEngine();
+        }
     }
 }
 

@@ -32,10 +32,9 @@ void ActiveItemManager::OnGameReplaced() {
     for (const auto& item : ActiveItems) item->Load();
 }
 
-// The first session may be started again after a pause.
+// Another new player may come in the same run.
 void ActiveItemManager::OnStatisticStarted() {
-    if (!G::Statistic().IsFirstSession || isStocked) return;
-    isStocked = true;
+    if (!G::Statistic().IsFirstSession) return;
     for (const auto& item : ActiveItems) item->Save().NumOfItem = item->InitNumOfItem();
 }
 

@@ -19,7 +19,11 @@ public:
 
     bool Activate(::ActiveItem* item);  // false when the player has none
     bool Activate(int id) { return Activate(GetActiveItem(id)); }
-    bool Buy(::ActiveItem* item, bool force);
+    bool Activate(const std::string& eventHandler) {
+        return Activate(GetActiveItemByEventHandler(eventHandler));
+    }
+    bool Buy(::ActiveItem* item, bool force);  // force: for nothing
+    bool Buy(int id, bool force) { return Buy(GetActiveItem(id), force); }
     bool Stop(int id);
     bool Reset(int id);
 
@@ -39,8 +43,6 @@ private:
     void OnGameReplaced();
     void TellActivated(::ActiveItem& item);
     void TellStopped(::ActiveItem& item);
-
-    bool isStocked = false;  // with what a new player has
 };
 
 namespace G {
