@@ -1,9 +1,8 @@
-#include <regex>
-
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
 #include "characters/CharacterManager.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/text/ReplaceAll.h"
 #include "platform/text/Utf8.h"
 #include "saves/SaveDataManager.h"
 
@@ -84,6 +83,5 @@ void PlayerManager::RemoveAccountSave(SocialAccountType type) {
 // ---- The agreement
 
 std::string PlayerManager::PrivacyAgreement() const {
-    static const std::regex lineBreak("__LINEBREAK__");
-    return std::regex_replace(db->PrivacyAgreement, lineBreak, "\n");
+    return ReplaceAll(db->PrivacyAgreement, "__LINEBREAK__", "\n");
 }

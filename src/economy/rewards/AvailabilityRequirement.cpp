@@ -9,6 +9,7 @@
 #include "core/records/db/GameDB.h"
 #include "platform/base/Trim.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/text/ReplaceAll.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/EventSystem.h"
 #include "ui/framework/UIManager.h"
@@ -51,11 +52,8 @@ void AvailabilityRequirement::OnEnable() {
 // False when there are more attributes than places.
 static bool FillIn(std::string& text, const std::vector<std::string>& attributes) {
     if (size_t(std::count(text.begin(), text.end(), '{')) < attributes.size()) return false;
-    for (size_t i = 0; i < attributes.size(); ++i) {
-        std::string place = "{" + std::to_string(i) + "}";
-        for (size_t at = 0; (at = text.find(place, at)) != text.npos; at += attributes[i].size())
-            text.replace(at, place.size(), attributes[i]);
-    }
+    for (size_t i = 0; i < attributes.size(); ++i)
+        text = ReplaceAll(std::move(text), "{" + std::to_string(i) + "}", attributes[i]);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "core/engine/CDebug.h"
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/ComplexExpression.h"
+#include "platform/text/ReplaceAll.h"
 #include "story/managers/ChapterManager.h"
 
 // "{CurrentChapterNumber}" stands for the chapter that is played: "c5".
@@ -11,11 +12,7 @@ static std::string FillIn(std::string value) {
     static const std::string place = "{CurrentChapterNumber}";
     if (value.find(place) == value.npos) return value;
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter) return value;
-    std::string number = "c" + chapter->ChapterNumber();
-    for (size_t at = 0; (at = value.find(place, at)) != value.npos; at += number.size())
-        value.replace(at, place.size(), number);
-    return value;
+    return chapter ? ReplaceAll(std::move(value), place, "c" + chapter->ChapterNumber()) : value;
 }
 
 Reward::Reward(RewardType type, std::string value, double quantity)

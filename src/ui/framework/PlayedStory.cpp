@@ -1,6 +1,7 @@
 #include "ui/framework/PlayedStory.h"
 
 #include "platform/text/Format.h"
+#include "platform/text/ReplaceAll.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
@@ -36,10 +37,7 @@ int PlayedStory::GetEpisodeNumber(const Episode& episode) const {
 }
 
 std::string PlayedStory::GetFilenameByStory(std::string filename) const {
-    const std::string place = "###", number = Format("{0:000}", currentStoryID());
-    for (size_t at = 0; (at = filename.find(place, at)) != std::string::npos; at += number.size())
-        filename.replace(at, place.size(), number);
-    return filename;
+    return ReplaceAll(std::move(filename), "###", Format("{0:000}", currentStoryID()));
 }
 
 std::string PlayedStory::CurrentPlayingStoryData() const {
