@@ -1,5 +1,6 @@
 #include "characters/Vote.h"
 
+#include "core/util/TimeUtil.h"
 #include "ui/localization/LocalizationManager.h"
 
 // ---- An award
@@ -22,24 +23,20 @@ std::string Vote::ToText() const {
 
 // ---- A time in which votes are counted together
 
-static std::optional<DateTime> ReadTime(const std::string& text) {
-    return DateTime::Parse(text, "yyyyMMdd HH:mm:ss");
-}
-
 std::string VotingPeriode::Name() const {
     return G::Localization().GetValue(row->Name);
 }
 
 DateTime VotingPeriode::StartTime() const {
-    return ReadTime(row->StartTime).value_or(DateTime());
+    return TimeUtil::ReadDateTime(row->StartTime).value_or(DateTime());
 }
 
 DateTime VotingPeriode::EndTime() const {
-    return ReadTime(row->EndTime).value_or(DateTime());
+    return TimeUtil::ReadDateTime(row->EndTime).value_or(DateTime());
 }
 
 bool VotingPeriode::IsReadable() const {
-    return ReadTime(row->StartTime) && ReadTime(row->EndTime);
+    return TimeUtil::ReadDateTime(row->StartTime) && TimeUtil::ReadDateTime(row->EndTime);
 }
 
 bool VotingPeriode::IsActive(DateTime time) const {

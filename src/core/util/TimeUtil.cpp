@@ -55,10 +55,15 @@ std::string TimeUtil::ToDateString(int64_t unixMilliseconds, bool longForm) {
         .ToText(longForm ? "dd/MM/yyyy HH:mm:ss" : "dd/MM/yyyy", Culture::Device());
 }
 
+static constexpr std::string_view DateInContent = "yyyyMMdd HH:mm:ss";
+
+std::optional<DateTime> TimeUtil::ReadDateTime(std::string_view text) {
+    return DateTime::Parse(text, DateInContent);
+}
+
 DateTime TimeUtil::GetDateTimeFromString(std::string_view text) {
-    constexpr std::string_view format = "yyyyMMdd HH:mm:ss";
-    if (auto date = DateTime::Parse(text, format)) return *date;
-    CDebug::LogError("Failed to parse time : ", text, ", exc : not of the form ", format);
+    if (auto date = ReadDateTime(text)) return *date;
+    CDebug::LogError("Failed to parse time : ", text, ", exc : not of the form ", DateInContent);
     return ODateTime::Now();
 }
 

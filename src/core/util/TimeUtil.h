@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -24,7 +25,9 @@ public:
     // With the date's separators as the device writes them: "10/05/2024 12:00:00", or the date alone.
     static std::string ToDateString(int64_t unixMilliseconds, bool longForm);
 
-    // Reads "20240510 12:00:00". Any other text gives the present time, with an error in the log.
+    // Reads "20240510 12:00:00", as content writes dates; none for any other text.
+    static std::optional<DateTime> ReadDateTime(std::string_view text);
+    // The same, but any other text gives the present time, with an error in the log.
     static DateTime GetDateTimeFromString(std::string_view text);
     static bool IsTimeValid(DateTime start, DateTime end);  // whether it is now; both ends belong to it
 

@@ -1,15 +1,9 @@
 #include "economy/shop/GameItemDiscount.h"
 
-#include <optional>
-
 #include "core/engine/CDebug.h"
-#include "core/util/ODateTime.h"
+#include "core/util/TimeUtil.h"
 #include "economy/rewards/RewardFactory.h"
 #include "ui/localization/LocalizationManager.h"
-
-static std::optional<DateTime> Read(const std::string& time) {
-    return DateTime::Parse(time, "yyyyMMdd HH:mm:ss");
-}
 
 GameItemDiscount::GameItemDiscount(std::shared_ptr<const GameItemDiscountDB> row)
     : Reward(RewardFactory::CreateReward(row->ValueType, ::ToText(row->Value))), row(std::move(row)) {}
@@ -19,15 +13,16 @@ std::string GameItemDiscount::Name() const {
 }
 
 DateTime GameItemDiscount::StartTime() const {
-    return Read(row->StartTime).value_or(ODateTime::Epoch);
+    return TimeUtil::ReadDateTime(row->StartTime).value_or(ODateTime::Epoch);
 }
 
 DateTime GameItemDiscount::EndTime() const {
-    return Read(row->EndTime).value_or(ODateTime::Epoch);
+    return TimeUtil::ReadDateTime(row->EndTime).value_or(ODateTime::Epoch);
 }
 
 bool GameItemDiscount::IsOpen(DateTime time) const {
-    std::optional<DateTime> start = Read(row->StartTime), end = Read(row->EndTime);
+    std::optional<DateTime> start = TimeUtil::ReadDateTime(row->StartTime),
+                            end = TimeUtil::ReadDateTime(row->EndTime);
     return start && end && *start <= time && time <= *end;
 }
 

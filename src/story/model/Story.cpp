@@ -3,6 +3,7 @@
 #include "accounts/UserManager.h"
 #include "backend/records/RateRequests.h"
 #include "core/util/ListUtil.h"
+#include "core/util/TimeUtil.h"
 #include "economy/rewards/RewardFactory.h"
 #include "story/managers/EpisodeManager.h"
 #include "ui/localization/LocalizationManager.h"
@@ -30,17 +31,13 @@ std::string Story::PromotionText() const {
 
 // ---- When it begins
 
-static std::optional<DateTime> ReadStart(const StoryDB& row) {
-    return DateTime::Parse(row.StartTime, "yyyyMMdd HH:mm:ss");
-}
-
 DateTime Story::StartTime() const {
-    return ReadStart(*row).value_or(ODateTime::Epoch);
+    return TimeUtil::ReadDateTime(row->StartTime).value_or(ODateTime::Epoch);
 }
 
 std::string Story::StartTimeLabel() const {
     if (!row->StartTimeLabel.empty()) return G::Localization().GetValue(row->StartTimeLabel);
-    std::optional<DateTime> start = ReadStart(*row);
+    std::optional<DateTime> start = TimeUtil::ReadDateTime(row->StartTime);
     if (!start) return "";
     TimeSpan left = *start - ODateTime::Now();
     if (left <= TimeSpan()) return "Already started !!!";
@@ -80,9 +77,7 @@ void Story::AddStoryBackground(std::shared_ptr<StoryBackground> background) {
 }
 
 StoryBackground* Story::GetStoryBackground(int id) const {
-    for (const auto& background : StoryBackgrounds)
-        if (background->ID() == id) return background.get();
-    return nullptr;
+    return ListUtil::FindByID(StoryBackgrounds, id);
 }
 
 // ---- What players think of it
