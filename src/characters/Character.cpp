@@ -2,6 +2,7 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
+#include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "platform/text/Utf8.h"
@@ -14,9 +15,7 @@ void CharAppearance::AddExpression(std::unique_ptr<CharExpression> expression) {
 }
 
 CharExpression* CharAppearance::GetExpression(const std::string& id) const {
-    for (const auto& expression : Expressions)
-        if (expression->ID() == id) return expression.get();
-    return nullptr;
+    return ListUtil::FindByID(Expressions, id);
 }
 
 // ---- The character

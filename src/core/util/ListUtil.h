@@ -24,8 +24,8 @@ public:
     }
 
     // For the models that their manager owns; none when no one has this ID.
-    template <class List>
-    static auto FindByID(const List& list, int id) -> decltype(&*list[0]) {
+    template <class List, class Id>
+    static auto FindByID(const List& list, const Id& id) -> decltype(&*list[0]) {
         for (const auto& entry : list)
             if (entry->ID() == id) return entry.get();
         return nullptr;

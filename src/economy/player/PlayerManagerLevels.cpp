@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/engine/CDebug.h"
+#include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "platform/base/Time.h"
@@ -8,8 +9,7 @@
 static constexpr double HighestLevelExp = 10000;  // shown to those who have reached all levels
 
 PlayerLevel* PlayerManager::GetLevel(int id) const {
-    auto found = std::ranges::find(PlayerLevels, id, [](const auto& level) { return level->ID(); });
-    return found == PlayerLevels.end() ? nullptr : found->get();
+    return ListUtil::FindByID(PlayerLevels, id);
 }
 
 // One whose trigger cannot be read can never be reached.

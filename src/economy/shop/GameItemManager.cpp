@@ -3,6 +3,7 @@
 #include "accounts/TrackingManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -46,7 +47,7 @@ static GameItem* FindItem(Condition isWanted) {
 }
 
 GameItem* GameItemManager::GetGameItem(int id) const {
-    return FindItem([&](const ::GameItem& item) { return item.ID() == id; });
+    return ListUtil::FindByID(GameItems, id);
 }
 
 GameItem* GameItemManager::GetGameItem(const std::string& name) const {

@@ -2,6 +2,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "story/managers/ChapterManager.h"
 
@@ -24,9 +25,7 @@ void CommanderManager::Begin() {
 }
 
 CommanderData* CommanderManager::GetCommander(int id) const {
-    for (const auto& commander : _commanders)
-        if (commander->ID() == id) return commander.get();
-    return nullptr;
+    return ListUtil::FindByID(_commanders, id);
 }
 
 CommanderData* CommanderManager::GetSelectedCommander() const {

@@ -2,6 +2,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "story/managers/ChapterManager.h"
 
@@ -24,9 +25,7 @@ void DroneManager::Begin() {
 }
 
 DroneData* DroneManager::GetDrone(int id) const {
-    for (const auto& drone : _drones)
-        if (drone->ID() == id) return drone.get();
-    return nullptr;
+    return ListUtil::FindByID(_drones, id);
 }
 
 DroneData* DroneManager::GetSelectedDrone() const {

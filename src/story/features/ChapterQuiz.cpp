@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/engine/CDebug.h"
+#include "core/util/ListUtil.h"
 #include "economy/rewards/RewardFactory.h"
 
 // ---- Answers
@@ -26,10 +27,7 @@ ChapterQuestion::ChapterQuestion(std::shared_ptr<const ChapterQuestionDB> row)
     : row(std::move(row)), save([id = ID()](UserData& data) { return data.GetChapterQuestionSave(id); }) {}
 
 ChapterQuestionAnswer* ChapterQuestion::GetAnswer() const {
-    int id = ChapterQuestionAnswerID();
-    for (const auto& answer : Answers)
-        if (id > 0 && answer->ID() == id) return answer.get();
-    return nullptr;
+    return Answered() ? ListUtil::FindByID(Answers, ChapterQuestionAnswerID()) : nullptr;
 }
 
 void ChapterQuestion::Reset() {
