@@ -50,7 +50,6 @@ protected:
 
 private:
     void Unlock(::Story& story);
-    void Start(::Story& story);
     ::Story* CountEpisodes(const ::Episode* episode);  // of its story
     void OnEpisodeUnlocked(::Episode* episode);
     void OnEpisodeStarted(::Episode* episode);

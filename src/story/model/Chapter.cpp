@@ -69,6 +69,10 @@ CurrencyType Chapter::GetUnlockCurrencyType(int index) const {
     return CurrencyOfPrice(Prices, index);
 }
 
+CurrencyType Chapter::GetUnlockCurrencyType(CurrencyType type) const {
+    return GetUnlockPrice(type) >= 0 ? type : CurrencyType::None;
+}
+
 double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
     return PriceIn(currencyType, Prices);
 }

@@ -79,10 +79,10 @@ public:
     Episode* GetEpisode() const;
 
     // ---- What it costs to unlock it
-    CurrencyType GetUnlockCurrencyType(int index) const;     // None past the end
-    double GetUnlockPrice(CurrencyType currencyType) const;  // -1: not for this currency
-    double GetUnlockPriceAt(int currencyTypeIndex) const;    // the same
-    bool HasUnlockPrice(CurrencyType type) const { return GetUnlockPrice(type) >= 0; }
+    CurrencyType GetUnlockCurrencyType(int index) const;          // None past the end
+    CurrencyType GetUnlockCurrencyType(CurrencyType type) const;  // the same type, None if it cannot pay
+    double GetUnlockPrice(CurrencyType currencyType) const;       // -1: not for this currency
+    double GetUnlockPriceAt(int currencyTypeIndex) const;         // the same
     Table<ChapterUnlockPriceDB> Prices;
 
     // ---- Its sub-chapters
@@ -98,7 +98,7 @@ public:
     void MoveFirst();
     void MoveToLastSubChapter();  // that was played
     bool AvailableSubChapter();   // makes the first one that is not completed current; false: there is none
-    void ClearSubChapters();
+    void ClearSubChapters();      // before they are added anew
     bool IsStartOfSubChapter() const;               // it begins anew
     bool IsEndOfSubChapter() const;                 // the last one is completed
     bool IsEndOfSubChapterForChapterEnded() const;  // the last one is current
