@@ -56,7 +56,10 @@ TEST_F(ChapterFlow, LeadsFromTheFirstPartToTheEndOfTheStory) {
     PlayPart();
     EXPECT_EQ(Told(), "") << "the chapter is not started any more";
 
-    chapters.ForceUnlock(game.At(Second));
+    game.ExpectError("still locked");
+    chapters.ContinueStory();
+    EXPECT_EQ(chapters.CurrentChapter(), game.At(Second)) << "it comes next";
+    EXPECT_TRUE(chapters.UnlockCurrentChapterAt(0, true));
     chapters.ContinueStory();
     EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
     EXPECT_EQ(Told(), "chapter started;");

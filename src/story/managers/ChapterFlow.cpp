@@ -12,7 +12,9 @@
 
 void ChapterManager::ContinueStory() {
     ChooseCurrentChapter();
-    if (::Chapter* chapter = ActiveChapter())
+    ::Chapter* chapter = ActiveChapter();
+    SetCurrentChapter(chapter);  // also a locked one: it is the next to be unlocked
+    if (chapter)
         ChapterStart(chapter);
     else
         CDebug::LogError("[ChapterManager].No More Chapter...");
