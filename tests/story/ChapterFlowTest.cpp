@@ -83,7 +83,10 @@ TEST_F(ChapterFlow, GoesOnAtTheSamePartAfterAnotherStart) {
 }
 
 TEST_F(ChapterFlow, FollowsAGameFromTheCloud) {
+    game.Add(game.db.SubChapters, {.Id = Second * 100 + 90, .ChapterId = Second, .Type = "Bonus"});
+    game.Begin();
     auto other = std::make_shared<UserData>();
+    other->GetSubChapterSave(Second * 100 + 90)->Unlocked = true;
     other->GetEpisodeSave(10101)->Unlocked = true;
     other->GetEpisodeSave(10101)->LastChapterID = Second;
     other->GetSubChapterSave(Second * 100 + 1)->Completed = true;
@@ -92,6 +95,7 @@ TEST_F(ChapterFlow, FollowsAGameFromTheCloud) {
     chapters.UpdateTimeElapsed(1);
     EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
     EXPECT_EQ(Part(), 2);
+    EXPECT_EQ(game.At(Second)->SubChapters().size(), 3u) << "with the bonus part that was bought there";
 }
 
 TEST_F(ChapterFlow, KeepsAHistoryLikeABrowser) {

@@ -19,6 +19,7 @@ public:
     Event<::EasterEgg&> OnUnlocked;
 
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
     void SetUp() override;

@@ -16,19 +16,22 @@ Engines QuestionManager::Needs() {
     return {&G::Chapter()};
 }
 
+void QuestionManager::PreInit() {
+    Super::PreInit();
+    auto onGameReplaced = [this] {
+        if (Initialized()) FindCurrentOnes();
+    };
+    G::Data().OnGameReplaced += {this, onGameReplaced};
+}
+
 // ---- Building the quizzes
 
 void QuestionManager::SetUp() {
     scoring = G::GameDB().DB->Question;
-    ComboCounter = 0;
-    TotalPoint = 0;
-    QuizStarted = false;
-    Timer.Reset();
     ChapterQuizList.clear();
     ChapterQuestions.clear();
     for (const auto& row : G::GameDB().DB->ChapterQuizList) AddQuiz(row);
-    for (const auto& chapter : G::Chapter().Chapters)
-        chapter->QuizList.MoveTo([](const ChapterQuiz& quiz) { return !quiz.Completed(); });
+    FindCurrentOnes();
 
     HelpItems.clear();  // the player finds them filled up at each start
     HelpItems.push_back(std::make_unique<FiftyQuizHelpItem>("HI001", 2));
@@ -45,7 +48,17 @@ void QuestionManager::AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row) {
     for (const auto& question :
          FindRows(G::GameDB().DB->ChapterQuestions, &ChapterQuestionDB::ChapterQuizId, row->Id))
         AddQuestion(*quiz, question);
-    quiz->Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
+}
+
+void QuestionManager::FindCurrentOnes() {
+    TotalPoint = ComboCounter = 0;
+    QuizStarted = false;
+    Timer.Reset();
+    for (const auto& question : ChapterQuestions) question->TimeIsOut = false;
+    for (const auto& quiz : ChapterQuizList)
+        quiz->Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
+    for (const auto& chapter : G::Chapter().Chapters)
+        chapter->QuizList.MoveTo([](const ChapterQuiz& quiz) { return !quiz.Completed(); });
 }
 
 void QuestionManager::AddQuestion(ChapterQuiz& quiz, const std::shared_ptr<const ChapterQuestionDB>& row) {

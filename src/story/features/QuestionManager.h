@@ -56,6 +56,7 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
     void SetUp() override;
@@ -64,6 +65,7 @@ protected:
 private:
     void AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row);
     void AddQuestion(ChapterQuiz& quiz, const std::shared_ptr<const ChapterQuestionDB>& row);
+    void FindCurrentOnes();  // the first quizzes and questions that are left to do
     void ShowQuestion(ChapterQuiz& quiz);
     void GoOn(ChapterQuestion& question);
     void Finish(ChapterQuiz& quiz);

@@ -63,6 +63,8 @@ void ChapterManager::UpdateEngine() {
     save = G::Data().UserData;
     for (const auto& chapter : Chapters) {
         chapter->LoadChoiceHistory();
+        chapter->ClearSubChapters();  // other bonus ones are unlocked there
+        for (SubChapter* part : chapter->AllSubChapters()) chapter->AddSubChapter(part);
         chapter->AvailableSubChapter();
     }
     for (const auto& option : Table<KeldDialogueSave>(G::Data().UserData->KeldDialogues))

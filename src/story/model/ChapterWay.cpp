@@ -34,6 +34,8 @@ bool Chapter::AvailableSubChapter() {
 void Chapter::ClearSubChapters() {
     for (SubChapter* subChapter : SubChapters()) subChapter->Prev = subChapter->Next = nullptr;
     FirstSubChapter = currentSubChapter = nullptr;
+    BonusSubChapters.clear();
+    ShardSubChapters.clear();
 }
 
 std::vector<SubChapter*> Chapter::SubChapters() const {
