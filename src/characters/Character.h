@@ -5,6 +5,7 @@
 
 #include "characters/CharExpression.h"
 #include "economy/rewards/Reward.h"
+#include "platform/text/DateTime.h"
 
 class Vote;
 class VotingPeriode;
@@ -55,7 +56,7 @@ public:
 
     // ---- Votes and ratings (CharacterVotes.cpp)
 
-    bool VoteFor(int voteID, int numOfVote);
+    bool Vote(int voteID, int numOfVote);
     bool Vote(int voteID, VotingTicket& ticket);  // false when there is none left, or it counts nothing
     bool VoteByChapter(int chapterID, int numOfVote = 1);
     bool Rate(double value, Callback<bool, Character*, double> onCompleted);  // the answer comes later
@@ -65,6 +66,7 @@ public:
     // Asking for a count makes its row in the save. Without a period: the one that is shown.
     int GetNumOfVote(const ::Vote* vote) const;
     int GetNumOfVote(const ::Vote* vote, const VotingPeriode* period) const;
+    int GetNumOfVote(const ::Vote* vote, DateTime time) const;  // of the period that was in force
     std::shared_ptr<CharacterVoteSave> GetCharacterVoteSave(int voteID) const;  // of the present period
     std::shared_ptr<CharacterVoteSave> GetCharacterVoteSave(const ::Vote* vote) const;
     std::shared_ptr<CharacterVoteSave> GetCharacterVoteSave(const ::Vote* vote,

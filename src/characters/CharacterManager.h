@@ -60,6 +60,7 @@ public:
     // ---- Votes and ratings (CharacterVotes.cpp)
     bool Vote(int characterID, int voteID, VotingTicket& ticket);
     bool Rate(::Character* character, double value);
+    bool Rate(int characterID, double value) { return Rate(GetCharacter(characterID), value); }
     void FetchRateList(int characterID = 0, Callback<CharacterRate> onUpdated = {});  // 0: of all
     void FetchCharacterVote();
     void FetchChapterCharacterVote();

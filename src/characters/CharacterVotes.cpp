@@ -32,16 +32,20 @@ int Character::GetNumOfVote(const ::Vote* vote, const VotingPeriode* period) con
     return row ? row->NumOfVote : 0;
 }
 
+int Character::GetNumOfVote(const ::Vote* vote, DateTime time) const {
+    return GetNumOfVote(vote, G::Voting().GetVotingPeriode(time));
+}
+
 // ---- Voting
 
 bool Character::Vote(int voteID, VotingTicket& ticket) {
     if (ticket.NumOfVote() <= 0 || ticket.NumOfTicket() <= 0) return false;
-    if (!VoteFor(voteID, ticket.NumOfVote())) return false;
+    if (!Vote(voteID, ticket.NumOfVote())) return false;
     ticket.AddTickets(-1);
     return true;
 }
 
-bool Character::VoteFor(int voteID, int numOfVote) {
+bool Character::Vote(int voteID, int numOfVote) {
     CDebug::Log("Vote : ", voteID, ", ", numOfVote);
     std::shared_ptr<CharacterVoteSave> row = GetCharacterVoteSave(voteID);
     if (!row) return false;
@@ -156,7 +160,7 @@ std::vector<::Character*> CharacterManager::GetWinner(int voteID, int votingPeri
 }
 
 std::vector<::Character*> CharacterManager::GetWinner(int voteID, DateTime time) const {
-    const VotingPeriode* period = G::Voting().GetVotingPeriodeAt(time);
+    const VotingPeriode* period = G::Voting().GetVotingPeriode(time);
     return period ? GetWinner(voteID, period->ID()) : std::vector<::Character*>();
 }
 

@@ -48,7 +48,7 @@ VotingPeriode* VotingManager::GetVotingPeriode(int id) const {
     return ListUtil::FindByID(VotingPeriodes, id);
 }
 
-VotingPeriode* VotingManager::GetVotingPeriodeAt(DateTime time) const {
+VotingPeriode* VotingManager::GetVotingPeriode(DateTime time) const {
     for (const auto& period : VotingPeriodes)
         if (period->ID() != VotingPeriode::AllTime && period->IsActive(time)) return period.get();
     return GetVotingPeriode(VotingPeriode::AllTime);
@@ -56,7 +56,7 @@ VotingPeriode* VotingManager::GetVotingPeriodeAt(DateTime time) const {
 
 VotingPeriode* VotingManager::GetPreviousVotingPeriode(DateTime time) const {
     VotingPeriode* former = GetVotingPeriode(VotingPeriode::AllTime);
-    const VotingPeriode* present = GetVotingPeriodeAt(time);
+    const VotingPeriode* present = GetVotingPeriode(time);
     if (present == former) return former;
     for (const auto& period : VotingPeriodes) {
         if (period.get() == present) break;
@@ -66,7 +66,7 @@ VotingPeriode* VotingManager::GetPreviousVotingPeriode(DateTime time) const {
 }
 
 VotingPeriode* VotingManager::GetActivePeriode() const {
-    return GetVotingPeriodeAt(ODateTime::Now());
+    return GetVotingPeriode(ODateTime::Now());
 }
 
 VotingPeriode* VotingManager::CurrentVotingPeriode() const {

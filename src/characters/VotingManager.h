@@ -17,7 +17,7 @@ public:
     Vote* GetVote(int id) const;
     VotingTicket* GetVotingTicket(int id) const;
     VotingPeriode* GetVotingPeriode(int id) const;
-    VotingPeriode* GetVotingPeriodeAt(DateTime time) const;
+    VotingPeriode* GetVotingPeriode(DateTime time) const;  // that is in force then
     VotingPeriode* GetPreviousVotingPeriode(DateTime time) const;
 
     VotingPeriode* GetActivePeriode() const;      // now: votes go there

@@ -168,7 +168,7 @@ TEST(VotingPeriods, FollowEachOther) {
     for (const Case& c : cases) {
         SCOPED_TRACE(c.time);
         DateTime time = *DateTime::Parse(c.time, "yyyyMMdd HH:mm:ss");
-        EXPECT_EQ(G::Voting().GetVotingPeriodeAt(time)->ID(), c.active);
+        EXPECT_EQ(G::Voting().GetVotingPeriode(time)->ID(), c.active);
         EXPECT_EQ(G::Voting().GetPreviousVotingPeriode(time)->ID(), c.previous);
     }
 }
