@@ -26,10 +26,12 @@ Engines CharacterManager::Needs() {
 
 void CharacterManager::PreInit() {
     Super::PreInit();
-    G::User().OnLoggedOn += {this, [this] {
-                                 FetchCharacterVote();
-                                 FetchChapterCharacterVote();
-                             }};
+    G::User().OnLoggedOn += {this, &CharacterManager::FetchAllVotes};
+    // The votes in it are as old as the game itself.
+    G::Data().OnGameReplaced += {this, [this] {
+                                     ListInChapters();
+                                     FetchAllVotes();
+                                 }};
 }
 
 // In the order of the table. Of rows with the same ID the first one counts.
@@ -62,11 +64,20 @@ void CharacterManager::CreateCharacters() {
         }
         ::Character& character = *Characters.emplace_back(std::make_unique<::Character>(row));
         SortedCharacters.push_back(&character);
-        if (!character.Unlocked()) continue;
-        if (Chapter* chapter = G::Chapter().GetChapter(character.UnlockedOnChapterID()))
-            chapter->AddCharacter(character);
     }
     FilteredCharacters = SortedCharacters;
+    ListInChapters();
+}
+
+// Chapters know whom they have unlocked, and reward it when they end.
+void CharacterManager::ListInChapters() {
+    for (const auto& chapter : G::Chapter().Chapters) chapter->Characters.clear();
+    for (const auto& character : Characters) {
+        character->Reset();
+        if (!character->Unlocked()) continue;
+        if (Chapter* chapter = G::Chapter().GetChapter(character->UnlockedOnChapterID()))
+            chapter->AddCharacter(*character);
+    }
 }
 
 void CharacterManager::CreateExpressions() {

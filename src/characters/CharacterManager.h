@@ -83,6 +83,7 @@ private:
 
     void CreateCharacters();
     void CreateExpressions();
+    void ListInChapters();
     void LogRanks() const;
     const std::vector<::Character*>& FindByChapters(const std::vector<Chapter*>& chapters,
                                                     const std::string& partOfName);
@@ -93,6 +94,7 @@ private:
     template <class Row>
     void FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure);
     void OnVoteAnswered();
+    void FetchAllVotes();
     void TellBestRated() const;
 
     CharacterComparer _comparer;

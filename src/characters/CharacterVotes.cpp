@@ -99,12 +99,15 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
 }
 
 void CharacterManager::OnVoteAnswered() {
-    if (--votesUnderWay > 0 || !std::exchange(isFetchPutOff, false)) return;
-    FetchCharacterVote();
-    FetchChapterCharacterVote();
+    if (--votesUnderWay == 0 && std::exchange(isFetchPutOff, false)) FetchAllVotes();
 }
 
 // ---- What all players together have voted
+
+void CharacterManager::FetchAllVotes() {
+    FetchCharacterVote();
+    FetchChapterCharacterVote();
+}
 
 void CharacterManager::FetchCharacterVote() {
     CDebug::Log("CharacterManager.fetchCharacterVote");

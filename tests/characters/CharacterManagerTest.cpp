@@ -105,6 +105,13 @@ TEST(Cast, IsKnownByTheChapterThatUnlockedIt) {
     EXPECT_TRUE(ansel->Unlocked());
     EXPECT_TRUE(ansel->IsNew());
     EXPECT_EQ(std::count(chapter.Characters.begin(), chapter.Characters.end(), ansel), 1);
+
+    G::Data().UserData = std::make_shared<UserData>();
+    G::Data().UserData->GetCharacterSave(2)->UnlockedOnChapterId = chapter.ID();
+    G::Data().OnGameReplaced();  // by one in which it was Wren
+    ASSERT_EQ(chapter.Characters.size(), 1u);
+    EXPECT_EQ(chapter.Characters.front()->FirstName(), "Wren");
+    EXPECT_TRUE(chapter.Characters.front()->JustUnlocked);
 }
 
 TEST(Cast, RanksByVotes) {

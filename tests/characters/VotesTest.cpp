@@ -108,6 +108,18 @@ TEST(Votes, AreFetchedWithoutLosingThoseOnTheirWay) {
     EXPECT_EQ(game.Votes(), 6);
 }
 
+TEST(Votes, AreCountedAnewInAGameFromTheCloud) {
+    VotingGame game;
+    G::Data().UserData->CharacterVotes.clear();
+    game.ticket->AddTickets(1);
+    game.Vote();
+    game.Run(1_s);
+    G::Data().UserData = std::make_shared<UserData>();  // saved before that vote
+    G::Data().OnGameReplaced();
+    game.Run(1_s);
+    EXPECT_EQ(game.Votes(), 3);
+}
+
 TEST(Votes, TakeTheServersRowsThatAreWhole) {
     VotingGame game;
     game.backend.On("CharacterVote", "fetch", {R"({"ResponseCode":0,"MessageType":"fetch","MessageBody":[
