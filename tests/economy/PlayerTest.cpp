@@ -197,6 +197,21 @@ TEST(PlayerLevels, AGameFromTheCloudEarnsItsOwnRewards) {
     }
 }
 
+TEST(PlayerLevels, GiveTheirOtherRewardsWhenOneFails) {
+    struct BrokenReward : Reward {
+        BrokenReward() : Reward(RewardType::Inventory, "1") {}
+        double GetReward(double) override { throw std::runtime_error("no such icon"); }
+    };
+    LevelGame game;
+    game.ExpectError("no such icon");
+    RewardList& rewards = G::Player().GetNextLevel()->Rewards;
+    rewards.insert(rewards.begin(), std::make_shared<BrokenReward>());
+    G::Player().AddCurrencyValue(CurrencyType::Exp, 100);
+    EXPECT_EQ(G::Player().Money(), 3);
+    game.Run(0.7_s);
+    EXPECT_NE(game.told.find("Level 2"), std::string::npos);
+}
+
 TEST(PlayerLevels, OneWithoutAReadableTriggerIsNeverReached) {
     LevelGame game;
     game.ExpectError("no comparison");
