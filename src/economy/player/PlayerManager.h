@@ -65,8 +65,8 @@ public:
 
     int Level() const { return Save().Level; }
     PlayerLevel* GetLevel(int id) const;  // none when there is no such level
-    PlayerLevel* GetNextLevel() const { return GetNextLevelAfter(Level()); }
-    PlayerLevel* GetNextLevelAfter(int level) const { return GetLevel(level + 1); }
+    PlayerLevel* GetNextLevel() const { return GetNextLevel(Level()); }
+    PlayerLevel* GetNextLevel(int currentLevel) const { return GetLevel(currentLevel + 1); }
     double GetNextLevelExp() const;
     void CheckLevel();  // levels up when enough has been earned
     // The new level, what it brought, and whether the next one is reached already.
