@@ -45,6 +45,15 @@ Engines SoundManager::Needs() {
     return {&G::Download()};
 }
 
+void SoundManager::PreInit() {
+    BaseEngine::PreInit();
+    // A game from the cloud brings its own volumes.
+    G::Data().OnGameReplaced += {this, [this] {
+                                     SetBGMVolume(G::Data().ConfigData->BGMVolume);
+                                     SetSFXVolume(G::Data().ConfigData->SFXVolume);
+                                 }};
+}
+
 void SoundManager::SetUp() {
     G::AudioController();  // from now on everything is as loud as the player wants it
 }

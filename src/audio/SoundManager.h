@@ -61,6 +61,7 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
+    void PreInit() override;
     std::string ToText() const override { return ClassName(); }
 
 protected:
