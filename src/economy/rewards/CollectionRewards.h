@@ -6,37 +6,24 @@
 // Things that the player collects. For the first four the value is an ID; who has no such thing gets nothing,
 // and the reward still counts as given.
 
-class VotingTicketReward : public NumberReward {
-public:
-    explicit VotingTicketReward(const std::string& value, double quantity = 1)
-        : NumberReward(RewardType::VotingTicket, value, quantity) {}
-
-protected:
+class VotingTicketReward : public NumberRewardOf<RewardType::VotingTicket> {
+    using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;
 };
 
-class InventoryReward : public NumberReward {
-public:
-    explicit InventoryReward(const std::string& value, double quantity = 1)
-        : NumberReward(RewardType::Inventory, value, quantity) {}
-
-protected:
+class InventoryReward : public NumberRewardOf<RewardType::Inventory> {
+    using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;
 };
 
-class MusicAlbumReward : public NumberReward {
-public:
-    explicit MusicAlbumReward(const std::string& value, double quantity = 1)
-        : NumberReward(RewardType::MusicAlbum, value, quantity) {}
-
-protected:
+class MusicAlbumReward : public NumberRewardOf<RewardType::MusicAlbum> {
+    using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;
 };
 
-class ActiveItemReward : public NumberReward {
+class ActiveItemReward : public NumberRewardOf<RewardType::ActiveItem> {
 public:
-    explicit ActiveItemReward(const std::string& value, double quantity = 1)
-        : NumberReward(RewardType::ActiveItem, value, quantity) {}
+    using NumberRewardOf::NumberRewardOf;
 
     ActiveItem* Item() const;  // or none
     double RewardDescValue() const override { return LastMultiplier; }
@@ -50,12 +37,8 @@ private:
 };
 
 // Seconds of travelling in time, which begin at once. It counts how often it was given.
-class TimeTravelReward : public NumberReward {
-public:
-    explicit TimeTravelReward(const std::string& value, double quantity = 1)
-        : NumberReward(RewardType::TimeTravel, value, quantity) {}
-
-protected:
+class TimeTravelReward : public NumberRewardOf<RewardType::TimeTravel> {
+    using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;
 };
 

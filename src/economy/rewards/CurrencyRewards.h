@@ -12,16 +12,19 @@ protected:
     }
 };
 
+template <RewardType type>
+class NumberRewardOf : public NumberReward {
+public:
+    explicit NumberRewardOf(const std::string& value, double quantity = 1)
+        : NumberReward(type, value, quantity) {}
+};
+
 // An amount of a currency: the value, as many times as the multiplier says.
 template <RewardType type, CurrencyType currency>
-class CurrencyReward : public NumberReward {
-public:
-    explicit CurrencyReward(const std::string& value, double quantity = 1)
-        : NumberReward(type, value, quantity) {}
-
-protected:
+class CurrencyReward : public NumberRewardOf<type> {
+    using NumberRewardOf<type>::NumberRewardOf;
     double GetReward(double multiplier) override {
-        double amount = RewardValueInDouble * multiplier;
+        double amount = this->RewardValueInDouble * multiplier;
         G::Player().AddCurrencyValue(currency, amount);
         return amount;
     }
@@ -34,21 +37,13 @@ using MoneyReward = CurrencyReward<RewardType::Money, CurrencyType::Money>;
 using FreeKeyReward = CurrencyReward<RewardType::FreeKey, CurrencyType::FreeKey>;
 using FreeVivUzivReward = CurrencyReward<RewardType::FreeVivUziv, CurrencyType::FreeVivuziv>;
 
-class PlatinumKeyReward : public NumberReward {
-public:
-    explicit PlatinumKeyReward(const std::string& value, double quantity = 1)
-        : NumberReward(RewardType::PlatinumKey, value, quantity) {}
-
-protected:
+class PlatinumKeyReward : public NumberRewardOf<RewardType::PlatinumKey> {
+    using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;  // only whole keys are multiplied
 };
 
 // Energy is written straight to the save: nobody is told.
-class EnergyReward : public NumberReward {
-public:
-    explicit EnergyReward(const std::string& value, double quantity = 1)
-        : NumberReward(RewardType::Energy, value, quantity) {}
-
-protected:
+class EnergyReward : public NumberRewardOf<RewardType::Energy> {
+    using NumberRewardOf::NumberRewardOf;
     double GetReward(double multiplier) override;
 };
