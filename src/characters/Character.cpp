@@ -23,7 +23,7 @@ CharExpression* CharAppearance::GetExpression(const std::string& id) const {
 Character::Character(std::shared_ptr<const CharacterDB> given)
     : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetCharacterSave(id); }) {
     auto add = [this](RewardType type, double amount) {
-        VotingRewards.push_back(RewardFactory::CreateReward(type, ::ToText(amount)));
+        VotingRewards.push_back(RewardFactory::CreateReward(type, amount));
     };
     add(RewardType::Exp, G::Player().VoteExpReward());
     add(RewardType::Money, G::Player().VoteCashReward());

@@ -6,10 +6,9 @@
 
 Trophy::Trophy(std::shared_ptr<const TrophyDB> given)
     : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetTrophySave(id); }) {
-    ExpReward = RewardFactory::CreateReward(RewardType::Exp, ::ToText(row->ExpReward));
-    PlatinumKeyReward =
-        RewardFactory::CreateReward(RewardType::PlatinumKey, ::ToText(row->PlatinumKeyReward));
-    TimeTravelReward = RewardFactory::CreateReward(RewardType::ActiveItem, ::ToText(row->TimeTravelReward));
+    ExpReward = RewardFactory::CreateReward(RewardType::Exp, row->ExpReward);
+    PlatinumKeyReward = RewardFactory::CreateReward(RewardType::PlatinumKey, row->PlatinumKeyReward);
+    TimeTravelReward = RewardFactory::CreateReward(RewardType::ActiveItem, row->TimeTravelReward);
     if (!Expression().empty())
         Requirement =
             RequirementFactory::CreateExpressionRequirement(Expression() + " >= " + ::ToText(TargetValue()));

@@ -56,10 +56,14 @@ std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, const std::
     return std::make_shared<Reward>(type, value, 1);
 }
 
+std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, double value) {
+    return CreateReward(type, ToText(value));
+}
+
 std::shared_ptr<Reward> RewardFactory::CreateReward(CurrencyType type, double value) {
     std::optional<int> reward = EnumOf<RewardType>().FindAnyCase(EnumName(type));
     if (!reward || RewardType(*reward) == RewardType::None) return nullptr;
-    return CreateReward(RewardType(*reward), ToText(value), 1);
+    return CreateReward(RewardType(*reward), value);
 }
 
 RewardList RewardFactory::CreateRewardFromTemplate(const std::string& templateId, bool oneTimeReward) {

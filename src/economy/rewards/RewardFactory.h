@@ -7,6 +7,7 @@
 struct RewardFactory {
     static std::shared_ptr<Reward> CreateReward(RewardType type, const std::string& value,
                                                 double quantity = 1);
+    static std::shared_ptr<Reward> CreateReward(RewardType type, double value);
     // None for currencies that are no reward.
     static std::shared_ptr<Reward> CreateReward(CurrencyType type, double value);
 

@@ -5,7 +5,7 @@
 
 GameItem::GameItem(std::shared_ptr<const GameItemDB> itsRow)
     : row(std::move(itsRow)), save([id = row->Id](UserData& data) { return data.GetGameItemSave(id); }) {
-    Reward = RewardFactory::CreateReward(RewardType(), ::ToText(row->Value));
+    Reward = RewardFactory::CreateReward(RewardType(), row->Value);
     ListReward = RewardFactory::CreateRewardFromTemplate(row->RewardTemplateID, false);
 }
 

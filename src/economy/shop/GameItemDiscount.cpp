@@ -6,7 +6,7 @@
 #include "ui/localization/LocalizationManager.h"
 
 GameItemDiscount::GameItemDiscount(std::shared_ptr<const GameItemDiscountDB> row)
-    : Reward(RewardFactory::CreateReward(row->ValueType, ::ToText(row->Value))), row(std::move(row)) {}
+    : Reward(RewardFactory::CreateReward(row->ValueType, row->Value)), row(std::move(row)) {}
 
 std::string GameItemDiscount::Name() const {
     return G::Localization().GetValue(row->Name);

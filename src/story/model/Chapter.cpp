@@ -17,9 +17,7 @@ Chapter::Chapter(std::shared_ptr<const ChapterDB> given)
     Prices = FindRows(G::GameDB().DB->ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, ID());
     LoadChoiceHistory();
 
-    auto create = [](RewardType type, double amount) {
-        return RewardFactory::CreateReward(type, ::ToText(amount));
-    };
+    auto create = [](RewardType type, double value) { return RewardFactory::CreateReward(type, value); };
     ExpReward = create(RewardType::Exp, row->ExpReward);
     MoneyReward = create(RewardType::Money, row->MoneyReward);
     UnlockCharacterExpReward = create(RewardType::Exp, row->UnlockCharacterGalleryExpReward);

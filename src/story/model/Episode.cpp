@@ -15,8 +15,8 @@ Episode::Episode(std::shared_ptr<const EpisodeDB> given)
     for (const auto& price :
          FindRows(G::GameDB().DB->EpisodeUnlockPrices, &EpisodeUnlockPriceDB::EpisodeId, ID()))
         Prices.emplace_back(price->CurrencyType, price->Price);
-    ExpReward = RewardFactory::CreateReward(RewardType::Exp, ::ToText(row->ExpReward));
-    MoneyReward = RewardFactory::CreateReward(RewardType::Money, ::ToText(row->MoneyReward));
+    ExpReward = RewardFactory::CreateReward(RewardType::Exp, row->ExpReward);
+    MoneyReward = RewardFactory::CreateReward(RewardType::Money, row->MoneyReward);
     ExpReward->Rewarded = MoneyReward->Rewarded = Completed();
 }
 

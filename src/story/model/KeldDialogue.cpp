@@ -3,7 +3,7 @@
 #include "economy/rewards/RewardFactory.h"
 
 static std::shared_ptr<Reward> CreateIcon(int id) {
-    auto icon = RewardFactory::CreateReward(RewardType::Inventory, ToText(id));
+    auto icon = RewardFactory::CreateReward(RewardType::Inventory, id);
     icon->OneTimeReward = true;
     return icon;
 }

@@ -10,8 +10,8 @@
 
 Story::Story(std::shared_ptr<const StoryDB> given)
     : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetStorySave(id); }) {
-    ExpReward = RewardFactory::CreateReward(RewardType::Exp, ::ToText(row->ExpReward));
-    MoneyReward = RewardFactory::CreateReward(RewardType::Money, ::ToText(row->MoneyReward));
+    ExpReward = RewardFactory::CreateReward(RewardType::Exp, row->ExpReward);
+    MoneyReward = RewardFactory::CreateReward(RewardType::Money, row->MoneyReward);
     ExpReward->Rewarded = MoneyReward->Rewarded = Completed();
 }
 
