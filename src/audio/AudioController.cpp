@@ -11,6 +11,16 @@ AudioController* G::AudioController() {
     return ::AudioController::GetPrefabInstance();
 }
 
+AudioSource* AudioController::MusicSource() {
+    AudioController* controller = G::AudioController();
+    return controller ? controller->MasterMusicAudioSource.Get() : nullptr;
+}
+
+AudioSource* AudioController::SFXSource() {
+    AudioController* controller = G::AudioController();
+    return controller ? controller->MasterSFXAudioSource.Get() : nullptr;
+}
+
 void AudioController::Awake() {
     SetMusicMasterVolume(G::Sound()->BGMVolume());
     SetSFXMasterVolume(G::Sound()->SFXVolume());

@@ -43,6 +43,9 @@ public:
     bool debug = false;  // writes log lines
     std::vector<AudioTrack> tracks;
     Ref<AudioSource> MasterMusicAudioSource, MasterSFXAudioSource;  // for clips played by name
+    // The same of the game's own controller; none while one of them is missing.
+    static AudioSource* MusicSource();
+    static AudioSource* SFXSource();
 
 protected:
     void Awake() override;

@@ -28,11 +28,6 @@ void DoLog(const Parts&... parts) {
     CDebug::Log("[BasicMusicPlayer].", parts...);
 }
 
-AudioSource* MusicSource() {
-    AudioController* controller = G::AudioController();
-    return controller ? controller->MasterMusicAudioSource.Get() : nullptr;
-}
-
 // The last seconds may have passed while nobody looked: then it stands at the beginning. One that somebody
 // has paused stands elsewhere.
 bool IsOver(const AudioSource& source) {
@@ -140,7 +135,7 @@ bool BasicMusicPlayer::IsLastSong() const {
 Routine BasicMusicPlayer::PlayerLoop() {
     while (true) {
         co_await Wait(0.01_s);
-        AudioSource* source = MusicSource();
+        AudioSource* source = AudioController::MusicSource();
         if (!source) continue;
         bool isOver = IsOver(*source);
         if ((isOver && IsLastSong()) || IsMissing(*currentSong)) ChooseNextSong();
@@ -150,7 +145,7 @@ Routine BasicMusicPlayer::PlayerLoop() {
 }
 
 Routine BasicMusicPlayer::SwitchTo(Song song) {
-    Ref<AudioSource> source = MusicSource();
+    Ref<AudioSource> source = AudioController::MusicSource();
     if (source->IsPlaying()) {
         StartFade(*source, 0);
         co_await WaitReal(FadeTime);

@@ -27,14 +27,6 @@ bool Refuse(const Parts&... reason) {
     return false;
 }
 
-AudioSource* SFXSource() {
-    AudioController* controller = G::AudioController();
-    return controller ? controller->MasterSFXAudioSource.Get() : nullptr;
-}
-AudioSource* MusicSource() {
-    AudioController* controller = G::AudioController();
-    return controller ? controller->MasterMusicAudioSource.Get() : nullptr;
-}
 bool Holds(const AudioSource* source, const std::string& clipName) {
     return source && source->Clip() && source->Clip()->name == clipName;
 }
@@ -94,7 +86,7 @@ void SoundManager::PlaySFX(std::string sfxName) {
 }
 
 void SoundManager::PlayClip(std::shared_ptr<AudioClip> clip) {
-    AudioSource* source = SFXSource();
+    AudioSource* source = AudioController::SFXSource();
     if (!clip || !source) return;
     source->Stop();
     source->SetClip(clip);
@@ -106,7 +98,7 @@ void SoundManager::PlayClip(std::shared_ptr<AudioClip> clip) {
 bool SoundManager::StopSFX(const std::string& sfxName) {
     auto known = _sfxList.find(sfxName);
     if (known == _sfxList.end()) return Refuse("SFX '", sfxName, "' not found !!!");
-    AudioSource* source = SFXSource();
+    AudioSource* source = AudioController::SFXSource();
     if (!Holds(source, sfxName)) return Refuse("No Used AudioSource found for clip '", sfxName, "' !!!");
 
     Unload(source->Clip());
@@ -185,7 +177,7 @@ bool SoundManager::PlayBGM(std::shared_ptr<AudioClip> audioClip, float fadeDurat
 
 bool SoundManager::StartBGM(std::shared_ptr<AudioClip> clip, float position) {
     _processingBGM = false;
-    AudioSource* source = MusicSource();
+    AudioSource* source = AudioController::MusicSource();
     if (!source) return false;
 
     source->Stop();
@@ -242,7 +234,7 @@ bool SoundManager::StopBGM() {
 bool SoundManager::StopBGM(const std::string& bgmName, float fadeDuration) {
     DoLog("StopBGM '", bgmName, "', fade ", IsBGMPaused ? 0 : fadeDuration);
     if (_processingBGM) return Refuse("BGM Source is in process !!!");
-    AudioSource* source = MusicSource();
+    AudioSource* source = AudioController::MusicSource();
     if (!Holds(source, bgmName)) return Refuse("BGM '", bgmName, "' not found !!!");
 
     bool wasPlaying = source->IsPlaying();
