@@ -207,11 +207,12 @@ TEST(AbilityLevels, NewOnesHaveAValueAndKeepTheDrones) {
             for (const auto& row : abilities) {
                 if (row->ID != reached->ID || row->Level != reached->Level) continue;
                 auto all = Ability::FindLevels(row->AbilityType, row->ID);
-                auto first = Ability::FindLevel(all, 1);
+                auto first = FindLevel(all, 1);
                 std::string name = CDebug::Join(row->AbilityType, " of ", row->ID, " at ", reached->Level);
                 ASSERT_TRUE(first) << name;
-                if (reached->Level > 1 && row->AbilityType == "drone_droneInUse")
+                if (reached->Level > 1 && row->AbilityType == "drone_droneInUse") {
                     EXPECT_EQ(first->Value, all.back()->Value) << name;
+                }
             }
     };
     check(db->CommanderLevels, db->CommanderAbilityLevels);

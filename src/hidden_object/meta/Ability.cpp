@@ -35,13 +35,6 @@ Table<AbilityLevelDB> AbstractAbility::FindLevels(const std::string& abilityType
     return found;
 }
 
-std::shared_ptr<AbilityLevelDB> AbstractAbility::FindLevel(const Table<AbilityLevelDB>& levels, int level) {
-    std::shared_ptr<AbilityLevelDB> best;
-    for (const auto& row : levels)
-        if (row->Level <= level && (!best || row->Level > best->Level)) best = row;
-    return best;
-}
-
 std::string AbstractAbility::stringValue() const {
     return _dbAbilityLevelCurrent ? _dbAbilityLevelCurrent->Value : "";
 }

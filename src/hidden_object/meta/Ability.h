@@ -10,6 +10,15 @@
 class AbstractCharacter;
 enum class AdsStatus;
 
+// The row of this level, or of the nearest lower one; none when there is none.
+template <class Row>
+std::shared_ptr<Row> FindLevel(const Table<Row>& levels, int level) {
+    std::shared_ptr<Row> best;
+    for (const auto& row : levels)
+        if (row->Level <= level && (!best || row->Level > best->Level)) best = row;
+    return best;
+}
+
 // What the hidden-object levels know of an upgradable value.
 class AbstractAbility : public RefTarget {
 public:
@@ -47,8 +56,6 @@ public:
 
     // All of its type; for a commander or drone those with its ID.
     static Table<AbilityLevelDB> FindLevels(const std::string& abilityType, std::optional<int> ownerId);
-    // The row of this level, or of the nearest lower one.
-    static std::shared_ptr<AbilityLevelDB> FindLevel(const Table<AbilityLevelDB>& levels, int level);
 
     Timer timerUpgrading;
     bool isLevelMax = false;

@@ -59,13 +59,13 @@ Ability* AbilityManager::GetAbility(const std::string& id) const {
 // What a commander or drone would have at a level that it has not reached yet is asked for as well.
 std::shared_ptr<AbilityLevelDB> AbilityManager::GetAbilityLevel(const std::string& id, int level) const {
     auto found = _abilities.find(id);
-    if (found != _abilities.end()) return Ability::FindLevel(found->second->Levels(), level);
+    if (found != _abilities.end()) return FindLevel(found->second->Levels(), level);
 
     std::vector<std::string> parts;
     std::istringstream text(id);
     for (std::string part; std::getline(text, part, '-');) parts.push_back(part);
     if (parts.size() != 4) return nullptr;
-    return Ability::FindLevel(Ability::FindLevels(parts[3], ParseInt(parts[2])), level);
+    return FindLevel(Ability::FindLevels(parts[3], ParseInt(parts[2])), level);
 }
 
 // ---- Upgrades

@@ -51,21 +51,3 @@ protected:
 private:
     int abilitiesLevel = 0;  // the level of the present abilities
 };
-
-// The rows of one commander or drone.
-template <class Base, class Row>
-Table<Base> RowsOf(int id, const Table<Row>& rows) {
-    Table<Base> found;
-    for (const auto& row : rows)
-        if (row->ID == id) found.push_back(row);
-    return found;
-}
-
-// The row of this level, or of the nearest lower one; an empty one when there is none.
-template <class Row>
-Row LevelRowOf(int id, int level, const Table<Row>& rows) {
-    const Row* best = nullptr;
-    for (const auto& row : rows)
-        if (row->ID == id && row->Level <= level && (!best || row->Level > best->Level)) best = row.get();
-    return best ? *best : Row();
-}

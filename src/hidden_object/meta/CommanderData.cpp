@@ -11,12 +11,18 @@ CommanderData::CommanderData(std::shared_ptr<const CommanderDB> given)
       row(std::move(given)),
       save([id = row->ID](UserData& data) { return data.GetCommanderSave(id); }) {}
 
+Table<CommanderLevelDB> CommanderData::Levels() const {
+    return FindRows(G::GameDB().DB->CommanderLevels, &CommanderLevelDB::ID, ID());
+}
+
 std::string CommanderData::GetImageName(const Chapter* chapter) const {
-    return LevelRowOf(ID(), GetLevel(chapter), G::GameDB().DB->CommanderLevels).Image;
+    auto shown = FindLevel(Levels(), GetLevel(chapter));
+    return shown ? shown->Image : "";
 }
 
 Table<AbilityLevelDB> CommanderData::AbilityLevels() const {
-    return RowsOf<AbilityLevelDB>(ID(), G::GameDB().DB->CommanderAbilityLevels);
+    auto rows = FindRows(G::GameDB().DB->CommanderAbilityLevels, &CommanderAbilityLevelDB::ID, ID());
+    return {rows.begin(), rows.end()};
 }
 
 bool CommanderData::IsSelected() const {
@@ -25,7 +31,7 @@ bool CommanderData::IsSelected() const {
 }
 
 int CommanderData::LevelCount() const {
-    return int(RowsOf<CommanderLevelDB>(ID(), G::GameDB().DB->CommanderLevels).size());
+    return int(Levels().size());
 }
 
 int CommanderData::ChapterCap(const Chapter& chapter) const {

@@ -24,6 +24,8 @@ protected:
     void OnLevelReached() override;
 
 private:
+    Table<CommanderLevelDB> Levels() const;
+
     std::shared_ptr<const CommanderDB> row;
     SaveRow<CommanderSave> save;
 };

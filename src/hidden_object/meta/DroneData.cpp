@@ -10,20 +10,28 @@ DroneData::DroneData(std::shared_ptr<const DroneDB> given)
       row(std::move(given)),
       save([id = row->ID](UserData& data) { return data.GetDroneSave(id); }) {}
 
+Table<DroneLevelDB> DroneData::Levels() const {
+    return FindRows(G::GameDB().DB->DroneLevels, &DroneLevelDB::ID, ID());
+}
+
 std::string DroneData::GetImageName(const Chapter* chapter) const {
-    return LevelRowOf(ID(), GetLevel(chapter), G::GameDB().DB->DroneLevels).Image;
+    auto shown = FindLevel(Levels(), GetLevel(chapter));
+    return shown ? shown->Image : "";
 }
 
 std::string DroneData::BackgroundImageName() const {
-    return LevelRowOf(ID(), level(), G::GameDB().DB->DroneLevels).BackgroundImage;
+    auto shown = FindLevel(Levels(), level());
+    return shown ? shown->BackgroundImage : "";
 }
 
 std::string DroneData::GetButtonImageName(const Chapter* chapter) const {
-    return LevelRowOf(ID(), GetLevel(chapter), G::GameDB().DB->DroneLevels).ButtonImage;
+    auto shown = FindLevel(Levels(), GetLevel(chapter));
+    return shown ? shown->ButtonImage : "";
 }
 
 Table<AbilityLevelDB> DroneData::AbilityLevels() const {
-    return RowsOf<AbilityLevelDB>(ID(), G::GameDB().DB->DroneAbilityLevels);
+    auto rows = FindRows(G::GameDB().DB->DroneAbilityLevels, &DroneAbilityLevelDB::ID, ID());
+    return {rows.begin(), rows.end()};
 }
 
 bool DroneData::IsSelected() const {
@@ -32,7 +40,7 @@ bool DroneData::IsSelected() const {
 }
 
 int DroneData::LevelCount() const {
-    return int(RowsOf<DroneLevelDB>(ID(), G::GameDB().DB->DroneLevels).size());
+    return int(Levels().size());
 }
 
 int DroneData::ChapterCap(const Chapter& chapter) const {

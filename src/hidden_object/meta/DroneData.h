@@ -28,6 +28,8 @@ protected:
     void OnLevelReached() override;
 
 private:
+    Table<DroneLevelDB> Levels() const;
+
     std::shared_ptr<const DroneDB> row;
     SaveRow<DroneSave> save;
 };
