@@ -28,8 +28,8 @@ public:
     Event<> OnAllStoryCompleted;
     int EpisodeNumber = 0;  // completed in the story that was played last
 
-    std::vector<std::shared_ptr<StoryBackground>> GetStoryBackgrounds(
-        int storyID) const;  // along its timeline
+    // Along its timeline.
+    std::vector<std::shared_ptr<StoryBackground>> GetStoryBackgrounds(int storyID) const;
     StoryBackground* GetStoryBackground(int backgroundID, int storyID) const;
 
     // ---- What players think of them
@@ -39,14 +39,12 @@ public:
 
     void ChooseCurrentStory();  // the one that the save names, or the first
 
-    bool UseUpdate() const override { return true; }
     Engines Needs() override;
     Engines StartsAfter() override;
     void PreInit() override;
 
 protected:
     void SetUp() override;
-    double UpdateInterval() const override { return 0.5; }
 
 private:
     void Unlock(::Story& story);
