@@ -179,15 +179,8 @@ bool Character::IsRated() const {
 }
 
 bool Character::Rate(double value, Callback<bool, Character*, double> onCompleted) {
-    CDebug::Log("Character.Rate(", value, ")");
-    CharacterUserRate rating{ID(), G::User().UserID(), value};
-    CDebug::Log("CharacterRateRateRequest : ", rating);
-    auto onReply = [=, this](const APIResponse<void>& reply) {
-        bool success = reply.ResponseCode == 0;
-        onCompleted(success, this, value);
-        CDebug::Log("OnRate : ", success);
-    };
-    APITools::InvokeAPIAsync<void>("CharacterRate", "rate", rating, {this, onReply});
+    SendRate("CharacterRate", CharacterUserRate{ID(), G::User().UserID(), value}, *this,
+             std::move(onCompleted));
     return true;
 }
 

@@ -3,11 +3,23 @@
 #include <vector>
 
 #include "backend/APITools.h"
+#include "core/engine/CDebug.h"
 
 // What players think of chapters, stories, music albums and characters. For each there is one player's
 // rating, the summary of all, and the request for that summary.
-//
-// A rating is sent as the message "rate" of the summary's route, with the route named by the sender.
+
+// Sends a rating to the summary's route. The callback hears whether it was received, who was rated, and how.
+template <class Rated, class UserRate>
+void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
+              Callback<bool, Rated*, double> onAnswered) {
+    CDebug::Log(route, ".rate : ", rate);
+    auto onReply = [=, &rated](const APIResponse<void>& reply) {
+        bool success = reply.ResponseCode == 0;
+        onAnswered(success, &rated, rate.Rate);
+        CDebug::Log("OnRate : ", success);
+    };
+    APITools::InvokeAPIAsync<void>(route, "rate", rate, {&rated, onReply});
+}
 
 struct ChapterUserRate {
     int ChapterId = 0;

@@ -121,15 +121,7 @@ bool Chapter::IsRated() const {
 }
 
 bool Chapter::Rate(double rate, Callback<bool, Chapter*, double> callback) {
-    Log("Chapter.Rate(", rate, ")");
-    ChapterUserRate rating{ID(), G::User().UserID(), rate};
-    Log("ChapterUserRate : ", rating);
-    auto onReply = [=, this](const APIResponse<void>& reply) {
-        bool success = reply.ResponseCode == 0;
-        callback(success, this, rate);
-        Log("OnRate : ", success);
-    };
-    APITools::InvokeAPIAsync<void>("ChapterRate", "rate", rating, {this, onReply});
+    SendRate("ChapterRate", ChapterUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback));
     return true;
 }
 

@@ -87,15 +87,7 @@ bool Story::IsRated() const {
 }
 
 bool Story::Rate(double rate, Callback<bool, Story*, double> callback) {
-    CDebug::Log("Story.Rate(", rate, ")");
-    StoryUserRate rating{ID(), G::User().UserID(), rate};
-    CDebug::Log("StoryUserRate : ", rating);
-    auto onReply = [=, this](const APIResponse<void>& reply) {
-        bool success = reply.ResponseCode == 0;
-        callback(success, this, rate);
-        CDebug::Log("OnRate : ", success);
-    };
-    APITools::InvokeAPIAsync<void>("StoryRate", "rate", rating, {this, onReply});
+    SendRate("StoryRate", StoryUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback));
     return true;
 }
 
