@@ -121,17 +121,13 @@ TEST(Buying, IsPaidOnceWheneverTheGameIsKilled) {
         c.untilTheKill();
         KilledGame later;
         for (const KilledGame& killed : {atOnce, later}) {
-            game.reset();
-            game.emplace();
-            killed.PutBack();
+            killed.Replace(game);
             game->Start();
             EXPECT_TRUE(hat.Bought());
             game->Run(4_s);
             EXPECT_EQ(G::Player().Money(), 70);
             KilledGame again;
-            game.reset();
-            game.emplace();
-            again.PutBack();
+            again.Replace(game);
             game->Start();
             game->Run(1_s);
             EXPECT_EQ(G::Player().Money(), 70) << "not once more";

@@ -60,10 +60,8 @@ TEST(Player, FillsThePurseInTheFirstSessionOnly) {
     ExpectFirstPurse();
 
     KilledGame killed;
-    game.reset();
-    game.emplace();
+    killed.Replace(game);
     game->isFirstSession = true;
-    killed.PutBack();
     game->Start();
     ExpectFirstPurse();
 }

@@ -80,10 +80,8 @@ TEST(StatisticEngine, AKillRightAfterTheGreetingBringsNoSecondTicket) {
     ASSERT_EQ(DailyTickets(), 1);
     int ads = G::Player().Advertisement();
 
-    game.reset();
-    game.emplace();
+    killed->Replace(game);
     game->SetDate("20240511 12:00:30");
-    killed->PutBack();
     game->Start();
     EXPECT_EQ(DailyTickets(), 1);
     EXPECT_EQ(G::Player().Advertisement(), ads);

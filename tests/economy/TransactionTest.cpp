@@ -109,9 +109,7 @@ TEST(Transactions, AKillLeavesTheGiftAndItsPriceTogether) {
     game->Run(4_s);
     KilledGame after;
     for (auto [killed, money] : {std::pair(&before, 100), std::pair(&after, 95)}) {
-        game.reset();
-        game.emplace();
-        killed->PutBack();
+        killed->Replace(game);
         game->Start();
         game->Run(1_s);
         EXPECT_EQ(G::Player().Money(), money);

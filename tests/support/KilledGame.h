@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
 #include "platform/data/PreferencesFile.h"
@@ -10,8 +12,7 @@
 //     game->Start();
 //     ...
 //     KilledGame killed;
-//     game.reset(), game.emplace();
-//     killed.PutBack();
+//     killed.Replace(game);
 //     game->Start();
 class KilledGame {
 public:
@@ -19,7 +20,13 @@ public:
         Preferences::FlushAndWait();
         left = File().Load();
     }
-    void PutBack() const { File().Write(left); }
+    // Ends `game` and leaves the other one in its place, which is still to be started.
+    template <class Game>
+    void Replace(std::optional<Game>& game) const {
+        game.reset();
+        game.emplace();
+        File().Write(left);
+    }
 
 private:
     static PreferencesFile File() { return PreferencesFile(Folders::Persistent() + "/preferences.db"); }
