@@ -3,31 +3,15 @@
 
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 
-#include "Backend.h"
-#include "core/engine/GameEngine.h"
-#include "platform/app/FrameLoop.h"
-#include "platform/data/Folders.h"
-#include "platform/object/Scenes.h"
-#include "platform/web/WebScript.h"
+#include "LocalGame.h"
 
 int main() {
-    std::string folder = std::filesystem::temp_directory_path() / "bench-start";
-    std::filesystem::create_directories(folder);
-    Folders::Persistent() = folder;
-    Backend backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved");
-    WebScript script;
-    script.Otherwise([&](const WebScript::Request& request) -> WebScript::Answer {
-        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
-        return {.body = reply ? *reply : ""};
-    });
+    LocalGame game("bench-start");
     auto begin = std::chrono::steady_clock::now();
-    Scenes::Load("0_SceneInitial");
-    int frame = 0;
-    for (; frame < 3600 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
+    int frames = game.Start();
     std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - begin;
-    std::printf("start_s=%.3f frames=%d started=%d\n", seconds.count(), frame, G::Engine()->Started());
+    std::printf("start_s=%.3f frames=%d started=%d\n", seconds.count(), frames, G::Engine()->Started());
     std::fflush(stdout);
     std::_Exit(0);
 }

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <filesystem>
+
+#include "Backend.h"
+#include "core/engine/GameEngine.h"
+#include "platform/app/FrameLoop.h"
+#include "platform/data/Folders.h"
+#include "platform/object/Scenes.h"
+#include "platform/web/WebScript.h"
+
+// The game with the code of its own server, without drawing and without waits. What it saves stays in the
+// folder, for the next run.
+class LocalGame {
+public:
+    explicit LocalGame(const std::string& folderName)
+        : folder(MakeFolder(folderName)),
+          backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
+        script.Otherwise([this](const WebScript::Request& request) -> WebScript::Answer {
+            Reply reply =
+                backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+            return {.body = reply ? *reply : ""};
+        });
+    }
+
+    // From the first scene until all engines have started; gives the frames that it took.
+    int Start() {
+        Scenes::Load("0_SceneInitial");
+        int frame = 0;
+        for (; frame < 3600 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
+        return frame;
+    }
+
+private:
+    static std::string MakeFolder(const std::string& name) {
+        std::string folder = std::filesystem::temp_directory_path() / name;
+        std::filesystem::create_directories(folder);
+        return Folders::Persistent() = folder;
+    }
+
+    std::string folder;
+    Backend backend;
+    WebScript script;
+};
