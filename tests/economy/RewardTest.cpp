@@ -133,7 +133,9 @@ TEST(Rewards, AreMadeOfCurrenciesThatHaveOne) {
                                                   CurrencyType::FreeVivuziv, CurrencyType::Energy};
         auto reward = RewardFactory::CreateReward(type, 2.5);
         EXPECT_EQ(reward != nullptr, rewarding.contains(type)) << EnumName(type);
-        if (reward) EXPECT_EQ(reward->RewardValueInDouble, 2.5) << reward->Name;
+        if (reward) {
+            EXPECT_EQ(reward->RewardValueInDouble, 2.5) << reward->Name;
+        }
     }
 }
 

@@ -40,7 +40,7 @@ struct Quiz : testing::Test {
     void Answer(int id) { quizzes.AnswerQuestion(quizzes.GetChapterQuestionAnswer(id)); }
     int Question() const { return quizzes.CurrentQuestion()->ID(); }
     void WaitUntil(const char* time) {
-        game.SetDate(std::string("20240510 ") + time);
+        game.SetDate(Format("20240510 {0}", time));
         quizzes.UpdateTimeElapsed(1);
     }
 };
