@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <utility>
 
 #include "characters/CharExpression.h"
 #include "economy/rewards/Reward.h"

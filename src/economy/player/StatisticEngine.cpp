@@ -1,7 +1,6 @@
 #include "economy/player/StatisticEngine.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/records/save/UserData.h"
 #include "core/util/Invoker.h"

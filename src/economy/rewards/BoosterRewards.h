@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/records/BoosterType.h"
 #include "economy/rewards/Reward.h"
 
 // Some boosters. The value names their type; "randomBooster" draws one now, for good.

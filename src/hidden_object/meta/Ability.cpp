@@ -1,7 +1,6 @@
 #include "hidden_object/meta/Ability.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "accounts/ThirdPartyManager.h"
 #include "backend/GameDBEngine.h"

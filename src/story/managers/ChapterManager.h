@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "core/engine/AbstractEngine.h"
 #include "story/model/Chapter.h"
 

@@ -11,8 +11,7 @@
 
 REGISTER_CLASS(EpisodeManager)
 
-// Of the one before, to unlock an episode.
-static constexpr int RequiredChapters = 5;
+static constexpr int RequiredChapters = 5;  // completed in the episode before
 
 EpisodeManager& G::Episode() {
     return EpisodeManager::Instance();
