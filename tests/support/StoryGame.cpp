@@ -5,17 +5,15 @@
 #include "support/MarkInitialized.h"
 #include "ui/localization/LocalizationManager.h"
 
+static std::vector<IEngine*> StoryEngines() {
+    return {&G::Story(), &G::Episode(), &G::Chapter(), &G::Question(), &G::Inventory()};
+}
+
 StoryGame::StoryGame() : db(*(G::GameDB().DB = std::make_shared<GameDB>())) {
-    static const Language english = [] {
-        Language language;
-        language.Data = LanguageData();
-        return language;
-    }();
-    G::Localization().CurrentLanguage = &english;  // texts are their own keys
+    G::Localization().Languages.emplace_back().Data.emplace();  // texts are their own keys
+    G::Localization().CurrentLanguage = &G::Localization().Languages.back();
     Add(db.Stories, {.Id = 1, .Name = "Dawn"});
-    for (IEngine* engine : std::initializer_list<IEngine*>{&G::Story(), &G::Episode(), &G::Chapter(),
-                                                           &G::Question(), &G::Inventory()})
-        engine->PreInit();
+    for (IEngine* engine : StoryEngines()) engine->PreInit();
 }
 
 void StoryGame::AddEpisode(int id, std::vector<int> chapters, int parts) {
@@ -32,8 +30,7 @@ void StoryGame::AddEpisode(int id, std::vector<int> chapters, int parts) {
 }
 
 void StoryGame::Begin() {
-    for (IEngine* engine : std::initializer_list<IEngine*>{&G::Story(), &G::Episode(), &G::Chapter(),
-                                                           &G::Question(), &G::Inventory()})
+    for (IEngine* engine : StoryEngines())
         if (engine->Initialized()) engine->ResetEngine();
     MarkInitialized(G::Player());
 }
