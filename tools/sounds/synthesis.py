@@ -15,13 +15,15 @@ class Info(ctypes.Structure):
 
 
 def write(name, channels, peak):
-    """As OGG in content/, with the loudest sample at `peak`."""
+    """Into content/, with the loudest sample at `peak`. Effects become FLAC, which opens far faster: they
+    are opened at every start and every press. Music becomes OGG, which is smaller."""
     loudest = max(abs(sample) for channel in channels for sample in channel)
     samples = [sample * peak / loudest for frame in zip(*channels) for sample in frame]
     library = ctypes.CDLL("libsndfile.so.1")
     library.sf_open.restype = ctypes.c_void_p
-    info = Info(0, RATE, len(channels), 0x200060, 0, 0)
-    path = os.path.join(CONTENT, name + ".ogg")
+    ending, format = (".flac", 0x170002) if "/SFX/" in name else (".ogg", 0x200060)
+    info = Info(0, RATE, len(channels), format, 0, 0)
+    path = os.path.join(CONTENT, name + ending)
     os.makedirs(os.path.dirname(path), exist_ok=True)
     file = ctypes.c_void_p(library.sf_open(path.encode(), 0x20, ctypes.byref(info)))
     for start in range(0, len(samples), 8192):
