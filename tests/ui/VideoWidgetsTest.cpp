@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "audio/AudioController.h"
 #include "platform/app/Application.h"
 #include "support/BrighterVideo.h"
 #include "support/TestGame.h"
@@ -164,4 +165,22 @@ TEST(VideoStream, PlaysAFilmWithItsSound) {
     EXPECT_FALSE(stream._coroutinePlayVideo.IsRunning());
     EXPECT_FALSE(stream.videoPlayer->IsPlaying());
     EXPECT_FALSE(stream.audioSource->IsPlaying());
+}
+
+TEST(SampleFilms, SilencesTheMusicWhileTheFilmPlays) {
+    TestGame game;
+    game.LoadScene("SampleFilms");
+    auto isMusicMuted = [] { return G::AudioController()->MasterMusicAudioSource->mute; };
+    game.Tap("buttonPlay");
+    game.Run(2_s);
+    EXPECT_TRUE(isMusicMuted());
+    game.Tap("buttonStop");
+    game.Run(0.1_s);
+    EXPECT_FALSE(isMusicMuted());
+
+    game.Tap("buttonPlay");
+    game.Run(2_s);
+    EXPECT_TRUE(isMusicMuted());
+    game.LoadScene("SceneHome");
+    EXPECT_FALSE(isMusicMuted()) << "after leaving";
 }

@@ -1,5 +1,6 @@
 #include "ui/samples/SampleFilms.h"
 
+#include "audio/AudioController.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(SampleFilms)
@@ -11,6 +12,20 @@ void SampleFilms::Start() {
         shardPictures[i]->texture = item->GetTexture();
     }
     stream->PlayVideo(film, false);
+}
+
+// The film has music of its own.
+static void MuteMusic(bool mute) {
+    AudioController* audio = G::AudioController();
+    if (audio && audio->MasterMusicAudioSource) audio->MasterMusicAudioSource->mute = mute;
+}
+
+void SampleFilms::Update() {
+    MuteMusic(stream->videoPlayer->IsPlaying());
+}
+
+void SampleFilms::OnDisable() {
+    MuteMusic(false);
 }
 
 void SampleFilms::PlayFilm() {

@@ -27,6 +27,8 @@ public:
 
 protected:
     void Start() override;
+    void Update() override;
+    void OnDisable() override;
 
 private:
     std::unique_ptr<PlayerMission> mission;
