@@ -31,10 +31,11 @@ void TrophyManager::SetUp() {
     Trophies.clear();
     for (const std::shared_ptr<TrophyDB>& row : G::GameDB().DB->Trophies)
         Trophies.push_back(std::make_unique<::Trophy>(row));
-    Begin();
+    TakeUpSave();
 }
 
-void TrophyManager::Begin() {
+// Not at the end of a pause: what the time away has brought earns its trophy.
+void TrophyManager::TakeUpSave() {
     save = G::Data().UserData;
     for (const auto& trophy : Trophies) trophy->Begin();
 }
@@ -44,7 +45,7 @@ void TrophyManager::Begin() {
 }
 
 void TrophyManager::UpdateEngine() {
-    if (save.lock() != G::Data().UserData) Begin();  // another game has come from the cloud
+    if (save.lock() != G::Data().UserData) TakeUpSave();  // another game has come from the cloud
     for (const auto& trophy : Trophies) {
         if (trophy->Unlocked()) continue;
         int former = trophy->CurrentValue();

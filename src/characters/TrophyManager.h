@@ -25,7 +25,7 @@ protected:
     double UpdateInterval() const override { return 0.5; }
 
 private:
-    void Begin();
+    void TakeUpSave();
 
     std::weak_ptr<UserData> save;  // that the trophies were last compared with
 };

@@ -95,6 +95,18 @@ TEST(Trophies, BringNothingForWhatWasReachedBefore) {
     }
 }
 
+TEST(Trophies, RewardWhatTheTimeAwayHasBrought) {
+    TrophyGame game;
+    game.SetOwls(9);
+    Application::ReportPause(true);
+    auto hatch = [&] { game.SetOwls(10); };
+    G::Statistic().OnStarted += Callback<IEngine&>(hatch);
+    Application::ReportPause(false);
+    game.Run(1_s);
+    EXPECT_TRUE(game.Owls().Unlocked());
+    EXPECT_EQ(game.Keys(), 1);
+}
+
 TEST(Trophies, AreSavedWithTheirRewards) {
     struct Case {
         const char* name;
