@@ -62,6 +62,17 @@ TEST_F(AbilityTest, WaitsToBeCollectedWhenItRanOutMeanwhile) {
     }
 }
 
+TEST_F(AbilityTest, GoesOnWhenTheClockIsMovedBack) {
+    ability.BuyUpgrade();
+    game.Pass(-365 * 86400.0);
+    G::AbilityManager().UpdateTimeElapsed(0.5);
+    EXPECT_EQ(MinutesLeft(), 50);
+    game.TakeSaved(game.Saved());
+    game.Pass(3000);
+    ability.LevelUp();
+    EXPECT_EQ(ability.level(), 2);
+}
+
 TEST_F(AbilityTest, IsHastenedForVivuziv) {
     struct Case {
         double secondsLeft, price;
