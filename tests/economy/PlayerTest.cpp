@@ -10,6 +10,7 @@
 #include "core/util/Invoker.h"
 #include "economy/player/StatisticEngine.h"
 #include "platform/app/Application.h"
+#include "platform/data/Preferences.h"
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "support/KilledGame.h"
@@ -64,6 +65,16 @@ TEST(Player, FillsThePurseInTheFirstSessionOnly) {
     game->isFirstSession = true;
     game->Start();
     ExpectFirstPurse();
+}
+
+TEST(Player, KeepsWhatADamagedSaveHasLeftInThePurse) {
+    PlayerGame game;
+    game.isFirstSession = true;
+    Preferences::SetText("UserData", R"({"Player":{"Money":70,"TotalExp":10},"StatisticSaveList":null,)"
+                                     R"("Boosters":[{"BoosterType":"hintTorchlight","amount":9}]})");
+    game.Start();
+    EXPECT_EQ(G::Player().Money(), 70);
+    EXPECT_EQ(G::Data().UserData->GetBoosterSave(BoosterType::hintTorchlight)->amount, 9);
 }
 
 TEST(Player, TellsOfEachChangeInItsOrder) {

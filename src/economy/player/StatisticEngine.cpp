@@ -76,8 +76,10 @@ void StatisticEngine::Begin() {
     session = G::Data().UserData;
 
     std::shared_ptr<StatisticSave> initial = GetStatistic(INITIAL_TIME);
-    IsFirstSession = initial->Value <= 0;
-    if (IsFirstSession) initial->Value = ticks;
+    // A damaged save can have lost its statistics. Its player is not given a new player's stock instead of
+    // what is left.
+    IsFirstSession = initial->Value <= 0 && G::Player().TotalExp() <= 0;
+    if (initial->Value <= 0) initial->Value = ticks;
     CDebug::Log("[StatisticEngine].startTimeStatistic : ", *initial, ", IsFirstSession : ", IsFirstSession);
 
     lastActive = GetStatistic(LAST_ACTIVE_TIME);
