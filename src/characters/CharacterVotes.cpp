@@ -81,6 +81,13 @@ bool CharacterManager::Vote(int characterID, int voteID, VotingTicket& ticket) {
     return success;
 }
 
+static bool IsSameVote(const CharacterVoteSave& a, const CharacterVoteSave& b) {
+    return a.CharacterId == b.CharacterId && a.VoteId == b.VoteId && a.VotingPeriodeId == b.VotingPeriodeId;
+}
+static bool IsSameVote(const ChapterCharacterVoteSave& a, const ChapterCharacterVoteSave& b) {
+    return a.CharacterId == b.CharacterId && a.ChapterId == b.ChapterId;
+}
+
 template <class Row>
 void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> row, const char* success,
                                 const char* failure) {
@@ -92,7 +99,9 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
         else
             CDebug::Log(success);
         // Replies come in any order. One that does not know of a later vote would take it away.
-        if (reply.ResponseCode == 0 && reply.MessageBody && row->NumOfVote == sent) *row = *reply.MessageBody;
+        const std::shared_ptr<Row>& counted = reply.MessageBody;
+        if (reply.ResponseCode == 0 && counted && IsSameVote(*counted, *row) && row->NumOfVote == sent)
+            *row = *counted;
         OnVoteAnswered();
     };
     APITools::InvokeAPIAsync<std::shared_ptr<Row>>("CharacterVote", messageType, *row, {this, onReply});

@@ -75,6 +75,10 @@ TEST(Votes, StandWhateverTheServerSaysWhen) {
         {"others voted too", {Counted(13)}, {Counted(16)}, 16},
         {"the first answer is the last", {Counted(13), 200, 1_s}, {Counted(16)}, 16},
         {"only the first one comes", {Counted(3)}, {"", 500}, 6, "Vote failed"},
+        {"an answer about nobody",
+         {R"({"ResponseCode":0,"MessageBody":{}})"},
+         {R"({"ResponseCode":0,"MessageBody":{}})"},
+         6},
         {"success without a body", {R"({"ResponseCode":0})"}, {R"({"ResponseCode":0})"}, 6},
     };
     for (const Case& c : cases) {
