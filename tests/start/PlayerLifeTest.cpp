@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <optional>
+
 #include "accounts/ThirdPartyManager.h"
 #include "backend/GameDBEngine.h"
 #include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
 #include "characters/VotingManager.h"
+#include "core/engine/GameEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
@@ -12,8 +16,10 @@
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
+#include "platform/text/Random.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -38,10 +44,12 @@ std::string Purse() {
 // The whole game without its screens. It has a short prologue, which the sample content leaves out.
 class Life : public PlayerGame {
 public:
-    explicit Life(const std::string& date, std::filesystem::path device = {})
-        : PlayerGame({.folder = std::move(device)}) {
+    using PlayerGame::PlayerGame;
+
+    void Open(const std::string& date) {
         SetDate(date);
         G::GameDB().OnInitialized += &Life::AddPrologue;
+        G::Player().OnLevelUp += {this, [this] { ExpectError("UIPopupLevelUp"); }};  // not there yet
         StartAll();
         Run(1_s);
     }
@@ -81,7 +89,8 @@ private:
 TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     std::filesystem::path device;
     {
-        Life game("20260105 20:00:00");
+        Life game;
+        game.Open("20260105 20:00:00");
         EXPECT_EQ(Purse(), "money 250 vivuziv 25 keys 2 platinum 0 level 1 exp 0 total 0");
 
         G::Chapter().ForceUnlock(G::Chapter().GetChapter(Prologue));
@@ -89,7 +98,6 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         // With 25 experience for the first trophy
         EXPECT_EQ(Purse(), "money 290 vivuziv 25 keys 2 platinum 0 level 1 exp 35 total 35") << "prologue";
 
-        game.ExpectError("UIPopupLevelUp");  // not there yet
         EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(One), CurrencyType::Key, false));
         EXPECT_TRUE(G::Chapter().ChapterStart(One));
         EXPECT_TRUE(G::Chapter().ChooseChoice(*G::Chapter().GetSubChapter(One * 100 + 1)->GetChapterChoice(1),
@@ -136,7 +144,8 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         game.Run(5_s);
         device = game.LeaveFolder();
     }
-    Life game("20260107 21:00:00", device);
+    Life game({.folder = device});
+    game.Open("20260107 21:00:00");
     // Three free keys have come back meanwhile.
     EXPECT_EQ(Purse(), "money 905 vivuziv 46 keys 4 platinum 1 level 2 exp 40 total 90");
     EXPECT_TRUE(G::Statistic().IsDailyLogin());
@@ -151,4 +160,90 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     EXPECT_EQ(shelves->timerUpgrading.State(), TimerState::Finished);
     shelves->LevelUp();
     EXPECT_EQ(shelves->level(), 2);
+}
+
+namespace {
+
+// The next thing that this player has not done yet, judged by the save alone. False: all is done.
+bool GoOn() {
+    ChapterManager& chapters = G::Chapter();
+    auto playPart = [&](int chapterID) {
+        EXPECT_TRUE(chapters.ChapterStart(chapterID));
+        chapters.SubChapterComplete();
+        return true;
+    };
+    Chapter *prologue = chapters.GetChapter(Prologue), *one = chapters.GetChapter(One),
+            *two = chapters.GetChapter(Two);
+    if (!prologue->Unlocked()) return chapters.ForceUnlock(prologue), true;
+    if (!prologue->Completed()) return playPart(Prologue);
+    if (!one->Unlocked()) return chapters.UnlockChapter(one, CurrencyType::Key, false);
+    const std::string answer = "an answer";
+    if (!chapters.CheckChoiceHasChoosed(answer, 1)) {
+        chapters.ChapterStart(One);
+        return chapters.ChooseChoice(*chapters.GetSubChapter(One * 100 + 1)->GetChapterChoice(1), answer, 1);
+    }
+    if (!one->Completed()) return playPart(One);
+    if (!two->Unlocked()) return chapters.UnlockChapter(two, CurrencyType::Vivuziv, false);
+
+    Inventory* icon = G::Inventory().GetInventory(2);
+    if (icon->Value() == 1) return G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 4, false);
+    if (icon->Value() == 5) return G::Inventory().ConvertToPlatinum({{icon, 5}});
+
+    VotingTicket* ticket = G::Voting().GetVotingTicket(1);
+    // By what it brought: the server may have counted a vote that the killed game did not save.
+    bool hasVoted = G::Player().TotalExp() == 90;
+    if (!hasVoted && ticket->NumOfTicket() == 0) return G::Voting().BuyVotingTicket(1, 2);
+    if (!hasVoted) return G::Character().Vote(1, 1, *ticket);
+
+    if (G::GameItem().GetGameItemByID("vivuziv_050")->TotalBought() == 0)
+        return G::ThirdParty()->IAP.Buy("vivuziv_050"), true;
+    if (G::Player().VivUziv() > 50) return G::GameItem().BuyGameItem(12);
+    Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
+    return shelves->timerUpgrading.State() == TimerState::None &&
+           shelves->BuyUpgrade() == PurchaseState::success;
+}
+
+}  // namespace
+
+TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
+    Random random(5);
+    for (int life = 0; life < 4; ++life) {
+        std::optional<Life> game(std::in_place);
+        game->Open("20260105 20:00:00");
+        auto kill = [&] {
+            if (random.Range(0, 3) > 0) G::Data().Save();
+            KilledGame killed;
+            killed.Replace(game, TestGame::Options{.folder = game->LeaveFolder()});
+            game->Open("20260105 20:00:00");
+        };
+        auto pause = [] {
+            Application::ReportPause(true);
+            Application::ReportPause(false);
+        };
+        auto reset = [&] {
+            G::Engine()->ResetEngine();
+            game->RunUntil([] { return G::Engine()->Started(); });
+        };
+        const std::pair<const char*, std::function<void()>> events[] = {
+            {"killed", kill},
+            {"paused", pause},
+            {"engines reset", reset},
+            {"loaded from the cloud", [] { G::Data().LoadFromCloud(); }},
+        };
+
+        std::string story;  // to read when it ends badly
+        for (int steps = 0; steps < 100 && GoOn(); ++steps) {
+            game->Frames(random.Range(1, 60));
+            story += Purse() + "\n";
+            if (steps > 50 || random.Range(0, 3) > 0) continue;
+            const auto& [name, happen] = events[random.Range(0, 4)];
+            happen();
+            game->Run(0.5_s);
+            story += std::string(name) + ": " + Purse() + "\n";
+        }
+        game->Run(1_s);
+        EXPECT_EQ(Purse(), "money 905 vivuziv 46 keys 1 platinum 1 level 2 exp 40 total 90")
+            << "life " << life << "\n"
+            << story;
+    }
 }

@@ -21,10 +21,10 @@ public:
         left = File().Load();
     }
     // Ends `game` and leaves the other one in its place, which is still to be started.
-    template <class Game>
-    void Replace(std::optional<Game>& game) const {
+    template <class Game, class... Options>
+    void Replace(std::optional<Game>& game, Options... options) const {
         game.reset();
-        game.emplace();
+        game.emplace(options...);
         File().Write(left);
     }
 
