@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/records/db/CharacterRows.h"
+#include "platform/text/Rounding.h"
 #include "saves/SaveRow.h"
 
 // What a vote is paid with.
@@ -14,7 +15,7 @@ public:
     ::CurrencyType CurrencyType() const { return row->CurrencyType; }
     int NumOfVote() const { return row->NumOfVote; }
     int NumOfTicket() const { return save->NumOfTicket; }  // that the player owns
-    void AddTickets(int count) { save->NumOfTicket += count; }
+    void AddTickets(int count) { save->NumOfTicket = CountOn(NumOfTicket(), count); }
     std::string ToText() const override;
 
 private:

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <climits>
+
 #include <set>
 
 #include "backend/GameDBEngine.h"
@@ -57,6 +59,25 @@ TEST(Rewards, GiveWhatTheyNameToItsOwner) {
         reward->FetchReward();
         EXPECT_EQ(c.owned() - before, c.more) << reward->Name;
         EXPECT_EQ(reward->CurrentRewardValue, c.recorded) << reward->Name;
+    }
+}
+
+// Damaged saves hold any number.
+TEST(Rewards, LeaveTheHighestCountAsItIs) {
+    PlayerGame game;
+    game.StartAll();
+    G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(ChapterManager::ChapterOneID));
+    UserData& save = *G::Data().UserData;
+    const std::tuple<RewardType, const char*, int&> cases[] = {
+        {RewardType::VotingTicket, "1", save.GetVotingTicketSave(1)->NumOfTicket},
+        {RewardType::ActiveItem, "2", save.GetActiveItemSave(2)->NumOfItem},
+        {RewardType::Booster, "DoubleCash", save.GetBoosterSave(BoosterType::doubleCash)->amount},
+        {RewardType::Shard, "a-letter", G::Chapter().CurrentChapter()->Save().ShardsAmount},
+    };
+    for (const auto& [type, value, count] : cases) {
+        count = INT_MAX;
+        RewardFactory::CreateReward(type, value, 1)->FetchReward();
+        EXPECT_EQ(count, INT_MAX) << EnumName(type);
     }
 }
 

@@ -187,7 +187,8 @@ void PlayerManager::AddExp(double value, CurrencySource source) {
 void PlayerManager::AddLife(double value, CurrencySource source) {
     OnLifesAdded(value, source);
     Save().Lifes += value;
-    G::Data().UserData->GetBoosterSave(BoosterType::lifes)->amount += int(value);
+    int& lifes = G::Data().UserData->GetBoosterSave(BoosterType::lifes)->amount;
+    lifes = CountOn(lifes, std::trunc(value));
 }
 
 // ---- Buying

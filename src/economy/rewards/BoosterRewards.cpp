@@ -1,5 +1,7 @@
 #include "economy/rewards/BoosterRewards.h"
 
+#include <cmath>
+
 #include "core/engine/CDebug.h"
 #include "core/util/ListUtil.h"
 #include "core/util/ODateTime.h"
@@ -8,6 +10,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/text/Rounding.h"
 
 static std::string Draw(const std::vector<BoosterType>& types) {
     return EnumName(ListUtil::PickRandom(types));
@@ -38,7 +41,7 @@ double BoosterReward::GetReward(double multiplier) {
         CDebug::LogError("[Reward].There are no boosters yet for ", Name);
         return NotGiven;
     }
-    booster->SetAmount(booster->amount() + int(multiplier));
+    booster->SetAmount(CountOn(booster->amount(), std::trunc(multiplier)));
     return multiplier;
 }
 

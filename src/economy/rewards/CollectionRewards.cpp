@@ -1,5 +1,7 @@
 #include "economy/rewards/CollectionRewards.h"
 
+#include <cmath>
+
 #include "backend/GameDBEngine.h"
 #include "characters/InventoryManager.h"
 #include "characters/VotingManager.h"
@@ -54,7 +56,7 @@ double ActiveItemReward::GetReward(double multiplier) {
         CDebug::LogError("[Reward].No active item found for ID '", RoundToInt(RewardValueInDouble), "'");
         return 0;
     }
-    Item()->Save().NumOfItem += RoundToInt(multiplier);
+    Item()->Save().NumOfItem = CountOn(Item()->NumOfItem(), RoundToInt(multiplier));
     return multiplier;
 }
 
@@ -74,6 +76,7 @@ double ShardReward::GetReward(double multiplier) {
         CDebug::LogError("[Reward].There is no current chapter for ", Name);
         return NotGiven;
     }
-    chapter->Save().ShardsAmount += int(RewardValueInDouble * multiplier);
+    int& shards = chapter->Save().ShardsAmount;
+    shards = CountOn(shards, std::trunc(RewardValueInDouble * multiplier));
     return multiplier;
 }

@@ -4,6 +4,7 @@
 #include "core/util/Timer.h"
 #include "economy/player/IPurchasable.h"
 #include "economy/rewards/Requirement.h"
+#include "platform/text/Rounding.h"
 #include "saves/SaveRow.h"
 
 // Something that works for a while once it is switched on. The event that it names goes out when it begins
@@ -41,7 +42,7 @@ public:
     void Update();
     void Reset();
     void AddDuration(double seconds);  // switches it on when it is not
-    void OnBuy() override { ++save->NumOfItem; }
+    void OnBuy() override { save->NumOfItem = CountOn(NumOfItem(), 1); }
     std::string ToText() const override;
 
     double CurrentDuration = 0;                          // of the next use
