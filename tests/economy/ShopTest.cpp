@@ -132,6 +132,16 @@ TEST_F(BundleTest, OnlyFollowsItsOwnItems) {
     EXPECT_EQ(failed, "5 ");
 }
 
+TEST_F(BundleTest, GivesAPackOnceThatTheTableHoldsTwice) {
+    auto& rows = G::GameDB().DB->GameItemBundlePacks;
+    rows.push_back(rows.front());
+    game.ExpectError("Two packs have the Id");
+    game.RebuildFromTables();
+    Buy(rows.front()->GameItemId);
+    game.Run(2_s);
+    EXPECT_EQ(given, 1);
+}
+
 TEST_F(BundleTest, WithoutPacksIsNeverComplete) {
     G::GameDB().DB->GameItemBundlePacks.clear();
     game.RebuildFromTables();

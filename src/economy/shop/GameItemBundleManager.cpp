@@ -1,5 +1,7 @@
 #include "economy/shop/GameItemBundleManager.h"
 
+#include <set>
+
 #include "accounts/ThirdPartyManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
@@ -47,8 +49,15 @@ void GameItemBundleManager::CreateGameItemBundles() {
 // Also those of bundles that are not on offer: what they hold may have been paid for.
 void GameItemBundleManager::CreateGameItemBundlePacks() {
     dictGameItemBundlePack.clear();
-    for (const auto& row : G::GameDB().DB->GameItemBundlePacks)
-        dictGameItemBundlePack[row->GameItemBundleId].push_back(std::make_unique<GameItemBundlePack>(row));
+    std::set<int> known;
+    for (const auto& row : G::GameDB().DB->GameItemBundlePacks) {
+        // Two packs over one row of the save would each give what was bought once.
+        if (known.insert(row->Id).second)
+            dictGameItemBundlePack[row->GameItemBundleId].push_back(
+                std::make_unique<GameItemBundlePack>(row));
+        else
+            CDebug::LogError("[GameItemBundleManager].Two packs have the Id ", row->Id);
+    }
     Log("Dict GameItemBundlesPack[", dictGameItemBundlePack.size(), "]");
 }
 
