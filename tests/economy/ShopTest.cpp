@@ -134,10 +134,10 @@ TEST_F(BundleTest, OnlyFollowsItsOwnItems) {
 
 TEST_F(BundleTest, GivesAPackOnceThatTheTableHoldsTwice) {
     auto& rows = G::GameDB().DB->GameItemBundlePacks;
-    rows.push_back(rows.front());
+    rows.push_back(FindRow(rows, &GameItemBundlePackDB::GameItemId, 6));  // which can be bought twice
     game.ExpectError("Two packs have the Id");
     game.RebuildFromTables();
-    Buy(rows.front()->GameItemId);
+    Buy(6);
     game.Run(2_s);
     EXPECT_EQ(given, 1);
 }
