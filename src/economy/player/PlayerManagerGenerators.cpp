@@ -36,12 +36,13 @@ void PlayerManager::StartGenerators() {
 
 // Gives what has come during the time away, and says how many seconds of it are left over.
 double PlayerManager::CatchUp(const Generator& generator) {
-    double away = G::Statistic().OfflineTime(), secondsLeft = Save().*generator.secondsLeft;
+    double away = G::Statistic().OfflineTime(), &secondsLeft = Save().*generator.secondsLeft;
     int64_t interval = (*db).*generator.interval;
     if (away <= 0 || secondsLeft <= 0) return away;
     double count = 0;
     if (away >= secondsLeft) {
         away -= secondsLeft;
+        secondsLeft = double(interval);  // or a few seconds away would bring one each time
         count = 1;
     }
     count += std::floor(away / double(interval));
