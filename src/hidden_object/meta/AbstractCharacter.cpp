@@ -7,6 +7,11 @@
 #include "hidden_object/meta/AbilityManager.h"
 #include "story/managers/ChapterManager.h"
 
+bool AbstractCharacter::IsSelected() const {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    return chapter && SelectedID(*chapter) == ID();
+}
+
 // ---- Its level
 
 int AbstractCharacter::level() const {

@@ -13,6 +13,7 @@ public:
     virtual int ID() const = 0;
     virtual int UnlockAtGameLevel() const = 0;
     virtual int UnlockAtChapterID() const = 0;
+    bool IsSelected() const;                     // by the current chapter
     int level() const;                           // as far as the current chapter allows
     int GetLevel(const Chapter* chapter) const;  // as far as that one allows
     int MaxLevel() const;
@@ -41,8 +42,8 @@ public:
 
 protected:
     explicit AbstractCharacter(std::string type) : characterType(std::move(type)) {}
-    virtual Table<AbilityLevelDB> AbilityLevels() const = 0;  // of all levels
-    virtual bool IsSelected() const = 0;                      // by the current chapter
+    virtual Table<AbilityLevelDB> AbilityLevels() const = 0;   // of all levels
+    virtual int SelectedID(const Chapter& chapter) const = 0;  // whom this chapter has
     virtual int& SavedLevel() const = 0;
     virtual int LevelCount() const = 0;
     virtual int ChapterCap(const Chapter& chapter) const = 0;

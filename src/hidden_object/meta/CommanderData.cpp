@@ -4,20 +4,14 @@
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/meta/CommanderManager.h"
-#include "story/managers/ChapterManager.h"
+#include "story/model/Chapter.h"
 
 CommanderData::CommanderData(std::shared_ptr<const CommanderDB> given)
-    : AbstractCharacter("commander"),
-      row(std::move(given)),
-      save([id = row->ID](UserData& data) { return data.GetCommanderSave(id); }) {}
+    : CharacterModel("commander", given,
+                     [id = given->ID](UserData& data) { return data.GetCommanderSave(id); }) {}
 
 Table<CommanderLevelDB> CommanderData::Levels() const {
     return FindRows(G::GameDB().DB->CommanderLevels, &CommanderLevelDB::ID, ID());
-}
-
-std::string CommanderData::GetImageName(const Chapter* chapter) const {
-    auto shown = FindLevel(Levels(), GetLevel(chapter));
-    return shown ? shown->Image : "";
 }
 
 Table<AbilityLevelDB> CommanderData::AbilityLevels() const {
@@ -25,13 +19,8 @@ Table<AbilityLevelDB> CommanderData::AbilityLevels() const {
     return {rows.begin(), rows.end()};
 }
 
-bool CommanderData::IsSelected() const {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter && chapter->CurrentCommanderId() == ID();
-}
-
-int CommanderData::LevelCount() const {
-    return int(Levels().size());
+int CommanderData::SelectedID(const Chapter& chapter) const {
+    return chapter.CurrentCommanderId();
 }
 
 int CommanderData::ChapterCap(const Chapter& chapter) const {
@@ -45,7 +34,7 @@ static void GiveChest(const std::string& rewardTemplateId) {
 
 void CommanderData::OnLevelReached() {
     auto reached = FindRow(G::GameDB().DB->CommanderLevels, &CommanderLevelDB::ID, ID(),
-                           &CommanderLevelDB::Level, save->Level);
+                           &CommanderLevelDB::Level, Save().Level);
     if (reached) GiveChest(reached->CommanderUpgradeRewardTemplateId);
     G::CommanderManager().eventCommanderLevelUp(*this);
 }

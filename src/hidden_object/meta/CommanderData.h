@@ -1,31 +1,18 @@
 #pragma once
 
-#include "hidden_object/meta/AbstractCharacter.h"
+#include "hidden_object/meta/CharacterModel.h"
 
-// Who commands the hidden-object levels of a chapter.
-class CommanderData : public AbstractCharacter {
+// Who commands the hidden-object levels of a chapter. Its ID is also that of the character.
+class CommanderData : public CharacterModel<CommanderDB, CommanderLevelDB, CommanderSave> {
 public:
     explicit CommanderData(std::shared_ptr<const CommanderDB> row);
 
-    int ID() const override { return row->ID; }  // also that of the character
-    int UnlockAtGameLevel() const override { return row->UnlockAtGameLevel; }
-    int UnlockAtChapterID() const override { return row->UnlockAtChapterID; }
     int MusicAlbumID() const { return row->MusicAlbumID; }
-    std::string GetImageName(const Chapter* chapter) const override;
-    void Reset() override { save->Reset(); }
-    CommanderSave& Save() const { return *save; }
 
 protected:
+    Table<CommanderLevelDB> Levels() const override;
     Table<AbilityLevelDB> AbilityLevels() const override;
-    bool IsSelected() const override;
-    int& SavedLevel() const override { return save->Level; }
-    int LevelCount() const override;
+    int SelectedID(const Chapter& chapter) const override;
     int ChapterCap(const Chapter& chapter) const override;
     void OnLevelReached() override;
-
-private:
-    Table<CommanderLevelDB> Levels() const;
-
-    std::shared_ptr<const CommanderDB> row;
-    SaveRow<CommanderSave> save;
 };

@@ -1,26 +1,21 @@
 #pragma once
 
-#include "core/engine/AbstractEngine.h"
+#include "hidden_object/meta/AbstractCharacterManager.h"
 #include "hidden_object/meta/CommanderData.h"
 
 // The commanders. Each chapter has one.
-class CommanderManager : public AbstractEngine<CommanderManager> {
+class CommanderManager : public AbstractCharacterManager<CommanderManager, CommanderData> {
 public:
     CLASS(CommanderManager, PlainEngine)
 
-    CommanderData* GetCommander(int id) const;    // none when there is no such one
-    CommanderData* GetSelectedCommander() const;  // of the current chapter; may be none
-    const std::vector<std::unique_ptr<CommanderData>>& GetAllCommander() const { return _commanders; }
+    CommanderData* GetCommander(int id) const { return Get(id); }  // none when there is no such one
+    // Of the current chapter; may be none.
+    CommanderData* GetSelectedCommander() const { return GetSelected(); }
+    const std::vector<std::unique_ptr<CommanderData>>& GetAllCommander() const { return characters; }
     Event<CommanderData&> eventCommanderLevelUp;
 
-    Engines Needs() override;
-
 protected:
-    void SetUp() override { _commanders.clear(); }
-    void Begin() override;  // makes them, once
-
-private:
-    std::vector<std::unique_ptr<CommanderData>> _commanders;
+    void Begin() override;
 };
 
 namespace G {

@@ -1,35 +1,24 @@
 #pragma once
 
-#include "hidden_object/meta/AbstractCharacter.h"
+#include "hidden_object/meta/CharacterModel.h"
 
 // The drones that carry what is found in a chapter's hidden-object levels.
-class DroneData : public AbstractCharacter {
+class DroneData : public CharacterModel<DroneDB, DroneLevelDB, DroneSave> {
 public:
     explicit DroneData(std::shared_ptr<const DroneDB> row);
 
-    int ID() const override { return row->ID; }
-    int UnlockAtGameLevel() const override { return row->UnlockAtGameLevel; }
-    int UnlockAtChapterID() const override { return row->UnlockAtChapterID; }
     const std::string& Name() const { return row->DroneName; }
     DroneType Type() const { return row->Type; }
-    std::string GetImageName(const Chapter* chapter) const override;
-    std::string BackgroundImageName() const;
+    std::string BackgroundImageName() const { return TextOfLevel(&DroneLevelDB::BackgroundImage, nullptr); }
     std::string ButtonImageName() const { return GetButtonImageName(nullptr); }
-    std::string GetButtonImageName(const Chapter* chapter) const;
-    void Reset() override { save->Reset(); }
-    DroneSave& Save() const { return *save; }
+    std::string GetButtonImageName(const Chapter* chapter) const {
+        return TextOfLevel(&DroneLevelDB::ButtonImage, chapter);
+    }
 
 protected:
+    Table<DroneLevelDB> Levels() const override;
     Table<AbilityLevelDB> AbilityLevels() const override;
-    bool IsSelected() const override;
-    int& SavedLevel() const override { return save->Level; }
-    int LevelCount() const override;
+    int SelectedID(const Chapter& chapter) const override;
     int ChapterCap(const Chapter& chapter) const override;
     void OnLevelReached() override;
-
-private:
-    Table<DroneLevelDB> Levels() const;
-
-    std::shared_ptr<const DroneDB> row;
-    SaveRow<DroneSave> save;
 };

@@ -1,26 +1,21 @@
 #pragma once
 
-#include "core/engine/AbstractEngine.h"
+#include "hidden_object/meta/AbstractCharacterManager.h"
 #include "hidden_object/meta/DroneData.h"
 
 // The drones. Each chapter has one kind.
-class DroneManager : public AbstractEngine<DroneManager> {
+class DroneManager : public AbstractCharacterManager<DroneManager, DroneData> {
 public:
     CLASS(DroneManager, PlainEngine)
 
-    DroneData* GetDrone(int id) const;    // none when there is no such one
-    DroneData* GetSelectedDrone() const;  // of the current chapter; may be none
-    const std::vector<std::unique_ptr<DroneData>>& GetAllDrone() const { return _drones; }
+    DroneData* GetDrone(int id) const { return Get(id); }  // none when there is no such one
+    // Of the current chapter; may be none.
+    DroneData* GetSelectedDrone() const { return GetSelected(); }
+    const std::vector<std::unique_ptr<DroneData>>& GetAllDrone() const { return characters; }
     Event<DroneData&> eventDroneLevelUp;
 
-    Engines Needs() override;
-
 protected:
-    void SetUp() override { _drones.clear(); }
-    void Begin() override;  // makes them, once
-
-private:
-    std::vector<std::unique_ptr<DroneData>> _drones;
+    void Begin() override;
 };
 
 namespace G {

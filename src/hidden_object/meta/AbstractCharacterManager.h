@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/engine/AbstractEngine.h"
+#include "core/util/ListUtil.h"
+#include "hidden_object/meta/AbilityManager.h"
+
+// Owns all commanders, or all drones, and knows the one of the current chapter.
+template <class Manager, class Character>
+class AbstractCharacterManager : public AbstractEngine<Manager> {
+public:
+    Engines Needs() override { return {&G::AbilityManager()}; }
+
+protected:
+    void SetUp() override { characters.clear(); }
+
+    // At each start; those that are there already stay.
+    template <class Row>
+    void Create(const Table<Row>& rows) {
+        for (const auto& row : rows) {
+            if (Get(row->ID)) continue;
+            characters.push_back(std::make_unique<Character>(row));
+            characters.back()->Init();
+        }
+    }
+
+    Character* Get(int id) const { return ListUtil::FindByID(characters, id); }
+
+    Character* GetSelected() const {
+        for (const auto& character : characters) {
+            if (!character->IsSelected()) continue;
+            character->FollowLevel();
+            return character.get();
+        }
+        return nullptr;
+    }
+
+    std::vector<std::unique_ptr<Character>> characters;
+};
