@@ -1,9 +1,8 @@
 #include "characters/CharExpression.h"
 
-#include <charconv>
-
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
+#include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
 
@@ -11,10 +10,8 @@
 static bool IsDefaultRow(const ExpressionDB& row) {
     size_t dash = row.Id.rfind('-');
     if (dash == std::string::npos || row.AppearanceId != 1) return false;
-    const char *start = row.Id.data() + dash + 1, *end = row.Id.data() + row.Id.size();
-    int number = -1;
-    auto [stop, error] = std::from_chars(start, end, number);
-    return error == std::errc() && stop == end && (number == 0 || number == 1);
+    std::optional<int> number = ParseInt(std::string_view(row.Id).substr(dash + 1));
+    return number == 0 || number == 1;
 }
 
 CharExpression::CharExpression(std::shared_ptr<ExpressionDB> given)
