@@ -7,24 +7,24 @@ namespace {
 // What two characters are compared by. It is read once for each before sorting: asking for votes can add to
 // the save.
 struct Key {
-    Character* character;
+    int id;
     std::string text;
     double number = 0;
     double voteTime = 0;
 };
 
-Key KeyOf(const CharacterComparer& comparer, Character* character) {
-    Key key{character};
+Key KeyOf(const CharacterComparer& comparer, const Character& character) {
+    Key key{character.ID()};
     switch (comparer.Field) {
-        case CharacterField::ID: key.number = character->ID(); break;
-        case CharacterField::Name: key.text = character->Name(); break;
-        case CharacterField::Desc: key.text = character->Description(); break;
-        case CharacterField::Type: key.number = int(character->Type()); break;
+        case CharacterField::ID: key.number = key.id; break;
+        case CharacterField::Name: key.text = character.Name(); break;
+        case CharacterField::Desc: key.text = character.Description(); break;
+        case CharacterField::Type: key.number = int(character.Type()); break;
         case CharacterField::NumOfRate:
-            if (character->CharacterRate) key.number = character->CharacterRate->TotalRate;
+            if (character.CharacterRate) key.number = character.CharacterRate->TotalRate;
             break;
         case CharacterField::NumOfVote:
-            if (auto votes = character->GetCharacterVoteSave(comparer.Vote)) {
+            if (auto votes = character.GetCharacterVoteSave(comparer.Vote)) {
                 key.number = votes->NumOfVote;
                 key.voteTime = votes->VoteTime;
             }
@@ -44,7 +44,7 @@ int Compare(const CharacterComparer& comparer, const Key& first, const Key& seco
     if (comparer.Field == CharacterField::NumOfVote) {
         // With the most votes first, the earlier vote and then the lower ID win.
         if (order == 0) order = Order(second.voteTime, first.voteTime);
-        if (order == 0) order = Order(second.character->ID(), first.character->ID());
+        if (order == 0) order = Order(second.id, first.id);
     }
     return comparer.SortType == SortType::Descending ? -order : order;
 }
@@ -52,16 +52,14 @@ int Compare(const CharacterComparer& comparer, const Key& first, const Key& seco
 }  // namespace
 
 int CharacterComparer::Compare(const Character& first, const Character& second) const {
-    auto keyOf = [this](const Character& character) {
-        return KeyOf(*this, const_cast<Character*>(&character));
-    };
-    return ::Compare(*this, keyOf(first), keyOf(second));
+    return ::Compare(*this, KeyOf(*this, first), KeyOf(*this, second));
 }
 
 void CharacterComparer::Sort(std::vector<Character*>& characters) const {
-    std::vector<Key> keys;
-    for (Character* character : characters) keys.push_back(KeyOf(*this, character));
-    std::ranges::stable_sort(
-        keys, [this](const Key& first, const Key& second) { return ::Compare(*this, first, second) < 0; });
-    std::ranges::transform(keys, characters.begin(), &Key::character);
+    using Entry = std::pair<Key, Character*>;
+    std::vector<Entry> entries;
+    for (Character* character : characters) entries.emplace_back(KeyOf(*this, *character), character);
+    auto comesFirst = [this](const Key& a, const Key& b) { return ::Compare(*this, a, b) < 0; };
+    std::ranges::stable_sort(entries, comesFirst, &Entry::first);
+    std::ranges::transform(entries, characters.begin(), &Entry::second);
 }
