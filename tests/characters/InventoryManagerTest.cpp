@@ -14,21 +14,21 @@ TEST(Icons, BecomePlatinumKeys) {
         std::vector<Offer> offers;  // of icon 1 there are 6, of icon 2 there are 9
         int keys;
         int left1, left2;
-        const char* error = nullptr;
+        std::vector<const char*> errors = {};
         int required = 10;
     };
-    const char *few = "Insufficient", *nonsense = "make no sense";
+    const char *few = "InsufficientConversionValues", *nonsense = "make no sense";
     const Case cases[] = {
         {"enough", {{1, 6}, {2, 7}}, 1, 0, 5},
         {"what is offered after that stays", {{2, 9}, {1, 1}, {3, 0}}, 1, 5, 0},
-        {"too few", {{1, 6}, {2, 7}}, 2, 6, 9, few},
-        {"more than there are", {{1, 7}, {2, 9}}, 1, 6, 9, few},
-        {"nothing", {}, 1, 6, 9, few},
-        {"no keys", {{1, 6}}, 0, 6, 9, nonsense},
-        {"fewer than no keys", {{1, 6}}, -1, 6, 9, nonsense},
-        {"keys for nothing", {{1, 6}}, 1, 6, 9, nonsense, 0},
-        {"fewer than none", {{1, -6}, {2, 9}}, 1, 6, 9, nonsense},
-        {"one icon twice", {{1, 6}, {1, 6}}, 1, 6, 9, nonsense},
+        {"too few", {{1, 6}, {2, 7}}, 2, 6, 9, {few}},
+        {"more than there are", {{1, 7}, {2, 9}}, 1, 6, 9, {"InsufficientValue", few}},
+        {"nothing", {}, 1, 6, 9, {few}},
+        {"no keys", {{1, 6}}, 0, 6, 9, {nonsense}},
+        {"fewer than no keys", {{1, 6}}, -1, 6, 9, {nonsense}},
+        {"keys for nothing", {{1, 6}}, 1, 6, 9, {nonsense}, 0},
+        {"fewer than none", {{1, -6}, {2, 9}}, 1, 6, 9, {nonsense}},
+        {"one icon twice", {{1, 6}, {1, 6}}, 1, 6, 9, {nonsense}},
     };
     CastGame game;
     InventoryManager& icons = G::Inventory();
@@ -41,13 +41,12 @@ TEST(Icons, BecomePlatinumKeys) {
         icons.GetInventory(3)->SetValue(0);
         InventoryConvertRequests requests;
         for (const Offer& offer : c.offers) requests.push_back({icons.GetInventory(offer.icon), offer.count});
-        if (c.error) game.ExpectError(c.error);
-        if (c.error == few && c.offers.size() && c.offers[0].count == 7) game.ExpectError(few);
+        for (const char* error : c.errors) game.ExpectError(error);
 
-        EXPECT_EQ(icons.ConvertToPlatinum(requests, c.keys), !c.error);
+        EXPECT_EQ(icons.ConvertToPlatinum(requests, c.keys), c.errors.empty());
         EXPECT_EQ(icons.GetInventory(1)->Value(), c.left1);
         EXPECT_EQ(icons.GetInventory(2)->Value(), c.left2);
-        EXPECT_EQ(G::Player().PlatinumKey(), c.error ? 0 : c.keys);
+        EXPECT_EQ(G::Player().PlatinumKey(), c.errors.empty() ? c.keys : 0);
     }
 }
 
