@@ -1,7 +1,7 @@
 """The music of the commanders' albums. Each song ends where it can begin again."""
 import random
 
-from synthesis import add_room, bowed, mix, musicbox, note, piano, plucked, silence, write
+from synthesis import RATE, add_room, bowed, mix, musicbox, note, piano, plucked, silence, write
 
 
 def played(line, beat, start=0):
@@ -15,10 +15,14 @@ def played(line, beat, start=0):
         at += length
 
 
+def shifted(name, octaves):
+    return name[:-1] + str(int(name[-1]) + octaves)
+
+
 def publish(name, sides, peak):
     """In a bundle of its own, with a sample for those who do not own the album."""
     write(f"bundles/{name}/sounds/{name}", sides, peak)
-    length, fade = 15 * 44100, 2 * 44100
+    length, fade = 15 * RATE, 2 * RATE
     sample = [[value * min(1, (length - i) / fade) for i, value in enumerate(side[:length])] for side in sides]
     write(f"bundles/{name}-sample/sounds/{name}-sample", sample, peak)
 
@@ -90,11 +94,11 @@ def winding_up():
                 mix(sides, plucked("C7", 0.05, 0.3), at + step * beat, 0.12 if step else 0.2, 0.8)
         for at, name, length in played(tune, beat, first):
             if part == 2:
-                mix(sides, bowed(name[:-1] + str(int(name[-1]) - 1), length * beat * 0.95), at, 0.16, 0.6)
+                mix(sides, bowed(shifted(name, -1), length * beat * 0.95), at, 0.16, 0.6)
                 mix(sides, musicbox(name), at, 0.1, 0.8)
             else:
                 mix(sides, plucked(name, 1.6, 0.4), at + random.uniform(0, 0.01), 0.6, 0.65)
             if part > 2:
-                mix(sides, musicbox(name[:-1] + str(int(name[-1]) + 1)), at, 0.09, 0.8)
+                mix(sides, musicbox(shifted(name, 1)), at, 0.09, 0.8)
     add_room(sides, 0.055)
     publish("winding-up", sides, 0.9)
