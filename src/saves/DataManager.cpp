@@ -98,6 +98,7 @@ void DataManager::Restore() {
     ConfigData = config.record;
     DeviceData = device.record;
     TakeUpDebts();
+    OnGameReplaced();
     Save();
     Log("Restored...");
 }

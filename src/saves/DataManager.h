@@ -52,7 +52,7 @@ public:
     // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is
     // lost. False: there was nothing to load, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
-    Event<> OnGameReplaced;  // by one from the cloud: what was worked out from the save is outdated
+    Event<> OnGameReplaced;  // by another one: what was worked out from the save is outdated
 
     // Whether the cloud may hold a game that the device knows nothing of. It is remembered until the server
     // has answered a load, if need be in a later run.

@@ -210,8 +210,11 @@ TEST(DataManager, RestoresOnlyAWholeBackup) {
     G::Data().Restore();
     EXPECT_EQ(G::Data().UserData->Player.Money, 20);
     Preferences::SetText("UserData.BAK", backup);
+    double moneyTold = 0;
+    G::Data().OnGameReplaced += [&] { moneyTold = G::Data().UserData->Player.Money; };
     G::Data().Restore();
     EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+    EXPECT_EQ(moneyTold, 10);
     EXPECT_EQ(SavedMoney(), 10);
 }
 
