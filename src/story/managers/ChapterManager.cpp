@@ -26,12 +26,12 @@ void ChapterManager::PreInit() {
         if (Initialized()) ChooseCurrentChapter();
     };
     G::Episode().OnCurrentEpisodeChanged += {this, onEpisodeChanged};
+    G::Data().OnGameReplaced += {this, &ChapterManager::OnGameReplaced};
 }
 
 // ---- Building them
 
 void ChapterManager::SetUp() {
-    save = G::Data().UserData;
     currentChapter = nullptr;
     Chapters.clear();
     SubChapters.clear();
@@ -57,19 +57,16 @@ void ChapterManager::AddSubChapter(::Chapter& chapter, const std::shared_ptr<con
         part.AddChoice(std::make_unique<ChapterChoice>(choice));
 }
 
-// Another game may have come from the cloud: the player goes on where that one stands.
-void ChapterManager::UpdateEngine() {
-    if (save.lock() == G::Data().UserData) return;
-    save = G::Data().UserData;
+// The player goes on where the other game stands.
+void ChapterManager::OnGameReplaced() {
+    if (!Initialized()) return;
+    for (const auto& part : SubChapters) part->LoadTakenOptions();
     for (const auto& chapter : Chapters) {
         chapter->LoadChoiceHistory();
         chapter->ClearSubChapters();  // other bonus ones are unlocked there
         for (SubChapter* part : chapter->AllSubChapters()) chapter->AddSubChapter(part);
         chapter->AvailableSubChapter();
     }
-    for (const auto& option : Table<KeldDialogueSave>(G::Data().UserData->KeldDialogues))
-        if (SubChapter* part = GetSubChapter(option->SubChapterId))
-            part->GetKeldDialogue(option->Id, option->ChoiceNumber);
     G::Story().ChooseCurrentStory();
     G::Episode().UnlockFirstEpisodes();
     G::Episode().ChooseCurrentEpisode();

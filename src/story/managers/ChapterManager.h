@@ -16,6 +16,7 @@ public:
     // While a dialogue is played by the name of its file: the name. Its chapter and sub-chapter then count as
     // the current ones.
     std::string subChapterFileName;
+    SubChapter* FindPlayedFile() const;  // the sub-chapter of that name
 
     // ---- Finding chapters. All give none when there is no such one.
 
@@ -89,19 +90,17 @@ public:
     std::string GetBestChoiceType(int chapterID, int playNumber) const;
     std::string GetBestChoiceType(const Table<ChapterChoiceHistorySave>& choices) const;
 
-    bool UseUpdate() const override { return true; }
     Engines Needs() override;
     void PreInit() override;
 
 protected:
     void SetUp() override;
-    void UpdateEngine() override;
 
 private:
     void AddChapter(const std::shared_ptr<const ChapterDB>& row);
     void AddSubChapter(::Chapter& chapter, const std::shared_ptr<const SubChapterDB>& row);
     void ChooseCurrentChapter();  // the one that the save names, or the first of the current episode
-    SubChapter* FindPlayedFile() const;
+    void OnGameReplaced();
 
     void PlayNow(SubChapter* subChapter);
     void StepInHistory(int step);
@@ -110,7 +109,6 @@ private:
     void BuyChoice(KeldDialogue& option);
 
     Ref<::Chapter> currentChapter;
-    std::weak_ptr<UserData> save;  // that the chapters were last compared with
 };
 
 namespace G {

@@ -51,11 +51,7 @@ std::vector<SubChapter*> Chapter::AllSubChapters() const {
 // ---- Where the player is
 
 SubChapter* Chapter::CurrentSubChapter() const {
-    const std::string& playedFile = G::Chapter().subChapterFileName;
-    if (playedFile.empty()) return currentSubChapter;
-    for (const auto& subChapter : G::Chapter().SubChapters)
-        if (subChapter->DialogueFile() == playedFile) return subChapter.get();
-    return nullptr;
+    return G::Chapter().subChapterFileName.empty() ? currentSubChapter : G::Chapter().FindPlayedFile();
 }
 
 void Chapter::SetCurrentSubChapter(SubChapter* subChapter) {

@@ -13,7 +13,7 @@
 SubChapter::SubChapter(std::shared_ptr<const SubChapterDB> given)
     : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetSubChapterSave(id); }) {
     Prices = FindRows(G::GameDB().DB->SubChapterUnlockPrices, &SubChapterUnlockPriceDB::SubChapterId, ID());
-    AddTakenOptions();
+    LoadTakenOptions();
 }
 
 std::string SubChapter::Name() const {
@@ -48,7 +48,6 @@ void SubChapter::Complete() {
 }
 
 void SubChapter::FetchReward() {
-    AddTakenOptions();
     for (const auto& choice : Choices) choice->FetchReward();
     for (const auto& option : KeldDialogues) option->FetchReward();
 }
@@ -56,7 +55,6 @@ void SubChapter::FetchReward() {
 void SubChapter::Reset() {
     CDebug::Log("[SubChapter].Reset Chapter : ", ID());
     save->Unlocked = save->Started = save->Completed = false;
-    AddTakenOptions();
     for (const auto& choice : Choices) choice->Reset();
     for (const auto& option : KeldDialogues) option->Reset();
 }
@@ -146,8 +144,7 @@ void SubChapter::AddChoice(std::unique_ptr<ChapterChoice> choice) {
     Choices.push_back(std::move(choice));
 }
 
-// A game from the cloud brings others.
-void SubChapter::AddTakenOptions() {
+void SubChapter::LoadTakenOptions() {
     for (const auto& taken :
          FindRows(G::Data().UserData->KeldDialogues, &KeldDialogueSave::SubChapterId, ID()))
         GetKeldDialogue(taken->Id, taken->ChoiceNumber);

@@ -53,14 +53,14 @@ public:
     // Notes that an option was taken; ChapterManager asks for the price. False when it was taken before.
     bool ChooseChoice(const std::string& keldID, int choiceNumber, double price, CurrencyType currencyType,
                       int num, int inventoryID, double numOfInventory);
-    void FetchReward();  // of all that was chosen
+    void LoadTakenOptions();  // of the player's save
+    void FetchReward();       // of all that was chosen
     std::vector<std::unique_ptr<ChapterChoice>> Choices;
     std::vector<std::unique_ptr<KeldDialogue>> KeldDialogues;
 
     std::string ToText() const override;
 
 private:
-    void AddTakenOptions();
     void InsertAfter(SubChapter* previous, SubChapter* next);
 
     std::shared_ptr<const SubChapterDB> row;
