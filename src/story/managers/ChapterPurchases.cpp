@@ -73,6 +73,15 @@ bool ChapterManager::Unlockable(::Chapter* chapter) const {
 
 // ---- Bonus sub-chapters
 
+static bool CanPay(const SubChapter& subChapter, CurrencyType type) {
+    double price = subChapter.GetUnlockPrice(type);
+    if (!HasPrice("SubChapter", subChapter.ID(), type, price)) return false;
+    if (!G::Player().InsufficientCurrency(type, price)) return true;
+    CDebug::LogNotice("[ChapterManager].UnlockBonusSubChapter.insufficient(", price, ")");
+    G::Popup()->ShowNotEnoughCurrencyPopup(type);
+    return false;
+}
+
 bool ChapterManager::UnlockBonusSubChapter(SubChapter* subChapter, CurrencyType type, bool force) {
     if (!subChapter) {
         CDebug::LogError("[ChapterManager].SubChapter NULL !!!");
@@ -84,20 +93,11 @@ bool ChapterManager::UnlockBonusSubChapter(SubChapter* subChapter, CurrencyType 
         CDebug::LogError("[ChapterManager].Failed to get Parent of SubChapter '", subChapter->ID(), "' !!!");
         return false;
     }
-    double price = subChapter->GetUnlockPrice(type);
-    if (!force) {
-        // Travelling in time opens all of them, but only meanwhile.
-        if (subChapter->Save().Unlocked || !HasPrice("SubChapter", subChapter->ID(), type, price))
-            return false;
-        if (G::Player().InsufficientCurrency(type, price)) {
-            CDebug::LogNotice("[ChapterManager].UnlockBonusSubChapter.insufficient(", price, ")");
-            G::Popup()->ShowNotEnoughCurrencyPopup(type);
-            return false;
-        }
-    }
+    // By the save, because travelling in time opens all of them, but only meanwhile.
+    if (!force && (subChapter->Save().Unlocked || !CanPay(*subChapter, type))) return false;
     subChapter->Unlock();
     chapter->AddSubChapter(subChapter);
-    if (!force) Pay(subChapter->Name(), type, price);
+    if (!force) Pay(subChapter->Name(), type, subChapter->GetUnlockPrice(type));
     return true;
 }
 
