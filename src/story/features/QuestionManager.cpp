@@ -113,8 +113,10 @@ void QuestionManager::StartQuiz(Chapter& chapter) {
     if (!quiz) return Fail("No Quiz found !!!");
     CDebug::Log("[QuestionManager].StartQuiz : ", *quiz);
     if (!quiz->Bought()) return Fail("Quiz '" + quiz->Name() + "' has not been bought !!!");
-    if (quiz->Completed() || scoredQuiz != quiz) TotalPoint = ComboCounter = 0;
-    if (quiz->Completed()) Reset(*quiz);
+    if (quiz->Completed())
+        Reset(*quiz);
+    else if (scoredQuiz != quiz)
+        TotalPoint = ComboCounter = 0;
     QuizStarted = true;
     OnQuizStarted(*quiz);
     ShowQuestion(*quiz);
