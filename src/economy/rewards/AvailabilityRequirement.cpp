@@ -145,52 +145,31 @@ void AvailabilityRequirement::RecordSubtree() {
 
 void AvailabilityRequirement::SetAvailability(int mode) {
     value = mode == 0 ? prepared && requirement->MeetRequirement() : mode > 0;
-    value ? ShowAvailable() : ShowUnavailable();
+    Show(value);
 }
 
-void AvailabilityRequirement::ShowAvailable() {
-    for (ImageLook& look : images)
-        if (look.image) look.image->tapTarget = look.tapTarget;
-    for (auto& [button, enabled] : buttons)
-        if (button) button->SetEnabled(enabled);
-
-    if (_visualBehavior == VisualBehavior::Disable) object->SetActive(true);
-    if (_visualBehavior != VisualBehavior::GreyOut) return;
-    for (ImageLook& look : images) {
-        if (!look.image) continue;
-        look.image->color = look.color;
-        look.image->material = look.material;
-    }
-    for (auto& cloud : particles)
-        if (cloud) cloud->SetEnabled(true);
-    for (auto& [text, color] : texts)
-        if (text) text->color = color;
-    for (auto& [text, color] : worldTexts)
-        if (text) text->color = color;
-    for (auto& [animator, enabled] : animators)
-        if (animator) animator->SetEnabled(enabled);
-}
-
-void AvailabilityRequirement::ShowUnavailable() {
+void AvailabilityRequirement::Show(bool available) {
     constexpr Color grey{0.75f, 0.75f, 0.75f, 1};
+    for (ImageLook& look : images)
+        if (look.image && available) look.image->tapTarget = look.tapTarget;
     for (auto& [button, enabled] : buttons)
-        if (button) button->SetEnabled(false);
+        if (button) button->SetEnabled(available && enabled);
 
-    if (_visualBehavior == VisualBehavior::Disable) object->SetActive(false);
+    if (_visualBehavior == VisualBehavior::Disable) object->SetActive(available);
     if (_visualBehavior != VisualBehavior::GreyOut) return;
     for (ImageLook& look : images) {
         if (!look.image) continue;
-        look.image->material = G::UI()->materialGrayScale;
-        look.image->color = {grey.r, grey.g, grey.b, look.image->color.a};
+        look.image->color = available ? look.color : Color{grey.r, grey.g, grey.b, look.image->color.a};
+        look.image->material = available ? look.material : G::UI()->materialGrayScale;
     }
     for (auto& cloud : particles)
-        if (cloud) cloud->SetEnabled(false);
+        if (cloud) cloud->SetEnabled(available);
     for (auto& [text, color] : texts)
-        if (text) text->color = grey;
+        if (text) text->color = available ? color : grey;
     for (auto& [text, color] : worldTexts)
-        if (text) text->color = grey;
+        if (text) text->color = available ? color : grey;
     for (auto& [animator, enabled] : animators)
-        if (animator) animator->SetEnabled(false);
+        if (animator) animator->SetEnabled(available && enabled);
 }
 
 // ---- Answering taps

@@ -58,8 +58,7 @@ private:
     Routine CheckAgain();
 
     void RecordSubtree();
-    void ShowAvailable();
-    void ShowUnavailable();
+    void Show(bool available);
 
     // How everything looked before it was first shown as unavailable
     struct ImageLook {
