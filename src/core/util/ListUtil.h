@@ -4,6 +4,7 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <type_traits>
 #include <vector>
 
 #include "platform/reflect/Variant.h"
@@ -39,9 +40,9 @@ public:
         return nullptr;
     }
     // Those whose property has this value: FindAll(episodes, &Episode::StoryID, 1).
-    template <class T>
-    static std::vector<T*> FindAll(const std::vector<std::unique_ptr<T>>& list, int (T::*property)() const,
-                                   int value) {
+    template <class T, class Value>
+    static std::vector<T*> FindAll(const std::vector<std::unique_ptr<T>>& list, Value (T::*property)() const,
+                                   std::type_identity_t<Value> value) {
         std::vector<T*> found;
         for (const auto& entry : list)
             if ((entry.get()->*property)() == value) found.push_back(entry.get());

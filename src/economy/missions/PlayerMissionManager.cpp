@@ -4,6 +4,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
 #include "economy/missions/PlayerMissionComparer.h"
 #include "economy/player/PlayerManager.h"
 
@@ -11,11 +12,6 @@ REGISTER_CLASS(PlayerMissionManager)
 
 PlayerMissionManager& G::PlayerMission() {
     return PlayerMissionManager::Instance();
-}
-
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[PlayerMissionManager].", parts...);
 }
 
 Engines PlayerMissionManager::Needs() {
@@ -26,8 +22,8 @@ void PlayerMissionManager::SetUp() {
     ListPlayerMission.clear();
     for (const auto& row : G::GameDB().DB->PlayerMissions) {
         ListPlayerMission.push_back(std::make_unique<::PlayerMission>(row));
-        Log("CreatePlayerMission ", row->Id, " name ", row->Name, " completed ",
-            ListPlayerMission.back()->Completed());
+        CDebug::Log("[PlayerMissionManager].CreatePlayerMission ", row->Id, " name ", row->Name,
+                    " completed ", ListPlayerMission.back()->Completed());
     }
 }
 
@@ -36,10 +32,7 @@ void PlayerMissionManager::UpdateEngine() {
 }
 
 std::vector<PlayerMission*> PlayerMissionManager::GetPlayerMissionByType(PlayerMissionType type) const {
-    std::vector<::PlayerMission*> found;
-    for (const auto& mission : ListPlayerMission)
-        if (mission->Type() == type) found.push_back(mission.get());
-    return found;
+    return ListUtil::FindAll(ListPlayerMission, &::PlayerMission::Type, type);
 }
 
 void PlayerMissionManager::ResetMissions(const std::vector<::PlayerMission*>& missions) {
@@ -76,8 +69,8 @@ static bool IsMissed(const PlayerMission& next, const PlayerMission& previous) {
 bool PlayerMissionManager::StartNextMission(const std::vector<::PlayerMission*>& chain) {
     const ::PlayerMission* previous = nullptr;
     for (::PlayerMission* mission : chain) {
-        Log("GetDailyLoginMission check mission ", mission->Name(), " time remaining ",
-            mission->TimerMission().TimeRemaining().TotalSeconds());
+        CDebug::Log("[PlayerMissionManager].GetDailyLoginMission check mission ", mission->Name(),
+                    " time remaining ", mission->TimerMission().TimeRemaining().TotalSeconds());
         if (mission->Completed()) {
             if (!IsOver(*mission)) return true;  // claimed for today
             if (mission != chain.back()) {

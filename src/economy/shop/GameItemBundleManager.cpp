@@ -14,11 +14,6 @@ GameItemBundleManager& G::GameItemBundle() {
     return GameItemBundleManager::Instance();
 }
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[GameItemBundleManager].", parts...);
-}
-
 Engines GameItemBundleManager::Needs() {
     return {&G::Player(), G::ThirdParty(), &G::GameItem(), &G::Data()};
 }
@@ -43,7 +38,7 @@ void GameItemBundleManager::CreateGameItemBundles() {
         if (bundle->TimeValid() && !bundle->completed()) listGameItemBundle.push_back(std::move(bundle));
     }
     currentGameItemBundle = listGameItemBundle.empty() ? nullptr : listGameItemBundle.front().get();
-    Log("Total available GameItemBundle[", listGameItemBundle.size(), "]");
+    CDebug::Log("[GameItemBundleManager].Total available GameItemBundle[", listGameItemBundle.size(), "]");
 }
 
 // Also those of bundles that are not on offer: what they hold may have been paid for.
@@ -58,7 +53,7 @@ void GameItemBundleManager::CreateGameItemBundlePacks() {
         else
             CDebug::LogError("[GameItemBundleManager].Two packs have the Id ", row->Id);
     }
-    Log("Dict GameItemBundlesPack[", dictGameItemBundlePack.size(), "]");
+    CDebug::Log("[GameItemBundleManager].Dict GameItemBundlesPack[", dictGameItemBundlePack.size(), "]");
 }
 
 std::vector<GameItemBundlePack*> GameItemBundleManager::GetGameItemBundlePack(int bundleID) const {

@@ -32,14 +32,6 @@ void GameItemManager::SetUp() {
 // ---- Looking for items
 
 template <class Condition>
-static std::vector<GameItem*> FindItems(Condition isWanted) {
-    std::vector<GameItem*> found;
-    for (const auto& item : G::GameItem().GameItems)
-        if (isWanted(*item)) found.push_back(item.get());
-    return found;
-}
-
-template <class Condition>
 static GameItem* FindItem(Condition isWanted) {
     for (const auto& item : G::GameItem().GameItems)
         if (isWanted(*item)) return item.get();
@@ -59,15 +51,18 @@ GameItem* GameItemManager::GetGameItemByID(const std::string& productId) const {
 }
 
 std::vector<GameItem*> GameItemManager::GetGameItemByCurrencyType(CurrencyType type) const {
-    return FindItems([&](const ::GameItem& item) { return item.CurrencyType() == type; });
+    return ListUtil::FindAll(GameItems, &::GameItem::CurrencyType, type);
 }
 
 std::vector<GameItem*> GameItemManager::GetGameItemByRewardType(RewardType type) const {
-    return FindItems([&](const ::GameItem& item) { return item.RewardType() == type; });
+    return ListUtil::FindAll(GameItems, &::GameItem::RewardType, type);
 }
 
 std::vector<GameItem*> GameItemManager::GetGameItemWithProductID() const {
-    return FindItems([](const ::GameItem& item) { return !item.ProductID().empty(); });
+    std::vector<::GameItem*> found;
+    for (const auto& item : GameItems)
+        if (!item->ProductID().empty()) found.push_back(item.get());
+    return found;
 }
 
 // ---- Buying with the game's currencies
