@@ -10,12 +10,10 @@ size_t Units(char32_t character) {
     return character > 0xFFFF ? 2 : 1;
 }
 
+// Lists of names are searched in any case, so the usual letters go without the large tables.
 char32_t Lower(char32_t character) {
+    if (character < 0x80) return character >= 'A' && character <= 'Z' ? character + ('a' - 'A') : character;
     return char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
-}
-
-unsigned char LowerAscii(unsigned char letter) {
-    return letter >= 'A' && letter <= 'Z' ? static_cast<unsigned char>(letter + ('a' - 'A')) : letter;
 }
 
 template <class Change>
@@ -69,17 +67,8 @@ bool Utf8::ContainsAnyCase(std::string_view text, std::string_view part) {
 
 bool Utf8::EqualAnyCase(std::string_view a, std::string_view b) {
     size_t inA = 0, inB = 0;
-    while (inA < a.size() && inB < b.size()) {
-        // Lists of names are searched this way, so the usual letters go without the large tables.
-        auto first = static_cast<unsigned char>(a[inA]), second = static_cast<unsigned char>(b[inB]);
-        if (first < 0x80 && second < 0x80) {
-            if (first != second && LowerAscii(first) != LowerAscii(second)) return false;
-            ++inA;
-            ++inB;
-        } else if (Lower(Next(a, inA)) != Lower(Next(b, inB))) {
-            return false;
-        }
-    }
+    while (inA < a.size() && inB < b.size())
+        if (Lower(Next(a, inA)) != Lower(Next(b, inB))) return false;
     return inA == a.size() && inB == b.size();
 }
 
