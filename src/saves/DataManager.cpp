@@ -94,13 +94,17 @@ void DataManager::Restore() {
     auto config = Read<::ConfigData>(ConfigKey + Backed);
     auto device = Read<::DeviceData>(DeviceKey + Backed);
     if (!user.CanReplace() || !config.CanReplace() || !device.CanReplace()) return;
-    UserData = user.record;
-    ConfigData = config.record;
     DeviceData = device.record;
+    ReplaceGame(user.record, config.record);
+    Log("Restored...");
+}
+
+void DataManager::ReplaceGame(std::shared_ptr<::UserData> user, std::shared_ptr<::ConfigData> config) {
+    UserData = std::move(user);
+    if (config) ConfigData = std::move(config);
     TakeUpDebts();
     OnGameReplaced();
     Save();
-    Log("Restored...");
 }
 
 // ---- Writing

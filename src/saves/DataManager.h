@@ -100,6 +100,7 @@ private:
     template <class Record>
     bool Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
               const char* createLine);
+    void ReplaceGame(std::shared_ptr<::UserData> user, std::shared_ptr<::ConfigData> config);
     void StartSchedulers();
     void Write(const std::string& keyEnding = "");
     void OnApplicationPause(bool paused);

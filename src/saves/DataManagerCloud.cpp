@@ -189,11 +189,7 @@ void DataManager::TakeCloudSave(const CloudData& save) {
     user.UserId = present.UserId;
     user.DeviceId = present.DeviceId;
     user.IsGuestUser = present.IsGuestUser;
-    UserData = save.UserData;
-    TakeUpDebts();
-    if (save.ConfigData) ConfigData = save.ConfigData;
-    OnGameReplaced();
-    Save();
+    ReplaceGame(save.UserData, save.ConfigData);
 }
 
 void DataManager::KeepGame() {
