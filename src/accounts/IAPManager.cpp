@@ -70,16 +70,16 @@ void IAPManager::Update() {
 
 void IAPManager::Give(const PurchaseResult& purchase) {
     std::vector<std::string>& given = G::Data().UserData->Player.GivenPurchases;
-    GameItem* item = G::GameItem().GetGameItemByID(purchase.productId);
-    bool isGiven = std::ranges::count(given, purchase.transactionId) > 0;
-    if (isGiven || !item) {
+    if (std::ranges::count(given, purchase.transactionId) > 0) {
         G::EventQueue().CallEvent("OnProgressFinish");
-        if (!isGiven) return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
         Log("Was given before : ", purchase.transactionId);
-    } else {
+    } else if (GameItem* item = G::GameItem().GetGameItemByID(purchase.productId)) {
         // In one step with the goods: a save holds both or neither.
         given.push_back(purchase.transactionId);
         GiveItem(*item, purchase.transactionId);
+    } else {
+        G::EventQueue().CallEvent("OnProgressFinish");
+        return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
     }
 
     G::Data().Save();
