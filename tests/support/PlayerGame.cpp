@@ -23,17 +23,18 @@ void PlayerGame::BeginWithEmptyPurse() {
     });
 }
 
+void PlayerGame::AddEngines(std::initializer_list<IEngine*> engines) {
+    for (IEngine* engine : engines) G::Engine()->AddSubEngine(*engine);
+}
+
 void PlayerGame::Begin() {
     ShippedFiles files;
     MainThread::Execute(files.Copy());
-    GameEngine& engine = *G::Engine();
-    IEngine* engines[] = {&G::EventQueue(), G::ThirdParty(), &G::Download(), &G::Localization(),
-                          &G::GameDB(),     &G::Data(),      &G::Player(),   &G::User(),
-                          &G::Firebase(),   &G::Currency(),  &G::Statistic()};
-    for (IEngine* one : engines) engine.AddSubEngine(*one);
+    AddEngines({&G::EventQueue(), G::ThirdParty(), &G::Download(), &G::Localization(), &G::GameDB(),
+                &G::Data(), &G::Player(), &G::User(), &G::Firebase(), &G::Currency(), &G::Statistic()});
     if (!isFirstSession) BeginWithEmptyPurse();
-    engine.PreInit();
-    engine.InitializeEngine();
+    G::Engine()->PreInit();
+    G::Engine()->InitializeEngine();
 }
 
 void PlayerGame::Start(const std::string& userId) {

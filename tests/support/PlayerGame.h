@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/engine/IEngine.h"
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
 
@@ -8,6 +9,8 @@
 class PlayerGame : public TestGame {
 public:
     using TestGame::TestGame;
+
+    void AddEngines(std::initializer_list<IEngine*> engines);  // besides, before Start
 
     void Start(const std::string& userId = "ann");  // signed in, unless the id is empty
     void Begin();                                   // the same without waiting until they are ready
@@ -23,3 +26,9 @@ public:
 
     LocalBackend server{*this};
 };
+
+// Lets an engine take in what a test has changed in the database or the save.
+inline void Rebuild(IEngine& engine) {
+    engine.ResetEngine();
+    engine.StartInitializeEngine();
+}

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "backend/GameDBEngine.h"
-#include "core/engine/GameEngine.h"
 #include "core/records/db/GameDB.h"
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/shop/GameItemBundleManager.h"
@@ -13,19 +12,15 @@
 class ShopGame : public PlayerGame {
 public:
     explicit ShopGame(Options options = {}) : PlayerGame(options) {
-        IEngine* engines[] = {&G::GameItem(), &G::GameItemBundle(), &G::PlayerMission(),
-                              &G::BoosterManager()};
         SetDate("20260105 12:00:00");  // offers and discounts run
-        for (IEngine* engine : engines) G::Engine()->AddSubEngine(*engine);
+        AddEngines({&G::GameItem(), &G::GameItemBundle(), &G::PlayerMission(), &G::BoosterManager()});
         Start();
     }
 
     // After changes to the database's tables.
     void RebuildFromTables() {
-        for (IEngine* engine :
-             {(IEngine*)&G::GameItem(), (IEngine*)&G::GameItemBundle(), (IEngine*)&G::PlayerMission()}) {
-            engine->ResetEngine();
-            engine->StartInitializeEngine();
-        }
+        Rebuild(G::GameItem());
+        Rebuild(G::GameItemBundle());
+        Rebuild(G::PlayerMission());
     }
 };
