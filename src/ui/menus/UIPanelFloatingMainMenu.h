@@ -1,27 +1,47 @@
 #pragma once
 
 #include "core/engine/EventItem.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
 #include "ui/framework/StateMenu.h"
-#include "ui/menus/UIStatus.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopup.h"
 
-// What floats above all menu scenes: the strip with the status bar, and a busy sign that keeps the player
-// from pressing anything. Made once a run by the popup manager.
+class UIPanelGlobalRewards;
+struct LevelMenuChallengeSave;
+
+// What floats above all menu scenes: the strip with the status bar, the panels opened from it, and a busy
+// sign that keeps the player from pressing anything. Made once a run by the popup manager.
 class UIPanelFloatingMainMenu : public UIPopup {
 public:
     CLASS(UIPanelFloatingMainMenu, UIPopup)
     FIELDS(mainMenuRT, panelLoadingSG, panelStatus)
 
-    void Init() override;
+    void Init() override;  // each time a menu scene begins
     void Show() override;  // the strip, at once
     void Hide() override;
+    void ShowAnimate();  // it slides
+    void HideAnimate();
     void OnChangeState(StateMenu state);  // some scenes have no strip
-    void ShowLoading(bool show) { panelLoadingSG->SetActive(show); }
-    void ShowToTop(SceneObject* panel);
+    void OnClickShowHideMenuButton();
+    void HideMenuOnDialogue();
+    void CheckLastLogin();  // who was away for long gets a present
+    void StampLoginTime();
 
-    Ref<SceneObject> mainMenuRT;
+    void ShowLoading(bool show) { panelLoadingSG->SetActive(show); }
+    // For a panel or popup that leaves room for the strip: the whole floating menu lies on top from then on.
+    void ShowToTop(SceneObject* panel);
+    // False while there is no screen for it: the chest then stays closed.
+    bool ShowChestReward(const std::string& rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
+                         const std::string& color, SceneObject* newParent, const std::string& title,
+                         bool platinumKeyCheck);
+
+    bool isHidingMenu = false;  // buttons of the status bar refuse meanwhile
+    bool isShowMenuOnDialogue = false;
+    Ref<SceneObject> mainMenuRT;      // the strip
     Ref<SceneObject> panelLoadingSG;  // the busy sign
     Ref<UIStatus> panelStatus;
+    Ref<UIPanelGlobalRewards> panelGlobalReward;
     Ref<SceneObject> currentOpenPanel;  // brought to the top last
 
 protected:

@@ -51,6 +51,11 @@ static std::shared_ptr<const PopupPrioritiesDB> RowOf(const std::string& popupNa
     return std::make_shared<PopupPrioritiesDB>(row);
 }
 
+static bool HasRow(const std::string& popupName) {
+    const auto& db = G::GameDB().DB;
+    return db && FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName);
+}
+
 static int& HasOccurred(const std::string& popupName) {
     return G::Data().UserData->GetPopupPrioritySaveByID(popupName)->HasOccurred;
 }
@@ -64,6 +69,10 @@ static std::string WhatIsMissing(const std::string& popupName) {
 
 PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
     UIPopup* source = GetPopupPrefab(popupName);
+    if (!source && HasRow(popupName)) {
+        CDebug::Log("The popup ", popupName, " is still to come");
+        return nullptr;
+    }
     if (!source) {
         CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
         return nullptr;

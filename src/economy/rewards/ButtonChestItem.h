@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/records/save/LevelMenuChallengeSave.h"
+#include "platform/ui/Image.h"
+#include "ui/widgets/ButtonExtension.h"
+
+// The chest of a level. Once the level is done it opens by itself.
+class ButtonChestItem : public Component {
+public:
+    CLASS(ButtonChestItem, Component)
+    FIELDS(imageChestClosed, imageChestOpen, buttonOpenChest)
+
+    void Init(std::shared_ptr<LevelMenuChallengeSave> save, std::string rewardTemplateId, bool unlocked,
+              bool opened, std::string color);
+    void ButtonPressedChest();
+
+    std::shared_ptr<LevelMenuChallengeSave> mySave;
+    std::string rewardTemplateId, color = "Bronze";
+    bool isUnlocked = false;
+    bool isOpened = false;
+    Ref<Image> imageChestClosed, imageChestOpen;
+    Ref<ButtonExtension> buttonOpenChest;
+
+protected:
+    void Start() override;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "economy/rewards/Reward.h"
+#include "platform/tween/Tween.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+
+// A reward as icon and amount, which can count up.
+class RewardItem : public Component {
+public:
+    CLASS(RewardItem, Component)
+    FIELDS(icon, imageMusicAlbum, textDescription, quantityLabel, canvasGroup, panelQuantity, panelLoading)
+
+    void InitWithReward(std::shared_ptr<Reward> reward, bool willAnimate);  // experience hides the item
+    void InitWithInventory(int inventoryID, double value);
+    void AnimateScore();
+    void KillAnimateScore();
+    void AnimateShowWink();
+    void AnimateScaleUp(Action onComplete);
+
+    std::shared_ptr<Reward> reward;
+    double quantity = 0;
+    bool isAnimated = false;
+
+    Ref<Image> icon, imageMusicAlbum;
+    Ref<Text> textDescription, quantityLabel;
+    Ref<CanvasGroup> canvasGroup;
+    Ref<SceneObject> panelQuantity, panelLoading;
+
+private:
+    Tween tween;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <optional>
+
+#include "core/records/CurrencyType.h"
+#include "platform/base/Callback.h"
+#include "platform/text/DateTime.h"
+
+// Films that the player watches for Vivuziv, money or lives: a few in a row, then each of them comes back
+// after a while.
+
+const char* AdRewardTemplate(CurrencyType currency);  // "" for others
+// When the next one may be watched, past or future; none when there are no films for it. Begins the new day.
+std::optional<DateTime> NextAdReadyAt(CurrencyType currency);
+// Shows it and pays, also when the asking screen has gone meanwhile. Tells the player when there is none.
+void WatchAdFor(CurrencyType currency, Action onPaid = {});
