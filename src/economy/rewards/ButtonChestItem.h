@@ -4,7 +4,7 @@
 #include "platform/ui/Image.h"
 #include "ui/widgets/ButtonExtension.h"
 
-// The chest of a level. Once the level is done it opens by itself.
+// The chest of a level. Once the level is done it opens by itself, as soon as its rewards can be shown.
 class ButtonChestItem : public Component {
 public:
     CLASS(ButtonChestItem, Component)
@@ -23,4 +23,11 @@ public:
 
 protected:
     void Start() override;
+    void Update() override;
+
+private:
+    void ShowState();
+    void OpenByItself();
+
+    double nextTryAt = 0;  // game time
 };

@@ -29,5 +29,10 @@ public:
     Ref<SceneObject> panelQuantity, panelLoading;
 
 private:
-    Tween tween;
+    void Clear();
+    void ShowPicture(std::shared_ptr<Sprite> picture);
+    void FetchCover();
+
+    Tween tween;  // the count
+    Tween wink;
 };

@@ -2,10 +2,15 @@
 
 #include "economy/rewards/Reward.h"
 #include "platform/draw/Sprite.h"
+#include "platform/tween/Tween.h"
+#include "platform/ui/Text.h"
 
 // How a reward is shown, the same on all screens.
 
 // How much the player gets. Where the value names a thing (a booster, a ticket, an album...), it is how many.
-double ShownAmount(const Reward& reward);
+double ShownAmount(const Reward& reward);                    // minutes of what works for a while
 std::string ShownAmountText(const Reward& reward);           // "1,500"; "30m" for a booster without limit
 std::shared_ptr<Sprite> ShownPicture(const Reward& reward);  // none when it has none: hide the icon then
+
+// Counts the label up to it, from nothing.
+Tween CountUp(Text* label, const Reward& reward, Action onComplete = {}, Seconds duration = 1_s);

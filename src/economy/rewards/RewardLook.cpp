@@ -1,0 +1,77 @@
+#include "economy/rewards/RewardLook.h"
+
+#include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "characters/InventoryManager.h"
+#include "core/records/db/GameDB.h"
+#include "economy/rewards/CollectionRewards.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/ui/UiTween.h"
+#include "ui/framework/UIManager.h"
+
+static bool IsTime(const Reward& reward) {
+    return reward.Type == RewardType::UnlimitedBooster || reward.Type == RewardType::TimeTravel;
+}
+
+static bool NamesThing(RewardType type) {
+    switch (type) {
+        case RewardType::Booster:
+        case RewardType::UnlimitedBooster:
+        case RewardType::VotingTicket:
+        case RewardType::Inventory:
+        case RewardType::ActiveItem:
+        case RewardType::MusicAlbum: return true;
+        default: return false;
+    }
+}
+
+double ShownAmount(const Reward& reward) {
+    double amount = reward.RewardQuantity;
+    if (!NamesThing(reward.Type)) amount *= reward.RewardValueInDouble;
+    return IsTime(reward) ? amount / 60 : amount;
+}
+
+static std::string Write(double amount, bool isTime) {
+    return FormatNumber(amount, "n0") + (isTime ? "m" : "");
+}
+
+std::string ShownAmountText(const Reward& reward) {
+    return Write(ShownAmount(reward), IsTime(reward));
+}
+
+Tween CountUp(Text* label, const Reward& reward, Action onComplete, Seconds duration) {
+    auto format = [isTime = IsTime(reward)](double amount) { return Write(amount, isTime); };
+    return CountTo(label, 0, ShownAmount(reward), duration, format).OnComplete(std::move(onComplete));
+}
+
+// The picture of the very thing; "" when only its kind has one.
+static std::string PictureName(const Reward& reward) {
+    switch (reward.Type) {
+        case RewardType::Booster:
+        case RewardType::UnlimitedBooster: {
+            Booster* booster = G::BoosterManager().GetBooster(ParseEnum<BoosterType>(reward.RewardValue));
+            return booster ? booster->IconName() : "";
+        }
+        case RewardType::ActiveItem: {
+            auto item = dynamic_cast<const ActiveItemReward*>(&reward);
+            return item && item->Item() ? item->Item()->ImageName() : "";
+        }
+        case RewardType::Inventory: {
+            Inventory* icon = G::Inventory().GetInventory(RoundToInt(reward.RewardValueInDouble));
+            return icon ? icon->ImageName() : "";
+        }
+        case RewardType::Shard: {
+            const auto& db = G::GameDB().DB;
+            auto shard = db ? FindRow(db->Shards, &ShardDB::FileName, reward.RewardValue) : nullptr;
+            return shard ? shard->ImageName : "";
+        }
+        case RewardType::VotingTicket: return "shop-ticket";
+        default: return "";
+    }
+}
+
+std::shared_ptr<Sprite> ShownPicture(const Reward& reward) {
+    std::string name = PictureName(reward);
+    std::shared_ptr<Sprite> picture = name.empty() ? nullptr : G::AssetBundle()->GetSprite(name);
+    return picture ? picture : G::UI()->GetSpriteReward(reward.Type);
+}

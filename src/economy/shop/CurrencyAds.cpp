@@ -1,0 +1,94 @@
+#include "economy/shop/CurrencyAds.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardFactory.h"
+#include "platform/base/PerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+struct Films {
+    CurrencyType currency;
+    const char* rewardTemplate;
+    std::vector<int64_t> PlayerSave::*readyAt;
+    void (PlayerManager::*update)();  // brings that list in order
+    int PlayerSave::*receivedToday;
+    int64_t (PlayerManager::*interval)() const;
+};
+const Films allFilms[] = {
+    {CurrencyType::Money, "159", &PlayerSave::ListAdsCashReadyAt, &PlayerManager::UpdateAdsCashReadyAt,
+     &PlayerSave::AdsCashReceivedToday, &PlayerManager::AdsCashGeneratorInterval},
+    {CurrencyType::Vivuziv, "110", &PlayerSave::ListAdsVivuzivReadyAt,
+     &PlayerManager::UpdateAdsVivuzivReadyAt, &PlayerSave::AdsVivuzivReceivedToday,
+     &PlayerManager::AdsVivuzivGeneratorInterval},
+    {CurrencyType::Life, "158", &PlayerSave::ListAdsLifeReadyAt, &PlayerManager::UpdateAdsLifeReadyAt,
+     &PlayerSave::AdsLifeReceivedToday, &PlayerManager::AdsLifeGeneratorInterval},
+};
+
+const Films* Find(CurrencyType currency) {
+    for (const Films& films : allFilms)
+        if (films.currency == currency) return &films;
+    return nullptr;
+}
+
+// A film that runs: who asks for another one meanwhile would take its answer away.
+struct Showing {
+    const Films& films;
+    Action onPaid;
+};
+PerGame<std::weak_ptr<Showing>> current;
+
+void Pay(const Films& films) {
+    PlayerManager& player = G::Player();
+    player.ResetAdsReceivedToday();
+    player.AddCurrencyValue(CurrencyType::Advertisement, -1);
+    PlayerSave& save = player.Save();
+    ++(save.*films.receivedToday);
+    (player.*films.update)();
+    if (std::vector<int64_t>& readyAt = save.*films.readyAt; !readyAt.empty())
+        readyAt.front() = ODateTime::Now().AddSeconds(double((player.*films.interval)())).ticks;
+    (player.*films.update)();
+    RewardFactory::FetchRewardFromTemplate(films.rewardTemplate);
+}
+
+void OnFilmEnded(const Showing& showing, AdsStatus status) {
+    CDebug::LogNotice("[CurrencyAds].Ads Shown : ", status);
+    current->reset();
+    if (status == AdsStatus::unavailable) G::Popup()->ShowAdsUnavailable();
+    if (status == AdsStatus::failed) G::Popup()->ShowAdsFailed();
+    if (status != AdsStatus::success) return;
+    Pay(showing.films);
+    showing.onPaid();
+}
+
+}  // namespace
+
+const char* AdRewardTemplate(CurrencyType currency) {
+    const Films* films = Find(currency);
+    return films ? films->rewardTemplate : "";
+}
+
+std::optional<DateTime> NextAdReadyAt(CurrencyType currency) {
+    const Films* films = Find(currency);
+    if (!films) return {};
+    PlayerManager& player = G::Player();
+    player.ResetAdsReceivedToday();
+    (player.*films->update)();
+    const std::vector<int64_t>& readyAt = player.Save().*films->readyAt;
+    if (readyAt.empty()) return {};
+    return DateTime(readyAt.front());
+}
+
+void WatchAdFor(CurrencyType currency, Action onPaid) {
+    ThirdPartyManager* services = G::ThirdParty();
+    if (!services || G::UI()->IsBlocked() || !current->expired()) return;
+    std::optional<DateTime> readyAt = NextAdReadyAt(currency);
+    if (!readyAt || *readyAt > ODateTime::Now()) return G::Popup()->ShowAdsUnavailable();
+
+    // The callback alone keeps it: once that has been dropped, the next film may begin.
+    std::shared_ptr<Showing> showing(new Showing{*Find(currency), std::move(onPaid)});
+    *current = showing;
+    services->Ads.ShowAdmobRewardedAd([showing](AdsStatus status) { OnFilmEnded(*showing, status); });
+}
