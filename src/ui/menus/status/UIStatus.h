@@ -16,6 +16,10 @@ ENUM(PanelType, None = -1, Inventory, GameShop, MusicJuke, TimeTravel, HOResult,
 class UIStatus : public Component {
 public:
     CLASS(UIStatus, Component)
+    FIELDS(extraGO, nonHOMenuGO, hoMenuGO, hiddenForGameShopGO, currencyContainerGO, extraButton,
+           avatarButton, keyButton, platinumKeyButton, cashButton, vivuzivButton, panelProgressChestRT,
+           imageChestBar, chestRewardButtons, panelGameShopNew, uiSetting, textKey, textMoney, textVivuziv)
+    OPTIONAL(panelGameShopNew, uiSetting)
 
     // ---- What is shown
     void UpdateUI();
@@ -70,4 +74,9 @@ public:
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;  // bronze, silver, gold
     Ref<UIPanelGameShopNew> panelGameShopNew;              // both lie in the floating menu, below its strip
     Ref<UIPanelSettingNew> uiSetting;
+
+    Ref<Text> textKey, textMoney, textVivuziv;
+
+protected:
+    void Start() override;
 };
