@@ -46,6 +46,7 @@ void IAPManager::WhenReady(Callback<bool> ready) {
 // ---- A purchase
 
 void IAPManager::Buy(const std::string& productId) {
+    OnAsked();
     if (!beingBought.insert(productId).second) return;
     bool isAsked = Guarded("the store", [&] {
         Services::Store().Buy(productId, {this, &IAPManager::OnAnswer});

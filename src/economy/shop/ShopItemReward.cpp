@@ -1,0 +1,17 @@
+#include "economy/shop/ShopItemReward.h"
+
+#include "platform/draw/Atlas.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(ShopItemReward)
+
+void ShopItemReward::Init(const std::string& spriteName, const std::string& amount) {
+    const auto& atlas = G::UI()->atlasUI;
+    Init(atlas ? atlas->GetSprite(spriteName) : nullptr, amount);
+}
+
+void ShopItemReward::Init(std::shared_ptr<Sprite> sprite, const std::string& amount) {
+    icon->sprite = std::move(sprite);
+    icon->object->SetActive(icon->sprite != nullptr);
+    textAmount->SetText(amount);
+}

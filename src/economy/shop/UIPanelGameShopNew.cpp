@@ -1,0 +1,200 @@
+#include "economy/shop/UIPanelGameShopNew.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "accounts/ThirdPartyManager.h"
+#include "economy/shop/GameItemManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPanelGameShopNew)
+
+static constexpr int Prologue = 1010100;
+
+static UIPanelFloatingMainMenu* FloatingMenu() {
+    UIPopupManager* popups = G::Popup();
+    return popups ? popups->floatingMainMenu.Get() : nullptr;
+}
+
+static UIStatus* StatusBar() {
+    UIPanelFloatingMainMenu* menu = FloatingMenu();
+    return menu ? menu->panelStatus.Get() : nullptr;
+}
+
+// ---- It opens
+
+void UIPanelGameShopNew::Show() {
+    if (Open()) InitNonPackage();
+}
+
+void UIPanelGameShopNew::Show(CurrencyType type) {
+    if (Open()) InitPackage(type);
+}
+
+void UIPanelGameShopNew::ShowNonStandard() {
+    if (!Open()) return;
+    InitPackage(CurrencyType::OneTimeOffer);
+    InitPackage(CurrencyType::SpecialOffer);
+}
+
+bool UIPanelGameShopNew::Open() {
+    if (object->IsActiveSelf()) return false;
+    UseShopLook();
+    Super::Show();
+    if (!_isInitialized) Init();
+    return true;
+}
+
+void UIPanelGameShopNew::Init() {
+    Super::Init();
+    closeButton->OnClick += {this, &UIPanelGameShopNew::OnClickClose};
+    moreOffersButton->OnClick += {this, &UIPanelGameShopNew::OnClickMoreOffers};
+    cards.Init("GameShopItem", itemTemplate, container, 3);
+}
+
+void UIPanelGameShopNew::InitHierarchy(SceneObject* tempParent) {
+    if (!tempParent || homeParent) return;
+    homeParent = object->Parent();
+    homeIndex = object->SiblingIndex();
+    object->SetParent(tempParent, Placement::KeepLocal);
+}
+
+// ---- The cards
+
+void UIPanelGameShopNew::InitNonPackage() {
+    InitPackage(CurrencyType::RealCash);
+    moreOffersButton->object->SetActive(true);
+}
+
+void UIPanelGameShopNew::OnClickMoreOffers() {
+    InitPackage(CurrencyType::StandardOffer);
+}
+
+void UIPanelGameShopNew::InitPackage(CurrencyType type) {
+    for (GameItem* item : G::GameItem().GetGameItemByCurrencyType(type)) {
+        if (!item->IsEnabled()) continue;
+        GameShopItem* card = FindCard(*item);
+        if (!card) card = cards.GetNewObject();
+        if (!card->object->IsActiveSelf()) card->object->SetAsLastSibling();
+        card->object->SetActive(true);
+        // The store may have learnt its prices only since the last time.
+        card->Init(item, G::ThirdParty()->IAP.GetProductByName(item->ProductID()), {});
+    }
+    moreOffersButton->object->SetActive(false);
+    CheckScrolling();
+    if (scrollView->horizontal) scrollView->SetHorizontalPosition(0);
+}
+
+GameShopItem* UIPanelGameShopNew::FindCard(const GameItem& item) const {
+    for (const Ref<GameShopItem>& card : cards.GetList())
+        if (card && card->Item() && card->Item()->ID() == item.ID()) return card;
+    return nullptr;
+}
+
+void UIPanelGameShopNew::CheckScrolling() {
+    float width = -20;
+    cards.Iterate([&](GameShopItem& card) { width += card.object->Size().x + 40; }, true);
+    scrollView->horizontal = scrollView->object->Size().x < width;
+    if (!scrollView->horizontal) container->SetAnchoredPosition({0, container->AnchoredPosition().y});
+}
+
+// ---- Something was bought
+
+void UIPanelGameShopNew::OnEnable() {
+    if (auto thirdParty = G::ThirdParty())
+        thirdParty->IAP.OnPurchaseSuccess += {this, &UIPanelGameShopNew::OnPurchaseSuccess};
+}
+
+void UIPanelGameShopNew::OnDisable() {
+    if (auto thirdParty = G::ThirdParty())
+        thirdParty->IAP.OnPurchaseSuccess -= {this, &UIPanelGameShopNew::OnPurchaseSuccess};
+}
+
+void UIPanelGameShopNew::OnPurchaseSuccess(GameItem* item) {
+    if (!item) return;
+    GameShopItem* card = FindCard(*item);
+    Burst(card ? card->picture->object->Position() : object->Position(), *item);
+    if (card) card->CheckAvailable();
+    CheckScrolling();
+    if (UIStatus* status = StatusBar()) status->PlayVivuzivEffect();
+}
+
+// Above the cards, as the one that was bought may disappear.
+void UIPanelGameShopNew::Burst(Vector3 place, const GameItem& item) {
+    if (burst) burst->object->Destroy();
+    burst = Instantiate(vivuzivParticle, object);
+    burst->object->SetPosition(place);
+    burst->EmitParticles(int(std::clamp(item.Value() / 50, 1.0, 50.0)));
+    UIStatus* status = StatusBar();
+    if (!status || !status->vivuzivButton) return;
+    burst->target = status->vivuzivButton->object;
+    burst->StartRoutine(burst->FlyToTarget());
+}
+
+// ---- It closes
+
+void UIPanelGameShopNew::OnClickClose() {
+    Hide();
+    UIPanelFloatingMainMenu* menu = FloatingMenu();
+    if (menu && menu->currentOpenPanel) G::UI()->RearrangeChildToTop(menu->currentOpenPanel);
+}
+
+void UIPanelGameShopNew::Hide() {
+    if (HideStart()) RestoreStatusBar();
+}
+
+void UIPanelGameShopNew::Hide(Action callback) {
+    onHidden = std::move(callback);
+    scrollView->SetHorizontalPosition(0);
+    Hide();
+}
+
+void UIPanelGameShopNew::HideFinish() {
+    if (homeParent) {
+        object->SetParent(homeParent, Placement::KeepLocal);
+        object->SetSiblingIndex(homeIndex);
+        homeParent = {};
+    }
+    std::exchange(onHidden, {})();
+    Super::HideFinish();
+}
+
+void UIPanelGameShopNew::Reset() {
+    RestoreStatusBar();  // also when it was closed without Hide
+    onHidden = {};
+    cards.KillAll();
+    if (burst) burst->object->Destroy();
+    Super::Reset();
+}
+
+// ---- The status bar meanwhile
+
+void UIPanelGameShopNew::UseShopLook() {
+    UIStatus* status = StatusBar();
+    if (!status) return;
+    statusBarWas.clear();
+    auto show = [this](const Ref<SceneObject>& part, bool isShown) {
+        if (!part) return;
+        statusBarWas.push_back({part, part->IsActiveSelf()});
+        part->SetActive(isShown);
+    };
+    show(status->currencyContainerGO, true);
+    show(status->nonHOMenuGO, true);
+    show(status->hiddenForGameShopGO, false);
+    if (status->extraGO) status->extraGO->SetActive(false);
+    if (status->extraButton) status->extraButton->object->SetActive(false);
+}
+
+void UIPanelGameShopNew::RestoreStatusBar() {
+    if (statusBarWas.empty()) return;
+    for (const Was& was : std::exchange(statusBarWas, {}))
+        if (was.part) was.part->SetActive(was.isActive);
+    UIStatus* status = StatusBar();
+    if (!status) return;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (status->extraGO) status->extraGO->SetActive(false);
+    if (status->extraButton) status->extraButton->object->SetActive(chapter && chapter->ID() > Prologue);
+}
