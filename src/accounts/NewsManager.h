@@ -6,6 +6,8 @@
 class NewsManager : public AbstractEngine<NewsManager> {
 public:
     CLASS(NewsManager, PlainEngine)
+
+    int TotalUnread = 0;  // that the player has not opened yet
 };
 
 namespace G {

@@ -1,0 +1,87 @@
+// What the home page asks for by itself. The queue decides when each popup has its turn.
+
+#include "accounts/UserManager.h"
+#include "economy/missions/PlayerMissionManager.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/shop/GameItemBundleManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "ui/popups/UIPopupManager.h"
+
+// Nothing is noted as seen before there is a screen for it.
+static bool Exists(const char* popupName) {
+    return G::Popup()->Queue().GetPopupPrefab(popupName);
+}
+
+static int FirstChapterID() {
+    for (const auto& chapter : G::Chapter().Chapters)
+        if (chapter->ID() % 100 == 1) return chapter->ID();
+    return 0;
+}
+
+void UIPanelMainMenuNew::AskForWhatWaits() {
+    ShowDailyLogin();
+    ShowDailyOffer();
+    ShowFacebookLikePopup();
+    ShowLoginPopup();
+}
+
+void UIPanelMainMenuNew::ShowDailyLogin() {
+    ShowDailyLogin({this, &UIPanelMainMenuNew::OnDailyLoginEnded});
+}
+
+// New players are left to play first: for a day, or until they have finished a level or three.
+static bool IsTimeForDailyLogin() {
+    const PlayerSave& player = G::Player().Save();
+    if (!player.IsFirstDailyLogin) return true;
+    if (ODateTime::Now() > DateTime(player.StartedPlayingSince).AddDays(1)) return true;
+
+    int chapter = FirstChapterID();
+    for (const auto& level : G::Data().UserData->LevelMenuChallengeSaves)
+        if (level->ChapterId == chapter && level->Level >= 3) return level->ChallengeCompleted;
+    return false;
+}
+
+void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
+    auto missions = G::PlayerMission().GetDailyLoginMission();
+    bool waits = std::any_of(missions.begin(), missions.end(),
+                             [](const PlayerMission* mission) { return mission->Started(); });
+    if (waits && IsTimeForDailyLogin())
+        G::Popup()->ShowDailyLoginPopup(callback);
+    else
+        callback();
+}
+
+void UIPanelMainMenuNew::OnDailyLoginEnded() {
+    G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
+    // The page may be hidden by then, and has nothing to run it on.
+    G::UI()->StartRoutine(
+        UIAnimation::DelayCallbackCoroutine(1_s, {this, &UIPanelMainMenuNew::CheckTutorial}));
+}
+
+void UIPanelMainMenuNew::ShowDailyOffer() {
+    if (ODateTime::Now().ticks <= G::Player().Save().NextDailyOfferAvailableAt) return;
+    G::Popup()->ShowDailyOfferPopup(
+        [] { G::Player().Save().NextDailyOfferAvailableAt = ODateTime::Now().AddDays(1).ticks; });
+}
+
+void UIPanelMainMenuNew::ShowFacebookLikePopup() {
+    PlayerSave& player = G::Player().Save();
+    if (player.NumGamePlayed < 5 || player.isFBShown || player.HasLikedFacebook) return;
+    if (!Exists("UIPopupFacebookLike")) return;
+    player.isFBShown = true;
+    G::Popup()->ShowFacebookLikePopup({});
+}
+
+void UIPanelMainMenuNew::ShowLoginPopup() {
+    if (G::Player().Save().isLoginShown || !G::User().IsGuestUser()) return;
+    // Without making a save for the level: it would count as the latest one.
+    UserData& user = *G::Data().UserData;
+    auto level = FindRow(user.LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId,
+                         int(ChapterManager::ChapterOneID), &LevelMenuChallengeSave::Level, 3);
+    const Chapter* first = G::Chapter().GetChapter(FirstChapterID());
+    bool hasPlayed = (first && first->Completed()) || (level && level->ChallengeCompleted);
+    if (hasPlayed && Exists("UIPopupLogin")) G::Popup()->ShowLoginPopup({});
+}

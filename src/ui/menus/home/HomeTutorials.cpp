@@ -1,0 +1,128 @@
+// The home page's tutorials.
+
+#include "accounts/TrackingManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+namespace {
+
+bool IsOn(PanelMenuType page) {
+    return G::UI()->currentPanelMenuType == page;
+}
+
+// Chapters that the game does not have count as played.
+bool IsPlayed(int chapterID) {
+    const Chapter* chapter = G::Chapter().GetChapter(chapterID);
+    return !chapter || chapter->Completed();
+}
+
+UIStatus* StatusBar() {
+    UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu;
+    return floating ? floating->panelStatus.Get() : nullptr;
+}
+
+// One that waits until nothing else is open.
+std::shared_ptr<TutorialData> Step(TutorialType type, TutorialDialoguePosition text,
+                                   TutorialBackgroundLayerType layer, SceneObject* target) {
+    auto step = std::make_shared<TutorialData>(type, text, layer, target);
+    step->IsNotOverlappingPopup = true;
+    return step;
+}
+
+}  // namespace
+
+// Leads new players to the story first, then to its games, and then to what the levels bring.
+void UIPanelMainMenuNew::CheckTutorial() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !IsOn(PanelMenuType::main)) return;
+    if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
+
+    bool knowsStory = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
+    bool knowsGames = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4);
+    bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Completed();
+    bool canSwitch = G::Popup()->Queue().GetPopupPrefab("UIPopupChapterMenuSwitch");
+    if (canSwitch && IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
+        G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    if (canSwitch && IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
+        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+
+    if (G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level <= 1) return;
+    StartRoutine(ShowChestProgress());
+    StartRoutine(ShowLadder());
+}
+
+Routine UIPanelMainMenuNew::ShowChestProgress() {
+    const Tutorial* tutorial = G::Tutorial().GetTutorial(Chest_Rewards);
+    if (IsOn(PanelMenuType::miniGame) || !tutorial || tutorial->Completed() || !tutorial->IsEnabled())
+        co_return;
+    co_await EndOfFrame();
+    UIStatus* status = StatusBar();
+    if (!status) co_return;
+    auto step = Step(Chest_Rewards, Middle, LayerHighlight, status->panelProgressChestRT);
+    step->CallbackExit = {this, [this] { StartRoutine(ShowChestBar()); }};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+Routine UIPanelMainMenuNew::ShowChestBar() {
+    if (IsOn(PanelMenuType::miniGame)) co_return;
+    co_await EndOfFrame();
+    UIStatus* status = StatusBar();
+    if (!status || !status->imageChestBar) co_return;
+    auto step = Step(Chest_Rewards_Bar, Middle, LayerHighlight, status->imageChestBar->object);
+    for (size_t i = 0; i < std::min<size_t>(3, status->chestRewardButtons.size()); ++i)
+        step->AddHighLightObject(status->chestRewardButtons[i]->object);
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+Routine UIPanelMainMenuNew::ShowLadder() {
+    if (!G::Tutorial().CheckTutorialIsAvailable(TutorialHO_23)) co_return;
+    co_await EndOfFrame();
+    auto step = Step(TutorialHO_23, Top, LayerCutout, ladderButton->object);
+    step->CallbackExit = {this, &UIPanelMainMenuNew::OpenLadder};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+// ---- For whoever wants to show them again
+
+Routine UIPanelMainMenuNew::ShowTutorialChapterMenu() {
+    co_await EndOfFrame();
+    auto step = Step(Tutorial_MainMenu_ChapterMenu, Top, LayerHighlight, nullptr);
+    step->SetHighLightTarget(playButton->object);
+    step->CallbackExecute = {
+        this, [this] {
+            Action introduce(this, &UIPanelMainMenuNew::IntroduceChapterMenu);
+            G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(0.75_s, introduce));
+        }};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPanelMainMenuNew::IntroduceChapterMenu() {
+    if (!G::Popup()->Queue().GetPopupPrefab("UIPopupChapterMenuSwitch")) return;
+    G::Tracking()->DoTrackOnce("funnel__09_main_menu_tut_started");
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+}
+
+Routine UIPanelMainMenuNew::ShowTutorialHO_4() {
+    co_await EndOfFrame();
+    if (!IsOn(PanelMenuType::main)) co_return;  // the player was quicker
+    auto step = Step(TutorialHO_4, Top, LayerCutout, techUpgradeButton->object);
+    step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPanelMainMenuNew::ShowTutorial_MainMenu_Introduction() {
+    auto step = std::make_shared<TutorialData>(Tutorial_MainMenu_Introduction, Middle, LayerHighlight,
+                                               techUpgradeButton->object);
+    step->IsEnableCloseLayer = true;
+    G::Popup()->ShowTutorialWithData(step);
+}

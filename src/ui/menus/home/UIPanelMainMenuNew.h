@@ -1,0 +1,111 @@
+#pragma once
+
+#include "core/util/Timer.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
+#include "ui/framework/NotifBadge.h"
+#include "ui/framework/UIPanel.h"
+
+class Ability;
+class Chapter;
+
+// The home page: where the story stands, and the ways on from there. Each time it is shown it also sees
+// whether something waits for the player.
+//
+// It has four files: the page itself; what it asks for by itself (HomeRequests.cpp); its tutorials
+// (HomeTutorials.cpp); the button that pays for watching a film (HomeFilms.cpp).
+class UIPanelMainMenuNew : public UIPanel {
+public:
+    CLASS(UIPanelMainMenuNew, UIPanel)
+    FIELDS(imageBackground, imageActiveCommander, imageStarReq, techUpgradeBackground, chapterNumberText,
+           chapterTitleText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
+           watchAdsVivuzivText, playButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
+           nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
+           newsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO, VFXButtonContinueStory)
+
+    static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
+
+    // ---- The page
+    void Show() override;  // again after each change of the chapter
+    void UpdatingUI();
+    void UpdateMode();
+    void UpdateShopOffer();
+    void UpdateChapterNavigationButton();
+    void UpdateAbilityStatus();
+    void UpdatePanelSize();  // the plate, to the title
+    void SetActiveCommander(std::shared_ptr<Sprite> sprite);
+    void ShowUnlimitedRewardTimer();
+    void OnNewsDisplayed();
+    void ButtonPressedGame();
+    void ButtonPressedPlayMiniGame();
+
+    // ---- What it asks for by itself
+    void ShowDailyLogin();
+    void ShowDailyLogin(Action callback);  // called when it has closed, or at once when nothing waits
+    void ShowDailyOffer();
+    void ShowFacebookLikePopup();
+    void ShowLoginPopup();
+
+    // ---- Tutorials
+    void CheckTutorial();
+    void ShowTutorial_MainMenu_Introduction();
+    Routine ShowTutorialChapterMenu();
+    Routine ShowTutorialHO_4();
+
+    // ---- Films for Vivuziv
+    void UpdateAds();
+    void OnClickWatchAdsVivuzivButton();
+
+    Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
+    Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
+    Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
+    Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
+    Ref<Button> playButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton, nextChapterButton,
+        newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton;
+    Ref<UnreadBadge> newsNotif;
+    Ref<SceneObject> panelTitleRT, containerLeftRT;
+    Ref<SceneObject> techUpgradeActiveIconGO;  // finished upgrades wait
+    Ref<SceneObject> VFXButtonContinueStory;   // the light around the play button
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void Update() override;
+    void OnDisable() override;
+
+private:
+    // The page
+    void BindButtons();
+    void OpenLadder();
+    void OpenNews();
+    void OpenOffers();
+    void TurnTo(int chapterID);
+    void CoverScreen();
+    void ShowBackground(const Chapter& chapter);
+    void SetPicture(std::shared_ptr<Sprite> picture);
+    void SetMovingBackground(const std::shared_ptr<Template>& moving);
+    Routine CleanUpBackground(int keep);
+    void ShowCommander(const Chapter& chapter);
+    void OnUpgradeChanged(Ability& ability);
+
+    // What it asks for by itself
+    void AskForWhatWaits();
+    void OnDailyLoginEnded();
+
+    // Tutorials
+    Routine ShowChestProgress();
+    Routine ShowChestBar();
+    Routine ShowLadder();
+    void IntroduceChapterMenu();
+
+    // Films for Vivuziv
+    void WatchFilm();
+    void ShowFilmReady();
+    Routine CountDown(DateTime readyAt);
+
+    int prevChapterID = 0, nextChapterID = 0;  // 0: none
+    std::string background;                    // the name of the one that was asked for last
+    Ref<SceneObject> vfxBackground;
+    Timer _timer;
+    RoutineHandle ads;
+};
