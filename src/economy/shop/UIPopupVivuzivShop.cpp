@@ -1,0 +1,69 @@
+#include "economy/shop/UIPopupVivuzivShop.h"
+
+#include <utility>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/object/Template.h"
+#include "platform/text/Format.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPopupVivuzivShop)
+
+void UIPopupVivuzivShop::DescribeMethods(MethodList& list) {
+    list.Add("Show", With<Action>(&UIPopupVivuzivShop::Show), "callback");
+}
+
+void UIPopupVivuzivShop::Start() {
+    closeButton->OnClick += {this, &UIPopupVivuzivShop::OnClickCloseButton};
+    gameShopButton->OnClick += {this, &UIPopupVivuzivShop::OnClickVivuzivButton};
+}
+
+void UIPopupVivuzivShop::Show(Action callback) {
+    if (callback) _callback = std::move(callback);
+    UIPopup::Show();
+    for (const auto& row : G::GameDB().DB->VivuzivShopItems) {
+        Ref<VivuzivShopItem>& card = vivuzivShopList[row->Name];
+        if (!card) card = Instantiate(itemTemplate, container);
+        card->InitVivuzivShopItem(row);
+    }
+    UpdateUI();
+}
+
+void UIPopupVivuzivShop::UpdateUI() {
+    textMoney->SetText(FormatNumber(G::Player().Money(), "n0"));
+    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    Super::UpdateUI();
+}
+
+void UIPopupVivuzivShop::OnEnable() {
+    G::Currency().OnCurrencyChanged += {this, &UIPopupVivuzivShop::Currency_OnCurrencyChanged};
+}
+
+void UIPopupVivuzivShop::OnDisable() {
+    G::Currency().OnCurrencyChanged -= {this, &UIPopupVivuzivShop::Currency_OnCurrencyChanged};
+}
+
+void UIPopupVivuzivShop::Currency_OnCurrencyChanged(double current, double, CurrencyType type) {
+    if (type == CurrencyType::Money) textMoney->SetText(FormatNumber(current, "n0"));
+    if (type == CurrencyType::Vivuziv || type == CurrencyType::FreeVivuziv)
+        textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+}
+
+void UIPopupVivuzivShop::OnClickCloseButton() {
+    if (!G::UI()->IsBlocked()) Hide();
+}
+
+void UIPopupVivuzivShop::OnClickVivuzivButton() {
+    OnClickCloseButton();
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->UI_PressedVivuziv();
+}
+
+void UIPopupVivuzivShop::HideFinish() {
+    std::exchange(_callback, {})();
+    Super::HideFinish();
+}

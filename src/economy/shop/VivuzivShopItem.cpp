@@ -1,0 +1,57 @@
+#include "economy/shop/VivuzivShopItem.h"
+
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardFactory.h"
+#include "economy/rewards/RewardLook.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(VivuzivShopItem)
+
+void VivuzivShopItem::Awake() {
+    // A second tap would ask a second time.
+    buyButton->AddListener({this, &VivuzivShopItem::OnClickBuy}, 1_s);
+}
+
+void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row) {
+    _db = std::move(row);
+    auto type = ParseEnum<RewardType>(_db->Type);
+    bool isBooster = type == RewardType::Booster;
+    _reward = RewardFactory::CreateReward(type, isBooster ? _db->SubType : "1", _db->ItemQuantity);
+
+    const Booster* booster =
+        isBooster ? G::BoosterManager().GetBooster(ParseEnum<BoosterType>(_db->SubType)) : nullptr;
+    _name = booster ? booster->Name() : _db->Name;
+    if (auto title = G::TableLocalization()->GetLocalizedStringFromEntryReference("VivuzivShopItem_Title")) {
+        title->arguments = {std::to_string(_db->ItemQuantity), _name};
+        G::TableLocalization()->SetStringFormat(itemName, *title);
+    }
+    itemPrice->SetText(std::to_string(_db->VivuzivPrice));
+    itemIcon->sprite = _reward ? ShownPicture(*_reward) : nullptr;
+    itemIcon->object->SetActive(itemIcon->sprite != nullptr);
+    lockButtonGO->SetActive(!_db->IsAvailable);
+    ApplyRule();
+}
+
+// Switched on anew, it looks at its rule again.
+void VivuzivShopItem::ApplyRule() {
+    if (_db->AvailabilityRuleId.empty()) return;
+    _requirement->SetEnabled(false);
+    _requirement->Id = _db->AvailabilityRuleId;
+    _requirement->SetEnabled(true);
+}
+
+void VivuzivShopItem::OnClickBuy() {
+    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, _db->VivuzivPrice))
+        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    G::Popup()->ShowConfirmationBuyItem(_name, _db->VivuzivPrice, CurrencyType::Vivuziv,
+                                        {this, &VivuzivShopItem::ProceedBuy});
+}
+
+// Both at once, so that a save holds both or neither.
+void VivuzivShopItem::ProceedBuy() {
+    if (!_reward) return;
+    _reward->FetchReward();
+    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -_db->VivuzivPrice);
+}
