@@ -1,0 +1,176 @@
+#include "economy/shop/UIGameShopItem.h"
+
+#include "accounts/TrackingManager.h"
+#include "backend/AssetBundleManager.h"
+#include "platform/ui/SpriteInto.h"
+#include "ui/framework/AnimationUtil.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/LocalizationManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+
+REGISTER_CLASS(UIGameShopItem)
+
+void UIGameShopItem::Awake() {
+    for (ButtonExtension* button : {buttonItem.Get(), buttonPrice.Get(), buttonAds.Get()})
+        button->AddListener({this, &UIGameShopItem::UI_PressedBuy});
+    textBundleCheckOffer->object->SetActive(false);
+    panelOffer->SetActive(false);
+    placeholder = imageItem->sprite;
+}
+
+// The countdown has ended with the card's last showing.
+void UIGameShopItem::OnEnable() {
+    if (gameItem) Rebuild();
+}
+
+// ---- Filling
+
+void UIGameShopItem::Init(GameItem* item) {
+    Fill(*item, {});
+}
+
+void UIGameShopItem::InitIAP(const StoreProduct& itsProduct, GameItem* item) {
+    CDebug::Log("INIT IAP ", itsProduct.id, " price ", itsProduct.price);
+    Fill(*item, itsProduct);
+    TableLocalizationManager::SetPlainText(descriptionLabel, product->description);
+}
+
+void UIGameShopItem::InitStatic(GameItem* item) {
+    Fill(*item, {});
+    isStatic = true;
+    buttonPrice->Hide();
+    buttonItem->interactable = false;
+    textDuration->object->SetActive(false);
+    textDurationValue->object->SetActive(false);
+    panelOffer->SetActive(false);
+}
+
+void UIGameShopItem::Fill(GameItem& item, std::optional<StoreProduct> itsProduct) {
+    gameItem = &item;
+    product = std::move(itsProduct);
+    isStatic = false;
+    buttonPrice->Show();
+    buttonItem->interactable = true;
+    nameLabel->SetText(item.Name());
+    descriptionLabel->SetText(item.Description());
+    SetPriceAndQuantity();
+    ShowPicture();
+
+    bool isPaidWithFilm = item.Name() == "watch_ads";
+    shopItem->SetActive(!isPaidWithFilm);
+    adsItem->SetActive(isPaidWithFilm);
+    if (isPaidWithFilm) InitAds();
+}
+
+void UIGameShopItem::ShowPicture() {
+    if (pictureName == gameItem->ImageName()) return;
+    pictureName = gameItem->ImageName();
+    imageItem->sprite = placeholder;
+    G::AssetBundle()->FetchSpriteAsync(pictureName, SpriteInto(imageItem));
+}
+
+void UIGameShopItem::InitAds() {
+    object->SetAsFirstSibling();
+    textAdsTitle->SetText(G::Localization().GetValue("UIPopupTimeTravelItem_WatchAdsText"));
+
+    RewardType type = gameItem->RewardType();
+    bool hasPlural =
+        type != RewardType::VivUziv && type != RewardType::Money && type != RewardType::FreeVivUziv;
+    std::string gift = CDebug::Join(gameItem->Value(), " ", G::Localization().GetRewardNameLocalized(type),
+                                    hasPlural ? "s" : "");
+    G::TableLocalization()->SetStringFormat(
+        textAdsDescription, {"String-UI-Popup", "UIPopupTimeTravelItem_WatchAdsFreeText", {gift}});
+}
+
+void UIGameShopItem::SetAsBundleOffer(bool show) {
+    textBundleCheckOffer->SetText(G::Localization().GetValue("TextCheckSpecialOffer"));
+    textBundleCheckOffer->object->SetActive(true);
+    panelOffer->SetActive(show);
+}
+
+// ---- Price and amount
+
+void UIGameShopItem::SetPriceAndQuantity() {
+    countdownCoroutine.Stop();
+    const GameItemDiscount* discount = gameItem->GetCurrentDiscount();
+    for (Component* part : std::initializer_list<Component*>{imageRibbon, textDuration, textDurationValue})
+        part->object->SetActive(discount);
+    if (discount)
+        SetAsDiscount(*discount);
+    else
+        SetAsNonDiscount();
+}
+
+void UIGameShopItem::SetAsDiscount(const GameItemDiscount& discount) {
+    textRibbon->SetText(discount.Name());
+    SetAmount(discount.Value(), discount.ValueType());
+    SetPrice(discount.Price(), discount.CurrencyType());
+    countdownCoroutine = StartRoutine(RefreshEndTime(discount.EndTime()));
+}
+
+void UIGameShopItem::SetAsNonDiscount() {
+    SetAmount(gameItem->Value(), gameItem->RewardType());
+    SetPrice(gameItem->Price(), gameItem->CurrencyType());
+    if (gameItem->Name() == "watch_ads")
+        priceLabel->SetText(G::Localization().GetValue("UILoadingInitial_Play"));
+}
+
+// A pack holds several things, and has no amount of its own.
+void UIGameShopItem::SetAmount(double value, RewardType type) {
+    amountLabel->SetText(FormatNumber(value, "f0"));
+    imageIconValue->sprite = G::UI()->GetSpriteReward(type);
+    amountLabel->object->Parent()->SetActive(type != RewardType::None);
+}
+
+void UIGameShopItem::SetPrice(double price, CurrencyType currency) {
+    if (product)
+        TableLocalizationManager::SetPlainText(priceLabel, product->price);
+    else
+        priceLabel->SetText(FormatNumber(price, "f0"));
+    imageIconPrice->sprite = G::UI()->GetSpriteCurrency(currency);
+    imageIconPrice->object->SetActive(!product && imageIconPrice->sprite);
+}
+
+// At its very end the discount still holds.
+Routine UIGameShopItem::RefreshEndTime(DateTime endTime) {
+    while (ODateTime::Now() <= endTime) {
+        AnimationUtil::RefreshTimeEnd(textDurationValue, endTime);
+        co_await WaitReal(1_s);
+    }
+    Rebuild();
+}
+
+void UIGameShopItem::Rebuild() {
+    if (!gameItem) return;
+    if (isStatic) return InitStatic(gameItem);
+    if (product) return InitIAP(StoreProduct(*product), gameItem);
+    Init(gameItem);
+}
+
+// ---- The player wants it
+
+static void TrackTap(const GameItem& item) {
+    CDebug::LogNotice("track : ", item);
+    const GameItemDiscount* discount = item.GetCurrentDiscount();
+    const TrackingPayload payload = {{"Value", discount ? discount->Value() : item.Value()}};
+    switch (discount ? discount->ValueType() : item.RewardType()) {
+        case RewardType::VivUziv: return G::Tracking()->DoTrack("VivuzivItemTapped", payload);
+        case RewardType::Key: return G::Tracking()->DoTrack("KeyItemTapped", payload);
+        case RewardType::Exp: return G::Tracking()->DoTrack("XpItemTapped", payload);
+        case RewardType::Money: return G::Tracking()->DoTrack("CashItemTapped", payload);
+        case RewardType::None: return CDebug::LogError("Failed to get reward type !!!");
+        default: return;
+    }
+}
+
+void UIGameShopItem::UI_PressedBuy() {
+    if (G::UI()->IsBlocked() || !gameItem) return releaseButton();
+    eventOnGameItemPressed(*this);
+    releaseButton();
+    if (gameItem) TrackTap(*gameItem);
+}
+
+void UIGameShopItem::releaseButton() {
+    for (ButtonExtension* button : {buttonItem.Get(), buttonPrice.Get(), buttonAds.Get()})
+        button->isDelayInProgress = false;
+}

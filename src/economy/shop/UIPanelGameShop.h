@@ -1,0 +1,58 @@
+#pragma once
+
+#include "economy/shop/UIGameShopItem.h"
+#include "platform/object/ObjectPool.h"
+#include "platform/ui/ScrollView.h"
+#include "ui/popups/UIPopup.h"
+#include "ui/widgets/BusySign.h"
+
+// The shop for the game's currencies. It sells one kind of thing at a time: keys, experience, money... The
+// amounts of the status bar stay above it, and who presses another one sees that list.
+class UIPanelGameShop : public UIPopup {
+public:
+    CLASS(UIPanelGameShop, UIPopup)
+    FIELDS(containerGameItem, container, prefabGameShopItem, textTitle, loadingOverlay, imageKeyGlow,
+           timerKeyGO, textTimerDesc, textTimerKey)
+    static void DescribeMethods(MethodList& list);
+
+    using UIPopup::Show;
+    void Show(RewardType shopType);
+    void Reset() override;
+    void UpdateUI() override;
+    // It changes its list under the player's eyes.
+    bool IsReadyToShow() const override { return !isAnimating; }
+
+    RewardType currentShopType = RewardType::None;  // while it is closed
+    Ref<GameItem> gameItemToBuy;
+
+    Ref<ScrollView> containerGameItem;
+    Ref<CanvasGroup> container;  // all that changes with the list
+    Ref<UIGameShopItem> prefabGameShopItem;
+    Ref<Text> textTitle, textTimerDesc, textTimerKey;
+    Ref<BusySign> loadingOverlay;
+    Ref<Image> imageKeyGlow;
+    Ref<SceneObject> timerKeyGO;
+
+protected:
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    void ChangeList();
+    void Initialize();
+    void InitializeIAP(bool isReady);
+    UIGameShopItem& AddCard();
+    void ArrangeCards();
+    void FitScreen();
+    void UpdateKeyTimer();
+    void OnGameItemPressed(UIGameShopItem& card);
+    void WatchAd();
+    void UI_ConfirmBuy();
+
+    ObjectPool<UIGameShopItem> poolGameShopItem;
+    Tween changing;  // of the list
+    bool isWaitingForStore = false;
+    double _timeUpdate = 0;  // since the key timer was written
+    double pressedAt = -1;   // in real time
+};
