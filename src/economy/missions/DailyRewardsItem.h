@@ -8,18 +8,11 @@
 class DailyRewardsItem : public Component {
 public:
     CLASS(DailyRewardsItem, Component)
-    FIELDS(itemFrame, rewardIcon, rewardAmountText, nftBonusText, infinityIcon, grayscale, goldTextColor,
-           blueTextColor)
+    FIELDS(rewardIcon, rewardAmountText)
 
     void Init(std::shared_ptr<Reward> reward);
-    void SetGrayscale(bool isGray);  // for those that a wallet would bring
 
     std::shared_ptr<Reward> _reward;
-    Ref<Image> itemFrame, rewardIcon, infinityIcon;
-    Ref<Text> rewardAmountText, nftBonusText;
-    std::shared_ptr<Material> grayscale;
-    Color goldTextColor, blueTextColor;
-
-private:
-    std::string AmountText() const;
+    Ref<Image> rewardIcon;
+    Ref<Text> rewardAmountText;
 };

@@ -13,6 +13,8 @@ public:
     // The amount to show, and what is missing to the true one. Raised in every frame while an amount runs;
     // the last time nothing is missing.
     Event<double, double, CurrencyType> OnCurrencyChanged;
+    // How far the amount to show is still below the true one.
+    double Missing(CurrencyType type) const { return _targets[size_t(type)] - _currencies[size_t(type)]; }
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "economy/missions/DailyItem.h"
-#include "platform/tween/Tween.h"
+#include "economy/missions/UIPopupDailyLogin.h"
 #include "platform/ui/Button.h"
 #include "ui/effects/DailyCollectItem.h"
-
-class UIPopupDailyLogin;
 
 // The end of the daily login: the day that was claimed stands large, its money and Vivuziv fly to the status
 // bar, and the popup closes.

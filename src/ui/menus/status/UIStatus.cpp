@@ -1,116 +1,224 @@
 #include "ui/menus/status/UIStatus.h"
 
+#include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
+#include "accounts/UserManager.h"
+#include "backend/AssetBundleManager.h"
+#include "backend/FirebaseManager.h"
+#include "characters/CharExpression.h"
+#include "characters/Character.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/text/Format.h"
+#include "platform/base/Time.h"
+#include "platform/base/Trim.h"
+#include "platform/text/Utf8.h"
+#include "platform/ui/SpriteInto.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/Doors.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIStatus)
 
-// ---- What is shown
+void UIStatus::Awake() {
+    G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete += {this, &UIStatus::OnScreenshotTaken};
+}
+
+void UIStatus::OnEnable() {
+    extraGO->SetActive(false);
+    G::UI()->OnUpdatePanelStatusPlayer += {this, &UIStatus::UpdateUI};
+    G::Player().OnLevelUp += {this, &UIStatus::OnLevelUp};
+    G::EventQueue().Subscribe(*this);
+    SetupChestRewards();
+    StartRoutine(CountKeyTimer());
+}
 
 void UIStatus::Start() {
-    G::Currency().OnCurrencyChanged += {this, &UIStatus::UpdateUI};
+    BindControls();
+    UpdateExtraButton();
+    panelDialogueAutoPlay->Hide();
+    G::Currency().OnCurrencyChanged += {this, &UIStatus::OnCurrencyChanged};
     UpdateUI();
 }
 
+void UIStatus::OnDisable() {
+    if (UIManager* ui = G::UI()) ui->OnUpdatePanelStatusPlayer -= {this, &UIStatus::UpdateUI};
+    G::Player().OnLevelUp -= {this, &UIStatus::OnLevelUp};
+    G::EventQueue().Unsubscribe(*this);
+}
+
+// A sign-in may bring another name.
+bool UIStatus::Accept(const ClassInfo& eventType) {
+    return eventType == FirebaseManager::StaticClass();
+}
+
+void UIStatus::OnEventCalled(EventItem& item) {
+    static constexpr const char* news[] = {"OnNeedUpdate", "OnLoggedOn",     "OnLoggedOut",
+                                           "OnConnected",  "OnDisconnected", "OnAuthFailed"};
+    if (std::ranges::find(news, item.EventName) != std::end(news)) UpdateUI();
+}
+
+// ---- What is shown
+
 void UIStatus::UpdateUI() {
     if (!G::Player().Initialized()) return;
-    textKey->SetText(Format("{0:f0}", G::Player().Key()));
-    textVivuziv->SetText(Format("{0:n0}", G::Player().VivUziv()));
-    UpdatePlayerMoney();
+    for (StatusAmount* amount : amounts) amount->UpdateUI();
+    UpdatePlayerEXP();
+    UpdateAvatar();
+    UpdateName();
+    hints->UpdateUI();
+    lives->UpdateUI();
 }
-
-void UIStatus::UpdatePlayerEXP() {}
 
 void UIStatus::UpdatePlayerMoney() {
-    textMoney->SetText(Format("{0:n0}", G::Player().Money()));
+    cashButton->GetComponent<StatusAmount>()->UpdateUI();
 }
 
-void UIStatus::SetupChestRewards() {}
-void UIStatus::UpdateUnlimitedLives(bool) {}
-void UIStatus::UpdateUnlimitedHints(bool) {}
-void UIStatus::PlayVivuzivEffect() {}
-
-void UIStatus::Reset() {
-    extraGO->SetActive(false);
+void UIStatus::UpdatePlayerEXP() {
+    const PlayerManager& player = G::Player();
+    double exp = player.Exp() - G::Currency().Missing(CurrencyType::Exp), next = player.GetNextLevelExp();
+    textLevel->SetText(std::to_string(player.Level()));
+    textEXP->SetText(Format("{0:n0}/{1:n0}", exp, next));
+    bool isHighest = !player.GetNextLevel();
+    imageEXPBar->fillAmount = isHighest ? 1 : float(exp / next);
 }
 
-// ---- The player presses
-
-void UIStatus::UI_PressedKey() {
-    OpenDoor("UIPanelGameShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Key); });
+// Amounts count by themselves, lives and torches do not.
+void UIStatus::OnCurrencyChanged(double, double missing, CurrencyType type) {
+    if (type == CurrencyType::Exp) UpdatePlayerEXP();
+    if (missing == 0 || type == CurrencyType::Life) UpdateUI();
 }
 
-void UIStatus::UI_PressedPlatinumKey() {
-    OpenDoor("UIPanelGameShop", [] { G::Popup()->ShowPanelGameShop(RewardType::PlatinumKey); });
+void UIStatus::OnLevelUp() {
+    UpdatePlayerEXP();
 }
 
-void UIStatus::UI_PressedMoney() {
-    OpenDoor("UIPanelGameShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Money); });
+void UIStatus::SetupChestRewards() {
+    chests->UpdateUI();
 }
 
-void UIStatus::UI_PressedVivuziv() {
-    ShowVivuzivShop();
+void UIStatus::UpdateUnlimitedLives(bool isOn) {
+    lives->ShowUnlimited(isOn);
 }
 
-void UIStatus::UI_PressedXP() {
-    OpenDoor("UIPanelGameShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Exp); });
+void UIStatus::UpdateUnlimitedHints(bool isOn) {
+    hints->ShowUnlimited(isOn);
 }
 
-void UIStatus::UI_PressedSetting() {
-    if (G::UI()->IsBlocked()) return;
-    uiSetting ? uiSetting->Show() : ShowPopupOnDevelopment();
-    G::Tracking()->DoTrack("SettingsTapped");
+void UIStatus::PlayVivuzivEffect() {
+    vivuzivAnimator->SetTrigger("animate");
 }
 
-void UIStatus::UI_PressedMusic() {
-    ShowPopupOnDevelopment();
+Routine UIStatus::CountKeyTimer() {
+    for (;; co_await WaitReal(1_s)) ShowKeyTimer();
 }
 
-void UIStatus::OpenAvatar() {
-    ShowPopupOnDevelopment();
+void UIStatus::ShowKeyTimer() {
+    const Timer& timer = G::Player().KeyGeneratorTimer;
+    bool isCounting = timer.State() == TimerState::Started;
+    panelTimerKey->SetActive(isCounting);
+    TimeSpan left = timer.TimeRemaining();
+    if (isCounting)
+        textTimerKey->SetText(Format("{0:d2}:{1:d2}:{2:d2}", left.Hours(), left.Minutes(), left.Seconds()));
 }
 
-void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
-    if (!panelGameShopNew) return ShowPopupOnDevelopment();
-    if (tempParent) panelGameShopNew->InitHierarchy(tempParent);
-    OpenPanels(PanelType::GameShop);
+// ---- The portrait and the name
+
+void UIStatus::UpdateAvatar() {
+    CharExpression* avatar = G::Player().Avatar();
+    std::string id = avatar ? avatar->ID() : "";
+    if (shownAvatar == id) return;
+    shownAvatar = id;
+
+    AssetBundleManager& pictures = *G::AssetBundle();
+    Character* character = avatar ? avatar->Character() : nullptr;
+    std::string team = Utf8::ToLower(EnumName(character ? character->Type() : CharType::Helob));
+    for (Image* circle : imagesAvatarCircle) circle->sprite = pictures.GetSprite("character_circle_" + team);
+    for (Image* image : imagesAvatar) {
+        image->sprite = pictures.GetSprite("avatar_placeholder");
+        if (avatar) avatar->FetchSprite(SpriteInto(image));
+    }
 }
 
-// ---- Panels
-
-void UIStatus::OpenPanels(PanelType type) {
-    currentPanelType = type;
-    if (type == PanelType::GameShop && panelGameShopNew) panelGameShopNew->Show();
+void UIStatus::UpdateName() {
+    if (textNameInput->IsActive()) return;  // the player is writing another one
+    textNameInput->SetTextSilently(FindName());
+    TableLocalizationManager::SetPlainText(textNameHO, textNameInput->GetText());
 }
 
-void UIStatus::RestorePanels() {}
-void UIStatus::CloseAllPanels() {}
+// Until the player chooses a name it is the first one of the account.
+std::string UIStatus::FindName() const {
+    PlayerManager& player = G::Player();
+    const UserSave& user = G::User().Save();
+    if (user.IsNameEdited || (!player.IsGoogleLoggedOn() && !player.IsFacebookLoggedOn()))
+        return user.DisplayName;
+    auto type = player.IsGoogleLoggedOn() ? SocialAccountType::Google : SocialAccountType::Facebook;
+    auto account = player.GetAccountSave(type, true);
+    return account ? account->DisplayName.substr(0, account->DisplayName.find(' ')) : "";
+}
 
-UIPanelSettingNew* UIStatus::GetUIPanelSetting() const {
-    return uiSetting;
+void UIStatus::EditName() {
+    textNameInput->Activate();
+}
+
+void UIStatus::OnNameEdited(std::string name) {
+    UserSave& user = G::User().Save();
+    user.IsNameEdited = true;
+    if (Trim(name).empty()) return UpdateName();
+    user.DisplayName = name;
+    UpdateName();
+    G::Tracking()->DoTrack("PlayerRenamed");
 }
 
 // ---- The look for other scenes
 
 void UIStatus::SetButtonActive(bool value) {
-    for (Button* button : {&*avatarButton, &*keyButton, &*platinumKeyButton, &*cashButton, &*vivuzivButton})
-        button->interactable = value;
+    for (Selectable* control :
+         std::initializer_list<Selectable*>{avatarButton, keyButton, platinumKeyButton, cashButton,
+                                            vivuzivButton, editNameButton, textNameInput})
+        control->interactable = value;
 }
 
-void UIStatus::ShowHideEditButton(bool) {}
-void UIStatus::ShowOnlyExtraMenu(bool) {}
-void UIStatus::UpdateExtraButton() {}
-void UIStatus::ShowAutoPlay(bool, bool) {}
-void UIStatus::OnShowHOResult() {}
-void UIStatus::OnHideHOResult() {}
+void UIStatus::ShowHideEditButton(bool isShow) {
+    editNameButton->object->SetActive(isShow);
+}
+
+void UIStatus::ShowOnlyExtraMenu(bool extraOnly) {
+    nonExtraGO->SetActive(!extraOnly);
+    statusBGImage->SetEnabled(!extraOnly);
+}
+
+void UIStatus::UpdateExtraButton() {
+    StateMenu state = G::UI()->currentStateMenu;
+    homeButton->object->SetActive(state == StateMenu::storyBackground);
+    storyBackgroundButton->object->SetActive(state != StateMenu::storyBackground);
+    autoplayButton->object->SetActive(state == StateMenu::playDialogue);
+    exitChapterButton->object->SetActive(state == StateMenu::playDialogue);
+}
+
+void UIStatus::ShowAutoPlay(bool isShow, bool playAnimation) {
+    panelDialogueAutoPlay->Hide();
+    if (isShow && playAnimation) panelDialogueAutoPlay->Show();
+}
+
+void UIStatus::OnShowHOResult() {
+    Time::SetScale(1);
+    hoMenuGO->SetActive(true);
+    nonHOMenuGO->SetActive(false);
+    extraButton->object->SetActive(false);
+    keyButton->object->SetActive(true);
+    platinumKeyButton->object->SetActive(true);
+    SetupChestRewards();
+}
+
+void UIStatus::OnHideHOResult() {
+    hoMenuGO->SetActive(false);
+    nonHOMenuGO->SetActive(true);
+}
 
 void UIStatus::OnShowHideLevelMenuPopup(bool isShow) {
     isShowingLevelMenu = isShow;
+    hoMenuGO->SetActive(isShow);
+    nonHOMenuGO->SetActive(!isShow);
+    panelProgressChestRT->SetActive(!isShow);
+    keyButton->object->SetActive(!isShow);
+    platinumKeyButton->object->SetActive(!isShow);
 }
-
-void UIStatus::StartShard(std::string) {}

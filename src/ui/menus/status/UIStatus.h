@@ -1,24 +1,31 @@
 #pragma once
 
 #include "accounts/UIPanelSettingNew.h"
-#include "core/engine/EventItem.h"
-#include "economy/rewards/ButtonChestItem.h"
+#include "core/engine/EventQueueEngine.h"
 #include "economy/shop/UIPanelGameShopNew.h"
-#include "platform/ui/Button.h"
-#include "platform/ui/Image.h"
-#include "platform/ui/Text.h"
+#include "platform/tween/Animator.h"
+#include "platform/ui/InputField.h"
+#include "ui/menus/status/AutoPlayPanel.h"
+#include "ui/menus/status/ChestProgress.h"
+#include "ui/menus/status/StatusAmount.h"
+#include "ui/menus/status/StockRefill.h"
 
 // The panels of the floating menu that take each other's place.
 ENUM(PanelType, None = -1, Inventory, GameShop, MusicJuke, TimeTravel, HOResult, StoryBackground)
 
 // The status bar: who plays, what the player owns, and the way to shops and settings. Other screens reach it
 // as G::Popup()->floatingMainMenu->panelStatus.
-class UIStatus : public Component {
+class UIStatus : public Component, public EventQueueEngine::ISubscriber {
 public:
     CLASS(UIStatus, Component)
-    FIELDS(extraGO, nonHOMenuGO, hoMenuGO, hiddenForGameShopGO, currencyContainerGO, extraButton,
-           avatarButton, keyButton, platinumKeyButton, cashButton, vivuzivButton, panelProgressChestRT,
-           imageChestBar, chestRewardButtons, panelGameShopNew, uiSetting, textKey, textMoney, textVivuziv)
+    FIELDS(extraGO, nonExtraGO, nonHOMenuGO, hoMenuGO, hiddenForGameShopGO, currencyContainerGO,
+           statusBGImage, extraButton, avatarButton, expButton, keyButton, platinumKeyButton, cashButton,
+           vivuzivButton, editNameButton, settingButton, screenCaptureButton, musicPlayerButton,
+           storyBackgroundButton, affiliateButton, samplesButton, autoplayButton, homeButton,
+           exitChapterButton, panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew,
+           uiSetting, imagesAvatar, imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP,
+           imageEXPBar, amounts, panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests,
+           panelDialogueAutoPlay)
     OPTIONAL(panelGameShopNew, uiSetting)
 
     // ---- What is shown
@@ -75,8 +82,74 @@ public:
     Ref<UIPanelGameShopNew> panelGameShopNew;              // both lie in the floating menu, below its strip
     Ref<UIPanelSettingNew> uiSetting;
 
-    Ref<Text> textKey, textMoney, textVivuziv;
+    // ---- The rest of its template
+    Ref<SceneObject> nonExtraGO;  // all but the small menu
+    Ref<Image> statusBGImage;
+    Ref<Button> expButton, editNameButton;
+    // In the small menu
+    Ref<Button> settingButton, screenCaptureButton, musicPlayerButton, storyBackgroundButton, affiliateButton,
+        samplesButton, autoplayButton, homeButton, exitChapterButton;
+    std::vector<Ref<Image>> imagesAvatar, imagesAvatarCircle;  // in the normal layout and in the levels' one
+    Ref<InputField> textNameInput;
+    Ref<Text> textNameHO;
+    Ref<Text> textLevel, textEXP;
+    Ref<Image> imageEXPBar;
+    std::vector<Ref<StatusAmount>> amounts;
+    Ref<SceneObject> panelTimerKey;  // until the next free key
+    Ref<Text> textTimerKey;
+    Ref<Animator> vivuzivAnimator;
+    Ref<StockRefill> lives, hints;
+    Ref<ChestProgress> chests;
+    Ref<AutoPlayPanel> panelDialogueAutoPlay;
+
+    bool Accept(const ClassInfo& eventType) override;
+    void OnEventCalled(EventItem& item) override;
 
 protected:
+    void Awake() override;
+    void OnEnable() override;
     void Start() override;
+    void OnDisable() override;
+
+private:
+    // The portrait and the name
+    void UpdateAvatar();
+    void UpdateName();
+    std::string FindName() const;
+    void EditName();
+    void OnNameEdited(std::string name);
+
+    void OnCurrencyChanged(double shown, double missing, CurrencyType type);
+    void OnLevelUp();
+    Routine CountKeyTimer();
+    void ShowKeyTimer();
+
+    // What buttons do (UIStatusControls.cpp)
+    struct Control;
+    static const Control controls[];
+    void BindControls();
+    void Press(Ref<Button> UIStatus::*button);
+    void Press(const Control& control);
+    void OpenInventory();
+    void OpenShopFor(RewardType page);
+    void OpenKeyShop();
+    void OpenPlatinumKeyShop();
+    void OpenExpShop();
+    void OpenMoneyShop();
+    void OpenVivuzivShop() { ShowVivuzivShop(); }
+    void OpenSetting();
+    void OpenMusic();
+    void ToggleExtraMenu();
+    void ExplainExtraMenu();
+    void OpenStoryBackground();
+    void TakeScreenshot();
+    void OnScreenshotTaken();
+    void InviteFriends();
+    void OpenSamples();
+    void ToggleAutoPlay();
+    void GoHome();
+    void ExitChapter();
+    void LeavePanels(PanelType next);
+
+    std::optional<std::string> shownAvatar;  // its ID; empty for the player without one
 };

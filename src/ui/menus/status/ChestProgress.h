@@ -1,0 +1,36 @@
+#pragma once
+
+#include <array>
+
+#include "economy/rewards/ButtonChestItem.h"
+
+// How far the next three chests of the chapter's levels are: bronze, silver and gold on a bar. When the gold
+// one has been opened, the next three take their place.
+class ChestProgress : public Component {
+public:
+    CLASS(ChestProgress, Component)
+    FIELDS(content, imageChestBar, chestRewardButtons)
+
+    void UpdateUI();  // a chest whose level is done opens
+
+    Ref<SceneObject> content;  // hidden until the first chapter with levels
+    Ref<Image> imageChestBar;
+    std::vector<Ref<ButtonChestItem>> chestRewardButtons;
+
+private:
+    struct Chest {
+        int level = 0;  // 0: there is none
+        std::shared_ptr<LevelMenuChallengeSave> save;
+        std::string rewardTemplateId;
+        bool isCompleted = false, isOpened = false;
+    };
+    struct Group {
+        std::array<Chest, 3> chests;
+        int next = 0;  // the place that the next chest takes
+        int start = 1, end = 1;
+
+        void Add(Chest chest);
+        void LookAhead(int chapterId, int latestLevel);
+    };
+    void Show(const Group& group, int latestLevel);
+};

@@ -1,0 +1,242 @@
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/TrackingManager.h"
+#include "core/engine/CDebug.h"
+#include "platform/data/Preferences.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/Doors.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+// What the buttons of the status bar do, and the panels that they open.
+
+struct UIStatus::Control {
+    Ref<Button> UIStatus::*button;
+    TutorialType tutorial;  // comes first, once
+    void (UIStatus::*action)();
+    const char* event = "";
+};
+
+using enum TutorialType;
+
+const UIStatus::Control UIStatus::controls[] = {
+    // button                        tutorial                 action                          event
+    {&UIStatus::avatarButton, TutorialMain_PreAvatar, &UIStatus::OpenInventory, "PlayerInfoTapped"},
+    {&UIStatus::expButton, TutorialMain_PreXP, &UIStatus::OpenExpShop, "XpStatusTapped"},
+    {&UIStatus::keyButton, TutorialMain_PreKey, &UIStatus::OpenKeyShop, "KeyInfoTapped"},
+    {&UIStatus::platinumKeyButton, None, &UIStatus::OpenPlatinumKeyShop, "KeyInfoTapped"},
+    {&UIStatus::cashButton, TutorialMain_PreCash, &UIStatus::OpenMoneyShop, "CashInfoTapped"},
+    {&UIStatus::vivuzivButton, TutorialMain_PreVivuziv, &UIStatus::OpenVivuzivShop, "VivuzivInfoTapped"},
+    {&UIStatus::editNameButton, None, &UIStatus::EditName},
+    {&UIStatus::extraButton, None, &UIStatus::ToggleExtraMenu},
+    {&UIStatus::settingButton, None, &UIStatus::OpenSetting, "SettingsTapped"},
+    {&UIStatus::screenCaptureButton, None, &UIStatus::TakeScreenshot},
+    {&UIStatus::musicPlayerButton, None, &UIStatus::OpenMusic, "MusicPlayerTapped"},
+    {&UIStatus::storyBackgroundButton, None, &UIStatus::OpenStoryBackground, "UIStoryBackgroundTapped"},
+    {&UIStatus::affiliateButton, None, &UIStatus::InviteFriends},
+    {&UIStatus::samplesButton, None, &UIStatus::OpenSamples},
+    {&UIStatus::autoplayButton, None, &UIStatus::ToggleAutoPlay},
+    {&UIStatus::homeButton, None, &UIStatus::GoHome},
+    {&UIStatus::exitChapterButton, None, &UIStatus::ExitChapter},
+};
+
+void UIStatus::BindControls() {
+    for (const Control& control : controls)
+        (this->*control.button)->OnClick += {this, [this, &control] { Press(control); }};
+    textNameInput->OnEndEdit += {this, &UIStatus::OnNameEdited};
+}
+
+void UIStatus::Press(Ref<Button> UIStatus::*button) {
+    Press(*std::ranges::find(controls, button, &Control::button));
+}
+
+void UIStatus::Press(const Control& control) {
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (G::UI()->IsBlocked() || (menu && menu->isHidingMenu)) return;
+    if (*control.event) G::Tracking()->DoTrack(control.event);
+
+    Action act(this, control.action);
+    if (control.tutorial != None && G::Tutorial().CheckTutorialIsAvailable(control.tutorial))
+        G::Popup()->ShowTutorial(control.tutorial, {}, act);
+    else
+        act();
+}
+
+void UIStatus::OpenAvatar() {
+    Press(&UIStatus::avatarButton);
+}
+void UIStatus::UI_PressedXP() {
+    Press(&UIStatus::expButton);
+}
+void UIStatus::UI_PressedKey() {
+    Press(&UIStatus::keyButton);
+}
+void UIStatus::UI_PressedPlatinumKey() {
+    Press(&UIStatus::platinumKeyButton);
+}
+void UIStatus::UI_PressedMoney() {
+    Press(&UIStatus::cashButton);
+}
+void UIStatus::UI_PressedVivuziv() {
+    Press(&UIStatus::vivuzivButton);
+}
+void UIStatus::UI_PressedSetting() {
+    Press(&UIStatus::settingButton);
+}
+void UIStatus::UI_PressedMusic() {
+    Press(&UIStatus::musicPlayerButton);
+}
+
+// ---- Shops
+
+void UIStatus::OpenShopFor(RewardType page) {
+    OpenDoor("UIPanelGameShop", [page] { G::Popup()->ShowPanelGameShop(page); });
+}
+
+// The shop for real money would lie behind these.
+void UIStatus::OpenKeyShop() {
+    LeavePanels(PanelType::GameShop);
+    OpenShopFor(RewardType::Key);
+}
+
+void UIStatus::OpenPlatinumKeyShop() {
+    LeavePanels(PanelType::GameShop);
+    OpenShopFor(RewardType::PlatinumKey);
+}
+
+void UIStatus::OpenExpShop() {
+    LeavePanels(PanelType::GameShop);
+    OpenShopFor(RewardType::Exp);
+}
+
+void UIStatus::OpenMoneyShop() {
+    OpenShopFor(RewardType::Money);
+}
+
+void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
+    if (!panelGameShopNew) return ShowPopupOnDevelopment();
+    if (tempParent) panelGameShopNew->InitHierarchy(tempParent);
+    OpenPanels(PanelType::GameShop);
+}
+
+// ---- Panels
+
+void UIStatus::OpenPanels(PanelType type) {
+    LeavePanels(type);
+    if (type == PanelType::GameShop && panelGameShopNew) panelGameShopNew->Show();
+}
+
+// Closes what the next one would lie over.
+void UIStatus::LeavePanels(PanelType next) {
+    currentPanelType = next;
+    if (next != PanelType::None && panelGameShopNew && panelGameShopNew->object->IsActive())
+        panelGameShopNew->Hide();
+    extraGO->SetActive(false);
+    SetupChestRewards();
+}
+
+void UIStatus::RestorePanels() {
+    if (currentPanelType == PanelType::StoryBackground) OpenPanels(PanelType::StoryBackground);
+}
+
+static UIPopup* FindOpenShop() {
+    UIPopup* shop = G::Popup()->Queue().GetPopupInstance("UIPanelGameShop");
+    return shop && shop->object->IsActive() ? shop : nullptr;
+}
+
+void UIStatus::CloseAllPanels() {
+    if (UIPopup* shop = FindOpenShop()) shop->Hide();
+}
+
+void UIStatus::Reset() {
+    if (uiSetting) uiSetting->Reset();
+    if (UIPopup* shop = FindOpenShop()) shop->Reset();
+    extraGO->SetActive(false);
+}
+
+void UIStatus::OpenInventory() {
+    OpenDoor("UIPanelInventoryNew", [] { G::Popup()->ShowInventoryNewPanel(); });
+}
+
+// ---- The small menu
+
+void UIStatus::ToggleExtraMenu() {
+    extraGO->SetActive(!extraGO->IsActiveSelf());
+    if (extraGO->IsActive()) ExplainExtraMenu();
+}
+
+void UIStatus::ExplainExtraMenu() {
+    auto step = std::make_shared<TutorialData>(TutorialDialogue_ShowMenu, TutorialDialoguePosition::Top,
+                                               TutorialBackgroundLayerType::LayerCutout, extraButton->object);
+    step->ListArrow = {extraButton->object};
+    step->IsEnableCloseLayer = true;
+    step->IsShowCheckbox_ShowThisAgain = true;
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIStatus::OpenSetting() {
+    extraGO->SetActive(false);
+    uiSetting ? uiSetting->Show() : ShowPopupOnDevelopment();
+}
+
+UIPanelSettingNew* UIStatus::GetUIPanelSetting() const {
+    return uiSetting;
+}
+
+void UIStatus::OpenMusic() {
+    extraGO->SetActive(false);
+    ShowPopupOnDevelopment();
+}
+
+void UIStatus::OpenStoryBackground() {
+    OpenPanels(PanelType::StoryBackground);
+    G::UI()->ChangeState(StateMenu::storyBackground);
+}
+
+// In a dialogue the picture shows the story alone.
+void UIStatus::TakeScreenshot() {
+    extraGO->SetActive(false);
+    if (G::UI()->currentScene == "SceneDialogue") object->SetActive(false);
+    G::ThirdParty()->ShareSocial.ShareGameScreenshot("Share");
+}
+
+void UIStatus::OnScreenshotTaken() {
+    if (G::UI()->currentScene == "SceneDialogue") object->SetActive(true);
+}
+
+void UIStatus::InviteFriends() {
+    extraGO->SetActive(false);
+    OpenDoor("UIPopupInviteAffiliate", [] { G::Popup()->ShowInviteAffiliatePopup(); });
+}
+
+void UIStatus::OpenSamples() {
+    extraGO->SetActive(false);
+    OpenDoor("UIPopupSamples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); });
+}
+
+void UIStatus::ToggleAutoPlay() {
+    panelDialogueAutoPlay->IsShown() ? panelDialogueAutoPlay->Hide() : panelDialogueAutoPlay->Show();
+}
+
+void UIStatus::GoHome() {
+    G::UI()->ChangeState(StateMenu::home);
+}
+
+void UIStatus::ExitChapter() {
+    if (G::UI()->currentStateMenu == StateMenu::playDialogue) ShowPopupOnDevelopment();
+}
+
+// ---- Side stories
+
+void UIStatus::StartShard(std::string shardFileName) {
+    if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine) return RestorePanels();
+    auto shard = G::Data().UserData->GetShardSaveByFilename(shardFileName);
+    if (!shard) return CDebug::LogError("There is no side story ", shardFileName);
+    G::Tracking()->DoTrackOnce("funnel__" + shardFileName + "_started");
+    G::Chapter().subChapterFileName = shardFileName;
+    shard->Played = true;
+    G::UI()->ChangeState(StateMenu::loadDialogue);
+}
