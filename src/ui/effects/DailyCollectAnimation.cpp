@@ -1,5 +1,6 @@
 #include "ui/effects/DailyCollectAnimation.h"
 
+#include "economy/missions/UIPopupDailyLogin.h"
 #include "platform/ui/UiTween.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"

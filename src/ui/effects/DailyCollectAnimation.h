@@ -1,9 +1,11 @@
 #pragma once
 
 #include "economy/missions/DailyItem.h"
-#include "economy/missions/UIPopupDailyLogin.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
 #include "ui/effects/DailyCollectItem.h"
+
+class UIPopupDailyLogin;
 
 // The end of the daily login: the day that was claimed stands large, its money and Vivuziv fly to the status
 // bar, and the popup closes.

@@ -1,7 +1,6 @@
 #include "ui/samples/SampleFilms.h"
 
 #include "audio/AudioController.h"
-#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(SampleFilms)
 
@@ -31,26 +30,4 @@ void SampleFilms::OnDisable() {
 void SampleFilms::PlayFilm() {
     stream->StopVideo();
     stream->_coroutinePlayVideo = stream->StartRoutine(stream->PrepareVideo());
-}
-
-void SampleFilms::ShowDaily() {
-    auto make = [](RewardType type, double value) {
-        auto reward = std::make_shared<Reward>(type, "");
-        reward->RewardValueInDouble = value;
-        return reward;
-    };
-    PlayerMissionDB day{.Name = "The third evening"};
-    mission = std::make_unique<PlayerMission>(std::make_shared<PlayerMissionDB>(day));
-    mission->listReward = {make(RewardType::Key, 1), make(RewardType::Money, 2500),
-                           make(RewardType::VivUziv, 40)};
-    G::Popup()->ShowFloatingMainMenu();  // what is claimed flies there
-    dailyCollect->Hide();
-    popupDaily->parentCanvas->alpha = 1;
-    activeDailyItem->Init(mission.get(), false);
-    popupDaily->Show();
-}
-
-void SampleFilms::ClaimDaily() {
-    activeDailyItem->object->SetActive(false);
-    dailyCollect->Init(activeDailyItem, popupDaily);
 }
