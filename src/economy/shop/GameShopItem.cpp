@@ -56,11 +56,11 @@ void GameShopItem::SetOffer(CurrencyType type) {
 
 // Nothing rather than that of another item while it is on its way.
 void GameShopItem::ShowPicture(const std::string& name) {
-    picture->sprite = G::AssetBundle()->GetSprite(name);
-    picture->SetAlpha(picture->sprite ? 1 : 0);
-    if (picture->sprite) return;
-    auto put = SpriteInto(picture);
-    auto onArrived = [this, put](std::shared_ptr<Sprite> sprite) {
+    if (picture->sprite && pictureName == name) return;
+    pictureName = name;
+    picture->sprite = nullptr;
+    picture->SetAlpha(0);
+    auto onArrived = [this, put = SpriteInto(picture)](std::shared_ptr<Sprite> sprite) {
         put(sprite);
         if (picture->sprite) FadeTo(picture, 1, 0.2_s);
     };

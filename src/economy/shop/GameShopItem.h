@@ -61,6 +61,7 @@ private:
     void OnPurchaseSuccess(GameItem* item);
 
     Ref<GameItem> gameItem;
+    std::string pictureName;
     std::string productId;  // empty: the store does not have it
     Action onSuccess;
     std::vector<Ref<ShopItemReward>> packageItems;

@@ -44,6 +44,7 @@ private:
     bool Open();
     void OnClickClose();
     void OnClickMoreOffers();
+    static void StandUp(GameShopItem& card, int place);
     GameShopItem* FindCard(const GameItem& item) const;
     void OnPurchaseSuccess(GameItem* item);
     void Burst(Vector3 place, const GameItem& item);
