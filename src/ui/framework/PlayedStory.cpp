@@ -16,14 +16,17 @@ void PlayedStory::TakeCurrentChapter() {
     if (Chapter* chapter = G::Chapter().CurrentChapter()) currentChapterID = chapter->ID();
 }
 
-// Every episode counts as four chapters, and the first one has the prologue besides.
+// Every episode counts as four chapters, and the first one has the prologue besides: also while the story is
+// told without it.
 int PlayedStory::GetChapterNumber(const Chapter& chapter) const {
-    int position = 0;
+    int position = 0, episode = chapter.EpisodeID() % 100;
+    if (G::Chapter().GetChapter(ChapterManager::ChapterOneID) &&
+        !G::Chapter().GetChapter(ChapterManager::PrologueID) && episode == 1)
+        position = 1;
     for (const auto& other : G::Chapter().Chapters) {
         if (other.get() == &chapter) break;
         if (other->EpisodeID() == chapter.EpisodeID()) ++position;
     }
-    int episode = chapter.EpisodeID() % 100;
     return episode == 1 ? position : position + 4 * episode - 3;
 }
 
