@@ -49,5 +49,5 @@ void UIPanelMainMenuNew::OnClickWatchAdsVivuzivButton() {
 }
 
 void UIPanelMainMenuNew::WatchFilm() {
-    if (!G::UI()->IsBlocked()) WatchAdFor(CurrencyType::Vivuziv, {this, &UIPanelMainMenuNew::UpdateAds});
+    WatchAdFor(CurrencyType::Vivuziv, {this, &UIPanelMainMenuNew::UpdateAds});
 }

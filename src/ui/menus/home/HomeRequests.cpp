@@ -4,6 +4,7 @@
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
+#include "economy/shop/UIPopupDailyOffer.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
@@ -63,8 +64,11 @@ void UIPanelMainMenuNew::OnDailyLoginEnded() {
 
 void UIPanelMainMenuNew::ShowDailyOffer() {
     if (ODateTime::Now().ticks <= G::Player().Save().NextDailyOfferAvailableAt) return;
-    G::Popup()->ShowDailyOfferPopup(
-        [] { G::Player().Save().NextDailyOfferAvailableAt = ODateTime::Now().AddDays(1).ticks; });
+    G::Popup()->ShowDailyOfferPopup([] {
+        const auto* popup = G::Popup()->Popup<UIPopupDailyOffer>();
+        if (popup && popup->foundItem)  // else there was nothing to see
+            G::Player().Save().NextDailyOfferAvailableAt = ODateTime::Now().AddDays(1).ticks;
+    });
 }
 
 void UIPanelMainMenuNew::ShowFacebookLikePopup() {
