@@ -8,6 +8,8 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
 
 static bool IsTime(const Reward& reward) {
     return reward.Type == RewardType::UnlimitedBooster || reward.Type == RewardType::TimeTravel;
@@ -41,7 +43,9 @@ std::string ShownAmountText(const Reward& reward) {
 
 Tween CountUp(Text* label, const Reward& reward, Action onComplete, Seconds duration) {
     auto format = [isTime = IsTime(reward)](double amount) { return Write(amount, isTime); };
-    return CountTo(label, 0, ShownAmount(reward), duration, format).OnComplete(std::move(onComplete));
+    return CountTo(label, 0, ShownAmount(reward), duration, format)
+        .SetRealTime()
+        .OnComplete(std::move(onComplete));
 }
 
 // The picture of the very thing; "" when only its kind has one.
@@ -74,4 +78,21 @@ std::shared_ptr<Sprite> ShownPicture(const Reward& reward) {
     std::string name = PictureName(reward);
     std::shared_ptr<Sprite> picture = name.empty() ? nullptr : G::AssetBundle()->GetSprite(name);
     return picture ? picture : G::UI()->GetSpriteReward(reward.Type);
+}
+
+SceneObject* PlaceInStatusBar(RewardType type) {
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    UIStatus* status = menu ? menu->panelStatus.Get() : nullptr;
+    if (!status) return nullptr;
+    Button* place = status->avatarButton;
+    switch (type) {
+        case RewardType::VivUziv:
+        case RewardType::FreeVivUziv: place = status->vivuzivButton; break;
+        case RewardType::Money: place = status->cashButton; break;
+        case RewardType::Key:
+        case RewardType::FreeKey:
+        case RewardType::PlatinumKey: place = status->keyButton; break;
+        default: break;
+    }
+    return place ? place->object : nullptr;
 }

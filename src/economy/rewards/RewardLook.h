@@ -14,3 +14,6 @@ std::shared_ptr<Sprite> ShownPicture(const Reward& reward);  // none when it has
 
 // Counts the label up to it, from nothing.
 Tween CountUp(Text* label, const Reward& reward, Action onComplete = {}, Seconds duration = 1_s);
+
+// The part of the status bar that holds such things, for those that fly there; none while there is no bar.
+SceneObject* PlaceInStatusBar(RewardType type);

@@ -66,6 +66,10 @@ void UIPopup::ForceHide() {
     FadeOut();
 }
 
+bool UIPopup::MayAnswer() const {
+    return isActive && !isAnimating && !G::UI()->IsBlocked();
+}
+
 void UIPopup::FadeOut() {
     RestartAnimation()
         .Append(FadeTo(canvasPopup, 0, FadeTime))

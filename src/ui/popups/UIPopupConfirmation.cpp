@@ -101,7 +101,7 @@ void UIPopupConfirmation::OnBackKey() {
 // Hides first, as the callback may start a tutorial, which would keep the popup open. It may also ask for the
 // next notice, which waits until this one is gone.
 void UIPopupConfirmation::Answer(Action& callback) {
-    if (G::UI()->IsBlocked() || isAnimating || !isActive) return;
+    if (!MayAnswer()) return;
     Action chosen = callback;
     CDebug::Log("[UIPopupConfirmation].[UIPopup].AboutToHide");
     Hide();

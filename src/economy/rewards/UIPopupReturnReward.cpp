@@ -1,0 +1,52 @@
+#include "economy/rewards/UIPopupReturnReward.h"
+
+#include "economy/rewards/RewardFactory.h"
+#include "economy/rewards/RewardLook.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPopupReturnReward)
+
+static constexpr const char* RewardTemplate = "205";
+
+void UIPopupReturnReward::Start() {
+    claimButton->OnClick += {this, &UIPopupReturnReward::OnClickClaimButton};
+}
+
+void UIPopupReturnReward::Show() {
+    if (isAnimating || isActive) return;
+    Init();
+    Super::Show();
+    // They hide themselves when they become active, and here nothing else shows them.
+    Seconds delay = 0.5_s;
+    for (UIRewardItem* item : rewardItems) {
+        item->canvasGroup->alpha = 1;
+        item->object->SetLocalScale({});
+        ScaleTo(item->object, 1, 0.35_s).SetEase(Ease::OutBack).SetDelay(delay).SetRealTime();
+        delay = delay + 0.15_s;
+    }
+}
+
+void UIPopupReturnReward::Init() {
+    for (const Ref<UIRewardItem>& item : rewardItems)
+        if (item) item->object->Destroy();
+    rewardItems.clear();
+
+    rewards = RewardFactory::CreateRewardFromTemplate(RewardTemplate, false);
+    for (const std::shared_ptr<Reward>& reward : rewards) {
+        UIRewardItem* item = Instantiate(rewardItem, rewardContainer);
+        // Which page it is stays a surprise: the item keeps its wrapping.
+        if (reward->Type != RewardType::Shard)
+            item->Init(ShownPicture(*reward), Color::White, ShownAmountText(*reward), 0, 0, 0,
+                       PlaceInStatusBar(reward->Type));
+        item->rewardData = reward;
+        rewardItems.push_back(item);
+    }
+    Super::Init();
+}
+
+void UIPopupReturnReward::OnClickClaimButton() {
+    if (!MayAnswer()) return;
+    RewardFactory::FetchRewardFromList(rewards);
+    G::Popup()->ShowUnlimitedRewardTimer();
+    Hide();
+}

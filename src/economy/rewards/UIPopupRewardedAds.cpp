@@ -1,0 +1,64 @@
+#include "economy/rewards/UIPopupRewardedAds.h"
+
+#include "economy/rewards/RewardFactory.h"
+#include "economy/rewards/RewardLook.h"
+#include "platform/text/Format.h"
+
+REGISTER_CLASS(UIPopupRewardedAds)
+
+void UIPopupRewardedAds::DescribeMethods(MethodList& list) {
+    list.Add("Show", With<std::string, std::string, Action>(&UIPopupRewardedAds::Show));
+    list.Add("Show", With<std::string, Icon, std::string, Action>(&UIPopupRewardedAds::Show));
+}
+
+void UIPopupRewardedAds::Awake() {
+    Super::Awake();
+    buttonWatch->OnClick += {this, &UIPopupRewardedAds::OnClickWatchButton};
+    buttonClose->OnClick += {this, &UIPopupRewardedAds::Hide};
+    _poolAdsRewardItem.Init("AdsRewardItem", rewardItem, rewardItemContainer, 1);
+}
+
+void UIPopupRewardedAds::Show(std::string rewardTemplateId, std::string textKey, Action action) {
+    std::vector<Icon> icons;
+    std::vector<std::string> amounts;
+    for (const std::shared_ptr<Reward>& reward : RewardFactory::CreateRewardFromTemplate(rewardTemplateId)) {
+        icons.push_back(ShownPicture(*reward));
+        amounts.push_back(FormatNumber(reward->RewardQuantity, "n0"));
+    }
+    ShowWithData(textKey, icons, amounts, std::move(action));
+}
+
+void UIPopupRewardedAds::Show(std::string textKey, Icon icon, std::string amount, Action action) {
+    ShowWithData(textKey, {icon}, {amount}, std::move(action));
+}
+
+void UIPopupRewardedAds::ShowWithData(const std::string& description, const std::vector<Icon>& icons,
+                                      const std::vector<std::string>& amounts, Action action) {
+    if (isAnimating || isActive) return;
+    UIPopup::Show();
+    _callback = std::move(action);
+    textDescription->SetText(description);
+    _poolAdsRewardItem.KillAll();
+    for (size_t i = 0; i < icons.size(); ++i) {
+        AdsRewardItem* item = _poolAdsRewardItem.GetNewObject();
+        item->Init(icons[i], amounts[i]);
+        // They swell up once the popup can be seen.
+        item->object->SetLocalScale({});
+        ScaleTo(item->object, 1, 0.35_s)
+            .SetEase(Ease::OutBack)
+            .SetDelay(0.4_s + 0.12_s * double(i))
+            .SetRealTime();
+    }
+}
+
+// Hides first: the film may end at once with a notice, or lead to a tutorial that keeps popups open.
+void UIPopupRewardedAds::OnClickWatchButton() {
+    if (!MayAnswer()) return;
+    Hide();
+    std::exchange(_callback, {})();
+}
+
+void UIPopupRewardedAds::HideFinish() {
+    _callback = {};
+    UIPopup::HideFinish();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "economy/rewards/AdsRewardItem.h"
+#include "platform/object/ObjectPool.h"
+#include "platform/ui/Button.h"
+#include "ui/popups/UIPopup.h"
+
+// Offers a film for a reward. Whoever asks for the offer also shows the film, when the player accepts.
+class UIPopupRewardedAds : public UIPopup {
+public:
+    CLASS(UIPopupRewardedAds, UIPopup)
+    FIELDS(buttonWatch, buttonClose, textTitle, textDescription, rewardItemContainer, rewardItem)
+    static void DescribeMethods(MethodList& list);
+
+    using Icon = std::shared_ptr<Sprite>;
+    using UIPopup::Show;
+    void Show(std::string rewardTemplateId, std::string textKey, Action action);
+    void Show(std::string textKey, Icon icon, std::string amount, Action action);
+    void ShowWithData(const std::string& description, const std::vector<Icon>& icons,
+                      const std::vector<std::string>& amounts, Action action);
+    void OnClickWatchButton();
+    void HideFinish() override;
+
+    Ref<Button> buttonWatch, buttonClose;
+    Ref<Text> textTitle, textDescription;
+    Ref<SceneObject> rewardItemContainer;
+    Ref<AdsRewardItem> rewardItem;  // copied for each reward
+
+protected:
+    void Awake() override;
+
+private:
+    ObjectPool<AdsRewardItem> _poolAdsRewardItem;
+    Action _callback;
+};

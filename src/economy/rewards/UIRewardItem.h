@@ -1,0 +1,38 @@
+#pragma once
+
+#include "economy/rewards/Reward.h"
+#include "platform/draw/Particles.h"
+#include "platform/tween/Animator.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+
+// A reward that comes out of a chest, and then flies to the place where the player keeps such things.
+class UIRewardItem : public Component {
+public:
+    CLASS(UIRewardItem, Component)
+    FIELDS(rewardImage, rewardAmount, particle, chestAnimator, canvasGroup)
+    OPTIONAL(chestAnimator)
+
+    // It comes to rest so far from the chest, in this direction (degrees, 90 is up), after some seconds.
+    void Init(std::shared_ptr<Sprite> sprite, Color particleColor, const std::string& amount, float angle,
+              float distance, float waitTime, SceneObject* target);
+    void ShowAnimation();
+    void MoveToTarget();
+
+    std::shared_ptr<Reward> rewardData;
+    float angle = 0, distance = 0, waitTime = 0;
+    Ref<SceneObject> target;
+
+    Ref<Image> rewardImage;
+    Ref<Text> rewardAmount;
+    Ref<Particles> particle;
+    Ref<Animator> chestAnimator;  // told when the item has arrived
+    Ref<CanvasGroup> canvasGroup;
+
+protected:
+    void OnEnable() override;
+
+private:
+    Routine ComeOut();
+};
