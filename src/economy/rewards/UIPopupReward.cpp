@@ -47,6 +47,8 @@ void UIPopupReward::MakeItems() {
 // All places are settled before the first one shows, so that none moves aside for the next.
 void UIPopupReward::PlaceItems() {
     int count = int(presents.size()), rows = (count + MostInRow - 1) / MostInRow;
+    float scale = count <= 3 ? 1.4f : 1;
+    containerItemReward->SetLocalScale({scale, scale, 1});
     for (int i = 0; i < count; ++i) {
         int row = i / MostInRow, inRow = std::min(count - row * MostInRow, MostInRow);
         float column = float(i % MostInRow) - float(inRow - 1) / 2;
