@@ -79,3 +79,57 @@ def wrong():
         add_tone(sound, start, pitch * 1.41, 0.3, 0.003, 0.03, 0.2)
         add_tone(sound, start, pitch * 2.76, 0.15, 0.002, 0.015, 0.1)
     write("sounds/SFX/HO_SFX_DRN_Wrong_001", [sound], 0.45)
+
+
+def coins():
+    """A handful of coins that lands in a purse, each a little later than one expects."""
+    random.seed(11)
+    sound = silence(0.9)
+    for coin in range(9):
+        start = 0.03 + 0.042 * coin + random.uniform(0, 0.02)
+        pitch = random.choice((2640, 2960, 3320, 3950)) * random.uniform(0.98, 1.02)
+        volume = 0.9 - 0.06 * coin
+        for ratio, part in ((1, 1), (1.51, 0.6), (2.42, 0.3)):
+            add_tone(sound, start, pitch * ratio, volume * part, 0.001, 0.035 / ratio, 0.2)
+    add_bell(sound, 0.4, note("E6"), 0.5, 0.1)
+    write("sounds/SFX/coins", [sound], 0.38)
+
+
+def purchase():
+    """The drawer of an old till: a knock, its bell, and the change."""
+    sound = silence(1.5)
+    add_tone(sound, 0, 160, 1, 0.002, 0.03, 0.15)
+    add_tone(sound, 0.06, 240, 0.6, 0.002, 0.02, 0.12)
+    for start, name, volume in ((0.1, "B5", 0.8), (0.1, "E6", 0.7), (0.22, "G#6", 0.6)):
+        add_bell(sound, start, note(name), volume, 0.28)
+    for coin, pitch in enumerate((3100, 3600, 2900)):
+        add_tone(sound, 0.34 + 0.06 * coin, pitch, 0.3, 0.001, 0.03, 0.15)
+    write("sounds/SFX/purchase", [sound], 0.45)
+
+
+def level_up():
+    """Four steps up a staircase, and the lights go on."""
+    sound = silence(2.6)
+    for start, name in ((0, "C5"), (0.11, "E5"), (0.22, "G5"), (0.33, "C6")):
+        add_bell(sound, start, note(name), 0.7, 0.22)
+        add_tone(sound, start, note(name) / 2, 0.35, 0.004, 0.12, 0.6)
+    for name in ("C4", "G4", "E5", "C6"):
+        add_tone(sound, 0.46, note(name), 0.42, 0.03, 0.6, 2)
+        add_tone(sound, 0.46, note(name) * 2.003, 0.12, 0.05, 0.4, 2)
+    for spark, name in enumerate(("E6", "G6", "C7", "G6", "E7")):
+        add_bell(sound, 0.55 + 0.09 * spark, note(name), 0.2, 0.2)
+    write("sounds/SFX/level-up", [sound], 0.5)
+
+
+def chest():
+    """A lid that creaks, and what shines below it."""
+    sound, phase = silence(2.1), 0.0
+    for i in range(int(0.42 * RATE)):
+        time = i / RATE
+        phase += (70 + 90 * time + 12 * math.sin(2 * math.pi * 9 * time)) / RATE
+        creak = math.exp(-((phase % 1) / 0.16) ** 2) * math.sin(2 * math.pi * 620 * time)
+        sound[i] += 0.5 * creak * math.sin(math.pi * time / 0.42)
+    add_tone(sound, 0.42, 110, 1, 0.002, 0.05, 0.3)
+    for spark, name in enumerate(("G5", "B5", "D6", "G6", "B6", "D7")):
+        add_bell(sound, 0.46 + 0.055 * spark, note(name), 0.55 - 0.05 * spark, 0.3)
+    write("sounds/SFX/chest", [sound], 0.45)
