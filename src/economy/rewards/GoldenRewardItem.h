@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
+
+// A level of the golden ticket's track: one reward for everybody, one for those with the ticket.
+class GoldenRewardItem : public Component {
+public:
+    CLASS(GoldenRewardItem, Component)
+    FIELDS(levelText, goldenTitleText, goldenRewardIcon, goldenLockIcon, goldenClaimedIcon, goldenClaimButton,
+           goldenRewardAmountText, freeTitleText, freeRewardIcon, freeLockIcon, freeClaimedIcon,
+           freeClaimButton, freeRewardAmountText)
+
+    void Init() {}
+    void SetGoldenAsLocked();
+    void SetGoldenAsClaimable();
+    void SetGoldenAsClaimed();
+    void SetFreeAsLocked();
+    void SetFreeAsClaimable();
+    void SetFreeAsClaimed();
+    void OnClickGoldenClaimButton() {}  // nothing can be won yet
+    void OnClickFreeClaimButton() {}
+
+    Ref<Text> levelText;
+    Ref<Text> goldenTitleText, goldenRewardAmountText, freeTitleText, freeRewardAmountText;
+    Ref<Image> goldenRewardIcon, freeRewardIcon;
+    Ref<SceneObject> goldenLockIcon, goldenClaimedIcon, freeLockIcon, freeClaimedIcon;
+    Ref<Button> goldenClaimButton, freeClaimButton;
+
+protected:
+    void Start() override;
+};

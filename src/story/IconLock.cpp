@@ -1,0 +1,23 @@
+#include "story/IconLock.h"
+
+REGISTER_CLASS(IconLock)
+
+void IconLock::ResetAnimation() {
+    animator->SetTrigger("reset");
+}
+
+void IconLock::StartAnimationLockOpen(Action callback) {
+    const char* clip = chapterType == ChapterType::Normal  ? "anim_lock_open"
+                       : chapterType == ChapterType::Bonus ? "anim_lock_open_bonus"
+                                                           : nullptr;
+    if (!clip) return;
+    opening.Stop();
+    opening = StartRoutine(Open(clip, std::move(callback)));
+}
+
+Routine IconLock::Open(std::string clip, Action callback) {
+    animator->SetTrigger(clip);
+    co_await Wait(Seconds(animator->ClipLength(clip)));
+    opening = {};
+    callback();
+}
