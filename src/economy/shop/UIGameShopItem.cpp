@@ -2,6 +2,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "backend/AssetBundleManager.h"
+#include "economy/rewards/RewardLook.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/framework/AnimationUtil.h"
 #include "ui/framework/UIManager.h"
@@ -16,41 +17,39 @@ void UIGameShopItem::Awake() {
     textBundleCheckOffer->object->SetActive(false);
     panelOffer->SetActive(false);
     placeholder = imageItem->sprite;
+    poolContents.Init("Content", prefabContent, contents);
 }
 
 // The countdown has ended with the card's last showing.
 void UIGameShopItem::OnEnable() {
-    if (gameItem) Rebuild();
+    if (gameItem) SetPriceAndQuantity();
 }
 
 // ---- Filling
 
 void UIGameShopItem::Init(GameItem* item) {
+    isStatic = false;
     Fill(*item, {});
 }
 
 void UIGameShopItem::InitIAP(const StoreProduct& itsProduct, GameItem* item) {
     CDebug::Log("INIT IAP ", itsProduct.id, " price ", itsProduct.price);
+    isStatic = false;
     Fill(*item, itsProduct);
     TableLocalizationManager::SetPlainText(descriptionLabel, product->description);
 }
 
 void UIGameShopItem::InitStatic(GameItem* item) {
-    Fill(*item, {});
     isStatic = true;
-    buttonPrice->Hide();
-    buttonItem->interactable = false;
-    textDuration->object->SetActive(false);
-    textDurationValue->object->SetActive(false);
+    Fill(*item, {});
     panelOffer->SetActive(false);
 }
 
 void UIGameShopItem::Fill(GameItem& item, std::optional<StoreProduct> itsProduct) {
     gameItem = &item;
     product = std::move(itsProduct);
-    isStatic = false;
-    buttonPrice->Show();
-    buttonItem->interactable = true;
+    buttonPrice->object->SetActive(!isStatic);
+    buttonItem->interactable = !isStatic;
     nameLabel->SetText(item.Name());
     descriptionLabel->SetText(item.Description());
     SetPriceAndQuantity();
@@ -93,8 +92,11 @@ void UIGameShopItem::SetAsBundleOffer(bool show) {
 void UIGameShopItem::SetPriceAndQuantity() {
     countdownCoroutine.Stop();
     const GameItemDiscount* discount = gameItem->GetCurrentDiscount();
-    for (Component* part : std::initializer_list<Component*>{imageRibbon, textDuration, textDurationValue})
-        part->object->SetActive(discount);
+    imageRibbon->object->SetActive(discount);
+    bool showsTime = discount && !isStatic;
+    textDuration->object->SetActive(showsTime);
+    textDurationValue->object->SetActive(showsTime);
+    textDuration->object->Parent()->SetActive(showsTime);
     if (discount)
         SetAsDiscount(*discount);
     else
@@ -115,11 +117,22 @@ void UIGameShopItem::SetAsNonDiscount() {
         priceLabel->SetText(G::Localization().GetValue("UILoadingInitial_Play"));
 }
 
-// A pack holds several things, and has no amount of its own.
 void UIGameShopItem::SetAmount(double value, RewardType type) {
     amountLabel->SetText(FormatNumber(value, "f0"));
     imageIconValue->sprite = G::UI()->GetSpriteReward(type);
-    amountLabel->object->Parent()->SetActive(type != RewardType::None);
+    bool isPack = type == RewardType::None;
+    amount->SetActive(!isPack);
+    contents->SetActive(isPack);
+    if (isPack) ShowContents();
+}
+
+void UIGameShopItem::ShowContents() {
+    poolContents.KillAll();
+    for (const std::shared_ptr<Reward>& reward : gameItem->ListReward) {
+        ShopItemReward& content = *poolContents.GetNewObject();
+        content.object->SetActive(true);
+        content.Init(ShownPicture(*reward), ShownAmountText(*reward));
+    }
 }
 
 void UIGameShopItem::SetPrice(double price, CurrencyType currency) {
@@ -137,14 +150,7 @@ Routine UIGameShopItem::RefreshEndTime(DateTime endTime) {
         AnimationUtil::RefreshTimeEnd(textDurationValue, endTime);
         co_await WaitReal(1_s);
     }
-    Rebuild();
-}
-
-void UIGameShopItem::Rebuild() {
-    if (!gameItem) return;
-    if (isStatic) return InitStatic(gameItem);
-    if (product) return InitIAP(StoreProduct(*product), gameItem);
-    Init(gameItem);
+    if (gameItem) SetPriceAndQuantity();
 }
 
 // ---- The player wants it
@@ -158,7 +164,9 @@ static void TrackTap(const GameItem& item) {
         case RewardType::Key: return G::Tracking()->DoTrack("KeyItemTapped", payload);
         case RewardType::Exp: return G::Tracking()->DoTrack("XpItemTapped", payload);
         case RewardType::Money: return G::Tracking()->DoTrack("CashItemTapped", payload);
-        case RewardType::None: return CDebug::LogError("Failed to get reward type !!!");
+        case RewardType::None:
+            if (item.ListReward.empty()) CDebug::LogError("Failed to get reward type !!!");
+            return;
         default: return;
     }
 }

@@ -3,6 +3,8 @@
 #include <optional>
 
 #include "economy/shop/GameItem.h"
+#include "economy/shop/ShopItemReward.h"
+#include "platform/object/ObjectPool.h"
 #include "platform/services/StoreService.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
@@ -16,7 +18,7 @@ public:
     FIELDS(buttonItem, buttonPrice, buttonAds, nameLabel, amountLabel, priceLabel, descriptionLabel,
            textRibbon, textDuration, textDurationValue, textBundleCheckOffer, textAdsTitle,
            textAdsDescription, imageItem, imageIconValue, imageIconPrice, imageRibbon, shopItem, adsItem,
-           panelOffer)
+           panelOffer, amount, contents, prefabContent)
 
     void Init(GameItem* item);                                  // for the game's currencies
     void InitIAP(const StoreProduct& product, GameItem* item);  // for real money
@@ -36,6 +38,8 @@ public:
     Ref<Image> imageItem, imageIconValue, imageIconPrice, imageRibbon;
     Ref<SceneObject> shopItem, adsItem;  // the usual form, and that of an item paid with a film
     Ref<SceneObject> panelOffer;
+    Ref<SceneObject> amount, contents;  // of a single thing, or of a pack
+    Ref<ShopItemReward> prefabContent;
 
 protected:
     void Awake() override;
@@ -49,11 +53,12 @@ private:
     void SetAsDiscount(const GameItemDiscount& discount);
     void SetAsNonDiscount();
     void SetAmount(double value, RewardType type);
+    void ShowContents();
     void SetPrice(double price, CurrencyType currency);
     Routine RefreshEndTime(DateTime endTime);
-    void Rebuild();
     void UI_PressedBuy();
 
+    ObjectPool<ShopItemReward> poolContents;
     bool isStatic = false;
     std::string pictureName;  // of the picture that it shows or waits for
     std::shared_ptr<Sprite> placeholder;

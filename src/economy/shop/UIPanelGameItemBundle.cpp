@@ -69,6 +69,7 @@ bool UIPanelGameItemBundle::Init(GameItemBundle* bundle) {
     if (Services::Store().Products().empty()) return false;
 
     cards.KillAll();
+    countPacks = 0;
     for (GameItem* item : G::GameItem().GetGameItemWithProductID()) {
         if (const StoreProduct* product = G::ThirdParty()->IAP.GetProductByName(item->ProductID()))
             AddCard(*product, item);
@@ -88,9 +89,16 @@ void UIPanelGameItemBundle::AddCard(const StoreProduct& product, GameItem* item)
     UIGameShopItem& card = *cards.GetNewObject();
     card.object->SetActive(true);
     card.InitIAP(product, item);
-    card.SetAsBundleOffer(true);
     card.eventOnGameItemPressed -= {this, &UIPanelGameItemBundle::OnGameItemPressed};
     card.eventOnGameItemPressed += {this, &UIPanelGameItemBundle::OnGameItemPressed};
+
+    // The offer itself comes first, and only what belongs to it can be opened.
+    bool isPack = G::GameItemBundle().GetCurrentGameItemBundlePack(item->ID());
+    if (isPack) {
+        card.SetAsBundleOffer(true);
+        card.object->SetSiblingIndex(countPacks++);
+    }
+    card.buttonItem->interactable = card.buttonPrice->interactable = isPack;
 }
 
 void UIPanelGameItemBundle::OnGameItemPressed(UIGameShopItem& card) {

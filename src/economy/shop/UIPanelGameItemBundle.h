@@ -38,4 +38,5 @@ private:
     void OnGameItemPressed(UIGameShopItem& card);
 
     ObjectPool<UIGameShopItem> cards;
+    int countPacks = 0;  // the first cards
 };

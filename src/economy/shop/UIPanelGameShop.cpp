@@ -18,7 +18,6 @@
 REGISTER_CLASS(UIPanelGameShop)
 
 static constexpr Seconds ChangeTime = 0.5_s;
-static constexpr double DoubleTap = 0.4;  // seconds
 
 void UIPanelGameShop::DescribeMethods(MethodList& list) {
     list.Add("Show", With<RewardType>(&UIPanelGameShop::Show));
@@ -44,6 +43,8 @@ void UIPanelGameShop::Show(RewardType shopType) {
     if (isAnimating || shopType == currentShopType) return;
 
     currentShopType = shopType;
+    G::UI()->RearrangeChildToTop(object);
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->ShowToTop(object);
     if (isActive) {
         isAnimating = true;
         changing = FadeTo(container, 0, ChangeTime);
@@ -51,10 +52,15 @@ void UIPanelGameShop::Show(RewardType shopType) {
         return;
     }
     UIPopup::Show();
-    G::UI()->RearrangeChildToTop(object);
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->ShowToTop(object);
-    FitScreen();
+    ShowWholeBar(false);
     Initialize();
+}
+
+// The bar's lower part would hang down over the title.
+void UIPanelGameShop::ShowWholeBar(bool show) {
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (menu && menu->panelStatus && menu->panelStatus->hiddenForGameShopGO)
+        menu->panelStatus->hiddenForGameShopGO->SetActive(show);
 }
 
 void UIPanelGameShop::ChangeList() {
@@ -65,6 +71,7 @@ void UIPanelGameShop::ChangeList() {
 
 void UIPanelGameShop::Reset() {
     changing.Kill();
+    if (currentShopType != RewardType::None) ShowWholeBar(true);
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();
@@ -93,7 +100,7 @@ void UIPanelGameShop::Initialize() {
     bool isKey = currentShopType == RewardType::Key;  // the time until the next free one stands beside them
     containerGameItem->object->SetAnchoredPosition({isKey ? 180.0f : 0, -116});
     containerGameItem->object->SetSize({isKey ? 1425.0f : 1800, 777});
-    imageKeyGlow->object->SetActive(isKey);
+    panelKey->SetActive(isKey);
     UpdateKeyTimer();
 
     loadingOverlay->Hide();
@@ -143,23 +150,19 @@ void UIPanelGameShop::ArrangeCards() {
         containerGameItem->SetHorizontalPosition(0);
     else
         content->SetAnchoredPosition({});
-}
 
-// All of it below the status bar, on screens of any shape.
-void UIPanelGameShop::FitScreen() {
-    constexpr float bar = 130, edge = 20;
-    constexpr Vector2 size{1900, 930};  // of what is drawn
-    constexpr float middle = -55;
-    Vector2 screen = object->Size();
-    float scale = std::min({1.0f, screen.x / size.x, (screen.y - bar - edge) / size.y});
-    canvasPopup->object->SetLocalScale({scale, scale, 1});
-    canvasPopup->object->SetAnchoredPosition({0, (edge - bar) / 2 - middle * scale});
+    Seconds delay;
+    for (const Ref<UIGameShopItem>& card : poolGameShopItem.GetList()) {
+        Tween::KillAll(card->object);
+        card->object->SetLocalScale({0.8f, 0.8f, 1});
+        ScaleTo(card->object, 1, 0.35_s).SetEase(Ease::OutBack).SetDelay(delay).SetRealTime();
+        delay = delay + 0.07_s;
+    }
 }
 
 // ---- The next free key
 
 void UIPanelGameShop::Update() {
-    FitScreen();
     if ((_timeUpdate += Time::Delta()) >= 1) UpdateKeyTimer();
 }
 
@@ -175,10 +178,8 @@ void UIPanelGameShop::UpdateKeyTimer() {
 // ---- Buying
 
 void UIPanelGameShop::OnGameItemPressed(UIGameShopItem& card) {
-    // Who taps twice wants one.
-    bool isDoubleTap = pressedAt >= 0 && Time::RealNow() - pressedAt < DoubleTap;
-    if (isAnimating || isDoubleTap) return;
-    pressedAt = Time::RealNow();
+    if (isAnimating || Time::RealNow() < quietUntil) return;
+    quietUntil = Time::RealNow() + 0.4;  // who taps twice wants one
 
     gameItemToBuy = card.gameItem;
     RewardType type = gameItemToBuy->RewardType();
@@ -189,7 +190,7 @@ void UIPanelGameShop::OnGameItemPressed(UIGameShopItem& card) {
     else if (type == RewardType::FreeVivUziv)
         CDebug::LogError("[UIPanelGameShop].Nobody knows how to pay for ", gameItemToBuy->Name());
     else if (UIPopupConfirmationBuyItem::IsWantedFor(type))
-        G::Popup()->ShowConfirmationBuyItem(gameItemToBuy, {this, &UIPanelGameShop::UI_ConfirmBuy});
+        G::Popup()->ShowConfirmationBuyItem(gameItemToBuy, {this, &UIPanelGameShop::OnConfirmed});
     else
         UI_ConfirmBuy();
 }
@@ -205,6 +206,15 @@ void UIPanelGameShop::WatchAd() {
     });
 }
 
+// Taps that follow would fall through the question, once it has faded, onto the card.
+void UIPanelGameShop::OnConfirmed() {
+    quietUntil = Time::RealNow() + 1;
+    UI_ConfirmBuy();
+}
+
 void UIPanelGameShop::UI_ConfirmBuy() {
-    if (gameItemToBuy) G::GameItem().BuyGameItem(gameItemToBuy->ID());
+    if (!gameItemToBuy || !G::GameItem().BuyGameItem(gameItemToBuy->ID())) return;
+    for (const Ref<UIGameShopItem>& card : poolGameShopItem.GetList())
+        if (card->gameItem == gameItemToBuy)
+            PunchScale(card->imageItem->object, {0.3f, 0.3f, 0}, 0.6_s, 3).SetRealTime();
 }

@@ -11,8 +11,8 @@
 class UIPanelGameShop : public UIPopup {
 public:
     CLASS(UIPanelGameShop, UIPopup)
-    FIELDS(containerGameItem, container, prefabGameShopItem, textTitle, loadingOverlay, imageKeyGlow,
-           timerKeyGO, textTimerDesc, textTimerKey)
+    FIELDS(containerGameItem, container, prefabGameShopItem, textTitle, loadingOverlay, panelKey,
+           imageKeyGlow, timerKeyGO, textTimerDesc, textTimerKey)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -31,7 +31,7 @@ public:
     Ref<Text> textTitle, textTimerDesc, textTimerKey;
     Ref<BusySign> loadingOverlay;
     Ref<Image> imageKeyGlow;
-    Ref<SceneObject> timerKeyGO;
+    Ref<SceneObject> panelKey, timerKeyGO;
 
 protected:
     void Awake() override;
@@ -39,20 +39,21 @@ protected:
     void Update() override;
 
 private:
+    void ShowWholeBar(bool show);
     void ChangeList();
     void Initialize();
     void InitializeIAP(bool isReady);
     UIGameShopItem& AddCard();
     void ArrangeCards();
-    void FitScreen();
     void UpdateKeyTimer();
     void OnGameItemPressed(UIGameShopItem& card);
     void WatchAd();
+    void OnConfirmed();
     void UI_ConfirmBuy();
 
     ObjectPool<UIGameShopItem> poolGameShopItem;
     Tween changing;  // of the list
     bool isWaitingForStore = false;
     double _timeUpdate = 0;  // since the key timer was written
-    double pressedAt = -1;   // in real time
+    double quietUntil = 0;   // in real time: presses count as one
 };

@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+
+#include "accounts/ThirdPartyManager.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/shop/UIPanelGameItemBundle.h"
+#include "economy/shop/UIPanelGameShop.h"
+#include "economy/shop/UIPopupConfirmationBuyItem.h"
+#include "economy/shop/UIPopupGameItemBundlePack.h"
+#include "platform/services/Services.h"
+#include "platform/services/StandIn.h"
+#include "saves/SaveDataManager.h"
+#include "support/ShopGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+class GameShop : public testing::Test {
+protected:
+    GameShop() {
+        G::UI();
+        G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 100);
+        game.Run(0.5_s);
+    }
+    void Open(RewardType type) {
+        G::Popup()->ShowPanelGameShop(type);
+        game.Run(2_s);
+    }
+    // Of the cards that are shown, in their order.
+    std::string Names() const {
+        std::string names;
+        for (const auto* card :
+             G::Popup()->Popup<UIPanelGameShop>()->object->GetComponentsInChildren<UIGameShopItem>())
+            names += card->gameItem->Name() + ";";
+        return names;
+    }
+    static std::string Purse() {
+        const PlayerManager& player = G::Player();
+        return Format("{0} Vivuziv, {1} keys, {2} money", player.VivUziv(), player.Key(), player.Money());
+    }
+
+    ShopGame game;
+};
+
+}  // namespace
+
+TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
+    struct Case {
+        RewardType type;
+        const char *title, *cards;
+        bool showsKeyTimer;
+    };
+    const Case cases[] = {
+        {RewardType::Money, "Money", "Change for Vivuziv;",
+         false},  // notes for real money are sold elsewhere
+        {RewardType::Key, "Keys", "Spare Key;", true},
+        {RewardType::Key, "Keys", "Spare Key;", true},
+        {RewardType::PlatinumKey, "Keys", "Platinum Key;", false},
+    };
+    for (const Case& c : cases) {
+        Open(c.type);
+        EXPECT_EQ(game.TextOf("UIPanelGameShop/textTitle"), c.title);
+        EXPECT_EQ(Names(), c.cards);
+        EXPECT_EQ(game.IsShown("timerKeyGO"), c.showsKeyTimer) << c.cards;
+    }
+    game.Tap("UIPanelGameShop/buttonClose");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPanelGameShop"));
+    Open(RewardType::PlatinumKey);
+    EXPECT_EQ(Names(), "Platinum Key;") << "the list that it showed last";
+}
+
+TEST_F(GameShop, AsksOnceAndSellsOneForEachPress) {
+    Open(RewardType::Key);
+    game.Tap("buttonPrice");
+    game.TapAt(*game.Find("buttonPrice"));
+    game.Run(1_s);
+    EXPECT_EQ(Purse(), "100 Vivuziv, 0 keys, 0 money") << "it asks first";
+    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 8");
+    game.Tap("toggleDisableConfirmation");
+    SceneObject* buy = game.Find("buttonBuy");
+    for (int i = 0; i < 25; ++i) game.TapAt(*buy);  // also while it fades
+    EXPECT_EQ(Purse(), "92 Vivuziv, 1 keys, 0 money");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmationBuyItem"));
+
+    game.Tap("buttonPrice");  // not asked again
+    game.Tap("buttonPrice");  // a double tap
+    game.Run(1_s);
+    EXPECT_EQ(Purse(), "84 Vivuziv, 2 keys, 0 money");
+    game.Tap("buttonPrice");
+    game.Run(1_s);
+    EXPECT_EQ(Purse(), "76 Vivuziv, 3 keys, 0 money");
+
+    Open(RewardType::Money);
+    game.Tap("buttonPrice");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("UIPopupConfirmationBuyItem")) << "other things are still asked for";
+}
+
+TEST_F(GameShop, SellsNothingWhileItsListChanges) {
+    G::Save().SetInteger("disable_popup_buy_Key", 1);
+    Open(RewardType::Key);
+    SceneObject* price = game.Find("buttonPrice");
+    G::Popup()->ShowPanelGameShop(RewardType::Money);
+    game.Run(0.2_s);
+    game.TapAt(*price);
+    game.Run(1_s);
+    EXPECT_EQ(Purse(), "100 Vivuziv, 0 keys, 0 money");
+}
+
+// At the last second a discount still holds, though its countdown is over.
+TEST_F(GameShop, ShowsADiscountToItsEnd) {
+    game.SetDate("20260131 23:59:57");
+    Open(RewardType::Key);
+    EXPECT_EQ(game.TextOf("priceLabel"), "8");
+    EXPECT_TRUE(game.IsShown("imageRibbon"));
+    game.SetDate("20260131 23:59:59");
+    game.Run(0.9_s);
+    EXPECT_EQ(game.TextOf("priceLabel"), "8");
+    game.SetDate("20260201 00:00:00");
+    G::GameItem().GetGameItem(11)->GameItemDiscounts.clear();  // each month has one
+    game.Run(1.1_s);
+    EXPECT_EQ(game.TextOf("priceLabel"), "12");
+    EXPECT_FALSE(game.IsShown("imageRibbon"));
+}
+
+TEST_F(GameShop, ChargesWhatTheQuestionSays) {
+    GameItem* key = G::GameItem().GetGameItem(11);
+    G::Popup()->ShowConfirmationBuyItem(key, {});
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 8");
+    key->GameItemDiscounts.clear();  // it has ended meanwhile
+    game.Frame();
+    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 12");
+}
+
+// ---- Offers
+
+TEST_F(GameShop, OffersABundleOnceARunAndNeverToWhoHasHadEnough) {
+    GameItemBundle* bundle = G::GameItemBundle().listGameItemBundle.at(0).get();
+    auto isOffered = [&] {
+        G::UI()->ShowGameItemBundle(bundle);
+        game.Run(0.5_s);
+        return game.IsShown("UIPanelGameItemBundle");
+    };
+    EXPECT_FALSE(isOffered()) << "no chapter is finished";
+    bundle->isMeetRequirement = true;
+    ASSERT_TRUE(isOffered());
+    game.Tap("toggleDisable");
+    game.Key("Escape");
+    game.Run(0.5_s);
+    EXPECT_FALSE(isOffered());
+    G::Popup()->panelGameItemBundle()->isDisplayedOnce = false;  // the next run
+    EXPECT_FALSE(isOffered());
+    G::Save().SetInteger("disable_game_item_bundle_panel_", 0);
+    EXPECT_TRUE(isOffered());
+}
+
+TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
+    StandIn& store = StandIn::Of(Services::Store());
+    G::Popup()->panelGameItemBundle()->Show(G::GameItemBundle().listGameItemBundle.at(0).get());
+    game.Run(1_s);
+    game.Tap("GameShopItem 4/buttonPrice");  // the starter kit
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("buyButton"), "£1.99");
+
+    store.Next("Buy", ServiceResult::Cancelled());
+    game.Tap("buyButton");
+    game.Run(0.1_s);
+    EXPECT_FALSE(game.IsShown("busySign"));
+    store.Next("Buy", {}, 60_s);  // the store thinks
+    game.Tap("buyButton");
+    EXPECT_TRUE(game.IsShown("busySign"));
+    game.Run(20_s);
+    EXPECT_FALSE(game.IsShown("busySign")) << "for ever";
+    game.Tap("buyButton");
+    game.Run(45_s);
+    EXPECT_EQ(store.Count("Buy"), 2);
+    EXPECT_EQ(game.TextOf("buyButton"), "Yours");
+    EXPECT_FALSE(game.Get<Button>("buyButton").interactable);
+    EXPECT_EQ(G::Player().VivUziv(), 250);
+    EXPECT_EQ(G::BoosterManager().GetBooster(BoosterType::hintTorchlight)->amount(), 5);
+}
