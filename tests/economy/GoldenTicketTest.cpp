@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include "economy/rewards/UIPopupGoldenTicket.h"
+#include "support/TestGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+TEST(GoldenTicket, KeepsItsPageOpenUntilTheNextTime) {
+    TestGame game;
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+    for (bool isFirst : {true, false}) {
+        G::Popup()->ShowGoldenTicketPopup();
+        game.Run(1_s);
+        if (isFirst) game.Tap("activateButton");
+        game.Run(0.5_s);
+        EXPECT_TRUE(game.IsShown("activatePanel"));
+        G::Popup()->Popup<UIPopupGoldenTicket>()->OnBackKey();
+        game.Run(1_s);
+        EXPECT_FALSE(game.IsShown("UIPopupGoldenTicket"));
+    }
+    G::Popup()->ShowGoldenTicketPopup();
+    game.Run(1_s);
+    game.Tap("activateCloseButton");
+    game.Tap("frame/buttonClose");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupGoldenTicket"));
+}
+
+TEST(GoldenTicket, MarksEachLaneByItself) {
+    TestGame game;
+    auto& level = *game.Load("GoldenRewardItem")->GetComponent<GoldenRewardItem>();
+    auto look = [&] {
+        auto lane = [](const Button& button, const SceneObject& lock, const SceneObject& claimed) {
+            return std::string(button.interactable ? "open " : "") + (lock.IsActive() ? "locked " : "") +
+                   (claimed.IsActive() ? "claimed " : "");
+        };
+        return lane(*level.goldenClaimButton, *level.goldenLockIcon, *level.goldenClaimedIcon) + "| " +
+               lane(*level.freeClaimButton, *level.freeLockIcon, *level.freeClaimedIcon);
+    };
+    EXPECT_EQ(look(), "locked | locked ");
+    level.SetFreeAsClaimable();
+    EXPECT_EQ(look(), "locked | open ");
+    level.SetFreeAsClaimed(), level.SetGoldenAsClaimable();
+    EXPECT_EQ(look(), "open | claimed ");
+    level.SetFreeAsLocked(), level.SetGoldenAsClaimed();
+    EXPECT_EQ(look(), "claimed | locked ");
+}
