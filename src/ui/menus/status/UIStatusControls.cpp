@@ -218,6 +218,7 @@ void UIStatus::OpenSamples() {
 }
 
 void UIStatus::ToggleAutoPlay() {
+    extraGO->SetActive(false);  // it would cover the panel
     panelDialogueAutoPlay->IsShown() ? panelDialogueAutoPlay->Hide() : panelDialogueAutoPlay->Show();
 }
 
