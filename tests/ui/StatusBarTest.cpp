@@ -1,0 +1,117 @@
+#include "accounts/UserManager.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/data/Locales.h"
+#include "saves/DataManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+// The bar of a player at home.
+struct StatusBar : testing::Test {
+    StatusBar() {
+        game.StartAll();
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(3_s);
+        CloseAll();
+    }
+    // What the home page has opened by itself.
+    void CloseAll() {
+        for (UIPopup* popup : std::vector<Ref<UIPopup>>(G::Popup()->Queue().ListPopupActive))
+            if (popup) popup->ForceHide();
+        game.Run(1_s);
+    }
+    UIStatus& Bar() { return *G::Popup()->floatingMainMenu->panelStatus; }
+
+    PlayerGame game;
+};
+
+}  // namespace
+
+TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
+    game.Tap("editNameButton");
+    game.Frame();
+    G::Player().AddCurrencyValue(CurrencyType::Money, 1000);
+    G::UI()->UpdatePanelStatusPlayer();
+    EXPECT_EQ(game.TextOf("cashButton/label"), "250") << "not the end before the count";
+    game.Run(1_s);
+    std::string halfway = game.TextOf("cashButton/label");
+    EXPECT_GT(std::stoi(halfway), 300) << halfway;
+    EXPECT_LT(std::stoi(halfway), 1000) << halfway;
+
+    game.Type(" II");
+    std::string name = Bar().textNameInput->GetText();
+    game.Run(2_s);
+    EXPECT_EQ(game.TextOf("cashButton/label"), "1,250");
+    EXPECT_EQ(Bar().textNameInput->GetText(), name);
+    game.Key("Return");
+    game.Frame();
+    EXPECT_EQ(G::User().Save().DisplayName, name);
+    EXPECT_TRUE(name.ends_with(" II")) << name;
+
+    Bar().textNameInput->SetText("   ");
+    Bar().textNameInput->OnEndEdit("   ");
+    EXPECT_EQ(Bar().textNameInput->GetText(), name) << "blanks are no name";
+}
+
+TEST_F(StatusBar, GreetsWithTheFirstNameOfTheAccount) {
+    G::Player().SetGoogleLoggedOn(true);
+    G::Player().GetAccountSave(SocialAccountType::Google, false)->DisplayName = "Ada Quill";
+    Bar().UpdateUI();
+    EXPECT_EQ(Bar().textNameInput->GetText(), "Ada");
+    EXPECT_EQ(Bar().textNameHO->GetText(), "Ada");
+    G::User().Save().IsNameEdited = true;
+    G::User().Save().DisplayName = "Quill";
+    Bar().UpdateUI();
+    EXPECT_EQ(Bar().textNameInput->GetText(), "Quill");
+}
+
+TEST_F(StatusBar, ExplainsAnAmountOnceAndThenOpensItsShop) {
+    game.Tap("keyButton");
+    game.Run(1_s);
+    EXPECT_TRUE(G::Tutorial().isTutorialRunning());
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    EXPECT_TRUE(game.IsShown("UIPanelGameShop"));
+    CloseAll();
+    game.Tap("keyButton");
+    game.Run(1_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    EXPECT_TRUE(game.IsShown("UIPanelGameShop"));
+    EXPECT_FALSE(game.IsShown("UIPanelGameShopNew")) << "the shop for real money behind it";
+}
+
+TEST_F(StatusBar, ClosesTheSmallMenuByTheBackKey) {
+    game.Tap("extraButton");
+    game.Run(1_s);
+    if (G::Tutorial().isTutorialRunning()) game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("settingButton"));
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("settingButton"));
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+}
+
+TEST_F(StatusBar, HidesTheWayOfReadingWhenNobodyTouchesIt) {
+    AutoPlayPanel& panel = *Bar().panelDialogueAutoPlay;
+    Bar().currencyContainerGO->SetActive(false);
+    panel.Show();
+    game.Frame();
+    game.Tap("buttonAutoPlayOff");
+    game.Run(4_s);
+    game.Tap("buttonDropDownOff");
+    game.Tap("speedFast");
+    EXPECT_TRUE(G::Player().IsAutoPlay());
+    EXPECT_EQ(G::Player().AutoPlaySpeed(), 2);
+    EXPECT_EQ(game.TextOf("textAutoPlayOn"), "Fast");
+    game.Run(5.9_s);
+    EXPECT_TRUE(panel.IsShown());
+    game.Run(0.2_s);
+    EXPECT_FALSE(panel.IsShown());
+}
