@@ -57,9 +57,9 @@ TEST_F(Chests, AreThreeAtATimeInPlaceOfTheirLevels) {
         const char* shown;
     };
     const Case cases[] = {
-        {12, 10, "-108 71 250 79%"},                            // looks ahead to the gold one at 15
-        {16, 10, "-125 31 187 94%"},                            // gold is not open yet
-        {16, 15, "-108 71 250 0%"},                             // the next three
+        {12, 10, "-108 71 250 79%"},                    // looks ahead to the gold one at 15
+        {16, 10, "-125 31 187 94%"},                    // gold is not open yet
+        {16, 15, "-108 71 250 0%"},                     // the next three
         {15, 15, "-108 71 250 0%"},  {30, 30, "100%"},  // no more before the levels end
     };
     for (const Case& c : cases)

@@ -6,6 +6,7 @@
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/status/UIStatusBar.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -114,4 +115,25 @@ TEST_F(StatusBar, HidesTheWayOfReadingWhenNobodyTouchesIt) {
     EXPECT_TRUE(panel.IsShown());
     game.Run(0.2_s);
     EXPECT_FALSE(panel.IsShown());
+}
+
+TEST(ValueBar, ShowsHowMuchThereCanBe) {
+    struct Case {
+        StatusBarType type;
+        const char* shown;
+        bool canAdd;
+    };
+    for (Case c : {Case{StatusBarType::exp, "3/5", false},
+                   {StatusBarType::energy, "3/5", true},
+                   {StatusBarType::money, "3", true}}) {
+        TestGame game;
+        game.Load("valueBar");
+        auto& bar = game.Get<UIStatusBar>("valueBar");
+        bar.type = c.type;
+        bar.SetValueMax(5);
+        bar.SetValue(3);
+        game.Frame();
+        EXPECT_EQ(game.TextOf("valueBar"), c.shown);
+        EXPECT_EQ(game.IsShown("buttonAdd"), c.canAdd);
+    }
 }

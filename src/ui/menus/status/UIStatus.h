@@ -26,7 +26,7 @@ public:
            uiSetting, imagesAvatar, imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP,
            imageEXPBar, amounts, panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests,
            panelDialogueAutoPlay)
-    OPTIONAL(panelGameShopNew, uiSetting)
+    OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO)
 
     // ---- What is shown
     void UpdateUI();
@@ -47,6 +47,7 @@ public:
     void UI_PressedSetting();
     void UI_PressedMusic();
     void OpenAvatar();
+    void UI_PressedChangeAvatar();
     // The shop for Vivuziv without a tutorial, below `tempParent` while it is open; none leaves it where it
     // is.
     void ShowVivuzivShop(SceneObject* tempParent = nullptr);
@@ -62,6 +63,9 @@ public:
     void ShowHideEditButton(bool isShow);
     void ShowOnlyExtraMenu(bool extraOnly);
     void UpdateExtraButton();
+    void HideMenu();  // and the shop
+    void ShowTutorialGear();
+    void UpdateMusicButtonUI();
     void ShowAutoPlay(bool isShow, bool playAnimation);
     void OnShowHOResult();
     void OnHideHOResult();
@@ -101,6 +105,7 @@ public:
     Ref<StockRefill> lives, hints;
     Ref<ChestProgress> chests;
     Ref<AutoPlayPanel> panelDialogueAutoPlay;
+    Ref<SceneObject> musicOnGO, musicOffGO;
 
     bool Accept(const ClassInfo& eventType) override;
     void OnEventCalled(EventItem& item) override;

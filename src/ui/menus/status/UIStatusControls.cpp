@@ -1,7 +1,9 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
+#include "audio/SoundManager.h"
+#include "characters/CharExpression.h"
 #include "core/engine/CDebug.h"
-#include "platform/data/Preferences.h"
+#include "economy/player/PlayerManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/Doors.h"
@@ -204,7 +206,7 @@ void UIStatus::TakeScreenshot() {
 }
 
 void UIStatus::OnScreenshotTaken() {
-    if (G::UI()->currentScene == "SceneDialogue") object->SetActive(true);
+    object->SetActive(true);
 }
 
 void UIStatus::InviteFriends() {
@@ -228,6 +230,32 @@ void UIStatus::GoHome() {
 
 void UIStatus::ExitChapter() {
     if (G::UI()->currentStateMenu == StateMenu::playDialogue) ShowPopupOnDevelopment();
+}
+
+// ---- For controls that no layout has yet
+
+void UIStatus::UI_PressedChangeAvatar() {
+    CharExpression* avatar = G::Player().Avatar();
+    if (avatar)
+        OpenDoor("UICharacterCustomize",
+                 [avatar] { G::Popup()->ShowCharacterCustomize(avatar->Character()); });
+}
+
+void UIStatus::HideMenu() {
+    if (UIPopup* shop = FindOpenShop()) shop->Hide();
+    extraGO->SetActive(false);
+}
+
+void UIStatus::ShowTutorialGear() {
+    if (G::UI()->currentStateMenu != StateMenu::storyMenu) return;
+    if (!G::Tutorial().CheckTutorialIsAvailable(TutorialStory_Gear)) return;
+    G::Popup()->ShowTutorial(TutorialStory_Gear, {extraButton->object, extraButton->object});
+}
+
+void UIStatus::UpdateMusicButtonUI() {
+    if (!musicOffGO) return;
+    musicOffGO->SetActive(G::Sound()->IsBGMMuted);
+    musicOnGO->SetActive(!G::Sound()->IsBGMMuted);
 }
 
 // ---- Side stories
