@@ -2,6 +2,7 @@
 
 #include "platform/base/Vector.h"
 #include "platform/draw/Texture.h"
+#include "platform/routine/Operation.h"
 
 class SpritePlaces;
 
@@ -24,6 +25,11 @@ public:
 
     std::shared_ptr<Sprite> Copy() const;  // to rename one
     bool IsMissing() const { return isMissing; }
+
+    // Drawing a large SVG holds up the first frame that shows it. This does it beforehand, on another thread:
+    //
+    //     co_await picture->Prepare(1.2f);  // screen pixels for each of its own
+    OperationPtr Prepare(float scale) const;
 
     // Its pixels at a multiple of its size; throws when the SVG is damaged.
     Pixels Draw(float scale) const;

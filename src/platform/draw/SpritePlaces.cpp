@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/base/Log.h"
+#include "platform/draw/Renderer.h"
+#include "platform/draw/Svg.h"
+#include "platform/routine/Background.h"
 
 namespace {
 
@@ -20,6 +24,10 @@ float ScaleStep(float scale, bool isVector, int longestSide) {
     if (!isVector) return 1;
     float step = std::exp2(std::ceil(std::log2(scale) * 2 - 0.06f) / 2);
     return std::min(step, std::max(1.0f, 4096.0f / float(longestSide)));
+}
+
+int PixelsFor(int length, float scale) {
+    return std::max(1, int(std::lround(float(length) * scale)));
 }
 
 Pixels DrawOrComplain(const Sprite& sprite, float scale) {
@@ -54,10 +62,40 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
                               [&](const Kept& k) { return k.scale == step && k.alone == alone; });
     if (found == all.end()) found = all.insert(found, {step, alone, version, {}});
     if (found->version != version || !atlas.IsCurrent(found->place)) {
-        Pixels pixels = DrawOrComplain(sprite, step);
-        found->isOpaque = IsOpaque(pixels, sprite.border, step);
-        found->place = atlas.Add(pixels, Atlas::Edge::Repeated, alone);
+        Drawn drawn = Draw(sprite, step);
+        found->isOpaque = drawn.isOpaque;
+        found->place = atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone);
         found->version = version;
     }
     return {atlas.PageOf(found->place), found->place.part, found->isOpaque};
+}
+
+SpritePlaces::Drawn SpritePlaces::Draw(const Sprite& sprite, float scale) {
+    std::shared_ptr<Drawn>& prepared = sprite.places->prepared;
+    if (prepared && prepared->scale == scale && prepared->work->IsDone() && prepared->work->Error().empty())
+        return std::move(*std::exchange(prepared, nullptr));
+
+    Drawn drawn{scale, DrawOrComplain(sprite, scale)};
+    drawn.isOpaque = IsOpaque(drawn.pixels, sprite.border, scale);
+    return drawn;
+}
+
+OperationPtr SpritePlaces::Prepare(const Sprite& sprite, float scale) {
+    if (!sprite.svg || !Renderer::IsRunning()) return Background::Run([] {});
+
+    float step = ScaleStep(scale, true, std::max(sprite.width, sprite.height));
+    auto drawn = std::make_shared<Drawn>(Drawn{step});
+    // The sprite itself may be gone by then.
+    auto draw = [drawn, svg = sprite.svg, width = sprite.width, height = sprite.height,
+                 border = sprite.border] {
+        drawn->pixels = svg->Draw(PixelsFor(width, drawn->scale), PixelsFor(height, drawn->scale));
+        drawn->isOpaque = IsOpaque(drawn->pixels, border, drawn->scale);
+    };
+    if (!sprite.places) sprite.places = std::make_shared<SpritePlaces>();
+    sprite.places->prepared = drawn;
+    return drawn->work = Background::Run(draw);
+}
+
+OperationPtr Sprite::Prepare(float scale) const {
+    return SpritePlaces::Prepare(*this, scale);
 }

@@ -17,7 +17,15 @@ public:
     };
     static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
+    static OperationPtr Prepare(const Sprite& sprite, float scale);
+
 private:
+    struct Drawn {
+        float scale;
+        Pixels pixels;
+        bool isOpaque = false;
+        OperationPtr work;
+    };
     struct Kept {
         float scale;
         bool alone;
@@ -25,5 +33,8 @@ private:
         Atlas::Place place;
         bool isOpaque = false;
     };
+    static Drawn Draw(const Sprite& sprite, float scale);
+
     std::vector<Kept> kept;
+    std::shared_ptr<Drawn> prepared;  // until it is first shown
 };

@@ -1,6 +1,7 @@
 #include "ui/menus/home/UIPanelMainMenuNew.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "accounts/NewsManager.h"
 #include "accounts/ThirdPartyManager.h"
@@ -13,6 +14,7 @@
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
 #include "platform/object/Template.h"
+#include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "ui/framework/UIManager.h"
@@ -95,7 +97,7 @@ void UIPanelMainMenuNew::CoverScreen() {
 void UIPanelMainMenuNew::ShowBackground(const Chapter& chapter) {
     bool isMoving = !chapter.VFXName().empty();
     std::string name = isMoving ? chapter.VFXName() : chapter.ImageName();
-    background = name;
+    if (std::exchange(background, name) == name) return;
     if (isMoving) {
         auto show = [this, name](std::shared_ptr<Template> moving) {
             if (moving && name == background) SetMovingBackground(moving);
@@ -103,23 +105,42 @@ void UIPanelMainMenuNew::ShowBackground(const Chapter& chapter) {
         G::AssetBundle()->FetchAssetAsync<Template>(name, name, {this, show});
     } else {
         auto show = [this, name](std::shared_ptr<Sprite> picture) {
-            if (picture && name == background) SetPicture(picture);
+            if (picture) G::UI()->StartRoutine(ShowPicture(name, picture));
         };
         G::AssetBundle()->FetchSpriteAsync(name, {this, show});
     }
 }
 
-void UIPanelMainMenuNew::SetPicture(std::shared_ptr<Sprite> picture) {
-    imageBackground->sprite = std::move(picture);
+Routine UIPanelMainMenuNew::ShowPicture(std::string name, std::shared_ptr<Sprite> picture) {
+    const SceneObject& place = *imageBackground->object;
+    co_await picture->Prepare(place.Size().x * place.WorldScale().x / float(picture->Width()));
+    if (name != background) co_return;
+
+    LetFormerPictureFade();
+    imageBackground->sprite = picture;
     imageBackground->SetEnabled(true);
     imageBackground->color = Color();
     imageBackground->object->SetActive(true);
-    G::UI()->StartRoutine(CleanUpBackground(0));
+    cleanUp.Stop();
+    cleanUp = G::UI()->StartRoutine(CleanUpBackground(0));
+}
+
+// It lies above the new one until the clean-up takes it away.
+void UIPanelMainMenuNew::LetFormerPictureFade() {
+    if (!imageBackground->IsEnabled()) return;
+    SceneObject* former = SceneObject::Create("former", imageBackground->object);
+    former->SetAnchors({0, 0}, {1, 1});
+    former->SetSizeDelta({});
+    Image* image = former->AddComponent<Image>();
+    image->sprite = imageBackground->sprite;
+    image->tapTarget = false;
+    FadeTo(image, 0, 0.4_s);
 }
 
 void UIPanelMainMenuNew::SetMovingBackground(const std::shared_ptr<Template>& moving) {
     vfxBackground = Instantiate(moving, imageBackground->object);
-    G::UI()->StartRoutine(CleanUpBackground(1));
+    cleanUp.Stop();
+    cleanUp = G::UI()->StartRoutine(CleanUpBackground(1));
 }
 
 // The former background stays below the new one until that is sure to be seen.

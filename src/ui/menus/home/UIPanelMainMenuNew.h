@@ -82,7 +82,8 @@ private:
     void TurnTo(int chapterID);
     void CoverScreen();
     void ShowBackground(const Chapter& chapter);
-    void SetPicture(std::shared_ptr<Sprite> picture);
+    Routine ShowPicture(std::string name, std::shared_ptr<Sprite> picture);
+    void LetFormerPictureFade();
     void SetMovingBackground(const std::shared_ptr<Template>& moving);
     Routine CleanUpBackground(int keep);
     void ShowCommander(const Chapter& chapter);
@@ -107,5 +108,5 @@ private:
     std::string background;                    // the name of the one that was asked for last
     Ref<SceneObject> vfxBackground;
     Timer _timer;
-    RoutineHandle ads;
+    RoutineHandle ads, cleanUp;
 };
