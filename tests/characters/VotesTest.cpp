@@ -201,7 +201,6 @@ TEST(VotingTickets, CostWhatTheyAreWorth) {
         SCOPED_TRACE(CDebug::Join(c.count, " for ", c.money));
         G::Player().Save().Money = c.money;
         game.ticket->AddTickets(-game.ticket->NumOfTicket());
-        if (c.money < 30) game.ExpectError("UIPopupNotEnoughCurrency");  // it does not exist yet
         EXPECT_EQ(G::Voting().BuyVotingTicket(1, c.count), c.tickets > 0);
         EXPECT_EQ(game.ticket->NumOfTicket(), c.tickets);
         EXPECT_EQ(G::Player().Money(), c.left);

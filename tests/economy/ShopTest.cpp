@@ -62,7 +62,6 @@ TEST(GameItem, ChargesWhatItSaysAndGivesNothingForFree) {
         save.VivUziv = 20;
         save.FreeVivUziv = save.Money = save.Key = save.FreeKey = 0;
         if (c.id == 1 || c.id == 4) game.ExpectError("not sold for the game's currencies");
-        if (c.id == 13) game.ExpectError("UIPopupNotEnoughCurrency");  // its screen is still to come
         TrackedEvents();
         EXPECT_EQ(G::GameItem().BuyGameItem(c.id), c.isBought);
         std::string tracked = TrackedEvents();

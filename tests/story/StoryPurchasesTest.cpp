@@ -37,7 +37,6 @@ TEST_F(StoryPurchases, ChargeAnOptionOnceForAllPlays) {
     ChapterChoice& choice = *chapters.GetSubChapter(Part)->GetChapterChoice(1);
 
     game.User().Player.VivUziv = 3;
-    game.ExpectError("UIPopupNotEnoughCurrency");  // which is asked for
     EXPECT_FALSE(chapters.ChooseChoice(choice, key, 1)) << "too little";
     EXPECT_FALSE(chapters.CheckChoiceHasChoosed(key, 1));
     EXPECT_EQ(game.User().Player.VivUziv, 3);
