@@ -1,46 +1,180 @@
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 
+#include "accounts/TrackingManager.h"
 #include "core/engine/EventQueueEngine.h"
+#include "core/util/ODateTime.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/UIPanelGlobalRewards.h"
+#include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPanelFloatingMainMenu)
 
+static constexpr Seconds SlideTime = 1_s;
+static constexpr int DaysAwayForPresent = 3;
+static constexpr int PrologueChapter = 1010100;
+
+template <class T>
+static void SetShown(const Ref<T>& part, bool isShown) {
+    if (!part) return;
+    if constexpr (std::is_same_v<T, SceneObject>)
+        part->SetActive(isShown);
+    else
+        part->object->SetActive(isShown);
+}
+
+void UIPanelFloatingMainMenu::Awake() {
+    showHideMenuButton->OnClick += {this, &UIPanelFloatingMainMenu::OnClickShowHideMenuButton};
+    SetShown(imageShareFrame, false);
+    Super::Awake();
+}
+
 void UIPanelFloatingMainMenu::Start() {
+    CDebug::Log("[UIPanelFloatingMainMenu].startListening");
     G::EventQueue().OnEventCalled += {this, &UIPanelFloatingMainMenu::onEventCalled};
+    if (G::Player().Initialized()) ++G::Player().Save().NumGamePlayed;
 }
 
 void UIPanelFloatingMainMenu::Init() {
     Super::Init();
+    if (const auto& atlas = G::UI()->atlasUI) imageShareFrame->sprite = atlas->GetSprite("frame_sharing_ads");
     G::UI()->OnChangeStateFinished -= {this, &UIPanelFloatingMainMenu::OnChangeState};
     G::UI()->OnChangeStateFinished += {this, &UIPanelFloatingMainMenu::OnChangeState};
+    CheckLastLogin();
 }
 
+// ---- Who was away for long
+
+void UIPanelFloatingMainMenu::CheckLastLogin() {
+    if (!G::Player().Initialized()) return;
+    TimeSpan away = ODateTime::Now() - DateTime(G::Player().Save().lastLogin);
+    if (away.TotalDays() >= DaysAwayForPresent) G::Popup()->ShowReturnRewardPopup();
+    StampLoginTime();
+}
+
+void UIPanelFloatingMainMenu::StampLoginTime() {
+    if (G::Player().Initialized()) G::Player().Save().lastLogin = ODateTime::Now().ticks;
+}
+
+// ---- What it looks like in each scene
+
 void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
+    object->SetActive(true);
+    panelStatus->SetButtonActive(true);
+    panelStatus->ShowAutoPlay(false, false);
     switch (state) {
         case StateMenu::storyMenu:
-        case StateMenu::storyBackground:
-        case StateMenu::home:
-        case StateMenu::playDialogue: return Show();
-        default: return Hide();
+        case StateMenu::home: Show(); break;
+        case StateMenu::storyBackground: Show(), OnChangeStateToStoryBackground(); break;
+        case StateMenu::playDialogue: Show(), OnChangeStateToDialogue(); break;
+        default: Hide();
     }
+    panelStatus->UpdateExtraButton();
+}
+
+void UIPanelFloatingMainMenu::OnChangeStateToStoryBackground() {
+    SetShown(panelStatus->hiddenForGameShopGO, false);
+    SetShown(panelStatus->currencyContainerGO, false);
+    SetShown(panelStatus->extraButton, false);
+}
+
+void UIPanelFloatingMainMenu::OnChangeStateToDialogue() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    SetShown(panelStatus->extraButton, chapter && chapter->ID() > PrologueChapter);
+    SetShown(panelStatus->hiddenForGameShopGO, false);
+    SetShown(panelStatus->currencyContainerGO, false);
+    panelStatus->ShowAutoPlay(true, false);
 }
 
 void UIPanelFloatingMainMenu::Show() {
+    object->SetActive(false);  // the enable hooks of the status bar bring it up to date
     object->SetActive(true);
     ShowLoading(false);
+    panelStatus->Reset();
+    SetShown(showHideMenuButton, false);
+    StopSliding();
     mainMenuRT->SetActive(true);
+    mainMenuRT->SetAnchoredPosition(showMainMenuPos);
+
+    SetShown(panelStatus->hiddenForGameShopGO, true);
+    SetShown(panelStatus->nonHOMenuGO, true);
+    SetShown(panelStatus->hoMenuGO, false);
+    SetShown(panelStatus->panelProgressChestRT, true);
+    SetShown(panelStatus->currencyContainerGO, true);
+    SetShown(panelStatus->extraButton, true);
+    SetShown(panelStatus->keyButton, true);
+
+    panelGlobalReward->Init();
+    if (panelStatus->isShowingLevelMenu) panelStatus->OnShowHideLevelMenuPopup(true);
 }
 
 void UIPanelFloatingMainMenu::Hide() {
+    panelStatus->Reset();
+    SetShown(showHideMenuButton, false);
+    StopSliding();
     mainMenuRT->SetActive(false);
 }
+
+// ---- The strip slides away and back
+
+void UIPanelFloatingMainMenu::OnClickShowHideMenuButton() {
+    if (G::Tutorial().isTutorialRunning() || isHidingMenu || isAnimating) return;
+
+    isShowMenuOnDialogue = !isShowMenuOnDialogue;
+    if (isShowMenuOnDialogue) {
+        ShowAnimate();
+        showHideMenuButtonText->SetText("Hide Menu");
+        G::Tracking()->DoTrack("ShowMenuButtonTapped");
+    } else {
+        isHidingMenu = true;
+        HideAnimate();
+        showHideMenuButtonText->SetText("Show Menu");
+    }
+}
+
+void UIPanelFloatingMainMenu::HideMenuOnDialogue() {
+    if (isShowMenuOnDialogue) OnClickShowHideMenuButton();
+}
+
+void UIPanelFloatingMainMenu::ShowAnimate() {
+    isAnimating = true;
+    mainMenuRT->SetActive(true);
+    slide =
+        MoveYTo(mainMenuRT, showMainMenuPos.y, SlideTime).OnComplete({this, [this] { isAnimating = false; }});
+}
+
+void UIPanelFloatingMainMenu::HideAnimate() {
+    isAnimating = true;
+    slide = MoveYTo(mainMenuRT, hideMainMenuPos.y, SlideTime).OnComplete({this, [this] {
+                                                                              mainMenuRT->SetActive(false);
+                                                                              isAnimating = false;
+                                                                              isHidingMenu = false;
+                                                                          }});
+}
+
+void UIPanelFloatingMainMenu::StopSliding() {
+    slide.Kill();
+    isAnimating = false;
+    isHidingMenu = false;
+}
+
+// ---- For others
 
 void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
     currentOpenPanel = panel;
     G::UI()->RearrangeChildToTop(object);
 }
 
+bool UIPanelFloatingMainMenu::ShowChestReward(const std::string&, std::shared_ptr<LevelMenuChallengeSave>,
+                                              const std::string&, SceneObject*, const std::string&, bool) {
+    return false;
+}
+
 void UIPanelFloatingMainMenu::onEventCalled(EventItem& item) {
-    if (item.EventName == "OnProgressStart") ShowLoading(true);
-    if (item.EventName == "OnProgressFinish") ShowLoading(false);
+    if (item.EventName != "OnProgressStart" && item.EventName != "OnProgressFinish") return;
+    bool isBusy = item.EventName == "OnProgressStart";
+    CDebug::Log("[UIPanelFloatingMainMenu].Progress ", isBusy ? "Start..." : "Finished...");
+    ShowLoading(isBusy);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/engine/EventItem.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "ui/framework/StateMenu.h"
@@ -15,7 +16,8 @@ struct LevelMenuChallengeSave;
 class UIPanelFloatingMainMenu : public UIPopup {
 public:
     CLASS(UIPanelFloatingMainMenu, UIPopup)
-    FIELDS(mainMenuRT, panelLoadingSG, panelStatus)
+    FIELDS(mainMenuRT, panelLoadingSG, panelStatus, panelGlobalReward, showHideMenuButton,
+           showHideMenuButtonText, imageShareFrame, showMainMenuPos, hideMainMenuPos)
 
     void Init() override;  // each time a menu scene begins
     void Show() override;  // the strip, at once
@@ -43,10 +45,22 @@ public:
     Ref<UIStatus> panelStatus;
     Ref<UIPanelGlobalRewards> panelGlobalReward;
     Ref<SceneObject> currentOpenPanel;  // brought to the top last
+    Ref<Button> showHideMenuButton;
+    Ref<Text> showHideMenuButtonText;
+    Ref<Image> imageShareFrame;  // over shared screenshots
+    Vector2 showMainMenuPos{-6, -8}, hideMainMenuPos{-6, 300};
 
 protected:
+    void Awake() override;
     void Start() override;
+    void OnApplicationPause(bool) override { StampLoginTime(); }
+    void OnApplicationQuit() override { StampLoginTime(); }
 
 private:
+    void StopSliding();
+    void OnChangeStateToStoryBackground();
+    void OnChangeStateToDialogue();
     void onEventCalled(EventItem& item);
+
+    Tween slide;
 };

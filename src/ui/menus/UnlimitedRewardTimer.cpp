@@ -1,7 +1,90 @@
 #include "ui/menus/UnlimitedRewardTimer.h"
 
+#include "backend/AssetBundleManager.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/object/Template.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(UnlimitedRewardTimer)
+REGISTER_CLASS(UnlimitedRewardTimerItem)
 
 void UnlimitedRewardTimer::Show(SceneObject* container) {
     if (container) object->SetParent(container, Placement::KeepLocal);
+    UpdateUI();
+}
+
+// The status bar has a sign of its own for these.
+static void TellStatusBar(const std::string& boosterName, bool isOn) {
+    const Ref<UIPanelFloatingMainMenu>& menu = G::Popup()->floatingMainMenu;
+    auto type = ParseEnumExactly<BoosterType>(boosterName);
+    if (!menu || !type) return;
+    if (type == BoosterType::hintTorchlight || type == BoosterType::hintGoggle)
+        menu->panelStatus->UpdateUnlimitedHints(isOn);
+    if (type == BoosterType::lifes) menu->panelStatus->UpdateUnlimitedLives(isOn);
+}
+
+void UnlimitedRewardTimer::UpdateUI() {
+    RemoveEnded();
+    const PlayerSave& save = G::Player().Save();
+    const std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
+    object->SetActive(!names.empty());  // first, as items count down only while they are active
+
+    size_t shown = 0;
+    for (size_t i = 0; i < names.size(); ++i) {
+        auto type = ParseEnumExactly<BoosterType>(names[i]);
+        if (!type) continue;
+        TellStatusBar(names[i], true);
+        if (shown == itemList.size()) AddItem();
+        itemList[shown++]->Init(this, *type, DateTime(save.UnlimitedBoosterUntilValues[i]));
+    }
+    for (; itemList.size() > shown; itemList.pop_back()) itemList.back()->object->Destroy();
+    object->SetActive(shown > 0);
+}
+
+void UnlimitedRewardTimer::RemoveEnded() {
+    PlayerSave& save = G::Player().Save();
+    std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
+    std::vector<int64_t>& ends = save.UnlimitedBoosterUntilValues;
+    size_t count = std::min(names.size(), ends.size());
+    names.resize(count), ends.resize(count);
+    for (size_t i = count; i-- > 0;) {
+        if (ODateTime::Now().ticks < ends[i]) continue;
+        TellStatusBar(names[i], false);
+        names.erase(names.begin() + i), ends.erase(ends.begin() + i);
+    }
+}
+
+void UnlimitedRewardTimer::AddItem() {
+    itemList.push_back(Instantiate(prefabUnlimitedRewardTimerItem.Get(), containerRT));
+}
+
+UnlimitedRewardTimerItem* UnlimitedRewardTimer::FindItem(RewardType rewardType, BoosterType type) const {
+    if (rewardType != RewardType::UnlimitedBooster) return nullptr;
+    for (const auto& item : itemList)
+        if (item->boosterType == type) return item;
+    return nullptr;
+}
+
+// ---- One of them
+
+void UnlimitedRewardTimerItem::Init(UnlimitedRewardTimer* parent, BoosterType type, DateTime until) {
+    _parent = parent;
+    boosterType = type;
+    end = until;
+    const Booster* booster = G::BoosterManager().GetBooster(type);
+    icon->sprite = booster ? G::AssetBundle()->GetSprite(booster->IconName()) : nullptr;
+    icon->object->SetActive(icon->sprite != nullptr);
+    timerCoroutine.Stop();
+    timerCoroutine = StartRoutine(UpdateTimerCo());
+}
+
+Routine UnlimitedRewardTimerItem::UpdateTimerCo() {
+    do {
+        TimeSpan left = end - ODateTime::Now();
+        textTimer->SetText(Format("{0:00}h {1:00}m {2:00}s", left.Hours(), left.Minutes(), left.Seconds()));
+        co_await WaitReal(0.5_s);
+    } while (ODateTime::Now() < end);
+    if (_parent) _parent->UpdateUI();
 }

@@ -269,10 +269,12 @@ void PopupQueue::Show(Record record) {
     isShowing = false;
 }
 
-// It opens past the queue, and nothing else can be closed while it runs.
+// It opens past the queue, and nothing else can be closed while it runs. Panels of the floating menu do so,
+// too, but keep their place in it.
 void PopupQueue::KeepTutorialOnTop() {
     for (const Ref<UIPopup>& active : ListPopupActive)
-        if (!Find(active->object->name)) active->object->SetAsLastSibling();
+        if (!Find(active->object->name) && active->object->Parent() == canvasUI->object)
+            active->object->SetAsLastSibling();
 }
 
 void PopupQueue::OnPopupHidden(Record record) {

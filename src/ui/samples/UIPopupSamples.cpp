@@ -1,4 +1,4 @@
-#include "ui/samples/SampleList.h"
+#include "ui/samples/UIPopupSamples.h"
 
 #include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
@@ -13,7 +13,7 @@
 #include "ui/popups/UIPopupManager.h"
 #include "ui/samples/SampleTutorials.h"
 
-REGISTER_CLASS(SampleList)
+REGISTER_CLASS(UIPopupSamples)
 
 static void OpenState(StateMenu state) {
     G::UI()->ChangeState(state);
@@ -41,6 +41,7 @@ static void Question() {
 static void ChooseLanguage() {
     static Ref<SceneObject> panel;
     if (!panel) panel = Instantiate("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object);
+    panel->SetAsLastSibling();
     panel->SetActive(true);
 }
 
@@ -53,40 +54,48 @@ static void LostConnection() {
     MainThread::Instance()->ExecuteAsync(Action([] { G::Network()->DebugStatus = 0; }), 6_s);
 }
 
+enum Way { Above, Away };  // away from here: the list closes
+
 static const struct {
     const char* label;
+    Way way;
     void (*open)(SceneObject& button);
 } samples[] = {
-    {"Notice", [](SceneObject&) { Notice(); }},
-    {"Question", [](SceneObject&) { Question(); }},
-    {"Banner", [](SceneObject&) { G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1); }},
-    {"Feedback",
+    {"Notice", Above, [](SceneObject&) { Notice(); }},
+    {"Question", Above, [](SceneObject&) { Question(); }},
+    {"Banner", Above,
+     [](SceneObject&) { G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1); }},
+    {"Feedback", Above,
      [](SceneObject&) { G::Popup()->ShowFeedbackPopup("Press this away when you have read it.", -1); }},
-    {"Offline", [](SceneObject&) { LostConnection(); }},
-    {"Log-out", [](SceneObject&) { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
-    {"Update", [](SceneObject&) { G::Firebase().OnNeedUpdate(); }},
-    {"Tutorial", [](SceneObject& button) { button.GetOrAddComponent<SampleTutorials>()->Show(); }},
-    {"Language", [](SceneObject&) { ChooseLanguage(); }},
-    {"Effects", [](SceneObject&) { Scenes::Load("SampleEffects"); }},
-    {"Films", [](SceneObject&) { Scenes::Load("SampleFilms"); }},
-    {"Templates", [](SceneObject&) { Scenes::Load("LookSheet"); }},
-    {"Stories", [](SceneObject&) { OpenState(StateMenu::storyMenu); }},
-    {"Loading", [](SceneObject&) { OpenState(StateMenu::loadingStory); }},
-    {"Backstory", [](SceneObject&) { OpenState(StateMenu::storyBackground); }},
-    {"Prologue", [](SceneObject&) { OpenState(StateMenu::playPrologue); }},
-    {"Dialogue", [](SceneObject&) { OpenState(StateMenu::playDialogue); }},
-    {"Cast", [](SceneObject&) { OpenState(StateMenu::characterGallery); }},
-    {"Awards", [](SceneObject&) { OpenState(StateMenu::characterAward); }},
-    {"Level", [](SceneObject&) { G::UI()->ChangeState(StateMenu::CoreGameEngine, "CoreEngineLoaderScene"); }},
+    {"Offline", Above, [](SceneObject&) { LostConnection(); }},
+    {"Log-out", Above, [](SceneObject&) { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
+    {"Update", Above, [](SceneObject&) { G::Firebase().OnNeedUpdate(); }},
+    {"Tutorial", Above, [](SceneObject& button) { button.GetOrAddComponent<SampleTutorials>()->Show(); }},
+    {"Language", Above, [](SceneObject&) { ChooseLanguage(); }},
+    {"Effects", Away, [](SceneObject&) { Scenes::Load("SampleEffects"); }},
+    {"Films", Away, [](SceneObject&) { Scenes::Load("SampleFilms"); }},
+    {"Templates", Away, [](SceneObject&) { Scenes::Load("LookSheet"); }},
+    {"Stories", Away, [](SceneObject&) { OpenState(StateMenu::storyMenu); }},
+    {"Loading", Away, [](SceneObject&) { OpenState(StateMenu::loadingStory); }},
+    {"Backstory", Away, [](SceneObject&) { OpenState(StateMenu::storyBackground); }},
+    {"Prologue", Away, [](SceneObject&) { OpenState(StateMenu::playPrologue); }},
+    {"Dialogue", Away, [](SceneObject&) { OpenState(StateMenu::playDialogue); }},
+    {"Cast", Away, [](SceneObject&) { OpenState(StateMenu::characterGallery); }},
+    {"Awards", Away, [](SceneObject&) { OpenState(StateMenu::characterAward); }},
+    {"Level", Away,
+     [](SceneObject&) { G::UI()->ChangeState(StateMenu::CoreGameEngine, "CoreEngineLoaderScene"); }},
 };
 
-void SampleList::Start() {
+void UIPopupSamples::Start() {
     sample->SetActive(false);
     for (const auto& each : samples) {
         SceneObject* button = Instantiate(sample.Get(), content);
         button->name = each.label;
         button->SetActive(true);
         button->GetComponentInChildren<Text>()->SetText(each.label);
-        button->GetComponent<Button>()->OnClick += {this, [button, open = each.open] { open(*button); }};
+        button->GetComponent<Button>()->OnClick += {this, [this, button, &each] {
+                                                        if (each.way == Away) Hide();
+                                                        each.open(*button);
+                                                    }};
     }
 }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+#include "ui/popups/UIPopup.h"
+
+// Celebrates a new level.
+class UIPopupLevelUp : public UIPopup {
+public:
+    CLASS(UIPopupLevelUp, UIPopup)
+    FIELDS(lightBurst, topLevelUpText, charCircle, charImage, lvText, levelText, levelRT, confirmButton,
+           confrimText)
+    static void DescribeMethods(MethodList& list);
+
+    using UIPopup::Show;
+    void Show(int level);
+    void Hide() override { HideAfterCheckingBlock(); }
+
+    Ref<SceneObject> lightBurst;
+    Ref<Text> topLevelUpText;
+    Ref<Image> charCircle, charImage;  // who plays, in the colour of the character's team
+    Ref<Text> lvText, levelText;
+    Ref<SceneObject> levelRT;
+    Ref<Button> confirmButton;
+    Ref<Text> confrimText;
+
+protected:
+    void Awake() override;
+
+private:
+    void ShowAvatar();
+};
