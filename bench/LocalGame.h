@@ -5,9 +5,24 @@
 #include "Backend.h"
 #include "core/engine/GameEngine.h"
 #include "platform/app/FrameLoop.h"
+#include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/object/Scenes.h"
+#include "platform/text/Url.h"
 #include "platform/web/WebScript.h"
+
+// The server's own code answers, without a network.
+inline WebScript::Answer AnswerFrom(Backend& backend, const WebScript::Request& request) {
+    if (request.isPost) {
+        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+        return {.body = reply ? *reply : "", .status = reply ? 200 : 500};
+    }
+    std::string address = UnescapeUrl(request.address), files = "/files/";
+    size_t start = address.find(files);
+    std::string file = start == address.npos ? "" : backend.FindFile(address.substr(start + files.size()));
+    if (file.empty()) return {.status = 404};
+    return {.body = Files::Read(file).value_or("")};
+}
 
 // The game with the code of its own server, without drawing and without waits. What it saves stays in the
 // folder, for the next run.
@@ -16,11 +31,7 @@ public:
     explicit LocalGame(const std::string& folderName)
         : folder(MakeFolder(folderName)),
           backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
-        script.Otherwise([this](const WebScript::Request& request) -> WebScript::Answer {
-            Reply reply =
-                backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
-            return {.body = reply ? *reply : ""};
-        });
+        script.Otherwise([this](const WebScript::Request& request) { return AnswerFrom(backend, request); });
     }
 
     // From the first scene until all engines have started; gives the frames that it took.

@@ -16,17 +16,14 @@
 #include <cstring>
 #include <filesystem>
 
-#include "Backend.h"
+#include "LocalGame.h"
 #include "platform/app/Application.h"
 #include "platform/app/Program.h"
 #include "platform/base/MainQueue.h"
 #include "platform/base/Time.h"
-#include "platform/data/Files.h"
-#include "platform/data/Folders.h"
 #include "platform/object/Component.h"
-#include "platform/text/Url.h"
 #include "platform/ui/EventSystem.h"
-#include "platform/web/WebScript.h"
+#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -52,7 +49,7 @@ private:
     Routine Read() {
         co_await Press("AcceptButton");
         if (place != "title") co_await Press("TapToContinueCanvas");
-        if (place == "popup") co_await Press("Notice");
+        if (place == "popup") G::Popup()->ShowAdsUnavailable();
         co_await WaitReal(4_s);  // until everything has appeared
 
         double used = ProcessorSeconds(), began = Time::RealNow();
@@ -75,19 +72,6 @@ private:
     }
 };
 REGISTER_CLASS(Reader)
-
-// The server's own code answers, without a network.
-WebScript::Answer Answer(Backend& backend, const WebScript::Request& request) {
-    if (request.isPost) {
-        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
-        return {.body = reply ? *reply : "", .status = reply ? 200 : 500};
-    }
-    std::string address = UnescapeUrl(request.address), files = "/files/";
-    size_t start = address.find(files);
-    std::string file = start == address.npos ? "" : backend.FindFile(address.substr(start + files.size()));
-    if (file.empty()) return {.status = 404};
-    return {.body = Files::Read(file).value_or("")};
-}
 
 // Needs a window that is really shown.
 bool HasDisplay() {
@@ -114,7 +98,7 @@ int main(int count, char** words) {
     Folders::Persistent() = folder;
     Backend backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved");
     WebScript script;
-    script.Otherwise([&](const WebScript::Request& request) { return Answer(backend, request); });
+    script.Otherwise([&](const WebScript::Request& request) { return AnswerFrom(backend, request); });
     MainQueue::Post([] {
         SceneObject* reader = SceneObject::Create("reader");
         reader->KeepAcrossScenes();

@@ -1,0 +1,162 @@
+// How long the screens around the story hold the game while they open, drawing included, at 1920x1080:
+//
+//     build/bench/screens                    all of them, the worst first; limits: 33 ms the first time, then
+//     16 build/bench/screens Shop               only those of such a name build/bench/screens "" FOLDER also
+//     a picture of each, to look at build/bench/screens "" FOLDER 2340x1080 de
+//
+// The last line is the home page at rest; its limit is 4 ms a frame. Run it while the machine has nothing
+// else to do.
+
+#include <SDL.h>
+#include <SDL_opengles2.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <numeric>
+#include <thread>
+
+#include "LocalGame.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/GlobalRewardManager.h"
+#include "economy/rewards/RewardFactory.h"
+#include "economy/rewards/UIPanelGlobalRewards.h"
+#include "economy/shop/GameItemBundleManager.h"
+#include "economy/shop/GameItemManager.h"
+#include "economy/shop/UIPanelGameItemBundle.h"
+#include "platform/app/Window.h"
+#include "platform/data/Files.h"
+#include "platform/data/Locales.h"
+#include "platform/draw/Renderer.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+UIStatus& Bar() {
+    return *G::Popup()->floatingMainMenu->panelStatus;
+}
+
+RewardList SomeRewards() {
+    return G::GlobalReward().GlobalRewards.at(0)->Rewards;
+}
+
+const struct Screen {
+    const char* name;
+    void (*open)();
+} screens[] = {
+    {"Notice", [] { G::Popup()->ShowAdsUnavailable(); }},
+    {"LevelUp", [] { G::Popup()->ShowLevelUp(12, {}); }},
+    {"GlobalRewards",
+     [] {
+         G::Popup()->floatingMainMenu->panelGlobalReward->AddReward(
+             {G::GlobalReward().GlobalRewards.at(0).get()});
+     }},
+    {"NotEnoughCurrency", [] { G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv); }},
+    {"Reward", [] { G::Popup()->ShowRewards({.type = PopupType::Notification}, SomeRewards()); }},
+    {"ReturnReward", [] { G::Popup()->ShowReturnRewardPopup(); }},
+    {"RewardedAds", [] { G::Popup()->ShowPopupRewardedAds("361", "Watch a film?", {}); }},
+    {"KeyShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Key); }},
+    {"MoneyShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Money); }},
+    {"VivuzivShop", [] { Bar().ShowVivuzivShop(); }},
+    {"SmallVivuzivShop", [] { G::Popup()->ShowVivuzivShopPopup(); }},
+    {"BuyQuestion",
+     [] { G::Popup()->ShowConfirmationBuyItem(G::GameItem().GameItems.at(0).get(), Action()); }},
+    {"DailyLogin", [] { G::Popup()->ShowDailyLoginPopup({}); }},
+    {"DailyOffer", [] { G::Popup()->ShowDailyOfferPopup({}); }},
+    {"GoldenTicket", [] { G::Popup()->ShowGoldenTicketPopup(); }},
+    {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
+};
+
+struct Opening {
+    std::string name;
+    double first, second;  // the longest frame, in milliseconds
+};
+
+class Bench {
+public:
+    Bench(int width, int height) : window(width, height) {}
+
+    // Gives the milliseconds that it worked. The rest of a sixtieth is left to the other threads.
+    double Frame(const std::function<void()>& before = {}) {
+        using Clock = std::chrono::steady_clock;
+        Clock::time_point start = Clock::now();
+        if (before) before();
+        FrameLoop::RunFrame(1.0 / 60);
+        window.ShowFrame();
+        glFinish();  // the graphics' part of the work counts
+        double spent = std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+        std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
+        return spent;
+    }
+
+    double LongestFrame(double seconds, const std::function<void()>& before = {}) {
+        double longest = Frame(before);
+        for (int i = 1; i < int(seconds * 60); ++i) longest = std::max(longest, Frame());
+        return longest;
+    }
+
+    double MeanFrame(int count) {
+        double sum = 0;
+        for (int i = 0; i < count; ++i) sum += Frame();
+        return sum / count;
+    }
+
+    // Whatever is open, rewards to be claimed included.
+    void CloseAll() {
+        for (int i = 0; i < 600 && G::Popup()->IsPopupActive(); ++i) {
+            if (i % 60 == 0)
+                for (const Ref<UIPopup>& popup : std::vector(G::Popup()->Queue().ListPopupActive))
+                    if (popup) popup->ForceHide();
+            Frame();
+        }
+        Bar().CloseAllPanels();
+        LongestFrame(1);
+    }
+
+    void Photograph(const std::string& file) { Files::Write(file, Renderer::ReadScreen().EncodePng()); }
+
+private:
+    Window window;
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    auto word = [&](int i) { return std::string(i < count ? words[i] : ""); };
+    std::string wanted = word(1), pictures = word(2), size = word(3), language = word(4);
+    int width = 1920, height = 1080;
+    std::sscanf(size.c_str(), "%dx%d", &width, &height);
+
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Bench bench(width, height);
+    LocalGame game("bench-screens-" + std::to_string(getpid()));
+    game.Start();
+    if (!language.empty()) Locales::Select(language);
+    G::UI()->ChangeState(StateMenu::home);
+    bench.LongestFrame(5);
+    bench.CloseAll();
+    double home = bench.MeanFrame(300);
+    if (!pictures.empty()) bench.Photograph(pictures + "/Home.png");
+
+    std::vector<Opening> openings;
+    for (const Screen& screen : screens) {
+        if (std::string(screen.name).find(wanted) == std::string::npos) continue;
+        Opening opening{screen.name, bench.LongestFrame(3, screen.open), 0};
+        if (!pictures.empty()) bench.Photograph(pictures + "/" + screen.name + ".png");
+        bench.CloseAll();
+        opening.second = bench.LongestFrame(3, screen.open);
+        bench.CloseAll();
+        openings.push_back(opening);
+    }
+    std::ranges::sort(openings, [](const Opening& a, const Opening& b) {
+        return std::max(a.first / 33, a.second / 16) > std::max(b.first / 33, b.second / 16);
+    });
+    for (const Opening& each : openings)
+        std::printf("%-20s first %5.1f ms, then %5.1f ms\n", each.name.c_str(), each.first, each.second);
+    std::printf("home_ms=%.2f\n", home);
+    std::fflush(stdout);
+    std::_Exit(0);
+}
