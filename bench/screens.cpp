@@ -70,38 +70,58 @@ const struct Screen {
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
 };
 
+// Milliseconds of a frame: as the player waits, and the main thread's share, which others on a busy machine
+// hardly change.
+struct Spent {
+    double all = 0, main = 0;
+};
+
 struct Opening {
     std::string name;
-    double first, second;  // the longest frame, in milliseconds
+    Spent first, second;  // the longest frame
 };
+
+double MainThreadMilliseconds() {
+    timespec used;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
+}
 
 class Bench {
 public:
     Bench(int width, int height) : window(width, height) {}
 
     // Gives the milliseconds that it worked. The rest of a sixtieth is left to the other threads.
-    double Frame(const std::function<void()>& before = {}) {
+    Spent Frame(const std::function<void()>& before = {}) {
         using Clock = std::chrono::steady_clock;
         Clock::time_point start = Clock::now();
+        double used = MainThreadMilliseconds();
         if (before) before();
         FrameLoop::RunFrame(1.0 / 60);
         window.ShowFrame();
         glFinish();  // the graphics' part of the work counts
-        double spent = std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+        Spent spent{std::chrono::duration<double, std::milli>(Clock::now() - start).count(),
+                    MainThreadMilliseconds() - used};
         std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
         return spent;
     }
 
-    double LongestFrame(double seconds, const std::function<void()>& before = {}) {
-        double longest = Frame(before);
-        for (int i = 1; i < int(seconds * 60); ++i) longest = std::max(longest, Frame());
+    Spent LongestFrame(double seconds, const std::function<void()>& before = {}) {
+        Spent longest = Frame(before);
+        for (int i = 1; i < int(seconds * 60); ++i) {
+            Spent next = Frame();
+            longest = {std::max(longest.all, next.all), std::max(longest.main, next.main)};
+        }
         return longest;
     }
 
-    double MeanFrame(int count) {
-        double sum = 0;
-        for (int i = 0; i < count; ++i) sum += Frame();
-        return sum / count;
+    Spent MeanFrame(int count) {
+        Spent sum;
+        for (int i = 0; i < count; ++i) {
+            Spent next = Frame();
+            sum = {sum.all + next.all / count, sum.main + next.main / count};
+        }
+        return sum;
     }
 
     // Whatever is open, rewards to be claimed included.
@@ -138,13 +158,13 @@ int main(int count, char** words) {
     G::UI()->ChangeState(StateMenu::home);
     bench.LongestFrame(5);
     bench.CloseAll();
-    double home = bench.MeanFrame(300);
+    Spent home = bench.MeanFrame(300);
     if (!pictures.empty()) bench.Photograph(pictures + "/Home.png");
 
     std::vector<Opening> openings;
     for (const Screen& screen : screens) {
         if (std::string(screen.name).find(wanted) == std::string::npos) continue;
-        Opening opening{screen.name, bench.LongestFrame(3, screen.open), 0};
+        Opening opening{screen.name, bench.LongestFrame(3, screen.open), {}};
         if (!pictures.empty()) bench.Photograph(pictures + "/" + screen.name + ".png");
         bench.CloseAll();
         opening.second = bench.LongestFrame(3, screen.open);
@@ -152,11 +172,12 @@ int main(int count, char** words) {
         openings.push_back(opening);
     }
     std::ranges::sort(openings, [](const Opening& a, const Opening& b) {
-        return std::max(a.first / 33, a.second / 16) > std::max(b.first / 33, b.second / 16);
+        return std::max(a.first.all / 33, a.second.all / 16) > std::max(b.first.all / 33, b.second.all / 16);
     });
     for (const Opening& each : openings)
-        std::printf("%-20s first %5.1f ms, then %5.1f ms\n", each.name.c_str(), each.first, each.second);
-    std::printf("home_ms=%.2f\n", home);
+        std::printf("%-20s first %5.1f ms (main thread %5.1f), then %5.1f ms (%5.1f)\n", each.name.c_str(),
+                    each.first.all, each.first.main, each.second.all, each.second.main);
+    std::printf("home_ms=%.2f (%.2f)\n", home.all, home.main);
     std::fflush(stdout);
     std::_Exit(0);
 }

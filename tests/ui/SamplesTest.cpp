@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "support/PlayerGame.h"
+#include "ui/popups/UIPopupManager.h"
 
-TEST(SampleList, ShowsALostConnectionUntilItIsBack) {
+TEST(Samples, ShowsALostConnectionUntilItIsBack) {
     PlayerGame game;
     game.StartAll();
     game.LoadScene("SceneHome");
+    game.Run(1_s);
+    G::Popup()->AddToPriorityPopup("UIPopupSamples");
     game.Run(1_s);
     game.Tap("Offline");
     game.Run(4_s);

@@ -164,7 +164,6 @@ TEST(SystemNotices, RestartAtOnceWhenThereIsNothingToSay) {
 
 TEST(SystemNotices, AnnounceANewLevel) {
     NoticeGame game;
-    game.ExpectError("UIPopupLevelUp");  // is asked for, and not there yet
     G::Player().AddCurrencyValue(CurrencyType::Exp, G::Player().GetNextLevelExp());
     game.Run(2_s);
 }
