@@ -1,6 +1,7 @@
 #include "ui/framework/AnimationUtil.h"
 
 #include "core/util/ODateTime.h"
+#include "platform/data/LocalizedString.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
 
@@ -19,7 +20,9 @@ bool AnimationUtil::RefreshTimeEnd(Text* textMesh, DateTime endTime) {
     if (left.Days() < 1)
         textMesh->SetText(left.ToText());
     else
-        textMesh->SetText(
-            Format("{0} Days, {1}:{2}:{3}", left.Days(), left.Hours(), left.Minutes(), left.Seconds()));
+        textMesh->SetText(LocalizedString("String-General", "{0} Days, {1}:{2}:{3}",
+                                          {left.Days(), left.Hours(), left.Minutes(), left.Seconds()})
+                              .Fetch()
+                              .text);
     return false;
 }
