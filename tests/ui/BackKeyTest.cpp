@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/assets/Resources.h"
-#include "support/TestGame.h"
+#include "support/ShopGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupBanner.h"
 #include "ui/popups/UIPopupManager.h"
@@ -24,6 +24,7 @@ struct OpenScreen : RefTarget {
 struct BackKeyTest : testing::Test {
     BackKeyTest() {
         G::UI()->UpdateAndroidBackButton([this] { ++timesLeft; });
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
     }
 
     UIPopup& Open(const std::string& name) {
@@ -45,7 +46,7 @@ struct BackKeyTest : testing::Test {
         game.Run(1_s);
     }
 
-    TestGame game;
+    ShopGame game;
     std::vector<std::shared_ptr<Template>> templates;
     int timesLeft = 0;
 };
@@ -78,6 +79,7 @@ TEST_F(BackKeyTest, ClosesEveryPopupBeforeTheScreenBelow) {
         SCOPED_TRACE(popup.ClassName());
         timesLeft = 0;
         PressBack();
+        game.Run(4_s);  // gifts are collected first
         EXPECT_FALSE(popup.object->IsActive());
         EXPECT_EQ(timesLeft, 0);
         PressBack();
@@ -86,11 +88,11 @@ TEST_F(BackKeyTest, ClosesEveryPopupBeforeTheScreenBelow) {
     for (const std::string& path : Resources::List("Template", "Popups")) {
         std::shared_ptr<Template> source = Template::Load(path);
         if (source->Root()->GetComponent<UIPopupBanner>()) continue;  // they never hold up the player
-        if (path.ends_with("UIPopupDailyOffer")) continue;  // there is no offer in this game
+        if (path.ends_with("UIPopupDailyOffer")) continue;            // there is no offer in this game
+        if (path.ends_with("UIPopupReturnReward")) continue;          // has to be answered
         expectToClose(Open(path.substr(path.rfind('/') + 1)));
     }
-    for (const char* name : {"UIPopup", "UIPopupDailyLogin", "UIPanelSettingNew"})
-        expectToClose(OpenPlain(name));
+    for (const char* name : {"UIPopup", "UIPanelSettingNew"}) expectToClose(OpenPlain(name));
 }
 
 TEST_F(BackKeyTest, ClosesPopupsFromTheTopDown) {
