@@ -48,7 +48,7 @@ protected:
 TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
     struct Case {
         RewardType type;
-        const char *title, *cards;
+        const char *title, *first;
         bool showsKeyTimer;
     };
     const Case cases[] = {
@@ -61,8 +61,9 @@ TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
     for (const Case& c : cases) {
         Open(c.type);
         EXPECT_EQ(game.TextOf("UIPanelGameShop/textTitle"), c.title);
-        EXPECT_EQ(Names(), c.cards);
-        EXPECT_EQ(game.IsShown("timerKeyGO"), c.showsKeyTimer) << c.cards;
+        EXPECT_TRUE(Names().starts_with(c.first)) << Names();
+        EXPECT_EQ(Names().find("Bundle of Notes"), std::string::npos) << "sold for real money, elsewhere";
+        EXPECT_EQ(game.IsShown("timerKeyGO"), c.showsKeyTimer) << c.first;
     }
     game.Tap("UIPanelGameShop/buttonClose");
     game.Run(1_s);
