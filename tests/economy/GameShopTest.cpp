@@ -52,10 +52,10 @@ TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
         bool showsKeyTimer;
     };
     const Case cases[] = {
-        {RewardType::Money, "Money", "Change for Vivuziv;",
+        {RewardType::Money, "Money", "Change for Vivuziv;Mislaid Purse;Pirate's Deposit;",
          false},  // notes for real money are sold elsewhere
-        {RewardType::Key, "Keys", "Spare Key;", true},
-        {RewardType::Key, "Keys", "Spare Key;", true},
+        {RewardType::Key, "Keys", "Spare Key;Ring of Keys;", true},
+        {RewardType::Key, "Keys", "Spare Key;Ring of Keys;", true},
         {RewardType::PlatinumKey, "Keys", "Platinum Key;", false},
     };
     for (const Case& c : cases) {

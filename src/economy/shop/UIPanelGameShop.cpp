@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "accounts/ThirdPartyManager.h"
+#include "audio/SoundManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
@@ -214,6 +215,7 @@ void UIPanelGameShop::OnConfirmed() {
 
 void UIPanelGameShop::UI_ConfirmBuy() {
     if (!gameItemToBuy || !G::GameItem().BuyGameItem(gameItemToBuy->ID())) return;
+    G::Sound()->PlaySFX("SFX/purchase");
     for (const Ref<UIGameShopItem>& card : poolGameShopItem.GetList())
         if (card->gameItem == gameItemToBuy)
             PunchScale(card->imageItem->object, {0.3f, 0.3f, 0}, 0.6_s, 3).SetRealTime();

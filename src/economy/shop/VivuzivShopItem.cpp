@@ -1,5 +1,6 @@
 #include "economy/shop/VivuzivShopItem.h"
 
+#include "audio/SoundManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
@@ -54,4 +55,5 @@ void VivuzivShopItem::ProceedBuy() {
     if (!_reward) return;
     _reward->FetchReward();
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -_db->VivuzivPrice);
+    G::Sound()->PlaySFX("SFX/purchase");
 }
