@@ -49,7 +49,6 @@ public:
     void Open(const std::string& date) {
         SetDate(date);
         G::GameDB().OnInitialized += &Life::AddPrologue;
-        G::Player().OnLevelUp += {this, [this] { ExpectError("UIPopupLevelUp"); }};  // not there yet
         StartAll();
         Run(1_s);
     }
