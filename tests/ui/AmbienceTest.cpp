@@ -18,13 +18,13 @@ TEST(Ambience, RestsWhileAPopupDimsIt) {
     game.Run(0.5_s);
     EXPECT_TRUE(isFireMoving()) << "a banner leaves the sight free";
     game.Run(3_s);
-    game.Tap("Notice");
+    G::Popup()->ShowAdsUnavailable();
     game.Run(1_s);
     EXPECT_FALSE(isFireMoving());
     game.Tap("buttonOK");
     game.Run(1_s);
     EXPECT_TRUE(isFireMoving());
-    game.Tap("Language");
+    Instantiate("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object);
     game.Run(1_s);
     EXPECT_FALSE(isFireMoving()) << "though this one is no popup of the queue";
 }

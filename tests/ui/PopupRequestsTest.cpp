@@ -90,8 +90,6 @@ TEST(PopupRequests, CountAnInvitationOnceAnInstall) {
 
 TEST(Overlays, AreMadeOnceAndAgainWhenTheyWentWithTheirScene) {
     TestGame game;
-    SceneObject* source = game.Make(R"({"name": "timer", "active": false, "UnlimitedRewardTimer": {}})");
-    G::UI()->prefabUnlimitedRewardTimer = source;
     for (const char* scene : {"first", "second"}) {
         SceneObject* page = game.Make(R"({"children": [{"name": "left"}, {"name": "right"}]})");
         G::Popup()->ShowUnlimitedRewardTimer(page->Find("left"));

@@ -6,6 +6,7 @@
 #include "support/PickyViewer.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {
@@ -37,10 +38,10 @@ public:
         }
         EXPECT_FALSE(G::Popup()->IsPopupActive());
         if (game.IsShown("UIPanelLanguageSelection")) game.Tap("UIPanelLanguageSelection/buttonClose");
-        for (const char* page : {"quiz", "main"}) {
-            game.Tap(page);
-            Pass(1_s);
-        }
+        G::UI()->menu->OnGotoPanel(PanelMenuType::quiz);
+        Pass(1_s);
+        game.Tap("pageQuiz/main");
+        Pass(1_s);
         EXPECT_TRUE(game.IsShown("pageMain"));
         EXPECT_FALSE(game.IsShown("pageQuiz"));
     }

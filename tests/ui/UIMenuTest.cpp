@@ -59,7 +59,7 @@ TEST_F(Menu, LeavesOutPagesThatWereNeverReached) {
     game.Run(0.5_s);
     int shown = 0;
     menu.listUIPanel[int(PanelMenuType::chapter)]->OnShowFinish += [&] { ++shown; };
-    game.Tap("pageMain/chapter");
+    menu.OnGotoPanel(PanelMenuType::chapter);
     menu.OnGotoPanel(PanelMenuType::miniGame);
     game.Run(1_s);
     EXPECT_EQ(shown, 0);
