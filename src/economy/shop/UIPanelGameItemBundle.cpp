@@ -4,6 +4,7 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "platform/services/Services.h"
+#include "platform/ui/UiTween.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
@@ -45,6 +46,9 @@ void UIPanelGameItemBundle::Show() {
         isActive = true;
         G::ThirdParty()->IAP.WhenReady({this, &UIPanelGameItemBundle::OnStoreReady});
     }
+    // The pictures are drawn meanwhile.
+    present->alpha = 0;
+    FadeTo(present, 1, 0.3_s).SetDelay(0.25_s);
     toggleDisable->SetOnSilently(G::Save().GetInteger(NeverAgain) == 1);
     isDisplayedOnce = true;
 }

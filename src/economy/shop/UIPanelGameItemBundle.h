@@ -12,7 +12,8 @@
 class UIPanelGameItemBundle : public UIPanel {
 public:
     CLASS(UIPanelGameItemBundle, UIPanel)
-    FIELDS(textHeader, textDescription, toggleDisable, textToggle, listCards, prefabGameShopItem, buttonClose)
+    FIELDS(textHeader, textDescription, toggleDisable, textToggle, listCards, prefabGameShopItem, buttonClose,
+           present)
 
     void Show() override;
     void Show(GameItemBundle* bundle);  // which is the one on sale from then on
@@ -28,6 +29,7 @@ public:
     Ref<ScrollView> listCards;
     Ref<UIGameShopItem> prefabGameShopItem;
     Ref<Button> buttonClose;
+    Ref<CanvasGroup> present;  // all but the dimming, which comes first
 
 protected:
     void Awake() override;
