@@ -1,9 +1,12 @@
 #include "economy/rewards/UIPanelGlobalRewards.h"
 
+#include <algorithm>
+
 #include "economy/rewards/GlobalRewardManager.h"
 #include "platform/assets/Resources.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGlobalRewards)
 
@@ -33,7 +36,14 @@ void UIPanelGlobalRewards::OfferUnclaimed() {
 
 void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) {
     _listReward.insert(_listReward.end(), rewards.begin(), rewards.end());
-    if (!isActive && !isAnimating) Show();
+    if (!isActive && !isAnimating && !waiting) waiting = G::Popup()->StartRoutine(ShowWhenSeen());
+}
+
+// Popups lie above the floating menu, and would hide the gift.
+Routine UIPanelGlobalRewards::ShowWhenSeen() {
+    auto isOpen = [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActive(); };
+    while (std::ranges::any_of(G::Popup()->Queue().ListPopupActive, isOpen)) co_await NextFrame();
+    Show();
 }
 
 void UIPanelGlobalRewards::Show() {

@@ -29,7 +29,9 @@ protected:
 
 private:
     void OfferUnclaimed();
+    Routine ShowWhenSeen();
 
     std::vector<Ref<GlobalReward>> _listReward;  // completed, to be shown
     Ref<GlobalReward> _reward;                   // shown now
+    RoutineHandle waiting;
 };

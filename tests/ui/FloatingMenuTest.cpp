@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "core/engine/EventQueueEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/UnlimitedRewardTimer.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+struct FloatingMenu : testing::Test {
+    FloatingMenu() {
+        game.SetDate("20240510 12:00:00");
+        game.StartAll();
+        G::Popup()->ShowFloatingMainMenu();
+        game.Run(3_s);
+    }
+    UIPanelFloatingMainMenu& Menu() const { return *G::Popup()->floatingMainMenu; }
+    PlayerSave& Save() const { return G::Player().Save(); }
+    void AddUnlimited(const char* booster, TimeSpan length) {
+        Save().UnlimitedBoosterUntilKeys.push_back(booster);
+        Save().UnlimitedBoosterUntilValues.push_back((ODateTime::Now() + length).ticks);
+    }
+
+    PlayerGame game;
+};
+
+}  // namespace
+
+TEST_F(FloatingMenu, WelcomesBackWhoWasAwayForThreeDays) {
+    struct Case {
+        TimeSpan away;
+        bool isWelcomed;
+    };
+    const Case cases[] = {{TimeSpan::FromHours(71), false},
+                          {TimeSpan::FromDays(-5), false},  // the clock went back
+                          {TimeSpan::FromDays(3), true},
+                          {TimeSpan(), false}};  // just welcomed
+    for (const Case& c : cases) {
+        Save().lastLogin = (ODateTime::Now() - c.away).ticks;
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+        G::Popup()->ShowFloatingMainMenu();
+        game.Run(2_s);
+        UIPopup* popup = G::Popup()->Queue().GetPopupInstance("UIPopupReturnReward");
+        EXPECT_EQ(popup && popup->isActive, c.isWelcomed) << c.away.TotalHours() << " hours away";
+        EXPECT_LT(ODateTime::Now().ticks - Save().lastLogin, TimeSpan::TicksPerMinute);
+        if (popup) popup->ForceHide();
+        game.Run(2_s);
+    }
+}
+
+TEST_F(FloatingMenu, ShowsItsStripWhereItIsNeeded) {
+    using enum StateMenu;
+    struct Case {
+        StateMenu state;
+        bool hasStrip, hasAmounts;
+    };
+    const Case cases[] = {{home, true, true},
+                          {loadDialogue, false, false},
+                          {playDialogue, true, false},
+                          {characterGallery, false, false},
+                          {storyMenu, true, true},
+                          {CoreGameEngine, false, false},
+                          {storyBackground, true, false}};
+    for (const Case& c : cases) {
+        G::UI()->OnChangeStateFinished(c.state);
+        EXPECT_EQ(Menu().mainMenuRT->IsActive(), c.hasStrip) << EnumName(c.state);
+        EXPECT_EQ(Menu().panelStatus->currencyContainerGO->IsActive(), c.hasAmounts) << EnumName(c.state);
+    }
+}
+
+TEST_F(FloatingMenu, ShowsThatSomethingIsUnderWay) {
+    for (bool isBusy : {true, false}) {
+        G::EventQueue().CallEvent(isBusy ? "OnProgressStart" : "OnProgressFinish");
+        game.Run(1_s);
+        EXPECT_EQ(game.IsShown("panelLoadingSG"), isBusy);
+    }
+}
+
+TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
+    AddUnlimited("hintGoggle", -TimeSpan::FromMinutes(1));  // while the game was closed
+    AddUnlimited("lifes", TimeSpan::FromHours(26));
+    AddUnlimited("doubleCash", TimeSpan());  // ends just now
+    AddUnlimited("hintTorchlight", TimeSpan::FromSeconds(3));
+    SceneObject* place = game.Make(R"({"size": [400, 300]})");
+    for (int time = 0; time < 3; ++time) G::Popup()->ShowUnlimitedRewardTimer(place);
+
+    auto& timer = *place->GetComponentInChildren<UnlimitedRewardTimer>();
+    ASSERT_EQ(timer.itemList.size(), 2u);
+    UnlimitedRewardTimerItem* lives = timer.FindItem(RewardType::UnlimitedBooster, BoosterType::lifes);
+    ASSERT_TRUE(lives);
+    EXPECT_EQ(lives->textTimer->GetText(), "02h 00m 00s");  // days are left out
+
+    game.SetDate("20240510 12:00:30");
+    game.Run(1_s);
+    EXPECT_EQ(timer.itemList.size(), 1u);
+    EXPECT_EQ(Save().UnlimitedBoosterUntilKeys, std::vector<std::string>{"lifes"});
+    game.SetDate("20240512 12:00:00");
+    game.Run(1_s);
+    EXPECT_FALSE(timer.object->IsActiveSelf());
+    EXPECT_TRUE(Save().UnlimitedBoosterUntilValues.empty());
+}
