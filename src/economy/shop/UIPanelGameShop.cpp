@@ -218,5 +218,5 @@ void UIPanelGameShop::UI_ConfirmBuy() {
     G::Sound()->PlaySFX("SFX/purchase");
     for (const Ref<UIGameShopItem>& card : poolGameShopItem.GetList())
         if (card->gameItem == gameItemToBuy)
-            PunchScale(card->imageItem->object, {0.3f, 0.3f, 0}, 0.6_s, 3).SetRealTime();
+            PunchScale(card->imageItem->object, {0.3f, 0.3f, 0}, 0.35_s, 3).SetRealTime();
 }
