@@ -78,14 +78,14 @@ void UIPanelGameShop::Reset() {
     UIPopup::Reset();
 }
 
+// Platinum keys stand below the title that is there already.
 void UIPanelGameShop::UpdateUI() {
+    auto show = [this](const char* title) { textTitle->SetText(G::Localization().GetValue(title)); };
     switch (currentShopType) {
-        case RewardType::VivUziv:
-        case RewardType::Key:
-        case RewardType::Exp:
-        case RewardType::Money:
-            return textTitle->SetText(
-                G::Localization().GetValue("PanelGameShop_" + EnumName(currentShopType)));
+        case RewardType::VivUziv: return show("PanelGameShop_VivUziv");
+        case RewardType::Key: return show("PanelGameShop_Key");
+        case RewardType::Exp: return show("PanelGameShop_Exp");
+        case RewardType::Money: return show("PanelGameShop_Money");
         default: return;
     }
 }
