@@ -100,7 +100,7 @@ void UIPanelMainMenuNew::ShowBackground(const Chapter& chapter) {
     if (std::exchange(background, name) == name) return;
     if (isMoving) {
         auto show = [this, name](std::shared_ptr<Template> moving) {
-            if (moving && name == background) SetMovingBackground(moving);
+            if (moving) G::UI()->StartRoutine(ShowMovingBackground(name, moving));
         };
         G::AssetBundle()->FetchAssetAsync<Template>(name, name, {this, show});
     } else {
@@ -111,9 +111,14 @@ void UIPanelMainMenuNew::ShowBackground(const Chapter& chapter) {
     }
 }
 
+// Large pictures take their time, which no frame has.
+static OperationPtr PrepareFor(const Image& place, const Sprite& picture) {
+    float height = place.object->Size().y * place.object->WorldScale().y;
+    return picture.Prepare(height / float(picture.Height()));
+}
+
 Routine UIPanelMainMenuNew::ShowPicture(std::string name, std::shared_ptr<Sprite> picture) {
-    const SceneObject& place = *imageBackground->object;
-    co_await picture->Prepare(place.Size().x * place.WorldScale().x / float(picture->Width()));
+    co_await PrepareFor(*imageBackground, *picture);
     if (name != background) co_return;
 
     LetFormerPictureFade();
@@ -137,7 +142,12 @@ void UIPanelMainMenuNew::LetFormerPictureFade() {
     FadeTo(image, 0, 0.4_s);
 }
 
-void UIPanelMainMenuNew::SetMovingBackground(const std::shared_ptr<Template>& moving) {
+Routine UIPanelMainMenuNew::ShowMovingBackground(std::string name, std::shared_ptr<Template> moving) {
+    for (Image* part : moving->Root()->GetComponentsInChildren<Image>(Inactive::Include))
+        if (part->sprite && part->sprite->Width() >= 1920)
+            co_await PrepareFor(*imageBackground, *part->sprite);
+    if (name != background) co_return;
+
     vfxBackground = Instantiate(moving, imageBackground->object);
     cleanUp.Stop();
     cleanUp = G::UI()->StartRoutine(CleanUpBackground(1));
@@ -157,11 +167,16 @@ void UIPanelMainMenuNew::ShowCommander(const Chapter& chapter) {
     imageActiveCommander->object->SetActive(false);
     if (commander && chapter.Save().HOUnlocked) {
         auto show = [this, id = chapter.ID()](std::shared_ptr<Sprite> portrait) {
-            if (portrait && id == G::UI()->currentChapterID) SetActiveCommander(portrait);
+            if (portrait) G::UI()->StartRoutine(ShowPortrait(id, portrait));
         };
         G::AssetBundle()->FetchSpriteAsync(commander->ImageName(), {this, show});
     }
     G::BasicMusicPlayer().PlayMusicBasedOnCommander(commander);
+}
+
+Routine UIPanelMainMenuNew::ShowPortrait(int chapterID, std::shared_ptr<Sprite> portrait) {
+    co_await PrepareFor(*imageActiveCommander, *portrait);
+    if (chapterID == G::Chapter().CurrentChapter()->ID()) SetActiveCommander(portrait);
 }
 
 void UIPanelMainMenuNew::SetActiveCommander(std::shared_ptr<Sprite> sprite) {

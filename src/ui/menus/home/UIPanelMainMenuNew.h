@@ -84,9 +84,10 @@ private:
     void ShowBackground(const Chapter& chapter);
     Routine ShowPicture(std::string name, std::shared_ptr<Sprite> picture);
     void LetFormerPictureFade();
-    void SetMovingBackground(const std::shared_ptr<Template>& moving);
+    Routine ShowMovingBackground(std::string name, std::shared_ptr<Template> moving);
     Routine CleanUpBackground(int keep);
     void ShowCommander(const Chapter& chapter);
+    Routine ShowPortrait(int chapterID, std::shared_ptr<Sprite> portrait);
     void OnUpgradeChanged(Ability& ability);
 
     // What it asks for by itself
