@@ -76,6 +76,7 @@ void UIPanelMainMenuNew::Show() {
     Super::Show();
     UpdatingUI();
     UpdateLocalization();
+    FetchNeighbours();
     UpdateAbilityStatus();
     if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu)
         floating->panelStatus->SetupChestRewards();
@@ -108,6 +109,19 @@ void UIPanelMainMenuNew::ShowBackground(const Chapter& chapter) {
             if (picture) G::UI()->StartRoutine(ShowPicture(name, picture));
         };
         G::AssetBundle()->FetchSpriteAsync(name, {this, show});
+    }
+}
+
+// A download takes seconds: whoever turns the page shall not wait for it.
+void UIPanelMainMenuNew::FetchNeighbours() const {
+    for (int id : {nextChapterID, prevChapterID}) {
+        const Chapter* chapter = G::Chapter().GetChapter(id);
+        if (!chapter) continue;
+        const std::string& moving = chapter->VFXName();
+        if (moving.empty())
+            G::AssetBundle()->FetchSpriteAsync(chapter->ImageName());
+        else
+            G::AssetBundle()->FetchAssetAsync<Template>(moving, moving, {});
     }
 }
 

@@ -82,6 +82,7 @@ private:
     void TurnTo(int chapterID);
     void CoverScreen();
     void ShowBackground(const Chapter& chapter);
+    void FetchNeighbours() const;
     Routine ShowPicture(std::string name, std::shared_ptr<Sprite> picture);
     void LetFormerPictureFade();
     Routine ShowMovingBackground(std::string name, std::shared_ptr<Template> moving);

@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include "accounts/UserManager.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/shop/GameItemManager.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "support/TrackedEvents.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+constexpr int One = ChapterManager::ChapterOneID, Two = 1010102, Three = 1010103;
+
+struct HomePage : testing::Test {
+    PlayerGame game;
+
+    HomePage() {
+        game.StartAll();
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(4_s);
+    }
+    UIPanelMainMenuNew& Page() const { return *UIPanelMainMenuNew::myInstance(); }
+    static PlayerSave& Player() { return G::Player().Save(); }
+    static std::shared_ptr<LevelMenuChallengeSave> Level(int chapter, int level) {
+        return G::Data().UserData->GetLevelMenuChallengeSave(chapter, level);
+    }
+    static void Pass(double days) {
+        ODateTime::SetWrapTime(ODateTime::WrapTime() + TimeSpan::FromSeconds(days * 86400));
+    }
+    void Refresh() {
+        Page().Show();
+        game.Run(5_s);
+    }
+    void OpenChapters() {
+        for (int id : {One, Two, Three}) G::Chapter().ForceUnlock(G::Chapter().GetChapter(id));
+        Refresh();
+    }
+};
+
+}  // namespace
+
+TEST_F(HomePage, TurnsToTheChaptersThatAreOpen) {
+    OpenChapters();
+    std::string walk;
+    auto note = [&] {
+        walk += (game.IsShown("prevChapterButton") ? "<" : "") + game.TextOf("chapterNumberText") + " " +
+                game.TextOf("chapterTitleText") + (game.IsShown("nextChapterButton") ? "> " : " ");
+    };
+    for (const char* button : {"nextChapterButton", "nextChapterButton", "prevChapterButton"}) {
+        note();
+        game.Tap(button);
+        game.Run(0.1_s);
+    }
+    note();
+    EXPECT_EQ(walk,
+              "CHAPTER 1 Page Forty> <CHAPTER 2 The Floor That Is Not Listed> "
+              "<CHAPTER 3 Oil for One More Night> <CHAPTER 2 The Floor That Is Not Listed> ");
+}
+
+TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
+    OpenChapters();
+    const std::vector<int> walks[] = {{Two}, {Two, Three}, {Three, Two}, {Two, Three}, {One, Three, One}};
+    // Answers overlap, or the clean-up of one with the next.
+    for (double pause : {0.0, 0.05, 0.3, 1.0})
+        for (const auto& walk : walks) {
+            for (int chapter : walk) {
+                G::Chapter().GoToChapter(chapter);
+                Page().Show();
+                game.Run(Seconds(pause));
+            }
+            game.Run(2_s);
+            const Chapter& last = *G::Chapter().CurrentChapter();
+            const Image& image = *Page().imageBackground;
+            bool isMoving = last.ID() == Three;
+            EXPECT_EQ(image.object->ChildCount(), isMoving ? 1 : 0) << last.Name() << ", pause " << pause;
+            EXPECT_EQ(image.IsEnabled(), !isMoving) << last.Name() << ", pause " << pause;
+            if (!isMoving) EXPECT_EQ(image.sprite->name, last.ImageName()) << "pause " << pause;
+        }
+}
+
+TEST_F(HomePage, LeavesNewPlayersAloneWithDailyRewardsAtFirst) {
+    auto isAsked = [&] {
+        int asked = 0;
+        Page().ShowDailyLogin([&] { ++asked; });
+        return asked == 0;  // else it goes on at once
+    };
+    EXPECT_FALSE(isAsked());
+    Level(One, 2)->ChallengeCompleted = true;
+    Level(One, 3);
+    EXPECT_FALSE(isAsked());
+    Level(One, 4)->ChallengeCompleted = true;
+    EXPECT_FALSE(isAsked()) << "the first one from level 3 on counts";
+    Level(One, 3)->ChallengeCompleted = true;
+    EXPECT_TRUE(isAsked());
+    Level(One, 3)->ChallengeCompleted = false;
+    Pass(1.1);
+    EXPECT_TRUE(isAsked());
+}
+
+TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
+    Player().StartedPlayingSince = ODateTime::Now().AddDays(10).ticks;  // no daily reward in between
+    Pass(1.1);
+    int64_t due = Player().NextDailyOfferAvailableAt;
+    auto items = std::exchange(G::GameItem().GameItems, {});
+    Refresh();
+    EXPECT_EQ(Player().NextDailyOfferAvailableAt, due);
+
+    G::GameItem().GameItems = std::move(items);
+    Refresh();
+    ASSERT_TRUE(game.IsShown("UIPopupDailyOffer"));
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_GT(Player().NextDailyOfferAvailableAt, ODateTime::Now().AddDays(0.9).ticks);
+    Refresh();
+    EXPECT_FALSE(game.IsShown("UIPopupDailyOffer"));
+}
+
+TEST_F(HomePage, NotesNoInvitationAsSeenBeforeItExists) {
+    Player().NumGamePlayed = 5;
+    G::User().Save().IsGuestUser = true;
+    G::Chapter().GetChapter(One)->Save().Completed = true;
+    TrackedEvents();
+    Refresh();
+    EXPECT_FALSE(Player().isFBShown);
+    EXPECT_EQ(TrackedEvents().find("funnel__"), std::string::npos);
+    EXPECT_EQ(Page().gameLevelText->GetText(), "Lv. 1") << "looking for level 3 must not begin it";
+}
+
+TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
+    double before = G::Player().VivUziv();
+    for (int film = 1; film <= 5; ++film) {
+        game.Tap("watchAdsVivuzivButton");
+        game.Run(1_s);
+        game.Tap("UIPopupRewardedAds/buttonWatch");
+        game.Run(4_s);
+        EXPECT_EQ(G::Player().VivUziv(), before + 3 * film);
+    }
+    EXPECT_FALSE(Page().watchAdsVivuzivButton->interactable);
+    EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "00:30:00");
+    Pass(0.51 / 24);
+    game.Run(1_s);
+    EXPECT_TRUE(Page().watchAdsVivuzivButton->interactable);
+    EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "Watch for Vivuziv");
+}
+
+TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
+    Level(One, 1)->ChallengeCompleted = true;
+    Level(One, 2);
+    using enum TutorialType;
+    for (TutorialType expected : {Chest_Rewards, Chest_Rewards_Bar, TutorialHO_23}) {
+        if (expected != Chest_Rewards_Bar) Refresh();
+        const Tutorial* running = G::Tutorial().currentTutorial;
+        ASSERT_TRUE(running) << EnumName(expected);
+        EXPECT_EQ(running->Name(), EnumName(expected));
+        game.Key("Escape");
+        game.Run(3_s);
+    }
+    EXPECT_TRUE(game.IsShown("pageMiniGame"));
+}
