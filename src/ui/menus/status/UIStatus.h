@@ -25,7 +25,7 @@ public:
            exitChapterButton, panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew,
            uiSetting, imagesAvatar, imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP,
            imageEXPBar, amounts, panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests,
-           panelDialogueAutoPlay)
+           panelDialogueAutoPlay, musicOnGO, musicOffGO)
     OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO)
 
     // ---- What is shown
