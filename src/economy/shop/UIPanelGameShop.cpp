@@ -152,11 +152,12 @@ void UIPanelGameShop::ArrangeCards() {
     else
         content->SetAnchoredPosition({});
 
+    // They grow to their size, but not beyond it: all pictures would be drawn anew for that.
     Seconds delay;
     for (const Ref<UIGameShopItem>& card : poolGameShopItem.GetList()) {
         Tween::KillAll(card->object);
-        card->object->SetLocalScale({0.8f, 0.8f, 1});
-        ScaleTo(card->object, 1, 0.35_s).SetEase(Ease::OutBack).SetDelay(delay).SetRealTime();
+        card->object->SetLocalScale({0.85f, 0.85f, 1});
+        ScaleTo(card->object, 1, 0.35_s).SetDelay(delay).SetRealTime();
         delay = delay + 0.07_s;
     }
 }
