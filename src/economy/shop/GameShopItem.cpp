@@ -62,7 +62,7 @@ void GameShopItem::ShowPicture(const std::string& name) {
     picture->SetAlpha(0);
     auto onArrived = [this, put = SpriteInto(picture)](std::shared_ptr<Sprite> sprite) {
         put(sprite);
-        if (picture->sprite) FadeTo(picture, 1, 0.2_s);
+        if (picture->sprite) FadeTo(picture, 1, 0.2_s).SetDelay(0.1_s);
     };
     G::AssetBundle()->FetchSpriteAsync(name, {this, onArrived});
 }

@@ -291,6 +291,12 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
         state->batch.AddRect(place, rect, found.part, color, found.isOpaque);
 }
 
+void Renderer::PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect) {
+    if (!IsDrawing() || !sprite || sprite->HasEnded() || sprite->IsMissing()) return;
+    float scale = ScaleOf(*sprite, place, rect);
+    if (scale > 0 && !SpritePlaces::IsPrepared(state->atlas, *sprite, scale)) sprite->Prepare(scale);
+}
+
 void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                            const Material* material) {
     if (!IsDrawing() || color.a <= 0) return;

@@ -70,6 +70,17 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
     return {atlas.PageOf(found->place), found->place.part, found->isOpaque};
 }
 
+bool SpritePlaces::IsPrepared(Atlas& atlas, const Sprite& sprite, float scale) {
+    if (!sprite.svg) return true;  // its pixels are there
+    if (!sprite.places) return false;
+    float step = ScaleStep(scale, true, std::max(sprite.width, sprite.height));
+    const SpritePlaces& places = *sprite.places;
+    return (places.prepared && places.prepared->scale == step) ||
+           std::ranges::any_of(places.kept, [&](const Kept& kept) {
+               return kept.scale == step && atlas.IsCurrent(kept.place);
+           });
+}
+
 SpritePlaces::Drawn SpritePlaces::Draw(const Sprite& sprite, float scale) {
     std::shared_ptr<Drawn>& prepared = sprite.places->prepared;
     if (prepared && prepared->scale == scale && prepared->work->IsDone() && prepared->work->Error().empty())

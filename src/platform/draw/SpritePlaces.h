@@ -18,6 +18,8 @@ public:
     static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
     static OperationPtr Prepare(const Sprite& sprite, float scale);
+    // Whether Find will not have to draw it, or somebody does already.
+    static bool IsPrepared(Atlas& atlas, const Sprite& sprite, float scale);
 
 private:
     struct Drawn {

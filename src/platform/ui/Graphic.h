@@ -24,6 +24,7 @@ public:
     Color stateTint;  // what the button it belongs to makes of its colour at the moment
 
     virtual void Draw(const DrawContext& context) = 0;
+    virtual void PrepareToDraw(const DrawContext&) {}  // instead, while it is faded out
 
     // The length it would take by itself, for layout groups; 0 when it has no opinion.
     virtual float PreferredLength(Axis) { return 0; }

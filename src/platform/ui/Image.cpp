@@ -71,14 +71,23 @@ float Image::PreferredLength(Axis axis) {
     return float(axis == Axis::Horizontal ? sprite->Width() : sprite->Height());
 }
 
+Rect Image::ShownRect(const Rect& box) const {
+    const Sprite* picture = ShownSprite();
+    return keepAspect && picture ? KeepShape(box, float(picture->Width()), float(picture->Height())) : box;
+}
+
+void Image::PrepareToDraw(const DrawContext& context) {
+    Renderer::PrepareSprite(ShownSprite(), context.place, ShownRect(context.rect));
+}
+
 void Image::Draw(const DrawContext& context) {
     Color shown = ShownColor(context);
     float amount = std::min(fillAmount, 1.0f);
-    if (shown.a <= 0 || !(amount > 0)) return;
+    if (shown.a <= 0) return PrepareToDraw(context);
+    if (!(amount > 0)) return;
 
-    const Sprite* picture = stateSprite ? stateSprite.get() : sprite.get();
-    Rect rect = context.rect;
-    if (keepAspect && picture) rect = KeepShape(rect, float(picture->Width()), float(picture->Height()));
+    const Sprite* picture = ShownSprite();
+    Rect rect = ShownRect(context.rect);
 
     // A bar with a border grows as a whole and so keeps its round ends.
     bool isBar = fillMethod != FillMethod::Clockwise && picture && picture->border;

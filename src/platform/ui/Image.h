@@ -20,7 +20,12 @@ public:
 
     void SetNativeSize();
     void Draw(const DrawContext& context) override;
+    void PrepareToDraw(const DrawContext& context) override;
     float PreferredLength(Axis axis) override;
+
+private:
+    const Sprite* ShownSprite() const { return stateSprite ? stateSprite.get() : sprite.get(); }
+    Rect ShownRect(const Rect& box) const;
 };
 
 // Any texture, above all one that is drawn into while the game runs.

@@ -140,7 +140,9 @@ void List::Draw(const Shown& shown) const {
     if (shown.component->role == InterfaceRole::WorldGraphic)
         return static_cast<WorldGraphic*>(shown.component)->Draw(view, shown.alpha);
     Matrix place = shown.button ? view * GiveWay(object.LocalToWorld(), *shown.button) : Place(object);
-    static_cast<Graphic*>(shown.component)->Draw({place, object.LocalRect(), shown.alpha});
+    auto graphic = static_cast<Graphic*>(shown.component);
+    DrawContext context{place, object.LocalRect(), shown.alpha};
+    shown.alpha > 0 ? graphic->Draw(context) : graphic->PrepareToDraw(context);
 }
 
 bool IsAboveAll(const Component* component) {
@@ -160,7 +162,10 @@ void ShownGraphics::Draw(Canvas& canvas) {
     const List& list = ListOf(canvas);
     int clip = 0;
     for (const Shown& shown : list.graphics) {
-        if (shown.alpha <= 0) continue;
+        if (shown.alpha <= 0) {
+            if (shown.component->role == InterfaceRole::Graphic) list.Draw(shown);
+            continue;
+        }
         if (IsAboveAll(shown.component)) {
             waiting.push_back({static_cast<WorldGraphic*>(shown.component), list.view, shown.alpha});
             continue;
