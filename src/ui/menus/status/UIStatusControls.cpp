@@ -261,11 +261,11 @@ void UIStatus::UpdateMusicButtonUI() {
 // ---- Side stories
 
 void UIStatus::StartShard(std::string shardFileName) {
-    if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine) return RestorePanels();
     auto shard = G::Data().UserData->GetShardSaveByFilename(shardFileName);
     if (!shard) return CDebug::LogError("There is no side story ", shardFileName);
     G::Tracking()->DoTrackOnce("funnel__" + shardFileName + "_started");
     G::Chapter().subChapterFileName = shardFileName;
+    if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine) return RestorePanels();
     shard->Played = true;
     G::UI()->ChangeState(StateMenu::loadDialogue);
 }
