@@ -65,7 +65,8 @@ TEST_F(StatusBar, GreetsWithTheFirstNameOfTheAccount) {
     Bar().UpdateUI();
     EXPECT_EQ(Bar().textNameInput->GetText(), "Ada");
     EXPECT_EQ(Bar().textNameHO->GetText(), "Ada");
-    G::User().Save().IsNameEdited = true;
+    Bar().textNameInput->OnEndEdit(" ");
+    EXPECT_EQ(Bar().textNameInput->GetText(), "Ada") << "blanks are no name";
     G::User().Save().DisplayName = "Quill";
     Bar().UpdateUI();
     EXPECT_EQ(Bar().textNameInput->GetText(), "Quill");

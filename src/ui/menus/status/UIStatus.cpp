@@ -160,12 +160,12 @@ void UIStatus::EditName() {
 }
 
 void UIStatus::OnNameEdited(std::string name) {
+    bool isBlank = Trim(name).empty();
     UserSave& user = G::User().Save();
+    user.DisplayName = isBlank ? FindName() : name;
     user.IsNameEdited = true;
-    if (Trim(name).empty()) return UpdateName();
-    user.DisplayName = name;
     UpdateName();
-    G::Tracking()->DoTrack("PlayerRenamed");
+    if (!isBlank) G::Tracking()->DoTrack("PlayerRenamed");
 }
 
 // ---- The look for other scenes
