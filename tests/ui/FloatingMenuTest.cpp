@@ -92,13 +92,23 @@ TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
     UnlimitedRewardTimerItem* lives = timer.FindItem(RewardType::UnlimitedBooster, BoosterType::lifes);
     ASSERT_TRUE(lives);
     EXPECT_EQ(lives->textTimer->GetText(), "02h 00m 00s");  // days are left out
+    EXPECT_TRUE(game.IsShown("stockHints/infinity"));
 
     game.SetDate("20240510 12:00:30");
     game.Run(1_s);
     EXPECT_EQ(timer.itemList.size(), 1u);
     EXPECT_EQ(Save().UnlimitedBoosterUntilKeys, std::vector<std::string>{"lifes"});
+    EXPECT_FALSE(game.IsShown("stockHints/infinity"));
+    EXPECT_TRUE(game.IsShown("stockLives/infinity"));
     game.SetDate("20240512 12:00:00");
     game.Run(1_s);
     EXPECT_FALSE(timer.object->IsActiveSelf());
     EXPECT_TRUE(Save().UnlimitedBoosterUntilValues.empty());
+
+    AddUnlimited("lifes", TimeSpan::FromHours(1));
+    G::Popup()->ShowUnlimitedRewardTimer(place);
+    EXPECT_TRUE(game.IsShown("stockLives/infinity"));
+    Save() = PlayerSave();  // another game of the player's, from the cloud
+    G::Popup()->ShowUnlimitedRewardTimer(place);
+    EXPECT_FALSE(game.IsShown("stockLives/infinity"));
 }

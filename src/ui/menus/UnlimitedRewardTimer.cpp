@@ -1,5 +1,7 @@
 #include "ui/menus/UnlimitedRewardTimer.h"
 
+#include <algorithm>
+
 #include "backend/AssetBundleManager.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
@@ -15,27 +17,27 @@ void UnlimitedRewardTimer::Show(SceneObject* container) {
     UpdateUI();
 }
 
-// The status bar has a sign of its own for these.
-static void TellStatusBar(const std::string& boosterName, bool isOn) {
+// The status bar has signs of its own for these.
+static void TellStatusBar(const std::vector<std::string>& running) {
     const Ref<UIPanelFloatingMainMenu>& menu = G::Popup()->floatingMainMenu;
-    auto type = ParseEnumExactly<BoosterType>(boosterName);
-    if (!menu || !type) return;
-    if (type == BoosterType::hintTorchlight || type == BoosterType::hintGoggle)
-        menu->panelStatus->UpdateUnlimitedHints(isOn);
-    if (type == BoosterType::lifes) menu->panelStatus->UpdateUnlimitedLives(isOn);
+    if (!menu) return;
+    auto runs = [&](BoosterType type) { return std::ranges::find(running, EnumName(type)) != running.end(); };
+    menu->panelStatus->UpdateUnlimitedHints(runs(BoosterType::hintTorchlight) ||
+                                            runs(BoosterType::hintGoggle));
+    menu->panelStatus->UpdateUnlimitedLives(runs(BoosterType::lifes));
 }
 
 void UnlimitedRewardTimer::UpdateUI() {
     RemoveEnded();
     const PlayerSave& save = G::Player().Save();
     const std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
+    TellStatusBar(names);
     object->SetActive(!names.empty());  // first, as items count down only while they are active
 
     size_t shown = 0;
     for (size_t i = 0; i < names.size(); ++i) {
         auto type = ParseEnumExactly<BoosterType>(names[i]);
         if (!type) continue;
-        TellStatusBar(names[i], true);
         if (shown == itemList.size()) AddItem();
         itemList[shown++]->Init(this, *type, DateTime(save.UnlimitedBoosterUntilValues[i]));
     }
@@ -51,7 +53,6 @@ void UnlimitedRewardTimer::RemoveEnded() {
     names.resize(count), ends.resize(count);
     for (size_t i = count; i-- > 0;) {
         if (ODateTime::Now().ticks < ends[i]) continue;
-        TellStatusBar(names[i], false);
         names.erase(names.begin() + i), ends.erase(ends.begin() + i);
     }
 }
