@@ -304,6 +304,26 @@ TEST(GameTables, PutTheKeyLastIntoAChest) {
     }
 }
 
+// Screens ask for these whether their sequence has begun.
+TEST(GameTables, LeadToTheTutorialsThatScreensAskFor) {
+    struct Case {
+        const char *first, *asked;
+    };
+    const Case cases[] = {{"Tutorial_MainMenu_StoryPopup_1", "Tutorial_MainMenu_StoryPopup_3"},
+                          {"Tutorial_MainMenu_GamesPopup_1", "Tutorial_MainMenu_GamesPopup_4"},
+                          {"Tutorial_HOPopup_Objective_1_1", "Tutorial_HOPopup_Objective_1_3"},
+                          {"Tutorial_HO_Drone_1_1", "Tutorial_HO_Drone_1_5"},
+                          {"Tutorial_HO_Drone_2_1", "Tutorial_HO_Drone_2_5"},
+                          {"Tutorial_HO_Drone_3_1", "Tutorial_HO_Drone_3_4"}};
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const Case& c : cases) {
+        auto row = FindRow(db->Tutorials, &TutorialDB::Name, c.first);
+        for (int steps = 0; row && row->Name != c.asked && steps < 10; ++steps)
+            row = FindRow(db->Tutorials, &TutorialDB::Name, row->NextTutorial);
+        EXPECT_TRUE(row && row->Name == c.asked) << c.asked;
+    }
+}
+
 TEST(GameTables, NumberTheFilesOfShards) {
     for (const std::string& file : Column(*ReadGameTables(), "Shards.FileName")) {
         std::string number = file.substr(file.rfind('-') + 1);
