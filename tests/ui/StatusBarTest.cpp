@@ -88,6 +88,30 @@ TEST_F(StatusBar, ExplainsAnAmountOnceAndThenOpensItsShop) {
     EXPECT_FALSE(game.IsShown("UIPanelGameShopNew")) << "the shop for real money behind it";
 }
 
+TEST_F(StatusBar, OpensTheShopOfTheAmountPressedLast) {
+    using enum TutorialType;
+    for (TutorialType known : {TutorialMain_PreKey, TutorialMain_PreCash, TutorialMain_PreVivuziv})
+        G::Tutorial().GetTutorial(known)->SetCompleted(true);
+    struct Case {
+        const char* pressed;
+        const char* shopInFront;
+    };
+    const Case cases[] = {{"vivuzivButton", "panelGameShopNew/closeButton"},
+                          {"vivuzivButton", "panelGameShopNew/closeButton"},  // it stays open
+                          {"cashButton", "UIPanelGameShop/buttonClose"},
+                          {"vivuzivButton", "panelGameShopNew/closeButton"},
+                          {"panelGameShopNew/closeButton", "UIPanelGameShop/buttonClose"},
+                          {"keyButton", "UIPanelGameShop/buttonClose"}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.pressed);
+        game.Tap(c.pressed);
+        game.Run(2_s);
+        game.Press(c.shopInFront);  // fails when something covers it
+        game.MovePointer({});
+        game.Release();
+    }
+}
+
 TEST_F(StatusBar, ClosesTheSmallMenuByTheBackKey) {
     game.Tap("extraButton");
     game.Run(1_s);

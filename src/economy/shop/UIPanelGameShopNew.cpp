@@ -147,7 +147,9 @@ void UIPanelGameShopNew::Burst(Vector3 place, const GameItem& item) {
 void UIPanelGameShopNew::OnClickClose() {
     Hide();
     UIPanelFloatingMainMenu* menu = FloatingMenu();
-    if (menu && menu->currentOpenPanel) G::UI()->RearrangeChildToTop(menu->currentOpenPanel);
+    if (!menu || !menu->currentOpenPanel || !menu->currentOpenPanel->IsActive()) return;
+    G::UI()->RearrangeChildToTop(menu->currentOpenPanel);
+    menu->ShowToTop(menu->currentOpenPanel);  // the bar stays above it
 }
 
 void UIPanelGameShopNew::Hide() {

@@ -94,23 +94,21 @@ void UIStatus::UI_PressedMusic() {
 
 // ---- Shops
 
+// The shop for real money would lie over it.
 void UIStatus::OpenShopFor(RewardType page) {
+    LeavePanels(PanelType::GameShop);
     OpenDoor("UIPanelGameShop", [page] { G::Popup()->ShowPanelGameShop(page); });
 }
 
-// The shop for real money would lie behind these.
 void UIStatus::OpenKeyShop() {
-    LeavePanels(PanelType::GameShop);
     OpenShopFor(RewardType::Key);
 }
 
 void UIStatus::OpenPlatinumKeyShop() {
-    LeavePanels(PanelType::GameShop);
     OpenShopFor(RewardType::PlatinumKey);
 }
 
 void UIStatus::OpenExpShop() {
-    LeavePanels(PanelType::GameShop);
     OpenShopFor(RewardType::Exp);
 }
 
@@ -127,8 +125,10 @@ void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
 // ---- Panels
 
 void UIStatus::OpenPanels(PanelType type) {
+    bool isShop = type == PanelType::GameShop && panelGameShopNew;
+    if (isShop && panelGameShopNew->object->IsActive()) return;  // it is open already
     LeavePanels(type);
-    if (type == PanelType::GameShop && panelGameShopNew) panelGameShopNew->Show();
+    if (isShop) panelGameShopNew->Show();
 }
 
 // Closes what the next one would lie over.
