@@ -32,7 +32,9 @@ public:
     void ExpectThatHomeWorks() {
         GoHome();
         Pass(7_s);  // by then a lost connection is back, and has said so
-        for (int i = 0; i < 300 && G::Popup()->IsPopupActive(); ++i) {
+        auto isAway = [] { return G::UI()->currentStateMenu != StateMenu::home; };
+        for (int i = 0; i < 300 && (G::Popup()->IsPopupActive() || isAway()); ++i) {
+            if (isAway()) GoHome();  // an answer may lead to another scene
             PressOneOf(ButtonsIn({Scenes::Surviving()}));
             Pass(1_s);
         }
