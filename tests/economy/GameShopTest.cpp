@@ -184,3 +184,18 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     EXPECT_EQ(G::Player().VivUziv(), 250);
     EXPECT_EQ(G::BoosterManager().GetBooster(BoosterType::hintTorchlight)->amount(), 5);
 }
+
+// A pack is given, and counts as complete, some moments after it has been paid.
+TEST_F(GameShop, NeverTakesMoneyForAPackThatIsPaid) {
+    StandIn& store = StandIn::Of(Services::Store());
+    G::Popup()->panelGameItemBundle()->Show(G::GameItemBundle().listGameItemBundle.at(0).get());
+    game.Run(1_s);
+    game.Tap("GameShopItem 4/buttonPrice");
+    game.Run(1_s);
+    SceneObject* buy = game.Find("buyButton");
+    for (int i = 0; i < 120; ++i) {
+        if (buy->IsActive()) game.TapAt(*buy);
+        game.Frame();
+    }
+    EXPECT_EQ(store.Count("Buy"), 1);
+}

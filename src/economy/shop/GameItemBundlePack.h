@@ -19,6 +19,8 @@ public:
     bool readyToClaim() const { return save->readyToClaim; }
     bool claimed() const { return save->claimed; }
     int totalClaimed() const { return save->totalClaimed; }
+    // It counts as complete some moments after the last one was paid.
+    bool IsForSale() const { return !completed() && !readyToClaim() && totalClaimed() < maxClaimNumber(); }
 
     void Update();
     bool CheckCompleted();

@@ -54,7 +54,7 @@ void UIPopupGameItemBundlePack::UpdateUI() {
     const StoreProduct* product = G::ThirdParty()->IAP.GetProductByName(currentGameItem->ProductID());
     bool isCompleted = currentGameItemBundlePack->completed();
     buyButton->Show();
-    buyButton->interactable = product && !isCompleted;
+    buyButton->interactable = product && currentGameItemBundlePack->IsForSale();
     if (isCompleted)
         textPrice->SetText(G::Localization().GetValue("TextClaimed"));
     else
