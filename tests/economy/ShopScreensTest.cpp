@@ -169,6 +169,24 @@ TEST(DailyOffer, ClosesWhenItIsBoughtInTheMiddleOfItsFade) {
     EXPECT_FALSE(game.IsShown("UIPopupDailyOffer"));
 }
 
+// It opens by itself soon after the start, when the store may not have answered yet.
+TEST(DailyOffer, CanBeBoughtAsSoonAsTheStoreOpens) {
+    PlayerGame game;
+    Service().Next("Initialize", {}, 3_s);
+    game.AddEngines({&G::GameItem()});
+    game.Start();
+    G::Player().Save().NextDailyOfferType = "OneTimeOffer";
+    auto popup = game.Load("Popups/UIPopupDailyOffer")->GetComponent<UIPopupDailyOffer>();
+    popup->Reset();
+    popup->Show();
+    ASSERT_TRUE(Services::Store().Products().empty());
+    game.Run(4_s);
+    EXPECT_EQ(popup->card->textPrice->GetText(), "£1.99");
+    game.Tap("card");
+    game.Run(1_s);
+    EXPECT_EQ(SaveOf(5).totalBought, 1);
+}
+
 class VivuzivShop : public testing::Test {
 protected:
     VivuzivShop() {

@@ -25,6 +25,7 @@ void GameShopItem::Init(GameItem* item, const StoreProduct* product, Action when
     productId = product ? product->id : "";
     onSuccess = std::move(whenGone);
     Fill(item->CurrencyType());
+    if (!product) G::ThirdParty()->IAP.WhenReady({this, &GameShopItem::OnStoreReady});
 }
 
 void GameShopItem::Init(GameItem* item) {
@@ -128,6 +129,14 @@ void GameShopItem::ResetContainers() {
 
 bool GameShopItem::IsAvailable() const {
     return gameItem && gameItem->IsAvailable();
+}
+
+// The player may look at the card before the store has answered.
+void GameShopItem::OnStoreReady(bool hasProducts) {
+    if (!hasProducts || !gameItem) return;
+    const StoreProduct* product = G::ThirdParty()->IAP.GetProductByName(gameItem->ProductID());
+    productId = product ? product->id : "";
+    textPrice->SetText(Price());
 }
 
 std::string GameShopItem::Price() const {

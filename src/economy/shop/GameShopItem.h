@@ -14,8 +14,8 @@ public:
            textSpecialName, textSpecialDescription, amountGroup, textAmount, amountIcon, textPrice,
            packageArea, rewardTemplate, horizontalContainers, packageHeight)
 
-    // Fill it while it is active. Without a product it cannot be bought. `onSuccess` runs once when the item
-    // is not to be had any more.
+    // Fill it while it is active. Without a product it cannot be bought, until the store
+    // opens and has one. `onSuccess` runs once when the item is not to be had any more.
     void Init(GameItem* item, const StoreProduct* product, Action onSuccess);
     void Init(GameItem* item);         // the plain look, whatever the item is; product and action stay
     void SetOffer(CurrencyType type);  // its look
@@ -56,6 +56,7 @@ private:
     void ShowAmount();
     void ShowPackage();
     void LayPackage();
+    void OnStoreReady(bool hasProducts);
     std::string Price() const;
     void OnClick();
     void OnPurchaseSuccess(GameItem* item);
