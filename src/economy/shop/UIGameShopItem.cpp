@@ -14,8 +14,6 @@ REGISTER_CLASS(UIGameShopItem)
 void UIGameShopItem::Awake() {
     for (ButtonExtension* button : {buttonItem.Get(), buttonPrice.Get(), buttonAds.Get()})
         button->AddListener({this, &UIGameShopItem::UI_PressedBuy});
-    textBundleCheckOffer->object->SetActive(false);
-    panelOffer->SetActive(false);
     placeholder = imageItem->sprite;
     poolContents.Init("Content", prefabContent, contents);
 }
@@ -42,7 +40,6 @@ void UIGameShopItem::InitIAP(const StoreProduct& itsProduct, GameItem* item) {
 void UIGameShopItem::InitStatic(GameItem* item) {
     isStatic = true;
     Fill(*item, {});
-    panelOffer->SetActive(false);
 }
 
 void UIGameShopItem::Fill(GameItem& item, std::optional<StoreProduct> itsProduct) {
@@ -54,6 +51,8 @@ void UIGameShopItem::Fill(GameItem& item, std::optional<StoreProduct> itsProduct
     descriptionLabel->SetText(item.Description());
     SetPriceAndQuantity();
     ShowPicture();
+    textBundleCheckOffer->object->SetActive(false);
+    panelOffer->SetActive(false);
 
     bool isPaidWithFilm = item.Name() == "watch_ads";
     shopItem->SetActive(!isPaidWithFilm);
