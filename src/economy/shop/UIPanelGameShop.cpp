@@ -53,15 +53,17 @@ void UIPanelGameShop::Show(RewardType shopType) {
         return;
     }
     UIPopup::Show();
-    ShowWholeBar(false);
+    HideUpperBar();
     Initialize();
 }
 
-// The bar's lower part would hang down over the title.
-void UIPanelGameShop::ShowWholeBar(bool show) {
+// This part of the bar would hang down over the title. Some scenes do not show it anyway.
+void UIPanelGameShop::HideUpperBar() {
     UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    if (menu && menu->panelStatus && menu->panelStatus->hiddenForGameShopGO)
-        menu->panelStatus->hiddenForGameShopGO->SetActive(show);
+    SceneObject* part = menu && menu->panelStatus ? menu->panelStatus->hiddenForGameShopGO.Get() : nullptr;
+    if (!part || !part->IsActiveSelf()) return;
+    part->SetActive(false);
+    hiddenBar = part;
 }
 
 void UIPanelGameShop::ChangeList() {
@@ -72,7 +74,8 @@ void UIPanelGameShop::ChangeList() {
 
 void UIPanelGameShop::Reset() {
     changing.Kill();
-    if (currentShopType != RewardType::None) ShowWholeBar(true);
+    if (hiddenBar) hiddenBar->SetActive(true);
+    hiddenBar = {};
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();

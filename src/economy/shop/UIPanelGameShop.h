@@ -39,7 +39,7 @@ protected:
     void Update() override;
 
 private:
-    void ShowWholeBar(bool show);
+    void HideUpperBar();
     void ChangeList();
     void Initialize();
     void InitializeIAP(bool isReady);
@@ -53,6 +53,7 @@ private:
 
     ObjectPool<UIGameShopItem> poolGameShopItem;
     Tween changing;  // of the list
+    Ref<SceneObject> hiddenBar;
     bool isWaitingForStore = false;
     double _timeUpdate = 0;  // since the key timer was written
     double quietUntil = 0;   // in real time: presses count as one
