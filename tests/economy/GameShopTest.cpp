@@ -12,6 +12,7 @@
 #include "saves/SaveDataManager.h"
 #include "support/ShopGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {
@@ -135,6 +136,39 @@ TEST_F(GameShop, ChargesWhatTheQuestionSays) {
     key->GameItemDiscounts.clear();  // it has ended meanwhile
     game.Frame();
     EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 12");
+}
+
+// ---- The status bar above it
+
+// Too little of it: the way to the shop leads past whatever is open.
+TEST_F(GameShop, ShowsTheVivuzivRiseWhereverItIsBought) {
+    G::Popup()->ShowFloatingMainMenu();
+    G::Popup()->ShowVivuzivShopPopup();
+    game.Run(1_s);
+    G::Popup()->floatingMainMenu->panelStatus->ShowVivuzivShop(G::Popup()->canvasUI()->object);
+    game.Run(1_s);
+    game.Press("panelStatus/vivuzivButton");  // nothing covers it
+    game.MovePointer({5, 500});
+    game.Release();
+    game.Tap("panelGameShopNew/closeButton");
+    game.Run(1_s);
+    game.Tap("UIPopupVivuzivShop/buttonClose");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
+}
+
+TEST_F(GameShop, LeavesTheStatusBarAsItWas) {
+    G::Popup()->ShowFloatingMainMenu();
+    game.Run(1_s);
+    SceneObject* upperRow = G::Popup()->floatingMainMenu->panelStatus->hiddenForGameShopGO;
+    for (bool isShown : {false, true}) {  // a dialogue shows none of it
+        upperRow->SetActive(isShown);
+        Open(RewardType::Money);
+        EXPECT_FALSE(upperRow->IsActiveSelf());
+        game.Tap("UIPanelGameShop/buttonClose");
+        game.Run(1_s);
+        EXPECT_EQ(upperRow->IsActiveSelf(), isShown);
+    }
 }
 
 // ---- Offers

@@ -60,6 +60,25 @@ void UIPanelGameShopNew::InitHierarchy(SceneObject* tempParent) {
     homeParent = object->Parent();
     homeIndex = object->SiblingIndex();
     object->SetParent(tempParent, Placement::KeepLocal);
+
+    // Between the popups it would hide the amounts, which the player wants to see rise.
+    UIPanelFloatingMainMenu* menu = FloatingMenu();
+    if (!menu || menu->object->Parent() != tempParent) return;
+    menuIndex = menu->object->SiblingIndex();
+    menu->object->SetAsLastSibling();
+}
+
+void UIPanelGameShopNew::ReturnHome() {
+    if (!homeParent) return;
+    object->SetParent(homeParent, Placement::KeepLocal);
+    object->SetSiblingIndex(homeIndex);
+    homeParent = {};
+
+    // The other shop wants the menu above it as well.
+    UIPanelFloatingMainMenu* menu = FloatingMenu();
+    std::optional<int> index = std::exchange(menuIndex, {});
+    bool isShopOpen = menu && menu->currentOpenPanel && menu->currentOpenPanel->IsActive();
+    if (menu && index && !isShopOpen) menu->object->SetSiblingIndex(*index);
 }
 
 // ---- The cards
@@ -163,11 +182,7 @@ void UIPanelGameShopNew::Hide(Action callback) {
 }
 
 void UIPanelGameShopNew::HideFinish() {
-    if (homeParent) {
-        object->SetParent(homeParent, Placement::KeepLocal);
-        object->SetSiblingIndex(homeIndex);
-        homeParent = {};
-    }
+    ReturnHome();
     std::exchange(onHidden, {})();
     Super::HideFinish();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/records/CurrencyType.h"
 #include "economy/shop/GameShopItem.h"
 #include "platform/object/ObjectPool.h"
@@ -42,6 +44,7 @@ protected:
 
 private:
     bool Open();
+    void ReturnHome();
     void OnClickClose();
     void OnClickMoreOffers();
     static void StandUp(GameShopItem& card, int place);
@@ -65,4 +68,5 @@ private:
 
     Ref<SceneObject> homeParent;  // while it lies elsewhere
     int homeIndex = 0;
+    std::optional<int> menuIndex;  // of the floating menu, which is above all popups meanwhile
 };
