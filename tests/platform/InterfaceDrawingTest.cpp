@@ -3,6 +3,7 @@
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "platform/draw/SpriteRenderer.h"
+#include "platform/routine/Background.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "support/TestGame.h"
@@ -43,6 +44,19 @@ TEST(InterfaceDrawing, ShowsWhatTheTreeSays) {
     };
     Pixels picture = game.Picture();
     for (const Case& c : cases) EXPECT_EQ(ColorAt(picture, c.x, c.y), c.color) << c.what;
+}
+
+TEST(InterfaceDrawing, ShowsGrowingPicturesWithoutAGap) {
+    TestGame game({.width = 1920, .height = 1080, .draw = true});
+    Background::runsAtOnce = false;
+    SceneObject* picture = game.Make(R"({ "size": [100, 100], "Image": "emblem" })");
+    game.Frame();
+    for (float size : {150.0f, 400.0f, 1000.0f}) {
+        picture->SetSize({size, size});
+        game.Frame();
+        EXPECT_NE(ColorAt(game.Picture(), 960, 540), "#000000") << size;
+    }
+    Background::runsAtOnce = true;
 }
 
 TEST(InterfaceDrawing, ShowsSpritesOfTheWorldWithinACanvas) {

@@ -51,29 +51,61 @@ bool IsOpaque(const Pixels& pixels, const Sprite::Border& border, float scale) {
 
 }  // namespace
 
+float SpritePlaces::StepFor(const Sprite& sprite, float scale) {
+    float step = ScaleStep(scale, sprite.svg != nullptr, std::max(sprite.width, sprite.height));
+    return sprite.svg && sprite.svg->isSoft ? std::min(step, 1.0f) : step;
+}
+
 SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone) {
     if (sprite.texture && sprite.texture->IsRenderTexture()) return {sprite.texture.get()};
 
-    float step = ScaleStep(scale, sprite.svg != nullptr, std::max(sprite.width, sprite.height));
-    uint32_t version = sprite.texture ? sprite.texture->version : 0;
     if (!sprite.places) sprite.places = std::make_shared<SpritePlaces>();
-    std::vector<Kept>& all = sprite.places->kept;
-    auto found = std::find_if(all.begin(), all.end(),
-                              [&](const Kept& k) { return k.scale == step && k.alone == alone; });
-    if (found == all.end()) found = all.insert(found, {step, alone, version, {}});
-    if (found->version != version || !atlas.IsCurrent(found->place)) {
-        Drawn drawn = Draw(sprite, step);
-        found->isOpaque = drawn.isOpaque;
-        found->place = atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone);
-        found->version = version;
-    }
+    SpritePlaces& places = *sprite.places;
+    float step = StepFor(sprite, scale);
+    uint32_t version = sprite.texture ? sprite.texture->version : 0;
+    const Kept* found = nullptr;
+    for (const Kept& kept : places.kept)
+        if (kept.scale == step && kept.alone == alone && kept.version == version &&
+            atlas.IsCurrent(kept.place))
+            found = &kept;
+    if (!found && sprite.svg) found = places.FindSimilar(atlas, sprite, step, alone);
+    if (!found) found = &places.Keep(atlas, Draw(sprite, step), version, alone);
     return {atlas.PageOf(found->place), found->place.part, found->isOpaque};
+}
+
+// A growing picture passes through some scales. None of them holds it up: it is shown in one that is there
+// while the next is drawn on another thread. None when there is nothing near, or when the right one is ready.
+const SpritePlaces::Kept* SpritePlaces::FindSimilar(Atlas& atlas, const Sprite& sprite, float step,
+                                                    bool alone) {
+    auto isReady = [&] { return prepared && prepared->work->IsDone() && prepared->work->Error().empty(); };
+    if (isReady() && prepared->scale != step) Keep(atlas, *std::exchange(prepared, nullptr), 0, alone);
+
+    const Kept* nearest = nullptr;
+    auto distance = [&](const Kept& one) { return std::abs(std::log2(one.scale / step)); };
+    for (const Kept& one : kept)
+        if (one.alone == alone && atlas.IsCurrent(one.place) && distance(one) <= 2 &&
+            (!nearest || distance(one) < distance(*nearest)))
+            nearest = &one;
+    if (!nearest) return nullptr;
+
+    if (!prepared) Prepare(sprite, step);
+    bool isDrawn = prepared->scale == step && prepared->work->IsDone();
+    return isDrawn ? nullptr : nearest;
+}
+
+SpritePlaces::Kept& SpritePlaces::Keep(Atlas& atlas, const Drawn& drawn, uint32_t version, bool alone) {
+    auto former = std::ranges::find_if(
+        kept, [&](const Kept& one) { return one.scale == drawn.scale && one.alone == alone; });
+    if (former == kept.end()) former = kept.insert(former, Kept());
+    *former = {drawn.scale, alone, version, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone),
+               drawn.isOpaque};
+    return *former;
 }
 
 bool SpritePlaces::IsPrepared(Atlas& atlas, const Sprite& sprite, float scale) {
     if (!sprite.svg) return true;  // its pixels are there
     if (!sprite.places) return false;
-    float step = ScaleStep(scale, true, std::max(sprite.width, sprite.height));
+    float step = StepFor(sprite, scale);
     const SpritePlaces& places = *sprite.places;
     return (places.prepared && places.prepared->scale == step) ||
            std::ranges::any_of(places.kept, [&](const Kept& kept) {
@@ -94,7 +126,7 @@ SpritePlaces::Drawn SpritePlaces::Draw(const Sprite& sprite, float scale) {
 OperationPtr SpritePlaces::Prepare(const Sprite& sprite, float scale) {
     if (!sprite.svg || !Renderer::IsRunning()) return Background::Run([] {});
 
-    float step = ScaleStep(scale, true, std::max(sprite.width, sprite.height));
+    float step = StepFor(sprite, scale);
     auto drawn = std::make_shared<Drawn>(Drawn{step});
     // The sprite itself may be gone by then.
     auto draw = [drawn, svg = sprite.svg, width = sprite.width, height = sprite.height,

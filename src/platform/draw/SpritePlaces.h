@@ -29,13 +29,16 @@ private:
         OperationPtr work;
     };
     struct Kept {
-        float scale;
-        bool alone;
-        uint32_t version;  // of the texture's pixels
+        float scale = 1;
+        bool alone = false;
+        uint32_t version = 0;  // of the texture's pixels
         Atlas::Place place;
         bool isOpaque = false;
     };
+    static float StepFor(const Sprite& sprite, float scale);
     static Drawn Draw(const Sprite& sprite, float scale);
+    const Kept* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);
+    Kept& Keep(Atlas& atlas, const Drawn& drawn, uint32_t version, bool alone);
 
     std::vector<Kept> kept;
     std::shared_ptr<Drawn> prepared;  // until it is first shown

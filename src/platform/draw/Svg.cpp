@@ -196,6 +196,7 @@ void Svg::ReadSize(std::map<std::string, std::string, std::less<>>& root) {
     view = {box[0] + (box[2] - size.x * unit) / 2, box[1] + (box[3] - size.y * unit) / 2, size.x * unit,
             size.y * unit};
 
+    isSoft = root["data-soft"] == "true";
     borderWidths = Numbers(root["data-border"]);
     if (!borderWidths.empty() && borderWidths.size() != 4)
         throw std::runtime_error("data-border needs four numbers");

@@ -14,6 +14,7 @@ struct Svg {
 
     int width = 0, height = 0;        // as authored
     std::vector<float> borderWidths;  // data-border: left, bottom, right, top, or nothing
+    bool isSoft = false;              // data-soft: looks the same when it is enlarged
 
     Pixels Draw(int pixelWidth, int pixelHeight) const;
 
