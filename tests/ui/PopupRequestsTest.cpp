@@ -23,7 +23,7 @@ TEST(PopupRequests, FillTheirTexts) {
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 1, CurrencyType::Life, {}); }},
         {"Lamp for 2.5 Lives. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 2.5, CurrencyType::Life, {}); }},
-        {"Your purse holds too little for this. What it lacks: Vivuziv.",
+        {"Your purse needs more Vivuziv for this.",
          [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
     };
     for (const Case& c : cases) {
