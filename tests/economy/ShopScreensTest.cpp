@@ -211,8 +211,8 @@ protected:
 
 TEST_F(VivuzivShop, GivesAndTakesInOneStepAndAsksOnce) {
     double keys = G::Player().Key();
-    game.TapAt(Buy("1 × Keys"));
-    game.TapAt(Buy("1 × Keys"));
+    game.TapAt(Buy("1 × Spare Key"));
+    game.TapAt(Buy("1 × Spare Key"));
     game.Run(1_s);
     EXPECT_EQ(G::Player().VivUziv(), 12);
     game.Press("buttonOK");
@@ -231,7 +231,7 @@ TEST_F(VivuzivShop, SaysWhatIsOutOfReach) {
     game.TapAt(Buy("2 × Quick Hands"));
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("UIPopupFeedback"), "Reach level 2 to use this.");
-    game.TapAt(Buy("1 × Golden Bookends"));
+    game.TapAt(Buy("1 × Platinum Key"));
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "it is locked";
 }
