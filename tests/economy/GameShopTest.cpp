@@ -214,6 +214,7 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     game.Run(45_s);
     EXPECT_EQ(store.Count("Buy"), 2);
     EXPECT_EQ(game.TextOf("buyButton"), "Yours");
+    EXPECT_EQ(game.TextOf("GameShopItem 4/priceLabel"), "Yours") << "the card behind it";
     EXPECT_FALSE(game.Get<Button>("buyButton").interactable);
     EXPECT_EQ(G::Player().VivUziv(), 250);
     EXPECT_EQ(G::BoosterManager().GetBooster(BoosterType::hintTorchlight)->amount(), 5);

@@ -18,7 +18,7 @@ public:
     FIELDS(buttonItem, buttonPrice, buttonAds, nameLabel, amountLabel, priceLabel, descriptionLabel,
            textRibbon, textDuration, textDurationValue, textBundleCheckOffer, textAdsTitle,
            textAdsDescription, imageItem, imageIconValue, imageIconPrice, imageRibbon, shopItem, adsItem,
-           panelOffer, amount, contents, prefabContent)
+           panelOffer, shade, amount, contents, prefabContent)
 
     void Init(GameItem* item);                                  // for the game's currencies
     void InitIAP(const StoreProduct& product, GameItem* item);  // for real money
@@ -38,6 +38,7 @@ public:
     Ref<Image> imageItem, imageIconValue, imageIconPrice, imageRibbon;
     Ref<SceneObject> shopItem, adsItem;  // the usual form, and that of an item paid with a film
     Ref<SceneObject> panelOffer;
+    Ref<SceneObject> shade;             // over a card that stands beside an offer
     Ref<SceneObject> amount, contents;  // of a single thing, or of a pack
     Ref<ShopItemReward> prefabContent;
 

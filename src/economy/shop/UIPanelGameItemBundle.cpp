@@ -21,6 +21,7 @@ void UIPanelGameItemBundle::Awake() {
     textToggle->SetText(G::Localization().GetValue("PanelGameShopConfirmation_ToggleDisablePopup"));
     toggleDisable->OnValueChanged +=
         {this, [](bool isOn) { G::Save().SetInteger(NeverAgain, isOn ? 1 : 0); }};
+    G::GameItemBundle().eventOnGameItemBundlePackCompleted += {this, &UIPanelGameItemBundle::MarkBoughtPacks};
 }
 
 // ---- Opening
@@ -81,7 +82,19 @@ bool UIPanelGameItemBundle::Init(GameItemBundle* bundle) {
             CDebug::LogError("unable to init iap id: ", item->ProductID());
     }
     listCards->SetHorizontalPosition(0);
+    MarkBoughtPacks();
     return isInit = true;
+}
+
+// Packs that are bought out can still be looked into.
+void UIPanelGameItemBundle::MarkBoughtPacks() {
+    cards.Iterate(
+        [](UIGameShopItem& card) {
+            const auto* pack = G::GameItemBundle().GetCurrentGameItemBundlePack(card.gameItem->ID());
+            if (pack && pack->completed())
+                card.priceLabel->SetText(G::Localization().GetValue("TextClaimed"));
+        },
+        true);
 }
 
 // The store opens later than the offer: who looks at it still sees the cards.
@@ -103,6 +116,7 @@ void UIPanelGameItemBundle::AddCard(const StoreProduct& product, GameItem* item)
         card.object->SetSiblingIndex(countPacks++);
     }
     card.buttonItem->interactable = card.buttonPrice->interactable = isPack;
+    card.shade->SetActive(!isPack);
 }
 
 void UIPanelGameItemBundle::OnGameItemPressed(UIGameShopItem& card) {

@@ -36,6 +36,7 @@ protected:
 
 private:
     void AddCard(const StoreProduct& product, GameItem* item);
+    void MarkBoughtPacks();
     void OnStoreReady(bool hasProducts);
     void OnGameItemPressed(UIGameShopItem& card);
 
