@@ -24,7 +24,6 @@ void UIRewardPack::Init(RewardType type, const RewardList& rewards) {
     rewardType = type;
     textHeader->SetText(type == RewardType::ActiveItem ? G::Localization().GetValue("TextTimeTravel")
                                                        : G::Localization().GetRewardNameLocalized(type));
-    textHeader->object->SetActive(!textHeader->GetText().empty());
     CDebug::Log("[UIRewardPack].Init[header: ", type, " total reward ", rewards.size());
     for (const std::shared_ptr<Reward>& reward : rewards) {
         CDebug::Log("[UIRewardPack].Init[Generate Reward: ", type, " name ", reward->Name);
