@@ -23,6 +23,7 @@ void RewardItem::InitWithReward(std::shared_ptr<Reward> newReward, bool willAnim
         textDescription->SetText(item->Item()->GetDurationText());
         textDescription->object->SetActive(true);
     }
+    infinity->SetActive(reward->Type == RewardType::UnlimitedBooster);
     quantity = ShownAmount(*reward);
     ShowPicture(ShownPicture(*reward));
     quantityLabel->SetText(willAnimate ? "0" : ShownAmountText(*reward));
@@ -46,7 +47,7 @@ void RewardItem::Clear() {
     quantity = 0;
     object->SetActive(true);
     for (SceneObject* part : {panelLoading.Get(), textDescription->object, icon->object, panelQuantity.Get(),
-                              imageMusicAlbum->object})
+                              imageMusicAlbum->object, infinity.Get()})
         part->SetActive(false);
 }
 

@@ -10,7 +10,8 @@
 class RewardItem : public Component {
 public:
     CLASS(RewardItem, Component)
-    FIELDS(icon, imageMusicAlbum, textDescription, quantityLabel, canvasGroup, panelQuantity, panelLoading)
+    FIELDS(icon, imageMusicAlbum, textDescription, quantityLabel, canvasGroup, panelQuantity, panelLoading,
+           infinity)
 
     void InitWithReward(std::shared_ptr<Reward> reward, bool willAnimate);  // experience hides the item
     void InitWithInventory(int inventoryID, double value);
@@ -27,6 +28,7 @@ public:
     Ref<Text> textDescription, quantityLabel;
     Ref<CanvasGroup> canvasGroup;
     Ref<SceneObject> panelQuantity, panelLoading;
+    Ref<SceneObject> infinity;  // it works without limit for that time
 
 private:
     void Clear();

@@ -39,6 +39,7 @@ void UIPopupReturnReward::Init() {
             item->Init(ShownPicture(*reward), Color::White, ShownAmountText(*reward), 0, 0, 0,
                        PlaceInStatusBar(reward->Type));
         item->rewardData = reward;
+        item->infinity->SetActive(reward->Type == RewardType::UnlimitedBooster);
         rewardItems.push_back(item);
     }
     Super::Init();

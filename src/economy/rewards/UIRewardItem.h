@@ -11,7 +11,7 @@
 class UIRewardItem : public Component {
 public:
     CLASS(UIRewardItem, Component)
-    FIELDS(rewardImage, rewardAmount, particle, chestAnimator, canvasGroup)
+    FIELDS(rewardImage, rewardAmount, infinity, particle, chestAnimator, canvasGroup)
     OPTIONAL(chestAnimator)
 
     // It comes to rest so far from the chest, in this direction (degrees, 90 is up), after some seconds.
@@ -26,6 +26,7 @@ public:
 
     Ref<Image> rewardImage;
     Ref<Text> rewardAmount;
+    Ref<SceneObject> infinity;  // it works without limit for that time
     Ref<Particles> particle;
     Ref<Animator> chestAnimator;  // told when the item has arrived
     Ref<CanvasGroup> canvasGroup;
