@@ -1,6 +1,8 @@
 #include "economy/rewards/ButtonChestItem.h"
 
 #include "platform/base/Time.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -18,6 +20,7 @@ void ButtonChestItem::Init(std::shared_ptr<LevelMenuChallengeSave> save, std::st
     isOpened = opened;
     color = std::move(newColor);
     ShowState();
+    G::TableLocalization()->SetStringFormat(textLevel, {"String-UI-Main", "Lv. {0}", {mySave->Level}});
     OpenByItself();
 }
 
@@ -34,14 +37,18 @@ void ButtonChestItem::Update() {
 // One after the other, and never over something that the player looks at.
 void ButtonChestItem::OpenByItself() {
     nextTryAt = Time::Now() + 0.5;
-    if (!G::Popup()->IsPopupActive()) ButtonPressedChest();
+    if (!G::Popup()->IsPopupActive()) Open();
 }
 
 void ButtonChestItem::ButtonPressedChest() {
-    if (!isUnlocked || isOpened) return;
+    if (isUnlocked && !isOpened && !Open()) ShowPopupOnDevelopment();
+}
+
+bool ButtonChestItem::Open() {
     UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
     if (!menu || !menu->ShowChestReward(rewardTemplateId, mySave, color, nullptr, "Your Reward", true))
-        return;
+        return false;
     isOpened = true;
     ShowState();
+    return true;
 }

@@ -2,13 +2,14 @@
 
 #include "core/records/save/LevelMenuChallengeSave.h"
 #include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
 #include "ui/widgets/ButtonExtension.h"
 
 // The chest of a level. Once the level is done it opens by itself, as soon as its rewards can be shown.
 class ButtonChestItem : public Component {
 public:
     CLASS(ButtonChestItem, Component)
-    FIELDS(imageChestClosed, imageChestOpen, buttonOpenChest)
+    FIELDS(imageChestClosed, imageChestOpen, buttonOpenChest, textLevel)
 
     void Init(std::shared_ptr<LevelMenuChallengeSave> save, std::string rewardTemplateId, bool unlocked,
               bool opened, std::string color);
@@ -20,6 +21,7 @@ public:
     bool isOpened = false;
     Ref<Image> imageChestClosed, imageChestOpen;
     Ref<ButtonExtension> buttonOpenChest;
+    Ref<Text> textLevel;  // which one it belongs to
 
 protected:
     void Start() override;
@@ -28,6 +30,7 @@ protected:
 private:
     void ShowState();
     void OpenByItself();
+    bool Open();  // false while its rewards cannot be shown
 
     double nextTryAt = 0;  // game time
 };
