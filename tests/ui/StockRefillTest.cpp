@@ -69,6 +69,10 @@ TEST_F(RefillTest, GoesOnWhileItIsShown) {
     save->amount = 4;
     game.Find("lives")->GetComponent<StockRefill>()->UpdateUI();
     EXPECT_EQ(Shown(), "4/5 00:10:00") << "a whole interval begins when one is used";
+
+    G::BoosterManager().GetBooster(BoosterType::lifes)->SetAmount(9);  // a gift
+    game.Frame();
+    EXPECT_EQ(Shown(), "9 ");
 }
 
 TEST_F(RefillTest, WaitsWhenTheClockWasSetBack) {

@@ -25,6 +25,13 @@ void StockRefill::OnDisable() {
     G::BoosterManager().eventRechargeFinished -= {this, &StockRefill::OnRechargeFinished};
 }
 
+// Gifts, shops and levels change it too.
+void StockRefill::Update() {
+    const Booster* booster =
+        G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
+    if (booster && booster->amount() != shownAmount) UpdateUI();
+}
+
 void StockRefill::UpdateUI() {
     Booster* booster = G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
     if (!booster) return;
@@ -62,6 +69,7 @@ std::optional<StockRefill::Rule> StockRefill::FindRule() const {
 }
 
 void StockRefill::ShowAmount(int amount, const std::optional<Rule>& rule) {
+    shownAmount = amount;
     bool isWithin = rule && amount <= rule->limit;
     std::string text = isWithin ? Format("{0}/{1}", amount, rule->limit) : std::to_string(amount);
     for (Text* shown : textAmounts) shown->SetText(text);

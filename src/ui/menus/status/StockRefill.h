@@ -23,6 +23,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void Update() override;
     void OnDisable() override;
 
 private:
@@ -37,4 +38,6 @@ private:
     void GiveWhatIsDue(Booster& booster, const Rule& rule);
     void OnRechargeStarted(Booster& booster);
     void OnRechargeFinished(Booster& booster);
+
+    int shownAmount = 0;
 };
