@@ -47,6 +47,7 @@ void DailyCollectAnimation::ProcessReward(const DailyRewardsItem& item) {
 void DailyCollectAnimation::OnCollectItems() {
     closing.Kill();
     closing = Sequence(this);
+    FadeTo(covered, 0, 0.4_s);
     closing.Append(FadeTo(controller->parentCanvas, 1, 2.5_s))
         .AppendCallback({this, &DailyCollectAnimation::SendItems})
         .AppendInterval(0.5_s)
@@ -61,5 +62,6 @@ void DailyCollectAnimation::SendItems() {
 
 void DailyCollectAnimation::Hide() {
     closing.Kill();
+    covered->alpha = 1;
     object->SetActive(false);
 }

@@ -12,7 +12,7 @@ class UIPopupDailyLogin;
 class DailyCollectAnimation : public Component {
 public:
     CLASS(DailyCollectAnimation, Component)
-    FIELDS(activeDailyItem, claimButton, collectItem, itemsParent, cashImage, vivuzivImage)
+    FIELDS(covered, activeDailyItem, claimButton, collectItem, itemsParent, cashImage, vivuzivImage)
     OPTIONAL(claimButton)
 
     void Init(DailyItem* active, UIPopupDailyLogin* newController);  // plays it for this day
@@ -23,6 +23,7 @@ public:
     void ProcessReward(const DailyRewardsItem& item);
     void OnCollectItems();
 
+    Ref<CanvasGroup> covered;        // what lies below; else it would shine through as all fades out
     Ref<DailyItem> activeDailyItem;  // the large one
     Ref<Button> claimButton;
     Ref<DailyCollectItem> collectItem;  // copied for each that flies
