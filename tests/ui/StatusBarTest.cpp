@@ -1,4 +1,5 @@
 #include "accounts/UserManager.h"
+#include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/data/Locales.h"
@@ -109,6 +110,39 @@ TEST_F(StatusBar, OpensTheShopOfTheAmountPressedLast) {
         game.Press(c.shopInFront);  // fails when something covers it
         game.MovePointer({});
         game.Release();
+    }
+}
+
+TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
+    auto openKeys = [] { G::Popup()->ShowPanelGameShop(RewardType::Key); };
+    auto openVivuziv = [&] { Bar().ShowVivuzivShop(); };
+    auto openOverPopups = [&] { Bar().ShowVivuzivShop(G::Popup()->canvasUI()->object); };
+    auto closeKeys = [this] { game.Tap("UIPanelGameShop/buttonClose"); };
+    struct Case {
+        const char* shops;
+        std::vector<std::function<void()>> open;
+        const char* close;
+    };
+    const Case cases[] = {
+        {"keys", {openKeys}, "UIPanelGameShop/buttonClose"},
+        {"Vivuziv", {openVivuziv}, "panelGameShopNew/closeButton"},
+        {"Vivuziv over popups", {openOverPopups}, "panelGameShopNew/closeButton"},
+        {"both", {openKeys, openVivuziv}, "panelGameShopNew/closeButton"},
+        {"both over popups", {openKeys, openOverPopups}, "panelGameShopNew/closeButton"},
+        {"one after the other", {openKeys, closeKeys, openOverPopups}, "panelGameShopNew/closeButton"}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.shops);
+        for (const auto& open : c.open) {
+            open();
+            game.Run(2_s);
+        }
+        game.Tap(c.close);
+        game.Run(0.2_s);
+        G::Engine()->Quit("Quit the app?");
+        game.Run(2_s);
+        EXPECT_GT(game.Find("UIPopupConfirmation")->SiblingIndex(),
+                  G::Popup()->floatingMainMenu->object->SiblingIndex());
+        CloseAll();
     }
 }
 

@@ -78,7 +78,9 @@ void UIPanelGameShopNew::ReturnHome() {
     UIPanelFloatingMainMenu* menu = FloatingMenu();
     std::optional<int> index = std::exchange(menuIndex, {});
     bool isShopOpen = menu && menu->currentOpenPanel && menu->currentOpenPanel->IsActive();
-    if (menu && index && !isShopOpen) menu->object->SetSiblingIndex(*index);
+    if (!menu || !index || isShopOpen) return;
+    // Never upwards: there may be popups that came meanwhile.
+    menu->object->SetSiblingIndex(std::min(*index, menu->object->SiblingIndex()));
 }
 
 // ---- The cards
