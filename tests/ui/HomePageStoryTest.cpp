@@ -97,4 +97,10 @@ TEST_F(HomePageStory, LeadsToTheGamesAndBackToTheStories) {
     game.Run(1_s);
     game.Key("Escape");
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::storyMenu);
+
+    page->object->Destroy();
+    game.Frame();
+    G::UI()->targetStateMenu = StateMenu::loadDialogue;
+    game.Key("Escape");
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue) << "the page has gone";
 }

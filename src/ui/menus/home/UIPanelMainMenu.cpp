@@ -28,7 +28,7 @@ void UIPanelMainMenu::Awake() {
 
 void UIPanelMainMenu::OnEnable() {
     Super::OnEnable();
-    G::UI()->UpdateAndroidBackButton([] { G::UI()->ChangeState(StateMenu::storyMenu); });
+    G::UI()->UpdateAndroidBackButton({this, [] { G::UI()->ChangeState(StateMenu::storyMenu); }});
     G::Chapter().OnChapterUnlocked += {this, &UIPanelMainMenu::OnChapterUnlocked};
     G::GameItemBundle().eventOnGameItemBundleMeetRequirement +=
         {this, &UIPanelMainMenu::OnBundleMeetsRequirement};
