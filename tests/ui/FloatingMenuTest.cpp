@@ -2,6 +2,8 @@
 
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/app/Application.h"
+#include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -45,10 +47,44 @@ TEST_F(FloatingMenu, WelcomesBackWhoWasAwayForThreeDays) {
         game.Run(2_s);
         UIPopup* popup = G::Popup()->Queue().GetPopupInstance("UIPopupReturnReward");
         EXPECT_EQ(popup && popup->isActive, c.isWelcomed) << c.away.TotalHours() << " hours away";
+        if (c.isWelcomed) game.Tap("claimButton");
         EXPECT_LT(ODateTime::Now().ticks - Save().lastLogin, TimeSpan::TicksPerMinute);
-        if (popup) popup->ForceHide();
         game.Run(2_s);
     }
+}
+
+TEST(ReturnPresent, WaitsUntilItIsTakenAndIsGivenOnce) {
+    std::optional<PlayerGame> game(std::in_place);
+    auto isOffered = [&](const char* date) {
+        game->SetDate(date);
+        game->StartAll();
+        G::UI()->ChangeState(StateMenu::home);
+        game->Run(4_s);
+        return game->IsShown("UIPopupReturnReward");
+    };
+    auto kill = [&] {
+        Application::ReportPause(true);
+        KilledGame killed;
+        killed.Replace(game);
+    };
+    EXPECT_FALSE(isOffered("20260105 12:00:00"));
+    kill();
+    EXPECT_TRUE(isOffered("20260109 12:00:00"));
+    kill();
+    EXPECT_TRUE(isOffered("20260109 12:01:00"));
+    G::Popup()->ShowFloatingMainMenu();  // another scene
+    double money = G::Player().Money();
+    game->Tap("claimButton");
+    KilledGame atOnce;
+    game->Run(3_s);
+    EXPECT_FALSE(game->IsShown("UIPopupReturnReward"));
+    EXPECT_EQ(G::Player().Money(), money + 300);
+    kill();
+    EXPECT_FALSE(isOffered("20260109 12:02:00"));
+    EXPECT_EQ(G::Player().Money(), money + 300);
+    atOnce.Replace(game);
+    bool isOfferedAgain = isOffered("20260109 12:02:00");
+    EXPECT_EQ(G::Player().Money(), isOfferedAgain ? money : money + 300) << "both or neither";
 }
 
 TEST_F(FloatingMenu, ShowsItsStripWhereItIsNeeded) {

@@ -1,5 +1,7 @@
 #include "economy/rewards/UIPopupReturnReward.h"
 
+#include "core/util/ODateTime.h"
+#include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
 #include "ui/popups/UIPopupManager.h"
@@ -47,6 +49,8 @@ void UIPopupReturnReward::Init() {
 
 void UIPopupReturnReward::OnClickClaimButton() {
     if (!MayAnswer()) return;
+    // In one step, so that a save holds both or neither.
+    G::Player().Save().lastLogin = ODateTime::Now().ticks;
     RewardFactory::FetchRewardFromList(rewards);
     G::Popup()->ShowUnlimitedRewardTimer();
     Hide();

@@ -48,14 +48,25 @@ void UIPanelFloatingMainMenu::Init() {
 // ---- Who was away for long
 
 void UIPanelFloatingMainMenu::CheckLastLogin() {
-    if (!G::Player().Initialized()) return;
-    TimeSpan away = ODateTime::Now() - DateTime(G::Player().Save().lastLogin);
-    if (away.TotalDays() >= DaysAwayForPresent) G::Popup()->ShowReturnRewardPopup();
+    if (!G::Player().Initialized() || IsPresentWaiting()) return;
+    int64_t lastLogin = G::Player().Save().lastLogin;
+    TimeSpan away = ODateTime::Now() - DateTime(lastLogin);
+    if (away.TotalDays() >= DaysAwayForPresent) {
+        loginBeforePresent = lastLogin;
+        G::Popup()->ShowReturnRewardPopup();
+    }
     StampLoginTime();
 }
 
+// The popup stamps the time itself once the present was taken. Should the game end before, the next start
+// offers it again.
+bool UIPanelFloatingMainMenu::IsPresentWaiting() const {
+    return loginBeforePresent == G::Player().Save().lastLogin;
+}
+
 void UIPanelFloatingMainMenu::StampLoginTime() {
-    if (G::Player().Initialized()) G::Player().Save().lastLogin = ODateTime::Now().ticks;
+    if (G::Player().Initialized() && !IsPresentWaiting())
+        G::Player().Save().lastLogin = ODateTime::Now().ticks;
 }
 
 // ---- What it looks like in each scene

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/engine/EventItem.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
@@ -57,10 +59,12 @@ protected:
     void OnApplicationQuit() override { StampLoginTime(); }
 
 private:
+    bool IsPresentWaiting() const;
     void StopSliding();
     void OnChangeStateToStoryBackground();
     void OnChangeStateToDialogue();
     void onEventCalled(EventItem& item);
 
     Tween slide;
+    std::optional<int64_t> loginBeforePresent;  // the time in the save for which it was offered
 };
