@@ -120,6 +120,9 @@ TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
     EXPECT_GT(Player().NextDailyOfferAvailableAt, ODateTime::Now().AddDays(0.9).ticks);
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupDailyOffer"));
+    Pass(-5);  // the clock was ahead
+    Refresh();
+    EXPECT_TRUE(game.IsShown("UIPopupDailyOffer"));
 }
 
 TEST_F(HomePage, NotesNoInvitationAsSeenBeforeItExists) {

@@ -1,5 +1,7 @@
 #include "economy/shop/CurrencyAds.h"
 
+#include <algorithm>
+
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
@@ -76,8 +78,11 @@ std::optional<DateTime> NextAdReadyAt(CurrencyType currency) {
     PlayerManager& player = G::Player();
     player.ResetAdsReceivedToday();
     (player.*films->update)();
-    const std::vector<int64_t>& readyAt = player.Save().*films->readyAt;
+    std::vector<int64_t>& readyAt = player.Save().*films->readyAt;
     if (readyAt.empty()) return {};
+    // Should the clock have been put back since, nobody waits longer than the interval.
+    int64_t latest = ODateTime::Now().AddSeconds(double((player.*films->interval)())).ticks;
+    for (int64_t& each : readyAt) each = std::min(each, latest);
     return DateTime(readyAt.front());
 }
 

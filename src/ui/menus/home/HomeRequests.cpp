@@ -63,7 +63,9 @@ void UIPanelMainMenuNew::OnDailyLoginEnded() {
 }
 
 void UIPanelMainMenuNew::ShowDailyOffer() {
-    if (ODateTime::Now().ticks <= G::Player().Save().NextDailyOfferAvailableAt) return;
+    // Never longer than a day, should the clock have been put back meanwhile.
+    TimeSpan left = DateTime(G::Player().Save().NextDailyOfferAvailableAt) - ODateTime::Now();
+    if (left.TotalDays() >= 0 && left.TotalDays() <= 1) return;
     G::Popup()->ShowDailyOfferPopup([] {
         const auto* popup = G::Popup()->Popup<UIPopupDailyOffer>();
         if (popup && popup->foundItem)  // else there was nothing to see
