@@ -101,6 +101,21 @@ TEST_F(GameShop, AsksOnceAndSellsOneForEachPress) {
     EXPECT_TRUE(game.IsShown("UIPopupConfirmationBuyItem")) << "other things are still asked for";
 }
 
+TEST_F(GameShop, SellsWhatItHasAskedAbout) {
+    Open(RewardType::Key);
+    SceneObject *key = game.Find("GameShopItem 0/buttonPrice"),
+                *ring = game.Find("GameShopItem 1/buttonPrice");
+    G::Popup()->Queue().OnChangeStateFinished(StateMenu::home);  // popups wait a moment then
+    game.TapAt(*key);
+    game.Run(0.5_s);
+    game.TapAt(*ring);
+    game.Run(2_s);
+    ASSERT_EQ(game.TextOf("buttonBuy"), "Buy for 8");
+    game.Tap("buttonBuy");
+    game.Run(0.1_s);
+    EXPECT_EQ(Purse(), "92 Vivuziv, 1 keys, 0 money");
+}
+
 TEST_F(GameShop, SellsNothingWhileItsListChanges) {
     G::Save().SetInteger("disable_popup_buy_Key", 1);
     Open(RewardType::Key);

@@ -195,7 +195,7 @@ void UIPanelGameShop::OnGameItemPressed(UIGameShopItem& card) {
     else if (type == RewardType::FreeVivUziv)
         CDebug::LogError("[UIPanelGameShop].Nobody knows how to pay for ", gameItemToBuy->Name());
     else if (UIPopupConfirmationBuyItem::IsWantedFor(type))
-        G::Popup()->ShowConfirmationBuyItem(gameItemToBuy, {this, &UIPanelGameShop::OnConfirmed});
+        AskAbout(gameItemToBuy);
     else
         UI_ConfirmBuy();
 }
@@ -211,10 +211,14 @@ void UIPanelGameShop::WatchAd() {
     });
 }
 
-// Taps that follow would fall through the question, once it has faded, onto the card.
-void UIPanelGameShop::OnConfirmed() {
-    quietUntil = Time::RealNow() + 1;
-    UI_ConfirmBuy();
+// The question may have to wait for its turn, and the player press another card meanwhile.
+void UIPanelGameShop::AskAbout(Ref<GameItem> item) {
+    Action buy(this, [this, item] {
+        gameItemToBuy = item;
+        quietUntil = Time::RealNow() + 1;  // taps that follow would fall through the fading question
+        UI_ConfirmBuy();
+    });
+    G::Popup()->ShowConfirmationBuyItem(item, Action::Named("buy " + item->Name(), buy));
 }
 
 void UIPanelGameShop::UI_ConfirmBuy() {

@@ -48,7 +48,7 @@ private:
     void UpdateKeyTimer();
     void OnGameItemPressed(UIGameShopItem& card);
     void WatchAd();
-    void OnConfirmed();
+    void AskAbout(Ref<GameItem> item);
     void UI_ConfirmBuy();
 
     ObjectPool<UIGameShopItem> poolGameShopItem;
