@@ -50,10 +50,12 @@ void VivuzivShopItem::OnClickBuy() {
                                         {this, &VivuzivShopItem::ProceedBuy});
 }
 
-// Both at once, so that a save holds both or neither.
+// Both at once, so that a save holds both or neither. What cannot be given costs nothing.
 void VivuzivShopItem::ProceedBuy() {
     if (!_reward) return;
+    double formerly = _reward->CurrentRewardValue;
     _reward->FetchReward();
+    if (_reward->CurrentRewardValue == formerly) return;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -_db->VivuzivPrice);
     G::Sound()->PlaySFX("SFX/purchase");
 }
