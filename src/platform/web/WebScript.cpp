@@ -92,9 +92,14 @@ void WebScript::Finish(WebRequest& request, Answer& answer) {
     if (answer.error != WebError::None) return request.Finish(answer.error, "scripted");
     request.status = answer.status;
     for (const auto& [name, value] : answer.headers) request.headers[name] = value;
-    if (request.question.file.empty() || request.status >= 400)
+    if (request.question.file.empty() || request.status >= 400) {
         request.body = std::move(answer.body);
-    else
-        Files::Write(request.question.file, answer.body);
+    } else {
+        try {
+            Files::Write(request.question.file, answer.body);
+        } catch (const std::runtime_error& full) {
+            return request.Finish(WebError::Data, full.what());
+        }
+    }
     request.Finish(WebError::None, "");
 }
