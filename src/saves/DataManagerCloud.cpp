@@ -10,12 +10,17 @@
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values
 
-// Of the latest game that this device sent to the cloud or received from there. While the cloud still holds
-// that one, the device's own game has grown out of it, whatever was played since.
-static const std::string KnownSumKey = "CloudSaveSum";
+// Of the latest game that the cloud is known to have had from this device or given to it, and of those sent
+// since, whose answer may be lost: "123 456". While the cloud holds one of them, the device's own game has
+// grown out of it, whatever was played since.
+static const std::string KnownSumsKey = "CloudSaveSum";
 
 static std::string SumOf(const UserData& game) {
     return std::to_string(Crc32c(WriteJson(game)));
+}
+
+static bool Contains(const std::string& sums, const std::string& sum) {
+    return (" " + sums + " ").find(" " + sum + " ") != std::string::npos;
 }
 
 bool DataManager::IsCloudUnseen() {
@@ -38,8 +43,15 @@ void DataManager::FindOutWhoIsAhead() {
     if (isCloudAhead) SetPlayedElsewhere();
 }
 
+static void NoteSent(const std::string& sum) {
+    std::string sums = Preferences::GetText(KnownSumsKey);
+    if (Contains(sums, sum)) return;
+    Preferences::SetText(KnownSumsKey, sums + " " + sum);
+    Preferences::Flush();
+}
+
 void DataManager::OnUploaded(const std::string& sum) {
-    Preferences::SetText(KnownSumKey, sum);
+    Preferences::SetText(KnownSumsKey, sum);
     Preferences::Flush();
     if (isCloudAhead || !Preferences::IsDiskRefusing()) return;
     isCloudAhead = Guarded("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
@@ -95,7 +107,9 @@ void DataManager::Upload() {
     request.UserId = G::User().UserID();
     request.Data = {ConfigData, UserData};
     Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
-    auto onReply = [this, sum = SumOf(*UserData)](const APIResponse<void>& reply) {
+    std::string sum = SumOf(*UserData);
+    NoteSent(sum);
+    auto onReply = [this, sum](const APIResponse<void>& reply) {
         bool isSaved = reply.ResponseCode == 0 && reply.IsFromServer();
         if (isSaved) {
             Log("Save to cloud success ...");
@@ -164,20 +178,20 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
 // The game to go on with; an empty one when it is the present one.
 CloudData DataManager::FindGame(const CloudData& inCloud) {
     std::string sum = inCloud.UserData ? SumOf(*inCloud.UserData) : "none";
-    std::string knownSum = Preferences::GetText(KnownSumKey);
-    if (inCloud.UserData) Preferences::SetText(KnownSumKey, sum);
+    std::string knownSums = Preferences::GetText(KnownSumsKey);
+    if (inCloud.UserData) Preferences::SetText(KnownSumsKey, sum);
 
     CloudData found = inCloud;
     // All began as the same game, so the experience tells which was played on.
-    auto isAhead = [&](const CloudData& game, const std::string& itsKnownSum) {
+    auto isAhead = [&](const CloudData& game, const std::string& itsKnownSums) {
         return !found.UserData || game.UserData->Player.TotalExp > found.UserData->Player.TotalExp ||
-               itsKnownSum == sum;
+               Contains(itsKnownSums, sum);
     };
     std::shared_ptr<KeptGame> kept = KeptGames::Find(UserData->User);
     bool isKept = kept && isAhead(*kept, kept->CloudSum);
     if (isKept) found = *kept;
     bool wasPlayedElsewhere = Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere;
-    if (wasPlayedElsewhere && isAhead({ConfigData, UserData}, knownSum)) return {};
+    if (wasPlayedElsewhere && isAhead({ConfigData, UserData}, knownSums)) return {};
     if (isKept) KeptGames::Forget(UserData->User);
     return found;
 }
@@ -199,5 +213,5 @@ void DataManager::KeepGame() {
     if (Preferences::GetInt(CloudUnseenKey) == Unknown)
         KeptGames::KeepDamaged("UserData");
     else
-        KeptGames::Keep({{ConfigData, UserData}, Preferences::GetText(KnownSumKey)});
+        KeptGames::Keep({{ConfigData, UserData}, Preferences::GetText(KnownSumsKey)});
 }

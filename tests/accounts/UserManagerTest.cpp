@@ -432,6 +432,13 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             game.StartAll();
             game.Run(5_s);
             ASSERT_TRUE(game.Upload());
+            G::Data().UserData->Player.Money = 20;
+            game.backend.On("", "save", [&](const WebScript::Request& request) {
+                game.server.Answer(request);
+                return WebScript::Answer{.error = WebError::Connection};
+            });
+            game.ExpectError("Save to cloud failed");
+            ASSERT_FALSE(game.Upload()) << "the answer is lost";
             G::Data().UserData->Player.Money = 30;
             Application::RaiseQuit();
             LoginRequest request;
@@ -443,7 +450,7 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
         }
         {
             AccountGame game(left);
-            ASSERT_EQ(game.MoneyInCloud(), 10);
+            ASSERT_EQ(game.MoneyInCloud(), 20);
             game.StartAll();
             game.Run(5_s);
             game.Tap(stays ? "buttonOK" : "buttonCancel");
