@@ -73,11 +73,12 @@ private:
     }
 
     PlayerGame game;
-    Random random{20240510};
+    Random random{20240510 + uint64_t(testing::GTEST_FLAG(random_seed))};
 };
 
 }  // namespace
 
+// --gtest_random_seed=N plays other games.
 TEST(WholeGame, SurvivesACuriousPlayer) {
     CuriousPlayer player;
     for (int minute = 1; minute <= 10 && !testing::Test::HasFailure(); ++minute) {

@@ -1,0 +1,12 @@
+#pragma once
+
+struct GameDB;
+struct UserData;
+
+// Prices at which nobody gets richer or poorer, and no keys that come by themselves. What the player has,
+// less what was received, then stays the same whatever is bought; unless something is lost or given twice.
+void SetFairPrices(GameDB& tables);
+
+// In money. Received is what the save says of films, levels, purchases, missions and presents.
+double WorthOfPossessions(const UserData& user);
+double WorthOfReceived(const UserData& user);
