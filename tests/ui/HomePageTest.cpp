@@ -10,6 +10,7 @@
 #include "support/TrackedEvents.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -83,6 +84,12 @@ TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
             EXPECT_EQ(image.IsEnabled(), !isMoving) << last.Name() << ", pause " << pause;
             if (!isMoving) EXPECT_EQ(image.sprite->name, last.ImageName()) << "pause " << pause;
         }
+}
+
+TEST_F(HomePage, HasTheShopsPicturesFetchedBeforeItOpens) {
+    G::Popup()->floatingMainMenu->panelStatus->ShowVivuzivShop(nullptr);
+    game.Run(0.5_s);
+    EXPECT_TRUE(game.Get<Image>("GameShopItem 0/picture").sprite);
 }
 
 TEST_F(HomePage, LeavesNewPlayersAloneWithDailyRewardsAtFirst) {

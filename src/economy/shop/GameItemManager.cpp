@@ -1,6 +1,7 @@
 #include "economy/shop/GameItemManager.h"
 
 #include "accounts/TrackingManager.h"
+#include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
@@ -116,4 +117,11 @@ bool GameItemManager::BuyGameItem(int id) {
     TrackBuyCurrency(*item, currency, price);
     OnBuyGameItem(*item);
     return true;
+}
+
+// ---- Pictures
+
+void GameItemManager::FetchPictures() const {
+    for (const auto& item : GameItems)
+        if (item->IsEnabled()) G::AssetBundle()->FetchSpriteAsync(item->ImageName());
 }

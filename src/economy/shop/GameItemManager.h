@@ -24,6 +24,9 @@ public:
     bool BuyGameItem(int id);
     Event<::GameItem&> OnBuyGameItem;
 
+    // A download takes seconds: whoever opens a shop later shall not look at empty cards.
+    void FetchPictures() const;
+
     Engines Needs() override;
 
 protected:

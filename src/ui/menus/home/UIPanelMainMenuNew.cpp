@@ -77,6 +77,7 @@ void UIPanelMainMenuNew::Show() {
     UpdatingUI();
     UpdateLocalization();
     FetchNeighbours();
+    G::GameItem().FetchPictures();
     UpdateAbilityStatus();
     if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu)
         floating->panelStatus->SetupChestRewards();
