@@ -72,7 +72,7 @@ static const struct {
     {"Update", Above, [](SceneObject&) { G::Firebase().OnNeedUpdate(); }},
     {"Tutorial", Above, [](SceneObject& button) { button.GetOrAddComponent<SampleTutorials>()->Show(); }},
     {"Language", Above, [](SceneObject&) { ChooseLanguage(); }},
-    {"Boosters", Above, [](SceneObject&) { G::Popup()->ShowVivuzivShopPopup({}); }},
+    {"Boosters", Away, [](SceneObject&) { G::Popup()->ShowVivuzivShopPopup({}); }},
     {"Effects", Away, [](SceneObject&) { Scenes::Load("SampleEffects"); }},
     {"Films", Away, [](SceneObject&) { Scenes::Load("SampleFilms"); }},
     {"Templates", Away, [](SceneObject&) { Scenes::Load("LookSheet"); }},
