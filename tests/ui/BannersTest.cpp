@@ -104,3 +104,16 @@ TEST(Banners, GoWithTheScreenOnWhichTheyWereRead) {
     open(StateMenu::storyMenu);
     EXPECT_FALSE(IsOpen(game));
 }
+
+TEST(Banners, GoWithThePopupThatSaidSomething) {
+    PlayerGame game;
+    game.StartAll();
+    G::Popup()->ShowVivuzivShopPopup();
+    game.Run(3_s);
+    G::Popup()->ShowFeedbackPopup("Not yet", -1);
+    game.Run(3_s);
+    EXPECT_TRUE(IsOpen(game));
+    G::Popup()->Queue().GetPopupInstance("UIPopupVivuzivShop")->Hide();
+    game.Run(1_s);
+    EXPECT_FALSE(IsOpen(game));
+}

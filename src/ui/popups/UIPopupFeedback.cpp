@@ -10,12 +10,19 @@ void UIPopupFeedback::Awake() {
     Scenes::OnLoaded() += {this, &UIPopupFeedback::OnSceneLoaded};
 }
 
+void UIPopupFeedback::OnEnable() {
+    Super::OnEnable();
+    const std::vector<Ref<UIPopup>>& open = G::Popup()->Queue().ListPopupActive;
+    below = !open.empty() && open.back() && open.back()->object->IsActive() ? open.back() : nullptr;
+}
+
 void UIPopupFeedback::OnArrived() {
     if (delay >= 0) return UIPopupBanner::OnArrived();
     isAnimating = wasSeen = false;
 }
 
 void UIPopupFeedback::Update() {
+    if (below && !below->object->IsActive()) return Hide();
     if (!isAnimating && !G::Popup()->Cover().IsShown()) wasSeen = true;
 }
 

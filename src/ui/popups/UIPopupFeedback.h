@@ -3,7 +3,7 @@
 #include "ui/popups/UIPopupBanner.h"
 
 // What a screen has to say about what the player just did. With a negative `delay` it stays until it is
-// pressed or another one takes its place, or the screen on which it was read goes.
+// pressed or another one takes its place, or the screen or popup on which it was read goes.
 class UIPopupFeedback : public UIPopupBanner {
 public:
     CLASS(UIPopupFeedback, UIPopupBanner)
@@ -13,11 +13,13 @@ public:
 
 protected:
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
     void OnArrived() override;
 
 private:
     void OnSceneLoaded();
 
+    Ref<UIPopup> below;    // the popup that was open then
     bool wasSeen = false;  // all of it, without a cover above
 };
