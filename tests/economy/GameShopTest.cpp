@@ -175,14 +175,14 @@ TEST_F(GameShop, ShowsTheVivuzivRiseWhereverItIsBought) {
 TEST_F(GameShop, LeavesTheStatusBarAsItWas) {
     G::Popup()->ShowFloatingMainMenu();
     game.Run(1_s);
-    SceneObject* upperRow = G::Popup()->floatingMainMenu->panelStatus->hiddenForGameShopGO;
-    for (bool isShown : {false, true}) {  // a dialogue shows none of it
-        upperRow->SetActive(isShown);
+    SceneObject* chests = G::Popup()->floatingMainMenu->panelStatus->panelProgressChestRT;
+    for (bool isShown : {false, true}) {  // a level's menu has none
+        chests->SetActive(isShown);
         Open(RewardType::Money);
-        EXPECT_FALSE(upperRow->IsActiveSelf());
+        EXPECT_FALSE(chests->IsActiveSelf());
         game.Tap("UIPanelGameShop/buttonClose");
         game.Run(1_s);
-        EXPECT_EQ(upperRow->IsActiveSelf(), isShown);
+        EXPECT_EQ(chests->IsActiveSelf(), isShown);
     }
 }
 

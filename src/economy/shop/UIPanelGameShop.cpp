@@ -53,17 +53,18 @@ void UIPanelGameShop::Show(RewardType shopType) {
         return;
     }
     UIPopup::Show();
-    HideUpperBar();
+    HideChests();
     Initialize();
 }
 
-// This part of the bar would hang down over the title. Some scenes do not show it anyway.
-void UIPanelGameShop::HideUpperBar() {
+// It would hang down over the title. The rest of the bar shows what the player buys. Some scenes have no
+// chests.
+void UIPanelGameShop::HideChests() {
     UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    SceneObject* part = menu && menu->panelStatus ? menu->panelStatus->hiddenForGameShopGO.Get() : nullptr;
-    if (!part || !part->IsActiveSelf()) return;
-    part->SetActive(false);
-    hiddenBar = part;
+    SceneObject* chests = menu && menu->panelStatus ? menu->panelStatus->panelProgressChestRT.Get() : nullptr;
+    if (!chests || !chests->IsActiveSelf()) return;
+    chests->SetActive(false);
+    hiddenChests = chests;
 }
 
 void UIPanelGameShop::ChangeList() {
@@ -74,8 +75,8 @@ void UIPanelGameShop::ChangeList() {
 
 void UIPanelGameShop::Reset() {
     changing.Kill();
-    if (hiddenBar) hiddenBar->SetActive(true);
-    hiddenBar = {};
+    if (hiddenChests) hiddenChests->SetActive(true);
+    hiddenChests = {};
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();

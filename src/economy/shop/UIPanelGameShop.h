@@ -39,7 +39,7 @@ protected:
     void Update() override;
 
 private:
-    void HideUpperBar();
+    void HideChests();
     void ChangeList();
     void Initialize();
     void InitializeIAP(bool isReady);
@@ -53,7 +53,7 @@ private:
 
     ObjectPool<UIGameShopItem> poolGameShopItem;
     Tween changing;  // of the list
-    Ref<SceneObject> hiddenBar;
+    Ref<SceneObject> hiddenChests;
     bool isWaitingForStore = false;
     double _timeUpdate = 0;  // since the key timer was written
     double quietUntil = 0;   // in real time: presses count as one
