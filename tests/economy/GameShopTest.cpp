@@ -172,6 +172,16 @@ TEST_F(GameShop, ShowsTheVivuzivRiseWhereverItIsBought) {
     EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
 }
 
+TEST_F(GameShop, KeepsTheAmountsInReachWhenTheSameIsPressedAgain) {
+    G::Popup()->ShowFloatingMainMenu();
+    for (RewardType type : {RewardType::Key, RewardType::Key, RewardType::Money}) {
+        Open(type);
+        game.Press("panelStatus/vivuzivButton");  // nothing covers it
+        game.MovePointer({5, 500});
+        game.Release();
+    }
+}
+
 TEST_F(GameShop, LeavesTheStatusBarAsItWas) {
     G::Popup()->ShowFloatingMainMenu();
     game.Run(1_s);

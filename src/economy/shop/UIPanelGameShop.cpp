@@ -41,11 +41,13 @@ void UIPanelGameShop::Start() {
 void UIPanelGameShop::Show(RewardType shopType) {
     CDebug::Log("show game shop ", shopType, " current type ", currentShopType, " isAnimating ", isAnimating,
                 " isActive ", isActive);
-    if (isAnimating || shopType == currentShopType) return;
-
-    currentShopType = shopType;
+    if (isAnimating) return;
+    // Also for the list that is open: the queue has just raised the shop above the bar.
     G::UI()->RearrangeChildToTop(object);
     if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->ShowToTop(object);
+    if (shopType == currentShopType) return;
+
+    currentShopType = shopType;
     if (isActive) {
         isAnimating = true;
         changing = FadeTo(container, 0, ChangeTime);
