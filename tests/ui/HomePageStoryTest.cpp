@@ -97,10 +97,12 @@ TEST_F(HomePageStory, LeadsToTheGamesAndBackToTheStories) {
     game.Run(1_s);
     game.Key("Escape");
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::storyMenu);
+}
 
+TEST_F(HomePageStory, TakesItsBackKeyAlong) {
+    OpenAt(1010101);
     page->object->Destroy();
     game.Frame();
-    G::UI()->targetStateMenu = StateMenu::loadDialogue;
     game.Key("Escape");
-    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue) << "the page has gone";
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);
 }
