@@ -32,10 +32,10 @@ public:
     void ExpectThatHomeWorks() {
         GoHome();
         Pass(7_s);  // by then a lost connection is back, and has said so
-        auto isAway = [] { return G::UI()->currentStateMenu != StateMenu::home; };
+        auto isAway = [] { return G::UI()->currentStateMenu != StateMenu::home || !G::UI()->menu; };
         for (int i = 0; i < 300 && (G::Popup()->IsPopupActive() || isAway()); ++i) {
             if (isAway()) GoHome();  // an answer may lead to another scene
-            PressOneOf(ButtonsIn({Scenes::Surviving()}));
+            random.Range(0, 2) ? game.Key("Escape") : PressOneOf(ButtonsIn({Scenes::Surviving()}));
             Pass(1_s);
         }
         EXPECT_FALSE(G::Popup()->IsPopupActive());
