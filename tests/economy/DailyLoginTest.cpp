@@ -79,8 +79,8 @@ TEST_F(DailyLogin, GivesNothingTwiceWhenTheClockIsMovedBack) {
     Claim();
     Pass(-3 * Day);
     EXPECT_EQ(Look(), "+..");
-    Pass(3 * Day + Day);
-    EXPECT_EQ(Look(), "+o.");
+    Pass(Day);
+    EXPECT_EQ(Look(), "+o.") << "nobody waits for the clock that was wrong";
     Pass(-3 * Day);
     EXPECT_EQ(Look(), "+o.") << "what is open stays open";
 }

@@ -27,6 +27,7 @@ public:
     PlayerMissionSave& Save() const { return *save; }
 
     bool Start();  // its time runs from now on. False when it does already
+    void RestartIfDelayed();  // the clock was ahead when it started
     void Update();
     void Complete();
     void Fail();
