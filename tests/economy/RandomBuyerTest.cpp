@@ -159,8 +159,9 @@ private:
 
     // Those of the store, the disk and the server.
     void ExpectErrorsOfOthers() {
-        const char* texts[] = {"no store today", "writing the preferences", "[DownloadUtil]",
-                               "cannot be written", " failed : "};
+        const char* texts[] = {"no store today", "writing the preferences",
+                               "[DownloadUtil]", "cannot be written",
+                               " failed : ",     " Failed : "};
         for (const Log::Entry& entry : Log::Entries()) {
             auto found = std::ranges::find_if(
                 texts, [&](const char* text) { return entry.text.find(text) != entry.text.npos; });
@@ -170,7 +171,7 @@ private:
 
     WebScript::Answer Answer(const WebScript::Request& request) {
         WebScript::Answer answer = game->server.Answer(request);
-        if (!isServerBad || !request.isPost) return answer;
+        if (!isServerBad) return answer;
         switch (random.Range(0, 5)) {
             case 0: answer.error = WebError::Connection; break;
             case 1: answer.body.resize(answer.body.size() / 2); break;
