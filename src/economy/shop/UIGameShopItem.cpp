@@ -34,7 +34,7 @@ void UIGameShopItem::InitIAP(const StoreProduct& itsProduct, GameItem* item) {
     CDebug::Log("INIT IAP ", itsProduct.id, " price ", itsProduct.price);
     isStatic = false;
     Fill(*item, itsProduct);
-    TableLocalizationManager::SetPlainText(descriptionLabel, product->description);
+    descriptionLabel->SetText(product->description);
 }
 
 void UIGameShopItem::InitStatic(GameItem* item) {
