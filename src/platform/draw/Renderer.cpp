@@ -14,6 +14,7 @@
 #include "platform/draw/GpuTexture.h"
 #include "platform/draw/ScreenTiles.h"
 #include "platform/draw/ShaderProgram.h"
+#include "platform/draw/ShaderRehearsal.h"
 #include "platform/draw/SpritePlaces.h"
 #include "platform/draw/TextDrawing.h"
 
@@ -34,6 +35,7 @@ struct State {
     Batch batch{programs};
     TextDrawing texts{atlas, batch};
     DrawSender sender;
+    ShaderRehearsal rehearsal;
     std::vector<Target> targets;
     DrawList screen;  // the last frame
     ScreenTiles tiles;
@@ -87,6 +89,13 @@ void DrawScreen() {
     if (isWhole || !state->keepsScreen) return DrawWholeScreen();
     BindScreen();
     for (const Rect& area : changed) state->sender.SendPart(state->screen, area);
+}
+
+void Rehearse() {
+    if (state->rehearsal.IsOver()) return;
+    BindScreen();
+    state->rehearsal.DrawNext(state->batch, state->sender, state->screen.size);
+    state->keepsScreen = false;
 }
 
 // In a target that is not complete yet.
@@ -261,6 +270,7 @@ void Renderer::End() {
     if (target.texture) {
         FillTexture(*target.texture, target.ownList);
     } else {
+        Rehearse();
         DrawScreen();
         state->drawCalls = std::exchange(state->runs, 0);
     }
