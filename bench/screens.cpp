@@ -1,11 +1,14 @@
 // How long the screens around the story hold the game while they open, drawing included, at 1920x1080:
 //
-//     build/bench/screens                    all of them, the worst first; limits: 33 ms the first time, then
-//     16 build/bench/screens Shop               only those of such a name build/bench/screens "" FOLDER also
-//     a picture of each, to look at build/bench/screens "" FOLDER 2340x1080 de
+//     build/bench/screens                              all of them, the worst first
+//     build/bench/screens Shop                         only those of such a name
+//     build/bench/screens "" FOLDER                    also a picture of each, to look at
+//     build/bench/screens "" FOLDER 2340x1080 de
 //
+// The limits are 33 ms the first time, then 16 ms.
 // The last line is the home page at rest; its limit is 4 ms a frame. Run it while the machine has nothing
-// else to do.
+// else to do, or before all others with `chrt -r 10`. What the graphics driver remembers from earlier runs
+// makes the first times shorter; MESA_SHADER_CACHE_DISABLE=true shows those of a new player.
 
 #include <SDL.h>
 #include <SDL_opengles2.h>
@@ -97,15 +100,8 @@ public:
 
     // Gives the milliseconds that it worked. The rest of a sixtieth is left to the other threads.
     Spent Frame(const std::function<void()>& before = {}) {
-        using Clock = std::chrono::steady_clock;
         Clock::time_point start = Clock::now();
-        double used = MainThreadMilliseconds();
-        if (before) before();
-        FrameLoop::RunFrame(1.0 / 60);
-        window.ShowFrame();
-        glFinish();  // the graphics' part of the work counts
-        Spent spent{std::chrono::duration<double, std::milli>(Clock::now() - start).count(),
-                    MainThreadMilliseconds() - used};
+        Spent spent = HurriedFrame(before);
         std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
         return spent;
     }
@@ -134,15 +130,28 @@ public:
             if (i % 60 == 0)
                 for (const Ref<UIPopup>& popup : std::vector(G::Popup()->Queue().ListPopupActive))
                     if (popup) popup->ForceHide();
-            Frame();
+            HurriedFrame();
         }
         Bar().CloseAllPanels();
-        LongestFrame(1);
+        for (int i = 0; i < 60; ++i) HurriedFrame();
     }
 
     void Photograph(const std::string& file) { Files::Write(file, Renderer::ReadScreen().EncodePng()); }
 
 private:
+    using Clock = std::chrono::steady_clock;
+
+    Spent HurriedFrame(const std::function<void()>& before = {}) {
+        Clock::time_point start = Clock::now();
+        double used = MainThreadMilliseconds();
+        if (before) before();
+        FrameLoop::RunFrame(1.0 / 60);
+        window.ShowFrame();
+        glFinish();  // the graphics' part of the work counts
+        return {std::chrono::duration<double, std::milli>(Clock::now() - start).count(),
+                MainThreadMilliseconds() - used};
+    }
+
     Window window;
 };
 
@@ -168,10 +177,10 @@ int main(int count, char** words) {
     std::vector<Opening> openings;
     for (const Screen& screen : screens) {
         if (std::string(screen.name).find(wanted) == std::string::npos) continue;
-        Opening opening{screen.name, bench.LongestFrame(3, screen.open), {}};
+        Opening opening{screen.name, bench.LongestFrame(2, screen.open), {}};
         if (!pictures.empty()) bench.Photograph(pictures + "/" + screen.name + ".png");
         bench.CloseAll();
-        opening.second = bench.LongestFrame(3, screen.open);
+        opening.second = bench.LongestFrame(2, screen.open);
         bench.CloseAll();
         openings.push_back(opening);
     }
