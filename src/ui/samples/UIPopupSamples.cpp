@@ -1,5 +1,7 @@
 #include "ui/samples/UIPopupSamples.h"
 
+#include <functional>
+
 #include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
@@ -15,27 +17,20 @@
 
 REGISTER_CLASS(UIPopupSamples)
 
-static void OpenState(StateMenu state) {
-    G::UI()->ChangeState(state);
-}
-
 static void Notice() {
-    PopupData notice;
-    notice.type = PopupType::Notification;
-    notice.sTitle = "A visitor";
-    notice.sDescription = "Somebody left an umbrella, a key and half a story at the counter.";
-    notice.sOptionYES = "OK";
-    G::Popup()->AddPopup(notice);
+    G::Popup()->AddPopup({.type = PopupType::Notification,
+                          .sTitle = "A visitor",
+                          .sDescription = "Somebody left an umbrella, a key and half a story at the counter.",
+                          .sOptionYES = "OK"});
 }
 
 static void Question() {
-    PopupData question;
-    question.type = PopupType::Confirmation;
-    question.sTitle = "Closing time";
-    question.sDescription = "The lamps go out in five minutes. Do you want to stay all the same?";
-    question.sOptionYES = "TextYes";
-    question.sOptionNO = "TextNo";
-    G::Popup()->AddPopup(question);
+    G::Popup()->AddPopup(
+        {.type = PopupType::Confirmation,
+         .sTitle = "Closing time",
+         .sDescription = "The lamps go out in five minutes. Do you want to stay all the same?",
+         .sOptionYES = "TextYes",
+         .sOptionNO = "TextNo"});
 }
 
 static void ChooseLanguage() {
@@ -54,37 +49,47 @@ static void LostConnection() {
     MainThread::Instance()->ExecuteAsync(Action([] { G::Network()->DebugStatus = 0; }), 6_s);
 }
 
+// Points at the button that was pressed.
+static void ExplainItself() {
+    SceneObject::FindActive("Tutorial")->GetOrAddComponent<SampleTutorials>()->Show();
+}
+
+static std::function<void()> Scene(const char* name) {
+    return [name] { Scenes::Load(name); };
+}
+
+static std::function<void()> State(StateMenu state, const char* scene = "") {
+    return [=] { G::UI()->ChangeState(state, scene); };
+}
+
 enum Way { Above, Away };  // away from here: the list closes
 
 static const struct {
     const char* label;
     Way way;
-    void (*open)(SceneObject& button);
+    std::function<void()> open;
 } samples[] = {
-    {"Notice", Above, [](SceneObject&) { Notice(); }},
-    {"Question", Above, [](SceneObject&) { Question(); }},
-    {"Banner", Above,
-     [](SceneObject&) { G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1); }},
-    {"Feedback", Above,
-     [](SceneObject&) { G::Popup()->ShowFeedbackPopup("Press this away when you have read it.", -1); }},
-    {"Offline", Above, [](SceneObject&) { LostConnection(); }},
-    {"Log-out", Above, [](SceneObject&) { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
-    {"Update", Above, [](SceneObject&) { G::Firebase().OnNeedUpdate(); }},
-    {"Tutorial", Above, [](SceneObject& button) { button.GetOrAddComponent<SampleTutorials>()->Show(); }},
-    {"Language", Above, [](SceneObject&) { ChooseLanguage(); }},
-    {"Boosters", Away, [](SceneObject&) { G::Popup()->ShowVivuzivShopPopup({}); }},
-    {"Effects", Away, [](SceneObject&) { Scenes::Load("SampleEffects"); }},
-    {"Films", Away, [](SceneObject&) { Scenes::Load("SampleFilms"); }},
-    {"Templates", Away, [](SceneObject&) { Scenes::Load("LookSheet"); }},
-    {"Stories", Away, [](SceneObject&) { OpenState(StateMenu::storyMenu); }},
-    {"Loading", Away, [](SceneObject&) { OpenState(StateMenu::loadingStory); }},
-    {"Backstory", Away, [](SceneObject&) { OpenState(StateMenu::storyBackground); }},
-    {"Prologue", Away, [](SceneObject&) { OpenState(StateMenu::playPrologue); }},
-    {"Dialogue", Away, [](SceneObject&) { OpenState(StateMenu::playDialogue); }},
-    {"Cast", Away, [](SceneObject&) { OpenState(StateMenu::characterGallery); }},
-    {"Awards", Away, [](SceneObject&) { OpenState(StateMenu::characterAward); }},
-    {"Level", Away,
-     [](SceneObject&) { G::UI()->ChangeState(StateMenu::CoreGameEngine, "CoreEngineLoaderScene"); }},
+    {"Notice", Above, Notice},
+    {"Question", Above, Question},
+    {"Banner", Above, [] { G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1); }},
+    {"Feedback", Above, [] { G::Popup()->ShowFeedbackPopup("Press this away when you have read it.", -1); }},
+    {"Offline", Above, LostConnection},
+    {"Log-out", Above, [] { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
+    {"Update", Above, [] { G::Firebase().OnNeedUpdate(); }},
+    {"Tutorial", Above, ExplainItself},
+    {"Language", Above, ChooseLanguage},
+    {"Boosters", Away, [] { G::Popup()->ShowVivuzivShopPopup(); }},
+    {"Effects", Away, Scene("SampleEffects")},
+    {"Films", Away, Scene("SampleFilms")},
+    {"Templates", Away, Scene("LookSheet")},
+    {"Stories", Away, State(StateMenu::storyMenu)},
+    {"Loading", Away, State(StateMenu::loadingStory)},
+    {"Backstory", Away, State(StateMenu::storyBackground)},
+    {"Prologue", Away, State(StateMenu::playPrologue)},
+    {"Dialogue", Away, State(StateMenu::playDialogue)},
+    {"Cast", Away, State(StateMenu::characterGallery)},
+    {"Awards", Away, State(StateMenu::characterAward)},
+    {"Level", Away, State(StateMenu::CoreGameEngine, "CoreEngineLoaderScene")},
 };
 
 void UIPopupSamples::Start() {
@@ -94,9 +99,9 @@ void UIPopupSamples::Start() {
         button->name = each.label;
         button->SetActive(true);
         button->GetComponentInChildren<Text>()->SetText(each.label);
-        button->GetComponent<Button>()->OnClick += {this, [this, button, &each] {
+        button->GetComponent<Button>()->OnClick += {this, [this, &each] {
                                                         if (each.way == Away) Hide();
-                                                        each.open(*button);
+                                                        each.open();
                                                     }};
     }
 }
