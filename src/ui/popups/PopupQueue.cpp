@@ -39,21 +39,20 @@ PopupQueue::Record PopupQueue::Find(const std::string& popupName) const {
     return nullptr;
 }
 
+static std::shared_ptr<const PopupPrioritiesDB> FindRowOf(const std::string& popupName) {
+    const auto& db = G::GameDB().DB;
+    return db ? FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName) : nullptr;
+}
+
 static std::shared_ptr<const PopupPrioritiesDB> RowOf(const std::string& popupName) {
-    if (const auto& db = G::GameDB().DB) {
-        if (auto row = FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName)) return row;
+    if (auto row = FindRowOf(popupName)) return row;
+    if (G::GameDB().DB)
         CDebug::LogNotice(popupName, " has no row in tables/PopupPriorities.json: it opens over everything");
-    }
     PopupPrioritiesDB row;
     row.Id = popupName;
     row.CanOverlap = row.RearrangeChildToTop = row.IsEnabled = row.AllowOverlapped = true;
     row.Reoccurring = -1;
     return std::make_shared<PopupPrioritiesDB>(row);
-}
-
-static bool HasRow(const std::string& popupName) {
-    const auto& db = G::GameDB().DB;
-    return db && FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName);
 }
 
 static int& HasOccurred(const std::string& popupName) {
@@ -69,12 +68,11 @@ static std::string WhatIsMissing(const std::string& popupName) {
 
 PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
     UIPopup* source = GetPopupPrefab(popupName);
-    if (!source && HasRow(popupName)) {
-        CDebug::Log("The popup ", popupName, " is still to come");
-        return nullptr;
-    }
     if (!source) {
-        CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
+        if (FindRowOf(popupName))
+            CDebug::Log("The popup ", popupName, " is still to come");
+        else
+            CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
         return nullptr;
     }
     auto record = std::make_shared<PopupPriorityData>();
