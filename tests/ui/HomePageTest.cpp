@@ -82,12 +82,14 @@ TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
             bool isMoving = last.ID() == Three;
             EXPECT_EQ(image.object->ChildCount(), isMoving ? 1 : 0) << last.Name() << ", pause " << pause;
             EXPECT_EQ(image.IsEnabled(), !isMoving) << last.Name() << ", pause " << pause;
-            if (!isMoving) EXPECT_EQ(image.sprite->name, last.ImageName()) << "pause " << pause;
+            if (!isMoving) {
+                EXPECT_EQ(image.sprite->name, last.ImageName()) << "pause " << pause;
+            }
         }
 }
 
 TEST_F(HomePage, HasTheShopsPicturesFetchedBeforeItOpens) {
-    G::Popup()->floatingMainMenu->panelStatus->ShowVivuzivShop(nullptr);
+    G::StatusBar()->ShowVivuzivShop(nullptr);
     game.Run(0.5_s);
     EXPECT_TRUE(game.Get<Image>("GameShopItem 0/picture").sprite);
 }

@@ -58,7 +58,7 @@ TEST(PopupRequests, OpenTheAccountPageOfTheSettings) {
     G::Popup()->ShowFloatingMainMenu();
     game.Make(R"({"name": "settings", "active": false, "UIPanelSettingNew": {"pages": ["a", "b", "c"]},
                   "children": [{"name": "a"}, {"name": "b"}, {"name": "c"}]})");
-    G::Popup()->floatingMainMenu->panelStatus->uiSetting = &game.Get<UIPanelSettingNew>("settings");
+    G::StatusBar()->uiSetting = &game.Get<UIPanelSettingNew>("settings");
     G::Popup()->ShowAccountPage();
     game.Run(0.6_s);
     EXPECT_TRUE(game.IsShown("settings/c"));

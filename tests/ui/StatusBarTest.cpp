@@ -27,7 +27,7 @@ struct StatusBar : testing::Test {
             if (popup) popup->ForceHide();
         game.Run(1_s);
     }
-    UIStatus& Bar() { return *G::Popup()->floatingMainMenu->panelStatus; }
+    UIStatus& Bar() { return *G::StatusBar(); }
 
     PlayerGame game;
 };

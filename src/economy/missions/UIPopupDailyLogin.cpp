@@ -100,7 +100,7 @@ void UIPopupDailyLogin::ClickClose() {
 
 void UIPopupDailyLogin::OnClickAddVivuziv() {
     ClickClose();
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->ShowVivuzivShop();
+    if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop();
 }
 
 void UIPopupDailyLogin::OnMissionRewardClaimed(PlayerMission& mission) {

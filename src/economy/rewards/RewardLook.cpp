@@ -81,8 +81,7 @@ std::shared_ptr<Sprite> ShownPicture(const Reward& reward) {
 }
 
 SceneObject* PlaceInStatusBar(RewardType type) {
-    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    UIStatus* status = menu ? menu->panelStatus.Get() : nullptr;
+    UIStatus* status = G::StatusBar();
     if (!status) return nullptr;
     Button* place = status->avatarButton;
     switch (type) {

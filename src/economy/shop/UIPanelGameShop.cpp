@@ -62,8 +62,8 @@ void UIPanelGameShop::Show(RewardType shopType) {
 // It would hang down over the title. The rest of the bar shows what the player buys. Some scenes have no
 // chests.
 void UIPanelGameShop::HideChests() {
-    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    SceneObject* chests = menu && menu->panelStatus ? menu->panelStatus->panelProgressChestRT.Get() : nullptr;
+    UIStatus* status = G::StatusBar();
+    SceneObject* chests = status ? status->panelProgressChestRT.Get() : nullptr;
     if (!chests || !chests->IsActiveSelf()) return;
     chests->SetActive(false);
     hiddenChests = chests;
@@ -210,7 +210,7 @@ void UIPanelGameShop::WatchAd() {
         if (status == AdsStatus::failed) G::Popup()->ShowAdsFailed();
         GameItem* item = G::GameItem().GetGameItem(id);
         if (status == AdsStatus::success && item) item->FetchReward();
-        if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->UpdateUI();
+        if (UIStatus* status = G::StatusBar()) status->UpdateUI();
     });
 }
 

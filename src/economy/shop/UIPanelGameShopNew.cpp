@@ -12,16 +12,9 @@
 
 REGISTER_CLASS(UIPanelGameShopNew)
 
-static constexpr int Prologue = 1010100;
-
 static UIPanelFloatingMainMenu* FloatingMenu() {
     UIPopupManager* popups = G::Popup();
     return popups ? popups->floatingMainMenu.Get() : nullptr;
-}
-
-static UIStatus* StatusBar() {
-    UIPanelFloatingMainMenu* menu = FloatingMenu();
-    return menu ? menu->panelStatus.Get() : nullptr;
 }
 
 // ---- It opens
@@ -148,7 +141,7 @@ void UIPanelGameShopNew::OnPurchaseSuccess(GameItem* item) {
     Burst(card ? card->picture->object->Position() : object->Position(), *item);
     if (card) card->CheckAvailable();
     CheckScrolling();
-    if (UIStatus* status = StatusBar()) status->PlayVivuzivEffect();
+    if (UIStatus* status = G::StatusBar()) status->PlayVivuzivEffect();
 }
 
 // Above the cards, as the one that was bought may disappear.
@@ -157,7 +150,7 @@ void UIPanelGameShopNew::Burst(Vector3 place, const GameItem& item) {
     burst = Instantiate(vivuzivParticle, object);
     burst->object->SetPosition(place);
     burst->EmitParticles(int(std::clamp(item.Value() / 50, 1.0, 50.0)));
-    UIStatus* status = StatusBar();
+    UIStatus* status = G::StatusBar();
     if (!status || !status->vivuzivButton) return;
     burst->target = status->vivuzivButton->object;
     burst->StartRoutine(burst->FlyToTarget());
@@ -200,7 +193,7 @@ void UIPanelGameShopNew::Reset() {
 // ---- The status bar meanwhile
 
 void UIPanelGameShopNew::UseShopLook() {
-    UIStatus* status = StatusBar();
+    UIStatus* status = G::StatusBar();
     if (!status) return;
     statusBarWas.clear();
     auto show = [this](const Ref<SceneObject>& part, bool isShown) {
@@ -219,9 +212,10 @@ void UIPanelGameShopNew::RestoreStatusBar() {
     if (statusBarWas.empty()) return;
     for (const Was& was : std::exchange(statusBarWas, {}))
         if (was.part) was.part->SetActive(was.isActive);
-    UIStatus* status = StatusBar();
+    UIStatus* status = G::StatusBar();
     if (!status) return;
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (status->extraGO) status->extraGO->SetActive(false);
-    if (status->extraButton) status->extraButton->object->SetActive(chapter && chapter->ID() > Prologue);
+    if (status->extraButton)
+        status->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
 }

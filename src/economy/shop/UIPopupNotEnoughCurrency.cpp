@@ -87,12 +87,11 @@ Routine UIPopupNotEnoughCurrency::CountDown(DateTime readyAt) {
 static void OpenShop(CurrencyType type, SceneObject* parent) {
     if (type == CurrencyType::Life)
         return OpenDoor("UIPopupVivuzivShop", [] { G::Popup()->ShowVivuzivShopPopup(); });
-    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    if (!menu || !menu->panelStatus) return;
-    UIStatus& status = *menu->panelStatus;
-    if (type == CurrencyType::Money) status.UI_PressedMoney();
-    if (type == CurrencyType::Key) status.UI_PressedKey();
-    if (type == CurrencyType::Vivuziv) status.ShowVivuzivShop(parent);
+    UIStatus* status = G::StatusBar();
+    if (!status) return;
+    if (type == CurrencyType::Money) status->UI_PressedMoney();
+    if (type == CurrencyType::Key) status->UI_PressedKey();
+    if (type == CurrencyType::Vivuziv) status->ShowVivuzivShop(parent);
 }
 
 void UIPopupNotEnoughCurrency::OnClickGoToShop() {

@@ -60,7 +60,7 @@ void UIPopupVivuzivShop::OnClickCloseButton() {
 
 void UIPopupVivuzivShop::OnClickVivuzivButton() {
     OnClickCloseButton();
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->UI_PressedVivuziv();
+    if (UIStatus* status = G::StatusBar()) status->UI_PressedVivuziv();
 }
 
 void UIPopupVivuzivShop::HideFinish() {

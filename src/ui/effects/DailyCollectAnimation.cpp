@@ -2,8 +2,7 @@
 
 #include "economy/missions/UIPopupDailyLogin.h"
 #include "platform/ui/UiTween.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(DailyCollectAnimation)
 
@@ -33,8 +32,7 @@ void DailyCollectAnimation::ProcessReward(const DailyRewardsItem& item) {
     if (type != RewardType::VivUziv && type != RewardType::Money) return;
 
     bool isMoney = type == RewardType::Money;
-    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    UIStatus* status = menu ? menu->panelStatus.Get() : nullptr;
+    UIStatus* status = G::StatusBar();
     Button* target = !status ? nullptr : isMoney ? status->cashButton : status->vivuzivButton;
 
     DailyCollectItem* flying = Instantiate(collectItem, itemsParent);

@@ -15,6 +15,8 @@ public:
     int loadStoryID = 0;      // chosen in the story menu
     bool isStoryMode = true;  // the chapter page offers the story, not the levels
 
+    void TakeCurrentChapter();  // it becomes the one that the screens are about
+
     int GetChapterNumber(const Chapter& chapter) const;  // as players count: the prologue is 0
     int GetEpisodeNumber(const Episode& episode) const;
 
@@ -22,7 +24,4 @@ public:
     std::string CurrentPlayingStoryData() const;                 // names a shared screen
     std::string currentEpisodeFilename() const;
     std::string currentChapterFilename() const;
-
-protected:
-    void TakeCurrentChapter();  // its dialogue is next
 };

@@ -3,7 +3,15 @@
 #include "ui/popups/UIPopupManager.h"
 
 void OpenDoor(const std::string& popupName, const Action& open) {
-    G::Popup()->Queue().GetPopupPrefab(popupName) ? open() : ShowPopupOnDevelopment();
+    HasPopup(popupName) ? open() : ShowPopupOnDevelopment();
+}
+
+void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)()) {
+    OpenDoor(popupName, {G::Popup(), open});
+}
+
+bool HasPopup(const std::string& popupName) {
+    return G::Popup()->Queue().GetPopupPrefab(popupName);
 }
 
 void ShowPopupOnDevelopment() {

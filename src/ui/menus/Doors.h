@@ -4,8 +4,12 @@
 
 #include "platform/base/Callback.h"
 
+class UIPopupManager;
+
 // For buttons that lead to a popup: opens it, or says politely that it is not there yet.
 //
-//     OpenDoor("UIPanelMap", [] { G::Popup()->ShowMapPanel(); });
+//     OpenDoor("UIPanelMap", &UIPopupManager::ShowMapPanel);
 void OpenDoor(const std::string& popupName, const Action& open);
+void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)());
+bool HasPopup(const std::string& popupName);
 void ShowPopupOnDevelopment();  // the notice alone

@@ -14,20 +14,10 @@ REGISTER_CLASS(UIPanelFloatingMainMenu)
 
 static constexpr Seconds SlideTime = 1_s;
 static constexpr int DaysAwayForPresent = 3;
-static constexpr int PrologueChapter = 1010100;
-
-template <class T>
-static void SetShown(const Ref<T>& part, bool isShown) {
-    if (!part) return;
-    if constexpr (std::is_same_v<T, SceneObject>)
-        part->SetActive(isShown);
-    else
-        part->object->SetActive(isShown);
-}
 
 void UIPanelFloatingMainMenu::Awake() {
     showHideMenuButton->OnClick += {this, &UIPanelFloatingMainMenu::OnClickShowHideMenuButton};
-    SetShown(imageShareFrame, false);
+    imageShareFrame->object->SetActive(false);
     Super::Awake();
 }
 
@@ -71,6 +61,11 @@ void UIPanelFloatingMainMenu::StampLoginTime() {
 
 // ---- What it looks like in each scene
 
+static bool IsAfterPrologue() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    return chapter && chapter->ID() > ChapterManager::PrologueID;
+}
+
 void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
     object->SetActive(true);
     panelStatus->SetButtonActive(true);
@@ -78,25 +73,19 @@ void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
     switch (state) {
         case StateMenu::storyMenu:
         case StateMenu::home: Show(); break;
-        case StateMenu::storyBackground: Show(), OnChangeStateToStoryBackground(); break;
-        case StateMenu::playDialogue: Show(), OnChangeStateToDialogue(); break;
+        case StateMenu::storyBackground: ShowForStory(false); break;
+        case StateMenu::playDialogue: ShowForStory(IsAfterPrologue()); break;
         default: Hide();
     }
     panelStatus->UpdateExtraButton();
 }
 
-void UIPanelFloatingMainMenu::OnChangeStateToStoryBackground() {
-    SetShown(panelStatus->hiddenForGameShopGO, false);
-    SetShown(panelStatus->currencyContainerGO, false);
-    SetShown(panelStatus->extraButton, false);
-}
-
-void UIPanelFloatingMainMenu::OnChangeStateToDialogue() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    SetShown(panelStatus->extraButton, chapter && chapter->ID() > PrologueChapter);
-    SetShown(panelStatus->hiddenForGameShopGO, false);
-    SetShown(panelStatus->currencyContainerGO, false);
-    panelStatus->ShowAutoPlay(true, false);
+// The story needs the room.
+void UIPanelFloatingMainMenu::ShowForStory(bool hasExtraButton) {
+    Show();
+    panelStatus->hiddenForGameShopGO->SetActive(false);
+    panelStatus->currencyContainerGO->SetActive(false);
+    panelStatus->extraButton->object->SetActive(hasExtraButton);
 }
 
 void UIPanelFloatingMainMenu::Show() {
@@ -104,18 +93,18 @@ void UIPanelFloatingMainMenu::Show() {
     object->SetActive(true);
     ShowLoading(false);
     panelStatus->Reset();
-    SetShown(showHideMenuButton, false);
+    showHideMenuButton->object->SetActive(false);
     StopSliding();
     mainMenuRT->SetActive(true);
     mainMenuRT->SetAnchoredPosition(showMainMenuPos);
 
-    SetShown(panelStatus->hiddenForGameShopGO, true);
-    SetShown(panelStatus->nonHOMenuGO, true);
-    SetShown(panelStatus->hoMenuGO, false);
-    SetShown(panelStatus->panelProgressChestRT, true);
-    SetShown(panelStatus->currencyContainerGO, true);
-    SetShown(panelStatus->extraButton, true);
-    SetShown(panelStatus->keyButton, true);
+    panelStatus->hiddenForGameShopGO->SetActive(true);
+    panelStatus->nonHOMenuGO->SetActive(true);
+    panelStatus->hoMenuGO->SetActive(false);
+    panelStatus->panelProgressChestRT->SetActive(true);
+    panelStatus->currencyContainerGO->SetActive(true);
+    panelStatus->extraButton->object->SetActive(true);
+    panelStatus->keyButton->object->SetActive(true);
 
     panelGlobalReward->Init();
     if (panelStatus->isShowingLevelMenu) panelStatus->OnShowHideLevelMenuPopup(true);
@@ -123,7 +112,7 @@ void UIPanelFloatingMainMenu::Show() {
 
 void UIPanelFloatingMainMenu::Hide() {
     panelStatus->Reset();
-    SetShown(showHideMenuButton, false);
+    showHideMenuButton->object->SetActive(false);
     StopSliding();
     mainMenuRT->SetActive(false);
 }

@@ -61,8 +61,7 @@ protected:
 private:
     bool IsPresentWaiting() const;
     void StopSliding();
-    void OnChangeStateToStoryBackground();
-    void OnChangeStateToDialogue();
+    void ShowForStory(bool hasExtraButton);
     void onEventCalled(EventItem& item);
 
     Tween slide;

@@ -6,8 +6,7 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/object/Template.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(UnlimitedRewardTimer)
 REGISTER_CLASS(UnlimitedRewardTimerItem)
@@ -19,12 +18,11 @@ void UnlimitedRewardTimer::Show(SceneObject* container) {
 
 // The status bar has signs of its own for these.
 static void TellStatusBar(const std::vector<std::string>& running) {
-    const Ref<UIPanelFloatingMainMenu>& menu = G::Popup()->floatingMainMenu;
-    if (!menu) return;
+    UIStatus* status = G::StatusBar();
+    if (!status) return;
     auto runs = [&](BoosterType type) { return std::ranges::find(running, EnumName(type)) != running.end(); };
-    menu->panelStatus->UpdateUnlimitedHints(runs(BoosterType::hintTorchlight) ||
-                                            runs(BoosterType::hintGoggle));
-    menu->panelStatus->UpdateUnlimitedLives(runs(BoosterType::lifes));
+    status->UpdateUnlimitedHints(runs(BoosterType::hintTorchlight) || runs(BoosterType::hintGoggle));
+    status->UpdateUnlimitedLives(runs(BoosterType::lifes));
 }
 
 void UnlimitedRewardTimer::UpdateUI() {

@@ -87,10 +87,10 @@ bool UIPopupManager::PrepareTutorial() {
 }
 
 void UIPopupManager::ShowAccountPage() {
-    if (!floatingMainMenu) return;
-    UIStatus& status = *floatingMainMenu->panelStatus;
-    status.UI_PressedSetting();
-    if (UIPanelSettingNew* settings = status.GetUIPanelSetting()) settings->OpenAccountPage();
+    UIStatus* status = G::StatusBar();
+    if (!status) return;
+    status->UI_PressedSetting();
+    if (UIPanelSettingNew* settings = status->GetUIPanelSetting()) settings->OpenAccountPage();
 }
 
 UIPanelGameItemBundle* UIPopupManager::panelGameItemBundle() {

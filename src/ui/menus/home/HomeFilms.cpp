@@ -1,7 +1,8 @@
 // The home page's button that pays Vivuziv for watching a film.
 
+#include "core/util/Extensions.h"
+#include "core/util/Timer.h"
 #include "economy/shop/CurrencyAds.h"
-#include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -13,12 +14,11 @@ void UIPanelMainMenuNew::UpdateAds() {
     ads.Stop();
     if (!IsActiveAndEnabled()) return;  // a film may end after the player has left
 
-    std::optional<DateTime> readyAt = NextAdReadyAt(CurrencyType::Vivuziv);
     ShowFilmReady();
-    watchAdsVivuzivButton->interactable = readyAt && ODateTime::Now() >= *readyAt;
-    if (!readyAt || watchAdsVivuzivButton->interactable) return;
-    _timer = Timer(ODateTime::Now(), *readyAt);
-    ads = StartRoutine(CountDown(*readyAt));
+    std::optional<DateTime> readyAt = NextAdReadyAt(CurrencyType::Vivuziv);
+    if (readyAt && ODateTime::Now() >= *readyAt) return;
+    watchAdsVivuzivButton->interactable = false;
+    if (readyAt) ads = StartRoutine(CountDown(*readyAt));
 }
 
 void UIPanelMainMenuNew::ShowFilmReady() {
@@ -29,13 +29,10 @@ void UIPanelMainMenuNew::ShowFilmReady() {
 }
 
 Routine UIPanelMainMenuNew::CountDown(DateTime readyAt) {
-    while (ODateTime::Now() <= readyAt) {
-        TimeSpan left = _timer.TimeRemaining();
-        TableLocalizationManager::SetPlainText(
-            watchAdsVivuzivText,
-            Format("{0:d2}:{1:d2}:{2:d2}", left.Hours(), left.Minutes(), left.Seconds()));
-        co_await WaitReal(0.5_s);
-    }
+    Timer timer(ODateTime::Now(), readyAt);
+    for (; ODateTime::Now() <= readyAt; co_await WaitReal(0.5_s))
+        TableLocalizationManager::SetPlainText(watchAdsVivuzivText,
+                                               TimeSpanExtensions::ToHHMMSSFormat(timer.TimeRemaining()));
     ShowFilmReady();
 }
 

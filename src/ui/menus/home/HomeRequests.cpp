@@ -8,13 +8,9 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
-
-// Nothing is noted as seen before there is a screen for it.
-static bool Exists(const char* popupName) {
-    return G::Popup()->Queue().GetPopupPrefab(popupName);
-}
 
 static int FirstChapterID() {
     for (const auto& chapter : G::Chapter().Chapters)
@@ -76,7 +72,7 @@ void UIPanelMainMenuNew::ShowDailyOffer() {
 void UIPanelMainMenuNew::ShowFacebookLikePopup() {
     PlayerSave& player = G::Player().Save();
     if (player.NumGamePlayed < 5 || player.isFBShown || player.HasLikedFacebook) return;
-    if (!Exists("UIPopupFacebookLike")) return;
+    if (!HasPopup("UIPopupFacebookLike")) return;  // else it would count as seen
     player.isFBShown = true;
     G::Popup()->ShowFacebookLikePopup({});
 }
@@ -89,5 +85,5 @@ void UIPanelMainMenuNew::ShowLoginPopup() {
                          int(ChapterManager::ChapterOneID), &LevelMenuChallengeSave::Level, 3);
     const Chapter* first = G::Chapter().GetChapter(FirstChapterID());
     bool hasPlayed = (first && first->Completed()) || (level && level->ChallengeCompleted);
-    if (hasPlayed && Exists("UIPopupLogin")) G::Popup()->ShowLoginPopup({});
+    if (hasPlayed && HasPopup("UIPopupLogin")) G::Popup()->ShowLoginPopup({});
 }

@@ -4,8 +4,9 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -24,11 +25,6 @@ bool IsOn(PanelMenuType page) {
 bool IsPlayed(int chapterID) {
     const Chapter* chapter = G::Chapter().GetChapter(chapterID);
     return !chapter || chapter->Completed();
-}
-
-UIStatus* StatusBar() {
-    UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu;
-    return floating ? floating->panelStatus.Get() : nullptr;
 }
 
 // One that waits until nothing else is open.
@@ -50,7 +46,7 @@ void UIPanelMainMenuNew::CheckTutorial() {
     bool knowsStory = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
     bool knowsGames = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4);
     bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Completed();
-    bool canSwitch = G::Popup()->Queue().GetPopupPrefab("UIPopupChapterMenuSwitch");
+    bool canSwitch = HasPopup("UIPopupChapterMenuSwitch");
     if (canSwitch && IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     if (canSwitch && IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
@@ -66,7 +62,7 @@ Routine UIPanelMainMenuNew::ShowChestProgress() {
     if (IsOn(PanelMenuType::miniGame) || !tutorial || tutorial->Completed() || !tutorial->IsEnabled())
         co_return;
     co_await EndOfFrame();
-    UIStatus* status = StatusBar();
+    UIStatus* status = G::StatusBar();
     if (!status) co_return;
     auto step = Step(Chest_Rewards, Middle, LayerHighlight, status->panelProgressChestRT);
     step->CallbackExit = {this, [this] { StartRoutine(ShowChestBar()); }};
@@ -76,7 +72,7 @@ Routine UIPanelMainMenuNew::ShowChestProgress() {
 Routine UIPanelMainMenuNew::ShowChestBar() {
     if (IsOn(PanelMenuType::miniGame)) co_return;
     co_await EndOfFrame();
-    UIStatus* status = StatusBar();
+    UIStatus* status = G::StatusBar();
     if (!status || !status->imageChestBar) co_return;
     auto step = Step(Chest_Rewards_Bar, Middle, LayerHighlight, status->imageChestBar->object);
     for (size_t i = 0; i < std::min<size_t>(3, status->chestRewardButtons.size()); ++i)
@@ -107,7 +103,7 @@ Routine UIPanelMainMenuNew::ShowTutorialChapterMenu() {
 }
 
 void UIPanelMainMenuNew::IntroduceChapterMenu() {
-    if (!G::Popup()->Queue().GetPopupPrefab("UIPopupChapterMenuSwitch")) return;
+    if (!HasPopup("UIPopupChapterMenuSwitch")) return;
     G::Tracking()->DoTrackOnce("funnel__09_main_menu_tut_started");
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
 }

@@ -8,7 +8,6 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "story/managers/EpisodeManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/Doors.h"
@@ -54,8 +53,7 @@ void UIPanelMainMenu::Show() {
 void UIPanelMainMenu::UpdateUI() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
-    if (const Episode* episode = G::Episode().GetCurrentEpisode()) G::UI()->currentEpisodeID = episode->ID();
-    G::UI()->currentChapterID = chapter->ID();
+    G::UI()->TakeCurrentChapter();
     textChapterNumber->SetText(std::to_string(G::UI()->GetChapterNumber(*chapter)));
     UpdateContinueChapterPanel();
     OnNewsDisplayed();
@@ -148,10 +146,10 @@ void UIPanelMainMenu::BindButtons() {
     });
     on(buttonNews, [this] { ShowPopupOnDevelopment(); });
     on(buttonInviteFriends,
-       [] { OpenDoor("UIPopupInviteAffiliate", [] { G::Popup()->ShowInviteAffiliatePopup(); }); });
+       [] { OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup); });
     if (buttonTechUpgrade)
         buttonTechUpgrade->OnClick +=
-            [] { OpenDoor("UIPanelTechUpgrade", [] { G::Popup()->ShowTechUpgradePanel(); }); };
+            [] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); };
 }
 
 void UIPanelMainMenu::OpenChapters(bool isStoryMode) {

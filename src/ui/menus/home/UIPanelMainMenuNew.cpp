@@ -16,13 +16,12 @@
 #include "platform/object/Template.h"
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
-#include "story/managers/EpisodeManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/localization/TableLocalizedString.h"
 #include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelMainMenuNew)
@@ -79,8 +78,7 @@ void UIPanelMainMenuNew::Show() {
     FetchNeighbours();
     G::GameItem().FetchPictures();
     UpdateAbilityStatus();
-    if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu)
-        floating->panelStatus->SetupChestRewards();
+    if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
     AskForWhatWaits();
     ShowUnlimitedRewardTimer();
 }
@@ -212,9 +210,8 @@ static void WriteNumber(Text* text, const char* entry, int number) {
 void UIPanelMainMenuNew::UpdatingUI() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
-    if (Episode* episode = G::Episode().GetCurrentEpisode()) G::UI()->currentEpisodeID = episode->ID();
-    G::UI()->currentChapterID = chapter->ID();
 
+    G::UI()->TakeCurrentChapter();
     WriteNumber(chapterNumberText, "CHAPTER {0}", G::UI()->GetChapterNumber(*chapter));
     TableLocalizedString::Of(chapterTitleText).SetCallback({this, &UIPanelMainMenuNew::UpdatePanelSize});
     chapterTitleText->SetText(chapter->Name());
@@ -279,7 +276,7 @@ void UIPanelMainMenuNew::UpdateAbilityStatus() {
 
 void UIPanelMainMenuNew::BindButtons() {
     auto open = [](const char* popup, void (UIPopupManager::*show)()) {
-        return Action([popup, show] { OpenDoor(popup, [show] { (G::Popup()->*show)(); }); });
+        return Action([popup, show] { OpenDoor(popup, show); });
     };
     playButton->OnClick += [] {
         OpenDoor("UIPopupChapterMenuSwitch", [] {
@@ -313,9 +310,8 @@ void UIPanelMainMenuNew::OpenNews() {
 }
 
 void UIPanelMainMenuNew::OpenOffers() {
-    UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu;
-    if (floating && floating->panelStatus->panelGameShopNew)
-        floating->panelStatus->panelGameShopNew->ShowNonStandard();
+    UIStatus* status = G::StatusBar();
+    if (status && status->panelGameShopNew) status->panelGameShopNew->ShowNonStandard();
 }
 
 void UIPanelMainMenuNew::ButtonPressedGame() {

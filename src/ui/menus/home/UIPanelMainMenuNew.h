@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/util/Timer.h"
+#include "platform/text/DateTime.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "ui/framework/NotifBadge.h"
@@ -109,6 +109,5 @@ private:
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
     std::string background;                    // the name of the one that was asked for last
     Ref<SceneObject> vfxBackground;
-    Timer _timer;
     RoutineHandle ads, cleanUp;
 };

@@ -7,6 +7,7 @@
 #include "backend/FirebaseManager.h"
 #include "characters/CharExpression.h"
 #include "characters/Character.h"
+#include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/base/Time.h"
@@ -15,8 +16,15 @@
 #include "platform/ui/SpriteInto.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIStatus)
+
+UIStatus* G::StatusBar() {
+    UIPopupManager* popups = G::Popup();
+    return popups && popups->floatingMainMenu ? popups->floatingMainMenu->panelStatus.Get() : nullptr;
+}
 
 void UIStatus::Awake() {
     G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete += {this, &UIStatus::OnScreenshotTaken};
@@ -25,7 +33,7 @@ void UIStatus::Awake() {
 void UIStatus::OnEnable() {
     extraGO->SetActive(false);
     G::UI()->OnUpdatePanelStatusPlayer += {this, &UIStatus::UpdateUI};
-    G::Player().OnLevelUp += {this, &UIStatus::OnLevelUp};
+    G::Player().OnLevelUp += {this, &UIStatus::UpdatePlayerEXP};
     G::EventQueue().Subscribe(*this);
     SetupChestRewards();
     StartRoutine(CountKeyTimer());
@@ -41,7 +49,7 @@ void UIStatus::Start() {
 
 void UIStatus::OnDisable() {
     if (UIManager* ui = G::UI()) ui->OnUpdatePanelStatusPlayer -= {this, &UIStatus::UpdateUI};
-    G::Player().OnLevelUp -= {this, &UIStatus::OnLevelUp};
+    G::Player().OnLevelUp -= {this, &UIStatus::UpdatePlayerEXP};
     G::EventQueue().Unsubscribe(*this);
 }
 
@@ -87,10 +95,6 @@ void UIStatus::OnCurrencyChanged(double, double missing, CurrencyType type) {
     if (missing == 0 || type == CurrencyType::Life) UpdateUI();
 }
 
-void UIStatus::OnLevelUp() {
-    UpdatePlayerEXP();
-}
-
 void UIStatus::SetupChestRewards() {
     chests->UpdateUI();
 }
@@ -115,9 +119,7 @@ void UIStatus::ShowKeyTimer() {
     const Timer& timer = G::Player().KeyGeneratorTimer;
     bool isCounting = timer.State() == TimerState::Started;
     panelTimerKey->SetActive(isCounting);
-    TimeSpan left = timer.TimeRemaining();
-    if (isCounting)
-        textTimerKey->SetText(Format("{0:d2}:{1:d2}:{2:d2}", left.Hours(), left.Minutes(), left.Seconds()));
+    if (isCounting) textTimerKey->SetText(TimeSpanExtensions::ToHHMMSSFormat(timer.TimeRemaining()));
 }
 
 // ---- The portrait and the name

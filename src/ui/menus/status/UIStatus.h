@@ -14,7 +14,7 @@
 ENUM(PanelType, None = -1, Inventory, GameShop, MusicJuke, TimeTravel, HOResult, StoryBackground)
 
 // The status bar: who plays, what the player owns, and the way to shops and settings. Other screens reach it
-// as G::Popup()->floatingMainMenu->panelStatus.
+// as G::StatusBar().
 class UIStatus : public Component, public EventQueueEngine::ISubscriber {
 public:
     CLASS(UIStatus, Component)
@@ -39,14 +39,13 @@ public:
     void Reset();  // closes what was opened from here
 
     // ---- The player presses. The first time, a tutorial explains the amount.
-    void UI_PressedKey();
-    void UI_PressedPlatinumKey();
-    void UI_PressedMoney();
-    void UI_PressedVivuziv();
-    void UI_PressedXP();
-    void UI_PressedSetting();
-    void UI_PressedMusic();
-    void OpenAvatar();
+    void UI_PressedKey() { Press(&UIStatus::keyButton); }
+    void UI_PressedMoney() { Press(&UIStatus::cashButton); }
+    void UI_PressedVivuziv() { Press(&UIStatus::vivuzivButton); }
+    void UI_PressedXP() { Press(&UIStatus::expButton); }
+    void UI_PressedSetting() { Press(&UIStatus::settingButton); }
+    void UI_PressedMusic() { Press(&UIStatus::musicPlayerButton); }
+    void OpenAvatar() { Press(&UIStatus::avatarButton); }
     void UI_PressedChangeAvatar();
     // The shop for Vivuziv without a tutorial, below `tempParent` while it is open; none leaves it where it
     // is.
@@ -125,7 +124,6 @@ private:
     void OnNameEdited(std::string name);
 
     void OnCurrencyChanged(double shown, double missing, CurrencyType type);
-    void OnLevelUp();
     Routine CountKeyTimer();
     void ShowKeyTimer();
 
@@ -136,11 +134,8 @@ private:
     void Press(Ref<Button> UIStatus::*button);
     void Press(const Control& control);
     void OpenInventory();
-    void OpenShopFor(RewardType page);
-    void OpenKeyShop();
-    void OpenPlatinumKeyShop();
-    void OpenExpShop();
-    void OpenMoneyShop();
+    template <RewardType page>
+    void OpenShop();
     void OpenVivuzivShop() { ShowVivuzivShop(); }
     void OpenSetting();
     void OpenMusic();
@@ -158,3 +153,7 @@ private:
 
     std::optional<std::string> shownAvatar;  // its ID; empty for the player without one
 };
+
+namespace G {
+UIStatus* StatusBar();  // none until the floating menu was first shown, and while the game quits
+}

@@ -27,10 +27,10 @@ using enum TutorialType;
 const UIStatus::Control UIStatus::controls[] = {
     // button                        tutorial                 action                          event
     {&UIStatus::avatarButton, TutorialMain_PreAvatar, &UIStatus::OpenInventory, "PlayerInfoTapped"},
-    {&UIStatus::expButton, TutorialMain_PreXP, &UIStatus::OpenExpShop, "XpStatusTapped"},
-    {&UIStatus::keyButton, TutorialMain_PreKey, &UIStatus::OpenKeyShop, "KeyInfoTapped"},
-    {&UIStatus::platinumKeyButton, None, &UIStatus::OpenPlatinumKeyShop, "KeyInfoTapped"},
-    {&UIStatus::cashButton, TutorialMain_PreCash, &UIStatus::OpenMoneyShop, "CashInfoTapped"},
+    {&UIStatus::expButton, TutorialMain_PreXP, &UIStatus::OpenShop<RewardType::Exp>, "XpStatusTapped"},
+    {&UIStatus::keyButton, TutorialMain_PreKey, &UIStatus::OpenShop<RewardType::Key>, "KeyInfoTapped"},
+    {&UIStatus::platinumKeyButton, None, &UIStatus::OpenShop<RewardType::PlatinumKey>, "KeyInfoTapped"},
+    {&UIStatus::cashButton, TutorialMain_PreCash, &UIStatus::OpenShop<RewardType::Money>, "CashInfoTapped"},
     {&UIStatus::vivuzivButton, TutorialMain_PreVivuziv, &UIStatus::OpenVivuzivShop, "VivuzivInfoTapped"},
     {&UIStatus::editNameButton, None, &UIStatus::EditName},
     {&UIStatus::extraButton, None, &UIStatus::ToggleExtraMenu},
@@ -67,53 +67,13 @@ void UIStatus::Press(const Control& control) {
         act();
 }
 
-void UIStatus::OpenAvatar() {
-    Press(&UIStatus::avatarButton);
-}
-void UIStatus::UI_PressedXP() {
-    Press(&UIStatus::expButton);
-}
-void UIStatus::UI_PressedKey() {
-    Press(&UIStatus::keyButton);
-}
-void UIStatus::UI_PressedPlatinumKey() {
-    Press(&UIStatus::platinumKeyButton);
-}
-void UIStatus::UI_PressedMoney() {
-    Press(&UIStatus::cashButton);
-}
-void UIStatus::UI_PressedVivuziv() {
-    Press(&UIStatus::vivuzivButton);
-}
-void UIStatus::UI_PressedSetting() {
-    Press(&UIStatus::settingButton);
-}
-void UIStatus::UI_PressedMusic() {
-    Press(&UIStatus::musicPlayerButton);
-}
-
 // ---- Shops
 
 // The shop for real money would lie over it.
-void UIStatus::OpenShopFor(RewardType page) {
+template <RewardType page>
+void UIStatus::OpenShop() {
     LeavePanels(PanelType::GameShop);
-    OpenDoor("UIPanelGameShop", [page] { G::Popup()->ShowPanelGameShop(page); });
-}
-
-void UIStatus::OpenKeyShop() {
-    OpenShopFor(RewardType::Key);
-}
-
-void UIStatus::OpenPlatinumKeyShop() {
-    OpenShopFor(RewardType::PlatinumKey);
-}
-
-void UIStatus::OpenExpShop() {
-    OpenShopFor(RewardType::Exp);
-}
-
-void UIStatus::OpenMoneyShop() {
-    OpenShopFor(RewardType::Money);
+    OpenDoor("UIPanelGameShop", [] { G::Popup()->ShowPanelGameShop(page); });
 }
 
 void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
@@ -160,7 +120,7 @@ void UIStatus::Reset() {
 }
 
 void UIStatus::OpenInventory() {
-    OpenDoor("UIPanelInventoryNew", [] { G::Popup()->ShowInventoryNewPanel(); });
+    OpenDoor("UIPanelInventoryNew", &UIPopupManager::ShowInventoryNewPanel);
 }
 
 // ---- The small menu
@@ -211,7 +171,7 @@ void UIStatus::OnScreenshotTaken() {
 
 void UIStatus::InviteFriends() {
     extraGO->SetActive(false);
-    OpenDoor("UIPopupInviteAffiliate", [] { G::Popup()->ShowInviteAffiliatePopup(); });
+    OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup);
 }
 
 void UIStatus::OpenSamples() {
@@ -242,7 +202,7 @@ void UIStatus::UI_PressedChangeAvatar() {
 }
 
 void UIStatus::HideMenu() {
-    if (UIPopup* shop = FindOpenShop()) shop->Hide();
+    CloseAllPanels();
     extraGO->SetActive(false);
 }
 
