@@ -22,7 +22,8 @@ float ScaleStep(float scale, bool isVector, int longestSide) {
         return std::max(step, 1.0f / std::max(longestSide, 1));
     }
     if (!isVector) return 1;
-    float step = std::exp2(std::ceil(std::log2(scale) * 2 - 0.06f) / 2);
+    float steps = isLargeDrawing ? 8 : 2;  // for each doubling
+    float step = std::exp2(std::ceil(std::log2(scale) * steps - 0.06f) / steps);
     return std::min(step, std::max(1.0f, 4096.0f / float(longestSide)));
 }
 
@@ -131,7 +132,8 @@ OperationPtr SpritePlaces::Prepare(const Sprite& sprite, float scale) {
     // The sprite itself may be gone by then.
     auto draw = [drawn, svg = sprite.svg, width = sprite.width, height = sprite.height,
                  border = sprite.border] {
-        drawn->pixels = svg->Draw(PixelsFor(width, drawn->scale), PixelsFor(height, drawn->scale));
+        drawn->pixels = svg->Draw(PixelsFor(width, drawn->scale), PixelsFor(height, drawn->scale),
+                                  Svg::Haste::Beforehand);
         drawn->isOpaque = IsOpaque(drawn->pixels, border, drawn->scale);
     };
     if (!sprite.places) sprite.places = std::make_shared<SpritePlaces>();

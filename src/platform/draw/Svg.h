@@ -16,7 +16,8 @@ struct Svg {
     std::vector<float> borderWidths;  // data-border: left, bottom, right, top, or nothing
     bool isSoft = false;              // data-soft: looks the same when it is enlarged
 
-    Pixels Draw(int pixelWidth, int pixelHeight) const;
+    enum class Haste { Awaited, Beforehand };  // the latter leaves half of the cores to the frames meanwhile
+    Pixels Draw(int pixelWidth, int pixelHeight, Haste haste = Haste::Awaited) const;
 
 private:
     friend class SvgReader;
