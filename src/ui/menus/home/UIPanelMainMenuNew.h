@@ -12,8 +12,9 @@ class Chapter;
 // The home page: where the story stands, and the ways on from there. Each time it is shown it also sees
 // whether something waits for the player.
 //
-// It has four files: the page itself; what it asks for by itself (HomeRequests.cpp); its tutorials
-// (HomeTutorials.cpp); the button that pays for watching a film (HomeFilms.cpp).
+// It has five files: the page itself; its pictures (HomePictures.cpp); what it asks for by itself
+// (HomeRequests.cpp); its tutorials (HomeTutorials.cpp); the button that pays for watching a film
+// (HomeFilms.cpp).
 class UIPanelMainMenuNew : public UIPanel {
 public:
     CLASS(UIPanelMainMenuNew, UIPanel)
@@ -80,6 +81,9 @@ private:
     void OpenNews();
     void OpenOffers();
     void TurnTo(int chapterID);
+    void OnUpgradeChanged(Ability& ability);
+
+    // Its pictures
     void CoverScreen();
     void ShowBackground(const Chapter& chapter);
     void FetchNeighbours() const;
@@ -89,7 +93,6 @@ private:
     Routine CleanUpBackground(int keep);
     void ShowCommander(const Chapter& chapter);
     Routine ShowPortrait(int chapterID, std::shared_ptr<Sprite> portrait);
-    void OnUpgradeChanged(Ability& ability);
 
     // What it asks for by itself
     void AskForWhatWaits();
@@ -108,6 +111,5 @@ private:
 
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
     std::string background;                    // the name of the one that was asked for last
-    Ref<SceneObject> vfxBackground;
     RoutineHandle ads, cleanUp;
 };

@@ -55,7 +55,7 @@ public:
     void OpenPanels(PanelType type);
     void RestorePanels();
     void CloseAllPanels();
-    UIPanelSettingNew* GetUIPanelSetting() const;  // none until there is one
+    UIPanelSettingNew* GetUIPanelSetting() const { return uiSetting; }  // none until there is one
 
     // ---- The look for other scenes
     void SetButtonActive(bool value);

@@ -144,10 +144,6 @@ void UIStatus::OpenSetting() {
     uiSetting ? uiSetting->Show() : ShowPopupOnDevelopment();
 }
 
-UIPanelSettingNew* UIStatus::GetUIPanelSetting() const {
-    return uiSetting;
-}
-
 void UIStatus::OpenMusic() {
     extraGO->SetActive(false);
     ShowPopupOnDevelopment();
