@@ -28,6 +28,17 @@ protected:
         G::Popup()->ShowPanelGameShop(type);
         game.Run(2_s);
     }
+    void OpenStarterKit() {
+        G::Popup()->panelGameItemBundle()->Show(G::GameItemBundle().listGameItemBundle.at(0).get());
+        game.Run(1_s);
+        game.Tap("GameShopItem 4/buttonPrice");
+        game.Run(1_s);
+    }
+    void ExpectVivuzivInReach() {
+        game.Press("panelStatus/vivuzivButton");  // fails when something covers it
+        game.MovePointer({5, 500});
+        game.Release();
+    }
     // Of the cards that are shown, in their order.
     std::string Names() const {
         std::string names;
@@ -162,9 +173,7 @@ TEST_F(GameShop, ShowsTheVivuzivRiseWhereverItIsBought) {
     game.Run(1_s);
     G::Popup()->floatingMainMenu->panelStatus->ShowVivuzivShop(G::Popup()->canvasUI()->object);
     game.Run(1_s);
-    game.Press("panelStatus/vivuzivButton");  // nothing covers it
-    game.MovePointer({5, 500});
-    game.Release();
+    ExpectVivuzivInReach();
     game.Tap("panelGameShopNew/closeButton");
     game.Run(1_s);
     game.Tap("UIPopupVivuzivShop/buttonClose");
@@ -176,9 +185,7 @@ TEST_F(GameShop, KeepsTheAmountsInReachWhenTheSameIsPressedAgain) {
     G::Popup()->ShowFloatingMainMenu();
     for (RewardType type : {RewardType::Key, RewardType::Key, RewardType::Money}) {
         Open(type);
-        game.Press("panelStatus/vivuzivButton");  // nothing covers it
-        game.MovePointer({5, 500});
-        game.Release();
+        ExpectVivuzivInReach();
     }
 }
 
@@ -220,10 +227,7 @@ TEST_F(GameShop, OffersABundleOnceARunAndNeverToWhoHasHadEnough) {
 
 TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     StandIn& store = StandIn::Of(Services::Store());
-    G::Popup()->panelGameItemBundle()->Show(G::GameItemBundle().listGameItemBundle.at(0).get());
-    game.Run(1_s);
-    game.Tap("GameShopItem 4/buttonPrice");  // the starter kit
-    game.Run(1_s);
+    OpenStarterKit();
     EXPECT_EQ(game.TextOf("buyButton"), "£1.99");
 
     store.Next("Buy", ServiceResult::Cancelled());
@@ -248,10 +252,7 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
 // A pack is given, and counts as complete, some moments after it has been paid.
 TEST_F(GameShop, NeverTakesMoneyForAPackThatIsPaid) {
     StandIn& store = StandIn::Of(Services::Store());
-    G::Popup()->panelGameItemBundle()->Show(G::GameItemBundle().listGameItemBundle.at(0).get());
-    game.Run(1_s);
-    game.Tap("GameShopItem 4/buttonPrice");
-    game.Run(1_s);
+    OpenStarterKit();
     SceneObject* buy = game.Find("buyButton");
     for (int i = 0; i < 120; ++i) {
         if (buy->IsActive()) game.TapAt(*buy);

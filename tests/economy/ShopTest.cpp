@@ -109,8 +109,8 @@ TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
     G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
     game.Run(1_s);
     EXPECT_TRUE(Offer().completed() && Offer().claimed());
-    EXPECT_EQ(Offer().listReward.at(0)->CurrentRewardValue > 0, true);
-    double reward = Offer().listReward[0]->CurrentRewardValue;
+    double reward = Offer().listReward.at(0)->CurrentRewardValue;
+    EXPECT_GT(reward, 0);
     game.Run(2_s);
     EXPECT_EQ(Offer().listReward[0]->CurrentRewardValue, reward);
 
