@@ -19,9 +19,8 @@ void DailyItem::Init(PlayerMission* mission, bool isActive) {
 
 void DailyItem::Fill(bool isActive) {
     dayText->SetText(Mission->Name());
-    if (!hasPool) _poolDailyRewardItem.Init("DailyRewardsItem", rewardItem, container);
-    hasPool = true;
     _poolDailyRewardItem.DestroyAll();  // they have grown, and would do so again
+    _poolDailyRewardItem.Init("DailyRewardsItem", rewardItem, container);
 
     normalRewards.clear();
     nftRewards.clear();

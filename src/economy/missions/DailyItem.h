@@ -36,6 +36,4 @@ public:
 private:
     void Fill(bool isActive);
     DailyRewardsItem* AddReward(const std::shared_ptr<Reward>& reward, bool isActive);
-
-    bool hasPool = false;
 };

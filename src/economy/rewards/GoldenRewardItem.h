@@ -12,12 +12,12 @@ public:
            freeClaimButton, freeRewardAmountText)
 
     void Init() {}
-    void SetGoldenAsLocked();
-    void SetGoldenAsClaimable();
-    void SetGoldenAsClaimed();
-    void SetFreeAsLocked();
-    void SetFreeAsClaimable();
-    void SetFreeAsClaimed();
+    void SetGoldenAsLocked() { SetGolden(Gift::Locked); }
+    void SetGoldenAsClaimable() { SetGolden(Gift::Claimable); }
+    void SetGoldenAsClaimed() { SetGolden(Gift::Claimed); }
+    void SetFreeAsLocked() { SetFree(Gift::Locked); }
+    void SetFreeAsClaimable() { SetFree(Gift::Claimable); }
+    void SetFreeAsClaimed() { SetFree(Gift::Claimed); }
     void OnClickGoldenClaimButton() {}  // nothing can be won yet
     void OnClickFreeClaimButton() {}
 
@@ -29,4 +29,10 @@ public:
 
 protected:
     void Start() override;
+
+private:
+    enum class Gift { Locked, Claimable, Claimed };
+    void SetGolden(Gift state) { Show(state, goldenClaimButton, goldenLockIcon, goldenClaimedIcon); }
+    void SetFree(Gift state) { Show(state, freeClaimButton, freeLockIcon, freeClaimedIcon); }
+    static void Show(Gift state, Button* button, SceneObject* lock, SceneObject* claimed);
 };

@@ -59,7 +59,7 @@ void UIPanelGlobalRewards::Show() {
 }
 
 void UIPanelGlobalRewards::ButtonClaimPressed() {
-    if (G::UI()->IsBlocked() || isAnimating || !isActive) return;
+    if (!MayAnswer()) return;
     Hide();
     if (_reward) _reward->FetchRewards();
 }

@@ -25,16 +25,14 @@ void UIPopupReward::Show(PopupData data, std::vector<std::shared_ptr<Reward>> re
     UIPopup::Show();
     G::UI()->RearrangeChildToTop(object);
     _popupData = std::move(data);
-    _callback = _popupData.callbackAccept;
-    _listReward = std::move(rewards);
-    MakeItems();
+    MakeItems(rewards);
     UpdateUI();
 }
 
-void UIPopupReward::MakeItems() {
+void UIPopupReward::MakeItems(const RewardList& rewards) {
     _poolRewardItem.KillAll();
     presents.clear();
-    for (const std::shared_ptr<Reward>& reward : _listReward) {
+    for (const std::shared_ptr<Reward>& reward : rewards) {
         RewardItem* item = _poolRewardItem.GetNewObject();
         item->InitWithReward(reward, true);
         // Experience hides its item, which the next reward then takes.
@@ -79,11 +77,11 @@ Routine UIPopupReward::Reveal() {
 }
 
 void UIPopupReward::Hide() {
-    std::exchange(_callback, {})();
+    std::exchange(_popupData.callbackAccept, {})();
     HideAfterCheckingBlock();
 }
 
 void UIPopupReward::HideFinish() {
-    _callback = {};
+    _popupData.callbackAccept = {};
     UIPopup::HideFinish();
 }

@@ -32,13 +32,11 @@ protected:
 
 private:
     void PressedButtonClose() { Hide(); }
-    void MakeItems();
+    void MakeItems(const RewardList& rewards);
     void PlaceItems();
     Routine Reveal();
 
     PopupData _popupData;
-    std::vector<std::shared_ptr<Reward>> _listReward;
     ObjectPool<RewardItem> _poolRewardItem;
     std::vector<Ref<RewardItem>> presents;  // those with something to show
-    Action _callback;
 };

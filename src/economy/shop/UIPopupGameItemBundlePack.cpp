@@ -52,10 +52,9 @@ void UIPopupGameItemBundlePack::UpdateUI() {
     if (!currentGameItemBundlePack || !currentGameItem) return;
 
     const StoreProduct* product = G::ThirdParty()->IAP.GetProductByName(currentGameItem->ProductID());
-    bool isCompleted = currentGameItemBundlePack->completed();
     buyButton->Show();
     buyButton->interactable = product && currentGameItemBundlePack->IsForSale();
-    if (isCompleted)
+    if (currentGameItemBundlePack->completed())
         textPrice->SetText(G::Localization().GetValue("TextClaimed"));
     else
         TableLocalizationManager::SetPlainText(
@@ -65,11 +64,9 @@ void UIPopupGameItemBundlePack::UpdateUI() {
 // ---- Buying
 
 void UIPopupGameItemBundlePack::BuyBundlePack() {
-    if (isAnimating || !isActive || !currentGameItemBundlePack) return;
-    GameItem* item = G::GameItem().GetGameItem(currentGameItemBundlePack->gameItemID());
-    if (!item) return;
+    if (isAnimating || !isActive || !currentGameItem) return;
     busySign->Show();
-    G::ThirdParty()->IAP.Buy(item->ProductID());
+    G::ThirdParty()->IAP.Buy(currentGameItem->ProductID());
 }
 
 void UIPopupGameItemBundlePack::OnPackChanged(GameItemBundlePack& pack) {

@@ -21,7 +21,6 @@ void UIRewardPack::Reset() {
 
 void UIRewardPack::Init(RewardType type, const RewardList& rewards) {
     Show();
-    rewardType = type;
     textHeader->SetText(type == RewardType::ActiveItem ? G::Localization().GetValue("TextTimeTravel")
                                                        : G::Localization().GetRewardNameLocalized(type));
     CDebug::Log("[UIRewardPack].Init[header: ", type, " total reward ", rewards.size());

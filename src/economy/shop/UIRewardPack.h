@@ -23,5 +23,4 @@ protected:
 
 private:
     ObjectPool<RewardItem> items;
-    RewardType rewardType = RewardType::None;
 };
