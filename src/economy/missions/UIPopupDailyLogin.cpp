@@ -9,8 +9,7 @@
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPopupDailyLogin)
 
@@ -23,13 +22,13 @@ void UIPopupDailyLogin::Awake() {
 }
 
 void UIPopupDailyLogin::OnEnable() {
-    G::Currency().OnCurrencyChanged += {this, &UIPopupDailyLogin::Currency_OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged += {this, &UIPopupDailyLogin::UpdateUI};
     G::PlayerMission().EventOnMissionEnd += {this, &UIPopupDailyLogin::OnMissionEnd};
     G::PlayerMission().EventOnMissionRewardClaimed += {this, &UIPopupDailyLogin::OnMissionRewardClaimed};
 }
 
 void UIPopupDailyLogin::OnDisable() {
-    G::Currency().OnCurrencyChanged -= {this, &UIPopupDailyLogin::Currency_OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged -= {this, &UIPopupDailyLogin::UpdateUI};
     G::PlayerMission().EventOnMissionEnd -= {this, &UIPopupDailyLogin::OnMissionEnd};
     G::PlayerMission().EventOnMissionRewardClaimed -= {this, &UIPopupDailyLogin::OnMissionRewardClaimed};
 }
@@ -38,8 +37,6 @@ void UIPopupDailyLogin::Show() {
     connectNFTHintGO->SetActive(G::Player().NFTActive() && !G::User().Save().NFTWalletConnected);
     ClickDrone();
     closeButton->object->SetActive(true);
-    textMoney->SetText(FormatNumber(G::Player().Money(), "n0"));
-    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
     dailyCollectAnimation->Hide();
     parentCanvas->alpha = 1;
     UpdateUI();
@@ -53,6 +50,9 @@ static bool IsRunning(const PlayerMission& day) {
 }
 
 void UIPopupDailyLogin::UpdateUI() {
+    double money = G::Player().Money() - G::Currency().Missing(CurrencyType::Money);
+    textMoney->SetText(FormatNumber(money, "n0"));
+    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
     Days days = G::PlayerMission().GetDailyLoginMission();
     if (!ShowsInOrder(days)) PlaceCells(days);
     // This runs in every frame in which an amount counts up, and mostly finds all as it was.
@@ -113,13 +113,6 @@ void UIPopupDailyLogin::OnMissionRewardClaimed(PlayerMission& mission) {
 
 void UIPopupDailyLogin::OnMissionEnd(PlayerMission& mission) {
     if (mission.Type() == PlayerMissionType::DailyLogin) UpdateUI();
-}
-
-void UIPopupDailyLogin::Currency_OnCurrencyChanged(double current, double, CurrencyType type) {
-    if (type == CurrencyType::Money) textMoney->SetText(FormatNumber(current, "n0"));
-    if (type == CurrencyType::Vivuziv || type == CurrencyType::FreeVivuziv)
-        textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
-    UpdateUI();
 }
 
 void UIPopupDailyLogin::ClickDrone() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/records/CurrencyType.h"
 #include "ui/effects/DailyCollectAnimation.h"
 #include "ui/popups/UIPopup.h"
 
@@ -23,7 +22,6 @@ public:
 
     void OnMissionRewardClaimed(PlayerMission& mission);
     void OnMissionEnd(PlayerMission& mission);
-    void Currency_OnCurrencyChanged(double current, double remaining, CurrencyType type);
     void HideFinish() override;
 
     Action Callback;  // a moment after it has hidden

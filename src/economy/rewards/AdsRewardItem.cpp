@@ -4,7 +4,6 @@ REGISTER_CLASS(AdsRewardItem)
 
 void AdsRewardItem::Init(std::shared_ptr<Sprite> icon, const std::string& amount) {
     object->SetActive(true);
-    imageRewardedIcon->sprite = std::move(icon);
-    imageRewardedIcon->object->SetActive(imageRewardedIcon->sprite != nullptr);
+    imageRewardedIcon->ShowSprite(std::move(icon));
     textAmountRewarded->SetText(amount);
 }

@@ -52,8 +52,7 @@ void RewardItem::Clear() {
 }
 
 void RewardItem::ShowPicture(std::shared_ptr<Sprite> picture) {
-    icon->sprite = std::move(picture);
-    icon->object->SetActive(icon->sprite != nullptr);
+    icon->ShowSprite(std::move(picture));
     panelQuantity->SetActive(true);
 }
 
@@ -65,8 +64,7 @@ void RewardItem::FetchCover() {
     auto onFetched = [this, asked = reward](std::shared_ptr<Sprite> cover) {
         if (reward != asked) return;  // it shows something else by now
         panelLoading->SetActive(false);
-        imageMusicAlbum->sprite = cover;
-        imageMusicAlbum->object->SetActive(cover != nullptr);
+        imageMusicAlbum->ShowSprite(cover);
     };
     G::AssetBundle()->FetchSpriteAsync(album->ImageName, {this, onFetched});
 }

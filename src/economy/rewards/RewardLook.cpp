@@ -8,8 +8,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 static bool IsTime(const Reward& reward) {
     return reward.Type == RewardType::UnlimitedBooster || reward.Type == RewardType::TimeTravel;
@@ -94,4 +93,16 @@ SceneObject* PlaceInStatusBar(RewardType type) {
         default: break;
     }
     return place ? place->object : nullptr;
+}
+
+void FlyAway(CanvasGroup* item, SceneObject* place) {
+    Sequence way(item->object);
+    way.Append(ScaleTo(item->object, 0.5f, 0.5_s));
+    if (place) way.Append(MoveWorldTo(item->object, place->Position(), 0.3_s));
+    way.Append(FadeTo(item, 0, 0.2_s));
+}
+
+void PopOut(SceneObject* item, Seconds delay) {
+    item->SetLocalScale({});
+    ScaleTo(item, 1, 0.35_s).SetEase(Ease::OutBack).SetDelay(delay).SetRealTime();
 }

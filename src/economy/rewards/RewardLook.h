@@ -3,6 +3,7 @@
 #include "economy/rewards/Reward.h"
 #include "platform/draw/Sprite.h"
 #include "platform/tween/Tween.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/Text.h"
 
 // How a reward is shown, the same on all screens.
@@ -17,3 +18,7 @@ Tween CountUp(Text* label, const Reward& reward, Action onComplete = {}, Seconds
 
 // The part of the status bar that holds such things, for those that fly there; none while there is no bar.
 SceneObject* PlaceInStatusBar(RewardType type);
+// Shrinks it, moves it there and lets it fade; without a place it fades where it is. Takes a second.
+void FlyAway(CanvasGroup* item, SceneObject* place);
+// The item appears after the delay, growing beyond its size and back.
+void PopOut(SceneObject* item, Seconds delay);

@@ -20,8 +20,7 @@ void UIItemReward::InitWithReward(std::shared_ptr<Reward> newReward, int newItem
     itemID = newItemID;
     RewardType type = ShownType(*reward);
     CDebug::LogNotice("UIItemReward.InitWithReward : ", *reward, ", rType : ", type);
-    imageIcon->sprite = type == reward->Type ? ShownPicture(*reward) : G::UI()->GetSpriteReward(type);
-    imageIcon->object->SetActive(imageIcon->sprite != nullptr);
+    imageIcon->ShowSprite(type == reward->Type ? ShownPicture(*reward) : G::UI()->GetSpriteReward(type));
     textQuantity->SetText("0");
     rewardQuantity = ShownAmount(*reward);
 }

@@ -22,8 +22,7 @@ void UIPopupReturnReward::Show() {
     Seconds delay = 0.5_s;
     for (UIRewardItem* item : rewardItems) {
         item->canvasGroup->alpha = 1;
-        item->object->SetLocalScale({});
-        ScaleTo(item->object, 1, 0.35_s).SetEase(Ease::OutBack).SetDelay(delay).SetRealTime();
+        PopOut(item->object, delay);
         delay = delay + 0.15_s;
     }
 }

@@ -42,12 +42,7 @@ void UIPopupRewardedAds::ShowWithData(const std::string& description, const std:
     for (size_t i = 0; i < icons.size(); ++i) {
         AdsRewardItem* item = _poolAdsRewardItem.GetNewObject();
         item->Init(icons[i], amounts[i]);
-        // They swell up once the popup can be seen.
-        item->object->SetLocalScale({});
-        ScaleTo(item->object, 1, 0.35_s)
-            .SetEase(Ease::OutBack)
-            .SetDelay(0.4_s + 0.12_s * double(i))
-            .SetRealTime();
+        PopOut(item->object, 0.4_s + 0.12_s * double(i));  // once the popup can be seen
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "economy/rewards/RewardLook.h"
 #include "platform/base/Angle.h"
 #include "platform/text/Random.h"
 #include "platform/ui/UiTween.h"
@@ -19,8 +20,7 @@ void UIRewardItem::OnEnable() {
 void UIRewardItem::Init(std::shared_ptr<Sprite> sprite, Color particleColor, const std::string& amount,
                         float newAngle, float newDistance, float newWaitTime, SceneObject* newTarget) {
     particle->color = particleColor;
-    rewardImage->sprite = std::move(sprite);
-    rewardImage->object->SetActive(rewardImage->sprite != nullptr);
+    rewardImage->ShowSprite(std::move(sprite));
     rewardAmount->SetText(amount);
     angle = newAngle;
     distance = newDistance;
@@ -44,8 +44,5 @@ Routine UIRewardItem::ComeOut() {
 
 void UIRewardItem::MoveToTarget() {
     particle->object->SetActive(false);
-    Sequence way(object);
-    way.Append(ScaleTo(object, 0.5f, 0.5_s));
-    if (target) way.Append(MoveWorldTo(object, target->Position(), 0.3_s));
-    way.Append(FadeTo(canvasGroup, 0, 0.2_s));
+    FlyAway(canvasGroup, target);
 }

@@ -58,9 +58,7 @@ void Pay(const Films& films) {
 void OnFilmEnded(const Showing& showing, AdsStatus status) {
     CDebug::LogNotice("[CurrencyAds].Ads Shown : ", status);
     current->reset();
-    if (status == AdsStatus::unavailable) G::Popup()->ShowAdsUnavailable();
-    if (status == AdsStatus::failed) G::Popup()->ShowAdsFailed();
-    if (status != AdsStatus::success) return;
+    if (!G::Popup()->ExplainAdsStatus(status)) return;
     Pay(showing.films);
     showing.onPaid();
 }

@@ -27,6 +27,10 @@ GameItemDiscount* GameItem::GetCurrentDiscount(DateTime time) const {
     return nullptr;
 }
 
+Price GameItem::PriceAt(const GameItemDiscount* discount) const {
+    return discount ? ::Price(discount->CurrencyType(), discount->Price()) : ::Price(CurrencyType(), Price());
+}
+
 void GameItem::FetchReward() {
     if (RewardTemplateID().empty())
         Reward->FetchReward();

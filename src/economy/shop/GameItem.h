@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/util/ODateTime.h"
+#include "economy/player/Price.h"
 #include "economy/shop/GameItemDiscount.h"
 #include "saves/SaveRow.h"
 
@@ -26,6 +27,7 @@ public:
     int TotalBought() const { return save->totalBought; }  // for real money
 
     GameItemDiscount* GetCurrentDiscount(DateTime time = ODateTime::Now()) const;  // often none
+    ::Price PriceAt(const GameItemDiscount* discount) const;                       // its own without one
     void AddDiscount(GameItemDiscount& discount) { GameItemDiscounts.push_back(&discount); }
 
     void BuySuccess() { ++save->totalBought; }

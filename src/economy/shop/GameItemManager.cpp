@@ -80,9 +80,9 @@ static bool IsPaidInStore(CurrencyType type) {
     }
 }
 
-static void TrackBuyCurrency(const GameItem& item, CurrencyType currency, double price) {
+static void TrackBuyCurrency(const GameItem& item, const Price& price) {
     TrackingManager* tracking = G::Tracking();
-    tracking->TrackEventSpendVirtualCurrency(item.Name(), currency, price);
+    tracking->TrackEventSpendVirtualCurrency(item.Name(), price.CurrencyType, price.Value);
 
     const TrackingPayload payload = {{"PackageName", item.Name()}};
     switch (item.RewardType()) {
@@ -99,22 +99,21 @@ bool GameItemManager::BuyGameItem(int id) {
     if (!item) return false;
 
     const GameItemDiscount* discount = item->GetCurrentDiscount();
-    CurrencyType currency = discount ? discount->CurrencyType() : item->CurrencyType();
-    double price = discount ? discount->Price() : item->Price();
-    if (IsPaidInStore(currency)) {
+    Price price = item->PriceAt(discount);
+    if (IsPaidInStore(price.CurrencyType)) {
         CDebug::LogError("[GameItemManager].", item->Name(), " is not sold for the game's currencies");
         return false;
     }
-    if (G::Player().InsufficientCurrency(currency, price)) {
-        G::Popup()->ShowNotEnoughCurrencyPopup(currency);
+    if (price.InsufficientCurrency()) {
+        G::Popup()->ShowNotEnoughCurrencyPopup(price.CurrencyType);
         return false;
     }
 
-    Transaction transaction(currency, -price);
+    Transaction transaction(price.CurrencyType, -price.Value);
     transaction.AddReward(discount ? discount->Reward : item->Reward);
     G::Data().AddTransaction(std::move(transaction));
     CDebug::Log("[GameItemManager].Success buy Game Item ", *item);
-    TrackBuyCurrency(*item, currency, price);
+    TrackBuyCurrency(*item, price);
     OnBuyGameItem(*item);
     return true;
 }

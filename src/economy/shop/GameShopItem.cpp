@@ -72,8 +72,7 @@ void GameShopItem::ShowAmount() {
     amountGroup->SetActive(packageNumber == 0);
     if (packageNumber > 0) return;
     textAmount->SetText(FormatNumber(gameItem->Value(), "n0"));
-    amountIcon->sprite = G::UI()->GetSpriteReward(gameItem->RewardType());
-    amountIcon->object->SetActive(amountIcon->sprite != nullptr);
+    amountIcon->ShowSprite(G::UI()->GetSpriteReward(gameItem->RewardType()));
 }
 
 // ---- Its package

@@ -11,7 +11,6 @@ void ShopItemReward::Init(const std::string& spriteName, const std::string& amou
 }
 
 void ShopItemReward::Init(std::shared_ptr<Sprite> sprite, const std::string& amount) {
-    icon->sprite = std::move(sprite);
-    icon->object->SetActive(icon->sprite != nullptr);
+    icon->ShowSprite(std::move(sprite));
     textAmount->SetText(amount);
 }

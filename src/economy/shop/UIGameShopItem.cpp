@@ -139,8 +139,7 @@ void UIGameShopItem::SetPrice(double price, CurrencyType currency) {
         TableLocalizationManager::SetPlainText(priceLabel, product->price);
     else
         priceLabel->SetText(FormatNumber(price, "f0"));
-    imageIconPrice->sprite = G::UI()->GetSpriteCurrency(currency);
-    imageIconPrice->object->SetActive(!product && imageIconPrice->sprite);
+    imageIconPrice->ShowSprite(product ? nullptr : G::UI()->GetSpriteCurrency(currency));
 }
 
 // At its very end the discount still holds.

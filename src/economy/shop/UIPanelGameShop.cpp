@@ -4,6 +4,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "audio/SoundManager.h"
+#include "core/util/Extensions.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
@@ -179,8 +180,7 @@ void UIPanelGameShop::UpdateKeyTimer() {
     const Timer& timer = G::Player().KeyGeneratorTimer;
     bool isRunning = timer.State() == TimerState::Started;
     timerKeyGO->SetActive(currentShopType == RewardType::Key && isRunning);
-    TimeSpan left = timer.TimeRemaining();
-    textTimerKey->SetText(Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
+    textTimerKey->SetText(TimeSpanExtensions::ToHHMMSSFormat(timer.TimeRemaining()));
 }
 
 // ---- Buying
@@ -205,11 +205,9 @@ void UIPanelGameShop::OnGameItemPressed(UIGameShopItem& card) {
 
 // It pays also when the shop has closed meanwhile.
 void UIPanelGameShop::WatchAd() {
-    G::ThirdParty()->Ads.ShowAdmobRewardedAd([id = gameItemToBuy->ID()](AdsStatus status) {
-        if (status == AdsStatus::unavailable) G::Popup()->ShowAdsUnavailable();
-        if (status == AdsStatus::failed) G::Popup()->ShowAdsFailed();
+    G::ThirdParty()->Ads.ShowAdmobRewardedAd([id = gameItemToBuy->ID()](AdsStatus ending) {
         GameItem* item = G::GameItem().GetGameItem(id);
-        if (status == AdsStatus::success && item) item->FetchReward();
+        if (G::Popup()->ExplainAdsStatus(ending) && item) item->FetchReward();
         if (UIStatus* status = G::StatusBar()) status->UpdateUI();
     });
 }

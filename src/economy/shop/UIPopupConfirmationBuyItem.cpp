@@ -51,17 +51,15 @@ void UIPopupConfirmationBuyItem::ShowItem() {
         gameShopItem->InitStatic(_currentGameItem);
 }
 
-// What will be charged: the discount's price while there is one.
 void UIPopupConfirmationBuyItem::ShowPrice() {
-    const GameItemDiscount* discount = shownDiscount = _currentGameItem->GetCurrentDiscount();
-    double price = discount ? discount->Price() : _currentGameItem->Price();
-    CurrencyType currency = discount ? discount->CurrencyType() : _currentGameItem->CurrencyType();
-    iconCurrency->sprite = G::UI()->GetSpriteCurrency(currency);
+    shownDiscount = _currentGameItem->GetCurrentDiscount();
+    Price price = _currentGameItem->PriceAt(shownDiscount);
+    iconCurrency->sprite = G::UI()->GetSpriteCurrency(price.CurrencyType);
 
     constexpr const char* label = "PanelGameShopConfirmation_ButtonConfirm";
     auto entry = G::TableLocalization()->GetLocalizedStringFromEntryReference(label);
     if (!entry) return;
-    entry->arguments = {price};
+    entry->arguments = {price.Value};
     G::TableLocalization()->SetStringFormat(textButtonBuy, *entry);
 }
 
@@ -69,9 +67,8 @@ void UIPopupConfirmationBuyItem::Update() {
     if (_currentGameItem && _currentGameItem->GetCurrentDiscount() != shownDiscount) ShowPrice();
 }
 
-// Once per showing, and not while it fades.
 void UIPopupConfirmationBuyItem::OnEventButtonPressed() {
-    if (G::UI()->IsBlocked() || isAnimating || !isActive) return;
+    if (!MayAnswer()) return;
     Action buy = std::exchange(_callback, {});
     Hide();
     buy();

@@ -9,8 +9,7 @@
 #include "platform/object/Template.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPopupVivuzivShop)
 
@@ -35,23 +34,17 @@ void UIPopupVivuzivShop::Show(Action callback) {
 }
 
 void UIPopupVivuzivShop::UpdateUI() {
-    textMoney->SetText(FormatNumber(G::Player().Money(), "n0"));
+    double money = G::Player().Money() - G::Currency().Missing(CurrencyType::Money);
+    textMoney->SetText(FormatNumber(money, "n0"));
     textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
-    Super::UpdateUI();
 }
 
 void UIPopupVivuzivShop::OnEnable() {
-    G::Currency().OnCurrencyChanged += {this, &UIPopupVivuzivShop::Currency_OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged += {this, &UIPopupVivuzivShop::UpdateUI};
 }
 
 void UIPopupVivuzivShop::OnDisable() {
-    G::Currency().OnCurrencyChanged -= {this, &UIPopupVivuzivShop::Currency_OnCurrencyChanged};
-}
-
-void UIPopupVivuzivShop::Currency_OnCurrencyChanged(double current, double, CurrencyType type) {
-    if (type == CurrencyType::Money) textMoney->SetText(FormatNumber(current, "n0"));
-    if (type == CurrencyType::Vivuziv || type == CurrencyType::FreeVivuziv)
-        textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    G::Currency().OnCurrencyChanged -= {this, &UIPopupVivuzivShop::UpdateUI};
 }
 
 void UIPopupVivuzivShop::OnClickCloseButton() {

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "core/records/CurrencyType.h"
 #include "economy/shop/VivuzivShopItem.h"
 #include "ui/popups/UIPopup.h"
 
@@ -32,8 +31,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void Currency_OnCurrencyChanged(double current, double remaining, CurrencyType type);
-
     std::map<std::string, Ref<VivuzivShopItem>> vivuzivShopList;  // by the rows' names
     Action _callback;
 };

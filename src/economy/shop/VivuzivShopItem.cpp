@@ -29,8 +29,7 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
         G::TableLocalization()->SetStringFormat(itemName, *title);
     }
     itemPrice->SetText(std::to_string(_db->VivuzivPrice));
-    itemIcon->sprite = _reward ? ShownPicture(*_reward) : nullptr;
-    itemIcon->object->SetActive(itemIcon->sprite != nullptr);
+    itemIcon->ShowSprite(ShownPicture(*_reward));
     lockButtonGO->SetActive(!_db->IsAvailable);
     ApplyRule();
 }
@@ -52,7 +51,6 @@ void VivuzivShopItem::OnClickBuy() {
 
 // Both at once, so that a save holds both or neither. What cannot be given costs nothing.
 void VivuzivShopItem::ProceedBuy() {
-    if (!_reward) return;
     double formerly = _reward->CurrentRewardValue;
     _reward->FetchReward();
     if (_reward->CurrentRewardValue == formerly) return;

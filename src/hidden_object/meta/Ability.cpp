@@ -143,10 +143,8 @@ PurchaseState Ability::BuySpeedUpUpgrade(CurrencyType type) {
 
 void Ability::OnAdFinished(AdsStatus status) {
     CDebug::LogNotice("[TechUpgradeIdem->Ability].Ads Shown : ", status);
-    if (status == AdsStatus::unavailable) G::Popup()->ShowAdsUnavailable();
-    if (status == AdsStatus::failed) G::Popup()->ShowAdsFailed();
     // The upgrade may have ended, or even been collected, while the ad was on.
-    if (status != AdsStatus::success || timerUpgrading.State() != TimerState::Started) return;
+    if (!G::Popup()->ExplainAdsStatus(status) || timerUpgrading.State() != TimerState::Started) return;
 
     double seconds = timerUpgrading.TimeRemaining().TotalSeconds();
     double saved = std::max(seconds / speedUpValue, minimumSpeedUpTimeInSeconds);

@@ -62,6 +62,11 @@ std::vector<Vector2> BoxPart(const Rect& part) {
 
 }  // namespace
 
+void Image::ShowSprite(std::shared_ptr<Sprite> newSprite) {
+    sprite = std::move(newSprite);
+    object->SetActive(sprite != nullptr);
+}
+
 void Image::SetNativeSize() {
     if (sprite) object->SetSize({float(sprite->Width()), float(sprite->Height())});
 }

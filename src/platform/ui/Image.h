@@ -18,6 +18,7 @@ public:
 
     std::shared_ptr<Sprite> stateSprite;  // shown instead while the button it belongs to says so
 
+    void ShowSprite(std::shared_ptr<Sprite> newSprite);  // none hides the whole object
     void SetNativeSize();
     void Draw(const DrawContext& context) override;
     void PrepareToDraw(const DrawContext& context) override;

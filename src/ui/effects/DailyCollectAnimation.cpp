@@ -1,8 +1,8 @@
 #include "ui/effects/DailyCollectAnimation.h"
 
 #include "economy/missions/UIPopupDailyLogin.h"
+#include "economy/rewards/RewardLook.h"
 #include "platform/ui/UiTween.h"
-#include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(DailyCollectAnimation)
 
@@ -31,14 +31,10 @@ void DailyCollectAnimation::ProcessReward(const DailyRewardsItem& item) {
     RewardType type = item._reward->Type;
     if (type != RewardType::VivUziv && type != RewardType::Money) return;
 
-    bool isMoney = type == RewardType::Money;
-    UIStatus* status = G::StatusBar();
-    Button* target = !status ? nullptr : isMoney ? status->cashButton : status->vivuzivButton;
-
     DailyCollectItem* flying = Instantiate(collectItem, itemsParent);
     flying->object->SetActive(true);
-    flying->Init(isMoney ? cashImage : vivuzivImage, item.rewardAmountText->GetText(),
-                 target ? target->object : nullptr);
+    flying->Init(type == RewardType::Money ? cashImage : vivuzivImage, item.rewardAmountText->GetText(),
+                 PlaceInStatusBar(type));
     listCollect.push_back(flying);
 }
 

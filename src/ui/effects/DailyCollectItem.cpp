@@ -1,6 +1,6 @@
 #include "ui/effects/DailyCollectItem.h"
 
-#include "platform/ui/UiTween.h"
+#include "economy/rewards/RewardLook.h"
 
 REGISTER_CLASS(DailyCollectItem)
 
@@ -15,8 +15,5 @@ void DailyCollectItem::Init(std::shared_ptr<Sprite> sprite, const std::string& v
 
 void DailyCollectItem::MoveToTarget() {
     shine->SetActive(false);
-    Sequence way(object);
-    way.Append(ScaleTo(object, 0.5f, 0.5_s));
-    if (target) way.Append(MoveWorldTo(object, target->Position(), 0.3_s));
-    way.Append(FadeTo(canvasGroup, 0, 0.2_s));
+    FlyAway(canvasGroup, target);
 }

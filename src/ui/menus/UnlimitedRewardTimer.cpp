@@ -73,8 +73,7 @@ void UnlimitedRewardTimerItem::Init(UnlimitedRewardTimer* parent, BoosterType ty
     boosterType = type;
     end = until;
     const Booster* booster = G::BoosterManager().GetBooster(type);
-    icon->sprite = booster ? G::AssetBundle()->GetSprite(booster->IconName()) : nullptr;
-    icon->object->SetActive(icon->sprite != nullptr);
+    icon->ShowSprite(booster ? G::AssetBundle()->GetSprite(booster->IconName()) : nullptr);
     timerCoroutine.Stop();
     timerCoroutine = StartRoutine(UpdateTimerCo());
 }

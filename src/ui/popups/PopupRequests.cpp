@@ -1,5 +1,6 @@
 // What screens ask the popup manager for.
 
+#include "accounts/AdsManager.h"
 #include "accounts/TrackingManager.h"
 #include "characters/Character.h"
 #include "core/records/db/StoryRows.h"
@@ -55,6 +56,12 @@ void UIPopupManager::ShowAdsFailed() {
               .type = PopupType::Notification,
               .sDescription = "UIPopupNotification_Ads_Failed",
               .sOptionYES = "UIPopupNotification_OK"});
+}
+
+bool UIPopupManager::ExplainAdsStatus(AdsStatus status) {
+    if (status == AdsStatus::unavailable) ShowAdsUnavailable();
+    if (status == AdsStatus::failed) ShowAdsFailed();
+    return status == AdsStatus::success;
 }
 
 void UIPopupManager::ShowConfirmationBuyItem(const std::string& itemName, double itemPrice,

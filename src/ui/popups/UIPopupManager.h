@@ -18,6 +18,7 @@ class UIPanelFloatingMainMenu;
 class UIPanelGameItemBundle;
 class UIPopupTutorial;
 class UnlimitedRewardTimer;
+enum class AdsStatus;
 enum class TutorialType;
 struct LevelMenuChallengeSave;
 struct ShardDB;
@@ -35,6 +36,7 @@ public:
     void ShowNoInternetError(Action callback);
     void ShowAdsUnavailable();
     void ShowAdsFailed();
+    bool ExplainAdsStatus(AdsStatus status);  // one of these two notices, or true after success
     void ShowConfirmationBuyItem(const std::string& itemName, double itemPrice, CurrencyType currency,
                                  Action callback);
     void ShowConfirmationBuyActiveItem(const IPurchasable& activeItem, Action callback);
