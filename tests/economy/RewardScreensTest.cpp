@@ -31,6 +31,10 @@ struct RewardScreens : testing::Test {
             return found && found->isActive;
         });
     }
+    void RunOutOf(CurrencyType currency) {
+        G::Popup()->ShowNotEnoughCurrencyPopup(currency);
+        ASSERT_TRUE(IsOpen("UIPopupNotEnoughCurrency"));
+    }
     double Money() const { return G::Player().Money(); }
     PlayerSave& Save() const { return G::Player().Save(); }
 
@@ -117,8 +121,7 @@ TEST_F(RewardScreens, PayForTheFilmThatWasAskedFor) {
     game.Tap("buttonWatch");
 
     // Meanwhile the player lacks something else, and asks for a film again.
-    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life);
-    ASSERT_TRUE(IsOpen("UIPopupNotEnoughCurrency"));
+    RunOutOf(CurrencyType::Life);
     WatchAdFor(CurrencyType::Life);
     game.Run(3_s);
     EXPECT_EQ(Money(), before + 100);
@@ -151,14 +154,12 @@ TEST_F(RewardScreens, ChangeNothingWhenThereWasNoFilm) {
     game.Tap("buttonOK");
     game.Run(1_s);
 
-    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Money);
-    ASSERT_TRUE(IsOpen("UIPopupNotEnoughCurrency"));
+    RunOutOf(CurrencyType::Money);
     EXPECT_EQ(game.TextOf("disabledAdGO").substr(0, 3), "01:") << "days are left out";
     game.Tap("UIPopupNotEnoughCurrency/buttonClose");
     game.Run(1_s);
 
-    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Key);
-    ASSERT_TRUE(IsOpen("UIPopupNotEnoughCurrency"));
+    RunOutOf(CurrencyType::Key);
     EXPECT_FALSE(game.IsShown("adsOffer")) << "no film brings keys";
 }
 

@@ -23,6 +23,14 @@ GameItemSave& SaveOf(int item) {
     return *G::Data().UserData->GetGameItemSave(item);
 }
 
+UIPopupDailyOffer& OpenOneTimeOffer(TestGame& game) {
+    G::Player().Save().NextDailyOfferType = "OneTimeOffer";
+    auto& popup = *game.Load("Popups/UIPopupDailyOffer")->GetComponent<UIPopupDailyOffer>();
+    popup.Reset();
+    popup.Show();
+    return popup;
+}
+
 class CashShop : public testing::Test {
 protected:
     CashShop() {
@@ -158,10 +166,7 @@ TEST(DailyOffer, IsTheCheapestOfAnotherKindEachDay) {
 TEST(DailyOffer, ClosesWhenItIsBoughtInTheMiddleOfItsFade) {
     ShopGame game;
     game.Frames(3);
-    G::Player().Save().NextDailyOfferType = "OneTimeOffer";
-    auto popup = game.Load("Popups/UIPopupDailyOffer")->GetComponent<UIPopupDailyOffer>();
-    popup->Reset();
-    popup->Show();
+    OpenOneTimeOffer(game);
     game.Run(0.3_s);
     game.Tap("card");
     game.Run(2_s);
@@ -175,13 +180,10 @@ TEST(DailyOffer, CanBeBoughtAsSoonAsTheStoreOpens) {
     Service().Next("Initialize", {}, 3_s);
     game.AddEngines({&G::GameItem()});
     game.Start();
-    G::Player().Save().NextDailyOfferType = "OneTimeOffer";
-    auto popup = game.Load("Popups/UIPopupDailyOffer")->GetComponent<UIPopupDailyOffer>();
-    popup->Reset();
-    popup->Show();
+    UIPopupDailyOffer& popup = OpenOneTimeOffer(game);
     ASSERT_TRUE(Services::Store().Products().empty());
     game.Run(4_s);
-    EXPECT_EQ(popup->card->textPrice->GetText(), "£1.99");
+    EXPECT_EQ(popup.card->textPrice->GetText(), "£1.99");
     game.Tap("card");
     game.Run(1_s);
     EXPECT_EQ(SaveOf(5).totalBought, 1);
