@@ -92,7 +92,7 @@ SceneObject* PlaceInStatusBar(RewardType type) {
         case RewardType::PlatinumKey: place = status->keyButton; break;
         default: break;
     }
-    return place ? place->object : nullptr;
+    return place->object;
 }
 
 void FlyAway(CanvasGroup* item, SceneObject* place) {

@@ -151,7 +151,7 @@ void UIPanelGameShopNew::Burst(Vector3 place, const GameItem& item) {
     burst->object->SetPosition(place);
     burst->EmitParticles(int(std::clamp(item.Value() / 50, 1.0, 50.0)));
     UIStatus* status = G::StatusBar();
-    if (!status || !status->vivuzivButton) return;
+    if (!status) return;
     burst->target = status->vivuzivButton->object;
     burst->StartRoutine(burst->FlyToTarget());
 }
@@ -196,26 +196,22 @@ void UIPanelGameShopNew::UseShopLook() {
     UIStatus* status = G::StatusBar();
     if (!status) return;
     statusBarWas.clear();
-    auto show = [this](const Ref<SceneObject>& part, bool isShown) {
-        if (!part) return;
+    auto show = [this](SceneObject* part, bool isShown) {
         statusBarWas.push_back({part, part->IsActiveSelf()});
         part->SetActive(isShown);
     };
     show(status->currencyContainerGO, true);
     show(status->nonHOMenuGO, true);
     show(status->hiddenForGameShopGO, false);
-    if (status->extraGO) status->extraGO->SetActive(false);
-    if (status->extraButton) status->extraButton->object->SetActive(false);
+    status->extraGO->SetActive(false);
+    status->extraButton->object->SetActive(false);
 }
 
 void UIPanelGameShopNew::RestoreStatusBar() {
-    if (statusBarWas.empty()) return;
-    for (const Was& was : std::exchange(statusBarWas, {}))
-        if (was.part) was.part->SetActive(was.isActive);
     UIStatus* status = G::StatusBar();
-    if (!status) return;
+    if (!status || statusBarWas.empty()) return;
+    for (const Was& was : std::exchange(statusBarWas, {})) was.part->SetActive(was.isActive);
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (status->extraGO) status->extraGO->SetActive(false);
-    if (status->extraButton)
-        status->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
+    status->extraGO->SetActive(false);
+    status->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
 }
