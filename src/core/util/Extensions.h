@@ -17,6 +17,10 @@ public:
         return Format("{0:00}:{1:00}:{2:00}", span.ticks / TimeSpan::TicksPerHour, span.Minutes(),
                       span.Seconds());
     }
+    // "02:03:04" for the same: countdowns leave whole days out.
+    static std::string ToClockFormat(TimeSpan span) {
+        return ToHHMMSSFormat(TimeSpan(span.ticks % TimeSpan::TicksPerDay));
+    }
 };
 
 class Vector3Extensions {

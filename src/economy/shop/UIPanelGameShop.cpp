@@ -180,7 +180,7 @@ void UIPanelGameShop::UpdateKeyTimer() {
     const Timer& timer = G::Player().KeyGeneratorTimer;
     bool isRunning = timer.State() == TimerState::Started;
     timerKeyGO->SetActive(currentShopType == RewardType::Key && isRunning);
-    textTimerKey->SetText(TimeSpanExtensions::ToHHMMSSFormat(timer.TimeRemaining()));
+    textTimerKey->SetText(TimeSpanExtensions::ToClockFormat(timer.TimeRemaining()));
 }
 
 // ---- Buying

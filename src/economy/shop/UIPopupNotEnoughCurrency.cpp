@@ -1,5 +1,6 @@
 #include "economy/shop/UIPopupNotEnoughCurrency.h"
 
+#include "core/util/Extensions.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/shop/CurrencyAds.h"
 #include "ui/framework/UIManager.h"
@@ -74,9 +75,7 @@ void UIPopupNotEnoughCurrency::FillAdsOffer() {
 
 Routine UIPopupNotEnoughCurrency::CountDown(DateTime readyAt) {
     while (ODateTime::Now() <= readyAt) {
-        TimeSpan left = readyAt - ODateTime::Now();
-        disabledAdButtonTimerText->SetText(
-            Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
+        disabledAdButtonTimerText->SetText(TimeSpanExtensions::ToClockFormat(readyAt - ODateTime::Now()));
         co_await WaitReal(0.5_s);
     }
     disabledAdGO->SetActive(false);

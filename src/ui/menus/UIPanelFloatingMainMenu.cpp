@@ -61,11 +61,6 @@ void UIPanelFloatingMainMenu::StampLoginTime() {
 
 // ---- What it looks like in each scene
 
-static bool IsAfterPrologue() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter && chapter->ID() > ChapterManager::PrologueID;
-}
-
 void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
     object->SetActive(true);
     panelStatus->SetButtonActive(true);
@@ -73,19 +68,25 @@ void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
     switch (state) {
         case StateMenu::storyMenu:
         case StateMenu::home: Show(); break;
-        case StateMenu::storyBackground: ShowForStory(false); break;
-        case StateMenu::playDialogue: ShowForStory(IsAfterPrologue()); break;
+        case StateMenu::storyBackground: OnChangeStateToStoryBackground(); break;
+        case StateMenu::playDialogue: OnChangeStateToDialogue(); break;
         default: Hide();
     }
     panelStatus->UpdateExtraButton();
 }
 
 // The story needs the room.
-void UIPanelFloatingMainMenu::ShowForStory(bool hasExtraButton) {
+void UIPanelFloatingMainMenu::OnChangeStateToStoryBackground() {
     Show();
     panelStatus->hiddenForGameShopGO->SetActive(false);
     panelStatus->currencyContainerGO->SetActive(false);
-    panelStatus->extraButton->object->SetActive(hasExtraButton);
+    panelStatus->extraButton->object->SetActive(false);
+}
+
+void UIPanelFloatingMainMenu::OnChangeStateToDialogue() {
+    OnChangeStateToStoryBackground();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    panelStatus->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
 }
 
 void UIPanelFloatingMainMenu::Show() {

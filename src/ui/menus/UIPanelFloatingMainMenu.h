@@ -61,7 +61,8 @@ protected:
 private:
     bool IsPresentWaiting() const;
     void StopSliding();
-    void ShowForStory(bool hasExtraButton);
+    void OnChangeStateToStoryBackground();
+    void OnChangeStateToDialogue();
     void onEventCalled(EventItem& item);
 
     Tween slide;

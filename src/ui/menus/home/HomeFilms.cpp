@@ -32,7 +32,7 @@ Routine UIPanelMainMenuNew::CountDown(DateTime readyAt) {
     Timer timer(ODateTime::Now(), readyAt);
     for (; ODateTime::Now() <= readyAt; co_await WaitReal(0.5_s))
         TableLocalizationManager::SetPlainText(watchAdsVivuzivText,
-                                               TimeSpanExtensions::ToHHMMSSFormat(timer.TimeRemaining()));
+                                               TimeSpanExtensions::ToClockFormat(timer.TimeRemaining()));
     ShowFilmReady();
 }
 

@@ -119,7 +119,7 @@ void UIStatus::ShowKeyTimer() {
     const Timer& timer = G::Player().KeyGeneratorTimer;
     bool isCounting = timer.State() == TimerState::Started;
     panelTimerKey->SetActive(isCounting);
-    if (isCounting) textTimerKey->SetText(TimeSpanExtensions::ToHHMMSSFormat(timer.TimeRemaining()));
+    if (isCounting) textTimerKey->SetText(TimeSpanExtensions::ToClockFormat(timer.TimeRemaining()));
 }
 
 // ---- The portrait and the name
