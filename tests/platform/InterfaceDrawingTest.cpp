@@ -2,6 +2,7 @@
 
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
+#include "platform/draw/SpritePlaces.h"
 #include "platform/draw/SpriteRenderer.h"
 #include "platform/routine/Background.h"
 #include "platform/ui/Canvas.h"
@@ -57,6 +58,21 @@ TEST(InterfaceDrawing, ShowsGrowingPicturesWithoutAGap) {
         EXPECT_NE(ColorAt(game.Picture(), 960, 540), "#000000") << size;
     }
     Background::runsAtOnce = true;
+}
+
+TEST(InterfaceDrawing, DrawsShrunkenPicturesOnce) {
+    TestGame game({.draw = true});
+    SceneObject* picture = game.Make(R"({ "active": false, "Image": "emblem" })");
+    Atlas atlas;
+    auto place = [&](float scale) {
+        return SpritePlaces::Find(atlas, *picture->GetComponent<Image>()->sprite, scale, false).part;
+    };
+    Rect large = place(1);
+    place(0.3f);
+    game.Run(0.2_s);  // drawn meanwhile
+    Rect shrunken = place(0.3f);
+    EXPECT_NEAR(shrunken.width, large.width / 2, 0.001f);
+    EXPECT_EQ(place(0.3f), shrunken);
 }
 
 TEST(InterfaceDrawing, ShowsSpritesOfTheWorldWithinACanvas) {

@@ -12,13 +12,13 @@
 namespace {
 
 // The scale in which the pixels are kept: as few different ones as look good. A growing picture passes
-// through some of them once.
+// through some of them once. The step for a step is the same.
 float ScaleStep(float scale, bool isVector, int longestSide) {
     // Large drawings take long at their start, so they come no larger than the screen needs.
     bool isLargeDrawing = isVector && longestSide > 1024;
     if (scale > 0.5f && scale < 1.02f && !isLargeDrawing) return 1;
     if (scale <= 0.5f) {
-        float step = std::exp2(std::floor(std::log2(std::max(scale, 0.001f)) + 1));
+        float step = std::exp2(std::ceil(std::log2(std::max(scale, 0.001f))));
         return std::max(step, 1.0f / std::max(longestSide, 1));
     }
     if (!isVector) return 1;
