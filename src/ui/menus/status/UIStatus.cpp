@@ -167,7 +167,8 @@ void UIStatus::OnNameEdited(std::string name) {
     user.DisplayName = isBlank ? FindName() : name;
     user.IsNameEdited = true;
     UpdateName();
-    if (!isBlank) G::Tracking()->DoTrack("PlayerRenamed");
+    TrackingManager* tracking = G::Tracking();  // none when the game quits while the player types
+    if (tracking && !isBlank) tracking->DoTrack("PlayerRenamed");
 }
 
 // ---- The look for other scenes
