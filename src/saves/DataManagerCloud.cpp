@@ -46,7 +46,13 @@ void DataManager::FindOutWhoIsAhead() {
 static void NoteSent(const std::string& sum) {
     std::string sums = Preferences::GetText(KnownSumsKey);
     if (Contains(sums, sum)) return;
-    Preferences::SetText(KnownSumsKey, sums + " " + sum);
+    sums += " " + sum;
+    // A long time without the server: the one that it is known to have had stays, with the latest.
+    if (sums.size() > 500) {
+        size_t second = sums.find(' '), later = sums.find(' ', sums.size() - 250);
+        sums.erase(second, later - second);
+    }
+    Preferences::SetText(KnownSumsKey, sums);
     Preferences::Flush();
 }
 

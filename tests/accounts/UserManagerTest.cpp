@@ -432,13 +432,15 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             game.StartAll();
             game.Run(5_s);
             ASSERT_TRUE(game.Upload());
-            G::Data().UserData->Player.Money = 20;
             game.backend.On("", "save", [&](const WebScript::Request& request) {
                 game.server.Answer(request);
                 return WebScript::Answer{.error = WebError::Connection};
             });
-            game.ExpectError("Save to cloud failed");
-            ASSERT_FALSE(game.Upload()) << "the answer is lost";
+            for (double money = 70; money >= 20; --money) {
+                G::Data().UserData->Player.Money = money;
+                game.ExpectError("Save to cloud failed");
+                ASSERT_FALSE(game.Upload()) << "the answer is lost";
+            }
             G::Data().UserData->Player.Money = 30;
             Application::RaiseQuit();
             LoginRequest request;

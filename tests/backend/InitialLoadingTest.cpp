@@ -81,7 +81,7 @@ TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
     for (bool isCompleted : {false, true}) {
         PlayerGame game;
         AcceptAgreement();
-        constexpr int id = UILoadingInitial::PrologueID;
+        constexpr int id = ChapterManager::PrologueID;
         G::Player().OnInitialized += [=] {
             GameDB& db = *G::GameDB().DB;
             ChapterDB chapter{.Id = id, .EpisodeId = 10101};

@@ -148,7 +148,7 @@ TEST_F(DailyLoginPopup, SendsMoneyAndVivuzivToTheStatusBar) {
     EXPECT_EQ(flying[1]->rewardValue->GetText(), "1,500");
 
     game->Run(3.35_s);
-    UIStatus* status = G::Popup()->floatingMainMenu->panelStatus;
+    UIStatus* status = G::StatusBar();
     EXPECT_LT((flying[0]->object->Position() - status->vivuzivButton->object->Position()).Length(), 1);
     EXPECT_LT((flying[1]->object->Position() - status->cashButton->object->Position()).Length(), 1);
     EXPECT_EQ(Popup().textMoney->GetText(), "1,500") << "it has counted up";

@@ -171,7 +171,7 @@ TEST_F(GameShop, ShowsTheVivuzivRiseWhereverItIsBought) {
     G::Popup()->ShowFloatingMainMenu();
     G::Popup()->ShowVivuzivShopPopup();
     game.Run(1_s);
-    G::Popup()->floatingMainMenu->panelStatus->ShowVivuzivShop(G::Popup()->canvasUI()->object);
+    G::StatusBar()->ShowVivuzivShop(G::Popup()->canvasUI()->object);
     game.Run(1_s);
     ExpectVivuzivInReach();
     game.Tap("panelGameShopNew/closeButton");
@@ -192,7 +192,7 @@ TEST_F(GameShop, KeepsTheAmountsInReachWhenTheSameIsPressedAgain) {
 TEST_F(GameShop, LeavesTheStatusBarAsItWas) {
     G::Popup()->ShowFloatingMainMenu();
     game.Run(1_s);
-    SceneObject* chests = G::Popup()->floatingMainMenu->panelStatus->panelProgressChestRT;
+    SceneObject* chests = G::StatusBar()->panelProgressChestRT;
     for (bool isShown : {false, true}) {  // a level's menu has none
         chests->SetActive(isShown);
         Open(RewardType::Money);

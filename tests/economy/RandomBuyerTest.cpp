@@ -294,8 +294,7 @@ const GreedyPlayer::Act GreedyPlayer::acts[] = {
     {300, "touches", [](GreedyPlayer& player) { player.Touch(); }},
     {40, "goes back", [](GreedyPlayer& player) { player.game->Key("Escape"); }},
     {20, "opens the small shop", [](GreedyPlayer&) { G::Popup()->ShowVivuzivShopPopup(); }},
-    {20, "opens the cash shop",
-     [](GreedyPlayer&) { G::Popup()->floatingMainMenu->panelStatus->ShowVivuzivShop(); }},
+    {20, "opens the cash shop", [](GreedyPlayer&) { G::StatusBar()->ShowVivuzivShop(); }},
     {20, "opens a shop",
      [](GreedyPlayer& player) {
          const RewardType lists[] = {RewardType::VivUziv, RewardType::Key, RewardType::Exp, RewardType::Money,

@@ -238,7 +238,7 @@ Routine UILoading::RotateSubtitles() {
 // The menu lies over all scenes. It is made ready behind the cover, since dialogues are played without it.
 static void RefreshMenu() {
     G::Popup()->ShowFloatingMainMenu();
-    G::Popup()->floatingMainMenu->panelStatus->UpdateUI();
+    G::StatusBar()->UpdateUI();
     G::UI()->UpdatePanelStatusPlayer();
 }
 

@@ -161,7 +161,7 @@ Routine UILoadingInitial::DelayStartDueToPrivacyAgreement() {
 void UILoadingInitial::GameStart() {
     if (std::exchange(_isAlreadyPlay, true)) return;
     Hide();
-    Chapter* prologue = G::Chapter().GetChapter(PrologueID);
+    Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
     if (prologue && !prologue->Completed())
         PlayChapter(*prologue);
     else

@@ -19,7 +19,6 @@ public:
     void GameStart();  // once a run
     void GoToHome();   // the player's tap
 
-    static constexpr int PrologueID = 1010100;
     MEMBER_ENUM(LoadingState, none, downloadInitialData, loadingInitialData, loadingInitialDataFinish, done)
 
     Ref<CanvasGroup> panelLoadingMV;   // the splash

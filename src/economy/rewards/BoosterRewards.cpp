@@ -60,26 +60,9 @@ static void FillUp(BoosterType type, const std::string& abilityOfMaximum) {
     if (maximum && booster->amount() < *maximum) booster->SetAmount(*maximum);
 }
 
-static void SetUnlimitedUntil(BoosterType type, DateTime end) {
-    PlayerSave& save = G::Player().Save();
-    std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
-    std::vector<int64_t>& ends = save.UnlimitedBoosterUntilValues;
-    size_t count = std::min(names.size(), ends.size());
-    names.resize(count);
-    ends.resize(count);
-
-    auto found = std::find(names.begin(), names.end(), EnumName(type));
-    if (found == names.end()) {
-        names.push_back(EnumName(type));
-        ends.push_back(end.ticks);
-    } else {
-        ends[size_t(found - names.begin())] = end.ticks;
-    }
-}
-
 double UnlimitedBoosterReward::GetReward(double multiplier) {
     auto type = ParseEnum<BoosterType>(RewardValue);
-    SetUnlimitedUntil(type, ODateTime::Now().AddSeconds(multiplier));
+    G::BoosterManager().SetUnlimitedUntil(type, ODateTime::Now().AddSeconds(multiplier));
     if (type == BoosterType::lifes) FillUp(type, "commander_lifeAmount");
     if (type == BoosterType::hintTorchlight || type == BoosterType::hintGoggle)
         FillUp(BoosterType::hintTorchlight, "commander_hintAmount");

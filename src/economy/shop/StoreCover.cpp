@@ -5,6 +5,11 @@
 
 REGISTER_CLASS(StoreCover)
 
+void StoreCover::Awake() {
+    cover->OnTooLate +=
+        Action(this, [] { G::Popup()->ShowNotificationBanner("String-Shop", "StoreCover_Late"); });
+}
+
 void StoreCover::OnEnable() {
     auto thirdParty = G::ThirdParty();
     if (!thirdParty) return;
@@ -20,21 +25,4 @@ void StoreCover::OnDisable() {
     thirdParty->IAP.OnAsked -= {this, &StoreCover::Close};
     thirdParty->IAP.OnPurchaseSuccess -= {this, &StoreCover::Open};
     thirdParty->IAP.OnPurchaseFailed -= {this, &StoreCover::Open};
-}
-
-void StoreCover::Close() {
-    cover->SetActive(true);
-    timeLimit.Stop();
-    timeLimit = StartRoutine(OpenLater());
-}
-
-void StoreCover::Open() {
-    timeLimit.Stop();
-    cover->SetActive(false);
-}
-
-Routine StoreCover::OpenLater() {
-    co_await WaitReal(Seconds(secondsAtMost));
-    cover->SetActive(false);
-    G::Popup()->ShowNotificationBanner("String-Shop", "StoreCover_Late");
 }

@@ -56,6 +56,33 @@ bool BoosterManager::IsUnlimitedBoosterOn(BoosterType type) const {
     return index < types.size() && index < ends.size() && ODateTime::Now().ticks < ends[index];
 }
 
+// Damaged saves may hold more of one list.
+static PlayerSave& SaveWithEvenLists() {
+    PlayerSave& player = G::Data().UserData->Player;
+    size_t count =
+        std::min(player.UnlimitedBoosterUntilKeys.size(), player.UnlimitedBoosterUntilValues.size());
+    player.UnlimitedBoosterUntilKeys.resize(count);
+    player.UnlimitedBoosterUntilValues.resize(count);
+    return player;
+}
+
+void BoosterManager::SetUnlimitedUntil(BoosterType type, DateTime end) {
+    PlayerSave& player = SaveWithEvenLists();
+    std::vector<std::string>& types = player.UnlimitedBoosterUntilKeys;
+    std::vector<int64_t>& ends = player.UnlimitedBoosterUntilValues;
+    size_t index = std::ranges::find(types, EnumName(type)) - types.begin();
+    if (index == types.size()) types.push_back(EnumName(type)), ends.push_back(0);
+    ends[index] = end.ticks;
+}
+
+void BoosterManager::RemoveEndedUnlimited() {
+    PlayerSave& player = SaveWithEvenLists();
+    std::vector<std::string>& types = player.UnlimitedBoosterUntilKeys;
+    std::vector<int64_t>& ends = player.UnlimitedBoosterUntilValues;
+    for (size_t i = ends.size(); i-- > 0;)
+        if (ends[i] <= ODateTime::Now().ticks) types.erase(types.begin() + i), ends.erase(ends.begin() + i);
+}
+
 // ---- In the level
 
 void BoosterManager::ResetActiveBoosters() {

@@ -12,7 +12,11 @@ public:
 
     Booster* GetBooster(BoosterType type) const;  // none before they are there
     const std::map<BoosterType, std::unique_ptr<Booster>>& GetAllBooster() const { return _boosters; }
+
+    // ---- Those without limit
     bool IsUnlimitedBoosterOn(BoosterType type) const;
+    void SetUnlimitedUntil(BoosterType type, DateTime end);
+    void RemoveEndedUnlimited();
 
     // ---- In the level
     std::vector<BoosterType> activeBoosters;

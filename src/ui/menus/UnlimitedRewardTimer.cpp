@@ -26,7 +26,7 @@ static void TellStatusBar(const std::vector<std::string>& running) {
 }
 
 void UnlimitedRewardTimer::UpdateUI() {
-    RemoveEnded();
+    G::BoosterManager().RemoveEndedUnlimited();
     const PlayerSave& save = G::Player().Save();
     const std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
     TellStatusBar(names);
@@ -41,18 +41,6 @@ void UnlimitedRewardTimer::UpdateUI() {
     }
     for (; itemList.size() > shown; itemList.pop_back()) itemList.back()->object->Destroy();
     object->SetActive(shown > 0);
-}
-
-void UnlimitedRewardTimer::RemoveEnded() {
-    PlayerSave& save = G::Player().Save();
-    std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
-    std::vector<int64_t>& ends = save.UnlimitedBoosterUntilValues;
-    size_t count = std::min(names.size(), ends.size());
-    names.resize(count), ends.resize(count);
-    for (size_t i = count; i-- > 0;) {
-        if (ODateTime::Now().ticks < ends[i]) continue;
-        names.erase(names.begin() + i), ends.erase(ends.begin() + i);
-    }
 }
 
 void UnlimitedRewardTimer::AddItem() {

@@ -43,6 +43,5 @@ public:
     std::vector<Ref<UnlimitedRewardTimerItem>> itemList;
 
 private:
-    void RemoveEnded();
     void AddItem();
 };

@@ -10,5 +10,6 @@ void BusySign::Show() {
 
 Routine BusySign::HideLater() {
     co_await WaitReal(Seconds(longest));
+    OnTooLate();
     Hide();
 }

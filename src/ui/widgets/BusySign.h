@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/Event.h"
 #include "platform/object/Component.h"
 
 // Keeps the player from pressing what lies below while something is under way, but never for ever: the answer
@@ -13,6 +14,7 @@ public:
     void Hide() { object->SetActive(false); }
 
     float longest = 15;  // seconds
+    Event<> OnTooLate;
 
 private:
     Routine HideLater();
