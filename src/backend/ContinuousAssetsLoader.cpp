@@ -7,7 +7,7 @@
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
-#include "dialogue/DialogueManager.h"
+#include "dialogue/runtime/DialogueManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "saves/SaveDataManager.h"

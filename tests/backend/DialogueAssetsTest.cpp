@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "dialogue/DialogueManager.h"
+#include "dialogue/runtime/DialogueManager.h"
 
 TEST(DialogueAssets, AreFoundWhereverAuthorsNameThem) {
     DialogueAssets assets = DialogueManager::LoadingDataFromKELD(Json::Parse(R"({

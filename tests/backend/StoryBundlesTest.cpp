@@ -5,7 +5,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
 #include "core/util/Util.h"
-#include "dialogue/DialogueManager.h"
+#include "dialogue/runtime/DialogueManager.h"
 #include "platform/assets/BundleManifest.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"

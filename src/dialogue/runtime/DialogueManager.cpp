@@ -1,4 +1,4 @@
-#include "dialogue/DialogueManager.h"
+#include "dialogue/runtime/DialogueManager.h"
 
 #include <algorithm>
 
