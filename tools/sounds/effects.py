@@ -34,6 +34,7 @@ def page():
         crackle = 1 + 0.4 * math.sin(2 * math.pi * 31 * time) * math.sin(2 * math.pi * 47 * time)
         sound[i] = band * crackle * (lift + 0.7 * fall) * min(1, (0.55 - time) / 0.05)
     write("sounds/SFX/page", [sound], 0.35)
+    write("bundles/page/sounds/page", [sound], 0.35)  # for dialogue scenes
 
 
 def calm():
