@@ -7,7 +7,7 @@
 #include "core/records/save/UserData.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
-#include "story/UIStoryTimeline.h"
+#include "story/screens/UIStoryTimeline.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/ui/Text.h"
-#include "story/IconLock.h"
+#include "story/screens/IconLock.h"
 #include "ui/framework/NotifBadge.h"
 #include "ui/framework/UIPanel.h"
 #include "ui/widgets/ButtonExtension.h"

@@ -1,4 +1,4 @@
-#include "story/UIStoryTimeline.h"
+#include "story/screens/UIStoryTimeline.h"
 
 #include "ui/framework/UIManager.h"
 

@@ -1,4 +1,4 @@
-#include "story/IconLock.h"
+#include "story/screens/IconLock.h"
 
 REGISTER_CLASS(IconLock)
 

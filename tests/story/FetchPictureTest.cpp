@@ -1,0 +1,35 @@
+#include "story/screens/FetchPicture.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/ui/Image.h"
+#include "support/PlayerGame.h"
+
+TEST(FetchPicture, ShowsOnlyWhatWasAskedForLast) {
+    PlayerGame game;
+    game.backend.On("chapter-cat", "", [&](const WebScript::Request& request) {
+        WebScript::Answer answer = game.server.Answer(request);
+        answer.delay = 3_s;
+        return answer;
+    });
+    game.StartAll();
+    Image& image = *game.Make(R"({"Image": {}})")->GetComponent<Image>();
+    SceneObject* spinner = game.Make(R"({"name": "spinner"})");
+
+    FetchPicture(&image, "chapter-cat", spinner);
+    FetchPicture(&image, "chapter-page-forty", spinner);
+    ASSERT_TRUE(game.RunUntil([&] { return image.sprite != nullptr; }, 2.9_s)) << "it waits for the cat";
+    std::shared_ptr<Sprite> shown = image.sprite;
+    game.Run(0.6_s);
+    EXPECT_FALSE(spinner->IsActive());
+    EXPECT_EQ(image.color.a, 1);
+    game.Run(4_s);
+    EXPECT_EQ(image.sprite, shown);
+
+    FetchPicture(&image, "chapter-page-forty", spinner);
+    FetchPicture(&image, "", spinner);
+    game.Run(2_s);
+    EXPECT_FALSE(image.sprite);
+    EXPECT_EQ(image.color.a, 0);
+    EXPECT_FALSE(spinner->IsActive());
+}
