@@ -99,8 +99,8 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
 
         EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(One), CurrencyType::Key, false));
         EXPECT_TRUE(G::Chapter().ChapterStart(One));
-        EXPECT_TRUE(G::Chapter().ChooseChoice(*G::Chapter().GetSubChapter(One * 100 + 1)->GetChapterChoice(1),
-                                              G::Chapter().GenerateKeldChoiceID(12, 1), 1));
+        EXPECT_TRUE(G::Chapter().ChooseChoice(*G::Chapter().GetSubChapter(One * 100 + 1)->GetChapterChoice(2),
+                                              G::Chapter().GenerateKeldChoiceID(12, 2), 1));
         EXPECT_EQ(Purse(), "money 290 vivuziv 21 keys 1 platinum 0 level 1 exp 35 total 35")
             << "a paid answer";
         game.Play(One);
@@ -177,9 +177,9 @@ bool GoOn() {
     if (!prologue->Completed()) return playPart(Prologue);
     if (!one->Unlocked()) return chapters.UnlockChapter(one, CurrencyType::Key, false);
     const std::string answer = "an answer";
-    if (!chapters.CheckChoiceHasChoosed(answer, 1)) {
+    if (!chapters.CheckChoiceHasChoosed(answer, 2)) {
         chapters.ChapterStart(One);
-        return chapters.ChooseChoice(*chapters.GetSubChapter(One * 100 + 1)->GetChapterChoice(1), answer, 1);
+        return chapters.ChooseChoice(*chapters.GetSubChapter(One * 100 + 1)->GetChapterChoice(2), answer, 1);
     }
     if (!one->Completed()) return playPart(One);
     if (!two->Unlocked()) return chapters.UnlockChapter(two, CurrencyType::Vivuziv, false);
