@@ -7,8 +7,6 @@
 #include "platform/audio/AudioClip.h"
 #include "platform/draw/Sprite.h"
 
-class KELD_Assign;
-
 // A dialogue as its file describes it: lines, options and actions that lead to each other.
 namespace KELD_Data {
 
@@ -78,7 +76,6 @@ using ActionNodes = std::vector<std::shared_ptr<ActionNode>>;
 struct Diags {
     std::string name;
     std::string loadTag;
-    Ref<KELD_Assign> VA;  // where it came from, if from there
     bool loaded = false;  // its file has been read
     int start = -1;       // the ID of the first node
     DialogueNodes playerNodes;

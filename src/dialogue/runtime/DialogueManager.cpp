@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "dialogue/runtime/KeldFile.h"
+#include "dialogue/runtime/MirrorExpression.h"
 #include "platform/base/Log.h"
+#include "story/managers/ChapterManager.h"
 
 namespace {
 
@@ -11,35 +14,68 @@ void AddOnce(std::vector<std::string>& list, std::string name) {
         list.push_back(std::move(name));
 }
 
-std::string TextOf(const Json& file, const std::string& key) {
-    const Json* value = file.Find(key);
-    return value && value->AsText() ? *value->AsText() : "";
-}
-
-// Authors name files, with folder and ending.
-std::string NameOf(const std::string& file) {
-    std::string name = file.substr(file.rfind('/') + 1);
-    return name.substr(0, name.rfind('.'));
-}
-
 std::string SoundOf(std::string parameter) {  // "page turn # 0.5"
     std::erase(parameter, ' ');
     return parameter.substr(0, parameter.find('#'));
 }
 
-void AddFromAction(const Json& file, const std::string& number, const std::string& method,
-                   DialogueAssets& assets) {
-    auto calls = [&](const char* name) { return method.find(name) != method.npos; };
-    std::string parameter = TextOf(file, "ac_pString_" + number);
-    if (calls("ChangeBackground")) AddOnce(assets.pictures, parameter);
-    if (calls("PlaySFX")) AddOnce(assets.sounds, SoundOf(parameter));
-    if (!calls("ShowPrefab")) return;
-    for (int i = 0; i < 10; ++i) {
-        std::string variable = number + "_" + std::to_string(i);
-        if (TextOf(file, "ac_varKey_" + variable).find("name") != std::string::npos)
-            AddOnce(assets.templates, TextOf(file, "ac_var_" + variable));
+// In the order in which they are needed, as they are downloaded in it.
+class AssetCollector {
+public:
+    AssetCollector(const Json& json, std::optional<MirrorExpression> mirror)
+        : file(json), mirror(std::move(mirror)) {}
+
+    void Collect() {
+        int actions = file.TakeCount("actionNodes", 0);
+        for (int i = 0; i < actions; ++i) AddFromAction(std::to_string(i));
+        int lines = file.TakeCount("playerDiags");
+        for (int i = 0; i < lines; ++i) AddFromLine(std::to_string(i));
     }
-}
+
+    DialogueAssets assets;
+
+private:
+    void AddFromAction(const std::string& number) {
+        AddOnce(assets.pictures, file.GetName("ac_pSprite_" + number));
+        std::string method = file.GetText("ac_meth_" + number, "");
+        std::string parameter = file.GetText("ac_pString_" + number, "");
+        auto calls = [&](const char* name) { return method.find(name) != method.npos; };
+        if (calls("ChangeBackground")) AddOnce(assets.pictures, parameter);
+        if (calls("PlaySFX")) AddOnce(assets.sounds, SoundOf(parameter));
+        if (!calls("ShowPrefab")) return;
+        for (int i = 0; i < 10; ++i) {
+            std::string variable = number + "_" + std::to_string(i);
+            if (file.GetText("ac_varKey_" + variable, "").find("name") != std::string::npos)
+                AddOnce(assets.templates, file.GetText("ac_var_" + variable, ""));
+        }
+    }
+
+    void AddFromLine(const std::string& number) {
+        AddPortrait(file.GetName("pd_sprite_" + number));
+        std::string speaker = file.GetText("pd_pTag_" + number, "");
+        if (speaker != "Narrative") AddOnce(assets.speakers, speaker);
+        int comments = file.TakeCount("pd_comSize_" + number);
+        for (int i = 0; i < comments; ++i) {
+            std::string comment = "pd_" + number + "_com_" + std::to_string(i);
+            AddPortrait(file.GetName(comment + "sprite"));
+            AddOnce(assets.sounds, file.GetName(comment + "audio"));
+        }
+        int variables = file.TakeCount("pd_vars" + number, 0);
+        for (int i = 0; i < variables; ++i) {
+            std::string variable = number + "_" + std::to_string(i);
+            if (file.GetText("pd_varKey_" + variable) == "background")
+                AddOnce(assets.pictures, file.GetText("pd_var_" + variable));
+        }
+    }
+
+    void AddPortrait(const std::string& name) {
+        AddOnce(assets.pictures, name);
+        if (mirror) AddOnce(assets.pictures, mirror->Mirror(name));
+    }
+
+    KeldFile file;
+    std::optional<MirrorExpression> mirror;
+};
 
 }  // namespace
 
@@ -49,22 +85,11 @@ Json DialogueManager::GetDataFromKELDFile(const TextAsset& asset) {
     return file.AsObject() ? file : Json();
 }
 
-DialogueAssets DialogueManager::LoadingDataFromKELD(const Json& file) {
-    DialogueAssets assets;
-    if (!file.AsObject()) return assets;
-    for (const auto& [key, value] : *file.AsObject()) {
-        const std::string* text = value.AsText();
-        if (!text) continue;
-        std::string number = key.substr(key.find_last_of('_') + 1);
-        bool isComment = key.starts_with("pd_") && key.find("_com_") != key.npos;
-        if (key.starts_with("pd_pTag_") && *text != "Narrative") AddOnce(assets.speakers, *text);
-        if (key.starts_with("pd_sprite_") || key.starts_with("ac_pSprite_") ||
-            (isComment && key.ends_with("sprite")))
-            AddOnce(assets.pictures, NameOf(*text));
-        if (isComment && key.ends_with("audio")) AddOnce(assets.sounds, NameOf(*text));
-        if (key.starts_with("pd_varKey_") && *text == "background")
-            AddOnce(assets.pictures, TextOf(file, "pd_var_" + key.substr(sizeof("pd_varKey_") - 1)));
-        if (key.starts_with("ac_meth_")) AddFromAction(file, number, *text, assets);
-    }
-    return assets;
+DialogueAssets DialogueManager::LoadingDataFromKELD(const Json& file, bool byPassMirror) {
+    if (!file.AsObject()) return {};
+    std::optional<MirrorExpression> mirror;
+    if (!byPassMirror) mirror = MirrorExpression::Of(G::Chapter().CurrentChapter());
+    AssetCollector collector(file, mirror);
+    Guarded("looking for what a dialogue needs", [&] { collector.Collect(); });
+    return std::move(collector.assets);
 }

@@ -6,7 +6,7 @@
 #include "platform/assets/Asset.h"
 #include "platform/reflect/Json.h"
 
-// What a dialogue needs to be played, by name.
+// What a dialogue needs to be played, by name; each once.
 struct DialogueAssets {
     std::vector<std::string> speakers;  // "Wren-1": the name and the character's ID
     std::vector<std::string> pictures;  // portraits and backgrounds
@@ -14,10 +14,11 @@ struct DialogueAssets {
     std::vector<std::string> templates;  // of what is shown over the scene
 };
 
-// Looks into dialogue files without playing them. A file is one flat object: "pd_" begins what belongs to a
-// line or an option, "ac_" an action; numbers say which one.
+// Looks into dialogue files without playing them.
 class DialogueManager {
 public:
     static Json GetDataFromKELDFile(const TextAsset& asset);  // null when it is not a dialogue
-    static DialogueAssets LoadingDataFromKELD(const Json& file);
+    // Also the portraits of whom the player's choice may put in another one's place, unless bypassed. Of a
+    // damaged file what comes before the damage.
+    static DialogueAssets LoadingDataFromKELD(const Json& file, bool byPassMirror = false);
 };

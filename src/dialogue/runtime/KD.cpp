@@ -1,10 +1,14 @@
 #include "dialogue/runtime/KD.h"
 
-using namespace KELD_Data;
+#include "core/engine/CDebug.h"
+#include "dialogue/runtime/Keld_Helper.h"
+#include "dialogue/runtime/SerializeHelper.h"
+#include "platform/base/PerGame.h"
+#include "platform/object/SendByName.h"
+#include "platform/text/ParseNumber.h"
+#include "platform/text/Utf8.h"
 
-std::vector<std::shared_ptr<Diags>> KD::diags;
-std::vector<std::shared_ptr<Sprite>> KD::spriteDatabase;
-std::vector<std::shared_ptr<AudioClip>> KD::audioDatabase;
+using namespace KELD_Data;
 
 Event<KD::NodeDataPtr> KD::OnNodeChange, KD::OnEnd;
 Event<int> KD::OnActionNode;
@@ -16,7 +20,6 @@ Ref<DialogueNode> KD::currentPlayerStep;
 Ref<ActionNode> KD::currentActionNode;
 Ref<KELD_Assign> KD::_assigned;
 int KD::startPoint = -1;
-int KD::currentDiag = -1;
 int KD::step = 0;
 
 bool KD::canGoNextNode = true;
@@ -25,5 +28,291 @@ bool KD::nextCalled = false;
 bool KD::isBeginDialogue = false;
 int KD::beginingDialogueNodeID = -1;
 
-bool KD::_localizationEnabled = false;
-KELD_Localization::Language KD::_defaultLanguage, KD::_currentLanguage;
+std::shared_ptr<Diags> KD::playing;
+int KD::depth = 0;
+
+namespace {
+
+constexpr int MostActions = 1000;  // between two lines
+constexpr int MostDepth = 100;     // of receivers and handlers that go on by themselves
+
+}  // namespace
+
+struct KD::EndsWithTheGame {
+    ~EndsWithTheGame() {
+        EndDialogue();
+        ResetDiags();
+        spriteDatabase.clear();
+        audioDatabase.clear();
+        OnNodeChange.Clear();
+        OnEnd.Clear();
+        OnActionNode.Clear();
+        OnBroken.Clear();
+        canGoNextNode = true;
+        isPopupOn = nextCalled = false;
+        KELD_Localization::languages.clear();
+        KELD_Localization::enabledInGame = false;
+    }
+};
+
+void KD::ForgetAfterThisGame() {
+    static PerGame<EndsWithTheGame> state;
+    *state;
+}
+
+// ---- Playing
+
+KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
+    ForgetAfterThisGame();
+    FetchDiags();
+    if (!diagToLoad || diagToLoad->GetAssigned().empty()) {
+        CDebug::LogError("No dialogue assigned to KELD_Assign!");
+        return nullptr;
+    }
+    const std::string& name = diagToLoad->assignedDialogue;
+    std::shared_ptr<Diags> dialogue = FindDiag(name);
+    if (!dialogue) {
+        CDebug::LogError("'", name, "' dialogue assigned to ", diagToLoad->object->name,
+                         " not found! Did you delete the dialogue?");
+        return nullptr;
+    }
+    if (!dialogue->loaded && !LoadDialogueData(name)) {
+        CDebug::LogError("Failed to load '", name, "'");
+        return nullptr;
+    }
+    if (isActive) {
+        CDebug::LogError("You forgot to call 'EndDialogue()' on last conversation!");
+        return nullptr;
+    }
+    int start = diagToLoad->overrideStartNode == -1 ? dialogue->start : diagToLoad->overrideStartNode;
+    Way way{.action = dialogue->FindActionNode(start)};
+    if (!way.action) way.node = dialogue->FindDialogueNode(start);
+    if (way.IsEnd()) {
+        CDebug::LogError("Start point not found! Check your IDs!");
+        return nullptr;
+    }
+
+    isActive = true;
+    _assigned = diagToLoad;
+    startPoint = start;
+    playing = dialogue;
+    nodeData = std::make_shared<NodeData>();
+    return Follow(way);
+}
+
+KD::NodeDataPtr KD::Next() {
+    if (isPopupOn) return nullptr;
+    canGoNextNode = false;
+    nextCalled = true;
+    if (!isActive) {
+        CDebug::LogError("You must call the 'BeginDialogue()' method before calling the 'Next()' method!");
+        return nullptr;
+    }
+    if (currentActionNode && currentActionNode->gotoNode >= 0) {
+        SetNode(currentActionNode->gotoNode);
+        return nullptr;
+    }
+    return Follow(FindWay(true));
+}
+
+KD::NodeDataPtr KD::SetNode(int id) {
+    if (!isActive) {
+        CDebug::LogError("You must call the 'BeginDialogue()' method before calling this method!");
+        return nullptr;
+    }
+    Way way = FindNode(id);
+    return way.IsEnd() ? Break("Could not find a Node with ID " + std::to_string(id)) : Follow(way);
+}
+
+void KD::EndDialogue() {
+    if (_assigned) ++_assigned->interactionCount;
+    _assigned = nullptr;
+    currentPlayerStep = nullptr;
+    currentActionNode = nullptr;
+    nodeData = nullptr;
+    playing = nullptr;
+    startPoint = -1;
+    isActive = false;
+    isBeginDialogue = false;
+    beginingDialogueNodeID = -1;
+    ++step;
+}
+
+// ---- One step
+
+// An action's own links hold while it is current, else those of the line or of the chosen option.
+KD::Way KD::FindWay(bool throughLines) {
+    if (currentActionNode) {
+        if (currentActionNode->gotoNode >= 0) return FindNode(currentActionNode->gotoNode);
+        if (currentActionNode->outAction) return {.action = currentActionNode->outAction};
+        return {.node = currentActionNode->outPlayer};
+    }
+    bool hasMoreLines = nodeData->commentIndex + 1 < int(nodeData->comments.size());
+    if (throughLines && !nodeData->isPlayer && hasMoreLines) return {.isNextLine = true};
+    const Comment* comment = CommentToFollow();
+    if (!comment) return {};
+    if (comment->outAction) return {.action = comment->outAction};
+    return {.node = comment->outNode};
+}
+
+// Lines share the links of the first one; so do options that are all hidden.
+const Comment* KD::CommentToFollow() {
+    size_t chosen = size_t(nodeData->commentIndex);
+    if (nodeData->isPlayer && chosen < nodeData->creferences.size()) return nodeData->creferences[chosen];
+    if (!currentPlayerStep || currentPlayerStep->comment.empty()) return nullptr;
+    return currentPlayerStep->comment[0].get();
+}
+
+KD::Way KD::FindNode(int id) {
+    if (DialogueNode* node = playing->FindDialogueNode(id)) return {.node = node};
+    return {.action = playing->FindActionNode(id)};
+}
+
+// Runs actions until a line comes, one of them waits, or somebody has moved the dialogue himself.
+KD::NodeDataPtr KD::Follow(Way way) {
+    struct Deeper {
+        Deeper() { ++depth; }
+        ~Deeper() { --depth; }
+    } deeper;
+    if (depth > MostDepth) return Break("The dialogue goes in circles");
+
+    for (int actions = 0; way.action; ++actions) {
+        if (actions == MostActions) return Break("The dialogue's actions go in circles");
+        currentActionNode = way.action;
+        if (!DoAction()) return nodeData;
+        way = FindWay(true);
+        int target = currentActionNode->gotoNode;
+        if (way.IsEnd() && target >= 0)
+            return Break("Could not find a Node with ID " + std::to_string(target));
+    }
+    return Show(way);
+}
+
+KD::NodeDataPtr KD::Show(const Way& way) {
+    ++step;
+    if (way.IsEnd()) {
+        NodeDataPtr last = nodeData;
+        last->isEnd = true;
+        OnEnd(last);
+        return last;
+    }
+    currentActionNode = nullptr;
+    if (way.isNextLine) {
+        ++nodeData->commentIndex;
+    } else {
+        currentPlayerStep = way.node;
+        nodeData = GetNodeDataForPlayer(*way.node);
+    }
+    canGoNextNode = true;
+    OnNodeChange(nodeData);
+    return nodeData;
+}
+
+KD::NodeDataPtr KD::Break(const std::string& reason) {
+    ++step;
+    CDebug::LogError(reason);
+    OnBroken();
+    return nullptr;
+}
+
+// ---- Actions
+
+static Variant ArgumentOf(ActionNode& action) {
+    switch (action.paramType) {
+        case 1: return action.param_bool;
+        case 2: return action.param_string;
+        case 3: return action.param_int;
+        case 4: return action.param_float;
+        case 5: return Keld_Helper::GetVariables(action);
+        case 7: return &action;
+        case 10: return action.param_sprite;
+        default: return {};
+    }
+}
+
+static bool IsSent(int paramType) {
+    return paramType <= 5 || paramType == 7 || paramType == 10;
+}
+
+// False when the dialogue shall not go on by itself.
+bool KD::DoAction() {
+    std::shared_ptr<Diags> keepsAction = playing;
+    ActionNode& action = *currentActionNode;
+    int begun = ++step;
+    auto isStillHere = [begun] { return step == begun; };
+    // A jump lets taps through already, whatever lies between.
+    canGoNextNode = action.methodName == "UI_GotoDialogueNode" && !action.pauseHere;
+
+    OnActionNode(action.ID);
+    if (!isStillHere()) return false;
+    if (_assigned && action.ovrStartNode >= 0) _assigned->overrideStartNode = action.ovrStartNode;
+    if (_assigned && !action.renameDialogue.empty()) _assigned->alias = action.renameDialogue;
+    if (IsSent(action.paramType))
+        SendByName(action.gameObjectName, action.methodName, ArgumentOf(action), isStillHere);
+    if (!isStillHere()) return false;
+    if (!action.pauseHere && !isPopupOn) return true;
+    nodeData->pausedAction = true;
+    return false;
+}
+
+// ---- Records
+
+// "-1.5" stays a text: only digits and the device's own decimal point make a number with a fraction.
+static Variant TypedValue(const std::string& value) {
+    std::string lower = Utf8::ToLower(value);
+    if (lower.find("false") != lower.npos) return false;
+    if (lower.find("true") != lower.npos) return true;
+    if (std::optional<int> number = ParseInt(value)) return *number;
+    if (value.find_first_not_of("0123456789" + Culture::Device().decimalPoint) == value.npos)
+        if (std::optional<double> number = ParseDouble(value, Culture::Device())) return float(*number);
+    return value;
+}
+
+KD::NodeDataPtr KD::GetNodeDataForPlayer(const DialogueNode& node) {
+    auto data = std::make_shared<NodeData>();
+    data->dialogue = playing;
+    data->isPlayer = node.isPlayer;
+    data->nodeID = node.ID;
+    data->tag = node.playerTag;
+    data->sprite = node.sprite;
+    for (size_t i = 0; i < node.vars.size(); ++i) data->extraVars[node.varKeys[i]] = TypedValue(node.vars[i]);
+    for (const std::shared_ptr<Comment>& comment : node.comment) {
+        if (!comment->visible) continue;
+        data->comments.push_back(comment->text);
+        data->creferences.push_back(comment.get());
+        data->extraData.push_back(comment->extraData);
+        data->audios.push_back(comment->audios);
+        data->sprites.push_back(comment->sprites);
+    }
+    return data;
+}
+
+// ---- Looking ahead
+
+KD::NodeDataPtr KD::GetNext(bool returnNextComment, bool callAction) {
+    if (!isActive) {
+        CDebug::LogError("A dialogue must be active!");
+        return nullptr;
+    }
+    Way way = FindWay(returnNextComment);
+    if (way.action) {
+        if (callAction && currentActionNode) DoAction();
+        return nodeData;
+    }
+    if (way.node) return GetNodeDataForPlayer(*way.node);
+    auto next = std::make_shared<NodeData>(*nodeData);
+    next->isMirrored = false;
+    next->isEnd = way.IsEnd();
+    if (way.isNextLine) ++next->commentIndex;
+    return next;
+}
+
+KD::NodeDataPtr KD::GetNodeData(int id) {
+    if (!isActive) {
+        CDebug::LogError("You must call the 'BeginDialogue()' method before calling this method!");
+        return nullptr;
+    }
+    if (DialogueNode* node = playing->FindDialogueNode(id)) return GetNodeDataForPlayer(*node);
+    CDebug::LogError("Could not find a Node with ID ", id);
+    return nullptr;
+}

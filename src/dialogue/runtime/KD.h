@@ -32,9 +32,8 @@ public:
         std::vector<std::string> extraData;
         std::vector<std::shared_ptr<AudioClip>> audios;
         std::vector<std::shared_ptr<Sprite>> sprites;
-        // bool, int, float or std::string
-        std::map<std::string, Variant> extraVars;
-        int commentIndex = 0;  // the line that is shown, or the option that was chosen
+        std::map<std::string, Variant> extraVars;  // bool, int, float or std::string
+        int commentIndex = 0;                      // the line that is shown, or the option that was chosen
         std::string tag;
         bool isMirrored = false;  // the scene has put the chosen character in another one's place
 
@@ -42,40 +41,45 @@ public:
     };
     using NodeDataPtr = std::shared_ptr<NodeData>;
 
-    // ---- Before
+    // ---- Before (KDFiles.cpp)
 
     // Makes a file the only one that is known. False when there is no such file; call ResetDiags first.
     static void FetchDiagByName(std::string filename, Callback<bool> onCompleted);
     static void FetchTextAsset(std::string filename, Callback<std::shared_ptr<TextAsset>> onCompleted);
-    static void FetchDiags();                         // all that the device has, unless some are known
-    static void LoadFromVA(KELD_Assign& assignment);  // the dialogue that the scene itself holds
-    static void ResetDiags();                         // forgets all files
-    static std::vector<std::shared_ptr<Diags>> diags;
+    static void FetchDiags();  // all that the device has, unless some are known
+    static void ResetDiags();  // forgets all files
+
     // Where files find their pictures and sounds by name. The loading screen fills them.
     static std::vector<std::shared_ptr<Sprite>> spriteDatabase;
     static std::vector<std::shared_ptr<AudioClip>> audioDatabase;
 
-    // ---- Playing. All answer with the record that is current then, or with none and an error in the log.
+    // BeginDialogue reads the file when nobody has. False when it is damaged, or has been read.
+    static bool LoadDialogueData(const std::string& dName);
+    static bool Load(const std::string& dName);  // with the pictures and sounds that come with the program
+    static std::shared_ptr<Diags> PreloadLoad(const std::string& dName);  // the same, for nobody else to know
+    static void LoadFromVA(const KELD_Assign& assignment);                // what the scene itself holds
+    static std::vector<std::shared_ptr<Diags>> diags;
+
+    // ---- Playing. All answer with the record that is current then.
 
     static NodeDataPtr BeginDialogue(KELD_Assign* diagToLoad);  // none: nothing has begun
-    static NodeDataPtr Next();           // also with none when it jumped, or while a level is open
-    static NodeDataPtr SetNode(int id);  // jumps there
+    static NodeDataPtr Next();           // also none when an action names the node where it goes on
+    static NodeDataPtr SetNode(int id);  // jumps there; none when there is no such node
     static void EndDialogue();
 
     static Event<NodeDataPtr> OnNodeChange;
     static Event<NodeDataPtr> OnEnd;  // there is no way on; the dialogue stays active until EndDialogue
     static Event<int> OnActionNode;   // the ID of an action that is about to run
-    static Event<> OnBroken;          // the file leads nowhere, or in circles without a line
+    static Event<> OnBroken;          // it cannot go on: a jump into nowhere, or a circle without a line
 
     static bool isActive;
     static NodeDataPtr nodeData;  // none while no dialogue is active
     static Ref<DialogueNode> currentPlayerStep;
     static Ref<ActionNode> currentActionNode;  // none while a line is shown
     static Ref<KELD_Assign> _assigned;
-    static int startPoint;   // an ID
-    static int currentDiag;  // in `diags`
+    static int startPoint;  // an ID
 
-    // Changes with each step. Who goes on later looks whether the player is still there:
+    // Changes whenever the dialogue moves. Who goes on later looks whether it is still there:
     //     int step = KD::step;
     //     co_await Wait(1.5_s);
     //     if (step == KD::step) KD::Next();
@@ -83,7 +87,8 @@ public:
 
     // ---- Looking, without moving
 
-    // What Next would show. Without `returnNextComment`, the remaining lines of a node are passed over.
+    // What Next would show. Without `returnNextComment`, the remaining lines of a node are passed over; with
+    // `callAction`, the present action runs first.
     static NodeDataPtr GetNext(bool returnNextComment, bool callAction);
     static NodeDataPtr GetNodeData(int id);
 
@@ -95,10 +100,35 @@ public:
     static bool isBeginDialogue;        // the first line has been recorded...
     static int beginingDialogueNodeID;  // ...with this ID
 
-    // ---- Languages, see KELD_Localization
-    static void LoadLocalized(bool onlyLoadDefault);
+private:
+    // Where a step leads: to an action, to a node, or to the node's next line. To none of them: it ends.
+    struct Way {
+        ActionNode* action = nullptr;
+        DialogueNode* node = nullptr;
+        bool isNextLine = false;
+        bool IsEnd() const { return !action && !node && !isNextLine; }
+    };
+    static Way FindWay(bool throughLines);
+    static Way FindNode(int id);
+    static const Comment* CommentToFollow();
+    static NodeDataPtr Follow(Way way);
+    static NodeDataPtr Show(const Way& way);
+    static bool DoAction();
+    static NodeDataPtr Break(const std::string& reason);
+    static NodeDataPtr GetNodeDataForPlayer(const DialogueNode& node);
+
+    static std::shared_ptr<Diags> FindDiag(const std::string& name);
+    static std::vector<std::shared_ptr<TextAsset>> TextsOfChapter();
+    static void Know(std::vector<std::shared_ptr<TextAsset>> texts);
+    static void LoadLanguageSettings();
+    static void LoadLocalized(const Diags& dialogue);
     static bool _localizationEnabled;
     static KELD_Localization::Language _defaultLanguage, _currentLanguage;
+
+    static std::shared_ptr<Diags> playing;
+    static int depth;
+    struct EndsWithTheGame;
+    static void ForgetAfterThisGame();
 };
 
 }  // namespace KELD_Data

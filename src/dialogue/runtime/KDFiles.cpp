@@ -1,0 +1,156 @@
+// How dialogues come to be known, and how their files are read.
+
+#include "backend/AssetBundleManager.h"
+#include "core/config/IGameConfig.h"
+#include "dialogue/runtime/KD.h"
+#include "dialogue/runtime/KeldReader.h"
+#include "dialogue/runtime/LocalDialogues.h"
+#include "dialogue/runtime/SerializeHelper.h"
+#include "platform/assets/Resources.h"
+#include "story/managers/ChapterManager.h"
+
+using namespace KELD_Data;
+
+std::vector<std::shared_ptr<Diags>> KD::diags;
+std::vector<std::shared_ptr<Sprite>> KD::spriteDatabase;
+std::vector<std::shared_ptr<AudioClip>> KD::audioDatabase;
+bool KD::_localizationEnabled = false;
+KELD_Localization::Language KD::_defaultLanguage, KD::_currentLanguage;
+
+void KD::LoadLanguageSettings() {
+    _defaultLanguage = _currentLanguage = KELD_Localization::LoadSettings();
+    _localizationEnabled = KELD_Localization::enabledInGame;
+}
+
+void KD::FetchDiagByName(std::string filename, Callback<bool> onCompleted) {
+    if (!diags.empty()) return onCompleted(FindDiag(filename) != nullptr);
+    LoadLanguageSettings();
+    Callback<std::shared_ptr<TextAsset>> onFetched([onCompleted](std::shared_ptr<TextAsset> text) {
+        if (text) Know({text});
+        onCompleted(text != nullptr);
+    });
+    FetchTextAsset(filename, onFetched);
+}
+
+void KD::FetchTextAsset(std::string filename, Callback<std::shared_ptr<TextAsset>> onCompleted) {
+    if (G::GameConfig().IsUsingOnlineDialogue())
+        G::AssetBundle()->FetchText(filename, onCompleted);
+    else
+        onCompleted(LocalDialogues::Load(filename));
+}
+
+void KD::FetchDiags() {
+    if (!diags.empty()) return;
+    LoadLanguageSettings();
+    std::vector<std::shared_ptr<TextAsset>> texts;
+    const std::string& pending = G::Chapter().subChapterFileName;
+    if (!pending.empty())
+        texts.push_back(LocalDialogues::Load(pending));
+    else if (G::GameConfig().IsUsingOnlineDialogue())
+        texts = TextsOfChapter();
+    else
+        texts = Resources::LoadFolder<TextAsset>("Dialogues");
+    std::erase(texts, nullptr);
+    Know(texts);
+}
+
+// Those that the device has; the others arrive too late.
+std::vector<std::shared_ptr<TextAsset>> KD::TextsOfChapter() {
+    auto texts = std::make_shared<std::vector<std::shared_ptr<TextAsset>>>();
+    Callback<std::shared_ptr<TextAsset>> add([texts](std::shared_ptr<TextAsset> text) {
+        if (text) texts->push_back(text);
+    });
+    if (Chapter* chapter = G::Chapter().CurrentChapter())
+        for (SubChapter* part : chapter->SubChapters())
+            G::AssetBundle()->FetchAsset<TextAsset>(part->DialogueFile(), add);
+    return *texts;
+}
+
+void KD::Know(std::vector<std::shared_ptr<TextAsset>> texts) {
+    std::sort(texts.begin(), texts.end(), [](auto& a, auto& b) { return a->name < b->name; });
+    ForgetAfterThisGame();
+    diags.clear();
+    for (const auto& text : texts) diags.push_back(std::make_shared<Diags>(Diags{.name = text->name}));
+    SerializeHelper::files = std::move(texts);
+}
+
+void KD::ResetDiags() {
+    // What is played keeps its nodes until it ends.
+    diags.clear();
+    SerializeHelper::files.clear();
+}
+
+std::shared_ptr<Diags> KD::FindDiag(const std::string& name) {
+    auto found = std::find_if(diags.rbegin(), diags.rend(), [&](auto& each) { return each->name == name; });
+    return found == diags.rend() ? nullptr : *found;
+}
+
+// ---- Reading
+
+static bool Read(Diags& dialogue, KeldReader::Assets assets) {
+    if (dialogue.loaded) return false;
+    Diags read{.name = dialogue.name};
+    return Guarded("reading dialogue " + dialogue.name, [&] {
+        Json file = SerializeHelper::ReadFromFile(dialogue.name);
+        KeldReader(file, assets).ReadInto(read);
+        read.loaded = true;
+        dialogue = std::move(read);
+    });
+}
+
+static void Translate(const Diags& dialogue, const KELD_Localization::VLanguage& language) {
+    const DialogueNodes& translations = language.playerDiags;
+    for (size_t i = 0; i < std::min(translations.size(), dialogue.playerNodes.size()); ++i) {
+        DialogueNode& node = *dialogue.playerNodes[i];
+        node.sprite = translations[i]->sprite;
+        node.playerTag = translations[i]->playerTag;
+        for (size_t j = 0; j < std::min(node.comment.size(), translations[i]->comment.size()); ++j) {
+            const Comment& translation = *translations[i]->comment[j];
+            node.comment[j]->text = translation.text;
+            node.comment[j]->audios = translation.audios;
+            node.comment[j]->sprites = translation.sprites;
+        }
+    }
+}
+
+void KD::LoadLocalized(const Diags& dialogue) {
+    KELD_Localization::LoadLanguages(dialogue.name, !_localizationEnabled);
+    if (auto language = _localizationEnabled ? _currentLanguage : _defaultLanguage)
+        Translate(dialogue, *language);
+}
+
+bool KD::LoadDialogueData(const std::string& dName) {
+    std::shared_ptr<Diags> dialogue = FindDiag(dName);
+    if (!dialogue || !Read(*dialogue, KeldReader::Assets::Database)) return false;
+    LoadLocalized(*dialogue);
+    return true;
+}
+
+bool KD::Load(const std::string& dName) {
+    std::shared_ptr<Diags> dialogue = FindDiag(dName);
+    if (!dialogue || !Read(*dialogue, KeldReader::Assets::BuiltIn)) return false;
+    LoadLocalized(*dialogue);
+    return true;
+}
+
+std::shared_ptr<Diags> KD::PreloadLoad(const std::string& dName) {
+    SerializeHelper::files = TextsOfChapter();
+    auto dialogue = std::make_shared<Diags>(Diags{.name = dName});
+    return Read(*dialogue, KeldReader::Assets::BuiltIn) ? dialogue : nullptr;
+}
+
+void KD::LoadFromVA(const KELD_Assign& assignment) {
+    FetchDiags();
+    std::shared_ptr<Diags> dialogue = FindDiag(assignment.assignedDialogue);
+    if (!dialogue)
+        return CDebug::LogError("'", assignment.assignedDialogue, "' dialogue assigned to ",
+                                assignment.object->name, " not found! Did you delete the dialogue?");
+    if (dialogue->loaded) return;
+    dialogue->loadTag = assignment.loadtag;
+    dialogue->start = assignment.startp;
+    dialogue->playerNodes = assignment.playerDiags;
+    dialogue->actionNodes = assignment.actionNodes;
+    dialogue->loaded = Guarded("linking dialogue " + dialogue->name, [&] { dialogue->Link(); });
+    for (const KELD_Localization::Language& language : assignment.langs)
+        if (_currentLanguage && language->name == _currentLanguage->name) Translate(*dialogue, *language);
+}

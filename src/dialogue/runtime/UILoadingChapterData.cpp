@@ -1,0 +1,65 @@
+#include "dialogue/runtime/UILoadingChapterData.h"
+
+#include "backend/AssetBundleManager.h"
+#include "core/util/ListUtil.h"
+#include "dialogue/runtime/DialogueManager.h"
+#include "story/managers/StoryManager.h"
+#include "story/model/Chapter.h"
+#include "story/model/Episode.h"
+
+REGISTER_CLASS(UILoadingChapterData)
+
+static std::vector<std::string> DialoguesOfStory() {
+    std::vector<std::string> files;
+    const Story* story = G::Story().CurrentStory();
+    if (!story) return files;
+    for (const Episode* episode : story->Episodes())
+        for (const Chapter* chapter : episode->Chapters())
+            if (chapter->IsAvailable())
+                for (const SubChapter* part : chapter->SubChapters()) files.push_back(part->DialogueFile());
+    return files;
+}
+
+void UILoadingChapterData::StartDownloadChaptersData() {
+    if (_openFiles > 0 || currentDownloadJob) return;
+    Show();
+    Init();
+    textLoading->SetText(GetLocalization("UILoadingDialogue_DownloadingStory"));
+    listDownloadFiles.clear();
+    std::vector<std::string> files = DialoguesOfStory();
+    if (files.empty()) return Hide();
+
+    _openFiles = int(files.size());
+    Callback<std::shared_ptr<TextAsset>> onFetched(
+        this, [this, search = ++_search](std::shared_ptr<TextAsset> dialogue) {
+            if (search == _search) AddAssetsOf(dialogue);
+        });
+    for (const std::string& file : files) G::AssetBundle()->FetchText(file, onFetched);
+}
+
+// Missing dialogues count as well, or the screen would wait for them for ever.
+void UILoadingChapterData::AddAssetsOf(std::shared_ptr<TextAsset> dialogue) {
+    if (dialogue) {
+        Json file = DialogueManager::GetDataFromKELDFile(*dialogue);
+        DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file, true);
+        for (const auto* names : {&assets.pictures, &assets.sounds})
+            listDownloadFiles.insert(listDownloadFiles.end(), names->begin(), names->end());
+    }
+    if (--_openFiles > 0) return;
+    listDownloadFiles = ListUtil::CleanList(listDownloadFiles);
+    StartDownload();
+}
+
+void UILoadingChapterData::OnAllDownloadCompleted(DownloadJob& job) {
+    bool isOwn = &job == currentDownloadJob.get();
+    UILoading::OnAllDownloadCompleted(job);
+    if (isOwn) Hide();
+}
+
+void UILoadingChapterData::StopDownloadChaptersData() {
+    if (_openFiles == 0 && !currentDownloadJob) return;
+    ++_search;
+    _openFiles = 0;
+    StopDownload();
+    Hide();
+}
