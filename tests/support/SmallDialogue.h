@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string_view>
+
+#include "platform/reflect/Json.h"
+
+// A dialogue file in a few words, one node a line: its ID, its comments, where it leads. "!" marks actions.
+//
+//     1 hello|are you there > 2        two lines, one after the other
+//     2? who|the cat > 3|nobody > !5   options; the first comment is the line above them
+//     3 miaow                          the end
+//     !5 door.Open wait goto=1 > 3     calls `Open` on the object "door", and waits
+Json SmallDialogue(std::string_view text);
