@@ -111,6 +111,7 @@ TEST(DialogueFetch, AScreenBringsAllThatTheStoryNeeds) {
 
     // A part whose file is missing must not hold it up.
     G::GameDB().DB->SubChapters[0]->DialogueFile = "lost";
+    game.ExpectError("Resource 'lost' not found");
     loading.StartDownloadChaptersData();
     EXPECT_TRUE(game.RunUntil([&] { return !screen->IsActive(); }, 100_s));
     EXPECT_TRUE(Files::Exists(portrait));
