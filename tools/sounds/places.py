@@ -63,7 +63,7 @@ def thud():
     for side in sides:
         for pitch, volume, decay in ((52, 1.3, 0.16), (78, 1, 0.1), (127, 0.5, 0.05)):
             add_tone(side, 0.01, pitch, volume, 0.003, decay, 1)
-    mix(sides, dust, 0.01, 1.2)
+    mix(sides, dust, 0.01, 1.8)
     for start, place in ((0.31, 0.3), (0.42, 0.6), (0.5, 0.45)):  # what stood on it
         knock = silence(0.2)
         add_tone(knock, 0, 420 + 90 * place, 0.16, 0.001, 0.02, 0.15)
@@ -113,14 +113,15 @@ def purr():
     random.seed(29)
     sound = silence(3.2)
     body = hiss(3.2, lambda t: 190 if t % 1.6 < 0.75 else 150, 0.7)
-    phase = 0.0
+    phase = soft = 0.0
     for i, breath in enumerate(body):
         time = i / RATE
+        soft += 0.06 * (breath - soft)  # through fur
         part, isIn = time % 1.6, time % 1.6 < 0.75
         phase += (27 if isIn else 23) / RATE
         swell = math.sin(math.pi * (part / 0.75 if isIn else (part - 0.75) / 0.85)) ** 0.5
         stroke = math.exp(-((phase % 1 - 0.3) / 0.16) ** 2)
-        sound[i] = swell * stroke * (breath * 2 + 0.4 * math.sin(2 * math.pi * 92 * time)) * (0.8 if isIn else 1)
+        sound[i] = swell * stroke * (soft * 3 + 0.3 * math.sin(2 * math.pi * 92 * time)) * (0.8 if isIn else 1)
     publish("purr", [sound, sound[:]], 0.45)
 
 
