@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "platform/text/Culture.h"
+#include "platform/base/Log.h"
+#include "platform/text/Random.h"
 #include "support/DialogueGame.h"
+#include "support/HookLog.h"
 
 TEST(DialogueFile, LeavesOutWhatIsUsual) {
     DialogueGame game;
@@ -114,4 +116,43 @@ TEST(DialogueFile, DamagedOnesAreRefused) {
     game.ExpectError("You forgot to call 'EndDialogue()'");
     EXPECT_FALSE(game.Begin("1 b"));
     EXPECT_TRUE(KD::isActive) << "the former one goes on";
+}
+
+TEST(DialogueFile, AnyDamageEndsInAnAnswer) {
+    DialogueGame game;
+    SceneObject::Create("door")->AddComponent<HookLog>();
+    HookLog::actions["door.Call"] = KD::Next;
+    const Json whole = SmallDialogue(R"(1 one|two > !2
+        !2 door.Call wait goto=4 > 3
+        3? who|cat > 4|dog > !5|nobody
+        4 miaow > 1
+        !5 door.Call > !6
+        !6 bell.Call > 3)");
+    const Json numbers[] = {-2, -1, 0, 1, 2, 3, 5, 2000000000};
+    const Json others[] = {1.5, true, false, "", "door", Json(), Json::List{}};
+    Random::Seed(7);
+    Random& random = Random::Shared();
+    int begun = 0;
+    for (int i = 0; i < 3000; ++i) {
+        Json file = whole;
+        for (int change = random.Range(1, 5); change > 0; --change) {
+            const auto& [key, value] =
+                (*whole.AsObject())[size_t(random.Range(0, int(whole.AsObject()->size())))];
+            if (value.AsInt())
+                file.Set(key, numbers[random.Range(0, int(std::size(numbers)))]);
+            else if (random.Range(0, 5) == 0)
+                file.Set(key, others[random.Range(0, int(std::size(others)))]);
+        }
+        begun += game.Begin(file);
+        for (int step = 0; step < 12 && KD::isActive; ++step) {
+            KD::nodeData->commentIndex = random.Range(-1, 4);
+            KD::GetNext(true, false);
+            KD::Next();
+        }
+        KD::EndDialogue();
+        Log::Clear();  // what is wrong with each does not matter here
+    }
+    HookLog::actions.clear();
+    EXPECT_GT(begun, 300);
+    EXPECT_LT(begun, 2700);
 }
