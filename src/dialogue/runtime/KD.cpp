@@ -84,9 +84,9 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
         CDebug::LogError("You forgot to call 'EndDialogue()' on last conversation!");
         return nullptr;
     }
-    int start = diagToLoad->overrideStartNode == -1 ? dialogue->start : diagToLoad->overrideStartNode;
-    Way way{.action = dialogue->FindActionNode(start)};
-    if (!way.action) way.node = dialogue->FindDialogueNode(start);
+    int start = diagToLoad->overrideStartNode;
+    Way way = FindStart(*dialogue, start);
+    if (way.IsEnd()) way = FindStart(*dialogue, start = dialogue->start);
     if (way.IsEnd()) {
         CDebug::LogError("Start point not found! Check your IDs!");
         return nullptr;
@@ -166,6 +166,11 @@ const Comment* KD::CommentToFollow() {
 KD::Way KD::FindNode(int id) {
     if (DialogueNode* node = playing->FindDialogueNode(id)) return {.node = node};
     return {.action = playing->FindActionNode(id)};
+}
+
+KD::Way KD::FindStart(const Diags& dialogue, int id) {
+    if (ActionNode* action = dialogue.FindActionNode(id)) return {.action = action};
+    return {.node = dialogue.FindDialogueNode(id)};
 }
 
 // Runs actions until a line comes, one of them waits, or somebody has moved the dialogue himself.

@@ -110,6 +110,7 @@ private:
     };
     static Way FindWay(bool throughLines);
     static Way FindNode(int id);
+    static Way FindStart(const Diags& dialogue, int id);
     static const Comment* CommentToFollow();
     static NodeDataPtr Follow(Way way);
     static NodeDataPtr Show(const Way& way);
