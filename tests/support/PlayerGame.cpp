@@ -15,6 +15,7 @@
 #include "economy/player/StatisticEngine.h"
 #include "saves/DataManager.h"
 #include "ui/localization/LocalizationManager.h"
+#include "ui/tutorial/TutorialManager.h"
 
 void PlayerGame::BeginWithEmptyPurse() {
     G::Data().OnInitialized += Callback<IEngine&>([] {
@@ -48,4 +49,7 @@ void PlayerGame::Start(const std::string& userId) {
 void PlayerGame::StartAll() {
     LoadScene("0_SceneInitial");
     if (!RunUntil([] { return G::Engine()->Started(); })) throw std::runtime_error("the game does not start");
+    if (Tutorial* keys =
+            knowsKeys ? G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1) : nullptr)
+        keys->SetCompleted(true);
 }

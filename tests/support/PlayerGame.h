@@ -24,6 +24,9 @@ public:
     bool isFirstSession = false;
     void BeginWithEmptyPurse();  // before StartAll
 
+    // After StartAll. Otherwise the home page opens the first chapter to explain them.
+    bool knowsKeys = true;
+
     LocalBackend server{*this};
 };
 

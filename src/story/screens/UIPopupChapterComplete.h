@@ -6,37 +6,39 @@
 
 class Chapter;
 
-// The end of a chapter: its rewards fan out, and fly to the status bar when the player closes it. What was won
-// may lead to another popup, once the dialogue has been left.
+// The end of a chapter: its rewards fan out, and fly to the status bar when the player closes it. What was
+// won may lead to another popup, once the dialogue has been left. The back key closes it without giving
+// anything: then the chapter's end can be played again.
 class UIPopupChapterComplete : public UIPopup {
 public:
     CLASS(UIPopupChapterComplete, UIPopup)
-    FIELDS(closeButton, textDescription, rewardContainer, rewardItem, TutorialDialogue_ResultPanelScroll_Arrow)
-    OPTIONAL(TutorialDialogue_ResultPanelScroll_Arrow)
+    FIELDS(closeButton, textDescription, textChapter, rewardContainer, rewardItem,
+           TutorialDialogue_ResultPanelScroll_Arrow)
 
     // `callback` runs when it has hidden.
     void ShowReward(Chapter* chapter, Action callback, bool isFirstLoad);
+    bool ShowFinish() override;
     void UpdateUI() override;
     void ClickCloseBtn();
-    void HideFinish() override;  // the back key closes it without granting anything
+    void HideFinish() override;
 
     bool firstLoad = true;
 
     Ref<Button> closeButton;
-    Ref<Text> textDescription;
+    Ref<Text> textDescription, textChapter;
     Ref<SceneObject> rewardContainer;
     Ref<UIRewardItem> rewardItem;  // copied for each reward
     std::vector<Ref<SceneObject>> TutorialDialogue_ResultPanelScroll_Arrow;
 
 protected:
     void Awake() override;
-    bool ShowFinish() override;
 
 private:
     void ResetUI();
     void RenderUI();
-    void FetchReward();
+    void RenderReward(size_t index);
     Routine ShowButtons();
+    void FetchReward();
 
     Ref<Chapter> chapter;
     Action callback;

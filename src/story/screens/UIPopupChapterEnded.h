@@ -4,7 +4,6 @@
 #include "platform/ui/Text.h"
 #include "ui/popups/UIPopup.h"
 
-class ActiveItem;
 class UIDialogue;
 
 // The last part of a chapter is over: the player goes on, or back in time to choose differently.
@@ -34,7 +33,6 @@ protected:
 
 private:
     void UpdateTimeTravelButton();
-    void CheckTimeTravel(ActiveItem& item);
 
     Action OnContinue;
     bool isComingBack = false;  // the travel ended before this had faded out

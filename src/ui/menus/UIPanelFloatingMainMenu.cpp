@@ -6,6 +6,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/UIPanelGlobalRewards.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"

@@ -11,6 +11,7 @@
 #include "ui/popups/UIPopup.h"
 
 class UIPanelGlobalRewards;
+class UITimeTravel;
 struct LevelMenuChallengeSave;
 
 // What floats above all menu scenes: the strip with the status bar, the panels opened from it, and a busy
@@ -18,7 +19,7 @@ struct LevelMenuChallengeSave;
 class UIPanelFloatingMainMenu : public UIPopup {
 public:
     CLASS(UIPanelFloatingMainMenu, UIPopup)
-    FIELDS(mainMenuRT, panelLoadingSG, panelStatus, panelGlobalReward, showHideMenuButton,
+    FIELDS(mainMenuRT, panelLoadingSG, panelStatus, panelGlobalReward, timeTravel, showHideMenuButton,
            showHideMenuButtonText, imageShareFrame, showMainMenuPos, hideMainMenuPos)
 
     void Init() override;  // each time a menu scene begins
@@ -46,6 +47,7 @@ public:
     Ref<SceneObject> panelLoadingSG;  // the busy sign
     Ref<UIStatus> panelStatus;
     Ref<UIPanelGlobalRewards> panelGlobalReward;
+    Ref<UITimeTravel> timeTravel;
     Ref<SceneObject> currentOpenPanel;  // brought to the top last
     Ref<Button> showHideMenuButton;
     Ref<Text> showHideMenuButtonText;

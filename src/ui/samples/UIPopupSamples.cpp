@@ -5,13 +5,19 @@
 #include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
+#include "backend/GameDBEngine.h"
 #include "core/engine/MainThread.h"
+#include "core/records/db/GameDB.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Text.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UIPopupChapterComplete.h"
+#include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/samples/SampleTutorials.h"
 
@@ -54,6 +60,13 @@ static void ExplainItself() {
     SceneObject::FindActive("Tutorial")->GetOrAddComponent<SampleTutorials>()->Show();
 }
 
+static void EndChapter() {
+    auto popup =
+        Instantiate<UIPopupChapterComplete>("Popups/UIPopupChapterComplete", G::Popup()->canvasUI()->object);
+    popup->ShowReward(G::Chapter().CurrentChapter(), {}, true);
+    popup->OnPopupHideFinish += {popup, [popup] { popup->object->Destroy(); }};
+}
+
 static std::function<void()> Scene(const char* name) {
     return [name] { Scenes::Load(name); };
 }
@@ -79,6 +92,12 @@ static const struct {
     {"Tutorial", Above, ExplainItself},
     {"Language", Above, ChooseLanguage},
     {"Boosters", Away, [] { G::Popup()->ShowVivuzivShopPopup(); }},
+    {"Time travel", Away, [] { G::Popup()->floatingMainMenu->timeTravel->ShowPopup(); }},
+    {"Last page", Away, [] { G::Popup()->ShowChapterEnded([] {}); }},
+    {"Rewards", Away, EndChapter},
+    {"Chapter", Away, [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }},
+    {"Shards", Away, [] { G::Popup()->ShowChapterShardsPopup(); }},
+    {"New shard", Away, [] { G::Popup()->ShowPlayShardPopup(G::GameDB().DB->Shards.front()); }},
     {"Effects", Away, Scene("SampleEffects")},
     {"Films", Away, Scene("SampleFilms")},
     {"Templates", Away, Scene("LookSheet")},

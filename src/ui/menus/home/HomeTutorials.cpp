@@ -45,11 +45,12 @@ void UIPanelMainMenuNew::CheckTutorial() {
 
     bool knowsStory = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
     bool knowsGames = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4);
-    bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Completed();
+    bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked();
     bool canSwitch = HasPopup("UIPopupChapterMenuSwitch");
     if (canSwitch && IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    if (canSwitch && IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
+    bool hasGames = HasPopup("UIPopupMiniGame");
+    if (canSwitch && hasGames && IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
     if (G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level <= 1) return;

@@ -1,0 +1,70 @@
+#include "story/screens/PopupStoryItem.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(PopupStoryItem)
+
+using enum PopupStoryItemType;
+
+void PopupStoryItem::Awake() {
+    button->OnClick += {this, [this] { OnPressed(); }};
+    buyAdsButton->OnClick += {this, &PopupStoryItem::BuyWithAd};
+    buyVivuzivButton->OnClick += {this, &PopupStoryItem::BuyWithVivuziv};
+}
+
+static ActiveItem* FirstTravel() {
+    std::vector<ActiveItem*> items = G::ActiveItem().TimeTravel.Items();
+    return items.empty() ? nullptr : items.front();
+}
+
+int PopupStoryItem::Amount() const {
+    if (type == KEY) return int(G::Player().Key());
+    if (type == PLATINUM_KEY) return int(G::Player().PlatinumKey());
+    const ActiveItem* travel = FirstTravel();
+    return travel ? travel->NumOfItem() : 0;
+}
+
+void PopupStoryItem::UpdateUI() {
+    int amount = Amount();
+    amountText->SetText(ToText(amount - IsSelected()));
+    button->interactable = type == KEY || amount > 0;
+    getMore->SetActive(amount < 1);
+}
+
+void PopupStoryItem::Select(bool select) {
+    selected->SetActive(select);
+    UpdateUI();
+}
+
+// ---- Getting more
+
+void PopupStoryItem::BuyWithAd() {
+    if (!G::UI()->IsBlocked()) G::ThirdParty()->Ads.ShowAdmobRewardedAd({this, &PopupStoryItem::OnAdEnded});
+}
+
+void PopupStoryItem::OnAdEnded(AdsStatus status) {
+    CDebug::LogNotice("[PopupStoryItem].Ads Shown : ", status);
+    if (!G::Popup()->ExplainAdsStatus(status)) return;
+    G::Player().AddCurrencyValue(CurrencyType::Advertisement, -1);
+    AddOne();
+}
+
+void PopupStoryItem::BuyWithVivuziv() {
+    if (G::UI()->IsBlocked()) return;
+    if (G::Player().VivUziv() < 1) return OnTooPoor();
+    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -1);
+    AddOne();
+}
+
+void PopupStoryItem::AddOne() {
+    PlayerSave& player = G::Player().Save();
+    if (type == KEY) ++player.Key;
+    if (type == PLATINUM_KEY) ++player.PlatinumKey;
+    if (ActiveItem* travel = type == TIME_TRAVEL ? FirstTravel() : nullptr) ++travel->Save().NumOfItem;
+    G::UI()->UpdatePanelStatusPlayer();
+    OnAdded();
+}

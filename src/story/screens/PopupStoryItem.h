@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
+
+enum class AdsStatus;
+
+ENUM(PopupStoryItemType, KEY, TIME_TRAVEL, PLATINUM_KEY)
+
+// Something that the player may take along into a chapter. Who has none of it gets one for a film or one
+// Vivuziv. Taking it along spends nothing.
+class PopupStoryItem : public Component {
+public:
+    CLASS(PopupStoryItem, Component)
+    FIELDS(type, button, selected, amountText, getMore, buyAdsButton, buyVivuzivButton)
+
+    void UpdateUI();
+    void Select(bool select);
+    bool IsSelected() const { return selected->IsActiveSelf(); }
+    int Amount() const;  // that the player has
+
+    Event<> OnPressed, OnAdded;
+    Event<> OnTooPoor;  // to buy one
+
+    PopupStoryItemType type = PopupStoryItemType::KEY;
+    Ref<Button> button, buyAdsButton, buyVivuzivButton;
+    Ref<SceneObject> selected;  // a mark
+    Ref<Text> amountText;       // without the one that is selected
+    Ref<SceneObject> getMore;
+
+protected:
+    void Awake() override;
+
+private:
+    void BuyWithAd();
+    void OnAdEnded(AdsStatus status);
+    void BuyWithVivuziv();
+    void AddOne();
+};

@@ -1,0 +1,27 @@
+#include "story/screens/ShardTutorials.h"
+
+#include "story/managers/ChapterManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+
+void PlayShardAfterWarning(const Action& play) {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool isWarned = !G::Tutorial().isTutorialEnabled() ||
+                    !G::Tutorial().CheckTutorialIsAvailable(Tutorial_MainMenu_PlayShardNotification);
+    if (!chapter || chapter->Completed() || isWarned) return play();
+
+    auto step = std::make_shared<TutorialData>(Tutorial_MainMenu_PlayShardNotification);
+    step->IsShowCheckbox_ShowThisAgain = true;
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void ExplainShards(Seconds delay) {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->IsAvailable()) return;
+    auto step = std::make_shared<TutorialData>(Tutorial_Popup_Collect_Shard);
+    step->timeDelay = delay;
+    G::Popup()->ShowTutorialWithData(step);
+}

@@ -1,0 +1,142 @@
+#include "story/screens/UIPopupChapterComplete.h"
+
+#include <utility>
+
+#include "backend/GameDBEngine.h"
+#include "core/engine/MainThread.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "economy/rewards/RewardFactory.h"
+#include "economy/rewards/RewardLook.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialType.h"
+
+REGISTER_CLASS(UIPopupChapterComplete)
+
+static constexpr Seconds TimeToFly = 0.7_s;
+
+void UIPopupChapterComplete::Awake() {
+    Super::Awake();
+    closeButton->OnClick += {this, &UIPopupChapterComplete::ClickCloseBtn};
+}
+
+void UIPopupChapterComplete::ShowReward(Chapter* completed, Action onHidden, bool isFirstLoad) {
+    if (isAnimating || isActive) return;
+    chapter = completed;
+    callback = std::move(onHidden);
+    firstLoad = isFirstLoad;
+    claimed = false;
+    Show();
+    ResetUI();
+    closeButton->object->SetActive(false);
+    const auto& arrows = TutorialDialogue_ResultPanelScroll_Arrow;
+    G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_ResultPanelScroll,
+                             {arrows.begin(), arrows.end()});
+}
+
+bool UIPopupChapterComplete::ShowFinish() {
+    if (!Super::ShowFinish()) return false;
+    RenderUI();
+    return true;
+}
+
+void UIPopupChapterComplete::UpdateUI() {
+    ResetUI();
+    RenderUI();
+}
+
+void UIPopupChapterComplete::ResetUI() {
+    for (const Ref<UIRewardItem>& item : listRewardItems)
+        if (item) item->object->Destroy();
+    listRewardItems.clear();
+    Rewards.clear();
+}
+
+void UIPopupChapterComplete::RenderUI() {
+    textDescription->SetText("UIPopupChapterResult_Title");
+    textChapter->SetText(chapter ? chapter->Name() : "");
+    if (chapter && !chapter->ChapterRewardGiven())
+        Rewards = RewardFactory::CreateRewardFromTemplate(chapter->ChapterCompleteRewardTemplateId(), false);
+    for (size_t i = 0; i < Rewards.size(); ++i) RenderReward(i);
+    StartRoutine(ShowButtons());
+}
+
+// They fan out over half a circle from the left to the right, many over more of it.
+static float FanAngle(int index, int count) {
+    int width = count < 8 ? 180 : 270, start = count < 8 ? -180 : -135;
+    return float(start - (count > 1 ? width / (count - 1) : 0) * index);
+}
+
+void UIPopupChapterComplete::RenderReward(size_t index) {
+    const Reward& reward = *Rewards[index];
+    int place = int(index), count = int(Rewards.size());
+    UIRewardItem* item = Instantiate(rewardItem, rewardContainer);
+    // A page stays in sight until it is shown by itself.
+    SceneObject* target = reward.Type == RewardType::Shard ? object : PlaceInStatusBar(reward.Type);
+    item->Init(ShownPicture(reward), Color::White, ShownAmountText(reward), FanAngle(place, count), 450,
+               float(place) / float(count), target);
+    item->infinity->SetActive(reward.Type == RewardType::UnlimitedBooster);
+    item->ShowAnimation();
+    listRewardItems.push_back(item);
+}
+
+Routine UIPopupChapterComplete::ShowButtons() {
+    co_await Wait(1_s);
+    closeButton->object->SetActive(true);
+}
+
+// ---- The player takes them
+
+void UIPopupChapterComplete::ClickCloseBtn() {
+    if (!MayAnswer() || std::exchange(claimed, true)) return;
+    FetchReward();
+    for (const Ref<UIRewardItem>& item : listRewardItems) item->MoveToTarget();
+    // Also when a tutorial begins meanwhile: there is no second tap.
+    MainThread::Instance()->ExecuteAsync({this, &UIPopupChapterComplete::HideAfterCheckingBlock}, TimeToFly);
+}
+
+static bool IsLadderLeft(const Chapter& chapter) {
+    int lastLevel = chapter.ChapterNumber() == "01" ? 14 : 29;
+    return G::Data().UserData->GetLatestLevel(chapter.ID())->Level <= lastLevel;
+}
+
+static void ShowShard(std::shared_ptr<const ShardDB> shard) {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (chapter && chapter->ChapterNumber() == "01" && IsLadderLeft(*chapter))
+        chapter->Save().IsStoryModeSelected = false;
+    G::Popup()->ShowPlayShardPopup(shard);
+}
+
+// All in one step, so that a save holds all of it or nothing.
+void UIPopupChapterComplete::FetchReward() {
+    RewardFactory::FetchRewardFromList(Rewards);
+    std::shared_ptr<const ShardDB> shard;
+    bool hasPlatinumKey = false;
+    for (const std::shared_ptr<Reward>& reward : Rewards) {
+        hasPlatinumKey |= reward->Type == RewardType::PlatinumKey;
+        if (reward->Type != RewardType::Shard) continue;
+        shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, reward->RewardValue);
+        if (shard) G::Data().UserData->GetShardSave(shard->Id)->Collected = true;
+    }
+    if (chapter) {
+        chapter->Save().ChapterRewardGiven = true;
+        chapter->Reset();
+    }
+
+    // This popup will have gone with its scene by then.
+    const Chapter* current = G::Chapter().CurrentChapter();
+    if (hasPlatinumKey) {
+        if (current && IsLadderLeft(*current))
+            MainThread::Instance()->ExecuteAsync(
+                [] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
+    } else if (shard && shard->IsEnabled) {
+        MainThread::Instance()->ExecuteAsync([shard] { ShowShard(shard); }, TimeToFly + 3_s);
+    }
+}
+
+void UIPopupChapterComplete::HideFinish() {
+    Super::HideFinish();
+    std::exchange(callback, {})();
+}

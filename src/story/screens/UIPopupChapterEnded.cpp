@@ -1,0 +1,70 @@
+#include "story/screens/UIPopupChapterEnded.h"
+
+#include <utility>
+
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UITimeTravel.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPopupChapterEnded)
+
+void UIPopupChapterEnded::DescribeMethods(MethodList& list) {
+    list.Add("Show", With<Action>(&UIPopupChapterEnded::Show), "onContinue");
+}
+
+void UIPopupChapterEnded::Awake() {
+    Super::Awake();
+    continueButton->OnClick += {this, &UIPopupChapterEnded::OnClickContinue};
+    timeTravelButton->OnClick += {this, &UIPopupChapterEnded::OnClickBuy};
+}
+
+void UIPopupChapterEnded::Show(Action onContinue) {
+    OnContinue = std::move(onContinue);
+    UIPopup::Show();
+    G::UI()->RearrangeChildToTop(object);
+}
+
+void UIPopupChapterEnded::OnEnable() {
+    G::ActiveItem().OnActiveItemActivated += {this, &UIPopupChapterEnded::UpdateTimeTravelButton};
+    G::ActiveItem().OnActiveItemStopped += {this, &UIPopupChapterEnded::UpdateTimeTravelButton};
+    UpdateTimeTravelButton();
+}
+
+void UIPopupChapterEnded::OnDisable() {
+    G::ActiveItem().OnActiveItemActivated -= {this, &UIPopupChapterEnded::UpdateTimeTravelButton};
+    G::ActiveItem().OnActiveItemStopped -= {this, &UIPopupChapterEnded::UpdateTimeTravelButton};
+}
+
+void UIPopupChapterEnded::UpdateTimeTravelButton() {
+    timeTravelButtonText->SetText(G::Player().TimeTravelActivated()
+                                      ? "UIPopupChapterEnded_GoBack"
+                                      : "UIPopupChapterEnded_BuyTimeTravelButtonText");
+}
+
+void UIPopupChapterEnded::OnClickContinue() {
+    if (!MayAnswer()) return;
+    Hide();
+    std::exchange(OnContinue, {})();
+}
+
+void UIPopupChapterEnded::OnClickBuy() {
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (!MayAnswer() || !menu) return;
+    Hide();
+    if (G::Player().TimeTravelActivated()) return G::Chapter().SubChapterHistoryPrev();
+    menu->timeTravel->ShowPopup({this, &UIPopupChapterEnded::OnReturnFromTimeTravel});
+}
+
+void UIPopupChapterEnded::OnReturnFromTimeTravel() {
+    isComingBack = isAnimating;
+    if (!isComingBack) Show(OnContinue);
+}
+
+void UIPopupChapterEnded::HideFinish() {
+    Super::HideFinish();
+    if (std::exchange(isComingBack, false)) Show(OnContinue);
+}

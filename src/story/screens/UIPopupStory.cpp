@@ -1,0 +1,160 @@
+#include "story/screens/UIPopupStory.h"
+
+#include "accounts/TrackingManager.h"
+#include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/base/Time.h"
+#include "platform/text/Format.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/FetchPicture.h"
+#include "story/screens/UIPopupChapterMenuSwitch.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(UIPopupStory)
+
+using enum PopupStoryItemType;
+
+void UIPopupStory::Awake() {
+    Super::Awake();
+    unlockButton->OnClick += {this, &UIPopupStory::OnClickUnlockButton};
+    playButton->OnClick += {this, &UIPopupStory::OnClickPlayButton};
+    vivuzivShopButton->OnClick += {this, &UIPopupStory::OnClickVivuzivShopButton};
+    shardButton->OnClick += {this, &UIPopupStory::OnClickShardButton};
+    for (PopupStoryItem* item : items) {
+        item->OnPressed += {this, [this, item] { OnItemPressed(*item); }};
+        item->OnAdded += {this, &UIPopupStory::UpdatingUI};
+        item->OnTooPoor += {this, &UIPopupStory::OpenGameShop};
+    }
+}
+
+void UIPopupStory::Show() {
+    UpdatingUI();
+    Super::Show();
+    CheckTutorial();
+}
+
+void UIPopupStory::OnDisable() {
+    shownPicture.clear();  // it may have failed to come
+    for (PopupStoryItem* item : items) item->Select(false);
+}
+
+// ---- What it says
+
+void UIPopupStory::UpdatingUI() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter) return CDebug::LogNotice("[UIPopupStory].No current chapter");
+    chapter->Save().IsStoryModeSelected = true;
+
+    G::TableLocalization()->SetStringFormat(
+        headerText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
+    descText->SetText(chapter->Name());
+    quoteText->SetText(chapter->Quote());
+    keyAmountText->SetText(FormatNumber(G::Player().Key(), "n0"));
+    for (PopupStoryItem* item : items) item->UpdateUI();
+    ShowPicture(*chapter);
+    ShowWay(*chapter);
+}
+
+void UIPopupStory::ShowPicture(const Chapter& chapter) {
+    auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::Owner, chapter.DefaultCommanderId());
+    shardIcon->ShowSprite(shard ? G::AssetBundle()->GetSprite(shard->ImageName) : nullptr);
+    if (std::exchange(shownPicture, chapter.ImageName()) != chapter.ImageName())
+        FetchPicture(chapterBGImage, chapter.ImageName(), iconLoading);
+}
+
+// A key opens most chapters; the others say what does.
+static CurrencyType UnlockCurrency(const Chapter& chapter) {
+    return chapter.GetUnlockPrice(CurrencyType::Key) >= 0 ? CurrencyType::Key
+                                                          : chapter.GetUnlockCurrencyType(0);
+}
+
+void UIPopupStory::ShowWay(const Chapter& chapter) {
+    bool isAvailable = chapter.IsAvailable(), isLocked = isAvailable && !chapter.Unlocked();
+    comingSoonButton->object->SetActive(!isAvailable);
+    unlockButton->object->SetActive(isLocked);
+    playButton->object->SetActive(isAvailable && !isLocked);
+    playButton->interactable = CanPlayWithSelection();
+    buttonLock->SetActive(isLocked || (isAvailable && !playButton->interactable));
+
+    CurrencyType currency = UnlockCurrency(chapter);
+    unlockPriceIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
+    unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
+}
+
+void UIPopupStory::CheckTutorial() {
+    if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
+    const Chapter* previous = G::Chapter().GetPreviousChapter();
+    if (!previous || previous->Completed()) return;
+    auto step = std::make_shared<TutorialData>(TutorialType::Tutorial_MainMenu_NeedPlayPreviousChapter);
+    step->IsShowCheckbox_ShowThisAgain = true;
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+// ---- The way into the chapter
+
+UIPopup& UIPopupStory::Frame() {
+    UIPopup* frame = object->GetComponentInParents<UIPopupChapterMenuSwitch>();
+    return frame ? *frame : *this;
+}
+
+void UIPopupStory::OnClickUnlockButton() {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!Frame().MayAnswer() || !chapter) return;
+    CurrencyType currency = UnlockCurrency(*chapter);
+    if (currency == CurrencyType::Key && G::Player().Key() < 1) return OnClickVivuzivShopButton();
+    if (G::Chapter().UnlockChapter(chapter, currency, false)) unlockedAt = Time::RealNow();
+    UpdatingUI();
+}
+
+void UIPopupStory::OnClickPlayButton() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    // The button has just taken the place of another one, which may have been tapped twice.
+    bool isMeant = Time::RealNow() > unlockedAt + 0.5;
+    if (!Frame().MayAnswer() || !chapter || !isMeant) return;
+    Frame().Hide();
+    G::Tracking()->DoTrackOnce("funnel__14_start_story_clicked");
+    G::Chapter().ChapterStart(chapter->ID());
+    G::UI()->ChangeState(StateMenu::loadDialogue);
+}
+
+void UIPopupStory::OnClickVivuzivShopButton() {
+    G::Popup()->ShowVivuzivShopPopup({this, &UIPopupStory::UpdatingUI});
+}
+
+void UIPopupStory::OnClickShardButton() {
+    G::Popup()->ShowChapterShardsPopup();
+}
+
+// ---- What may be taken along: a platinum key, or a key and time travel
+
+void UIPopupStory::OnItemPressed(PopupStoryItem& pressed) {
+    if (pressed.type == KEY && !pressed.IsSelected() && pressed.Amount() < 1)
+        return OnClickVivuzivShopButton();
+    pressed.Select(!pressed.IsSelected());
+    for (PopupStoryItem* item : items)
+        if (item != &pressed && (item->type == PLATINUM_KEY || pressed.type == PLATINUM_KEY))
+            item->Select(false);
+    if (const Chapter* chapter = G::Chapter().CurrentChapter()) ShowWay(*chapter);
+}
+
+// Time travel alone opens no door.
+bool UIPopupStory::CanPlayWithSelection() const {
+    bool isAnySelected = false;
+    for (const PopupStoryItem* item : items) {
+        if (item->IsSelected() && item->type != TIME_TRAVEL) return true;
+        isAnySelected |= item->IsSelected();
+    }
+    return !isAnySelected;
+}
+
+void UIPopupStory::OpenGameShop() {
+    Frame().Hide();
+    if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop();
+}

@@ -1,0 +1,64 @@
+#include "story/screens/UITimeTravel.h"
+
+#include <utility>
+
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/object/Template.h"
+#include "platform/text/Format.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialType.h"
+
+REGISTER_CLASS(UITimeTravel)
+
+void UITimeTravel::ShowPopup(Action proceed) {
+    if (isAnimating || isActive) return;
+    onProceed = std::move(proceed);
+    UpdateTimeTravelValues();
+    G::Popup()->floatingMainMenu->ShowToTop(object);
+    Show();
+    StartRoutine(CountDown());
+    const UIManager& menu = *G::UI();
+    if (menu.currentStateMenu == StateMenu::home && menu.currentPanelMenuType == PanelMenuType::chapter)
+        G::Popup()->ShowTutorial(TutorialType::TutorialChapter_TimeTravel);
+}
+
+void UITimeTravel::UpdateTimeTravelValues() {
+    std::vector<ActiveItem*> items = G::ActiveItem().TimeTravel.Items();
+    for (size_t i = 0; i < items.size(); ++i) {
+        if (i == timeTravelItems.size()) timeTravelItems.push_back(Instantiate(itemTemplate, container));
+        timeTravelItems[i]->Init(*items[i], i);
+    }
+}
+
+Routine UITimeTravel::CountDown() {
+    while (true) {
+        UpdateTimeTravelTimer();
+        co_await WaitReal(0.25_s);
+    }
+}
+
+// "1h :05m :09s", without what is over already.
+static std::string WriteTime(TimeSpan left) {
+    int64_t hours = left.ticks / TimeSpan::TicksPerHour;
+    if (hours > 0) return Format("{0}h :{1:00}m :{2:00}s", hours, left.Minutes(), left.Seconds());
+    if (left.Minutes() > 0) return Format("{0}m :{1:00}s", left.Minutes(), left.Seconds());
+    return Format("{0}s", left.Seconds());
+}
+
+void UITimeTravel::UpdateTimeTravelTimer() {
+    const ActiveItem* clock = G::ActiveItem().TimeTravel.CoreItem();
+    if (!clock || !clock->Activated()) return textDescription->SetText("UIPopupTimeTravel_InactiveDesc");
+    G::TableLocalization()->SetStringFormat(
+        textDescription,
+        {"String-UI-Popup", "UIPopupTimeTravel_Desc", {WriteTime(clock->ActiveTimer.TimeRemaining())}});
+}
+
+// Only when it does close: whoever waits for that would go on twice.
+void UITimeTravel::Hide() {
+    if (!MayAnswer()) return;
+    std::exchange(onProceed, {})();
+    Super::Hide();
+}

@@ -1,0 +1,73 @@
+#include "story/screens/UITimeTravelItem.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/TrackingManager.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UITimeTravelItem)
+
+void UITimeTravelItem::Awake() {
+    buttonUse->AddListener({this, &UITimeTravelItem::ButtonPressedUse});
+    // A second tap would ask a second time.
+    buttonBuy->AddListener({this, &UITimeTravelItem::ButtonPressedBuy}, 1_s);
+    buttonAds->AddListener({this, &UITimeTravelItem::ButtonPressedWatchAds});
+}
+
+void UITimeTravelItem::Init(ActiveItem& newItem, size_t index) {
+    item = &newItem;
+    icon->ShowSprite(iconSprites[std::min(index, iconSprites.size() - 1)]);
+    activateImage->sprite = activateSprites[std::min(index, activateSprites.size() - 1)];
+    UpdateData();
+}
+
+static void Write(Text* text, const char* entry, Variants arguments = {}) {
+    G::TableLocalization()->SetStringFormat(text, {"String-UI-Popup", entry, std::move(arguments)});
+}
+
+void UITimeTravelItem::UpdateData() {
+    bool isSold = item->Price() > 0, isOwned = item->NumOfItem() > 0;
+    buttonAds->object->SetActive(!isSold);
+    buttonUse->object->SetActive(isSold);
+    buttonBuy->object->SetActive(isSold);
+    buttonUse->interactable = isOwned;
+    activateImage->object->SetActive(isOwned);
+
+    Write(haveText, "UIPopupTimeTravelItem_HaveDescription", {item->NumOfItem()});
+    Write(adsText, "UIPopupTimeTravelItem_WatchAdsFreeText", {item->GetDurationText()});
+    durationText->SetText(item->GetDurationText());
+    priceText->SetText(ToText(int(item->Price())));
+    currencyIcon->sprite = G::UI()->GetSpriteCurrency(item->CurrencyType());
+}
+
+void UITimeTravelItem::ButtonPressedUse() {
+    if (G::UI()->IsBlocked() || item->NumOfItem() <= 0) return;
+    G::ActiveItem().Activate(item);
+    UpdateData();
+}
+
+void UITimeTravelItem::ButtonPressedBuy() {
+    if (G::UI()->IsBlocked()) return;
+    G::Popup()->ShowConfirmationBuyActiveItem(*item, {this, &UITimeTravelItem::Buy});
+}
+
+void UITimeTravelItem::Buy() {
+    if (!G::ActiveItem().Buy(item, false))
+        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    UpdateData();
+    G::Tracking()->DoTrack("UITimeTravelItemVivuziv", {{"Value", item->Price()}});
+}
+
+void UITimeTravelItem::ButtonPressedWatchAds() {
+    if (G::UI()->IsBlocked()) return;
+    G::ThirdParty()->Ads.ShowAdmobRewardedAd({this, &UITimeTravelItem::OnAdEnded});
+}
+
+void UITimeTravelItem::OnAdEnded(AdsStatus status) {
+    CDebug::LogNotice("[UITimeTravelItem].Ads Shown : ", status);
+    if (!G::Popup()->ExplainAdsStatus(status) || !G::ActiveItem().Buy(item, true)) return;
+    G::ActiveItem().Activate(item);
+    G::Tracking()->DoTrack("UITimeTravelItemAds");
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/ui/Text.h"
+#include "ui/widgets/ButtonExtension.h"
+
+class ActiveItem;
+class Sprite;
+enum class AdsStatus;
+
+// Something that lets the player travel in time for a while: bought and used, or given for a film.
+class UITimeTravelItem : public Component {
+public:
+    CLASS(UITimeTravelItem, Component)
+    FIELDS(buttonUse, buttonBuy, buttonAds, haveText, activateText, durationText, priceText, watchText,
+           adsText, icon, activateImage, currencyIcon, iconSprites, activateSprites)
+
+    void Init(ActiveItem& item, size_t index);
+    void UpdateData();
+    void ButtonPressedUse();
+    void ButtonPressedBuy();
+    void ButtonPressedWatchAds();
+
+    Ref<ButtonExtension> buttonUse, buttonBuy, buttonAds;
+    Ref<Text> haveText, activateText, durationText, priceText, watchText, adsText;
+    Ref<Image> icon, activateImage, currencyIcon;
+    std::vector<std::shared_ptr<Sprite>> iconSprites, activateSprites;  // by place; the last serves the rest
+
+protected:
+    void Awake() override;
+
+private:
+    void Buy();
+    void OnAdEnded(AdsStatus status);
+
+    Ref<ActiveItem> item;
+};

@@ -1,0 +1,287 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UIPopupChapterComplete.h"
+#include "story/screens/UIPopupChapterEnded.h"
+#include "story/screens/UITimeTravel.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+constexpr const char* Letter = "s01e01c01-a-letter-to-nobody-02";
+
+struct ChapterPopups : testing::Test {
+    ChapterPopups() {
+        game.StartAll();
+        G::Popup()->ShowFloatingMainMenu();
+        game.Run(3_s);
+        if (UIPopup* agreement = G::Popup()->Queue().GetPopupInstance("UIPanelPrivacy"))
+            agreement->ForceHide();
+        G::Tutorial().isTutorialEnabled(false);
+        game.Run(1_s);
+    }
+
+    bool IsOpen(const char* popup) {
+        return game.RunUntil([&] {
+            UIPopup* found = G::Popup()->Queue().GetPopupInstance(popup);
+            return found && found->isActive;
+        });
+    }
+    void TapTwice(const char* button) {
+        game.Tap(button);
+        game.TapAt(*game.Find(button));  // whatever lies there by now
+        game.Run(1_s);
+    }
+    Chapter& Current() const { return *G::Chapter().CurrentChapter(); }
+    PlayerSave& Save() const { return G::Player().Save(); }
+
+    // The end of the current chapter, which brings these things.
+    UIPopupChapterComplete& Complete(const std::vector<std::pair<const char*, const char*>>& rewards) {
+        auto& rows = G::GameDB().DB->RewardTemplates;
+        std::erase_if(rows, [](const auto& row) { return row->Id == "371"; });
+        for (const auto& [type, value] : rewards) {
+            RewardTemplateDB row;
+            row.Id = "371", row.RewardType = type, row.Value = value, row.Quantity = 1;
+            rows.push_back(std::make_shared<RewardTemplateDB>(row));
+        }
+        SceneObject* made = game.Load("Popups/UIPopupChapterComplete");
+        made->SetActive(false);
+        auto& popup = *made->GetComponent<UIPopupChapterComplete>();
+        popup.ShowReward(
+            &Current(), [this, made] { ++timesLeft, made->Destroy(); }, true);
+        game.Run(3_s);
+        return popup;
+    }
+
+    PlayerGame game;
+    int timesLeft = 0;
+};
+
+}  // namespace
+
+// ---- The end of a chapter
+
+TEST_F(ChapterPopups, GiveTheRewardsOfAChapterOnce) {
+    double before = Save().Money;
+    Complete({{"Money", "200"}});
+    TapTwice("closeButton");
+    game.Run(1_s);
+    EXPECT_EQ(Save().Money, before + 200);
+    EXPECT_EQ(timesLeft, 1);
+    EXPECT_TRUE(Current().ChapterRewardGiven());
+
+    Complete({{"Money", "200"}});
+    TapTwice("closeButton");
+    game.Run(1_s);
+    EXPECT_EQ(Save().Money, before + 200) << "they had been given";
+    EXPECT_EQ(timesLeft, 2) << "there must be a way out";
+}
+
+TEST_F(ChapterPopups, KeepTheRewardsForLaterWhenTheBackKeyClosesThem) {
+    double before = Save().Money;
+    Complete({{"Money", "200"}});
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_EQ(timesLeft, 1);
+    EXPECT_EQ(Save().Money, before);
+    EXPECT_FALSE(Current().ChapterRewardGiven());
+}
+
+TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
+    struct Case {
+        std::vector<std::pair<const char*, const char*>> rewards;
+        const char* next;
+    };
+    const Case cases[] = {{{{"Shard", Letter}}, "UIPopupPlayShard"},
+                          {{{"Shard", Letter}, {"PlatinumKey", "1"}}, "UIPopupChapterMenuSwitch"}};
+    auto letter = G::Data().UserData->GetShardSaveByFilename(Letter);
+    for (const Case& c : cases) {
+        letter->Collected = Current().Save().ChapterRewardGiven = false;
+        Complete(c.rewards);
+        game.Tap("closeButton");
+        EXPECT_TRUE(letter->Collected) << c.next;
+        game.Run(1.5_s);
+        EXPECT_EQ(timesLeft, 1) << c.next;
+        EXPECT_TRUE(IsOpen(c.next));
+        game.Key("Escape");
+        game.Run(2_s);
+        timesLeft = 0;
+    }
+}
+
+TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {
+    int timesContinued = 0;
+    G::Popup()->ShowChapterEnded([&] { ++timesContinued; });
+    ASSERT_TRUE(IsOpen("UIPopupChapterEnded"));
+    game.Tap("timeTravelButton");
+    UITimeTravel& travel = *G::Popup()->floatingMainMenu->timeTravel;
+    ASSERT_TRUE(game.RunUntil([&] { return travel.isActive; }));
+    // At once, while the other one may still fade out, and a second time.
+    travel.Hide();
+    travel.Hide();
+    ASSERT_TRUE(IsOpen("UIPopupChapterEnded"));
+    game.Run(1_s);
+    EXPECT_EQ(timesContinued, 0);
+    TapTwice("continueButton");
+    EXPECT_EQ(timesContinued, 1);
+}
+
+// ---- Travelling in time
+
+TEST_F(ChapterPopups, CountTheTravelDown) {
+    UITimeTravel& travel = *G::Popup()->floatingMainMenu->timeTravel;
+    travel.ShowPopup();
+    game.Run(1_s);
+    int rows = travel.container->ChildCount();
+    ActiveItem& clock = *G::ActiveItem().TimeTravel.CoreItem();
+    struct Case {
+        double seconds;
+        const char* text;
+    };
+    for (const Case& c :
+         {Case{24 * 3600 + 5 * 60, "24h :05m :00s"}, {59 * 60 + 5, "59m :05s"}, {42, "42s"}}) {
+        clock.AddDuration(c.seconds + 0.5);
+        game.Run(0.3_s);
+        EXPECT_NE(game.TextOf("timeTravel/textDescription").find(c.text), std::string::npos)
+            << game.TextOf("timeTravel/textDescription");
+        G::ActiveItem().Stop(clock.ID());
+    }
+    travel.Hide();
+    game.Run(1_s);
+    travel.ShowPopup();
+    EXPECT_EQ(travel.container->ChildCount(), rows);
+}
+
+// ---- The current chapter
+
+TEST_F(ChapterPopups, OpenAChapterForOneKey) {
+    double keys = Save().Key;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch/playButton"));
+    game.Tap("unlockButton");
+    game.TapAt(*game.Find("unlockButton"));
+    EXPECT_EQ(Save().Key, keys - 1);
+    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch/playButton"));
+    EXPECT_FALSE(Current().Started());
+
+    game.Run(1_s);
+    TapTwice("UIPopupChapterMenuSwitch/playButton");
+    EXPECT_EQ(Current().PlayNumber(), 1);
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
+}
+
+TEST_F(ChapterPopups, OfferTheShopWithoutAKey) {
+    Save().Key = Save().FreeKey = 0;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    game.Tap("unlockButton");
+    EXPECT_TRUE(IsOpen("UIPopupVivuzivShop"));
+    EXPECT_FALSE(Current().Unlocked());
+}
+
+TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
+    G::Chapter().ForceUnlock(&Current());
+    Save().PlatinumKey = 1;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    auto look = [&] {
+        std::string text;
+        for (const char* item : {"itemKey", "itemTravel", "itemPlatinum"}) {
+            text += game.TextOf(std::string(item) + "/amountText");
+            if (game.IsShown(std::string(item) + "/selected")) text += "*";
+            text += " ";
+        }
+        return text + (game.Get<Button>("UIPopupChapterMenuSwitch/playButton").interactable ? "play" : "");
+    };
+    struct Case {
+        const char* pressed;
+        const char* look;
+    };
+    const Case cases[] = {{"itemTravel", "2 0* 1 "},
+                          {"itemKey", "1* 0* 1 play"},
+                          {"itemPlatinum", "2 1 0* play"},
+                          {"itemTravel", "2 0* 1 "},
+                          {"itemTravel", "2 1 1 play"}};
+    for (const Case& c : cases) {
+        game.Tap(c.pressed);
+        EXPECT_EQ(look(), c.look) << c.pressed;
+    }
+}
+
+TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {
+    G::Tutorial().isTutorialEnabled(true);
+    G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");
+    double keys = Save().Key;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    game.Run(3_s);
+    game.Tap("UIPopupTutorial/buttonClose");
+    game.Run(3_s);
+    game.Tap("UIPopupTutorial/buttonHit");
+    game.Run(2_s);
+    EXPECT_TRUE(Current().Unlocked());
+    EXPECT_EQ(Save().Key, keys - 1);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+}
+
+// ---- Shards
+
+TEST_F(ChapterPopups, SellShardsInTheirOrderAndEachOnce) {
+    double before = Save().VivUziv;
+    G::Popup()->ShowChapterShardsPopup();
+    ASSERT_TRUE(IsOpen("UIPopupChapterShards"));
+    EXPECT_FALSE(game.IsShown("shard2/buyButton"));
+    TapTwice("shard1/buyButton");
+    // Both taps have asked.
+    while (game.IsShown("UIPopupConfirmation")) {
+        game.Tap("buttonOK");
+        game.Run(2_s);
+    }
+    EXPECT_EQ(Save().VivUziv, before - 5);
+    EXPECT_TRUE(game.IsShown("shard1/playButton"));
+    EXPECT_TRUE(game.IsShown("shard2/buyButton"));
+}
+
+TEST_F(ChapterPopups, FindShardsAtTheirLevels) {
+    struct Case {
+        int chapter, level;
+        bool isFound;
+    };
+    const Case cases[] = {{1010101, 4, false}, {1010101, 5, true}, {1010102, 9, false}, {1010102, 10, true}};
+    for (const Case& c : cases) {
+        G::Chapter().GoToChapter(c.chapter);
+        for (int level = 1; level < c.level; ++level)
+            G::Data().UserData->GetLevelMenuChallengeSave(c.chapter, level)->ChallengeCompleted = true;
+        G::Data().UserData->GetLevelMenuChallengeSave(c.chapter, c.level);
+        G::Popup()->ShowChapterShardsPopup();
+        ASSERT_TRUE(IsOpen("UIPopupChapterShards"));
+        EXPECT_EQ(game.IsShown("shard1/playButton"), c.isFound) << c.chapter << " level " << c.level;
+        game.Key("Escape");
+        game.Run(1_s);
+    }
+}
+
+TEST_F(ChapterPopups, WarnBeforeAShardGivesTheEndAway) {
+    G::Tutorial().isTutorialEnabled(true);
+    G::Popup()->ShowPlayShardPopup(G::GameDB().DB->Shards.front());
+    ASSERT_TRUE(IsOpen("UIPopupPlayShard"));
+    game.Tap("UIPopupPlayShard/playButton");
+    game.Run(3_s);
+    EXPECT_TRUE(G::Tutorial().isTutorialRunning());
+    EXPECT_EQ(G::Chapter().subChapterFileName, "");
+    game.Tap("UIPopupTutorial/buttonClose");
+    game.Run(1_s);
+    TapTwice("UIPopupPlayShard/playButton");
+    EXPECT_EQ(G::Chapter().subChapterFileName, G::GameDB().DB->Shards.front()->FileName);
+}
