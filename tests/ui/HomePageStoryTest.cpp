@@ -63,7 +63,7 @@ TEST_F(HomePageStory, OpensTheLockForAKeyAndGoesOnWithTheStory) {
     EXPECT_EQ(G::Player().Key(), 1);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home) << "the lock is still opening";
     game.Tap("buttonContinueStory");
-    game.Run(0.6_s);
+    game.Run(0.9_s);
     EXPECT_TRUE(chapter.Started());
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
 }

@@ -12,6 +12,7 @@ TEST(MenuScenes, LeadBackHomeByButtonAndBackKey) {
     for (StateMenu state :
          {storyMenu, playPrologue, playDialogue, characterGallery, characterAward, CoreGameEngine}) {
         for (bool byKey : {false, true}) {
+            if (byKey && state == storyMenu) continue;  // there it asks whether to quit
             G::UI()->ChangeState(state, state == CoreGameEngine ? "CoreEngineLoaderScene" : "");
             game.Run(2_s);
             EXPECT_NE(Scenes::Active()->Name(), "SceneHome") << EnumName(state);

@@ -42,7 +42,7 @@ public:
         if (game.IsShown("UIPanelLanguageSelection")) game.Tap("UIPanelLanguageSelection/buttonClose");
         G::UI()->menu->OnGotoPanel(PanelMenuType::quiz);
         Pass(1_s);
-        game.Tap("pageQuiz/main");
+        game.Tap("pageQuiz/buttonClose");
         Pass(1_s);
         EXPECT_TRUE(game.IsShown("pageMain"));
         EXPECT_FALSE(game.IsShown("pageQuiz"));

@@ -3,6 +3,7 @@
 REGISTER_CLASS(IconLock)
 
 void IconLock::ResetAnimation() {
+    opening.Stop();
     animator->SetTrigger("reset");
 }
 
@@ -16,6 +17,7 @@ void IconLock::StartAnimationLockOpen(Action callback) {
 }
 
 Routine IconLock::Open(std::string clip, Action callback) {
+    co_await Wait(0.25_s);  // the question that led here still fades
     animator->SetTrigger(clip);
     co_await Wait(Seconds(animator->ClipLength(clip)));
     opening = {};

@@ -74,6 +74,14 @@ void UIPopupManager::ShowConfirmationBuyActiveItem(const IPurchasable& activeIte
     AddPopup(BuyQuestion(activeItem.Name(), activeItem.Price(), currency, std::move(callback)));
 }
 
+void UIPopupManager::ShowConfirmationUnlockChapter(Action callback) {
+    AddPopup({.type = PopupType::Confirmation,
+              .sDescription = "UIPopupConfirmation_UnlockChapter",
+              .sOptionYES = "TextYes",
+              .sOptionNO = "TextNo",
+              .callbackAccept = std::move(callback)});
+}
+
 void UIPopupManager::ShowBuyItemError(CurrencyType type) {
     std::string currency = NameOf(type, true);
     AddPopup({.type = PopupType::Notification,

@@ -40,6 +40,7 @@ public:
     void ShowConfirmationBuyItem(const std::string& itemName, double itemPrice, CurrencyType currency,
                                  Action callback);
     void ShowConfirmationBuyActiveItem(const IPurchasable& activeItem, Action callback);
+    void ShowConfirmationUnlockChapter(Action callback);
     void ShowBuyItemError(CurrencyType type);
     // Offers to unlock the chapter for Vivuziv instead.
     void ShowNotEnougPlatinumKeyPopup(CurrencyType type, Chapter* chapter);

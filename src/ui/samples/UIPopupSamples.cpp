@@ -17,6 +17,7 @@
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/samples/SampleTutorials.h"
@@ -75,6 +76,13 @@ static std::function<void()> State(StateMenu state, const char* scene = "") {
     return [=] { G::UI()->ChangeState(state, scene); };
 }
 
+// Of the home scene, which lies below.
+static std::function<void()> Page(PanelMenuType page) {
+    return [page] {
+        if (G::UI()->menu) G::UI()->menu->OnGotoPanel(page);
+    };
+}
+
 enum Way { Above, Away };  // away from here: the list closes
 
 static const struct {
@@ -91,6 +99,8 @@ static const struct {
     {"Update", Above, [] { G::Firebase().OnNeedUpdate(); }},
     {"Tutorial", Above, ExplainItself},
     {"Language", Above, ChooseLanguage},
+    {"Read again", Above,
+     [] { G::Popup()->ShowChapterPopup(G::Chapter().GetChapter(ChapterManager::ChapterOneID), 0, {}); }},
     {"Boosters", Away, [] { G::Popup()->ShowVivuzivShopPopup(); }},
     {"Time travel", Away, [] { G::Popup()->floatingMainMenu->timeTravel->ShowPopup(); }},
     {"Last page", Away, [] { G::Popup()->ShowChapterEnded([] {}); }},
@@ -101,6 +111,9 @@ static const struct {
     {"Effects", Away, Scene("SampleEffects")},
     {"Films", Away, Scene("SampleFilms")},
     {"Templates", Away, Scene("LookSheet")},
+    {"Episodes", Away, Page(PanelMenuType::episode)},
+    {"Chapters", Away, Page(PanelMenuType::chapter)},
+    {"Quiz", Away, Page(PanelMenuType::quiz)},
     {"Stories", Away, State(StateMenu::storyMenu)},
     {"Loading", Away, State(StateMenu::loadingStory)},
     {"Backstory", Away, State(StateMenu::storyBackground)},

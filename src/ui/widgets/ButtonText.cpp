@@ -20,3 +20,11 @@ void ButtonText::AddClickListener(Action callback) {
                             OnEventButtonPressed(this);
                         }};
 }
+
+void ButtonText::SetHandler(Callback<ButtonText*> handler) {
+    if (!button) Init();
+    button->OnClick.Clear();
+    OnEventButtonPressed.Clear();
+    AddClickListener({});
+    OnEventButtonPressed += handler;
+}

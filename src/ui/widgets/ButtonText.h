@@ -15,6 +15,7 @@ public:
     virtual void Show() { object->SetActive(true); }
     virtual void Hide() { object->SetActive(false); }
     void AddClickListener(Action callback);  // from then on presses are reported
+    void SetHandler(Callback<ButtonText*> handler);  // the only one, for buttons that are used again and again
 
     Event<ButtonText*> OnEventButtonPressed;  // after the callback
 

@@ -184,11 +184,7 @@ void UIPanelMainMenu::ButtonPressedContinueStory() {
         G::Chapter().ContinueStory();
         return G::UI()->ChangeState(StateMenu::loadDialogue);
     }
-    G::Popup()->AddPopup({.type = PopupType::Confirmation,
-                          .sDescription = "UIPopupConfirmation_UnlockChapter",
-                          .sOptionYES = "UIDialogue_Exit_Yes",
-                          .sOptionNO = "UIDialogue_Exit_No",
-                          .callbackAccept = {this, &UIPanelMainMenu::UnlockChapter}});
+    G::Popup()->ShowConfirmationUnlockChapter({this, &UIPanelMainMenu::UnlockChapter});
 }
 
 void UIPanelMainMenu::UnlockChapter() {

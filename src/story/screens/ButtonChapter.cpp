@@ -1,0 +1,133 @@
+#include "story/screens/ButtonChapter.h"
+
+#include "accounts/TrackingManager.h"
+#include "backend/AssetBundleManager.h"
+#include "backend/records/RateRequests.h"
+#include "core/util/NumberTexts.h"
+#include "platform/text/Format.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/FetchPicture.h"
+#include "story/screens/UIPopupChapterRate.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(ButtonChapter)
+
+void ButtonChapter::OnEnable() {
+    G::Chapter().OnChapterUnlocked += {this, &ButtonChapter::OnChapterUnlocked};
+    G::Chapter().OnRate += {this, &ButtonChapter::OnRate};
+}
+
+void ButtonChapter::OnDisable() {
+    G::Chapter().OnChapterUnlocked -= {this, &ButtonChapter::OnChapterUnlocked};
+    G::Chapter().OnRate -= {this, &ButtonChapter::OnRate};
+}
+
+// ---- What it shows
+
+void ButtonChapter::Init(Chapter* shown) {
+    chapter = shown;
+    rate = 0;
+    button->AddListener({this, &ButtonChapter::ButtonPressedChapter});
+    ShowKind();
+    FetchPicture(imageChapter, chapter->IsAvailable() ? chapter->ImageName() : "", iconLoading);
+    if (!chapter->IsAvailable()) return ShowAsComingSoon();
+    textTitle->SetText(chapter->Name());
+    UpdateChapterUI();
+}
+
+static std::shared_ptr<Sprite> SpriteOfStory(const std::string& name) {
+    return G::AssetBundle()->GetSprite(name + std::to_string(G::UI()->currentStoryID()));
+}
+
+void ButtonChapter::ShowKind() {
+    bool isBonus = chapter->Type() == ChapterType::Bonus;
+    iconLock->chapterType = chapter->Type();
+    iconLock->imageLockPad->sprite = SpriteOfStory(isBonus ? "icon_platinum_lock-" : "icon_padlock-");
+    imageFrame->sprite = SpriteOfStory(isBonus ? "frame_steel_bonus_chapter-" : "frame_steel_chapter-");
+    imageCurrency->sprite =
+        G::AssetBundle()->GetSprite(isBonus ? "icon_key_platinum_small" : "icon_key_normal-small");
+    CurrencyType currency = isBonus ? CurrencyType::PlatinumKey : CurrencyType::Key;
+    textKeysNeeded->SetText(FormatNumber(chapter->GetUnlockPrice(currency), "n0"));
+}
+
+void ButtonChapter::ShowAsComingSoon() {
+    textTitle->SetText("Story_Update_ComingSoon");
+    iconLock->object->SetActive(true);
+    iconLock->ResetAnimation();
+    imageStatus->object->SetActive(false);
+    panelRating->SetActive(false);
+    panelPrice->SetActive(false);
+    button->interactable = false;
+}
+
+void ButtonChapter::UpdateChapterUI() {
+    bool isUnlocked = chapter->Unlocked();
+    iconLock->object->SetActive(!isUnlocked);
+    iconLock->ResetAnimation();
+    imageStatus->object->SetActive(isUnlocked);
+    if (isUnlocked)
+        imageStatus->sprite =
+            SpriteOfStory(chapter->Started() ? "button_flat_replay_chapter-" : "button_flat_play_chapter-");
+    panelPrice->SetActive(!isUnlocked && IsNext());
+    button->interactable = isUnlocked || IsNext();
+    panelRating->SetActive(false);
+    UpdateRate();
+}
+
+bool ButtonChapter::IsNext() const {
+    return chapter == G::Chapter().ActiveChapter() || chapter->Completed();
+}
+
+// ---- What players think of it
+
+void ButtonChapter::UpdateRate() {
+    G::Chapter().FetchChapterRate(chapter->ID(), {this, &ButtonChapter::ShowRate});
+}
+
+// The answer may be for a chapter that was shown here before.
+void ButtonChapter::ShowRate(const ChapterRate& answer) {
+    if (!chapter || answer.ChapterId != chapter->ID() || !chapter->Completed()) return;
+    int likes = 0, dislikes = 0;
+    for (const ChapterUserRate& each : answer.ChapterUserRateList) ++(each.Rate > 2 ? likes : dislikes);
+    panelRating->SetActive(true);
+    textLikes->SetText(NumberTexts::FormatNotation(likes, 3, 1));
+    textDislikes->SetText(NumberTexts::FormatNotation(dislikes, 3, 1));
+    rate = int(answer.UserRate);
+}
+
+void ButtonChapter::OnRate(Chapter* rated, double, bool) {
+    if (!chapter || rated != chapter) return;
+    UpdateRate();
+    if (auto* popup = G::Popup()->Popup<UIPopupChapterRate>()) popup->Hide();
+}
+
+// ---- The player presses it
+
+void ButtonChapter::ButtonPressedChapter() {
+    if (G::UI()->IsBlocked() || iconLock->IsOpening()) return;
+    if (chapter->GetUnlockCurrencyType(CurrencyType::PlatinumKey) == CurrencyType::PlatinumKey &&
+        G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialChapter_Bonus))
+        return G::Popup()->ShowTutorial(TutorialType::TutorialChapter_Bonus);
+
+    if (chapter->Unlocked()) {
+        G::Chapter().ChapterStart(chapter->ID());
+        G::UI()->ChangeState(StateMenu::loadDialogue);
+    } else if (chapter->Completed()) {
+        G::Popup()->ShowChapterPopup(chapter, rate, {this, &ButtonChapter::UnlockChapter});
+    } else {
+        G::Popup()->ShowConfirmationUnlockChapter({this, &ButtonChapter::UnlockChapter});
+    }
+    G::Tracking()->DoTrack("UIChapterSelected", {{"ChapterId", chapter->ID()}});
+}
+
+void ButtonChapter::UnlockChapter() {
+    if (IsNext()) G::Chapter().UnlockChapterAt(chapter, 0, false);
+}
+
+void ButtonChapter::OnChapterUnlocked(Chapter* unlocked) {
+    if (!chapter || unlocked != chapter) return;
+    panelPrice->SetActive(false);
+    iconLock->StartAnimationLockOpen({this, &ButtonChapter::UpdateChapterUI});
+}

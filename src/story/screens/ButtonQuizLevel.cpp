@@ -1,0 +1,14 @@
+#include "story/screens/ButtonQuizLevel.h"
+
+#include "platform/text/Format.h"
+#include "story/features/ChapterQuiz.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(ButtonQuizLevel)
+
+void ButtonQuizLevel::SetChapterQuiz(const ChapterQuiz& quiz) {
+    SetText(quiz.Name());
+    ID = quiz.ID();
+    textPrice->SetText(FormatNumber(quiz.Price(), "n0"));
+    imagePrice->sprite = G::UI()->GetSpriteCurrency(quiz.CurrencyType());
+}

@@ -1,0 +1,94 @@
+#include "story/screens/UIPanelChapter.h"
+
+#include "core/util/Extensions.h"
+#include "core/util/GameColors.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/text/Format.h"
+#include "story/managers/EpisodeManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/status/UIStatus.h"
+
+REGISTER_CLASS(UIPanelChapter)
+
+void UIPanelChapter::Awake() {
+    Super::Awake();
+    pool.Init("ButtonChapter", buttonChapter, containerChapter->object, 6);
+    buttonClose->OnClick += {this, &UIPanelChapter::ButtonPressedClose};
+    // The status bar asks whether it may.
+    buttonKey->OnClick += [] { G::StatusBar()->UI_PressedKey(); };
+    buttonPlatinumKey->OnClick += [] { G::StatusBar()->UI_PressedPlatinumKey(); };
+    G::Player().OnAfterPlatinumKeyAdded += {this, [this] { ShowKeys(); }};
+}
+
+void UIPanelChapter::OnEnable() {
+    G::Currency().OnCurrencyChanged += {this, &UIPanelChapter::OnCurrencyChanged};
+    StartRoutine(CountKeyTimer());
+}
+
+void UIPanelChapter::OnDisable() {
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelChapter::OnCurrencyChanged};
+}
+
+void UIPanelChapter::Show() {
+    G::UI()->UpdateAndroidBackButton({this, &UIPanelChapter::ButtonPressedClose});
+    Super::Show();
+    UpdateUI();
+}
+
+// ---- The chapters
+
+void UIPanelChapter::UpdateUI() {
+    if (!object->IsActive()) return;
+    ShowKeys();
+    ShowChapters();
+}
+
+void UIPanelChapter::ShowChapters() {
+    pool.KillAll();
+    if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
+    const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID);
+    if (!episode) return CDebug::LogNotice("[UIPanelChapter].No episode ", G::UI()->currentEpisodeID);
+    textTitle->SetText(episode->Name());
+
+    for (Chapter* chapter : episode->Chapters()) {
+        ButtonChapter* button = pool.GetNewObject();
+        button->object->SetActive(true);
+        button->Init(chapter);
+    }
+    fade.Kill();
+    fade = UIAnimation::FadeIn(containerChapter, 0.25_s);
+}
+
+void UIPanelChapter::HideFinish() {
+    Super::HideFinish();
+    pool.KillAll();
+}
+
+void UIPanelChapter::ButtonPressedClose() {
+    if (G::UI()->IsBlocked() || isAnimating) return;
+    GotoPanel(isFromEpisode() ? PanelMenuType::episode : PanelMenuType::main);
+}
+
+// ---- The player's keys
+
+void UIPanelChapter::ShowKeys() {
+    const PlayerManager& player = G::Player();
+    textPlatinumKey->SetText(FormatNumber(player.PlatinumKey()));
+    textKey->SetText(Format("{0:f0} <color=#{2}>+ {1:f0}</color>", player.FreeKey(),
+                            player.Key() - player.FreeKey(), GameColors::ColorToHex(colorTextKey)));
+}
+
+void UIPanelChapter::OnCurrencyChanged(double, double, CurrencyType type) {
+    if (type == CurrencyType::Key) ShowKeys();
+}
+
+Routine UIPanelChapter::CountKeyTimer() {
+    for (;; co_await Wait(1_s)) {
+        const Timer& timer = G::Player().KeyGeneratorTimer;
+        bool isCounting = timer.State() == TimerState::Started;
+        panelTimerKey->SetActive(isCounting);
+        if (isCounting) textTimerKey->SetText(TimeSpanExtensions::ToClockFormat(timer.TimeRemaining()));
+    }
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/object/ObjectPool.h"
+#include "story/screens/ButtonChapter.h"
+#include "ui/framework/UIPanel.h"
+
+// The page of the home menu with the chapters of the episode that the player looks at.
+class UIPanelChapter : public UIPanel {
+public:
+    CLASS(UIPanelChapter, UIPanel)
+    FIELDS(buttonChapter, containerChapter, panelTimerKey, buttonClose, buttonPlatinumKey, buttonKey,
+           textTitle, textPlatinumKey, textKey, textTimerKey, colorTextKey)
+
+    void Show() override;
+    void HideFinish() override;
+    void UpdateUI() override;
+
+    Ref<ButtonChapter> buttonChapter;  // template
+    Ref<CanvasGroup> containerChapter;
+    Ref<SceneObject> panelTimerKey;  // until the next free key
+    Ref<Button> buttonClose, buttonPlatinumKey, buttonKey;
+    Ref<Text> textTitle, textPlatinumKey, textKey, textTimerKey;
+    Color colorTextKey;  // of the keys that were not free
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void ShowChapters();
+    void ShowKeys();
+    Routine CountKeyTimer();
+    void OnCurrencyChanged(double shown, double missing, CurrencyType type);
+    void ButtonPressedClose();
+
+    ObjectPool<ButtonChapter> pool;
+    Tween fade;
+};

@@ -1,0 +1,80 @@
+#include "story/screens/UIPanelQuiz.h"
+
+#include "platform/base/Time.h"
+#include "story/features/QuestionManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(UIPanelQuiz)
+
+void UIPanelQuiz::Awake() {
+    levels.Init("Button Quiz Level", buttonQuizLevel, containerQuizLevel, 2);
+    answers.Init("Button Quiz Answer", buttonQuizAnswer, containerQuizAnswer, 2);
+    buttonClose->OnClick += {this, &UIPanelQuiz::ButtonClosePressed};
+    Super::Awake();
+}
+
+void UIPanelQuiz::OnEnable() {
+    G::Question().OnQuizStarted += {this, &UIPanelQuiz::OnQuizStarted};
+    G::Question().OnQuestionShown += {this, &UIPanelQuiz::OnQuestionShown};
+}
+
+void UIPanelQuiz::OnDisable() {
+    G::Question().OnQuizStarted -= {this, &UIPanelQuiz::OnQuizStarted};
+    G::Question().OnQuestionShown -= {this, &UIPanelQuiz::OnQuestionShown};
+}
+
+// ---- The quizzes of the chapter
+
+void UIPanelQuiz::Show() {
+    G::UI()->UpdateAndroidBackButton({this, &UIPanelQuiz::ButtonClosePressed});
+    Super::Show();
+    panelLevel->SetActive(true);
+    panelQuestion->SetActive(false);
+    levels.KillAll();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter) return CDebug::LogNotice("[UIPanelQuiz].No current chapter");
+    for (const auto& quiz : chapter->QuizList.ToList()) {
+        ButtonQuizLevel* button = levels.GetNewObject();
+        button->SetChapterQuiz(*quiz);
+        button->SetHandler({this, &UIPanelQuiz::OnButtonQuizLevelPressed});
+        button->Show();
+    }
+}
+
+void UIPanelQuiz::OnButtonQuizLevelPressed(ButtonText* button) {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    ChapterQuiz* quiz = chapter ? chapter->QuizList.GetNode(button->ID) : nullptr;
+    if (!quiz || (!quiz->Bought() && !G::Question().BuyQuiz(*quiz, false))) return;
+    chapter->QuizList.MoveToID(quiz->ID());
+    G::Question().StartQuiz();
+}
+
+// ---- Its questions
+
+void UIPanelQuiz::OnQuizStarted(ChapterQuiz&) {
+    panelLevel->SetActive(false);
+    panelQuestion->SetActive(true);
+}
+
+void UIPanelQuiz::OnQuestionShown(ChapterQuestion& question) {
+    shownAt = Time::Now();
+    textQuestion->SetText(question.Name());
+    answers.KillAll();
+    for (const auto& answer : question.Answers) {
+        ButtonQuizAnswer* button = answers.GetNewObject();
+        button->Init(*answer);
+        button->SetHandler({this, &UIPanelQuiz::OnButtonQuizAnswerPressed});
+        button->Show();
+    }
+}
+
+// The second half of a double tap was not meant for this question: nobody has read it yet.
+void UIPanelQuiz::OnButtonQuizAnswerPressed(ButtonText* button) {
+    if (Time::Now() - shownAt < 0.4) return;
+    G::Question().AnswerQuestion(G::Question().GetChapterQuestionAnswer(button->ID));
+}
+
+void UIPanelQuiz::ButtonClosePressed() {
+    if (!G::UI()->IsBlocked() && !isAnimating) GotoPanel(PanelMenuType::main);
+}

@@ -1,0 +1,82 @@
+#include "story/screens/UIPopupChapter.h"
+
+#include "backend/AssetBundleManager.h"
+#include "backend/records/RateRequests.h"
+#include "platform/text/Format.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPopupChapter)
+
+void UIPopupChapter::DescribeMethods(MethodList& list) {
+    list.Add("Show", With<Chapter*, int, Action>(&UIPopupChapter::Show));
+}
+
+void UIPopupChapter::Start() {
+    buttonClose->OnClick += {this, &UIPopupChapter::Hide};
+    buttonRate->OnClick += {this, &UIPopupChapter::PressedRateButton};
+    buttonReplay->OnClick += {this, &UIPopupChapter::PressedReplayButton};
+}
+
+void UIPopupChapter::Show(Chapter* shown, int ownRate, Action onReplay) {
+    chapter = shown;
+    rate = ownRate;
+    replayAction = std::move(onReplay);
+    UpdateText();
+    UpdateAveRate();
+    UIPopup::Show();
+}
+
+void UIPopupChapter::UpdateText() {
+    bool isBonus = chapter->Type() == ChapterType::Bonus;
+    textTitle->SetText(chapter->Name());
+    textRate->SetText("UIPopupChapter_RateButton");
+    textReplay->SetText("UIPopupChapter_ReplayButton");
+    textContent->SetText(PartNames());
+    imageCurrency->sprite =
+        G::AssetBundle()->GetSprite(isBonus ? "icon_key_platinum_small" : "icon_key_normal-small");
+    double price = chapter->GetUnlockPrice(isBonus ? CurrencyType::PlatinumKey : CurrencyType::Key);
+    textKeyAmount->SetText(FormatNumber(price, "n0"));
+}
+
+// Parts that follow each other under one name are told as one.
+std::string UIPopupChapter::PartNames() const {
+    std::string names, last;
+    for (const SubChapter* part : chapter->SubChapters()) {
+        std::string name = part->Name();
+        if (name.empty() || name == last) continue;
+        names += (names.empty() ? "" : "<br>") + name;
+        last = name;
+    }
+    return names;
+}
+
+void UIPopupChapter::UpdateAveRate() {
+    textAveRate->object->SetActive(false);
+    auto show = [this](const ChapterRate& answer) {
+        if (!chapter || answer.ChapterId != chapter->ID()) return;
+        textAveRate->object->SetActive(answer.Rate > 0);
+        textAveRate->SetText(FormatNumber(answer.Rate, "f2") + "/5");
+    };
+    G::Chapter().FetchChapterRate(chapter->ID(), {this, show});
+}
+
+// ---- Its buttons
+
+void UIPopupChapter::PressedRateButton() {
+    if (!MayAnswer()) return;
+    G::Popup()->ShowChapterRatePopup(chapter, rate);
+    Hide();
+}
+
+void UIPopupChapter::PressedReplayButton() {
+    if (!MayAnswer()) return;
+    replayAction();
+    Hide();
+}
+
+void UIPopupChapter::HideFinish() {
+    replayAction = {};
+    UIPopup::HideFinish();
+}

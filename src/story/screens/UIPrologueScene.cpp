@@ -1,0 +1,9 @@
+#include "story/screens/UIPrologueScene.h"
+
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(UIPrologueScene)
+
+void UIPrologueScene::UI_Exit() {
+    G::UI()->ChangeState(StateMenu::playDialogue);
+}

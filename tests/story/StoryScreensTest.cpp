@@ -1,0 +1,227 @@
+#include <gtest/gtest.h>
+
+#include "backend/records/RateRequests.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/ui/Toggle.h"
+#include "story/features/QuestionManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "story/managers/StoryManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+struct StoryScreens : testing::Test {
+    PlayerGame game;
+
+    StoryScreens() {
+        game.SetDate("20260105 12:00:00");
+        game.StartAll();
+        game.Run(2_s);  // until the player is signed in
+    }
+
+    // The home scene's menu at this page.
+    void Open(PanelMenuType page) {
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+        game.Make(R"({"at": "stretch", "template": "HomeMenu"})");
+        game.Run(1_s);
+        Go(page);
+    }
+    void Go(PanelMenuType page) {
+        G::UI()->menu->OnGotoPanel(page);
+        game.Run(2_s);
+    }
+    std::string ButtonOf(int chapterID) {
+        const std::vector<Chapter*> chapters = G::Episode().GetEpisode(chapterID / 100)->Chapters();
+        auto place = std::ranges::find(chapters, chapterID, [](Chapter* each) { return each->ID(); });
+        return "ButtonChapter " + std::to_string(place - chapters.begin());
+    }
+    int CountShown(const std::string& name) {
+        int count = 0;
+        while (true) {
+            bool isThere = false;
+            for (SceneObject* each : SceneObject::FindAll(name + " " + std::to_string(count)))
+                isThere |= each->IsActive();
+            if (!isThere) return count;
+            ++count;
+        }
+    }
+};
+
+constexpr int First = ChapterManager::ChapterOneID;
+
+}  // namespace
+
+TEST_F(StoryScreens, AChapterIsPaidForOnceAndThenPlayed) {
+    G::Player().AddCurrencyValue(CurrencyType::Key, 3 - G::Player().Key());
+    Open(PanelMenuType::chapter);
+    Chapter& chapter = *G::Chapter().GetChapter(First);
+    std::string button = ButtonOf(First);
+    EXPECT_EQ(game.TextOf(button + "/textKeysNeeded"), "1");
+    for (const char* answer : {"buttonCancel", "buttonOK"}) {
+        EXPECT_FALSE(chapter.Unlocked());
+        game.Tap(button);
+        game.Run(1_s);
+        game.Tap(answer);
+        game.TapAt(*game.Find(answer));
+        game.Run(0.6_s);
+    }
+    EXPECT_TRUE(chapter.Unlocked());
+    EXPECT_EQ(G::Player().Key(), 2);
+    EXPECT_TRUE(game.IsShown(button + "/iconLock")) << "it is opening";
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown(button + "/iconLock"));
+
+    game.Tap(button);
+    game.TapAt(*game.Find(button));
+    EXPECT_EQ(chapter.PlayNumber(), 1);
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
+}
+
+TEST_F(StoryScreens, ChaptersFurtherOnAreShownWithoutAPrice) {
+    Open(PanelMenuType::chapter);
+    std::string later = ButtonOf(First + 1);
+    EXPECT_TRUE(game.IsShown(later + "/iconLock"));
+    EXPECT_FALSE(game.IsShown(later + "/panelPrice"));
+    game.Tap(later);
+    game.Run(1_s);
+    EXPECT_FALSE(G::Popup()->IsPopupActive());
+}
+
+// A late answer may belong to the chapter that a button showed before.
+TEST_F(StoryScreens, ALikeRaisesTheCountOfItsChapterOnly) {
+    Chapter& chapter = *G::Chapter().GetChapter(First);
+    G::Chapter().ForceUnlock(&chapter);
+    chapter.Save().Completed = true;
+    Open(PanelMenuType::chapter);
+    std::string button = ButtonOf(First), other = ButtonOf(First + 1);
+    EXPECT_EQ(game.TextOf(button + "/textLikes"), "0");
+
+    G::Popup()->ShowChapterRatePopup(&chapter, 0);
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("buttonSubmit"));
+    game.Tap("toggleDislike");
+    game.Tap("toggleLike");
+    EXPECT_FALSE(game.Get<Toggle>("toggleDislike").IsOn());
+    game.Tap("buttonSubmit");
+    game.Tap("buttonSubmit");
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("UIPopupChapterRate"));
+    EXPECT_EQ(game.backend.Requests("ChapterRate", "rate").size(), 1u);
+    EXPECT_EQ(game.TextOf(button + "/textLikes"), "1");
+    EXPECT_FALSE(game.IsShown(other + "/panelRating"));
+}
+
+TEST_F(StoryScreens, AChapterThatIsLockedAgainIsOfferedToBeReadAgain) {
+    Chapter& chapter = *G::Chapter().GetChapter(First);
+    chapter.Save().Completed = true;
+    G::Player().AddCurrencyValue(CurrencyType::Key, 5);
+    double keys = G::Player().Key();
+    Open(PanelMenuType::chapter);
+    game.Tap(ButtonOf(First));
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("UIPopupChapter"));
+    game.Tap("buttonReplay");
+    game.TapAt(*game.Find("buttonReplay"));
+    game.Run(1_s);
+    EXPECT_TRUE(chapter.Unlocked());
+    EXPECT_EQ(G::Player().Key(), keys - 1);
+}
+
+TEST_F(StoryScreens, AnEpisodeOpensForKeysAfterFiveChapters) {
+    Open(PanelMenuType::episode);
+    game.Tap("Button Episode 1");
+    game.Run(0.5_s);
+    EXPECT_FALSE(game.IsShown("buttonUnlock"));
+    game.Tap("Button Episode 0");
+    game.Run(0.5_s);
+    game.Tap("buttonChapters");
+    game.Run(2_s);
+    EXPECT_EQ(CountShown("ButtonChapter"), int(G::Episode().GetEpisode(First / 100)->Chapters().size()));
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("pageEpisode"));
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("pageMain"));
+}
+
+TEST_F(StoryScreens, AQuizIsPaidForOnceAndCountsEachAnswerOnce) {
+    G::Chapter().GoToChapter(First);
+    G::Player().AddCurrencyValue(CurrencyType::Money, 1000 - G::Player().Money());
+    Open(PanelMenuType::quiz);
+    int quizzes = CountShown("Button Quiz Level");
+    Go(PanelMenuType::quiz);
+    EXPECT_EQ(CountShown("Button Quiz Level"), quizzes) << "listed again";
+
+    int shown = 0;
+    G::Question().OnQuestionShown += [&] { ++shown; };
+    game.Tap("Button Quiz Level 0");
+    game.TapAt(*game.Find("Button Quiz Level 0"));
+    game.Run(1_s);
+    EXPECT_EQ(G::Player().Money(), 900);
+    EXPECT_EQ(shown, 1);
+    std::string question = game.TextOf("textQuestion");
+    game.Tap("Button Quiz Answer 0");
+    game.Tap("Button Quiz Answer 0");
+    EXPECT_EQ(shown, 2);
+    EXPECT_NE(game.TextOf("textQuestion"), question);
+    question = game.TextOf("textQuestion");
+    game.SetDate("20260105 12:00:30");
+    game.Run(1_s);
+    EXPECT_NE(game.TextOf("textQuestion"), question) << "the time is out";
+    for (int i = 0; i < 3; ++i) game.Tap("Button Quiz Answer 0");
+    EXPECT_EQ(shown, 3);
+}
+
+// ---- The story menu
+
+TEST_F(StoryScreens, StarsAreSentWhenThePlayerSaysSo) {
+    G::Tutorial().GetTutorial(TutorialType::TutorialStory_PreStoryRate)->SetCompleted(true);
+    game.LoadScene("SceneStoryMenu");
+    game.Run(1_s);
+    game.Tap("Button Story 0");
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("textAveRate"));
+    game.Tap("star4");
+    EXPECT_EQ(game.backend.Requests("StoryRate", "rate").size(), 0u);
+    game.Tap("buttonRateStory");
+    game.Run(2_s);
+    EXPECT_EQ(game.TextOf("textAveRate"), "4.00/5");
+
+    game.Key("Escape");
+    game.Run(2_s);
+    game.Tap("Button Story 1");
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("panelRating")) << "nobody can have read it";
+    EXPECT_FALSE(game.Get<Button>("buttonPlayStory").interactable);
+    EXPECT_EQ(game.TextOf("textStartTime"), "Opens with the first snow");
+
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_EQ(CountShown("Button Story"), 2);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("UIPopupConfirmation")) << "asks whether to quit";
+}
+
+TEST_F(StoryScreens, TheTimelineListsEachEntryOnce) {
+    game.LoadScene("SceneStoryBackground");
+    game.Run(1_s);
+    ASSERT_TRUE(game.RunUntil([&] { return !game.Find("loading/panelLoading")->IsActive(); }));
+    game.Run(1_s);
+    EXPECT_EQ(CountShown("Timeline"), 4);
+    game.Tap("toggleStorySynopsis");
+    game.Run(0.2_s);
+    game.TapAt(*game.Find("toggleStoryBackground"));  // refused while the pages change
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("textSynopsis"));
+    EXPECT_FALSE(game.IsShown("timelineScrollview"));
+    game.Tap("toggleStoryBackground");
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("timelineScrollview"));
+}
