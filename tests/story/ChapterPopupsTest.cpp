@@ -48,10 +48,11 @@ struct ChapterPopups : testing::Test {
     // The end of the current chapter, which brings these things.
     UIPopupChapterComplete& Complete(const std::vector<std::pair<const char*, const char*>>& rewards) {
         auto& rows = G::GameDB().DB->RewardTemplates;
-        std::erase_if(rows, [](const auto& row) { return row->Id == "371"; });
+        std::string id = Current().ChapterCompleteRewardTemplateId();
+        std::erase_if(rows, [&](const auto& row) { return row->Id == id; });
         for (const auto& [type, value] : rewards) {
             RewardTemplateDB row;
-            row.Id = "371", row.RewardType = type, row.Value = value, row.Quantity = 1;
+            row.Id = id, row.RewardType = type, row.Value = value, row.Quantity = 1;
             rows.push_back(std::make_shared<RewardTemplateDB>(row));
         }
         SceneObject* made = game.Load("Popups/UIPopupChapterComplete");

@@ -10,7 +10,7 @@ class Chapter;
 class UIPopupChapterShards : public UIPopup {
 public:
     CLASS(UIPopupChapterShards, UIPopup)
-    FIELDS(textTitle, textChapter, textVivuziv, vivuzivShopButton, layoutGroup, chapterShards)
+    FIELDS(textTitle, textChapter, textVivuziv, vivuzivShopButton, layoutGroup, frame, chapterShards)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -21,6 +21,7 @@ public:
     Ref<Text> textTitle, textChapter, textVivuziv;
     Ref<Button> vivuzivShopButton;
     Ref<RowGroup> layoutGroup;
+    Ref<SceneObject> frame;
     std::vector<Ref<ChapterShardItem>> chapterShards;  // as many as a chapter may have
 
 protected:

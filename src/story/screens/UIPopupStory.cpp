@@ -63,7 +63,9 @@ void UIPopupStory::UpdatingUI() {
 }
 
 void UIPopupStory::ShowPicture(const Chapter& chapter) {
-    auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::Owner, chapter.DefaultCommanderId());
+    const auto& shards = G::GameDB().DB->Shards;
+    shardButton->object->SetActive(FindRow(shards, &ShardDB::ChapterId, chapter.ID()) != nullptr);
+    auto shard = FindRow(shards, &ShardDB::Owner, chapter.DefaultCommanderId());
     shardIcon->ShowSprite(shard ? G::AssetBundle()->GetSprite(shard->ImageName) : nullptr);
     if (std::exchange(shownPicture, chapter.ImageName()) != chapter.ImageName())
         FetchPicture(chapterBGImage, chapter.ImageName(), iconLoading);
