@@ -10,6 +10,7 @@
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
 #include "story/screens/UITimeTravel.h"
+#include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -21,26 +22,27 @@ namespace {
 constexpr const char* Letter = "s01e01c01-a-letter-to-nobody-02";
 
 struct ChapterPopups : testing::Test {
-    ChapterPopups() {
-        game.StartAll();
+    ChapterPopups() { Begin(); }
+    void Begin() {
+        game->StartAll();
         G::Popup()->ShowFloatingMainMenu();
-        game.Run(3_s);
+        game->Run(3_s);
         if (UIPopup* agreement = G::Popup()->Queue().GetPopupInstance("UIPanelPrivacy"))
             agreement->ForceHide();
         G::Tutorial().isTutorialEnabled(false);
-        game.Run(1_s);
+        game->Run(1_s);
     }
 
     bool IsOpen(const char* popup) {
-        return game.RunUntil([&] {
+        return game->RunUntil([&] {
             UIPopup* found = G::Popup()->Queue().GetPopupInstance(popup);
             return found && found->isActive;
         });
     }
     void TapTwice(const char* button) {
-        game.Tap(button);
-        game.TapAt(*game.Find(button));  // whatever lies there by now
-        game.Run(1_s);
+        game->Tap(button);
+        game->TapAt(*game->Find(button));  // whatever lies there by now
+        game->Run(1_s);
     }
     Chapter& Current() const { return *G::Chapter().CurrentChapter(); }
     PlayerSave& Save() const { return G::Player().Save(); }
@@ -55,16 +57,16 @@ struct ChapterPopups : testing::Test {
             row.Id = id, row.RewardType = type, row.Value = value, row.Quantity = 1;
             rows.push_back(std::make_shared<RewardTemplateDB>(row));
         }
-        SceneObject* made = game.Load("Popups/UIPopupChapterComplete");
+        SceneObject* made = game->Load("Popups/UIPopupChapterComplete");
         made->SetActive(false);
         auto& popup = *made->GetComponent<UIPopupChapterComplete>();
         popup.ShowReward(
             &Current(), [this, made] { ++timesLeft, made->Destroy(); }, true);
-        game.Run(3_s);
+        game->Run(3_s);
         return popup;
     }
 
-    PlayerGame game;
+    std::optional<PlayerGame> game{std::in_place};
     int timesLeft = 0;
 };
 
@@ -76,23 +78,41 @@ TEST_F(ChapterPopups, GiveTheRewardsOfAChapterOnce) {
     double before = Save().Money;
     Complete({{"Money", "200"}});
     TapTwice("closeButton");
-    game.Run(1_s);
+    game->Run(1_s);
     EXPECT_EQ(Save().Money, before + 200);
     EXPECT_EQ(timesLeft, 1);
     EXPECT_TRUE(Current().ChapterRewardGiven());
 
     Complete({{"Money", "200"}});
     TapTwice("closeButton");
-    game.Run(1_s);
+    game->Run(1_s);
     EXPECT_EQ(Save().Money, before + 200) << "they had been given";
     EXPECT_EQ(timesLeft, 2) << "there must be a way out";
+}
+
+TEST_F(ChapterPopups, GiveTheRewardsOnceWhenTheGameIsKilledMeanwhile) {
+    double before = Save().Money;
+    Complete({{"Money", "200"}});
+    G::Data().Save();
+    KilledGame untaken;
+    game->Tap("closeButton");
+    game->Run(0.2_s);
+    G::Data().Save();
+    KilledGame taken;
+    for (const KilledGame* killed : {&untaken, &taken}) {
+        killed->Replace(game);
+        Begin();
+        Complete({{"Money", "200"}});
+        game->Tap("closeButton");
+        EXPECT_EQ(Save().Money, before + 200) << (killed == &taken ? "taken" : "untaken");
+    }
 }
 
 TEST_F(ChapterPopups, KeepTheRewardsForLaterWhenTheBackKeyClosesThem) {
     double before = Save().Money;
     Complete({{"Money", "200"}});
-    game.Key("Escape");
-    game.Run(2_s);
+    game->Key("Escape");
+    game->Run(2_s);
     EXPECT_EQ(timesLeft, 1);
     EXPECT_EQ(Save().Money, before);
     EXPECT_FALSE(Current().ChapterRewardGiven());
@@ -109,13 +129,13 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
     for (const Case& c : cases) {
         letter->Collected = Current().Save().ChapterRewardGiven = false;
         Complete(c.rewards);
-        game.Tap("closeButton");
+        game->Tap("closeButton");
         EXPECT_TRUE(letter->Collected) << c.next;
-        game.Run(1.5_s);
+        game->Run(1.5_s);
         EXPECT_EQ(timesLeft, 1) << c.next;
         EXPECT_TRUE(IsOpen(c.next));
-        game.Key("Escape");
-        game.Run(2_s);
+        game->Key("Escape");
+        game->Run(2_s);
         timesLeft = 0;
     }
 }
@@ -124,14 +144,14 @@ TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {
     int timesContinued = 0;
     G::Popup()->ShowChapterEnded([&] { ++timesContinued; });
     ASSERT_TRUE(IsOpen("UIPopupChapterEnded"));
-    game.Tap("timeTravelButton");
+    game->Tap("timeTravelButton");
     UITimeTravel& travel = *G::Popup()->floatingMainMenu->timeTravel;
-    ASSERT_TRUE(game.RunUntil([&] { return travel.isActive; }));
+    ASSERT_TRUE(game->RunUntil([&] { return travel.isActive; }));
     // At once, while the other one may still fade out, and a second time.
     travel.Hide();
     travel.Hide();
     ASSERT_TRUE(IsOpen("UIPopupChapterEnded"));
-    game.Run(1_s);
+    game->Run(1_s);
     EXPECT_EQ(timesContinued, 0);
     TapTwice("continueButton");
     EXPECT_EQ(timesContinued, 1);
@@ -142,7 +162,7 @@ TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {
 TEST_F(ChapterPopups, CountTheTravelDown) {
     UITimeTravel& travel = *G::Popup()->floatingMainMenu->timeTravel;
     travel.ShowPopup();
-    game.Run(1_s);
+    game->Run(1_s);
     int rows = travel.container->ChildCount();
     ActiveItem& clock = *G::ActiveItem().TimeTravel.CoreItem();
     struct Case {
@@ -152,13 +172,13 @@ TEST_F(ChapterPopups, CountTheTravelDown) {
     for (const Case& c :
          {Case{24 * 3600 + 5 * 60, "24h :05m :00s"}, {59 * 60 + 5, "59m :05s"}, {42, "42s"}}) {
         clock.AddDuration(c.seconds + 0.5);
-        game.Run(0.3_s);
-        EXPECT_NE(game.TextOf("timeTravel/textDescription").find(c.text), std::string::npos)
-            << game.TextOf("timeTravel/textDescription");
+        game->Run(0.3_s);
+        EXPECT_NE(game->TextOf("timeTravel/textDescription").find(c.text), std::string::npos)
+            << game->TextOf("timeTravel/textDescription");
         G::ActiveItem().Stop(clock.ID());
     }
     travel.Hide();
-    game.Run(1_s);
+    game->Run(1_s);
     travel.ShowPopup();
     EXPECT_EQ(travel.container->ChildCount(), rows);
 }
@@ -169,14 +189,14 @@ TEST_F(ChapterPopups, OpenAChapterForOneKey) {
     double keys = Save().Key;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
-    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch/playButton"));
-    game.Tap("unlockButton");
-    game.TapAt(*game.Find("unlockButton"));
+    EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch/playButton"));
+    game->Tap("unlockButton");
+    game->TapAt(*game->Find("unlockButton"));
     EXPECT_EQ(Save().Key, keys - 1);
-    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch/playButton"));
+    EXPECT_TRUE(game->IsShown("UIPopupChapterMenuSwitch/playButton"));
     EXPECT_FALSE(Current().Started());
 
-    game.Run(1_s);
+    game->Run(1_s);
     TapTwice("UIPopupChapterMenuSwitch/playButton");
     EXPECT_EQ(Current().PlayNumber(), 1);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
@@ -186,7 +206,7 @@ TEST_F(ChapterPopups, OfferTheShopWithoutAKey) {
     Save().Key = Save().FreeKey = 0;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
-    game.Tap("unlockButton");
+    game->Tap("unlockButton");
     EXPECT_TRUE(IsOpen("UIPopupVivuzivShop"));
     EXPECT_FALSE(Current().Unlocked());
 }
@@ -199,11 +219,11 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
     auto look = [&] {
         std::string text;
         for (const char* item : {"itemKey", "itemTravel", "itemPlatinum"}) {
-            text += game.TextOf(std::string(item) + "/amountText");
-            if (game.IsShown(std::string(item) + "/selected")) text += "*";
+            text += game->TextOf(std::string(item) + "/amountText");
+            if (game->IsShown(std::string(item) + "/selected")) text += "*";
             text += " ";
         }
-        return text + (game.Get<Button>("UIPopupChapterMenuSwitch/playButton").interactable ? "play" : "");
+        return text + (game->Get<Button>("UIPopupChapterMenuSwitch/playButton").interactable ? "play" : "");
     };
     struct Case {
         const char* pressed;
@@ -215,7 +235,7 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
                           {"itemTravel", "2 0* 1 "},
                           {"itemTravel", "2 1 1 play"}};
     for (const Case& c : cases) {
-        game.Tap(c.pressed);
+        game->Tap(c.pressed);
         EXPECT_EQ(look(), c.look) << c.pressed;
     }
 }
@@ -226,11 +246,11 @@ TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {
     double keys = Save().Key;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
-    game.Run(3_s);
-    game.Tap("UIPopupTutorial/buttonClose");
-    game.Run(3_s);
-    game.Tap("UIPopupTutorial/buttonHit");
-    game.Run(2_s);
+    game->Run(3_s);
+    game->Tap("UIPopupTutorial/buttonClose");
+    game->Run(3_s);
+    game->Tap("UIPopupTutorial/buttonHit");
+    game->Run(2_s);
     EXPECT_TRUE(Current().Unlocked());
     EXPECT_EQ(Save().Key, keys - 1);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());
@@ -242,16 +262,16 @@ TEST_F(ChapterPopups, SellShardsInTheirOrderAndEachOnce) {
     double before = Save().VivUziv;
     G::Popup()->ShowChapterShardsPopup();
     ASSERT_TRUE(IsOpen("UIPopupChapterShards"));
-    EXPECT_FALSE(game.IsShown("shard2/buyButton"));
+    EXPECT_FALSE(game->IsShown("shard2/buyButton"));
     TapTwice("shard1/buyButton");
     // Both taps have asked.
-    while (game.IsShown("UIPopupConfirmation")) {
-        game.Tap("buttonOK");
-        game.Run(2_s);
+    while (game->IsShown("UIPopupConfirmation")) {
+        game->Tap("buttonOK");
+        game->Run(2_s);
     }
     EXPECT_EQ(Save().VivUziv, before - 5);
-    EXPECT_TRUE(game.IsShown("shard1/playButton"));
-    EXPECT_TRUE(game.IsShown("shard2/buyButton"));
+    EXPECT_TRUE(game->IsShown("shard1/playButton"));
+    EXPECT_TRUE(game->IsShown("shard2/buyButton"));
 }
 
 TEST_F(ChapterPopups, FindShardsAtTheirLevels) {
@@ -267,9 +287,9 @@ TEST_F(ChapterPopups, FindShardsAtTheirLevels) {
         G::Data().UserData->GetLevelMenuChallengeSave(c.chapter, c.level);
         G::Popup()->ShowChapterShardsPopup();
         ASSERT_TRUE(IsOpen("UIPopupChapterShards"));
-        EXPECT_EQ(game.IsShown("shard1/playButton"), c.isFound) << c.chapter << " level " << c.level;
-        game.Key("Escape");
-        game.Run(1_s);
+        EXPECT_EQ(game->IsShown("shard1/playButton"), c.isFound) << c.chapter << " level " << c.level;
+        game->Key("Escape");
+        game->Run(1_s);
     }
 }
 
@@ -277,12 +297,12 @@ TEST_F(ChapterPopups, WarnBeforeAShardGivesTheEndAway) {
     G::Tutorial().isTutorialEnabled(true);
     G::Popup()->ShowPlayShardPopup(G::GameDB().DB->Shards.front());
     ASSERT_TRUE(IsOpen("UIPopupPlayShard"));
-    game.Tap("UIPopupPlayShard/playButton");
-    game.Run(3_s);
+    game->Tap("UIPopupPlayShard/playButton");
+    game->Run(3_s);
     EXPECT_TRUE(G::Tutorial().isTutorialRunning());
     EXPECT_EQ(G::Chapter().subChapterFileName, "");
-    game.Tap("UIPopupTutorial/buttonClose");
-    game.Run(1_s);
+    game->Tap("UIPopupTutorial/buttonClose");
+    game->Run(1_s);
     TapTwice("UIPopupPlayShard/playButton");
     EXPECT_EQ(G::Chapter().subChapterFileName, G::GameDB().DB->Shards.front()->FileName);
 }
