@@ -3,9 +3,11 @@
 #include <cmath>
 #include <numeric>
 
+#include "backend/GameDBEngine.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/loading/UILoadingStory.h"
 #include "backend/records/LocalCopy.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "platform/data/Files.h"
 #include "platform/object/Scenes.h"
@@ -90,6 +92,7 @@ void StoryLoading::ExpectBarGoesOneWay(StateMenu state, const std::string& scene
 }  // namespace
 
 TEST_F(StoryLoading, FetchesTheStoryAndLeadsIntoItsFirstDialogueOnce) {
+    G::GameDB().DB->Chapters.back()->IsAvailable = false;
     OpenStory();
     ASSERT_TRUE(ComesTo("SceneDialogue"));
     Chapter* chapter = G::Chapter().CurrentChapter();

@@ -7,6 +7,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
+#include "story/screens/UIPanelChapterQuestion.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
@@ -132,10 +133,11 @@ TEST_F(StoryScreens, AChapterThatIsLockedAgainIsOfferedToBeReadAgain) {
     EXPECT_EQ(G::Player().Key(), keys - 1);
 }
 
-TEST_F(StoryScreens, AnEpisodeOpensForKeysAfterFiveChapters) {
+TEST_F(StoryScreens, EpisodesLeadToTheirChaptersAndBack) {
     Open(PanelMenuType::episode);
     game.Tap("Button Episode 1");
     game.Run(0.5_s);
+    EXPECT_TRUE(game.IsShown("textLocked"));
     EXPECT_FALSE(game.IsShown("buttonUnlock"));
     game.Tap("Button Episode 0");
     game.Run(0.5_s);
@@ -176,6 +178,20 @@ TEST_F(StoryScreens, AQuizIsPaidForOnceAndCountsEachAnswerOnce) {
     EXPECT_NE(game.TextOf("textQuestion"), question) << "the time is out";
     for (int i = 0; i < 3; ++i) game.Tap("Button Quiz Answer 0");
     EXPECT_EQ(shown, 3);
+}
+
+TEST_F(StoryScreens, AQuestionCanBeAnsweredOutsideTheQuizPage) {
+    G::Chapter().GoToChapter(First);
+    G::Question().BuyQuiz(*G::Chapter().CurrentChapter()->QuizList.Current, true);
+    G::Question().StartQuiz();
+    ChapterQuestion& question = *G::Question().CurrentQuestion();
+    game.Load("UIPanelChapterQuestion")->GetComponent<UIPanelChapterQuestion>()->Show();
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("textQuestion"), question.Name());
+    game.Tap("Button Option 1");
+    EXPECT_EQ(question.GetAnswer(), question.Answers[1].get());
+    game.Tap("buttonClose");
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);
 }
 
 // ---- The story menu

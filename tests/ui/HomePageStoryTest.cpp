@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
@@ -79,6 +81,7 @@ TEST_F(HomePageStory, ExplainsABonusChapterFirst) {
 }
 
 TEST_F(HomePageStory, KeepsAChapterShutThatIsStillBeingWritten) {
+    for (const auto& row : G::GameDB().DB->Chapters) row->IsAvailable = false;
     OpenAt(1010201);
     EXPECT_EQ(game.TextOf("textChapterTitle"), "Still being written");
     EXPECT_FALSE(game.IsShown("panelPrice"));

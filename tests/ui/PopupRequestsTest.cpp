@@ -39,8 +39,8 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     PlayerGame game;
     game.StartAll();
     Chapter* chapter = G::Chapter().GetChapter(1010104);
-    chapter->Prices.push_back(std::make_shared<ChapterUnlockPriceDB>(ChapterUnlockPriceDB{
-        .ChapterId = chapter->ID(), .CurrencyType = CurrencyType::Vivuziv, .Price = 1500}));
+    chapter->Prices.back() = std::make_shared<ChapterUnlockPriceDB>(ChapterUnlockPriceDB{
+        .ChapterId = chapter->ID(), .CurrencyType = CurrencyType::Vivuziv, .Price = 1500});
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 2000);
     double before = G::Player().VivUziv();
 
@@ -78,8 +78,7 @@ TEST(PopupRequests, CountAnInvitationOnceAnInstall) {
     auto shard = std::make_shared<ShardDB>();
     shard->FileName = "shard7";
     for (int time = 0; time < 2; ++time) {
-        for (const char* popup : {"UIPopupFacebookLike", "UIPopupLogin"})
-            game.ExpectError(popup);
+        for (const char* popup : {"UIPopupFacebookLike", "UIPopupLogin"}) game.ExpectError(popup);
         G::Popup()->ShowPlayShardPopup(shard);
         G::Popup()->ShowFacebookLikePopup({});
         G::Popup()->ShowLoginPopup({});

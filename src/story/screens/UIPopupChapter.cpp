@@ -46,8 +46,9 @@ std::string UIPopupChapter::PartNames() const {
     for (const SubChapter* part : chapter->SubChapters()) {
         std::string name = part->Name();
         if (name.empty() || name == last) continue;
-        names += (names.empty() ? "" : "<br>") + name;
         last = name;
+        G::TableLocalization()->GetLocalizedString(name, [&](const std::string& text) { name = text; });
+        names += (names.empty() ? "" : "<br>") + name;
     }
     return names;
 }
