@@ -178,6 +178,9 @@ TEST_F(StoryScreens, AQuizIsPaidForOnceAndCountsEachAnswerOnce) {
     EXPECT_NE(game.TextOf("textQuestion"), question) << "the time is out";
     for (int i = 0; i < 3; ++i) game.Tap("Button Quiz Answer 0");
     EXPECT_EQ(shown, 3);
+    game.Tap("buttonDone");
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("pageMain"));
 }
 
 TEST_F(StoryScreens, AQuestionCanBeAnsweredOutsideTheQuizPage) {

@@ -9,19 +9,22 @@ REGISTER_CLASS(UIPanelQuiz)
 
 void UIPanelQuiz::Awake() {
     levels.Init("Button Quiz Level", buttonQuizLevel, containerQuizLevel, 2);
-    answers.Init("Button Quiz Answer", buttonQuizAnswer, containerQuizAnswer, 2);
-    buttonClose->OnClick += {this, &UIPanelQuiz::ButtonClosePressed};
+    answers.Init("Button Quiz Answer", buttonQuizAnswer, containerQuizAnswer->object, 2);
+    for (Button* way : {buttonClose.Get(), buttonDone.Get()})
+        way->OnClick += {this, &UIPanelQuiz::ButtonClosePressed};
     Super::Awake();
 }
 
 void UIPanelQuiz::OnEnable() {
     G::Question().OnQuizStarted += {this, &UIPanelQuiz::OnQuizStarted};
     G::Question().OnQuestionShown += {this, &UIPanelQuiz::OnQuestionShown};
+    G::Question().OnQuizFinish += {this, &UIPanelQuiz::OnQuizFinish};
 }
 
 void UIPanelQuiz::OnDisable() {
     G::Question().OnQuizStarted -= {this, &UIPanelQuiz::OnQuizStarted};
     G::Question().OnQuestionShown -= {this, &UIPanelQuiz::OnQuestionShown};
+    G::Question().OnQuizFinish -= {this, &UIPanelQuiz::OnQuizFinish};
 }
 
 // ---- The quizzes of the chapter
@@ -52,9 +55,11 @@ void UIPanelQuiz::OnButtonQuizLevelPressed(ButtonText* button) {
 
 // ---- Its questions
 
-void UIPanelQuiz::OnQuizStarted(ChapterQuiz&) {
+void UIPanelQuiz::OnQuizStarted() {
     panelLevel->SetActive(false);
     panelQuestion->SetActive(true);
+    containerQuizAnswer->interactable = true;
+    buttonDone->object->SetActive(false);
 }
 
 void UIPanelQuiz::OnQuestionShown(ChapterQuestion& question) {
@@ -73,6 +78,11 @@ void UIPanelQuiz::OnQuestionShown(ChapterQuestion& question) {
 void UIPanelQuiz::OnButtonQuizAnswerPressed(ButtonText* button) {
     if (Time::Now() - shownAt < 0.4) return;
     G::Question().AnswerQuestion(G::Question().GetChapterQuestionAnswer(button->ID));
+}
+
+void UIPanelQuiz::OnQuizFinish() {
+    containerQuizAnswer->interactable = false;
+    buttonDone->object->SetActive(true);
 }
 
 void UIPanelQuiz::ButtonClosePressed() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/object/ObjectPool.h"
+#include "platform/ui/Canvas.h"
 #include "story/screens/ButtonQuizAnswer.h"
 #include "story/screens/ButtonQuizLevel.h"
 #include "ui/framework/UIPanel.h"
@@ -8,21 +9,23 @@
 class ChapterQuestion;
 
 // The page of the home menu with the quizzes of the current chapter. Once one of them has started, its
-// questions take the place of the list.
+// questions take the place of the list. The last one stays until the player leaves.
 class UIPanelQuiz : public UIPanel {
 public:
     CLASS(UIPanelQuiz, UIPanel)
     FIELDS(buttonQuizLevel, buttonQuizAnswer, panelLevel, panelQuestion, containerQuizLevel,
-           containerQuizAnswer, textQuestion, buttonClose)
+           containerQuizAnswer, textQuestion, buttonClose, buttonDone)
 
     void Show() override;
 
     Ref<ButtonQuizLevel> buttonQuizLevel;  // templates
     Ref<ButtonQuizAnswer> buttonQuizAnswer;
     Ref<SceneObject> panelLevel, panelQuestion;
-    Ref<SceneObject> containerQuizLevel, containerQuizAnswer;
+    Ref<SceneObject> containerQuizLevel;
+    Ref<CanvasGroup> containerQuizAnswer;
     Ref<Text> textQuestion;
     Ref<Button> buttonClose;
+    Ref<Button> buttonDone;  // after the last question
 
 protected:
     void Awake() override;
@@ -31,9 +34,10 @@ protected:
 
 private:
     void OnButtonQuizLevelPressed(ButtonText* button);
-    void OnQuizStarted(ChapterQuiz& quiz);
+    void OnQuizStarted();
     void OnQuestionShown(ChapterQuestion& question);
     void OnButtonQuizAnswerPressed(ButtonText* button);
+    void OnQuizFinish();
     void ButtonClosePressed();
 
     ObjectPool<ButtonQuizLevel> levels;
