@@ -88,6 +88,25 @@ TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
         }
 }
 
+TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
+    const std::pair<const char*, const char*> contents[] = {{"chapter", "pageChapter"},
+                                                            {"episode", "pageEpisode"},
+                                                            {"quiz", "pageQuiz"},
+                                                            {"storyBackground", "timeline"},
+                                                            {"storyMenu", "panelListStory"}};
+    for (const auto& [entry, opens] : contents) {
+        game.Tap("contentsButton");
+        game.Run(1_s);
+        game.Tap("UIPopupContents/" + std::string(entry));
+        game.Run(2_s);
+        EXPECT_TRUE(game.IsShown(opens)) << entry;
+        bool asksToQuit = opens == std::string("panelListStory");  // where the key leads out of the game
+        asksToQuit ? game.Tap("buttonHome") : game.Key("Escape");
+        game.Run(3_s);
+        ASSERT_TRUE(game.IsShown("pageMain")) << entry;
+    }
+}
+
 TEST_F(HomePage, HasTheShopsPicturesFetchedBeforeItOpens) {
     G::StatusBar()->ShowVivuzivShop(nullptr);
     game.Run(0.5_s);

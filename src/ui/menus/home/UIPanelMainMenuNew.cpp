@@ -164,6 +164,7 @@ void UIPanelMainMenuNew::BindButtons() {
             G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
         });
     };
+    contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
     mapButton->OnClick += open("UIPanelMap", &UIPopupManager::ShowMapPanel);
     techUpgradeButton->OnClick += open("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel);
     goldenTicketButton->OnClick += open("UIPopupGoldenTicket", &UIPopupManager::ShowGoldenTicketPopup);

@@ -20,9 +20,10 @@ public:
     CLASS(UIPanelMainMenuNew, UIPanel)
     FIELDS(imageBackground, imageActiveCommander, imageStarReq, techUpgradeBackground, chapterNumberText,
            chapterTitleText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
-           watchAdsVivuzivText, playButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
-           nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
-           newsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO, VFXButtonContinueStory)
+           watchAdsVivuzivText, playButton, contentsButton, mapButton, techUpgradeButton, ladderButton,
+           prevChapterButton, nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton,
+           goldenTicketButton, newsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO,
+           VFXButtonContinueStory)
 
     static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
 
@@ -61,8 +62,8 @@ public:
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
     Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
-    Ref<Button> playButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton, nextChapterButton,
-        newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton;
+    Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
+        nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton;
     Ref<UnreadBadge> newsNotif;
     Ref<SceneObject> panelTitleRT, containerLeftRT;
     Ref<SceneObject> techUpgradeActiveIconGO;  // finished upgrades wait

@@ -1,0 +1,22 @@
+#include "ui/menus/home/UIPopupContents.h"
+
+#include "platform/ui/Button.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+
+REGISTER_CLASS(UIPopupContents)
+
+void UIPopupContents::Awake() {
+    Super::Awake();
+    for (Button* button : object->GetComponentsInChildren<Button>(Inactive::Include))
+        button->OnClick += {this, [this, button] { Open(button->object->name); }};
+}
+
+void UIPopupContents::Open(const std::string& name) {
+    auto page = ParseEnumExactly<PanelMenuType>(name);
+    auto state = ParseEnumExactly<StateMenu>(name);
+    if (!MayAnswer() || (!page && !state)) return;
+    Hide();
+    if (page && G::UI()->menu) G::UI()->menu->OnGotoPanel(*page);
+    if (state) G::UI()->ChangeState(*state);
+}
