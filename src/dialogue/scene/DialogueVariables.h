@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+#include "dialogue/runtime/KD.h"
+
+#include "platform/reflect/Enum.h"
+
+struct AuraDB;
+
+// Which panel shows a node; every tag that is not one of these names is a speaker's.
+ENUM(DialoguePanelTypeEnum, Character, Narrative, System)
+// How a character's line is drawn.
+ENUM(DialogueTypeEnum, none, normal, thinkingBox, phoneChat, phoneCall)
+ENUM(DialogueOptionTypeEnum, none, optionText, optionImage, optionTextImage)
+ENUM(DialogueActionTypeEnum, none, narratorOption, narratorCheck, characterOption, characterCheck,
+     introduceCharacter, endingCheck)
+ENUM(DialogueBoxPositionEnum, none, top, middle, bottom)
+ENUM(DialogueExtraVariableEnum, action, type, optionType, showCharacter, aura, position, pauseHere,
+     disableButton, mirror)
+
+// A speaker's tag: "Wren-1". Without an ID it is a name alone.
+struct SpeakerTag {
+    explicit SpeakerTag(const std::string& tag);
+    std::string name;
+    std::optional<int> id;
+};
