@@ -6,22 +6,36 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 
+class ChapterChoice;
+class SubChapter;
+
 // An option as text, with its price and the icon that it brings.
 class UIDialogueButton : public Component {
 public:
     CLASS(UIDialogueButton, Component)
-    FIELDS(button, textButton, ContainerInventory, imageInventory, imageAffinityBorder, textCurrency,
-           imageCurrency)
+    FIELDS(canvasGroup, button, textButton, ContainerInventory, imageInventory, imageAffinityBorder,
+           textCurrency, imageCurrency)
+    OPTIONAL(ContainerInventory, imageInventory, imageAffinityBorder, textCurrency, imageCurrency)
 
     virtual void Init(KD::NodeDataPtr dialogueData, int index, Callback<int> callback, bool isDisabled);
     void Show();
-    void Hide();
 
     int optionIndex = 0;
+    Ref<CanvasGroup> canvasGroup;
     Ref<Button> button;
     Ref<Text> textButton;
     Ref<SceneObject> ContainerInventory;
     Ref<Image> imageInventory, imageAffinityBorder;
     Ref<Text> textCurrency;
     Ref<Image> imageCurrency;
+
+protected:
+    void OnPressed();
+
+private:
+    void InitChapterChoice(const KD::NodeData& data, const std::string& choiceNumber);
+    void ShowPrice(const KD::NodeData& data, SubChapter& subChapter, const ChapterChoice& choice);
+    void ShowIcon(const ChapterChoice& choice);
+
+    Callback<int> onPressed;
 };

@@ -6,7 +6,10 @@
 class UIDialogueButtonImage : public UIDialogueButton {
 public:
     CLASS(UIDialogueButtonImage, UIDialogueButton)
+    FIELDS(imageNoMask)
 
-    void InitButtonImage(KD::NodeDataPtr dialogueData, int index, Callback<int> callback,
-                         bool isUsingCharacterCircle, bool isDisabled);
+    void InitButtonImage(KD::NodeDataPtr dialogueData, int index, Callback<int> callback, bool isDisabled);
+    static std::shared_ptr<Sprite> TeamCircle(std::optional<int> characterID);  // none of nobody
+
+    Ref<Image> imageNoMask;
 };

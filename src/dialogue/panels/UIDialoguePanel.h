@@ -13,8 +13,18 @@ class UIDialogue;
 ENUM(DialoguePanelStateEnum, idle, animatingBox, animatingText, showOption, minimize, hide)
 ENUM(PhonePositionEnum, none, left, right)
 
+// Something that a panel writes in: `rect` grows with its text, `panel` fades it.
+struct DialogueBox {
+    Ref<Text> text;
+    Ref<SceneObject> rect;
+    Ref<CanvasGroup> panel;
+};
+
 // Shows the nodes of a dialogue: opens a box, lets the line appear, offers the options. The scene decides
 // which panel shows a node, and judges which option may be taken.
+//
+// A node goes through Show, InitDialogueBox, StartDialogueText and AnimateTextFinish; then it waits for a tap
+// or an option. Options and their countdown: DialoguePanelOptions.cpp.
 class UIDialoguePanel : public UILayout {
 public:
     CLASS(UIDialoguePanel, UILayout)
@@ -36,8 +46,9 @@ public:
     void Reset(KD::NodeDataPtr data);  // hides, then shows the node
     using UILayout::Reset;
 
+    void HurryUp();                    // the line that is about to appear will be there at once
     virtual void AnimateTextFinish();  // the whole line at once
-    virtual Routine HideDialogueBox(Action callback);
+    Routine HideDialogueBox(Action callback);
     virtual void OptionSelected(int value,
                                 bool isSuccess);  // the scene's answer to OnEventDialogueOptionChoosed
     void StopChoiceTimer();
@@ -64,4 +75,63 @@ public:
     Ref<Image> imageRedAlert;
     int textSpeed = 3;                                                    // letters a step
     float speedTyping = 0.0025f, durationAnimateShowDialogueBox = 0.25f;  // seconds
+
+protected:
+    void Awake() override;
+
+    // ---- For the kinds of panels
+    void Open();                      // the object is there, even when it was about to hide
+    void StartLine(Routine showing);  // in place of the line before
+    void StopLine();
+    void SetCurrentDialogue(KD::NodeDataPtr data);
+    DialogueBox SpeechBox() const { return {textDialogue, panelTextDialogueRect, panelTextDialogue}; }
+    Routine InitDialogueBox(DialogueBox box);
+    virtual float BoxHeight(float textHeight) const;
+    float RoomForReward() const;  // the icon that rises below the line
+    void CloseBox();              // at once
+    void StartDialogueText();
+    bool HasVariable(const std::string& name) const;
+    void HoldStage(bool holds);  // taps wait meanwhile
+    Seconds BoxTime(float times = 1) const { return Seconds(durationAnimateShowDialogueBox * times); }
+    void HideAllButton();
+    void ClearOptions();  // to fill the list anew
+    void AddPicture(int option);
+    void FadeOptionsIn();
+
+    DialogueTypeEnum _dialogueType = DialogueTypeEnum::none;
+    DialogueOptionTypeEnum _optionType = DialogueOptionTypeEnum::none;
+    DialogueBox currentBox;         // the one that was opened last
+    float _textHeightOriginal = 0;  // no box is lower
+    Tween hiding;
+    RoutineHandle lineRoutine;  // shows the node, until it only waits for the player
+    ObjectPool<UIDialogueButton> _poolButtonOptionText;
+    ObjectPool<UIDialogueButtonImage> _poolButtonOptionImage;
+
+private:
+    Routine InitCompleteString();
+    Routine ShowDialogueBox();
+    void WriteLine(std::string shown);
+    Routine AnimateTextTyping();
+    void FinishHiding();
+
+    // ---- Options
+    Routine ShowOption();
+    void AddOption(int option);
+    void ShowButton(UIDialogueButton* button, SceneObject* container);
+    void FinishHidingButtons();
+    bool CheckPointCompleted(int option) const;
+    void StartTimer();
+    Routine CountDown(float seconds);
+
+    DialogueTypeEnum _previousDialogueType = DialogueTypeEnum::none;
+    bool _extraVarPauseHere = true;  // else the next node follows by itself
+    bool _isOptionSelected = false;  // a press is being judged
+    bool _isOptionShowed = false;
+    bool isHurried = false;
+    bool holdsStage = false;
+    std::string _stringDialogueComplete;  // the line, translated
+    RoutineHandle typingRoutine, timerRoutine;
+    Tween optionFade, timerFade;
+    std::vector<Action> onHidden;
+    std::vector<Ref<UIDialogueButton>> _listDialogueButtonActive;
 };

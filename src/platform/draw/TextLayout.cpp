@@ -197,3 +197,12 @@ Vector2 TextLayout::CaretAt(int character) const {
     if (carets.empty()) return {};
     return carets[std::clamp<size_t>(size_t(std::max(character, 0)), 0, carets.size() - 1)];
 }
+
+TextLayout TextLayout::Beginning(int characters) const {
+    TextLayout beginning;
+    beginning.size = size;
+    beginning.lineCount = lineCount;
+    std::copy_if(glyphs.begin(), glyphs.end(), std::back_inserter(beginning.glyphs),
+                 [=](const Glyph& glyph) { return glyph.character < characters; });
+    return beginning;
+}

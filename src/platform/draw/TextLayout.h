@@ -42,6 +42,7 @@ public:
     const std::vector<Glyph>& Glyphs() const { return glyphs; }
     Vector2 Size() const { return size; }  // what the lines need
     int LineCount() const { return lineCount; }
+    TextLayout Beginning(int characters) const;  // only its first letters, where they stand in the whole
     Vector2 CaretAt(int character) const;  // the middle of the line's height, before this UTF-16 position
 
 private:

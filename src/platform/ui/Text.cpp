@@ -4,6 +4,7 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/draw/Renderer.h"
+#include "platform/text/Utf8.h"
 #include "platform/ui/Layout.h"
 
 REGISTER_CLASS(Text)
@@ -21,9 +22,16 @@ void Text::Awake() {
 void Text::SetText(std::string newText) {
     if (newText == text) return;
     text = std::move(newText);
-    Layout::MarkDirty(object);
+    if (!whole.starts_with(text)) whole.clear();
+    if (whole.empty()) Layout::MarkDirty(object);
     OnChanged.Raise(this);
     anyChanged->Raise(this);
+}
+
+void Text::SetWhole(std::string newWhole) {
+    whole = std::move(newWhole);
+    if (!whole.starts_with(text)) SetText("");
+    Layout::MarkDirty(object);
 }
 
 // ---- Sizes
@@ -31,10 +39,11 @@ void Text::SetText(std::string newText) {
 const TextLayout& Text::Set(Setting& setting, float width) {
     // Lines are set from the top; the whole is moved to its place in the box when it is drawn.
     TextStyle style{font, fontSize, rich, wrap && width > 0, lineSpacing, align, TextVerticalAlign::Top};
-    if (setting.width == width && setting.text == text && setting.style == style) return setting.layout;
+    const std::string& content = Content();
+    if (setting.width == width && setting.text == content && setting.style == style) return setting.layout;
     // Groups and fitters around it hear of a new size only here, as the style's fields are set directly.
     if (setting.width >= 0 && !(setting.style == style)) Layout::MarkDirty(object);
-    setting = {text, style, width, TextLayout(text, style, {width, 0})};
+    setting = {content, style, width, TextLayout(content, style, {width, 0})};
     return setting.layout;
 }
 
@@ -49,13 +58,13 @@ const TextLayout& Text::SetToFit(const Rect& rect) {
     };
     const TextLayout& full = SetInBox(rect);
     if (smallestSize <= 0 || fits(full)) return full;
-    if (shrunkFor == room && shrunk.text == text && shrunk.style == inBox.style) return shrunk.layout;
+    if (shrunkFor == room && shrunk.text == inBox.text && shrunk.style == inBox.style) return shrunk.layout;
 
     shrunk = inBox;
     shrunkFor = room;
     for (TextStyle style = inBox.style; style.size > smallestSize && !fits(shrunk.layout);) {
         style.size = std::max(style.size * 0.95f, smallestSize);
-        shrunk.layout = TextLayout(text, style, {inBox.width, 0});
+        shrunk.layout = TextLayout(inBox.text, style, {inBox.width, 0});
     }
     return shrunk.layout;
 }
@@ -91,5 +100,8 @@ void Text::Draw(const DrawContext& context) {
     const TextLayout& layout = SetToFit(context.rect);
     Matrix place = context.place;
     place.origin = place.Point(UpperLeft(context.rect, layout));
-    Renderer::DrawText(layout, place, shown, material.get());
+    if (whole.empty() || whole.size() == text.size())
+        Renderer::DrawText(layout, place, shown, material.get());
+    else
+        Renderer::DrawText(layout.Beginning(int(Utf8::Length(text))), place, shown, material.get());
 }

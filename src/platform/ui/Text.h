@@ -11,6 +11,9 @@ public:
 
     const std::string& GetText() const { return text; }
     void SetText(std::string text);  // raises the two notices when the content becomes different
+    // For a text that appears letter by letter: what it will be. It takes the room that this needs, and each
+    // letter appears where it will stay. Ends when the text gets content that is not the beginning of it.
+    void SetWhole(std::string whole);
 
     std::string font = "body";
     float fontSize = 36;
@@ -54,7 +57,10 @@ private:
     const TextLayout& SetToFit(const Rect& rect);
     Vector2 UpperLeft(const Rect& rect, const TextLayout& layout) const;
 
+    const std::string& Content() const { return whole.empty() ? text : whole; }
+
     std::string text;
+    std::string whole;  // mostly empty
     Setting inBox, onOneLine, shrunk;
     Vector2 shrunkFor;  // the room that `shrunk` was made for
 };

@@ -1,0 +1,168 @@
+// The options of a node, and the time that the player has for them.
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/engine/CDebug.h"
+#include "dialogue/panels/UIDialoguePanel.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "platform/base/Time.h"
+#include "platform/text/ParseNumber.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+static float NumberOf(const KD::NodeData& data, const std::string& variable) {
+    auto found = data.extraVars.find(variable);
+    return found == data.extraVars.end() ? 0 : float(found->second.Number().value_or(0));
+}
+
+// How long the warning takes to light up, and again to fade: the less time is left, the shorter.
+static float SecondsOfBeat(float shareLeft) {
+    constexpr std::pair<float, float> beats[] = {{0.15f, 0.1f}, {0.25f, 0.15f}, {0.5f, 0.25f}, {0.75f, 0.5f}};
+    for (auto [share, seconds] : beats)
+        if (shareLeft < share) return seconds;
+    return 1;
+}
+
+Routine UIDialoguePanel::ShowOption() {
+    HoldStage(true);
+    panelState = DialoguePanelStateEnum::showOption;
+    _isOptionSelected = false;
+    _isOptionShowed = true;
+
+    ClearOptions();
+    bool arePictures = _optionType == DialogueOptionTypeEnum::optionImage && containerButtonOptionImage;
+    for (int option = 1; option < int(dialogueData->comments.size()); ++option) {
+        if (CheckPointCompleted(option)) continue;
+        if (arePictures)
+            AddPicture(option);
+        else
+            AddOption(option);
+    }
+    FadeOptionsIn();
+    co_await Wait(BoxTime());
+
+    HoldStage(false);
+    if (!HasVariable("timer")) co_return;
+    if (!G::Tutorial().isTutorialEnabled()) co_return StartTimer();
+    auto step = std::make_shared<TutorialData>(TutorialType::TutorialDialogue_ChoiceTimer,
+                                               TutorialDialoguePosition::Top);
+    step->CallbackExit = {this, &UIDialoguePanel::StartTimer};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIDialoguePanel::ClearOptions() {
+    optionFade.Kill();
+    FinishHidingButtons();
+    panelDialogueOption->object->SetActive(true);
+}
+
+void UIDialoguePanel::FadeOptionsIn() {
+    optionFade = UIAnimation::FadeIn(panelDialogueOption);
+}
+
+void UIDialoguePanel::AddOption(int option) {
+    UIDialogueButton* button = _poolButtonOptionText.GetNewObject();
+    if (!button) return;
+    button->Init(dialogueData, option, {this, &UIDialoguePanel::OnPressedOption},
+                 UIDialogue::GetDialogueButtonDisabled(*dialogueData, option));
+    ShowButton(button, containerButtonOption);
+}
+
+void UIDialoguePanel::AddPicture(int option) {
+    UIDialogueButtonImage* button = _poolButtonOptionImage.GetNewObject();
+    if (!button) return;
+    button->InitButtonImage(dialogueData, option, {this, &UIDialoguePanel::OnPressedOption},
+                            UIDialogue::GetDialogueButtonDisabled(*dialogueData, option));
+    ShowButton(button, containerButtonOptionImage);
+}
+
+void UIDialoguePanel::ShowButton(UIDialogueButton* button, SceneObject* container) {
+    container->SetActive(true);
+    button->object->SetAsLastSibling();
+    button->Show();
+    _listDialogueButtonActive.push_back(button);
+}
+
+// The scene wants each option of such a node to be taken once.
+bool UIDialoguePanel::CheckPointCompleted(int option) const {
+    if (!dialogue || dialogue->checkPointNodeDataID.empty()) return false;
+    const std::vector<bool>& taken = dialogue->listCheckpoint;
+    return option <= int(taken.size()) && taken[size_t(option - 1)] &&
+           G::Chapter().GenerateKeldID(dialogueData->nodeID) == dialogue->checkPointNodeDataID;
+}
+
+void UIDialoguePanel::OnPressedOption(int value) {
+    if (std::exchange(_isOptionSelected, true)) return;
+    OnEventDialogueOptionChoosed(*this, value);
+}
+
+void UIDialoguePanel::OnPressedCancel() {
+    _isOptionSelected = false;
+}
+
+void UIDialoguePanel::OptionSelected(int value, bool isSuccess) {
+    CDebug::Log("Option choosed ", value, " is Success ", isSuccess);
+    _isOptionSelected = isSuccess;
+    if (!isSuccess) return;
+    panelState = DialoguePanelStateEnum::idle;
+    dialogueData->commentIndex = value;  // which the runtime follows
+    StopChoiceTimer();
+    HideAllButton();
+}
+
+void UIDialoguePanel::HideAllButton() {
+    if (!panelDialogueOption->object->IsActiveSelf()) return;
+    optionFade.Kill();
+    optionFade = UIAnimation::FadeOutRelative(panelDialogueOption, 0.25_s,
+                                              {this, &UIDialoguePanel::FinishHidingButtons});
+}
+
+void UIDialoguePanel::FinishHidingButtons() {
+    for (UIDialogueButton* button : std::exchange(_listDialogueButtonActive, {}))
+        if (button) button->object->SetActive(false);
+    for (SceneObject* container : {containerButtonOption.Get(), containerButtonOptionImage.Get()})
+        if (container) container->SetActive(false);
+    panelDialogueOption->object->SetActive(false);
+}
+
+// ---- The time that is left
+
+void UIDialoguePanel::StartTimer() {
+    float seconds = HasVariable("timer") ? NumberOf(*dialogueData, "timer") : 0;
+    if (seconds <= 0 || panelState != DialoguePanelStateEnum::showOption) return;
+    timerRoutine.Stop();
+    timerRoutine = StartRoutine(CountDown(seconds));
+}
+
+Routine UIDialoguePanel::CountDown(float seconds) {
+    timerFade.Kill();
+    panelTimeRemaining->object->SetActive(true);
+    timerFade = UIAnimation::FadeIn(panelTimeRemaining);
+    imageRedAlert->object->SetActive(true);
+
+    float beat = 0;  // one for the way to red, one for the way back
+    for (float left = seconds; left > 0; left -= float(Time::Delta())) {
+        float share = left / seconds;
+        progressTimeRemaining->fillAmount = share;
+        beat += float(Time::Delta()) / SecondsOfBeat(share);
+        imageRedAlert->SetAlpha(1 - std::abs(1 - std::fmod(beat, 2.0f)));
+        co_await NextFrame();
+    }
+    progressTimeRemaining->fillAmount = 0;
+    if (HasVariable("defaultChoice")) OnPressedOption(int(NumberOf(*dialogueData, "defaultChoice")));
+    StopChoiceTimer();
+}
+
+void UIDialoguePanel::StopChoiceTimer() {
+    if (!timerRoutine) return;
+    timerRoutine.Stop();
+    imageRedAlert->object->SetActive(false);
+    timerFade.Kill();
+    timerFade = UIAnimation::FadeOutRelative(
+        panelTimeRemaining,
+        {panelTimeRemaining.Get(), [bar = panelTimeRemaining] { bar->object->SetActive(false); }});
+}

@@ -1,0 +1,100 @@
+#include "dialogue/panels/UIDialogueButton.h"
+
+#include "backend/GameDBEngine.h"
+#include "characters/CharacterManager.h"
+#include "characters/InventoryManager.h"
+#include "core/config/IGameConfig.h"
+#include "core/engine/CDebug.h"
+#include "core/records/db/GameDB.h"
+#include "dialogue/panels/DialogueLine.h"
+#include "platform/text/Format.h"
+#include "platform/text/ParseNumber.h"
+#include "platform/ui/UiTween.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIDialogueButton)
+
+void UIDialogueButton::Init(KD::NodeDataPtr data, int index, Callback<int> callback, bool isDisabled) {
+    optionIndex = index;
+    canvasGroup->interactable = !isDisabled;
+    object->SetActive(true);
+    onPressed = std::move(callback);
+    button->OnClick.Clear();
+    button->OnClick += {this, &UIDialogueButton::OnPressed};
+
+    for (Image* extra : {imageCurrency.Get(), imageAffinityBorder.Get()})
+        if (extra) extra->object->SetActive(false);
+    if (ContainerInventory) ContainerInventory->SetActive(false);
+    textButton->SetText(DialogueLine::KeyOf(*data, index));  // shows its translation by itself
+
+    if (index < int(data->extraData.size()) && !data->extraData[size_t(index)].empty())
+        InitChapterChoice(*data, data->extraData[size_t(index)]);
+}
+
+void UIDialogueButton::OnPressed() {
+    if (!G::UI()->IsBlocked()) onPressed(optionIndex);
+}
+
+void UIDialogueButton::Show() {
+    UIAnimation::FadeIn(canvasGroup);
+}
+
+// ---- An option that counts for the chapter
+
+void UIDialogueButton::InitChapterChoice(const KD::NodeData& data, const std::string& choiceNumber) {
+    int number = ParseInt(choiceNumber).value_or(-1);
+    CharExpression* expression = nullptr;
+    if (number >= 0 && number < int(data.sprites.size()) && data.sprites[size_t(number)]) {
+        const std::string& portrait = data.sprites[size_t(number)]->name;
+        expression = G::Character().GetExpressionByAssetName(portrait);
+        G::Character().UpdateCharExpressionFoundStatus(portrait);
+    }
+    if (G::GameConfig().IsBypassChapterChoiceValidation()) return;
+
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
+    ChapterChoice* choice = subChapter ? subChapter->GetChapterChoice(number) : nullptr;
+    if (!choice) {
+        CDebug::LogWarning("ChapterChoice ", choiceNumber, " not found in SubChapter[",
+                           subChapter ? subChapter->ID() : 0, "]");
+        return;
+    }
+    choice->AvailableExpression = expression;
+    choice->UpdateExpressionType();
+    ShowPrice(data, *subChapter, *choice);
+    ShowIcon(*choice);
+}
+
+static void Appear(Image& image) {
+    image.object->SetActive(true);
+    image.SetAlpha(0);
+    FadeTo(&image, 1, 0.25_s);
+}
+
+void UIDialogueButton::ShowPrice(const KD::NodeData& data, SubChapter& subChapter,
+                                 const ChapterChoice& choice) {
+    std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, choice.ChoiceNumber());
+    bool isFree = choice.Price() <= 0 || subChapter.GetKeldDialogue(key, choice.ChoiceNumber()).Bought();
+    if (isFree || !imageCurrency) return;
+
+    imageCurrency->sprite = G::UI()->GetSpriteCurrency(choice.CurrencyType());
+    textCurrency->SetText("x" + FormatNumber(choice.Price(), "n0"));
+    Appear(*imageCurrency);
+    // What the player owns; the scene hides it after the choice.
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu)
+        menu->panelStatus->currencyContainerGO->SetActive(true);
+}
+
+void UIDialogueButton::ShowIcon(const ChapterChoice& choice) {
+    Inventory* icon = choice.InventoryID() > 0 ? G::Inventory().GetInventory(choice.InventoryID()) : nullptr;
+    if (!icon || !imageInventory || !G::GameDB().DB->OnlineConfig.AffinityEnabled) return;
+    imageAffinityBorder->object->SetActive(true);
+    imageAffinityBorder->color = icon->InvColor();
+    ContainerInventory->SetActive(true);
+    imageInventory->sprite = G::UI()->atlasUI->GetSprite(icon->ImageName());
+    Appear(*imageInventory);
+}

@@ -1,0 +1,29 @@
+#include "dialogue/panels/UIDialogueButtonImage.h"
+
+#include "backend/AssetBundleManager.h"
+#include "characters/CharacterManager.h"
+#include "dialogue/panels/DialogueLine.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "platform/text/Utf8.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(UIDialogueButtonImage)
+
+std::shared_ptr<Sprite> UIDialogueButtonImage::TeamCircle(std::optional<int> characterID) {
+    Character* character = characterID ? G::Character().GetCharacter(*characterID) : nullptr;
+    if (!character) return nullptr;
+    std::string name = "character_circle_" + Utf8::ToLower(EnumName(character->Type()));
+    return G::AssetBundle()->GetSprite(G::UI()->GetFilenameByStory(name));
+}
+
+void UIDialogueButtonImage::InitButtonImage(KD::NodeDataPtr data, int index, Callback<int> callback,
+                                            bool isDisabled) {
+    size_t place = size_t(index);
+    imageNoMask->ShowSprite(place < data->sprites.size() ? data->sprites[place] : nullptr);
+    Init(data, index, std::move(callback), isDisabled);
+    textButton->SetText(DialogueLine::RemoveUTF8Format(DialogueLine::WithoutID(data->comments[place])));
+
+    // Whoever is introduced is only looked at: a tap goes on.
+    canvasGroup->blocksTaps =
+        UIDialogue::GetExtraVarDialogueActionType(*data) != DialogueActionTypeEnum::introduceCharacter;
+}

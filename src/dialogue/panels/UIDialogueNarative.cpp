@@ -1,0 +1,86 @@
+#include "dialogue/panels/UIDialogueNarative.h"
+
+#include "characters/CharacterManager.h"
+#include "core/engine/CDebug.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "ui/framework/UIAnimation.h"
+
+REGISTER_CLASS(UIDialogueNarative)
+
+void UIDialogueNarative::Awake() {
+    UIDialoguePanel::Awake();
+    _poolButtonOptionText.Init("Button Option", prefabButtonOption, containerButtonOption, 4);
+    _poolButtonOptionImage.Init("Button Image", prefabButtonImage, containerButtonOptionImage, 4);
+    panelTextDialogueWithoutCharacter->object->SetActive(false);
+}
+
+void UIDialogueNarative::Show(KD::NodeDataPtr data) {
+    if (isActive && !hiding && dialogueData && dialogueData->tag != data->tag) return Reset(std::move(data));
+    Open();
+    HideAllButton();  // also whoever was introduced
+    StopChoiceTimer();
+    StartLine(ShowDialogue(std::move(data)));
+}
+
+Routine UIDialogueNarative::ShowDialogue(KD::NodeDataPtr data) {
+    SetCurrentDialogue(data);
+    DialogueBox box = ChooseBox();
+    if (box.panel != currentBox.panel) CloseBox();
+    SetDialoguePosition(UIDialogue::GetDialogueExtraVarPosition(*data));
+    co_await InitDialogueBox(box);
+    StartDialogueText();
+}
+
+DialogueBox UIDialogueNarative::ChooseBox() {
+    std::string whom = UIDialogue::GetDialogueExtraVarShowCharacter(*dialogueData);
+    panelTextDialogueRect->SetActive(!whom.empty());
+    panelTextDialogueRectWithoutCharacter->SetActive(whom.empty());
+    if (whom.empty())
+        return {textDialogueWithoutCharacter, panelTextDialogueRectWithoutCharacter,
+                panelTextDialogueWithoutCharacter};
+    UpdateDialogueCharacterCircle(whom);
+    return SpeechBox();
+}
+
+void UIDialogueNarative::UpdateDialogueCharacterCircle(const std::string& whom) {
+    SpeakerTag tag(whom);
+    textName->SetText(tag.name);
+    imageCharacterCircle->ShowSprite(UIDialogueButtonImage::TeamCircle(tag.id));
+    imageCharacter->ShowSprite(dialogueData->sprite);
+    if (dialogueData->sprite)
+        G::Character().UpdateCharExpressionFoundStatus(dialogueData->sprite->name);
+    else
+        CDebug::LogError("UpdateDialogueCharacterCircle character ", whom, "'s sprite not found");
+}
+
+// Where there is something to choose, the text leaves room below it.
+void UIDialogueNarative::SetDialoguePosition(DialogueBoxPositionEnum position) {
+    using enum DialogueBoxPositionEnum;
+    bool hasMore = _optionType != DialogueOptionTypeEnum::none ||
+                   _actionType == DialogueActionTypeEnum::introduceCharacter;
+    if (position == none || hasMore) position = top;
+
+    constexpr float edge = 40, belowButtons = 120;
+    float height = position == top ? 1.0f : position == middle ? 0.5f : 0.0f;
+    containerTop->SetAnchors({0.5f, height}, {0.5f, height});
+    containerTop->SetPivot({0.5f, height});
+    containerTop->SetAnchoredPosition({0, position == top ? -belowButtons : position == bottom ? edge : 0});
+}
+
+void UIDialogueNarative::AnimateTextFinish() {
+    bool introduces = panelState == DialoguePanelStateEnum::animatingText &&
+                      _actionType == DialogueActionTypeEnum::introduceCharacter;
+    UIDialoguePanel::AnimateTextFinish();
+    if (introduces && panelState == DialoguePanelStateEnum::idle)
+        lineRoutine = StartRoutine(IntroduceCharacters());
+}
+
+Routine UIDialogueNarative::IntroduceCharacters() {
+    HoldStage(true);
+    ClearOptions();
+    for (int i = 1; i < int(dialogueData->comments.size()); ++i) AddPicture(i);
+    FadeOptionsIn();
+    co_await Wait(BoxTime());
+    dialogueData->commentIndex = std::max(int(dialogueData->comments.size()) - 1, 0);
+    HoldStage(false);
+}

@@ -1,0 +1,246 @@
+#include "dialogue/panels/UIDialoguePanel.h"
+
+#include <algorithm>
+
+#include "core/engine/CDebug.h"
+#include "dialogue/panels/DialogueLine.h"
+#include "dialogue/panels/RewardInventoryItem.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "platform/text/Utf8.h"
+#include "platform/ui/UiTween.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/localization/TableLocalizationManager.h"
+
+REGISTER_CLASS(UIDialoguePanel)
+
+// All is set up here and not in Start, which would come after the first Show and wipe it.
+void UIDialoguePanel::Awake() {
+    _textHeightOriginal = panelTextDialogueRect->Size().y;
+    canvasGroup->alpha = 0;
+    imageRedAlert->object->SetActive(false);
+    panelTimeRemaining->object->SetActive(false);
+    panelDialogueOption->object->SetActive(false);
+    panelTextDialogue->object->SetActive(false);
+}
+
+// ---- A node arrives
+
+void UIDialoguePanel::Show(KD::NodeDataPtr) {
+    Open();
+}
+
+void UIDialoguePanel::showCharacter(KD::NodeDataPtr, bool) {
+    Open();
+}
+
+void UIDialoguePanel::Open() {
+    hiding.Complete();
+    object->SetActive(true);
+}
+
+void UIDialoguePanel::Reset(KD::NodeDataPtr data) {
+    auto show = [this, data, step = KD::step] {
+        if (step == KD::step) Show(data);
+    };
+    Hide(Action(this, show));
+}
+
+void UIDialoguePanel::StartLine(Routine showing) {
+    StopLine();
+    isHurried = false;
+    lineRoutine = StartRoutine(std::move(showing));
+}
+
+void UIDialoguePanel::StopLine() {
+    lineRoutine.Stop();
+    typingRoutine.Stop();
+    if (holdsStage) HoldStage(false);
+    panelState = DialoguePanelStateEnum::idle;
+}
+
+void UIDialoguePanel::HoldStage(bool holds) {
+    holdsStage = holds;
+    if (dialogue) dialogue->isAnimating = holds;
+}
+
+bool UIDialoguePanel::HasVariable(const std::string& name) const {
+    return dialogueData && dialogueData->extraVars.contains(name);
+}
+
+// The runtime gives the same record again for the next line of a node.
+void UIDialoguePanel::SetCurrentDialogue(KD::NodeDataPtr data) {
+    if (data == dialogueData) return;
+    dialogueData = data;
+    _dialogueType = UIDialogue::GetExtraVarDialogueType(*data);
+    if (_dialogueType == DialogueTypeEnum::none) _dialogueType = DialogueTypeEnum::normal;  // misspelt
+    _optionType = UIDialogue::GetExtraVarDialogueOptionType(*data);
+    _actionType = UIDialogue::GetExtraVarDialogueActionType(*data);
+    _extraVarPauseHere = UIDialogue::GetDialogueExtraVarPauseHere(*data);
+    _isOptionShowed = false;
+}
+
+// ---- Its box opens
+
+Routine UIDialoguePanel::InitDialogueBox(DialogueBox box) {
+    HoldStage(true);
+    panelState = DialoguePanelStateEnum::animatingBox;
+    imageRedAlert->object->SetActive(false);
+
+    if (!isActive) {
+        isActive = true;
+        FadeTo(canvasGroup, 1, BoxTime());
+        co_await Wait(BoxTime(2));
+    } else if (_dialogueType != _previousDialogueType) {
+        co_await HideDialogueBox({});
+        co_await Wait(BoxTime(2));
+    }
+    currentBox = box;
+    co_await ShowDialogueBox();
+    _previousDialogueType = _dialogueType;
+    co_await Wait(BoxTime());
+
+    HoldStage(false);
+    // Its other comments are who listens, not lines.
+    if (_dialogueType == DialogueTypeEnum::phoneCall)
+        dialogueData->commentIndex = std::max(int(dialogueData->comments.size()) - 1, 0);
+}
+
+Routine UIDialoguePanel::InitCompleteString() {
+    _stringDialogueComplete = DialogueLine::KeyOf(*dialogueData, dialogueData->commentIndex);
+    co_await NextFrame();  // an icon that the last option has brought needs room in the box
+    if (_stringDialogueComplete.empty()) co_return;
+    if (std::optional<std::string> translated = DialogueLine::Translate(_stringDialogueComplete)) {
+        _stringDialogueComplete = *translated;
+        co_return;
+    }
+    co_await WaitReal(0.25_s);
+    CDebug::Log("breaking out of unlocalizable string: ", _stringDialogueComplete);
+}
+
+Routine UIDialoguePanel::ShowDialogueBox() {
+    co_await InitCompleteString();
+
+    const DialogueBox& box = currentBox;
+    box.text->object->SetActive(true);
+    WriteLine("");
+    bool wasOpen = box.panel->object->IsActive();
+    box.panel->object->SetActive(!_stringDialogueComplete.empty());
+
+    // A box that is there grows while the stage still waits, so that no letter moves later.
+    float height = BoxHeight(box.text->PreferredHeight());
+    if (wasOpen) {
+        ResizeTo(box.rect, {box.rect->SizeDelta().x, height}, BoxTime());
+    } else {
+        box.panel->alpha = 0;
+        box.rect->SetHeight(height);
+    }
+    FadeTo(box.panel, 1, BoxTime());
+    bool hasReward = RoomForReward() > 0;
+    box.text->verticalAlign = hasReward ? TextVerticalAlign::Top : TextVerticalAlign::Middle;
+    if (hasReward) dialogue->rewardInventoryItem->MoveInto(*box.panel->object);
+}
+
+float UIDialoguePanel::RoomForReward() const {
+    RewardInventoryItem* reward = dialogue ? dialogue->rewardInventoryItem.Get() : nullptr;
+    return reward && reward->isShown ? reward->itemHeight : 0;
+}
+
+float UIDialoguePanel::BoxHeight(float textHeight) const {
+    constexpr float lowestText = 125, highestBox = 450;
+    float edges = 2 * std::abs(currentBox.text->object->AnchoredPosition().y);
+    float height = std::min(edges + std::max(textHeight, lowestText), highestBox);
+    return std::max(height, _textHeightOriginal) + RoomForReward();
+}
+
+// ---- The line appears
+
+// Its beginning may be the key of another text ("No"), so it is written as it is.
+void UIDialoguePanel::WriteLine(std::string shown) {
+    if (!currentBox.text) return;
+    currentBox.text->SetWhole(_stringDialogueComplete);
+    TableLocalizationManager::SetPlainText(currentBox.text, std::move(shown));
+}
+
+void UIDialoguePanel::StartDialogueText() {
+    panelState = DialoguePanelStateEnum::animatingText;
+    if (isHurried) return AnimateTextFinish();
+    typingRoutine = StartRoutine(AnimateTextTyping());
+}
+
+Routine UIDialoguePanel::AnimateTextTyping() {
+    size_t length = Utf8::Length(_stringDialogueComplete), shown = 0;
+    do {
+        shown += size_t(std::max(textSpeed, 1));
+        WriteLine(Utf8::Cut(_stringDialogueComplete, 0, shown));
+        co_await WaitReal(Seconds(speedTyping));
+    } while (shown < length);
+    AnimateTextFinish();
+}
+
+void UIDialoguePanel::HurryUp() {
+    if (panelState == DialoguePanelStateEnum::animatingBox) isHurried = true;
+}
+
+void UIDialoguePanel::AnimateTextFinish() {
+    if (panelState != DialoguePanelStateEnum::animatingText) return;
+    typingRoutine.Stop();
+    WriteLine(_stringDialogueComplete);
+    if (dialogue) {
+        dialogue->autoPlayRoutine.Stop();
+        dialogue->RunAutoPlay();
+    }
+
+    if (!_isOptionShowed && _optionType != DialogueOptionTypeEnum::none) {
+        lineRoutine = StartRoutine(ShowOption());
+    } else {
+        panelState = DialoguePanelStateEnum::idle;
+        if (!_extraVarPauseHere) KD::Next();
+    }
+    if (dialogue) dialogue->UpdateTextContinue();
+}
+
+void UIDialoguePanel::OnPressedAvatar() {
+    if (!dialogueData || !dialogueData->sprite) return;
+    if (std::optional<int> who = SpeakerTag(dialogueData->tag).id)
+        OnEventShowCharacterCard(dialogueData->sprite, *who);
+}
+
+// ---- It closes
+
+Routine UIDialoguePanel::HideDialogueBox(Action callback) {
+    if (currentBox.panel && currentBox.panel->object->IsActive()) {
+        FadeTo(currentBox.panel, 0, BoxTime());
+        co_await Wait(BoxTime());
+    }
+    CloseBox();
+    callback();
+}
+
+void UIDialoguePanel::CloseBox() {
+    if (!currentBox.panel) return;
+    Tween::KillAll(currentBox.rect);
+    currentBox.rect->SetHeight(_textHeightOriginal);
+    currentBox.text->SetWhole("");
+    TableLocalizationManager::SetPlainText(currentBox.text, "");
+    currentBox.panel->object->SetActive(false);
+}
+
+void UIDialoguePanel::Hide(Action callback) {
+    if (!object->IsActiveSelf()) return;
+    onHidden.push_back(std::move(callback));
+    if (hiding) return;
+
+    StopLine();
+    panelState = DialoguePanelStateEnum::animatingBox;
+    HideAllButton();
+    StopChoiceTimer();
+    hiding = FadeTo(canvasGroup, 0, BoxTime(2)).OnComplete({this, &UIDialoguePanel::FinishHiding});
+}
+
+void UIDialoguePanel::FinishHiding() {
+    isActive = false;
+    panelState = DialoguePanelStateEnum::idle;
+    CloseBox();
+    HideFinish();
+    for (const Action& callback : std::exchange(onHidden, {})) callback();
+}
