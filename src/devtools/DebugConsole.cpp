@@ -22,3 +22,19 @@ DebugConsole* DebugConsole::Instance() {
 void DebugConsole::Init() {
     object->SetActive(G::GameConfig().IsUsingDebugConsole());
 }
+
+void DebugConsole::AddButton(const std::string& label, Action action, DebugCategory category) {
+    if (Find(label, category) == commands.end()) commands.push_back({label, std::move(action), category});
+}
+
+void DebugConsole::DeleteButton(const std::string& label, DebugCategory category) {
+    auto command = Find(label, category);
+    if (command != commands.end()) commands.erase(command);
+}
+
+std::vector<DebugConsole::Command>::iterator DebugConsole::Find(const std::string& label,
+                                                                DebugCategory category) {
+    return std::ranges::find_if(commands, [&](const Command& command) {
+        return command.label == label && command.category == category;
+    });
+}

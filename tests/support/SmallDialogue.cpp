@@ -23,8 +23,30 @@ struct Writer {
         file.Set(toAction, target.starts_with('!') ? place : -1);
     }
 
-    void WriteLine(const std::string& id, const std::string& text) {
+    // "(word name=value)" at the beginning of `text`, which is cut off. Gives the word.
+    std::string TakeVariables(std::string& text, const std::string& kind, const std::string& number) {
+        if (!text.starts_with('(')) return "";
+        size_t end = text.find(')');
+        std::string word;
+        int count = 0;
+        for (const std::string& part : Split(text.substr(1, end - 1), ' ')) {
+            size_t equals = part.find('=');
+            if (equals == part.npos) {
+                word = part;
+                continue;
+            }
+            std::string place = number + "_" + std::to_string(count++);
+            file.Set(kind + "varKey_" + place, part.substr(0, equals));
+            file.Set(kind + "var_" + place, part.substr(equals + 1));
+        }
+        file.Set(kind + "vars" + number, count);
+        text = Trim(std::string_view(text).substr(end + 1));
+        return word;
+    }
+
+    void WriteLine(const std::string& id, std::string text) {
         std::string number = std::to_string(places.at(id));
+        file.Set("pd_pTag_" + number, TakeVariables(text, "pd_", number));
         bool hasOptions = id.ends_with('?');
         file.Set("pd_ID_" + number, std::stoi(id));
         file.Set("pd_isp_" + number, hasOptions);
@@ -34,14 +56,18 @@ struct Writer {
         for (size_t i = 0; i < comments.size(); ++i) {
             std::string key = "pd_" + number + "_com_" + std::to_string(i);
             std::vector<std::string> parts = Split(comments[i], '>');
-            file.Set(key + "text", parts[0]);
+            size_t choice = parts[0].find(" {");
+            if (choice != parts[0].npos)
+                file.Set(key + "extraD", std::to_string(std::stoi(parts[0].substr(choice + 2))));
+            file.Set(key + "text", parts[0].substr(0, choice));
             file.Set(key + "iSet", places.at(id));
             Link(parts.size() > 1 ? parts[1] : hasOptions || i ? "" : next, key + "oAns", key + "oAct");
         }
     }
 
-    void WriteAction(const std::string& id, const std::string& text) {
+    void WriteAction(const std::string& id, std::string text) {
         std::string number = std::to_string(places.at(id));
+        TakeVariables(text, "ac_", number);
         auto setting = [&](const std::string& name) {
             size_t at = text.find(" " + name + "=");
             return at == text.npos ? -1 : std::stoi(text.substr(at + name.size() + 2));

@@ -9,6 +9,7 @@ public:
 
     double AdsMaxVivuzivRequired() const { return db.AdsMaxVivuzivRequired; }
     int AdsNumOfChapterCompletedRequired() const { return db.AdsNumOfChapterCompletedRequired; }
+    bool AffinityEnabled() const { return db.AffinityEnabled; }  // options bring icons
     const std::string& TapfiliateURL() const { return db.TapfiliateURL; }
 
 private:

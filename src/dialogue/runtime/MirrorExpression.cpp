@@ -28,3 +28,17 @@ std::string MirrorExpression::Mirror(const std::string& picture) const {
     std::string lower = Utf8::ToLower(picture);
     return lower.find(a) != lower.npos ? ReplaceAll(picture, a, b) : ReplaceAll(picture, b, a);
 }
+
+// Somebody who goes by another name for a while is known by the ID.
+std::string MirrorExpression::MirrorSpeaker(const std::string& tag) const {
+    std::optional<Character> speaker = ReadCharacter(tag);
+    if (!speaker) return tag;
+    auto is = [&](const Character& other) {
+        return speaker->id == other.id || speaker->name.find(other.name) != std::string::npos;
+    };
+    if (!is(written) && !is(chosen)) return tag;
+    const Character& from = is(written) ? written : chosen;
+    const Character& to = is(written) ? chosen : written;
+    int id = speaker->id == from.id ? to.id : speaker->id;
+    return ReplaceAll(speaker->name, from.name, to.name) + "-" + std::to_string(id);
+}

@@ -17,4 +17,5 @@ struct MirrorExpression {
     static std::optional<MirrorExpression> Of(const Chapter* chapter);
 
     std::string Mirror(const std::string& picture) const;  // "ansel-calm" gives "iris-calm"
+    std::string MirrorSpeaker(const std::string& tag) const;  // "Ansel-4" gives "Iris-5"
 };

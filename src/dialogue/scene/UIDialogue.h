@@ -1,11 +1,14 @@
 #pragma once
 
+#include <array>
 #include <map>
 
 #include "dialogue/panels/UIDialogueCharacter.h"
 #include "dialogue/panels/UIDialogueNarative.h"
 #include "dialogue/runtime/KELD_Assign.h"
+#include "dialogue/runtime/MirrorExpression.h"
 #include "dialogue/scene/DialogueVariables.h"
+#include "economy/rewards/Reward.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
@@ -17,12 +20,13 @@ class ChapterChoice;
 class PreviewAvatarExpressionStory;
 class RewardInventoryItem;
 class RewardItem;
-class Statistic;
 class SubChapter;
 class UIDialoguePrefab;
 class UILoadingDialogue;
 class UIPopupChapterComplete;
 class UIPopupChapterEnded;
+class Template;
+struct StatisticSave;
 
 // The stage on which the story is told. It plays one sub-chapter after the other: it shows each node of the
 // dialogue in the panel that it belongs to, takes the player's taps and choices, and does what the dialogue's
@@ -36,10 +40,10 @@ class UIDialogue : public Component {
 public:
     CLASS(UIDialogue, Component)
     FIELDS(keldAssign, loadingDialogue, characterDialogueLeft, characterDialogueRight, dialogueNarative,
-           panelOverlay, ContainerDialogue, rewardItem, rewardInventoryItem, panelCharacterMood, panelUI,
-           previewAvatar, popupChapterComplete, borderContainer, canvasUI, textContinue, buttonSubChapterPrev,
-           buttonSubChapterNext, buttonNextDialogueNode, buttonClose, imageBackground, coverBG, sfxSource,
-           distortMat)
+           panelOverlay, ContainerDialogue, rewardItem, rewardInventoryItem, panelUI, previewAvatar,
+           popupChapterComplete, borderContainer, textContinue, buttonSubChapterPrev, buttonSubChapterNext,
+           buttonNextDialogueNode, buttonClose, imageBackground, coverBG, sfxSource, distortMat)
+    OPTIONAL(loadingDialogue, popupChapterComplete, sfxSource, distortMat)
     static void DescribeMethods(MethodList& list);  // what dialogue files call
 
     using Variables = std::map<std::string, std::string>;  // of an action
@@ -87,10 +91,13 @@ public:
     void ButtonPressedSubChapterNext();
     void ButtonPressedExit();
     void ExitDialogue();
+    void LeaveBrokenDialogue();  // it cannot go on: home, with a notice
+    bool isLeaving = false;      // nothing begins any more
 
     // ---- Actions that lead the way (DialogueFlow.cpp)
     void UI_GotoDialogueNode(int idNode);
     void UI_GotoSubchapter(int subID);
+    void UI_GotoSubchapter(std::string subID);
     void UI_CompleteSubChapter();
     void UI_EndDialogue();
     void UI_PlayShard(std::string shardFileName);
@@ -140,25 +147,24 @@ public:
 
     // ---- The scene
     Ref<KELD_Assign> keldAssign;
-    Ref<UILoadingDialogue> loadingDialogue;
+    Ref<UILoadingDialogue> loadingDialogue;  // without one, each sub-chapter begins at once
     Ref<UIDialogueCharacter> characterDialogueLeft, characterDialogueRight;
     Ref<UIDialogueNarative> dialogueNarative;
     Ref<CanvasGroup> panelOverlay;       // black, with a button
     Ref<SceneObject> ContainerDialogue;  // of the chapter's own effects
     Ref<RewardItem> rewardItem;
     Ref<RewardInventoryItem> rewardInventoryItem;
-    Ref<CanvasGroup> panelCharacterMood, panelUI;
+    Ref<CanvasGroup> panelUI;
     Ref<PreviewAvatarExpressionStory> previewAvatar;
     Ref<UIPopupChapterComplete> popupChapterComplete;
     Ref<SceneObject> borderContainer;
-    Ref<Canvas> canvasUI;
     Ref<Text> textContinue;
     Ref<Button> buttonSubChapterPrev, buttonSubChapterNext, buttonNextDialogueNode, buttonClose;
     Ref<Image> imageBackground, coverBG;
     Ref<AudioSource> sfxSource;
     std::shared_ptr<Material> distortMat;
 
-    Ref<Chapter> currentChapter;  // none while a file is tried or a side story is played
+    Ref<Chapter> currentChapter;  // none when the file that is played belongs to none
     bool isAnimating = false;     // something moves on the stage; taps wait. Many set and clear it
     Ref<UIDialoguePanel> currentDialoguePanel;  // none before the first node
     RoutineHandle autoPlayRoutine;
@@ -178,4 +184,60 @@ private:
     bool _isSplitBackground = false;  // a wide one, which follows the speaker
     bool _isEndDialogueInMiddle = false;
     std::shared_ptr<AssetBundle> bundle;  // the episode's effects
+
+    // A sub-chapter, from its first node to its end
+    std::array<UIDialoguePanel*, 3> Panels() const;
+    void HideControls();
+    void FetchEffects();
+    void FetchChapterPrefab(Action callback);
+    void CreateChapterPrefab(const std::string& file, const std::shared_ptr<Template>& source);
+    void BeginSubChapter();
+    std::string FindDialogueFile();
+    void TakeCurrentChapter();
+    void EndDialogue();
+    void ShowNode(KD::NodeDataPtr data);
+    void ShowNarrator(KD::NodeDataPtr data, bool isAlone);
+    void ShowSpeaker(KD::NodeDataPtr data);
+    void ChooseSide(const KD::NodeData& data);
+    void ShowIn(UIDialoguePanel& panel, KD::NodeDataPtr data, float backgroundX);
+    void OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int characterID);
+    void HideTextContinue();
+    void PlayNextTest();
+    void OnNextSubChapter(SubChapter* subChapter);
+    void AskHowToGoOn();
+    bool IsPlayingChapter() const;
+    void CompleteChapter();
+    void OnFetchReward(Chapter* chapter);
+    void OnStatisticChanged(StatisticSave& statistic, double added);
+
+    int beginning = 0;                // changes with each start and end: answers for a former one are late
+    bool isChapterEnding = false;     // once a play
+    bool _isShowDialogueLeft = true;  // where somebody spoke last
+    bool _isShowTextContinue = false;
+    double _timerShowTextContinue = 0;  // seconds without a tap
+    Sequence _sequenceTextContinue{nullptr};
+
+    // Choices
+    void CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex);
+    void AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept);
+    void TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice, const std::string& key,
+                    int buttonIndex);
+    void OptionSelected(UIDialoguePanel& panel, int buttonIndex);
+    void RememberChoice(const UIDialoguePanel& panel, int buttonIndex);
+    Routine ShowRewards(RewardList rewards);
+    bool DialogueActionCheck(KD::NodeData& data);
+    bool NarratorCheck(KD::NodeData& data);
+    bool EndingCheck(KD::NodeData& data);
+    Routine ShowMirrored(KD::NodeDataPtr data, MirrorExpression mirror);
+
+    // To other sub-chapters
+    void CheckTimeTravel(ActiveItem& item);
+    bool MayTravel() const;
+    void OnSubChapterNavigationPressed();
+    bool isTravelling = false;  // one load is enough
+
+    // Actions that lead the way
+    template <auto method>
+    void WithNameOf(std::shared_ptr<Sprite> sprite);
+    std::map<Ref<KELD_Data::ActionNode>, int> gotoNodes;  // as the file has them, for KVP_Switch
 };

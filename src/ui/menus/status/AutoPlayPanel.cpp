@@ -1,5 +1,6 @@
 #include "ui/menus/status/AutoPlayPanel.h"
 
+#include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/ui/UiTween.h"
 
@@ -56,6 +57,7 @@ void AutoPlayPanel::SetAutoPlay(bool isOn) {
     Show();
     G::Player().Save().IsAutoPlay = isOn;
     UpdateUI();
+    if (UIDialogue* dialogue = UIDialogue::myInstance()) dialogue->RunAutoPlay();
 }
 
 void AutoPlayPanel::OpenSpeeds() {

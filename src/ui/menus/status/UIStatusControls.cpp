@@ -3,6 +3,7 @@
 #include "audio/SoundManager.h"
 #include "characters/CharExpression.h"
 #include "core/engine/CDebug.h"
+#include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
@@ -185,7 +186,7 @@ void UIStatus::GoHome() {
 }
 
 void UIStatus::ExitChapter() {
-    if (G::UI()->currentStateMenu == StateMenu::playDialogue) ShowPopupOnDevelopment();
+    if (UIDialogue* dialogue = UIDialogue::myInstance()) dialogue->ButtonPressedExit();
 }
 
 // ---- For controls that no layout has yet

@@ -1,0 +1,93 @@
+#include "accounts/TrackingManager.h"
+#include "devtools/DebugConsole.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UIPopupChapterEnded.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+// ---- Travelling in time: back to former sub-chapters and forward again
+
+void UIDialogue::UpdateSubChapterNavigation() {
+    if (!KD::isActive) return;
+    const ActiveItem* travel = G::ActiveItem().TimeTravel.CoreItem();
+    bool isOn = currentChapter && travel && travel->Activated();
+    int place = G::Chapter().indexSubChapterHistory;
+    int count = isOn ? int(currentChapter->ListSubChapterHistory().size()) : 0;
+    buttonSubChapterPrev->object->SetActive(isOn && place > 0);
+    buttonSubChapterNext->object->SetActive(place + 1 < count);
+}
+
+void UIDialogue::CheckTimeTravel(ActiveItem& item) {
+    if (item.EventHandler() == "TimeTravelEvent") UpdateSubChapterNavigation();
+}
+
+bool UIDialogue::MayTravel() const {
+    return !G::UI()->IsBlocked() && !isAnimating && currentDialoguePanel;
+}
+
+// To the beginning of this part first, then to the one before.
+void UIDialogue::ButtonPressedSubChapterPrev() {
+    if (!MayTravel()) return;
+    const KD::NodeDataPtr& shown = currentDialoguePanel->dialogueData;
+    isTravelling = true;
+    if (shown && shown->nodeID == KD::beginingDialogueNodeID) G::Chapter().SubChapterHistoryPrev();
+    OnSubChapterNavigationPressed();
+}
+
+void UIDialogue::ButtonPressedSubChapterNext() {
+    if (!MayTravel()) return;
+    isTravelling = true;
+    G::Chapter().SubChapterHistoryNext();
+    OnSubChapterNavigationPressed();
+}
+
+void UIDialogue::OnSubChapterNavigationPressed() {
+    EndDialogue();
+    for (UIPopupChapterEnded* popup : {_popupChapterEnded.Get(), G::Popup()->Popup<UIPopupChapterEnded>()})
+        if (popup && popup->isActive) popup->Hide();
+    HideControls();
+    currentDialoguePanel = nullptr;
+    Action load(this, [this] {
+        isTravelling = false;
+        CheckSubChapter();
+    });
+    HideActiveConversations({this, [this, load] { HideBackground(load, 1.5f); }});
+}
+
+// ---- Leaving
+
+void UIDialogue::ButtonPressedExit() {
+    if (G::UI()->IsBlocked()) return;
+    PopupData question;
+    question.type = PopupType::Confirmation;
+    question.sDescription = "UIDialogue_Exit_Desc";
+    question.sOptionYES = "UIDialogue_Exit_Yes";
+    question.sOptionNO = "UIDialogue_Exit_No";
+    question.callbackAccept = {this, &UIDialogue::ExitDialogue};
+    G::Popup()->AddPopup(question);
+
+    SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
+    G::Tracking()->DoTrack("ExitStory", {{"StoryId", G::UI()->currentStoryID()},
+                                         {"ChapterId", G::UI()->currentChapterID},
+                                         {"SubChapterId", part ? part->ID() : 0}});
+}
+
+void UIDialogue::ExitDialogue() {
+    isLeaving = true;
+    G::Chapter().subChapterFileName.clear();
+    EndDialogue();
+    if (DebugConsole* console = G::DebugConsole())
+        console->DeleteButton("Complete Sub Chapter", DebugCategory::Story);
+    G::UI()->ChangeState(StateMenu::home);
+}
+
+void UIDialogue::LeaveBrokenDialogue() {
+    if (isLeaving) return;
+    ExitDialogue();
+    G::Popup()->AddPopup({.type = PopupType::Notification,
+                          .sTitle = "UIDialogue_Broken_Title",
+                          .sDescription = "UIDialogue_Broken_Desc",
+                          .sOptionYES = "OK"});
+}

@@ -1,0 +1,194 @@
+#include "backend/AssetBundleManager.h"
+#include "characters/InventoryManager.h"
+#include "core/config/IGameConfig.h"
+#include "core/config/OnlineConfig.h"
+#include "core/engine/CDebug.h"
+#include "dialogue/panels/RewardInventoryItem.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "economy/rewards/RewardItem.h"
+#include "platform/base/Time.h"
+#include "platform/text/ParseNumber.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/localization/LocalizationManager.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+
+// What the player chooses, and what follows from it.
+
+// ---- An option is pressed. The panel ignores others until it hears whether this one is taken.
+
+void UIDialogue::OnEventDialogueOptionChoosed(UIDialoguePanel& panel, int buttonIndex) {
+    CDebug::Log("[UIDialogue].OnEventDialogueOptionChoosed : ", buttonIndex);
+    if (panel._actionType == DialogueActionTypeEnum::introduceCharacter) return panel.OnPressedCancel();
+    if (G::GameConfig().IsBypassChapterChoiceValidation()) return OptionSelected(panel, buttonIndex);
+    CheckChapterChoices(panel, buttonIndex);
+}
+
+void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
+    const KD::NodeData& data = *panel.dialogueData;
+    std::optional<int> number = ParseInt(data.extraData.at(size_t(buttonIndex)));
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    ChapterChoice* choice = part && number ? part->GetChapterChoice(*number) : nullptr;
+    if (!choice) return OptionSelected(panel, buttonIndex);
+
+    std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, *number);
+    if (G::Chapter().CheckChoiceHasChoosed(key, *number)) return OptionSelected(panel, buttonIndex);
+    int step = KD::step;
+    Action take(this, [this, panel = Ref<UIDialoguePanel>(&panel), choice, key, buttonIndex, step] {
+        if (step == KD::step && panel) TakeChoice(*panel, *choice, key, buttonIndex);
+    });
+    if (choice->Price() <= 0 || part->GetKeldDialogue(key, *number).Bought()) return take();
+    AskForPrice(panel, *choice, take);
+}
+
+void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept) {
+    PopupData question;
+    question.type = PopupType::Confirmation;
+    question.localizedStringDescription = {
+        "String-UI-Popup",
+        "UIPopupConfirmationChoiceUsingCurrency",
+        {choice.Price(), G::Localization().GetCurrencyNameLocalized(choice.CurrencyType(), false)}};
+    question.localizedStringOptionAccept = {"String-General", "TextContinue"};
+    question.localizedStringOptionCancel = {"String-General", "TextCancel"};
+    question.callbackAccept = accept;
+    question.callbackCancel = {&panel, &UIDialoguePanel::OnPressedCancel};
+    question.backKey = PopupData::BackKey::Cancels;
+    G::Popup()->AddPopup(question);
+}
+
+// A save holds the payment and the choice, or neither.
+void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice, const std::string& key,
+                            int buttonIndex) {
+    if (!G::Chapter().ChooseChoice(choice, key, 1)) return panel.OptionSelected(buttonIndex, false);
+    panel.StopChoiceTimer();
+    if (UIStatus* status = G::StatusBar()) status->currencyContainerGO->SetActive(false);
+
+    Inventory* icon = choice.Rewarded() ? nullptr : G::Inventory().GetInventory(choice.InventoryID());
+    RewardList rewards = choice.InventoryID() ? RewardList() : choice.Rewards;
+    std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) { return reward->Rewarded; });
+    OptionSelected(panel, buttonIndex);
+    if (icon && G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled()) rewardInventoryItem->Init(icon);
+    if (!rewards.empty()) StartRoutine(ShowRewards(rewards));
+}
+
+// They are granted at the end of the sub-chapter.
+Routine UIDialogue::ShowRewards(RewardList rewards) {
+    for (const std::shared_ptr<Reward>& reward : rewards) {
+        rewardItem->InitWithReward(reward, false);
+        rewardItem->object->SetLocalPosition({0, 250, 0});
+        rewardItem->AnimateShowWink();
+        co_await Wait(1.5_s);
+    }
+}
+
+void UIDialogue::OptionSelected(UIDialoguePanel& panel, int buttonIndex) {
+    panel.OptionSelected(buttonIndex, true);
+    RememberChoice(panel, buttonIndex);
+    UpdateTextContinue();
+    KD::Next();
+}
+
+// ---- Choices that shape the rest of the chapter. Their options end in an ID: "Ansel-4".
+
+void UIDialogue::RememberChoice(const UIDialoguePanel& panel, int buttonIndex) {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    const KD::NodeData& data = *panel.dialogueData;
+    std::optional<int> id = SpeakerTag(data.comments.at(size_t(buttonIndex))).id;
+    if (!chapter || !id) return;
+    if (panel._actionType == DialogueActionTypeEnum::narratorOption) chapter->Save().NarratorOptionID = *id;
+    if (panel._actionType != DialogueActionTypeEnum::characterOption) return;
+    chapter->Save().CharacterOptionID = *id;
+    auto mirror = data.extraVars.find("mirrorExpression");
+    if (mirror != data.extraVars.end()) chapter->Save().MirrorExpression = mirror->second.ToText();
+}
+
+// True when the node has chosen its way by itself: it is not shown.
+bool UIDialogue::DialogueActionCheck(KD::NodeData& data) {
+    DialogueActionTypeEnum action = GetExtraVarDialogueActionType(data);
+    if (action != DialogueActionTypeEnum::none) KD::isBeginDialogue = false;
+    if (action == DialogueActionTypeEnum::endingCheck) return EndingCheck(data);
+    return action == DialogueActionTypeEnum::narratorCheck && NarratorCheck(data);
+}
+
+static void Follow(KD::NodeData& data, size_t comment) {
+    data.commentIndex = int(comment);
+    KD::Next();
+}
+
+bool UIDialogue::NarratorCheck(KD::NodeData& data) {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || data.comments.empty()) return false;
+    auto idOf = [](const std::string& comment) { return SpeakerTag(comment).id.value_or(0); };
+    auto chosen = std::ranges::find(data.comments, chapter->NarratorOptionID(), idOf);
+    if (chosen == data.comments.end()) {
+        chosen = data.comments.begin();
+        chapter->Save().NarratorOptionID = idOf(*chosen);
+    }
+    Follow(data, size_t(chosen - data.comments.begin()));
+    return true;
+}
+
+bool UIDialogue::EndingCheck(KD::NodeData& data) {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    std::string best = chapter ? G::Chapter().GetBestChoiceType(chapter->ID()) : "";
+    auto ending = std::ranges::find(data.comments, best);
+    if (ending == data.comments.end()) return false;
+    Follow(data, size_t(ending - data.comments.begin()));
+    return true;
+}
+
+// ---- The character whom the player chose takes the place of another one
+
+Routine UIDialogue::ShowMirrored(KD::NodeDataPtr data, MirrorExpression mirror) {
+    constexpr Seconds longest = 3_s;
+    data->tag = mirror.MirrorSpeaker(data->tag);
+    auto shown = data->extraVars.find("showCharacter");
+    if (shown != data->extraVars.end()) shown->second = mirror.MirrorSpeaker(shown->second.ToText());
+
+    int step = KD::step;
+    auto waiting = std::make_shared<int>(0);
+    std::vector<std::shared_ptr<Sprite>*> pictures = {&data->sprite};
+    for (std::shared_ptr<Sprite>& picture : data->sprites) pictures.push_back(&picture);
+    for (std::shared_ptr<Sprite>* picture : pictures) {
+        if (!*picture) continue;
+        ++*waiting;
+        auto take = [data, picture, waiting](std::shared_ptr<Sprite> mirrored) {
+            if (mirrored) *picture = mirrored;
+            --*waiting;
+        };
+        G::AssetBundle()->FetchSpriteAsync(mirror.Mirror((*picture)->name), {this, take});
+    }
+    double end = Time::RealNow() + longest.value;
+    if (*waiting) canGoNextNode = false;
+    while (*waiting && Time::RealNow() < end) co_await NextFrame();
+    if (step != KD::step) co_return;
+    canGoNextNode = true;
+    ShowNode(data);
+}
+
+// ---- Options that all have to be visited before the story goes on
+
+void UIDialogue::UI_DialogueCheckPointStart(int choiceNumber) {
+    KD::NodeDataPtr options = KD::GetNext(false, false);
+    if (!options || choiceNumber < 1 || choiceNumber > 100)
+        return CDebug::LogError("A checkpoint cannot have ", choiceNumber, " options");
+    checkPointNodeDataID = G::Chapter().GenerateKeldID(options->nodeID);
+    listCheckpoint.assign(size_t(choiceNumber), false);
+}
+
+void UIDialogue::UI_DialogueCheckPointFinish(int index) {
+    bool isOption = index >= 1 && index <= int(listCheckpoint.size());
+    if (isOption)
+        listCheckpoint[size_t(index) - 1] = true;
+    else
+        CDebug::LogError("The checkpoint has no option ", index);
+    size_t number = checkPointNodeDataID.rfind("ID") + 2;
+    if (isOption && std::ranges::find(listCheckpoint, false) != listCheckpoint.end()) {
+        KD::SetNode(ParseInt(checkPointNodeDataID.substr(number)).value_or(-1));
+        return;
+    }
+    listCheckpoint.clear();
+    checkPointNodeDataID.clear();
+    KD::Next();
+}

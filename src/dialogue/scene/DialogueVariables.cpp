@@ -1,0 +1,61 @@
+#include "dialogue/scene/DialogueVariables.h"
+
+#include "characters/CharacterManager.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "platform/text/ParseNumber.h"
+
+SpeakerTag::SpeakerTag(const std::string& tag) : name(tag) {
+    size_t dash = tag.rfind('-');
+    if (dash == tag.npos) return;
+    id = ParseInt(std::string_view(tag).substr(dash + 1));
+    if (id) name = tag.substr(0, dash);
+}
+
+static Variant Find(const KD::NodeData& data, const std::string& key) {
+    auto found = data.extraVars.find(key);
+    return found == data.extraVars.end() ? Variant() : found->second;
+}
+
+template <class Enum>
+static Enum Read(const KD::NodeData& data, DialogueExtraVariableEnum key, Enum otherwise = Enum(0)) {
+    return ParseEnum<Enum>(Find(data, EnumName(key)).ToText(), otherwise);
+}
+
+using enum DialogueExtraVariableEnum;
+
+DialogueActionTypeEnum UIDialogue::GetExtraVarDialogueActionType(const KD::NodeData& data) {
+    return Read<DialogueActionTypeEnum>(data, action);
+}
+
+DialogueTypeEnum UIDialogue::GetExtraVarDialogueType(const KD::NodeData& data) {
+    return Read(data, type, DialogueTypeEnum::normal);
+}
+
+DialogueOptionTypeEnum UIDialogue::GetExtraVarDialogueOptionType(const KD::NodeData& data) {
+    return Read<DialogueOptionTypeEnum>(data, optionType);
+}
+
+DialogueBoxPositionEnum UIDialogue::GetDialogueExtraVarPosition(const KD::NodeData& data) {
+    return Read<DialogueBoxPositionEnum>(data, position);
+}
+
+std::string UIDialogue::GetDialogueExtraVarShowCharacter(const KD::NodeData& data) {
+    return Find(data, EnumName(showCharacter)).ToText();
+}
+
+std::shared_ptr<AuraDB> UIDialogue::GetDialogueExtraVarAura(const KD::NodeData& data) {
+    constexpr int Plain = 11;
+    return G::Character().GetAura(Find(data, EnumName(aura)).GetOr(Plain));
+}
+
+bool UIDialogue::GetDialogueExtraVarPauseHere(const KD::NodeData& data) {
+    return Find(data, EnumName(pauseHere)).GetOr(true);
+}
+
+bool UIDialogue::GetDialogueButtonDisabled(const KD::NodeData& data, int option) {
+    return Find(data, EnumName(disableButton) + std::to_string(option)).GetOr(false);
+}
+
+bool UIDialogue::IsMirroredCharacter(const KD::NodeData& data) {
+    return Find(data, EnumName(mirror)).GetOr(false);
+}

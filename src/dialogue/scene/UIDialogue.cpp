@@ -1,0 +1,457 @@
+#include "dialogue/scene/UIDialogue.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "backend/AssetBundleManager.h"
+#include "characters/PreviewAvatarExpressionStory.h"
+#include "core/config/IGameConfig.h"
+#include "core/config/OnlineConfig.h"
+#include "core/engine/MainThread.h"
+#include "core/util/Helper.h"
+#include "devtools/DebugConsole.h"
+#include "dialogue/loading/UILoadingDialogue.h"
+#include "dialogue/panels/RewardInventoryItem.h"
+#include "dialogue/runtime/MirrorExpression.h"
+#include "dialogue/scene/UIDialoguePrefab.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
+#include "economy/rewards/RewardItem.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/base/Time.h"
+#include "platform/ui/UiTween.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "story/screens/UIPopupChapterComplete.h"
+#include "story/screens/UIPopupChapterEnded.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(UIDialogue)
+
+bool& UIDialogue::canGoNextNode = KD::canGoNextNode;
+
+Ref<UIDialogue>& UIDialogue::myInstance() {
+    static Ref<UIDialogue> instance;
+    return instance;
+}
+
+// ---- The scene
+
+void UIDialogue::Awake() {
+    myInstance() = this;
+    KD::EndDialogue();  // what another scene has left
+    KD::isPopupOn = false;
+    canGoNextNode = true;
+    G::UI()->UpdateAndroidBackButton({this, &UIDialogue::ButtonPressedExit});
+    buttonClose->OnClick += {this, &UIDialogue::ButtonPressedExit};
+    buttonSubChapterNext->OnClick += {this, &UIDialogue::ButtonPressedSubChapterNext};
+    buttonSubChapterPrev->OnClick += {this, &UIDialogue::ButtonPressedSubChapterPrev};
+    buttonNextDialogueNode->OnClick += {this, &UIDialogue::ButtonPressedNextDialogueNode};
+    panelOverlay->GetComponent<Button>()->OnClick += {this, &UIDialogue::ButtonPressedNextDialogueNode};
+}
+
+std::array<UIDialoguePanel*, 3> UIDialogue::Panels() const {
+    return {characterDialogueLeft, characterDialogueRight, dialogueNarative};
+}
+
+void UIDialogue::OnEnable() {
+    G::Chapter().OnNextSubChapter += {this, &UIDialogue::OnNextSubChapter};
+    G::Chapter().OnFetchReward += {this, &UIDialogue::OnFetchReward};
+    for (UIDialoguePanel* panel : Panels()) {
+        panel->dialogue = this;
+        panel->OnEventDialogueOptionChoosed += {this, &UIDialogue::OnEventDialogueOptionChoosed};
+        panel->OnEventShowCharacterCard += {this, &UIDialogue::OnEventShowCharacterCard};
+    }
+    KD::OnNodeChange += {this, &UIDialogue::OnDialogueUpdate};
+    KD::OnEnd += {this, &UIDialogue::OnDialogueEnd};
+    KD::OnBroken += {this, &UIDialogue::LeaveBrokenDialogue};
+    G::ActiveItem().OnActiveItemStopped += {this, &UIDialogue::CheckTimeTravel};
+    G::ActiveItem().OnActiveItemActivated += {this, &UIDialogue::CheckTimeTravel};
+    G::Statistic().OnStatisticChanged += {this, &UIDialogue::OnStatisticChanged};
+}
+
+void UIDialogue::OnDisable() {
+    G::Chapter().OnNextSubChapter -= {this, &UIDialogue::OnNextSubChapter};
+    G::Chapter().OnFetchReward -= {this, &UIDialogue::OnFetchReward};
+    for (UIDialoguePanel* panel : Panels()) {
+        if (!panel) continue;
+        panel->OnEventDialogueOptionChoosed -= {this, &UIDialogue::OnEventDialogueOptionChoosed};
+        panel->OnEventShowCharacterCard -= {this, &UIDialogue::OnEventShowCharacterCard};
+    }
+    KD::OnNodeChange -= {this, &UIDialogue::OnDialogueUpdate};
+    KD::OnEnd -= {this, &UIDialogue::OnDialogueEnd};
+    KD::OnBroken -= {this, &UIDialogue::LeaveBrokenDialogue};
+    G::ActiveItem().OnActiveItemStopped -= {this, &UIDialogue::CheckTimeTravel};
+    G::ActiveItem().OnActiveItemActivated -= {this, &UIDialogue::CheckTimeTravel};
+    G::Statistic().OnStatisticChanged -= {this, &UIDialogue::OnStatisticChanged};
+}
+
+void UIDialogue::Start() {
+    textContinue->color.a = 0;
+    HideControls();
+    for (UIDialoguePanel* panel : Panels()) panel->object->SetActive(false);
+    panelOverlay->object->SetActive(false);
+    coverBG->object->SetActive(false);
+
+    TakeCurrentChapter();
+    if (DebugConsole* console = G::DebugConsole())
+        console->AddButton("Complete Sub Chapter", {this, &UIDialogue::UI_CompleteSubChapter},
+                           DebugCategory::Story);
+    if (!loadingDialogue) return StartSubChapter();
+    loadingDialogue->Show();
+    loadingDialogue->Init();
+}
+
+void UIDialogue::OnDestroy() {
+    if (AssetBundleManager* bundles = G::AssetBundle())
+        bundles->UnloadAssetBundle("list_assetbundle_dialogue");
+    if (myInstance() == this) KD::EndDialogue();
+}
+
+void UIDialogue::HideControls() {
+    for (Button* button : {buttonSubChapterPrev.Get(), buttonSubChapterNext.Get()})
+        button->object->SetActive(false);
+    textContinue->object->SetActive(false);
+}
+
+// ---- A sub-chapter begins
+
+void UIDialogue::StartSubChapter() {
+    if (KD::isActive || isLeaving) return;
+    _isEndDialogueInMiddle = false;
+    isChapterEnding = false;
+    isAnimating = false;
+    FetchEffects();
+    // The script has to hear the first line's actions.
+    int begun = ++beginning;
+    Action begin(this, [this, begun] {
+        if (begun == beginning) BeginSubChapter();
+    });
+    FetchChapterPrefab([begin] { MainThread::Instance()->ExecuteAsync(begin); });
+}
+
+void UIDialogue::FetchEffects() {
+    G::AssetBundle()->GetManifest("assetbundles_story-" + std::to_string(G::UI()->currentStoryID()));
+    Episode* episode = G::Episode().CurrentEpisode();
+    if (!episode || bundle) return;
+    auto keep = [this](std::shared_ptr<AssetBundle> found) { bundle = found; };
+    G::AssetBundle()->GetBundle("vfx_story-" + std::to_string(episode->ID()), {this, keep});
+}
+
+void UIDialogue::FetchChapterPrefab(Action callback) {
+    std::string file = currentChapter ? currentChapter->PrefabFile() : "";
+    if (_currentDialoguePrefab || file.empty()) return callback();
+    auto create = [this, file, callback](std::shared_ptr<Template> found) {
+        if (!_currentDialoguePrefab) CreateChapterPrefab(file, found);
+        callback();
+    };
+    G::AssetBundle()->FetchAssetAsync<Template>(file, {this, create});
+}
+
+void UIDialogue::CreateChapterPrefab(const std::string& file, const std::shared_ptr<Template>& source) {
+    SceneObject* stage = source ? Instantiate(source, ContainerDialogue) : nullptr;
+    _currentDialoguePrefab = stage ? stage->GetComponent<UIDialoguePrefab>() : nullptr;
+    if (!_currentDialoguePrefab) return CDebug::LogError("The chapter has no stage effects ", file);
+    _currentDialoguePrefab->dialogue = this;
+    stage->name = file;  // dialogues address it
+}
+
+void UIDialogue::BeginSubChapter() {
+    AssignNewDialogue(
+        FindDialogueFile(),
+        {this, [this](bool hasBegun) { hasBegun ? UpdateSubChapterNavigation() : LeaveBrokenDialogue(); }});
+}
+
+// Developers and side stories play a file by its name.
+std::string UIDialogue::FindDialogueFile() {
+    std::string& file = G::Chapter().subChapterFileName;
+    std::string tested = G::GameConfig().TestChapterPath();
+    if (file.empty() && !tested.empty()) {
+        file = Helper::ExtractChapterName(tested);
+        if (SubChapter* part = G::Chapter().FindPlayedFile()) SetCurrentSubChapter(part);
+    }
+    if (!file.empty()) return file;
+    SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
+    return part ? part->DialogueFile() : "";
+}
+
+void UIDialogue::TakeCurrentChapter() {
+    currentChapter = G::Chapter().CurrentChapter();
+    if (currentChapter) G::UI()->currentChapterID = currentChapter->ID();
+}
+
+void UIDialogue::SetCurrentSubChapter(SubChapter* subChapter) {
+    if (!G::Chapter().GoToChapter(subChapter->ChapterID())) return;
+    G::Chapter().GetChapter(subChapter->ChapterID())->SetCurrentSubChapter(subChapter);
+    TakeCurrentChapter();
+}
+
+void UIDialogue::AssignNewDialogue(std::string fileName, Callback<bool> callback) {
+    int begun = beginning;
+    auto begin = [this, fileName, callback, begun](bool isThere) {
+        if (begun != beginning) return;  // the player has left, or gone elsewhere
+        int step = KD::step;
+        // It may be over already when this returns: its first action can lead to another part.
+        bool hasBegun = isThere && (KD::BeginDialogue(keldAssign) || step != KD::step);
+        if (!hasBegun) CDebug::LogError("The dialogue ", fileName, " does not begin");
+        callback(hasBegun);
+    };
+    auto fetch = [this, fileName, callback, begin](bool exists) {
+        if (exists) return KD::FetchDiagByName(fileName, {this, begin});
+        CDebug::LogError("There is no dialogue ", fileName);
+        callback(false);
+    };
+    keldAssign->AssignNew(fileName, {this, fetch});
+}
+
+// Also what is about to begin.
+void UIDialogue::EndDialogue() {
+    ++beginning;
+    autoPlayRoutine.Stop();
+    KD::EndDialogue();
+}
+
+// ---- A node is shown
+
+void UIDialogue::OnDialogueUpdate(KD::NodeDataPtr data) {
+    if (!KD::isBeginDialogue &&
+        GetExtraVarDialogueActionType(*data) != DialogueActionTypeEnum::narratorCheck) {
+        KD::isBeginDialogue = true;
+        KD::beginingDialogueNodeID = data->nodeID;
+    }
+    auto mirror = MirrorExpression::Of(G::Chapter().CurrentChapter());
+    if (mirror && !std::exchange(data->isMirrored, true))
+        StartRoutine(ShowMirrored(data, *mirror));
+    else
+        ShowNode(data);
+}
+
+void UIDialogue::ShowNode(KD::NodeDataPtr data) {
+    CDebug::Log("[DIALOGUE UPDATE] Dialogue node id => [", data->nodeID, "] tag => [", data->tag,
+                "] comment index [", data->commentIndex, "]");
+    textContinue->object->SetActive(true);
+    switch (ParseEnum<DialoguePanelTypeEnum>(data->tag)) {
+        case DialoguePanelTypeEnum::Character: return ShowSpeaker(data);
+        case DialoguePanelTypeEnum::Narrative: return ShowNarrator(data, true);
+        case DialoguePanelTypeEnum::System: return ShowNarrator(data, false);
+    }
+}
+
+void UIDialogue::ShowNarrator(KD::NodeDataPtr data, bool isAlone) {
+    if (DialogueActionCheck(*data)) return;
+    for (UIDialoguePanel* speaker : {characterDialogueLeft.Get(), characterDialogueRight.Get()})
+        if (isAlone && speaker->isActive) speaker->Hide(Action());
+    ShowIn(*dialogueNarative, data, 0);
+}
+
+void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
+    if (dialogueNarative->isActive && dialogueNarative->object->IsActive()) {
+        int step = KD::step;
+        auto showAgain = [this, data, step] {
+            if (step == KD::step) OnDialogueUpdate(data);
+        };
+        return dialogueNarative->Hide({this, showAgain});
+    }
+    ChooseSide(*data);
+    UIDialogueCharacter& speaker = _isShowDialogueLeft ? *characterDialogueLeft : *characterDialogueRight;
+    UIDialogueCharacter& listener = _isShowDialogueLeft ? *characterDialogueRight : *characterDialogueLeft;
+    if (listener.object->IsActive()) ScaleTo(listener.panelImageCharacter, 1.3f, 1_s);
+    float direction = _isShowDialogueLeft ? 1 : -1;
+    speaker.SetMirror(IsMirroredCharacter(*data) ? -direction : direction);
+    ShowIn(speaker, data, _isSplitBackground ? direction * 270 : 0);
+}
+
+// Who speaks next stands opposite to who spoke last. Whoever is to be seen already stays there.
+void UIDialogue::ChooseSide(const KD::NodeData& data) {
+    auto position = data.extraVars.find("position");
+    if (position != data.extraVars.end()) {
+        _isShowDialogueLeft = position->second.ToText() == "left";
+        return;
+    }
+    auto shows = [&](const UIDialoguePanel* panel) {
+        return panel->dialogueData && panel->dialogueData->tag == data.tag;
+    };
+    bool wasNarrator = currentDialoguePanel == dialogueNarative;
+    if (currentDialoguePanel && !wasNarrator && !shows(currentDialoguePanel))
+        _isShowDialogueLeft = !_isShowDialogueLeft;
+    UIDialoguePanel* here = _isShowDialogueLeft ? characterDialogueLeft : characterDialogueRight;
+    UIDialoguePanel* there = _isShowDialogueLeft ? characterDialogueRight : characterDialogueLeft;
+    if (!shows(here) && shows(there)) _isShowDialogueLeft = !_isShowDialogueLeft;
+}
+
+void UIDialogue::ShowIn(UIDialoguePanel& panel, KD::NodeDataPtr data, float backgroundX) {
+    currentDialoguePanel = &panel;
+    panel.Show(data);
+    MoveLocalXTo(imageBackground->object, backgroundX, 0.5_s);
+    UpdateTextContinue();
+}
+
+void UIDialogue::OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int characterID) {
+    previewAvatar->Show(sprite, characterID);
+}
+
+// ---- The player taps
+
+void UIDialogue::ButtonPressedNextDialogueNode() {
+    if (!canGoNextNode || G::UI()->IsBlocked()) return;
+    if (G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled()) rewardInventoryItem->AnimateHide();
+    CheckNextDialogueNode();
+}
+
+void UIDialogue::CheckNextDialogueNode() {
+    if (!KD::isActive) return;
+    using enum DialoguePanelStateEnum;
+    UIDialoguePanel* panel = currentDialoguePanel;
+    if (panel && panel->panelState == animatingBox) return panel->HurryUp();
+    if (isAnimating) return;
+    if (panel) {
+        DialoguePanelStateEnum state = panel->panelState;
+        if (state == showOption) return;
+        HideTextContinue();
+        if (state == animatingText) {
+            panel->AnimateTextFinish();
+            return RunAutoPlay();
+        }
+        if (state == minimize || state == hide) return;
+    }
+    autoPlayRoutine.Stop();
+    KD::Next();
+}
+
+// ---- Whoever does not tap for a while is told to
+
+void UIDialogue::Update() {
+    if (_isShowTextContinue || !textContinue->object->IsActive()) return;
+    _timerShowTextContinue += Time::Delta();
+    if (_timerShowTextContinue < 5) return;
+    _isShowTextContinue = true;
+    _sequenceTextContinue = Sequence(textContinue);
+    _sequenceTextContinue.Append(FadeTo(textContinue, 1, 1_s))
+        .Append(FadeTo(textContinue, 0, 1_s))
+        .AppendInterval(2_s)
+        .SetLoops(Endless);
+}
+
+void UIDialogue::HideTextContinue() {
+    _sequenceTextContinue.Kill();
+    textContinue->color.a = 0;
+    _isShowTextContinue = false;
+    _timerShowTextContinue = 0;
+}
+
+void UIDialogue::UpdateTextContinue() {
+    bool isChoice =
+        currentDialoguePanel && currentDialoguePanel->panelState == DialoguePanelStateEnum::showOption;
+    textContinue->SetText(isChoice ? "UIDialogue_Continue_Choose" : "UIDialogue_Continue_Tap");
+}
+
+// ---- Auto-play
+
+void UIDialogue::RunAutoPlay() {
+    autoPlayRoutine.Stop();
+    autoPlayRoutine = StartRoutine(AutoPlayWaiting());
+}
+
+Routine UIDialogue::AutoPlayWaiting() {
+    constexpr Seconds waits[] = {10_s, 6_s, 3_s};  // by speed
+    if (!G::Player().IsAutoPlay()) co_return;
+    co_await WaitReal(waits[std::clamp(G::Player().AutoPlaySpeed(), 0, 2)]);
+    // The story does not go on behind a question.
+    while (isAnimating || G::UI()->IsBlocked() || G::Popup()->IsPopupActive()) co_await NextFrame();
+    if (G::Player().IsAutoPlay()) ButtonPressedNextDialogueNode();
+}
+
+// ---- The end of a sub-chapter
+
+void UIDialogue::OnDialogueEnd(KD::NodeDataPtr) {
+    if (isChapterEnding) return;  // the player is being asked how to go on
+    if (!G::GameConfig().TestChapterPath().empty()) return PlayNextTest();
+    HideControls();
+    if (!IsPlayingChapter() || currentChapter->IsEndOfSubChapterForChapterEnded()) return CompleteChapter();
+    if (_isEndDialogueInMiddle) return;
+    EndDialogue();
+    G::Chapter().SubChapterComplete();
+}
+
+void UIDialogue::PlayNextTest() {
+    G::GameConfig().NextTestChapter();
+    G::Chapter().subChapterFileName.clear();
+    EndDialogue();
+    Action next(this, &UIDialogue::CheckSubChapter);
+    HideActiveConversations({this, [this, next] { HideBackground(next, 1.5f); }});
+}
+
+void UIDialogue::HideActiveConversations(Action callback) {
+    textContinue->object->SetActive(false);
+    StartRoutine(HideAllCharacter(callback));
+}
+
+void UIDialogue::OnNextSubChapter(SubChapter*) {
+    if (!_isEndDialogueInMiddle && !isTravelling) CheckSubChapter();
+}
+
+void UIDialogue::CheckSubChapter() {
+    EndDialogue();
+    currentDialoguePanel = nullptr;
+    TakeCurrentChapter();
+    G::Chapter().SubChapterStart();
+    loadingDialogue ? loadingDialogue->CheckSubChapterDataReady() : StartSubChapter();
+}
+
+// ---- The end of the chapter
+
+void UIDialogue::ShowTutorialPreChapterEnded() {
+    if (std::exchange(isChapterEnding, true)) return;
+    Action show(this, [this] { HideActiveConversations({this, &UIDialogue::AskHowToGoOn}); });
+    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_PreChapterFinish))
+        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PreChapterFinish, {}, show);
+    else
+        show();
+}
+
+void UIDialogue::ShowChapterEnded() {
+    if (std::exchange(isChapterEnding, true)) return;
+    HideActiveConversations({this, &UIDialogue::AskHowToGoOn});
+}
+
+void UIDialogue::AskHowToGoOn() {
+    _isEndDialogueInMiddle = false;
+    HideBackground({}, 1.5f);
+    if (!_popupChapterEnded) {
+        SceneObject* source = G::UI()->prefabPopupChapterEnded;
+        SceneObject* popup = source ? Instantiate(source, object) : nullptr;
+        _popupChapterEnded = popup ? popup->GetComponent<UIPopupChapterEnded>() : nullptr;
+    }
+    if (!_popupChapterEnded) return CompleteChapter();
+    _popupChapterEnded->dialogue = this;
+    G::UI()->RearrangeChildToTop(_popupChapterEnded->object);
+    _popupChapterEnded->Show({this, &UIDialogue::CompleteChapter});
+}
+
+// Side stories belong to a chapter, but complete nothing.
+bool UIDialogue::IsPlayingChapter() const {
+    return currentChapter && G::Chapter().subChapterFileName.empty();
+}
+
+void UIDialogue::CompleteChapter() {
+    isChapterEnding = true;
+    if (!IsPlayingChapter()) return ExitDialogue();
+    G::Chapter().ChapterComplete();
+}
+
+void UIDialogue::OnFetchReward(Chapter* chapter) {
+    HideControls();
+    buttonClose->object->SetActive(false);
+    EndDialogue();
+    if (!popupChapterComplete) return ExitDialogue();
+    popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);
+    G::UI()->RearrangeChildToTop(popupChapterComplete->object);
+}
+
+void UIDialogue::OnStatisticChanged(StatisticSave& statistic, double) {
+    const OnlineConfig* config = G::OnlineConfig();
+    if (statistic.Key != "NumOfChapterCompleted" || !config) return;
+    int interval = config->AdsNumOfChapterCompletedRequired();
+    if (interval <= 0 || int(statistic.Value) % interval) return;
+    if (G::Player().VivUziv() < config->AdsMaxVivuzivRequired()) G::ThirdParty()->Ads.ShowAdmobInterstitial();
+}
