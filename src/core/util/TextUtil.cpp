@@ -47,6 +47,17 @@ std::string TextUtil::CleanInput(std::string_view text) {
                 [](char32_t c) { return Utf8::IsWordCharacter(c) || c == '.' || c == '@' || c == '-'; });
 }
 
+std::vector<std::string> TextUtil::Split(std::string_view text, char separator) {
+    std::vector<std::string> parts(1);
+    for (char letter : text) {
+        if (letter == separator)
+            parts.emplace_back();
+        else
+            parts.back() += letter;
+    }
+    return parts;
+}
+
 std::string TextUtil::toStringCap(std::string_view text, int maximum) {
     return Utf8::Cut(text, 0, size_t(std::max(maximum, 0)));
 }

@@ -22,6 +22,8 @@ public:
     // Leaves only letters, digits and "_", ".", "@", "-".
     static std::string CleanInput(std::string_view text);
 
+    static std::vector<std::string> Split(std::string_view text, char separator);  // "a##b": a, nothing, b
+
     // Below 0 when `a` comes first.
     static int ComparerByNameAscending(std::string_view a, std::string_view b) { return CompareNames(a, b); }
 

@@ -108,6 +108,8 @@ public:
     void KELD_WaitSeconds(float seconds);
 
     // ---- Backgrounds and panels (DialogueStage.cpp)
+    // For actions that take a while: leads on, unless the player has gone elsewhere meanwhile.
+    static Action NextFromHere();
     void ChangeBackground(std::string name, Action callback, float fadeinDuration, float fadeoutDuration);
     void ChangeBackgroundReset(std::string name, Action callback);
     void HideBackground(Action callback, float transitionDuration);
@@ -240,4 +242,21 @@ private:
     template <auto method>
     void WithNameOf(std::shared_ptr<Sprite> sprite);
     std::map<Ref<KELD_Data::ActionNode>, int> gotoNodes;  // as the file has them, for KVP_Switch
+
+    // Backgrounds
+    Routine ShowBackground(std::shared_ptr<Sprite> picture, Seconds fadeIn, Seconds fadeOut, Action callback);
+    void LetFormerBackgroundFade(Seconds duration);
+    Routine CloseCover(Seconds duration, Action callback);
+    void ClearBackground();
+    int backgroundChange = 0;  // the latest: what belongs to a former one comes too late
+
+    // Effects
+    Routine PlayAndWait(std::shared_ptr<AudioClip> clip);
+    Routine ShowVFX(std::shared_ptr<Template> effect, std::shared_ptr<Sprite> background);
+    std::shared_ptr<AudioClip> loopAudio;
+    int loopsStopped = 0;  // how often
+    bool isFlashback = false;
+    Ref<SceneObject> flashbackObj, currentVFX;
+    Tween backgroundShake;
+    std::string _parameterCharacterCircleShake;  // for a line to come
 };

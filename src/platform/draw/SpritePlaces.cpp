@@ -66,7 +66,7 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
     const Kept* found = nullptr;
     for (const Kept& kept : places.kept)
-        if (kept.scale == step && kept.alone == alone && kept.version == version &&
+        if (kept.scale == step && kept.Suits(alone) && kept.version == version &&
             atlas.IsCurrent(kept.place))
             found = &kept;
     if (!found && sprite.svg) found = places.FindSimilar(atlas, sprite, step, alone);
@@ -84,7 +84,7 @@ const SpritePlaces::Kept* SpritePlaces::FindSimilar(Atlas& atlas, const Sprite& 
     const Kept* nearest = nullptr;
     auto distance = [&](const Kept& one) { return std::abs(std::log2(one.scale / step)); };
     for (const Kept& one : kept)
-        if (one.alone == alone && atlas.IsCurrent(one.place) && distance(one) <= 2 &&
+        if (one.Suits(alone) && atlas.IsCurrent(one.place) && distance(one) <= 2 &&
             (!nearest || distance(one) < distance(*nearest)))
             nearest = &one;
     if (!nearest) return nullptr;

@@ -34,6 +34,9 @@ private:
         uint32_t version = 0;  // of the texture's pixels
         Atlas::Place place;
         bool isOpaque = false;
+
+        // Large pictures have a texture of their own in any case.
+        bool Suits(bool wantedAlone) const { return alone == wantedAlone || place.part.width == 1; }
     };
     static float StepFor(const Sprite& sprite, float scale);
     static Drawn Draw(const Sprite& sprite, float scale);

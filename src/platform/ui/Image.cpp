@@ -71,6 +71,13 @@ void Image::SetNativeSize() {
     if (sprite) object->SetSize({float(sprite->Width()), float(sprite->Height())});
 }
 
+OperationPtr Image::Prepare(const Sprite& picture) const {
+    float width = float(std::max(picture.Width(), 1)), height = float(std::max(picture.Height(), 1));
+    Rect shown = keepAspect ? KeepShape(object->LocalRect(), width, height) : object->LocalRect();
+    Vector3 unit = object->WorldScale();
+    return picture.Prepare(std::max(unit.x * shown.width / width, unit.y * shown.height / height));
+}
+
 float Image::PreferredLength(Axis axis) {
     if (!sprite || sprite->border) return 0;  // frames fit any content
     return float(axis == Axis::Horizontal ? sprite->Width() : sprite->Height());

@@ -54,14 +54,8 @@ void UIPanelMainMenuNew::FetchNeighbours() const {
     }
 }
 
-// Large pictures take their time, which no frame has.
-static OperationPtr PrepareFor(const Image& place, const Sprite& picture) {
-    float height = place.object->Size().y * place.object->WorldScale().y;
-    return picture.Prepare(height / float(picture.Height()));
-}
-
 Routine UIPanelMainMenuNew::ShowPicture(std::string name, std::shared_ptr<Sprite> picture) {
-    co_await PrepareFor(*imageBackground, *picture);
+    co_await imageBackground->Prepare(*picture);
     if (name != background) co_return;
 
     LetFormerPictureFade();
@@ -88,7 +82,7 @@ void UIPanelMainMenuNew::LetFormerPictureFade() {
 Routine UIPanelMainMenuNew::ShowMovingBackground(std::string name, std::shared_ptr<Template> moving) {
     for (Image* part : moving->Root()->GetComponentsInChildren<Image>(Inactive::Include))
         if (part->sprite && part->sprite->Width() >= 1920)
-            co_await PrepareFor(*imageBackground, *part->sprite);
+            co_await imageBackground->Prepare(*part->sprite);
     if (name != background) co_return;
 
     Instantiate(moving, imageBackground->object);
@@ -118,7 +112,7 @@ void UIPanelMainMenuNew::ShowCommander(const Chapter& chapter) {
 }
 
 Routine UIPanelMainMenuNew::ShowPortrait(int chapterID, std::shared_ptr<Sprite> portrait) {
-    co_await PrepareFor(*imageActiveCommander, *portrait);
+    co_await imageActiveCommander->Prepare(*portrait);
     if (chapterID == G::Chapter().CurrentChapter()->ID()) SetActiveCommander(portrait);
 }
 

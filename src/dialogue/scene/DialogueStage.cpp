@@ -1,0 +1,216 @@
+#include <algorithm>
+
+#include "backend/AssetBundleManager.h"
+#include "core/engine/CDebug.h"
+#include "core/util/Util.h"
+#include "dialogue/runtime/Keld_Helper.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "platform/text/ParseNumber.h"
+#include "platform/ui/UiTween.h"
+#include "ui/framework/UIAnimation.h"
+
+Action UIDialogue::NextFromHere() {
+    return [step = KD::step] {
+        if (step == KD::step) KD::Next();
+    };
+}
+
+// An action's variables can say how long it takes.
+static Seconds TimeFromAction(const std::string& variable, float otherwise) {
+    if (!KD::currentActionNode) return Seconds(otherwise);
+    std::string written = Keld_Helper::GetVariables(*KD::currentActionNode)[variable];
+    return Seconds(std::max(ParseDouble(written, Culture::Invariant()).value_or(otherwise), 0.0));
+}
+
+// ---- Another background
+
+void UIDialogue::UI_ChangeBackground(std::string name) {
+    _isSplitBackground = false;
+    ChangeBackground(name, NextFromHere(), 2, 2.5f);
+}
+
+void UIDialogue::UI_ChangeBackgroundSplit(std::string name) {
+    _isSplitBackground = true;
+    ChangeBackground(name, NextFromHere(), 2, 2.5f);
+}
+
+void UIDialogue::UI_ChangeBackgroundReset(std::string name) {
+    _isSplitBackground = false;
+    ChangeBackgroundReset(name, NextFromHere());
+}
+
+void UIDialogue::UI_ChangeBackgroundSplitReset(std::string name) {
+    _isSplitBackground = true;
+    ChangeBackgroundReset(name, NextFromHere());
+}
+
+void UIDialogue::ChangeBackground(std::string name, Action callback, float fadeinDuration,
+                                  float fadeoutDuration) {
+    if (imageBackground->sprite && imageBackground->sprite->name == name) return callback();
+    isAnimating = true;
+    Seconds fadeIn = TimeFromAction("fadeinduration", fadeinDuration);
+    Seconds fadeOut = TimeFromAction("fadeoutduration", fadeoutDuration);
+    auto show = [=, this, change = ++backgroundChange](std::shared_ptr<Sprite> picture) {
+        if (change != backgroundChange) return;
+        if (!picture) CDebug::LogError("There is no background ", name);
+        StartRoutine(ShowBackground(picture, fadeIn, fadeOut, callback));
+    };
+    G::AssetBundle()->FetchSpriteAsync(name, {this, show});
+}
+
+// The former one stays until the new one can be shown, also when that does not exist.
+Routine UIDialogue::ShowBackground(std::shared_ptr<Sprite> picture, Seconds fadeIn, Seconds fadeOut,
+                                   Action callback) {
+    constexpr float Height = 1080;
+    int change = backgroundChange;
+    if (picture) {
+        co_await picture->Prepare(imageBackground->object->WorldScale().y * Height /
+                                  float(picture->Height()));
+        if (change != backgroundChange) co_return;
+
+        LetFormerBackgroundFade(fadeIn);
+        Vector2 size{_isSplitBackground ? 2880.0f : 2160.0f, Height};
+        imageBackground->sprite = picture;
+        imageBackground->color = Color();
+        imageBackground->object->SetSize(size);
+        imageBackground->object->SetLocalScale({1, 1, 1});
+        borderContainer->SetSize(size);
+        AddVFXtoBackground();
+
+        FadeTo(coverBG, 0, fadeOut);
+        co_await Wait(std::max(fadeIn, fadeOut));
+        if (change != backgroundChange) co_return;
+        coverBG->object->SetActive(false);
+    }
+    isAnimating = false;
+    callback();
+}
+
+// A copy takes its place above the new picture, with all that moved in it.
+void UIDialogue::LetFormerBackgroundFade(Seconds duration) {
+    SceneObject* place = imageBackground->object;
+    Tween::KillAll(place);  // it may still be following who spoke last
+    SceneObject* former = SceneObject::Create("formerBackground", place->Parent());
+    former->SetSiblingIndex(place->SiblingIndex() + 1);
+    former->SetSize(place->Size());
+    former->SetLocalPosition(place->LocalPosition());
+    place->SetLocalPosition({});
+
+    Image* image = former->AddComponent<Image>();
+    image->sprite = imageBackground->sprite;
+    image->color = imageBackground->color;
+    image->material = imageBackground->material;
+    image->tapTarget = false;
+    if (currentVFX) currentVFX->SetParent(former, Placement::KeepLocal);
+    currentVFX = nullptr;
+    FadeTo(former->AddComponent<CanvasGroup>(), 0, duration).OnComplete({former, &SceneObject::Destroy});
+}
+
+void UIDialogue::ChangeBackgroundReset(std::string name, Action callback) {
+    Seconds fadeOut = TimeFromAction("fadeoutduration", 1.5f);
+    Action change(this, [this, name, callback] { ChangeBackground(name, callback, 1.5f, 2.5f); });
+    Action hide(this, [this, fadeOut, change] { HideBackground(change, float(fadeOut.value)); });
+    StartRoutine(HideAllCharacter(hide));
+}
+
+// ---- None
+
+void UIDialogue::UI_HideBackground() {
+    HideBackground(NextFromHere(), float(TimeFromAction("duration", 1.5f).value));
+}
+
+void UIDialogue::HideBackground(Action callback, float transitionDuration) {
+    StartRoutine(CloseCover(Seconds(transitionDuration), callback));
+}
+
+Routine UIDialogue::CloseCover(Seconds duration, Action callback) {
+    isAnimating = true;
+    int change = ++backgroundChange;
+    Tween::KillAll(coverBG);
+    coverBG->object->SetActive(true);
+    coverBG->SetAlpha(0);
+    co_await FadeTo(coverBG, 1, duration);
+
+    isAnimating = false;
+    if (change == backgroundChange) ClearBackground();
+    callback();
+}
+
+void UIDialogue::ClearBackground() {
+    imageBackground->sprite = nullptr;
+    imageBackground->color = Color::Black;
+    StopFlashback();
+    StopSFXAudio();
+    RemoveVFX();
+}
+
+// ---- Panels
+
+void UIDialogue::UI_HideAllCharacter() {
+    StartRoutine(HideAllCharacter(NextFromHere()));
+}
+
+void UIDialogue::HideAllCharacters() {
+    StartRoutine(HideAllCharacter({}));
+}
+
+// A panel that shows the next line already has been hidden all the same.
+Routine UIDialogue::HideAllCharacter(Action callback) {
+    isAnimating = true;
+    auto stillShown = std::make_shared<int>(0);
+    for (UIDialoguePanel* panel : Panels()) {
+        if (!panel->object->IsActiveSelf()) continue;
+        ++*stillShown;
+        panel->Hide(Action([stillShown] { --*stillShown; }));
+    }
+    while (*stillShown > 0) co_await NextFrame();
+    isAnimating = false;
+    callback();
+}
+
+// "12-15": the speakers of two lines, without what they say.
+void UIDialogue::UI_ShowAllCharacter(std::string nodes) {
+    std::vector<std::string> ids = Util::Split(nodes, '-');
+    ids.resize(2);
+    auto show = [](UIDialogueCharacter& panel, const std::string& id, float direction) {
+        KD::NodeDataPtr data = KD::GetNodeData(ParseInt(id).value_or(-1));
+        if (!data) return;
+        panel.ShowPictureOnly(data);
+        panel.SetMirror(direction);
+        panel.panelImageCharacter->SetLocalScale({1.3f, 1.3f, 1});
+    };
+    show(*characterDialogueLeft, ids[0], 1);
+    show(*characterDialogueRight, ids[1], -1);
+}
+
+void UIDialogue::UI_HideDialogueBox() {
+    if (!currentDialoguePanel)
+        return CDebug::LogError("ERROR CURRENT DIALOGUE PANEL IS NULL. WAS THE DIALOGUE PANEL DISPLAYED");
+    StartRoutine(currentDialoguePanel->HideDialogueBox(NextFromHere()));
+}
+
+// ---- What lies over the stage
+
+void UIDialogue::UI_ShowBlackOverlay() {
+    CDebug::Log("UI_ShowBlackOverlay");
+    panelOverlay->object->SetActive(true);
+    UIAnimation::FadeIn(panelOverlay, NextFromHere());
+}
+
+void UIDialogue::UI_HideBlackOverlay() {
+    CDebug::Log("UI_HideBlackOverlay");
+    auto finish = [this, next = NextFromHere()] {
+        panelOverlay->object->SetActive(false);
+        next();
+    };
+    UIAnimation::FadeOut(panelOverlay, {this, finish});
+}
+
+void UIDialogue::ShowPanelUI() {
+    panelUI->object->SetActive(true);
+    UIAnimation::FadeInRelative(panelUI);
+}
+
+void UIDialogue::HidePanelUI() {
+    UIAnimation::FadeOut(panelUI, {this, [this] { panelUI->object->SetActive(false); }});
+}

@@ -1,0 +1,3 @@
+#include "dialogue/scene/UIDialoguePrefab.h"
+
+REGISTER_CLASS(UIDialoguePrefab)
