@@ -116,3 +116,11 @@ TEST(Fonts, OneBadFileLeavesTheOthersInUse) {
     game.ExpectError("'../x.ttf' leads out of the folder");
     EXPECT_GT(WidthOf("Hello"), 0);
 }
+
+TEST_F(TextLayoutTest, KeepsLettersInPlaceWhileATextAppears) {
+    TextLayout whole = Set("Nobody ever rings a library at night.", WidthOf("Nobody ever rin"));
+    TextLayout beginning = whole.Beginning(14);  // "Nobody ever ri": "rings" does not fit into the first line
+    ASSERT_EQ(beginning.Glyphs().size(), 12u);
+    EXPECT_EQ(beginning.Glyphs().back().position, whole.Glyphs()[11].position);
+    EXPECT_GT(beginning.Glyphs().back().position.y, beginning.Glyphs().front().position.y);
+}

@@ -1,11 +1,10 @@
 #include "dialogue/panels/UIDialogueButton.h"
 
-#include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
 #include "characters/InventoryManager.h"
 #include "core/config/IGameConfig.h"
+#include "core/config/OnlineConfig.h"
 #include "core/engine/CDebug.h"
-#include "core/records/db/GameDB.h"
 #include "dialogue/panels/DialogueLine.h"
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
@@ -91,7 +90,7 @@ void UIDialogueButton::ShowPrice(const KD::NodeData& data, SubChapter& subChapte
 
 void UIDialogueButton::ShowIcon(const ChapterChoice& choice) {
     Inventory* icon = choice.InventoryID() > 0 ? G::Inventory().GetInventory(choice.InventoryID()) : nullptr;
-    if (!icon || !imageInventory || !G::GameDB().DB->OnlineConfig.AffinityEnabled) return;
+    if (!icon || !imageInventory || !G::OnlineConfig()->AffinityEnabled()) return;
     imageAffinityBorder->object->SetActive(true);
     imageAffinityBorder->color = icon->InvColor();
     ContainerInventory->SetActive(true);

@@ -40,7 +40,10 @@ void UIDialoguePanel::Open() {
 
 void UIDialoguePanel::Reset(KD::NodeDataPtr data) {
     auto show = [this, data, step = KD::step] {
-        if (step == KD::step) Show(data);
+        if (step != KD::step) return;
+        bool hurries = isHurried;
+        Show(data);
+        if (hurries) HurryUp();
     };
     Hide(Action(this, show));
 }

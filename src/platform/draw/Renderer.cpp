@@ -307,6 +307,10 @@ void Renderer::PrepareSprite(const Sprite* sprite, const Matrix& place, const Re
     if (scale > 0 && !SpritePlaces::IsPrepared(state->atlas, *sprite, scale)) sprite->Prepare(scale);
 }
 
+bool Renderer::HasDrawn(const Sprite& sprite, float scale) {
+    return IsRunning() && SpritePlaces::IsKept(state->atlas, sprite, scale);
+}
+
 void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                            const Material* material) {
     if (!IsDrawing() || color.a <= 0) return;

@@ -48,6 +48,7 @@ public:
         const Material* material = nullptr);  // stretched by its border; none is a white box
     // For a picture that is still faded out: does the work for its first frame on another thread.
     static void PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect);
+    static bool HasDrawn(const Sprite& sprite, float scale);  // and still has its pixels
     static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                             const Material* material = nullptr);
     static void DrawText(const TextLayout& text, const Matrix& place, Color color,

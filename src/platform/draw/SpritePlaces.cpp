@@ -105,13 +105,16 @@ SpritePlaces::Kept& SpritePlaces::Keep(Atlas& atlas, const Drawn& drawn, uint32_
 
 bool SpritePlaces::IsPrepared(Atlas& atlas, const Sprite& sprite, float scale) {
     if (!sprite.svg) return true;  // its pixels are there
+    const Drawn* prepared = sprite.places ? sprite.places->prepared.get() : nullptr;
+    return (prepared && prepared->scale == StepFor(sprite, scale)) || IsKept(atlas, sprite, scale);
+}
+
+bool SpritePlaces::IsKept(Atlas& atlas, const Sprite& sprite, float scale) {
     if (!sprite.places) return false;
     float step = StepFor(sprite, scale);
-    const SpritePlaces& places = *sprite.places;
-    return (places.prepared && places.prepared->scale == step) ||
-           std::ranges::any_of(places.kept, [&](const Kept& kept) {
-               return kept.scale == step && atlas.IsCurrent(kept.place);
-           });
+    return std::ranges::any_of(sprite.places->kept, [&](const Kept& kept) {
+        return kept.scale == step && atlas.IsCurrent(kept.place);
+    });
 }
 
 SpritePlaces::Drawn SpritePlaces::Draw(const Sprite& sprite, float scale) {
@@ -142,5 +145,5 @@ OperationPtr SpritePlaces::Prepare(const Sprite& sprite, float scale) {
 }
 
 OperationPtr Sprite::Prepare(float scale) const {
-    return SpritePlaces::Prepare(*this, scale);
+    return Renderer::HasDrawn(*this, scale) ? Background::Run([] {}) : SpritePlaces::Prepare(*this, scale);
 }

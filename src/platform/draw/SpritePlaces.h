@@ -20,6 +20,7 @@ public:
     static OperationPtr Prepare(const Sprite& sprite, float scale);
     // Whether Find will not have to draw it, or somebody does already.
     static bool IsPrepared(Atlas& atlas, const Sprite& sprite, float scale);
+    static bool IsKept(Atlas& atlas, const Sprite& sprite, float scale);
 
 private:
     struct Drawn {
