@@ -4,6 +4,7 @@
 #include "backend/GameDBEngine.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
+#include "support/DeviceBundle.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -14,15 +15,6 @@ struct AssetBundles : testing::Test {
     AssetBundleManager& bundles = *G::AssetBundle();
     std::vector<std::string> answers;  // of FetchText, in their order
 
-    std::string FileOf(const std::string& bundle) {
-        return Folders::Persistent() + "/ProjectResources/" + bundle;
-    }
-    void Make(const std::string& bundle, const std::map<std::string, std::string>& files) {
-        std::string folder = game.folder.string() + "/source/" + bundle;
-        for (const auto& [file, text] : files) Files::Write(folder + "/" + file, text);
-        Files::Write(FileOf(bundle), "");
-        ::AssetBundle::Pack(folder, FileOf(bundle));
-    }
     Callback<std::shared_ptr<TextAsset>> Remember() {
         return [this](std::shared_ptr<TextAsset> text) { answers.push_back(text ? text->text : "none"); };
     }
@@ -34,7 +26,7 @@ using Texts = std::vector<std::string>;
 }  // namespace
 
 TEST_F(AssetBundles, AreOpenOnlyWhileSomebodyReadsFromThem) {
-    Make("castle", {{"texts/castle.txt", "A castle"}, {"texts/tower.txt", "A tower"}});
+    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}, {"texts/tower.txt", "A tower"}});
     bundles.FetchText("Castle", Remember());
     bundles.FetchText("castle", Remember());
     bundles.FetchAssetAsync<TextAsset>("castle", "tower", Remember());
@@ -60,8 +52,8 @@ TEST_F(AssetBundles, AreOpenOnlyWhileSomebodyReadsFromThem) {
 }
 
 TEST_F(AssetBundles, WhatIsMissingIsAnsweredWithNone) {
-    Make("castle", {{"texts/castle.txt", "A castle"}});
-    Files::Write(FileOf("damaged"), "not a bundle");
+    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}});
+    Files::Write(DeviceBundleFile("damaged"), "not a bundle");
     struct Case {
         const char *bundle, *asset, *error;
     };
@@ -83,8 +75,8 @@ TEST_F(AssetBundles, WhatIsMissingIsAnsweredWithNone) {
 }
 
 TEST_F(AssetBundles, NamesCannotLeadOutOfTheirFolder) {
-    Make("castle", {{"texts/secret.txt", "A secret"}});
-    Files::Move(FileOf("castle"), Folders::Persistent() + "/secret");
+    MakeDeviceBundle("castle", {{"texts/secret.txt", "A secret"}});
+    Files::Move(DeviceBundleFile("castle"), Folders::Persistent() + "/secret");
     for (int i = 0; i < 2; ++i) game.ExpectError("../secret");
     bundles.FetchAssetAsync<TextAsset>("../secret", "secret", Remember());
     game.Run(1_s);
@@ -93,7 +85,7 @@ TEST_F(AssetBundles, NamesCannotLeadOutOfTheirFolder) {
 
 TEST_F(AssetBundles, OfAtlasesStayOpen) {
     std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"></svg>)";
-    Make("signs", {{"atlases/signs.json", R"(["lamp"])"}, {"pictures/lamp.svg", picture}});
+    MakeDeviceBundle("signs", {{"atlases/signs.json", R"(["lamp"])"}, {"pictures/lamp.svg", picture}});
     EXPECT_FALSE(bundles.GetSpriteAtlas("signs", "signs"));
 
     std::shared_ptr<Sprite> lamp;
@@ -109,7 +101,7 @@ TEST_F(AssetBundles, OfAtlasesStayOpen) {
 }
 
 TEST_F(AssetBundles, StayOpenForTheScreenThatWantsThem) {
-    Make("castle", {{"texts/castle.txt", "A castle"}});
+    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}});
     bundles.LoadAssetBundle("menu", "castle");
     bundles.LoadAssetBundle("menu", "castle");
     bundles.FetchAsset<TextAsset>("castle", Remember());
@@ -143,7 +135,7 @@ TEST_F(AssetBundles, StayOpenForTheScreenThatWantsThem) {
 }
 
 TEST_F(AssetBundles, CloseOnceHoweverManyAsk) {
-    Make("castle", {{"texts/castle.txt", "A castle"}});
+    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}});
     int closed = 0;
     Action onClosed([&] { ++closed; });
     EXPECT_FALSE(bundles.UnloadBundle("castle", false, onClosed));
@@ -157,14 +149,14 @@ TEST_F(AssetBundles, CloseOnceHoweverManyAsk) {
 }
 
 TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
-    Make("assetbundles", {{"data/assetbundlemanifest.json", R"({"BundleManifest": {"bundles": [
+    MakeDeviceBundle("assetbundles", {{"data/assetbundlemanifest.json", R"({"BundleManifest": {"bundles": [
         {"name": "sky"}, {"name": "castle", "dependencies": ["sky"]}, {"name": "ship", "dependencies": ["sky"]}
     ]}})"}});
     std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"></svg>)";
-    Make("sky", {{"pictures/moon.svg", picture}});
+    MakeDeviceBundle("sky", {{"pictures/moon.svg", picture}});
     std::string scene = R"({"name": "scene", "Image": "moon"})";
-    Make("castle", {{"templates/castle.json", scene}});
-    Make("ship", {{"templates/ship.json", scene}});
+    MakeDeviceBundle("castle", {{"templates/castle.json", scene}});
+    MakeDeviceBundle("ship", {{"templates/ship.json", scene}});
 
     int arrived = 0;
     Callback<std::shared_ptr<Template>> onArrived(

@@ -142,6 +142,7 @@ void UIDialogue::PlayBGVFXMat(std::string type) {
 }
 
 void UIDialogue::PlayDistort() {
+    if (!distortMat) return;
     imageBackground->material = distortMat;
     distortMat->SetFloat("_Magnitude", 0);
     Sequence(imageBackground)

@@ -110,11 +110,7 @@ void UIDialogue::SetSubChapterFileName(std::string newName) {
 }
 
 void UIDialogue::KELD_WaitSeconds(float seconds) {
-    int step = KD::step;
-    auto goOn = [step] {
-        if (step == KD::step) KD::Next();
-    };
-    CallAfter(this, Seconds(seconds), {this, goOn});
+    CallAfter(this, Seconds(seconds), NextFromHere());
 }
 
 // ---- What the story remembers

@@ -121,11 +121,12 @@ void UIDialogue::StartSubChapter() {
     _isEndDialogueInMiddle = false;
     isChapterEnding = false;
     isAnimating = false;
+    std::string file = FindDialogueFile();  // may lead into another chapter
     FetchEffects();
     // The script has to hear the first line's actions.
     int begun = ++beginning;
-    Action begin(this, [this, begun] {
-        if (begun == beginning) BeginSubChapter();
+    Action begin(this, [this, begun, file] {
+        if (begun == beginning) BeginSubChapter(file);
     });
     FetchChapterPrefab([begin] { MainThread::Instance()->ExecuteAsync(begin); });
 }
@@ -156,10 +157,10 @@ void UIDialogue::CreateChapterPrefab(const std::string& file, const std::shared_
     stage->name = file;  // dialogues address it
 }
 
-void UIDialogue::BeginSubChapter() {
-    AssignNewDialogue(
-        FindDialogueFile(),
-        {this, [this](bool hasBegun) { hasBegun ? UpdateSubChapterNavigation() : LeaveBrokenDialogue(); }});
+void UIDialogue::BeginSubChapter(const std::string& file) {
+    AssignNewDialogue(file, {this, [this](bool hasBegun) {
+                                 hasBegun ? UpdateSubChapterNavigation() : LeaveBrokenDialogue();
+                             }});
 }
 
 // Developers and side stories play a file by its name.

@@ -193,7 +193,7 @@ private:
     void FetchEffects();
     void FetchChapterPrefab(Action callback);
     void CreateChapterPrefab(const std::string& file, const std::shared_ptr<Template>& source);
-    void BeginSubChapter();
+    void BeginSubChapter(const std::string& file);
     std::string FindDialogueFile();
     void TakeCurrentChapter();
     void EndDialogue();
