@@ -1,6 +1,10 @@
 #pragma once
 
+#include <map>
+
 #include "backend/loading/UILoading.h"
+#include "platform/reflect/Json.h"
+#include "platform/ui/Button.h"
 
 class UIDialogue;
 
@@ -9,13 +13,57 @@ class UIDialogue;
 class UILoadingDialogue : public UILoading {
 public:
     CLASS(UILoadingDialogue, UILoading)
+    FIELDS(panelBackground, imageChapter, textChapter, textQuote, panelProgress, buttonPlay, buttonShare,
+           textButtonPlay, panelLoadingSubChapter, textSubChapter)
 
     static Ref<UILoadingDialogue>& Instance();  // none outside of the dialogue scene
 
     void Init() override;
-    void CheckSubChapterDataReady();  // another sub-chapter is current: loads and plays it
-    static std::string GetLocalDialoguePath(const std::string& dialogueFilename);
+    // Another sub-chapter is current: loads and plays it, in place of one that has not begun yet. Asked again
+    // for the same, it goes on with it.
+    void CheckSubChapterDataReady();
+    void ButtonPressedPlay();
+    void ButtonPressedShare();
 
-    Ref<UIDialogue> dialogue;
+    Ref<UIDialogue> dialogue;                // its scene
     bool isDownloadingDialogueData = false;  // others hold back their downloads
+
+    Ref<CanvasGroup> panelBackground;  // before the first sub-chapter, with all that follows here
+    Ref<Image> imageChapter;
+    Ref<Text> textChapter, textQuote;
+    Ref<CanvasGroup> panelProgress;
+    Ref<Button> buttonPlay, buttonShare;
+    Ref<Text> textButtonPlay;
+    Ref<CanvasGroup> panelLoadingSubChapter;  // between two of them
+    Ref<Text> textSubChapter;
+
+protected:
+    void Awake() override;
+    void OnAllDownloadCompleted(DownloadJob& job) override;
+
+private:
+    using Names = std::vector<std::string>;
+
+    void ShowChapter();
+    Routine LoadChapter();
+    Routine LoadNextPart();
+    void OfferPlay();
+    Routine BeginWhenLoaded();
+    void LeaveBackground();
+    void OnTakeScreenshotComplete(bool success);
+
+    // Steps of loading
+    Routine Download(Names files);
+    Routine ReadDialogues(Names files);
+    void MeetCharacters() const;
+    Routine DownloadAssets(Names files);
+    Routine DownloadRest();
+    Routine LoadAssets();
+
+    std::map<std::string, Json> dialogues;      // by file; null for those that cannot be had
+    std::vector<std::shared_ptr<Asset>> stage;  // what the current one shows, so that it appears at once
+
+    std::string currentFile;  // is loaded, or being loaded
+    RoutineHandle loading, beginning, downloadingRest;
+    bool _isDialoguePlaying = false;  // the first sub-chapter has begun
 };

@@ -1,0 +1,295 @@
+#include "dialogue/loading/UILoadingDialogue.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
+#include "characters/CharacterManager.h"
+#include "core/config/IGameConfig.h"
+#include "core/util/Helper.h"
+#include "core/util/ListUtil.h"
+#include "dialogue/runtime/DialogueManager.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "platform/text/Utf8.h"
+#include "platform/ui/UiTween.h"
+#include "story/features/EasterEggManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/FetchPicture.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UILoadingDialogue)
+
+Ref<UILoadingDialogue>& UILoadingDialogue::Instance() {
+    static Ref<UILoadingDialogue> instance;
+    return instance;
+}
+
+// ---- What is to be played
+
+// A file that is played by its name, or tried, takes the place of the chapter's.
+static std::string SingleFile() {
+    const std::string& pending = G::Chapter().subChapterFileName;
+    return Helper::ExtractChapterName(pending.empty() ? G::GameConfig().TestChapterPath() : pending);
+}
+
+static std::string CurrentFile() {
+    if (std::string file = SingleFile(); !file.empty()) return file;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    return part ? part->DialogueFile() : "";
+}
+
+static std::vector<std::string> FilesOfChapter() {
+    if (std::string file = SingleFile(); !file.empty()) return {file};
+    std::vector<std::string> files;
+    if (const Chapter* chapter = G::Chapter().CurrentChapter())
+        for (const SubChapter* part : chapter->SubChapters()) files.push_back(part->DialogueFile());
+    return files;
+}
+
+// The current one and those after it.
+static std::vector<std::string> FilesToCome() {
+    std::vector<std::string> files = FilesOfChapter();
+    files.erase(files.begin(), std::ranges::find(files, CurrentFile()));
+    return files;
+}
+
+// ---- Before the first sub-chapter
+
+void UILoadingDialogue::Awake() {
+    Instance() = this;
+    buttonPlay->OnClick += {this, &UILoadingDialogue::ButtonPressedPlay};
+    buttonShare->OnClick += {this, &UILoadingDialogue::ButtonPressedShare};
+    G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete +=
+        {this, &UILoadingDialogue::OnTakeScreenshotComplete};
+}
+
+void UILoadingDialogue::Init() {
+    Super::Init();
+    dialogue = UIDialogue::myInstance();
+    G::UI()->RearrangeChildToTop(dialogue->buttonClose->object);  // the way out stays open
+    panelLoadingSubChapter->object->SetActive(false);
+    buttonPlay->object->SetActive(false);
+    buttonShare->object->SetActive(false);
+    currentFile = CurrentFile();
+    loading = StartRoutine(LoadChapter());
+}
+
+void UILoadingDialogue::ShowChapter() {
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->Hide();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    FetchPicture(imageChapter, chapter ? chapter->ImageName() : "");
+    textChapter->SetText(chapter ? chapter->Name() : "");
+    textQuote->SetText(chapter ? chapter->Quote() : "");
+    bool isKnown = chapter && chapter->ChapterEntered();
+    textButtonPlay->SetText(isKnown ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
+    LoadSubtitle();
+    ShowLoadingSubtitles();
+}
+
+Routine UILoadingDialogue::LoadChapter() {
+    // A scene that is opened alone is there before them.
+    while (!G::Chapter().Initialized() || !G::Character().Initialized()) co_await NextFrame();
+    ShowChapter();
+
+    Names files = FilesOfChapter();
+    if (const Chapter* chapter = G::Chapter().CurrentChapter()) files.push_back(chapter->PrefabFile());
+    files.push_back("flashback_effect");
+    barPart = {0, 0.3f};
+    co_await Download(files);
+    co_await ReadDialogues(FilesOfChapter());
+    MeetCharacters();
+
+    files = FilesToCome();
+    files.resize(std::min<size_t>(files.size(), 2));
+    barPart = {0.3f, 1};
+    co_await DownloadAssets(files);
+
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool isPrologue = chapter && chapter->ID() == ChapterManager::PrologueID;
+    if (isPrologue) ButtonPressedPlay();  // what is left to do takes less time than the picture to fade
+    co_await LoadAssets();
+    if (!isPrologue) OfferPlay();
+}
+
+void UILoadingDialogue::OfferPlay() {
+    if (dialogue->isLeaving) return;
+    RemoveLoadingSubtitles();
+    panelProgress->object->SetActive(false);
+    buttonPlay->object->SetActive(true);
+}
+
+void UILoadingDialogue::ButtonPressedPlay() {
+    if (beginning) return;
+    buttonPlay->object->SetActive(false);
+    buttonShare->object->SetActive(false);
+    if (Chapter* chapter = G::Chapter().CurrentChapter()) chapter->Save().ChapterEntered = true;
+    G::Tracking()->DoTrackOnce("funnel__04_loading_play_pressed");
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::playDialogue;
+    beginning = StartRoutine(BeginWhenLoaded());
+}
+
+// ---- The sub-chapter begins
+
+Routine UILoadingDialogue::BeginWhenLoaded() {
+    if (!std::exchange(_isDialoguePlaying, true)) LeaveBackground();
+    co_await Wait(1.5_s);
+    while (loading) co_await NextFrame();
+    if (dialogue->isLeaving) co_return;
+
+    UIAnimation::FadeOut(panelLoadingSubChapter, 0.25_s,
+                         {this, [this] { panelLoadingSubChapter->object->SetActive(false); }});
+    dialogue->StartSubChapter();
+    G::Popup()->floatingMainMenu->OnChangeState(StateMenu::playDialogue);
+    downloadingRest = StartRoutine(DownloadRest());
+}
+
+// The chapter's picture gives way to the dark, out of which the first scene comes.
+void UILoadingDialogue::LeaveBackground() {
+    dialogue->coverBG->object->SetActive(true);
+    dialogue->coverBG->SetAlpha(1);
+    RemoveLoadingSubtitles();
+    panelBackground->interactable = false;
+    Action leave(this, [this] { panelBackground->object->SetActive(false); });
+    UIAnimation::FadeOut(panelBackground, 1.5_s, leave).SetEase(Ease::InQuad);
+}
+
+// ---- Between sub-chapters
+
+void UILoadingDialogue::CheckSubChapterDataReady() {
+    std::string file = CurrentFile();
+    if (beginning && file == currentFile) return;
+    for (RoutineHandle* routine : {&loading, &beginning, &downloadingRest}) routine->Stop();
+    StopDownload();
+    isDownloadingDialogueData = false;
+    currentFile = file;
+    loading = StartRoutine(_isDialoguePlaying ? LoadNextPart() : LoadChapter());
+}
+
+Routine UILoadingDialogue::LoadNextPart() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    textSubChapter->SetText(part ? part->Name() : "");
+    panelLoadingSubChapter->object->SetActive(true);
+    UIAnimation::FadeIn(panelLoadingSubChapter, 0.25_s);
+    ButtonPressedPlay();
+    Names files = {currentFile};
+    co_await ReadDialogues(files);
+    co_await LoadAssets();
+}
+
+// ---- Steps of loading
+
+Routine UILoadingDialogue::Download(Names files) {
+    listDownloadFiles = ListUtil::CleanList(files);
+    isDownloadingDialogueData = true;
+    StartDownload();
+    while (isDownloadingDialogueData) co_await NextFrame();
+}
+
+void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
+    bool isOwn = &job == currentDownloadJob.get();
+    Super::OnAllDownloadCompleted(job);
+    if (isOwn) isDownloadingDialogueData = false;
+}
+
+Routine UILoadingDialogue::ReadDialogues(Names files) {
+    dialogues.clear();
+    for (const std::string& file : files) {
+        auto keep = [this, file](std::shared_ptr<TextAsset> text) {
+            dialogues[file] = text ? DialogueManager::GetDataFromKELDFile(*text) : Json();
+        };
+        KD::FetchTextAsset(file, {this, keep});
+    }
+    while (dialogues.size() < files.size()) co_await NextFrame();
+}
+
+// Whoever appears in the chapter is known from now on.
+void UILoadingDialogue::MeetCharacters() const {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter) return;
+    for (const auto& [file, dialogue] : dialogues) {
+        for (const std::string& tag : DialogueManager::LoadingDataFromKELD(dialogue).speakers) {
+            std::optional<int> id = SpeakerTag(tag).id;
+            if (Character* character = id ? G::Character().GetCharacter(*id) : nullptr)
+                chapter->AddCharacter(*character);
+            else
+                CDebug::LogWarning("No character for name ", tag);
+        }
+    }
+}
+
+// Pictures may have an effect of their name.
+static std::vector<std::string> NamesOfAssets(const DialogueAssets& assets) {
+    std::vector<std::string> names = assets.pictures;
+    for (const std::string& picture : assets.pictures) names.push_back("vfx_" + picture);
+    names.insert(names.end(), assets.templates.begin(), assets.templates.end());
+    for (std::string& name : names) name = Utf8::ToLower(name);
+    names = ListUtil::CleanList(names);
+    std::erase_if(names, [](const std::string& name) { return !G::GameDB().GetResource(name); });
+    return names;
+}
+
+Routine UILoadingDialogue::DownloadAssets(Names files) {
+    Names names;
+    for (const std::string& file : files) {
+        DialogueAssets assets = DialogueManager::LoadingDataFromKELD(dialogues[file]);
+        for (const Names& more : {NamesOfAssets(assets), assets.sounds})
+            names.insert(names.end(), more.begin(), more.end());
+    }
+    co_await Download(names);
+}
+
+// While the player reads, two sub-chapters at a time.
+Routine UILoadingDialogue::DownloadRest() {
+    Names files = FilesToCome();
+    for (size_t i = 1; i < files.size(); i += 2) {
+        Names next(files.begin() + long(i), files.begin() + long(std::min(i + 2, files.size())));
+        co_await ReadDialogues(next);
+        co_await DownloadAssets(next);
+    }
+    dialogues.clear();
+}
+
+// What the current sub-chapter shows. The runtime finds its pictures by name.
+Routine UILoadingDialogue::LoadAssets() {
+    const Json& file = dialogues[currentFile];
+    if (!file.AsObject()) co_return dialogue->LeaveBrokenDialogue();
+    KD::EndDialogue();
+    KD::ResetDiags();
+    KD::spriteDatabase.clear();
+    KD::audioDatabase.clear();
+    stage.clear();
+    for (const char* bundle : {"circles_color", "circles_icon"})
+        G::AssetBundle()->LoadAssetBundle("list_assetbundle_dialogue", bundle);
+
+    auto loaded = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
+    Callback<std::shared_ptr<Asset>> keep(
+        [loaded](std::shared_ptr<Asset> asset) { loaded->push_back(asset); });
+    Names names = NamesOfAssets(DialogueManager::LoadingDataFromKELD(file));
+    for (const std::string& name : names) {
+        G::AssetBundle()->FetchAssetAsync<Asset>(name, keep);
+        co_await NextFrame();
+    }
+    while (loaded->size() < names.size()) co_await NextFrame();
+
+    for (const auto& asset : *loaded)
+        if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);
+    stage = *loaded;
+}
+
+// ---- Sharing the quote
+
+void UILoadingDialogue::ButtonPressedShare() {
+    buttonShare->object->SetActive(false);
+    buttonPlay->object->SetActive(false);
+    std::string code = G::UI()->CurrentPlayingStoryData();
+    G::EasterEgg().SetCurrentEasterEgg(G::EasterEgg().GetEasterEgg(code, EasterEggType::ChapterQuote));
+    G::ThirdParty()->ShareSocial.ShareGameScreenshot("ChapterQuote");
+}
+
+void UILoadingDialogue::OnTakeScreenshotComplete(bool) {
+    if (G::UI()->currentStateMenu == StateMenu::loadDialogue) buttonPlay->object->SetActive(true);
+}
