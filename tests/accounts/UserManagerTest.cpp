@@ -15,6 +15,7 @@
 #include "platform/services/StandIn.h"
 #include "saves/DataManager.h"
 #include "saves/KeptGames.h"
+#include "story/managers/ChapterManager.h"
 #include "support/FullDisk.h"
 #include "support/PlayerGame.h"
 
@@ -83,6 +84,7 @@ struct AccountGame : PlayerGame {
         UserData data;
         data.User.UserId = userId;
         data.Player.Money = money;
+        data.GetChapterSave(ChapterManager::PrologueID)->Completed = true;
         return data;
     }
 

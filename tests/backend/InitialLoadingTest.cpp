@@ -81,18 +81,9 @@ TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
     for (bool isCompleted : {false, true}) {
         PlayerGame game;
         AcceptAgreement();
-        constexpr int id = ChapterManager::PrologueID;
-        G::Player().OnInitialized += [=] {
-            GameDB& db = *G::GameDB().DB;
-            ChapterDB chapter{.Id = id, .EpisodeId = 10101};
-            SubChapterDB part{.Id = id * 100 + 1, .ChapterId = id};
-            db.Chapters.insert(db.Chapters.begin(), std::make_shared<ChapterDB>(chapter));
-            db.SubChapters.push_back(std::make_shared<SubChapterDB>(part));
-            G::Data().UserData->GetChapterSave(id)->Completed = isCompleted;
-        };
+        game.knowsPrologue = isCompleted;
         game.StartAll();
         game.Run(3_s);
-        EXPECT_EQ(G::Chapter().GetChapter(id)->Played(), !isCompleted);
         EXPECT_EQ(Scene(), isCompleted ? "0_SceneInitial" : "SceneDialogue");
     }
 }

@@ -93,6 +93,7 @@ void StoryLoading::ExpectBarGoesOneWay(StateMenu state, const std::string& scene
 
 TEST_F(StoryLoading, FetchesTheStoryAndLeadsIntoItsFirstDialogueOnce) {
     G::GameDB().DB->Chapters.back()->IsAvailable = false;
+    G::Chapter().GetChapter(ChapterManager::PrologueID)->Save().Played = false;
     OpenStory();
     ASSERT_TRUE(ComesTo("SceneDialogue"));
     Chapter* chapter = G::Chapter().CurrentChapter();
@@ -199,6 +200,7 @@ TEST_F(StoryLoading, SaysAlsoWhenThePicturesOfTheTimelineTakeLong) {
 TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {
     const char* const missing[] = {"logo_story_title-1", "frame_big-1"};  // of the first and the second part
     for (const char* file : missing) Miss(file);
+    G::Chapter().GetChapter(ChapterManager::PrologueID)->Save().Played = false;
     OpenStory();
     ASSERT_TRUE(ComesTo("SceneDialogue"));
     ASSERT_TRUE(game.IsShown("UIPopupConfirmation"));

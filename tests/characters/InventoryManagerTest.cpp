@@ -73,10 +73,8 @@ TEST(Icons, AreBought) {
 
 TEST(Icons, RewardAChapterOnceAllAreCollected) {
     CastGame game;
-    auto hasIcons = [](const auto& chapter) { return chapter->NumOfInventory() > 1; };
-    auto found = std::ranges::find_if(G::Chapter().Chapters, hasIcons);
-    ASSERT_NE(found, G::Chapter().Chapters.end());
-    Chapter& chapter = **found;
+    Chapter& chapter = *G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+    ASSERT_GT(chapter.NumOfInventory(), 1);
     std::vector<int> collected;
     G::Inventory().OnAllInventoryCollected += [&](Chapter& each) { collected.push_back(each.ID()); };
     auto choice = G::Data().UserData->GetKeldDialogueSave("choice", 1);

@@ -41,14 +41,14 @@ std::string Purse() {
     return text;
 }
 
-// The whole game without its screens. It has a short prologue, which the sample content leaves out.
+// The whole game without its screens.
 class Life : public PlayerGame {
 public:
     using PlayerGame::PlayerGame;
 
     void Open(const std::string& date) {
         SetDate(date);
-        G::GameDB().OnInitialized += &Life::AddPrologue;
+        knowsPrologue = false;
         StartAll();
         Run(1_s);
     }
@@ -65,22 +65,6 @@ public:
         EXPECT_TRUE(chapter->Completed());
         Run(1_s);
     }
-
-private:
-    static void AddPrologue(IEngine&) {
-        GameDB& tables = *G::GameDB().DB;
-        auto chapter = std::make_shared<ChapterDB>();
-        chapter->Id = Prologue;
-        chapter->EpisodeId = 10101;
-        chapter->ChapterNumber = "0";
-        chapter->ExpReward = 10;
-        chapter->MoneyReward = 40;
-        tables.Chapters.insert(tables.Chapters.begin(), chapter);
-        auto part = std::make_shared<SubChapterDB>();
-        part->Id = Prologue * 100 + 1;
-        part->ChapterId = Prologue;
-        tables.SubChapters.insert(tables.SubChapters.begin(), part);
-    }
 };
 
 }  // namespace
@@ -94,22 +78,21 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
 
         G::Chapter().ForceUnlock(G::Chapter().GetChapter(Prologue));
         game.Play(Prologue);
-        // With 25 experience for the first trophy
-        EXPECT_EQ(Purse(), "money 290 vivuziv 25 keys 2 platinum 0 level 1 exp 35 total 35") << "prologue";
+        // With 25 experience for the first trophy, and 100 money for level 2, which takes 50 experience
+        EXPECT_EQ(Purse(), "money 450 vivuziv 25 keys 2 platinum 0 level 2 exp 0 total 50") << "prologue";
 
         EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(One), CurrencyType::Key, false));
         EXPECT_TRUE(G::Chapter().ChapterStart(One));
         EXPECT_TRUE(G::Chapter().ChooseChoice(*G::Chapter().GetSubChapter(One * 100 + 1)->GetChapterChoice(2),
                                               G::Chapter().GenerateKeldChoiceID(12, 2), 1));
-        EXPECT_EQ(Purse(), "money 290 vivuziv 21 keys 1 platinum 0 level 1 exp 35 total 35")
+        EXPECT_EQ(Purse(), "money 450 vivuziv 21 keys 1 platinum 0 level 2 exp 0 total 50")
             << "a paid answer";
         game.Play(One);
-        // With 100 money for level 2, which takes 50 experience
-        EXPECT_EQ(Purse(), "money 640 vivuziv 21 keys 1 platinum 0 level 2 exp 35 total 85") << "chapter 1";
+        EXPECT_EQ(Purse(), "money 700 vivuziv 21 keys 1 platinum 0 level 2 exp 50 total 100") << "chapter 1";
         EXPECT_TRUE(G::Trophy().GetTrophy(1)->Unlocked());
 
         EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(Two), CurrencyType::Vivuziv, false));
-        EXPECT_EQ(Purse(), "money 640 vivuziv 6 keys 1 platinum 0 level 2 exp 35 total 85")
+        EXPECT_EQ(Purse(), "money 700 vivuziv 6 keys 1 platinum 0 level 2 exp 50 total 100")
             << "chapter 2 unlocked";
 
         Inventory* icon = G::Inventory().GetInventory(2);
@@ -119,34 +102,34 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         EXPECT_TRUE(G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 4, false));
         EXPECT_TRUE(G::Inventory().ConvertToPlatinum({{icon, 5}}));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 630 vivuziv 6 keys 1 platinum 1 level 2 exp 35 total 85") << "icons";
+        EXPECT_EQ(Purse(), "money 690 vivuziv 6 keys 1 platinum 1 level 2 exp 50 total 100") << "icons";
 
         VotingTicket* ticket = G::Voting().GetVotingTicket(1);
         EXPECT_TRUE(G::Voting().BuyVotingTicket(1, 2));
         EXPECT_TRUE(G::Character().Vote(1, 1, *ticket));
         game.Run(1_s);
         EXPECT_EQ(ticket->NumOfTicket(), 1);
-        EXPECT_EQ(Purse(), "money 455 vivuziv 6 keys 1 platinum 1 level 2 exp 40 total 90") << "a vote";
+        EXPECT_EQ(Purse(), "money 515 vivuziv 6 keys 1 platinum 1 level 2 exp 55 total 105") << "a vote";
 
         G::ThirdParty()->IAP.Buy("vivuziv_050");
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 455 vivuziv 56 keys 1 platinum 1 level 2 exp 40 total 90")
+        EXPECT_EQ(Purse(), "money 515 vivuziv 56 keys 1 platinum 1 level 2 exp 55 total 105")
             << "50 Vivuziv for money";
         EXPECT_TRUE(G::GameItem().BuyGameItem(12));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 955 vivuziv 46 keys 1 platinum 1 level 2 exp 40 total 90")
+        EXPECT_EQ(Purse(), "money 1015 vivuziv 46 keys 1 platinum 1 level 2 exp 55 total 105")
             << "money for 10 Vivuziv";
 
         Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
         EXPECT_EQ(shelves->BuyUpgrade(), PurchaseState::success);
-        EXPECT_EQ(Purse(), "money 905 vivuziv 46 keys 1 platinum 1 level 2 exp 40 total 90") << "an upgrade";
+        EXPECT_EQ(Purse(), "money 965 vivuziv 46 keys 1 platinum 1 level 2 exp 55 total 105") << "an upgrade";
         game.Run(5_s);
         device = game.LeaveFolder();
     }
     Life game({.folder = device});
     game.Open("20260107 21:00:00");
     // Three free keys have come back meanwhile.
-    EXPECT_EQ(Purse(), "money 905 vivuziv 46 keys 4 platinum 1 level 2 exp 40 total 90");
+    EXPECT_EQ(Purse(), "money 965 vivuziv 46 keys 4 platinum 1 level 2 exp 55 total 105");
     EXPECT_TRUE(G::Statistic().IsDailyLogin());
     EXPECT_EQ(G::Voting().GetVotingTicket(3)->NumOfTicket(), 1);
     EXPECT_EQ(G::Voting().GetVotingTicket(1)->NumOfTicket(), 1);
@@ -190,7 +173,7 @@ bool GoOn() {
 
     VotingTicket* ticket = G::Voting().GetVotingTicket(1);
     // By what it brought: the server may have counted a vote that the killed game did not save.
-    bool hasVoted = G::Player().TotalExp() == 90;
+    bool hasVoted = G::Player().TotalExp() == 105;
     if (!hasVoted && ticket->NumOfTicket() == 0) return G::Voting().BuyVotingTicket(1, 2);
     if (!hasVoted) return G::Character().Vote(1, 1, *ticket);
 
@@ -241,7 +224,7 @@ TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
             story += std::string(name) + ": " + Purse() + "\n";
         }
         game->Run(1_s);
-        EXPECT_EQ(Purse(), "money 905 vivuziv 46 keys 1 platinum 1 level 2 exp 40 total 90")
+        EXPECT_EQ(Purse(), "money 965 vivuziv 46 keys 1 platinum 1 level 2 exp 55 total 105")
             << "life " << life << "\n"
             << story;
     }

@@ -14,8 +14,22 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
 #include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/tutorial/TutorialManager.h"
+
+PlayerGame::PlayerGame(Options options) : TestGame(options) {
+    G::Data().OnInitialized += Callback<IEngine&>([this] { CompletePrologue(); });
+}
+
+void PlayerGame::CompletePrologue() {
+    if (!knowsPrologue) return;
+    UserData& user = *G::Data().UserData;
+    auto prologue = user.GetChapterSave(ChapterManager::PrologueID);
+    prologue->Unlocked = prologue->Started = prologue->Played = prologue->Completed = true;
+    int& lastChapter = user.GetEpisodeSave(10101)->LastChapterID;
+    if (lastChapter == 0) lastChapter = ChapterManager::ChapterOneID;
+}
 
 void PlayerGame::BeginWithEmptyPurse() {
     G::Data().OnInitialized += Callback<IEngine&>([] {

@@ -8,7 +8,8 @@
 // the device can be set before. The server's own code answers what the test does not script.
 class PlayerGame : public TestGame {
 public:
-    using TestGame::TestGame;
+    PlayerGame() : PlayerGame(Options()) {}
+    explicit PlayerGame(Options options);
 
     void AddEngines(std::initializer_list<IEngine*> engines);  // besides, before Start
 
@@ -24,10 +25,16 @@ public:
     bool isFirstSession = false;
     void BeginWithEmptyPurse();  // before StartAll
 
+    // From the start on, with chapter 1 as the next. Otherwise the game begins in the prologue.
+    bool knowsPrologue = true;
+
     // After StartAll. Otherwise the home page opens the first chapter to explain them.
     bool knowsKeys = true;
 
     LocalBackend server{*this};
+
+private:
+    void CompletePrologue();
 };
 
 // Lets an engine take in what a test has changed in the database or the save.

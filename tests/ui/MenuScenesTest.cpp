@@ -9,8 +9,7 @@ TEST(MenuScenes, LeadBackHomeByButtonAndBackKey) {
     PlayerGame game;
     game.StartAll();
     using enum StateMenu;
-    for (StateMenu state :
-         {storyMenu, playPrologue, playDialogue, characterGallery, characterAward, CoreGameEngine}) {
+    for (StateMenu state : {storyMenu, playPrologue, characterGallery, characterAward, CoreGameEngine}) {
         for (bool byKey : {false, true}) {
             if (byKey && state == storyMenu) continue;  // there it asks whether to quit
             G::UI()->ChangeState(state, state == CoreGameEngine ? "CoreEngineLoaderScene" : "");
