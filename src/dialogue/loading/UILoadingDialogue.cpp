@@ -142,7 +142,8 @@ Routine UILoadingDialogue::BeginWhenLoaded() {
     UIAnimation::FadeOut(panelLoadingSubChapter, 0.25_s,
                          {this, [this] { panelLoadingSubChapter->object->SetActive(false); }});
     dialogue->StartSubChapter();
-    G::Popup()->floatingMainMenu->OnChangeState(StateMenu::playDialogue);
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu)
+        menu->OnChangeState(StateMenu::playDialogue);
     downloadingRest = StartRoutine(DownloadRest());
 }
 

@@ -1,4 +1,5 @@
 #include "accounts/TrackingManager.h"
+#include "characters/PreviewAvatarExpressionStory.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/meta/ActiveItemManager.h"
@@ -23,8 +24,9 @@ void UIDialogue::CheckTimeTravel(ActiveItem& item) {
     if (item.EventHandler() == "TimeTravelEvent") UpdateSubChapterNavigation();
 }
 
+// At the chapter's end the background still fades while the player is asked.
 bool UIDialogue::MayTravel() const {
-    return !G::UI()->IsBlocked() && !isAnimating && currentDialoguePanel;
+    return !G::UI()->IsBlocked() && (isChapterEnding || !isAnimating) && currentDialoguePanel;
 }
 
 // To the beginning of this part first, then to the one before.
@@ -60,6 +62,7 @@ void UIDialogue::OnSubChapterNavigationPressed() {
 
 void UIDialogue::ButtonPressedExit() {
     if (G::UI()->IsBlocked()) return;
+    if (previewAvatar->object->IsActive()) return previewAvatar->Hide();
     PopupData question;
     question.type = PopupType::Confirmation;
     question.sDescription = "UIDialogue_Exit_Desc";

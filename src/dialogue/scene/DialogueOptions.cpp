@@ -140,25 +140,36 @@ bool UIDialogue::EndingCheck(KD::NodeData& data) {
 
 // ---- The character whom the player chose takes the place of another one
 
-Routine UIDialogue::ShowMirrored(KD::NodeDataPtr data, MirrorExpression mirror) {
-    constexpr Seconds longest = 3_s;
-    data->tag = mirror.MirrorSpeaker(data->tag);
-    auto shown = data->extraVars.find("showCharacter");
-    if (shown != data->extraVars.end()) shown->second = mirror.MirrorSpeaker(shown->second.ToText());
-
-    int step = KD::step;
+// How many pictures are still on their way: the loading screen does not know what is chosen in the same part.
+static std::shared_ptr<int> MirrorPictures(const KD::NodeDataPtr& data, const MirrorExpression& mirror) {
     auto waiting = std::make_shared<int>(0);
     std::vector<std::shared_ptr<Sprite>*> pictures = {&data->sprite};
     for (std::shared_ptr<Sprite>& picture : data->sprites) pictures.push_back(&picture);
     for (std::shared_ptr<Sprite>* picture : pictures) {
-        if (!*picture) continue;
-        ++*waiting;
+        std::string name = *picture ? mirror.Mirror((*picture)->name) : "";
+        if (name.empty() || name == (*picture)->name) continue;
         auto take = [data, picture, waiting](std::shared_ptr<Sprite> mirrored) {
             if (mirrored) *picture = mirrored;
             --*waiting;
         };
-        G::AssetBundle()->FetchSpriteAsync(mirror.Mirror((*picture)->name), {this, take});
+        ++*waiting;
+        auto known = std::ranges::find(KD::spriteDatabase, name, &Sprite::name);
+        if (known != KD::spriteDatabase.end())
+            take(*known);
+        else
+            G::AssetBundle()->FetchSpriteAsync(name, take);
     }
+    return waiting;
+}
+
+Routine UIDialogue::ShowMirrored(KD::NodeDataPtr data, MirrorExpression mirror) {
+    constexpr Seconds longest = 3_s;  // then the line is shown with the other face
+    data->tag = mirror.MirrorSpeaker(data->tag);
+    auto shown = data->extraVars.find("showCharacter");
+    if (shown != data->extraVars.end()) shown->second = mirror.MirrorSpeaker(shown->second.ToText());
+
+    std::shared_ptr<int> waiting = MirrorPictures(data, mirror);
+    int step = KD::step;
     double end = Time::RealNow() + longest.value;
     if (*waiting) canGoNextNode = false;
     while (*waiting && Time::RealNow() < end) co_await NextFrame();

@@ -2,6 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "backend/AssetBundleManager.h"
+#include "backend/GameDBEngine.h"
 #include "characters/PreviewAvatarExpressionStory.h"
 #include "core/config/IGameConfig.h"
 #include "core/config/OnlineConfig.h"
@@ -134,9 +135,9 @@ void UIDialogue::StartSubChapter() {
 void UIDialogue::FetchEffects() {
     G::AssetBundle()->GetManifest("assetbundles_story-" + std::to_string(G::UI()->currentStoryID()));
     Episode* episode = G::Episode().CurrentEpisode();
-    if (!episode || bundle) return;
-    auto keep = [this](std::shared_ptr<AssetBundle> found) { bundle = found; };
-    G::AssetBundle()->GetBundle("vfx_story-" + std::to_string(episode->ID()), {this, keep});
+    std::string name = "vfx_story-" + std::to_string(episode ? episode->ID() : 0);
+    if (bundle || !G::GameDB().GetResource(name)) return;
+    G::AssetBundle()->GetBundle(name, {this, [this](std::shared_ptr<AssetBundle> found) { bundle = found; }});
 }
 
 void UIDialogue::FetchChapterPrefab(Action callback) {
@@ -198,6 +199,7 @@ void UIDialogue::AssignNewDialogue(std::string fileName, Callback<bool> callback
         callback(hasBegun);
     };
     auto fetch = [this, fileName, callback, begin](bool exists) {
+        KD::ResetDiags();
         if (exists) return KD::FetchDiagByName(fileName, {this, begin});
         CDebug::LogError("There is no dialogue ", fileName);
         callback(false);
@@ -353,12 +355,16 @@ void UIDialogue::RunAutoPlay() {
     autoPlayRoutine = StartRoutine(AutoPlayWaiting());
 }
 
+// It counts anew after whatever has kept the player from reading.
 Routine UIDialogue::AutoPlayWaiting() {
     constexpr Seconds waits[] = {10_s, 6_s, 3_s};  // by speed
-    if (!G::Player().IsAutoPlay()) co_return;
-    co_await WaitReal(waits[std::clamp(G::Player().AutoPlaySpeed(), 0, 2)]);
-    // The story does not go on behind a question.
-    while (isAnimating || G::UI()->IsBlocked() || G::Popup()->IsPopupActive()) co_await NextFrame();
+    auto isDistracted = [this] { return isAnimating || G::UI()->IsBlocked() || G::Popup()->IsPopupActive(); };
+    for (bool isDone = false; !isDone;) {
+        if (!G::Player().IsAutoPlay()) co_return;
+        co_await WaitReal(waits[std::clamp(G::Player().AutoPlaySpeed(), 0, 2)]);
+        isDone = !isDistracted();
+        while (isDistracted()) co_await NextFrame();
+    }
     if (G::Player().IsAutoPlay()) ButtonPressedNextDialogueNode();
 }
 

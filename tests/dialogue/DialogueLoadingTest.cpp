@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "backend/records/LocalCopy.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "dialogue/loading/UILoadingDialogue.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "platform/object/Scenes.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+// The whole game, with the real dialogues.
+struct LoadingGame : PlayerGame {
+    LoadingGame() {
+        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
+    }
+    void OpenPrologue() {
+        knowsPrologue = false;
+        StartAll();
+    }
+    static void OpenChapterOne() {
+        Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+        G::Chapter().ForceUnlock(chapter);
+        G::Chapter().ChapterStart(chapter);
+        G::UI()->ChangeState(StateMenu::loadDialogue);
+    }
+    bool HasLine() {
+        return RunUntil([] { return KD::isActive && UIDialogue::myInstance()->currentDialoguePanel; });
+    }
+    bool IsHome() {
+        return RunUntil([] { return Scenes::Active()->Name() == "SceneHome"; });
+    }
+    static void Rename(size_t part, const std::string& file) {
+        G::GameDB().OnInitialized += [=] { G::GameDB().DB->SubChapters[part]->DialogueFile = file; };
+    }
+};
+
+}  // namespace
+
+TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
+    LoadingGame game;
+    game.OpenPrologue();
+    ASSERT_TRUE(game.HasLine());
+    EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue, "s01e01c00-closing-time");
+    game.Run(40_s);
+    EXPECT_FALSE(UILoadingDialogue::Instance()->isDownloadingDialogueData);
+    for (const char* name : {"s01e01c00-the-key-that-hums", "lamp-room", "vfx_lamp-room"})
+        EXPECT_TRUE(LocalCopy(name).Exists()) << name;
+}
+
+TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
+    LoadingGame game;
+    game.StartAll();
+    for (const char* label : {"Begin", "Read on"}) {
+        game.OpenChapterOne();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+        EXPECT_EQ(game.TextOf("loadingDialogue/buttonPlay"), label);
+        game.Run(5_s);
+        EXPECT_FALSE(KD::isActive);
+        game.Tap("loadingDialogue/buttonPlay");
+        EXPECT_TRUE(game.HasLine());
+        G::UI()->ChangeState(StateMenu::home);
+        ASSERT_TRUE(game.IsHome());
+    }
+}
+
+TEST(DialogueLoading, PlaysOnlyThePartThatWasAskedForLast) {
+    LoadingGame game;
+    game.OpenPrologue();
+    ASSERT_TRUE(game.HasLine());
+    std::vector<int> begun;
+    KD::OnNodeChange +=
+        Callback<KD::NodeDataPtr>([&](KD::NodeDataPtr node) { begun.push_back(node->nodeID); });
+    std::vector<SubChapter*> parts = G::Chapter().CurrentChapter()->SubChapters();
+    for (int part : {2, 2, 1, 3, 3, 3}) {
+        G::Chapter().CurrentChapter()->SetCurrentSubChapter(parts[size_t(part)]);
+        UIDialogue::myInstance()->CheckSubChapter();
+        game.Run(0.4_s);
+    }
+    ASSERT_TRUE(game.HasLine());
+    game.Run(5_s);
+    EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue, parts[3]->DialogueFile());
+    EXPECT_EQ(begun.size(), 1u);
+}
+
+TEST(DialogueLoading, LeadsHomeWhenTheFileIsMissingAndOnlyThen) {
+    struct Case {
+        size_t part;
+        bool isPlayed;
+        int requests;
+    };
+    for (const Case& c : {Case{0, false, 1}, Case{1, true, 2}}) {
+        SCOPED_TRACE(c.part);
+        LoadingGame game;
+        game.Rename(c.part, "nowhere");
+        for (int i = 0; i < c.requests; ++i) game.ExpectError("'nowhere' not found");
+        game.OpenPrologue();
+        EXPECT_EQ(game.RunUntil([] { return KD::isActive; }), c.isPlayed);
+        EXPECT_EQ(Scenes::Active()->Name(), c.isPlayed ? "SceneDialogue" : "SceneHome");
+        EXPECT_EQ(game.IsShown("UIPopupConfirmation"), !c.isPlayed);
+    }
+}
+
+TEST(DialogueLoading, CanBeLeftWithoutNetwork) {
+    LoadingGame game;
+    game.backend.On("s01e01c00-closing-time", "", {.delay = Seconds(INFINITY)});
+    game.OpenPrologue();
+    game.Run(10_s);
+    game.Tap("UIDialogue/buttonClose");
+    game.Run(1_s);
+    game.Tap("buttonOK");
+    EXPECT_TRUE(game.IsHome());
+}
