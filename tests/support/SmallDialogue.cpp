@@ -81,7 +81,7 @@ struct Writer {
         file.Set("ac_ovrStartNode_" + number, setting("start"));
         file.Set("ac_paramT_" + number, std::max(setting("type"), 0));
         file.Set("ac_pBool_" + number, true);
-        file.Set("ac_pInt_" + number, 3);
+        file.Set("ac_pInt_" + number, setting("int") < 0 ? 3 : setting("int"));
         file.Set("ac_pFloat_" + number, 2);
         file.Set("ac_pString_" + number, "text");
         Link(text.find('>') == text.npos ? "" : Split(text, '>').back(), "ac_oSet_" + number,

@@ -12,5 +12,6 @@
 //     !5 door.Open wait goto=1 > 3     calls `Open` on the object "door", and waits
 //
 // "(Wren-1 timer=8)" before a line says who speaks and gives the node variables; actions have theirs as
-// "(cat=+1)" at the same place. "{2}" ends an option that has this choice number.
+// "(cat=+1)" at the same place, and "int=2" as their number. "{2}" ends an option that has this choice
+// number.
 Json SmallDialogue(std::string_view text);
