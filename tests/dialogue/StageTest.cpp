@@ -91,7 +91,14 @@ TEST(DialogueStage, PlaysAllPartsAndCompletesTheChapterOnce) {
     EXPECT_EQ(game.Next(), "last part");
     game.Tap();
     game.Run(5_s);
-    EXPECT_EQ(completed, 0) << "the player may still travel in time";
+    G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
+    game.Tap("timeTravelButton");
+    game.Run(2_s);
+    game.Settle();
+    EXPECT_EQ(game.Shown(), "last part") << "to choose differently";
+    game.Tap();
+    game.Run(3_s);
+    EXPECT_EQ(completed, 0);
     game.Tap("continueButton");
     game.Run(5_s);
     EXPECT_EQ(completed, 1);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "story/managers/ChapterManager.h"
@@ -55,7 +56,8 @@ void UIPopupChapterEnded::OnClickBuy() {
     UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
     if (!MayAnswer() || !menu) return;
     Hide();
-    if (G::Player().TimeTravelActivated()) return G::Chapter().SubChapterHistoryPrev();
+    if (G::Player().TimeTravelActivated())
+        return dialogue ? dialogue->ButtonPressedSubChapterPrev() : G::Chapter().SubChapterHistoryPrev();
     menu->timeTravel->ShowPopup({this, &UIPopupChapterEnded::OnReturnFromTimeTravel});
 }
 
