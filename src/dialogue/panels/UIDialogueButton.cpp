@@ -25,9 +25,8 @@ void UIDialogueButton::Init(KD::NodeDataPtr data, int index, Callback<int> callb
     button->OnClick.Clear();
     button->OnClick += {this, &UIDialogueButton::OnPressed};
 
-    for (Image* extra : {imageCurrency.Get(), imageAffinityBorder.Get()})
-        if (extra) extra->object->SetActive(false);
-    if (ContainerInventory) ContainerInventory->SetActive(false);
+    for (SceneObject* extra : {imageCurrency->object, textCurrency->object, ContainerInventory.Get()})
+        extra->SetActive(false);
     textButton->SetText(DialogueLine::KeyOf(*data, index));  // shows its translation by itself
 
     if (index < int(data->extraData.size()) && !data->extraData[size_t(index)].empty())
@@ -78,10 +77,11 @@ void UIDialogueButton::ShowPrice(const KD::NodeData& data, SubChapter& subChapte
                                  const ChapterChoice& choice) {
     std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, choice.ChoiceNumber());
     bool isFree = choice.Price() <= 0 || subChapter.GetKeldDialogue(key, choice.ChoiceNumber()).Bought();
-    if (isFree || !imageCurrency) return;
+    if (isFree) return;
 
     imageCurrency->sprite = G::UI()->GetSpriteCurrency(choice.CurrencyType());
     textCurrency->SetText("x" + FormatNumber(choice.Price(), "n0"));
+    textCurrency->object->SetActive(true);
     Appear(*imageCurrency);
     // What the player owns; the scene hides it after the choice.
     if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu)
@@ -90,8 +90,7 @@ void UIDialogueButton::ShowPrice(const KD::NodeData& data, SubChapter& subChapte
 
 void UIDialogueButton::ShowIcon(const ChapterChoice& choice) {
     Inventory* icon = choice.InventoryID() > 0 ? G::Inventory().GetInventory(choice.InventoryID()) : nullptr;
-    if (!icon || !imageInventory || !G::OnlineConfig()->AffinityEnabled()) return;
-    imageAffinityBorder->object->SetActive(true);
+    if (!icon || !G::OnlineConfig()->AffinityEnabled()) return;
     imageAffinityBorder->color = icon->InvColor();
     ContainerInventory->SetActive(true);
     imageInventory->sprite = G::UI()->atlasUI->GetSprite(icon->ImageName());

@@ -15,7 +15,6 @@ public:
     CLASS(UIDialogueButton, Component)
     FIELDS(canvasGroup, button, textButton, ContainerInventory, imageInventory, imageAffinityBorder,
            textCurrency, imageCurrency)
-    OPTIONAL(ContainerInventory, imageInventory, imageAffinityBorder, textCurrency, imageCurrency)
 
     virtual void Init(KD::NodeDataPtr dialogueData, int index, Callback<int> callback, bool isDisabled);
     void Show();

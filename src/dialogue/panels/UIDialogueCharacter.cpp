@@ -156,6 +156,15 @@ void UIDialogueCharacter::SetAvatar() {
         imageChattingChar->ShowSprite(dialogueData->sprite);
     else
         portraitRoutine = StartRoutine(ShowPortrait(dialogueData->sprite));
+    OfferPortraits();
+}
+
+// The first minutes belong to the story.
+void UIDialogueCharacter::OfferPortraits() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->ID() == ChapterManager::PrologueID) return;
+    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_PurchaseAvatar))
+        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PurchaseAvatar);
 }
 
 // Each comment of the node has the picture of somebody on the line; the speaker's is the largest.

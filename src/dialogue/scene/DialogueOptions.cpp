@@ -62,7 +62,6 @@ void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice,
                             int buttonIndex) {
     if (!G::Chapter().ChooseChoice(choice, key, 1)) return panel.OptionSelected(buttonIndex, false);
     panel.StopChoiceTimer();
-    if (UIStatus* status = G::StatusBar()) status->currencyContainerGO->SetActive(false);
 
     Inventory* icon = choice.Rewarded() ? nullptr : G::Inventory().GetInventory(choice.InventoryID());
     RewardList rewards = choice.InventoryID() ? RewardList() : choice.Rewards;
@@ -84,6 +83,8 @@ Routine UIDialogue::ShowRewards(RewardList rewards) {
 
 void UIDialogue::OptionSelected(UIDialoguePanel& panel, int buttonIndex) {
     panel.OptionSelected(buttonIndex, true);
+    if (UIStatus* status = G::StatusBar())  // shown for the prices
+        status->currencyContainerGO->SetActive(false);
     RememberChoice(panel, buttonIndex);
     UpdateTextContinue();
     KD::Next();
