@@ -109,6 +109,15 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
+// This popup will have gone with its scene by then. A new level may be celebrated first.
+static void ShowNext(Action show, Seconds delay) {
+    auto waitForOthers = [show] {
+        auto isFree = [] { return !G::Popup()->IsPopupActive(); };
+        MainThread::Instance()->WaitUntilExecuteAsync("after a chapter", isFree, show);
+    };
+    MainThread::Instance()->ExecuteAsync(Action(waitForOthers), delay);
+}
+
 // All in one step, so that a save holds all of it or nothing.
 void UIPopupChapterComplete::FetchReward() {
     RewardFactory::FetchRewardFromList(Rewards);
@@ -125,14 +134,12 @@ void UIPopupChapterComplete::FetchReward() {
         chapter->Reset();
     }
 
-    // This popup will have gone with its scene by then.
     const Chapter* current = G::Chapter().CurrentChapter();
     if (hasPlatinumKey) {
         if (current && IsLadderLeft(*current))
-            MainThread::Instance()->ExecuteAsync(
-                [] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
+            ShowNext([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
     } else if (shard && shard->IsEnabled) {
-        MainThread::Instance()->ExecuteAsync([shard] { ShowShard(shard); }, TimeToFly + 3_s);
+        ShowNext([shard] { ShowShard(shard); }, TimeToFly + 3_s);
     }
 }
 
