@@ -219,8 +219,8 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
     auto look = [&] {
         std::string text;
         for (const char* item : {"itemKey", "itemTravel", "itemPlatinum"}) {
-            text += game->TextOf(std::string(item) + "/amountText");
-            if (game->IsShown(std::string(item) + "/selected")) text += "*";
+            text += game->TextOf(std::string(item) + "/popupStoryItemAmountText");
+            if (game->IsShown(std::string(item) + "/popupStoryItemSelectedGO")) text += "*";
             text += " ";
         }
         return text + (game->Get<Button>("UIPopupChapterMenuSwitch/playButton").interactable ? "play" : "");
@@ -233,7 +233,7 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
                           {"itemKey", "1* 0* 1 play"},
                           {"itemPlatinum", "2 1 0* play"},
                           {"itemTravel", "2 0* 1 "},
-                          {"itemTravel", "2 1 1 play"}};
+                          {"itemTravel", "2 1 1 "}};
     for (const Case& c : cases) {
         game->Tap(c.pressed);
         EXPECT_EQ(look(), c.look) << c.pressed;

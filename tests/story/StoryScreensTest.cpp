@@ -205,19 +205,19 @@ TEST_F(StoryScreens, StarsAreSentWhenThePlayerSaysSo) {
     game.Run(1_s);
     game.Tap("Button Story 0");
     game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("textAveRate"));
+    EXPECT_FALSE(game.IsShown("_textAveRate"));
     game.Tap("star4");
     EXPECT_EQ(game.backend.Requests("StoryRate", "rate").size(), 0u);
-    game.Tap("buttonRateStory");
+    game.Tap("_buttonRateStory");
     game.Run(2_s);
-    EXPECT_EQ(game.TextOf("textAveRate"), "4.00/5");
+    EXPECT_EQ(game.TextOf("_textAveRate"), "4.00/5");
 
     game.Key("Escape");
     game.Run(2_s);
     game.Tap("Button Story 1");
     game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("panelRating")) << "nobody can have read it";
-    EXPECT_FALSE(game.Get<Button>("buttonPlayStory").interactable);
+    EXPECT_FALSE(game.IsShown("panelRatingGO")) << "nobody can have read it";
+    EXPECT_FALSE(game.Get<Button>("_buttonPlayStory").interactable);
     EXPECT_EQ(game.TextOf("textStartTime"), "Opens with the first snow");
 
     game.Key("Escape");
@@ -234,13 +234,13 @@ TEST_F(StoryScreens, TheTimelineListsEachEntryOnce) {
     ASSERT_TRUE(game.RunUntil([&] { return !game.Find("loading/panelLoading")->IsActive(); }));
     game.Run(1_s);
     EXPECT_EQ(CountShown("Timeline"), 4);
-    game.Tap("toggleStorySynopsis");
+    game.Tap("_toggleStorySynopsis");
     game.Run(0.2_s);
-    game.TapAt(*game.Find("toggleStoryBackground"));  // refused while the pages change
+    game.TapAt(*game.Find("_toggleStoryBackground"));  // refused while the pages change
     game.Run(2_s);
-    EXPECT_TRUE(game.IsShown("textSynopsis"));
-    EXPECT_FALSE(game.IsShown("timelineScrollview"));
-    game.Tap("toggleStoryBackground");
+    EXPECT_TRUE(game.IsShown("_textSynopsis"));
+    EXPECT_FALSE(game.IsShown("_timelineScrollview"));
+    game.Tap("_toggleStoryBackground");
     game.Run(2_s);
-    EXPECT_TRUE(game.IsShown("timelineScrollview"));
+    EXPECT_TRUE(game.IsShown("_timelineScrollview"));
 }

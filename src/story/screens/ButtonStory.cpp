@@ -12,17 +12,17 @@ void ButtonStory::Awake() {
 }
 
 void ButtonStory::Init(const Story* story, Callback<int> onPressed) {
-    if (onPressed) callback = std::move(onPressed);
-    storyID = story ? story->ID() : 0;
-    image->object->SetActive(story);
-    imageUnavailable->object->SetActive(!story);
+    if (onPressed) _callback = std::move(onPressed);
+    _storyID = story ? story->ID() : 0;
+    _image->object->SetActive(story);
+    _imageUnavailable->object->SetActive(!story);
     textName->SetText(story ? story->Name() : "");
-    textTitle->SetText(story && story->IsAvailable() ? story->StartTimeLabel() : "ButtonStory_ComingSoon");
-    FetchPicture(image, story ? story->ImageName() : "", iconLoading);
+    _textTitle->SetText(story && story->IsAvailable() ? story->StartTimeLabel() : "ButtonStory_ComingSoon");
+    FetchPicture(_image, story ? story->ImageName() : "", _iconLoading);
 }
 
 void ButtonStory::UI_PressedStory() {
     if (G::UI()->IsBlocked()) return;
-    callback(storyID);
-    G::Tracking()->DoTrack("UIStorySelected", {{"StoryId", storyID}});
+    _callback(_storyID);
+    G::Tracking()->DoTrack("UIStorySelected", {{"StoryId", _storyID}});
 }

@@ -10,14 +10,14 @@ class Story;
 class ButtonStory : public Component {
 public:
     CLASS(ButtonStory, Component)
-    FIELDS(image, imageUnavailable, textName, textTitle, iconLoading, button)
+    FIELDS(_image, _imageUnavailable, textName, _textTitle, _iconLoading, button)
 
     void Init(const Story* story, Callback<int> onPressed);  // it is given the story's ID
 
-    Ref<Image> image, imageUnavailable;
+    Ref<Image> _image, _imageUnavailable;
     Ref<Text> textName;
-    Ref<Text> textTitle;  // since or from when it can be read
-    Ref<SceneObject> iconLoading;
+    Ref<Text> _textTitle;  // since or from when it can be read
+    Ref<SceneObject> _iconLoading;
     Ref<Button> button;
 
 protected:
@@ -26,6 +26,6 @@ protected:
 private:
     void UI_PressedStory();
 
-    int storyID = 0;
-    Callback<int> callback;
+    int _storyID = 0;
+    Callback<int> _callback;
 };

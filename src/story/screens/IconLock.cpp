@@ -4,6 +4,7 @@ REGISTER_CLASS(IconLock)
 
 void IconLock::ResetAnimation() {
     opening.Stop();
+    animator->SetBool("bonus", chapterType == ChapterType::Bonus);
     animator->SetTrigger("reset");
 }
 
@@ -18,7 +19,7 @@ void IconLock::StartAnimationLockOpen(Action callback) {
 
 Routine IconLock::Open(std::string clip, Action callback) {
     co_await Wait(0.25_s);  // the question that led here still fades
-    animator->SetTrigger(clip);
+    animator->SetTrigger("open");
     co_await Wait(Seconds(animator->ClipLength(clip)));
     opening = {};
     callback();

@@ -11,9 +11,9 @@ REGISTER_CLASS(PopupStoryItem)
 using enum PopupStoryItemType;
 
 void PopupStoryItem::Awake() {
-    button->OnClick += {this, [this] { OnPressed(); }};
-    buyAdsButton->OnClick += {this, &PopupStoryItem::BuyWithAd};
-    buyVivuzivButton->OnClick += {this, &PopupStoryItem::BuyWithVivuziv};
+    popupStoryItemButton->OnClick += {this, [this] { OnPressed(); }};
+    popupStoryItemBuyAdsButton->OnClick += {this, &PopupStoryItem::BuyWithAd};
+    popupStoryItemBuyVivuzivButton->OnClick += {this, &PopupStoryItem::OnClickPopupStoryItemBuyVivuzivButton};
 }
 
 static ActiveItem* FirstTravel() {
@@ -30,13 +30,13 @@ int PopupStoryItem::Amount() const {
 
 void PopupStoryItem::UpdateUI() {
     int amount = Amount();
-    amountText->SetText(ToText(amount - IsSelected()));
-    button->interactable = type == KEY || amount > 0;
-    getMore->SetActive(amount < 1);
+    popupStoryItemAmountText->SetText(ToText(amount - IsSelected()));
+    popupStoryItemButton->interactable = type == KEY || amount > 0;
+    popupStoryItemBuyPanelGO->SetActive(amount < 1);
 }
 
 void PopupStoryItem::Select(bool select) {
-    selected->SetActive(select);
+    popupStoryItemSelectedGO->SetActive(select);
     UpdateUI();
 }
 
@@ -50,17 +50,17 @@ void PopupStoryItem::OnAdEnded(AdsStatus status) {
     CDebug::LogNotice("[PopupStoryItem].Ads Shown : ", status);
     if (!G::Popup()->ExplainAdsStatus(status)) return;
     G::Player().AddCurrencyValue(CurrencyType::Advertisement, -1);
-    AddOne();
+    AddStoryItem();
 }
 
-void PopupStoryItem::BuyWithVivuziv() {
+void PopupStoryItem::OnClickPopupStoryItemBuyVivuzivButton() {
     if (G::UI()->IsBlocked()) return;
     if (G::Player().VivUziv() < 1) return OnTooPoor();
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -1);
-    AddOne();
+    AddStoryItem();
 }
 
-void PopupStoryItem::AddOne() {
+void PopupStoryItem::AddStoryItem() {
     PlayerSave& player = G::Player().Save();
     if (type == KEY) ++player.Key;
     if (type == PLATINUM_KEY) ++player.PlatinumKey;

@@ -12,21 +12,22 @@ ENUM(PopupStoryItemType, KEY, TIME_TRAVEL, PLATINUM_KEY)
 class PopupStoryItem : public Component {
 public:
     CLASS(PopupStoryItem, Component)
-    FIELDS(type, button, selected, amountText, getMore, buyAdsButton, buyVivuzivButton)
+    FIELDS(type, popupStoryItemButton, popupStoryItemSelectedGO, popupStoryItemAmountText,
+           popupStoryItemBuyPanelGO, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton)
 
     void UpdateUI();
     void Select(bool select);
-    bool IsSelected() const { return selected->IsActiveSelf(); }
+    bool IsSelected() const { return popupStoryItemSelectedGO->IsActiveSelf(); }
     int Amount() const;  // that the player has
 
     Event<> OnPressed, OnAdded;
     Event<> OnTooPoor;  // to buy one
 
     PopupStoryItemType type = PopupStoryItemType::KEY;
-    Ref<Button> button, buyAdsButton, buyVivuzivButton;
-    Ref<SceneObject> selected;  // a mark
-    Ref<Text> amountText;       // without the one that is selected
-    Ref<SceneObject> getMore;
+    Ref<Button> popupStoryItemButton, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton;
+    Ref<SceneObject> popupStoryItemSelectedGO;  // a mark
+    Ref<Text> popupStoryItemAmountText;         // without the one that is selected
+    Ref<SceneObject> popupStoryItemBuyPanelGO;
 
 protected:
     void Awake() override;
@@ -34,6 +35,6 @@ protected:
 private:
     void BuyWithAd();
     void OnAdEnded(AdsStatus status);
-    void BuyWithVivuziv();
-    void AddOne();
+    void OnClickPopupStoryItemBuyVivuzivButton();
+    void AddStoryItem();
 };

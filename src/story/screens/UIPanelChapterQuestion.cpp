@@ -7,7 +7,7 @@ REGISTER_CLASS(UIPanelChapterQuestion)
 
 void UIPanelChapterQuestion::Awake() {
     Super::Awake();
-    pool.Init("Button Option", buttonOption, containerButtonAnswer);
+    _poolButtonOption.Init("Button Option", buttonOption, containerButtonAnswer);
     buttonClose->OnClick += {this, &UIPanelChapterQuestion::UI_PressedClose};
 }
 
@@ -19,10 +19,10 @@ void UIPanelChapterQuestion::Show() {
 void UIPanelChapterQuestion::UpdateUI() {
     currentQuestion = G::Question().CurrentQuestion();
     textQuestion->SetText(currentQuestion ? currentQuestion->Name() : "");
-    pool.KillAll();
+    _poolButtonOption.KillAll();
     if (!currentQuestion) return CDebug::LogNotice("[UIPanelChapterQuestion].No question");
     for (const auto& answer : currentQuestion->Answers) {
-        ButtonQuizAnswer* button = pool.GetNewObject();
+        ButtonQuizAnswer* button = _poolButtonOption.GetNewObject();
         button->Init(*answer);
         button->SetHandler({this, [this](ButtonText* pressed) { AnswerPressed(pressed->ID); }});
         button->Show();

@@ -28,5 +28,5 @@ private:
     void UI_PressedClose();
 
     Ref<ChapterQuestion> currentQuestion;
-    ObjectPool<ButtonQuizAnswer> pool;
+    ObjectPool<ButtonQuizAnswer> _poolButtonOption;
 };

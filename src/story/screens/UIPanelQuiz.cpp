@@ -8,8 +8,8 @@
 REGISTER_CLASS(UIPanelQuiz)
 
 void UIPanelQuiz::Awake() {
-    levels.Init("Button Quiz Level", buttonQuizLevel, containerQuizLevel, 2);
-    answers.Init("Button Quiz Answer", buttonQuizAnswer, containerQuizAnswer->object, 2);
+    _poolButtonQuizLevel.Init("Button Quiz Level", buttonQuizLevel, containerQuizLevel, 2);
+    _poolButtonQuizAnswer.Init("Button Quiz Answer", buttonQuizAnswer, containerQuizAnswer->object, 2);
     for (Button* way : {buttonClose.Get(), buttonDone.Get()})
         way->OnClick += {this, &UIPanelQuiz::ButtonClosePressed};
     Super::Awake();
@@ -34,11 +34,11 @@ void UIPanelQuiz::Show() {
     Super::Show();
     panelLevel->SetActive(true);
     panelQuestion->SetActive(false);
-    levels.KillAll();
+    _poolButtonQuizLevel.KillAll();
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return CDebug::LogNotice("[UIPanelQuiz].No current chapter");
     for (const auto& quiz : chapter->QuizList.ToList()) {
-        ButtonQuizLevel* button = levels.GetNewObject();
+        ButtonQuizLevel* button = _poolButtonQuizLevel.GetNewObject();
         button->SetChapterQuiz(*quiz);
         button->SetHandler({this, &UIPanelQuiz::OnButtonQuizLevelPressed});
         button->Show();
@@ -65,9 +65,9 @@ void UIPanelQuiz::OnQuizStarted() {
 void UIPanelQuiz::OnQuestionShown(ChapterQuestion& question) {
     shownAt = Time::Now();
     textQuestion->SetText(question.Name());
-    answers.KillAll();
+    _poolButtonQuizAnswer.KillAll();
     for (const auto& answer : question.Answers) {
-        ButtonQuizAnswer* button = answers.GetNewObject();
+        ButtonQuizAnswer* button = _poolButtonQuizAnswer.GetNewObject();
         button->Init(*answer);
         button->SetHandler({this, &UIPanelQuiz::OnButtonQuizAnswerPressed});
         button->Show();

@@ -40,7 +40,7 @@ private:
     void OnQuizFinish();
     void ButtonClosePressed();
 
-    ObjectPool<ButtonQuizLevel> levels;
-    ObjectPool<ButtonQuizAnswer> answers;
+    ObjectPool<ButtonQuizLevel> _poolButtonQuizLevel;
+    ObjectPool<ButtonQuizAnswer> _poolButtonQuizAnswer;
     double shownAt = 0;  // the question, in game time
 };

@@ -1,5 +1,7 @@
 #include "story/screens/UIPopupStory.h"
 
+#include <algorithm>
+
 #include "accounts/TrackingManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
@@ -28,7 +30,7 @@ void UIPopupStory::Awake() {
     vivuzivShopButton->OnClick += {this, &UIPopupStory::OnClickVivuzivShopButton};
     shardButton->OnClick += {this, &UIPopupStory::OnClickShardButton};
     for (PopupStoryItem* item : items) {
-        item->OnPressed += {this, [this, item] { OnItemPressed(*item); }};
+        item->OnPressed += {this, [this, item] { OnClickPopupStoryItemButton(*item); }};
         item->OnAdded += {this, &UIPopupStory::UpdatingUI};
         item->OnTooPoor += {this, &UIPopupStory::OpenGameShop};
     }
@@ -43,6 +45,7 @@ void UIPopupStory::Show() {
 void UIPopupStory::OnDisable() {
     shownPicture.clear();  // it may have failed to come
     for (PopupStoryItem* item : items) item->Select(false);
+    playButton->interactable = true;
 }
 
 // ---- What it says
@@ -82,7 +85,6 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     comingSoonButton->object->SetActive(!isAvailable);
     unlockButton->object->SetActive(isLocked);
     playButton->object->SetActive(isAvailable && !isLocked);
-    playButton->interactable = CanPlayWithSelection();
     buttonLock->SetActive(isLocked || (isAvailable && !playButton->interactable));
 
     CurrencyType currency = UnlockCurrency(chapter);
@@ -136,24 +138,18 @@ void UIPopupStory::OnClickShardButton() {
 
 // ---- What may be taken along: a platinum key, or a key and time travel
 
-void UIPopupStory::OnItemPressed(PopupStoryItem& pressed) {
+void UIPopupStory::OnClickPopupStoryItemButton(PopupStoryItem& pressed) {
     if (pressed.type == KEY && !pressed.IsSelected() && pressed.Amount() < 1)
         return OnClickVivuzivShopButton();
     pressed.Select(!pressed.IsSelected());
     for (PopupStoryItem* item : items)
         if (item != &pressed && (item->type == PLATINUM_KEY || pressed.type == PLATINUM_KEY))
             item->Select(false);
+    // Whoever has begun to choose needs a key of some kind: time travel alone opens no door.
+    playButton->interactable = std::ranges::any_of(items, [](const Ref<PopupStoryItem>& item) {
+        return item->IsSelected() && item->type != TIME_TRAVEL;
+    });
     if (const Chapter* chapter = G::Chapter().CurrentChapter()) ShowWay(*chapter);
-}
-
-// Time travel alone opens no door.
-bool UIPopupStory::CanPlayWithSelection() const {
-    bool isAnySelected = false;
-    for (const PopupStoryItem* item : items) {
-        if (item->IsSelected() && item->type != TIME_TRAVEL) return true;
-        isAnySelected |= item->IsSelected();
-    }
-    return !isAnySelected;
 }
 
 void UIPopupStory::OpenGameShop() {

@@ -37,8 +37,7 @@ private:
     void ShowPicture(const Chapter& chapter);
     void ShowWay(const Chapter& chapter);
     void CheckTutorial();
-    void OnItemPressed(PopupStoryItem& pressed);
-    bool CanPlayWithSelection() const;
+    void OnClickPopupStoryItemButton(PopupStoryItem& pressed);
     void OpenGameShop();
     UIPopup& Frame();  // the popup of which it is a page, or itself
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <regex>
+#include <utility>
 
 #include "accounts/NewsManager.h"
 #include "accounts/TrackingManager.h"
@@ -32,8 +33,8 @@ static void NoteBetaPlayer() {
 
 void UIStoryMenu::Awake() {
     BindButtons();
-    pool.Init("Button Story", buttonStory, containerListStory, 3);
-    for (CanvasGroup* panel : {panelListStory.Get(), panelSynopsis.Get()}) {
+    _poolButtonStory.Init("Button Story", buttonStory, _containerListStory, 3);
+    for (CanvasGroup* panel : {_panelListStory.Get(), _panelSynopsys.Get()}) {
         panel->alpha = 0;
         panel->object->SetActive(false);
     }
@@ -41,11 +42,11 @@ void UIStoryMenu::Awake() {
 }
 
 void UIStoryMenu::OnEnable() {
-    G::Story().OnRate += {this, &UIStoryMenu::OnRate};
+    G::Story().OnRate += {this, &UIStoryMenu::onRate};
 }
 
 void UIStoryMenu::OnDisable() {
-    G::Story().OnRate -= {this, &UIStoryMenu::OnRate};
+    G::Story().OnRate -= {this, &UIStoryMenu::onRate};
 }
 
 void UIStoryMenu::Start() {
@@ -59,6 +60,7 @@ void UIStoryMenu::Start() {
 
 void UIStoryMenu::Show() {
     object->SetActive(true);
+    _isStoryListLoaded = false;
     newsNotif->SetUnread(G::News().TotalUnread);
     G::UI()->UpdatePanelStatusPlayer();
     G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
@@ -68,40 +70,41 @@ void UIStoryMenu::Show() {
 // ---- From one panel to the other
 
 void UIStoryMenu::ChangeState(PanelState state) {
-    if (isAnimating) return;
-    if (state != currentState && currentPanel) {
-        isAnimating = true;
+    if (_isAnimating) return;
+    if (state != _currentState && _currentPanel) {
+        _isAnimating = true;
         auto goOn = [this, state] {
-            isAnimating = false;
-            currentPanel->object->SetActive(false);
-            currentPanel = nullptr;
+            _isAnimating = false;
+            _currentPanel->object->SetActive(false);
+            _currentPanel = nullptr;
             ChangeState(state);
         };
-        UIAnimation::FadeOutRelative(currentPanel, {this, goOn});
+        UIAnimation::FadeOutRelative(_currentPanel, {this, goOn});
         return;
     }
-    currentState = state;
-    if (state == PanelState::ListStory) ShowStoryList();
+    _currentState = state;
+    if (state == PanelState::ListStory) showStoryList();
     if (state == PanelState::Synopsis) ShowSynopsis();
 }
 
 void UIStoryMenu::Open(CanvasGroup* panel) {
-    currentPanel = panel;
+    _currentPanel = panel;
     panel->object->SetActive(true);
     // After the button that leads home, which takes the key as it appears.
     G::UI()->UpdateAndroidBackButton({this, &UIStoryMenu::AndroidBackButton});
-    isAnimating = true;
-    UIAnimation::FadeInRelative(panel, {this, [this] { isAnimating = false; }});
+    _isAnimating = true;
+    UIAnimation::FadeInRelative(panel, {this, [this] { _isAnimating = false; }});
 }
 
 // ---- The shelf
 
-void UIStoryMenu::ShowStoryList() {
-    Open(panelListStory);
+void UIStoryMenu::showStoryList() {
+    Open(_panelListStory);
     G::Popup()->floatingMainMenu->OnChangeState(G::UI()->currentStateMenu);
-    pool.KillAll();
+    if (std::exchange(_isStoryListLoaded, true)) return;
+    _poolButtonStory.KillAll();
     for (const auto& story : G::Story().Stories) {
-        ButtonStory* button = pool.GetNewObject();
+        ButtonStory* button = _poolButtonStory.GetNewObject();
         button->object->SetActive(true);
         button->Init(story.get(), {this, &UIStoryMenu::ShowStorySynopsis});
     }
@@ -110,33 +113,33 @@ void UIStoryMenu::ShowStoryList() {
 void UIStoryMenu::ShowStorySynopsis(int storyID) {
     CDebug::Log("ShowStorySynopsis ID ", storyID);
     Story* story = G::Story().GetStory(storyID);
-    if (!story || isAnimating) return;
-    storyToPlay = story;
+    if (!story) return;
+    _storyToPlay = story;
+    bool hasPromotion = !story->PromotionUrl().empty();
+    _buttonPromotion->object->SetActive(hasPromotion);
+    _textPromotion->object->SetActive(hasPromotion);
+    if (hasPromotion)
+        _textPromotion->SetText(ReplaceAll(story->PromotionText(), "{0}", story->PromotionUrl()));
     ChangeState(PanelState::Synopsis);
 }
 
 // ---- The page about a story
 
 void UIStoryMenu::ShowSynopsis() {
-    Open(panelSynopsis);
+    Open(_panelSynopsys);
     G::Popup()->floatingMainMenu->OnChangeState(StateMenu::storySynopsis);
-    const Story& story = *storyToPlay;
-    contentSynopsis->SetAnchoredPosition({});
-    FetchPicture(imageSynopsis, story.HeaderImageName(), iconLoadingSynopsisHeader);
+    const Story& story = *_storyToPlay;
+    _contentSynopsys->SetAnchoredPosition({});
+    FetchPicture(_imageSynopsys, story.HeaderImageName(), _iconLoadingSynopsisHeader);
     textName->SetText(story.Name());
-    textSynopsis->SetText(story.Synopsis());
-    bool hasPromotion = !story.PromotionUrl().empty();
-    buttonPromotion->object->SetActive(hasPromotion);
-    textPromotion->object->SetActive(hasPromotion);
-    if (hasPromotion) textPromotion->SetText(ReplaceAll(story.PromotionText(), "{0}", story.PromotionUrl()));
-
-    buttonPlayStory->interactable = story.IsAvailable();
-    textPlay->SetText(story.IsAvailable() ? "UIStoryMenu_Play" : "ButtonStory_ComingSoon");
-    panelRating->SetActive(story.IsAvailable());
+    _textSynopsys->SetText(story.Synopsis());
+    _buttonPlayStory->interactable = story.IsAvailable();
+    _textPlay->SetText(story.IsAvailable() ? "UILoadingInitial_Play" : "ButtonStory_ComingSoon");
+    panelRatingGO->SetActive(story.IsAvailable());
     textStartTime->object->SetActive(!story.IsAvailable());
     textStartTime->SetText(story.StartTimeLabel());
     UpdateRate(0);
-    textAveRate->object->SetActive(false);
+    _textAveRate->object->SetActive(false);
     isChoosingStars = false;
     FetchAndUpdateStoryRate();
 }
@@ -148,21 +151,21 @@ void UIStoryMenu::HideStorySynopsis() {
 // ---- What readers think of it
 
 void UIStoryMenu::FetchAndUpdateStoryRate() {
-    G::Story().FetchStoryRate(storyToPlay->ID(), {this, &UIStoryMenu::ShowRate});
+    G::Story().FetchStoryRate(_storyToPlay->ID(), {this, &UIStoryMenu::ShowRate});
 }
 
 // The player may be reading about another story by now, or press the stars already.
 void UIStoryMenu::ShowRate(const StoryRate& answer) {
-    if (!storyToPlay || answer.StoryId != storyToPlay->ID()) return;
+    if (!_storyToPlay || answer.StoryId != _storyToPlay->ID()) return;
     if (!isChoosingStars) UpdateRate(answer.UserRate);
-    textAveRate->object->SetActive(answer.Rate > 0);
-    textAveRate->SetText(FormatNumber(answer.Rate, "f2") + "/5");
+    _textAveRate->object->SetActive(answer.Rate > 0);
+    _textAveRate->SetText(FormatNumber(answer.Rate, "f2") + "/5");
 }
 
 void UIStoryMenu::UpdateRate(double value) {
     currentStoryRate = value;
-    buttonRateStory->interactable = value > 0;
-    for (SceneObject* star : containerStar->ChildList()) {
+    _buttonRateStory->interactable = value > 0;
+    for (SceneObject* star : _containerStar->ChildList()) {
         star->GetComponent<Image>()->fillAmount = float(std::clamp(value, 0.0, 1.0));
         value -= 1;
     }
@@ -171,7 +174,7 @@ void UIStoryMenu::UpdateRate(double value) {
 void UIStoryMenu::ButtonPressedStar(int stars) {
     isChoosingStars = true;
     UpdateRate(stars);
-    G::Tracking()->DoTrack("UIStoryRateTapped", {{"StoryId", storyToPlay->ID()}});
+    G::Tracking()->DoTrack("UIStoryRateTapped", {{"StoryId", _storyToPlay->ID()}});
 }
 
 void UIStoryMenu::ButtonPressedRate() {
@@ -183,11 +186,11 @@ void UIStoryMenu::ButtonPressedRate() {
 }
 
 void UIStoryMenu::ProceedRating() {
-    G::Story().Rate(storyToPlay, currentStoryRate);
+    G::Story().Rate(_storyToPlay, currentStoryRate);
 }
 
-void UIStoryMenu::OnRate(Story* story, double sent, bool success) {
-    if (!success || !storyToPlay || story != storyToPlay) return;
+void UIStoryMenu::onRate(Story* story, double sent, bool success) {
+    if (!success || !_storyToPlay || story != _storyToPlay) return;
     isChoosingStars = false;
     UpdateRate(sent);
     FetchAndUpdateStoryRate();
@@ -201,25 +204,25 @@ void UIStoryMenu::BindButtons() {
                                 if (!G::UI()->IsBlocked()) action();
                             }};
     };
-    on(buttonNews, ShowPopupOnDevelopment);
-    on(buttonInviteFriends,
+    on(_buttonNews, ShowPopupOnDevelopment);
+    on(_buttonInviteFriends,
        [] { OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup); });
-    on(buttonPlayStory, [this] { ButtonPressedPlayStory(); });
-    on(buttonCloseSynopsis, [this] { HideStorySynopsis(); });
-    on(buttonPromotion, [this] { Device::OpenLink(storyToPlay->PromotionUrl()); });
-    on(buttonRateStory, [this] { ButtonPressedRate(); });
-    for (int i = 0; i < int(buttonRateStars.size()); ++i)
-        on(buttonRateStars[size_t(i)], [this, i] { ButtonPressedStar(i + 1); });
+    on(_buttonPlayStory, [this] { ButtonPressedPlayStory(); });
+    on(_buttonCloseSynopsys, [this] { HideStorySynopsis(); });
+    on(_buttonPromotion, [this] { Device::OpenLink(_storyToPlay->PromotionUrl()); });
+    on(_buttonRateStory, [this] { ButtonPressedRate(); });
+    for (int i = 0; i < int(_buttonRateStars.size()); ++i)
+        on(_buttonRateStars[size_t(i)], [this, i] { ButtonPressedStar(i + 1); });
 }
 
 void UIStoryMenu::ButtonPressedPlayStory() {
-    G::UI()->loadStoryID = storyToPlay->ID();
+    G::UI()->loadStoryID = _storyToPlay->ID();
     G::UI()->ChangeState(StateMenu::loadingStory);
 }
 
 void UIStoryMenu::AndroidBackButton() {
-    if (panelSynopsis->object->IsActive())
+    if (_panelSynopsys->object->IsActive())
         HideStorySynopsis();
     else
-        G::Engine()->Quit("Quit the app?");
+        G::Engine()->Quit("UIPopupConfirmation_QuitGame_Desc");
 }

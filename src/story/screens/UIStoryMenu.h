@@ -12,10 +12,10 @@ struct StoryRate;
 class UIStoryMenu : public Component {
 public:
     CLASS(UIStoryMenu, Component)
-    FIELDS(buttonStory, panelListStory, containerListStory, buttonNews, buttonInviteFriends, newsNotif,
-           panelSynopsis, iconLoadingSynopsisHeader, panelRating, containerStar, contentSynopsis,
-           imageSynopsis, textName, textPlay, textSynopsis, textPromotion, textAveRate, textStartTime,
-           buttonPromotion, buttonPlayStory, buttonCloseSynopsis, buttonRateStory, buttonRateStars)
+    FIELDS(buttonStory, _panelListStory, _containerListStory, _buttonNews, _buttonInviteFriends, newsNotif,
+           _panelSynopsys, _iconLoadingSynopsisHeader, panelRatingGO, _containerStar, _contentSynopsys,
+           _imageSynopsys, textName, _textPlay, _textSynopsys, _textPromotion, _textAveRate, textStartTime,
+           _buttonPromotion, _buttonPlayStory, _buttonCloseSynopsys, _buttonRateStory, _buttonRateStars)
     MEMBER_ENUM(PanelState, None, Synopsis, ListStory)
 
     void Show();
@@ -25,19 +25,19 @@ public:
 
     // ---- The shelf
     Ref<ButtonStory> buttonStory;  // template
-    Ref<CanvasGroup> panelListStory;
-    Ref<SceneObject> containerListStory;
-    Ref<Button> buttonNews, buttonInviteFriends;
+    Ref<CanvasGroup> _panelListStory;
+    Ref<SceneObject> _containerListStory;
+    Ref<Button> _buttonNews, _buttonInviteFriends;
     Ref<UnreadBadge> newsNotif;
 
     // ---- The page about one
-    Ref<CanvasGroup> panelSynopsis;
-    Ref<SceneObject> iconLoadingSynopsisHeader, panelRating, containerStar, contentSynopsis;
-    Ref<Image> imageSynopsis;
-    Ref<Text> textName, textPlay, textSynopsis, textPromotion, textAveRate;
+    Ref<CanvasGroup> _panelSynopsys;
+    Ref<SceneObject> _iconLoadingSynopsisHeader, panelRatingGO, _containerStar, _contentSynopsys;
+    Ref<Image> _imageSynopsys;
+    Ref<Text> textName, _textPlay, _textSynopsys, _textPromotion, _textAveRate;
     Ref<Text> textStartTime;  // in place of the rating, while nobody can have read it
-    Ref<Button> buttonPromotion, buttonPlayStory, buttonCloseSynopsis, buttonRateStory;
-    std::vector<Ref<Button>> buttonRateStars;  // the first one gives one star
+    Ref<Button> _buttonPromotion, _buttonPlayStory, _buttonCloseSynopsys, _buttonRateStory;
+    std::vector<Ref<Button>> _buttonRateStars;  // the first one gives one star
 
 protected:
     void Awake() override;
@@ -48,7 +48,7 @@ protected:
 private:
     void BindButtons();
     void Open(CanvasGroup* panel);
-    void ShowStoryList();
+    void showStoryList();
     void ShowSynopsis();
 
     // ---- What readers think of it
@@ -58,16 +58,17 @@ private:
     void ButtonPressedStar(int stars);
     void ButtonPressedRate();
     void ProceedRating();
-    void OnRate(Story* story, double sent, bool success);
+    void onRate(Story* story, double sent, bool success);
 
     void ButtonPressedPlayStory();
     void AndroidBackButton();
 
-    ObjectPool<ButtonStory> pool;
-    Ref<Story> storyToPlay;  // the one that the page is about
-    bool isAnimating = false;
-    Ref<CanvasGroup> currentPanel;
-    PanelState currentState = PanelState::None;
+    ObjectPool<ButtonStory> _poolButtonStory;
+    Ref<Story> _storyToPlay;  // the one that the page is about
+    bool _isAnimating = false;
+    bool _isStoryListLoaded = false;
+    Ref<CanvasGroup> _currentPanel;
+    PanelState _currentState = PanelState::None;
     double currentStoryRate = 0;   // on the stars
     bool isChoosingStars = false;  // and not sent yet
 };

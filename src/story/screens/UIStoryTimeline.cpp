@@ -12,21 +12,21 @@
 REGISTER_CLASS(UIStoryTimeline)
 
 void UIStoryTimeline::Awake() {
-    storyID = G::UI()->currentStoryID();
-    pool.Init("Timeline", storyTimeline, container);
-    activePage = canvasGroupStoryBackground;
-    canvasGroupSynopsis->object->SetActive(false);
+    _storyID = G::UI()->currentStoryID();
+    _poolTimeline.Init("Timeline", storyTimeline, Container);
+    _activeCanvasGroup = _canvasGroupStoryBackground;
+    _canvasGroupSynopsis->object->SetActive(false);
 }
 
 void UIStoryTimeline::Start() {
     G::UI()->UpdateAndroidBackButton({this, &UIStoryTimeline::UI_Exit});
     auto openPage = [this](Toggle* tab, Ref<CanvasGroup> page) {
         tab->OnValueChanged += {this, [this, page](bool isOn) {
-                                    if (isOn && page != activePage) StartRoutine(OpenPage(page));
+                                    if (isOn && page != _activeCanvasGroup) StartRoutine(OpenPage(page));
                                 }};
     };
-    openPage(toggleStoryBackground, canvasGroupStoryBackground);
-    openPage(toggleStorySynopsis, canvasGroupSynopsis);
+    openPage(_toggleStoryBackground, _canvasGroupStoryBackground);
+    openPage(_toggleStorySynopsis, _canvasGroupSynopsis);
     closeButton->OnClick += {this, &UIStoryTimeline::UI_Exit};
 }
 
@@ -34,51 +34,53 @@ void UIStoryTimeline::Start() {
 
 void UIStoryTimeline::InitStoryBackground() {
     InitStorySynopsis();
-    pool.KillAll();
-    for (const auto& row : FindRows(G::GameDB().DB->StoryBackgrounds, &StoryBackgroundDB::StoryId, storyID)) {
-        StoryTimeline* entry = pool.GetNewObject();
+    _poolTimeline.KillAll();
+    for (const auto& row :
+         FindRows(G::GameDB().DB->StoryBackgrounds, &StoryBackgroundDB::StoryId, _storyID)) {
+        StoryTimeline* entry = _poolTimeline.GetNewObject();
         entry->Init(*row);
         entry->object->SetActive(true);
     }
-    if (imageBackground->sprite) return;
-    G::AssetBundle()->FetchSpriteAsync("Bg_Synopsis-" + std::to_string(storyID),
+    if (_imageBackground->sprite) return;
+    G::AssetBundle()->FetchSpriteAsync("Bg_Synopsis-" + std::to_string(_storyID),
                                        {this, &UIStoryTimeline::ShowPicture});
 }
 
 void UIStoryTimeline::ShowPicture(std::shared_ptr<Sprite> picture) {
-    if (!picture || imageBackground->sprite) return;
-    imageBackground->sprite = picture;
-    UIAnimation::FadeOut(panelLoading, {this, [this] { panelLoading->object->SetActive(false); }});
+    if (!picture || _imageBackground->sprite) return;
+    _imageBackground->sprite = picture;
+    UIAnimation::FadeOut(_panelLoading, {this, [this] { _panelLoading->object->SetActive(false); }});
 }
 
 // At the end of the list the lower end of the picture is seen.
 void UIStoryTimeline::LateUpdate() {
-    if (!imageBackground->sprite) return;
-    const Sprite& picture = *imageBackground->sprite;
-    Vector2 screen = canvas->object->Size();
+    if (!_imageBackground->sprite) return;
+    const Sprite& picture = *_imageBackground->sprite;
+    Vector2 screen = _canvas->object->Size();
     Vector2 size =
         Vector2(float(picture.Width()), float(picture.Height())) * (float(picture.Width()) / screen.x);
     float way = size.y - screen.y;
-    imageBackground->object->SetSize(size);
-    imageBackground->object->SetAnchoredPosition({0, (1 - timelineScrollview->NormalisedPosition().y) * way});
+    _imageBackground->object->SetSize(size);
+    _imageBackground->object->SetAnchoredPosition(
+        {0, (1 - _timelineScrollview->NormalisedPosition().y) * way});
 }
 
 // ---- What the story is about
 
 void UIStoryTimeline::InitStorySynopsis() {
-    const Story* story = G::Story().GetStory(storyID);
+    const Story* story = G::Story().GetStory(_storyID);
     if (!story) return CDebug::LogError("[UIStoryTimeline].No current story");
-    textSynopsis->SetText(story->Synopsis());
-    FetchPicture(imageContentSynopsis, story->HeaderImageName(), iconLoadingSynopsisHeader);
+    _textSynopsis->SetText(story->Synopsis());
+    FetchPicture(_imageContentSynopsis, story->HeaderImageName(), _iconLoadingSynopsisHeader);
 }
 
 // ---- From one tab to the other
 
 Routine UIStoryTimeline::OpenPage(Ref<CanvasGroup> page) {
     ToggleInteractable(false);
-    co_await FadeTo(activePage, 0, 0.5_s);
-    activePage->object->SetActive(false);
-    activePage = page;
+    co_await FadeTo(_activeCanvasGroup, 0, Seconds(_fadeDuration));
+    _activeCanvasGroup->object->SetActive(false);
+    _activeCanvasGroup = page;
     page->object->SetActive(true);
     page->alpha = 0;
     co_await FadeTo(page, 1, 0.75_s);
@@ -86,7 +88,7 @@ Routine UIStoryTimeline::OpenPage(Ref<CanvasGroup> page) {
 }
 
 void UIStoryTimeline::ToggleInteractable(bool interactable) {
-    toggleStoryBackground->interactable = toggleStorySynopsis->interactable = interactable;
+    _toggleStoryBackground->interactable = _toggleStorySynopsis->interactable = interactable;
 }
 
 void UIStoryTimeline::UI_Exit() {

@@ -11,25 +11,26 @@
 class UIStoryTimeline : public Component {
 public:
     CLASS(UIStoryTimeline, Component)
-    FIELDS(storyTimeline, container, imageBackground, panelLoading, canvas, timelineScrollview,
-           toggleStoryBackground, toggleStorySynopsis, closeButton, textSynopsis, imageContentSynopsis,
-           iconLoadingSynopsisHeader, canvasGroupStoryBackground, canvasGroupSynopsis)
+    FIELDS(storyTimeline, Container, _imageBackground, _panelLoading, _canvas, _timelineScrollview,
+           _toggleStoryBackground, _toggleStorySynopsis, closeButton, _textSynopsis, _imageContentSynopsis,
+           _iconLoadingSynopsisHeader, _canvasGroupStoryBackground, _canvasGroupSynopsis, _fadeDuration)
 
     void InitStoryBackground();  // once everything for it has been downloaded
     void UI_Exit();
 
     Ref<StoryTimeline> storyTimeline;  // template
-    Ref<SceneObject> container;
-    Ref<Image> imageBackground;
-    Ref<CanvasGroup> panelLoading;  // over everything until the picture is there
-    Ref<Canvas> canvas;
-    Ref<ScrollView> timelineScrollview;
-    Ref<Toggle> toggleStoryBackground, toggleStorySynopsis;
+    Ref<SceneObject> Container;
+    Ref<Image> _imageBackground;
+    Ref<CanvasGroup> _panelLoading;  // over everything until the picture is there
+    Ref<Canvas> _canvas;
+    Ref<ScrollView> _timelineScrollview;
+    Ref<Toggle> _toggleStoryBackground, _toggleStorySynopsis;
     Ref<Button> closeButton;
-    Ref<Text> textSynopsis;
-    Ref<Image> imageContentSynopsis;
-    Ref<SceneObject> iconLoadingSynopsisHeader;
-    Ref<CanvasGroup> canvasGroupStoryBackground, canvasGroupSynopsis;  // the pages of the tabs
+    Ref<Text> _textSynopsis;
+    Ref<Image> _imageContentSynopsis;
+    Ref<SceneObject> _iconLoadingSynopsisHeader;
+    Ref<CanvasGroup> _canvasGroupStoryBackground, _canvasGroupSynopsis;  // the pages of the tabs
+    float _fadeDuration = 0.5f;  // of the page that is left, in seconds
 
 protected:
     void Awake() override;
@@ -42,7 +43,7 @@ private:
     Routine OpenPage(Ref<CanvasGroup> page);
     void ToggleInteractable(bool interactable);
 
-    int storyID = 0;
-    ObjectPool<StoryTimeline> pool;
-    Ref<CanvasGroup> activePage;
+    int _storyID = 0;
+    ObjectPool<StoryTimeline> _poolTimeline;
+    Ref<CanvasGroup> _activeCanvasGroup;
 };
