@@ -7,6 +7,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
+#include "story/screens/IconLock.h"
 #include "story/screens/UIPanelChapterQuestion.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -81,6 +82,28 @@ TEST_F(StoryScreens, AChapterIsPaidForOnceAndThenPlayed) {
     game.TapAt(*game.Find(button));
     EXPECT_EQ(chapter.PlayNumber(), 1);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
+}
+
+TEST(IconLock, OpensAsItsKindOfChapterDoes) {
+    TestGame game;
+    SceneObject* made = game.Load("IconLock");
+    IconLock& lock = *made->GetComponent<IconLock>();
+    struct Case {
+        ChapterType type;
+        const char* state;
+    };
+    for (const Case& c : {Case{ChapterType::Bonus, "OpenBonus"}, {ChapterType::Normal, "Open"}}) {
+        lock.chapterType = c.type;
+        lock.ResetAnimation();
+        game.Run(0.2_s);
+        bool isOpen = false;
+        lock.StartAnimationLockOpen([&] { isOpen = true; });
+        game.Run(0.5_s);
+        EXPECT_EQ(lock.animator->CurrentState(), c.state);
+        EXPECT_FALSE(isOpen);
+        game.Run(1_s);
+        EXPECT_TRUE(isOpen);
+    }
 }
 
 TEST_F(StoryScreens, ChaptersFurtherOnAreShownWithoutAPrice) {

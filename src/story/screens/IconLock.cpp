@@ -14,10 +14,10 @@ void IconLock::StartAnimationLockOpen(Action callback) {
                                                            : nullptr;
     if (!clip) return;
     opening.Stop();
-    opening = StartRoutine(Open(clip, std::move(callback)));
+    opening = StartRoutine(WaitUntilAnimationEnd(clip, std::move(callback)));
 }
 
-Routine IconLock::Open(std::string clip, Action callback) {
+Routine IconLock::WaitUntilAnimationEnd(std::string clip, Action callback) {
     co_await Wait(0.25_s);  // the question that led here still fades
     animator->SetTrigger("open");
     co_await Wait(Seconds(animator->ClipLength(clip)));

@@ -20,7 +20,7 @@ public:
     Ref<Image> imageLockPad, imageLockTail;
 
 private:
-    Routine Open(std::string clip, Action callback);
+    Routine WaitUntilAnimationEnd(std::string clip, Action callback);
 
     RoutineHandle opening;
 };

@@ -23,12 +23,12 @@ void UIPanelChapter::Awake() {
 }
 
 void UIPanelChapter::OnEnable() {
-    G::Currency().OnCurrencyChanged += {this, &UIPanelChapter::OnCurrencyChanged};
-    StartRoutine(CountKeyTimer());
+    G::Currency().OnCurrencyChanged += {this, &UIPanelChapter::Currency_OnCurrencyChanged};
+    StartRoutine(UpdateTimerKey());
 }
 
 void UIPanelChapter::OnDisable() {
-    G::Currency().OnCurrencyChanged -= {this, &UIPanelChapter::OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelChapter::Currency_OnCurrencyChanged};
 }
 
 void UIPanelChapter::Show() {
@@ -42,10 +42,10 @@ void UIPanelChapter::Show() {
 void UIPanelChapter::UpdateUI() {
     if (!object->IsActive()) return;
     ShowKeys();
-    ShowChapters();
+    UpdateStoryMode();
 }
 
-void UIPanelChapter::ShowChapters() {
+void UIPanelChapter::UpdateStoryMode() {
     pool.KillAll();
     if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
     const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID);
@@ -80,11 +80,11 @@ void UIPanelChapter::ShowKeys() {
                             player.Key() - player.FreeKey(), GameColors::ColorToHex(colorTextKey)));
 }
 
-void UIPanelChapter::OnCurrencyChanged(double, double, CurrencyType type) {
+void UIPanelChapter::Currency_OnCurrencyChanged(double, double, CurrencyType type) {
     if (type == CurrencyType::Key) ShowKeys();
 }
 
-Routine UIPanelChapter::CountKeyTimer() {
+Routine UIPanelChapter::UpdateTimerKey() {
     for (;; co_await Wait(1_s)) {
         const Timer& timer = G::Player().KeyGeneratorTimer;
         bool isCounting = timer.State() == TimerState::Started;

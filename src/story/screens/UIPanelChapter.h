@@ -28,10 +28,10 @@ protected:
     void OnDisable() override;
 
 private:
-    void ShowChapters();
+    void UpdateStoryMode();
     void ShowKeys();
-    Routine CountKeyTimer();
-    void OnCurrencyChanged(double shown, double missing, CurrencyType type);
+    Routine UpdateTimerKey();
+    void Currency_OnCurrencyChanged(double shown, double missing, CurrencyType type);
     void ButtonPressedClose();
 
     ObjectPool<ButtonChapter> pool;

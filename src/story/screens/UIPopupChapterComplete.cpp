@@ -122,9 +122,9 @@ static void ShowNext(Action show, Seconds delay) {
 void UIPopupChapterComplete::FetchReward() {
     RewardFactory::FetchRewardFromList(Rewards);
     std::shared_ptr<const ShardDB> shard;
-    bool hasPlatinumKey = false;
+    bool platinumkeyAdded = false;
     for (const std::shared_ptr<Reward>& reward : Rewards) {
-        hasPlatinumKey |= reward->Type == RewardType::PlatinumKey;
+        platinumkeyAdded |= reward->Type == RewardType::PlatinumKey;
         if (reward->Type != RewardType::Shard) continue;
         shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, reward->RewardValue);
         if (shard) G::Data().UserData->GetShardSave(shard->Id)->Collected = true;
@@ -135,7 +135,7 @@ void UIPopupChapterComplete::FetchReward() {
     }
 
     const Chapter* current = G::Chapter().CurrentChapter();
-    if (hasPlatinumKey) {
+    if (platinumkeyAdded) {
         if (current && IsLadderLeft(*current))
             ShowNext([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
     } else if (shard && shard->IsEnabled) {

@@ -47,7 +47,7 @@ void UIPopupChapterEnded::UpdateTimeTravelButton() {
 }
 
 void UIPopupChapterEnded::OnClickContinue() {
-    if (!MayAnswer()) return;
+    if (!MayAnswer() || !OnContinue) return;
     Hide();
     std::exchange(OnContinue, {})();
 }

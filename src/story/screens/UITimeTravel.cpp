@@ -26,8 +26,11 @@ void UITimeTravel::ShowPopup(Action proceed) {
 }
 
 void UITimeTravel::UpdateTimeTravelValues() {
+    CDebug::Log("[UITimeTravel].UpdateTimeTravelValues");
     std::vector<ActiveItem*> items = G::ActiveItem().TimeTravel.Items();
     for (size_t i = 0; i < items.size(); ++i) {
+        CDebug::Log("[UITimeTravel].TimeTravelItem[ID : ", items[i]->ID(), ", Name : ", items[i]->Name(),
+                    ", Duration : ", items[i]->Duration(), "]");
         if (i == timeTravelItems.size()) timeTravelItems.push_back(Instantiate(itemTemplate, container));
         timeTravelItems[i]->Init(*items[i], i);
     }

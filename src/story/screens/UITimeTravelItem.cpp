@@ -50,12 +50,16 @@ void UITimeTravelItem::ButtonPressedUse() {
 
 void UITimeTravelItem::ButtonPressedBuy() {
     if (G::UI()->IsBlocked()) return;
-    G::Popup()->ShowConfirmationBuyActiveItem(*item, {this, &UITimeTravelItem::Buy});
+    G::Popup()->ShowConfirmationBuyActiveItem(*item, {this, [this] { BuyTimeTravel(true); }});
 }
 
-void UITimeTravelItem::Buy() {
-    if (!G::ActiveItem().Buy(item, false))
+void UITimeTravelItem::BuyTimeTravel(bool pay) {
+    if (!G::ActiveItem().Buy(item, !pay))
         return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    if (!pay) {
+        G::ActiveItem().Activate(item);
+        return G::Tracking()->DoTrack("UITimeTravelItemAds");
+    }
     UpdateData();
     G::Tracking()->DoTrack("UITimeTravelItemVivuziv", {{"Value", item->Price()}});
 }
@@ -67,7 +71,5 @@ void UITimeTravelItem::ButtonPressedWatchAds() {
 
 void UITimeTravelItem::OnAdEnded(AdsStatus status) {
     CDebug::LogNotice("[UITimeTravelItem].Ads Shown : ", status);
-    if (!G::Popup()->ExplainAdsStatus(status) || !G::ActiveItem().Buy(item, true)) return;
-    G::ActiveItem().Activate(item);
-    G::Tracking()->DoTrack("UITimeTravelItemAds");
+    if (G::Popup()->ExplainAdsStatus(status)) BuyTimeTravel(false);
 }

@@ -29,7 +29,7 @@ protected:
     void Awake() override;
 
 private:
-    void Buy();
+    void BuyTimeTravel(bool pay);  // what was watched for works at once
     void OnAdEnded(AdsStatus status);
 
     Ref<ActiveItem> item;
