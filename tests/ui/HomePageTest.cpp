@@ -93,14 +93,14 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
                                                             {"episode", "pageEpisode"},
                                                             {"quiz", "pageQuiz"},
                                                             {"storyBackground", "timeline"},
-                                                            {"storyMenu", "panelListStory"}};
+                                                            {"storyMenu", "_panelListStory"}};
     for (const auto& [entry, opens] : contents) {
         game.Tap("contentsButton");
         game.Run(1_s);
         game.Tap("UIPopupContents/" + std::string(entry));
         game.Run(2_s);
         EXPECT_TRUE(game.IsShown(opens)) << entry;
-        bool asksToQuit = opens == std::string("panelListStory");  // where the key leads out of the game
+        bool asksToQuit = opens == std::string("_panelListStory");  // where the key leads out of the game
         asksToQuit ? game.Tap("buttonHome") : game.Key("Escape");
         game.Run(3_s);
         ASSERT_TRUE(game.IsShown("pageMain")) << entry;

@@ -47,7 +47,7 @@ void UIPopupChapterEnded::UpdateTimeTravelButton() {
 }
 
 void UIPopupChapterEnded::OnClickContinue() {
-    if (!MayAnswer() || !OnContinue) return;
+    if (!MayAnswer()) return;
     Hide();
     std::exchange(OnContinue, {})();
 }
