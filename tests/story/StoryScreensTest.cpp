@@ -39,6 +39,7 @@ struct StoryScreens : testing::Test {
     }
     std::string ButtonOf(int chapterID) {
         const std::vector<Chapter*> chapters = G::Episode().GetEpisode(chapterID / 100)->Chapters();
+        if (chapterID == chapters.back()->ID()) return "ButtonChapterBonus";
         auto place = std::ranges::find(chapters, chapterID, [](Chapter* each) { return each->ID(); });
         return "ButtonChapter " + std::to_string(place - chapters.begin());
     }
@@ -166,7 +167,8 @@ TEST_F(StoryScreens, EpisodesLeadToTheirChaptersAndBack) {
     game.Run(0.5_s);
     game.Tap("buttonChapters");
     game.Run(2_s);
-    EXPECT_EQ(CountShown("ButtonChapter"), int(G::Episode().GetEpisode(First / 100)->Chapters().size()));
+    EXPECT_EQ(CountShown("ButtonChapter") + 1, int(G::Episode().GetEpisode(First / 100)->Chapters().size()));
+    EXPECT_TRUE(game.IsShown("ButtonChapterBonus")) << "the last one";
     game.Key("Escape");
     game.Run(2_s);
     EXPECT_TRUE(game.IsShown("pageEpisode"));

@@ -15,6 +15,9 @@ REGISTER_CLASS(UIPanelChapter)
 void UIPanelChapter::Awake() {
     Super::Awake();
     pool.Init("ButtonChapter", buttonChapter, containerChapter->object, 6);
+    lastButton = Instantiate(buttonChapterBonus, containerChapter->object);
+    lastButton->object->name = "ButtonChapterBonus";
+    lastButton->object->SetActive(false);
     buttonClose->OnClick += {this, &UIPanelChapter::ButtonPressedClose};
     // The status bar asks whether it may.
     buttonKey->OnClick += [] { G::StatusBar()->UI_PressedKey(); };
@@ -46,24 +49,31 @@ void UIPanelChapter::UpdateUI() {
 }
 
 void UIPanelChapter::UpdateStoryMode() {
-    pool.KillAll();
+    ResetContent();
     if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
     const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID);
     if (!episode) return CDebug::LogNotice("[UIPanelChapter].No episode ", G::UI()->currentEpisodeID);
     textTitle->SetText(episode->Name());
 
-    for (Chapter* chapter : episode->Chapters()) {
-        ButtonChapter* button = pool.GetNewObject();
+    const std::vector<Chapter*> chapters = episode->Chapters();
+    for (Chapter* chapter : chapters) {
+        ButtonChapter* button = chapter == chapters.back() ? lastButton.Get() : pool.GetNewObject();
         button->object->SetActive(true);
         button->Init(chapter);
     }
+    lastButton->object->SetAsLastSibling();
     fade.Kill();
     fade = UIAnimation::FadeIn(containerChapter, 0.25_s);
 }
 
 void UIPanelChapter::HideFinish() {
     Super::HideFinish();
+    ResetContent();
+}
+
+void UIPanelChapter::ResetContent() {
     pool.KillAll();
+    lastButton->object->SetActive(false);
 }
 
 void UIPanelChapter::ButtonPressedClose() {

@@ -8,14 +8,15 @@
 class UIPanelChapter : public UIPanel {
 public:
     CLASS(UIPanelChapter, UIPanel)
-    FIELDS(buttonChapter, containerChapter, panelTimerKey, buttonClose, buttonPlatinumKey, buttonKey,
-           textTitle, textPlatinumKey, textKey, textTimerKey, colorTextKey)
+    FIELDS(buttonChapter, buttonChapterBonus, containerChapter, panelTimerKey, buttonClose, buttonPlatinumKey,
+           buttonKey, textTitle, textPlatinumKey, textKey, textTimerKey, colorTextKey)
 
     void Show() override;
     void HideFinish() override;
     void UpdateUI() override;
 
-    Ref<ButtonChapter> buttonChapter;  // template
+    Ref<ButtonChapter> buttonChapter;       // template
+    Ref<ButtonChapter> buttonChapterBonus;  // template for the end of the episode
     Ref<CanvasGroup> containerChapter;
     Ref<SceneObject> panelTimerKey;  // until the next free key
     Ref<Button> buttonClose, buttonPlatinumKey, buttonKey;
@@ -29,11 +30,13 @@ protected:
 
 private:
     void UpdateStoryMode();
+    void ResetContent();
     void ShowKeys();
     Routine UpdateTimerKey();
     void Currency_OnCurrencyChanged(double shown, double missing, CurrencyType type);
     void ButtonPressedClose();
 
     ObjectPool<ButtonChapter> pool;
+    Ref<ButtonChapter> lastButton;
     Tween fade;
 };
