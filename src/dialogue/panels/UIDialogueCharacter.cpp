@@ -81,8 +81,10 @@ DialogueBox UIDialogueCharacter::ChooseBox() {
     panelImageCharacter->SetActive(!isChat && !isCall);
     plateName->SetActive(!isCall && !textName->GetText().empty());
 
-    SceneObject* above = isThought ? panelDialogueThinkingBox : panelDialogueBox;
-    panelDialogueOption->object->SetParent(above, Placement::KeepLocal);
+    Ref<SceneObject> options = isChat      ? panelDialogueChat
+                               : isThought ? panelDialogueThinkingBox
+                                           : panelDialogueBox;
+    panelDialogueOption->object->SetParent(options, Placement::KeepLocal);
     if (isChat) return {textDialogueChatting, panelTextDialogueRectChatFake, panelTextDialogueChatFake};
     if (isThought) return {textDialogueCloud, panelTextDialogueRectCloud, panelTextDialogueCloud};
     return SpeechBox();

@@ -8,8 +8,8 @@ class UIDialogueCharacter : public UIDialoguePanel {
 public:
     CLASS(UIDialogueCharacter, UIDialoguePanel)
     FIELDS(characterCircleShake, distortMat, panelImageCharacter, portrait, buttonAvatar, imageCharacter,
-           imageCharacter2, imageAura, panelDialogueBox, panelDialogueThinkingBox, plateName,
-           panelTextDialogueCloud, panelTextDialogueRectCloud, textDialogueCloud, phoneChat,
+           imageCharacter2, imageAura, panelDialogueBox, panelDialogueThinkingBox, panelDialogueChat,
+           plateName, panelTextDialogueCloud, panelTextDialogueRectCloud, textDialogueCloud, phoneChat,
            panelTextDialogueChatFake, panelTextDialogueRectChatFake, textDialogueChatting, textChattingName,
            imageChattingChar, phoneCall, callCharImages, callCharRTs, textCallName, imageEasterEgg)
     METHODS(MaximizeCharacterCircle, PlayVFXCharacter, FadeOutVFXCharacter, StopVFXCharacter)
@@ -37,7 +37,8 @@ public:
     Ref<SceneObject> portrait;  // the two pictures, which turn to the other speaker
     Ref<Button> buttonAvatar;   // over the face
     Ref<Image> imageCharacter, imageCharacter2, imageAura;
-    Ref<SceneObject> panelDialogueBox, panelDialogueThinkingBox;  // the options go above the open box
+    // Where the options go: above the open box, or below the telephone's message
+    Ref<SceneObject> panelDialogueBox, panelDialogueThinkingBox, panelDialogueChat;
     Ref<SceneObject> plateName;
     Ref<CanvasGroup> panelTextDialogueCloud;
     Ref<SceneObject> panelTextDialogueRectCloud;

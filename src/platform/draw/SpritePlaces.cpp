@@ -14,8 +14,9 @@ namespace {
 // The scale in which the pixels are kept: as few different ones as look good. A growing picture passes
 // through some of them once. The step for a step is the same.
 float ScaleStep(float scale, bool isVector, int longestSide) {
-    // Large drawings take long at their start, so they come no larger than the screen needs.
-    bool isLargeDrawing = isVector && longestSide > 1024;
+    // Drawings that fill the screen take long at their start, so they come no larger than it needs. Somebody
+    // who stands on it steps forward and back all the time, and is drawn once for that.
+    bool isLargeDrawing = isVector && longestSide > 1080;
     if (scale > 0.5f && scale < 1.02f && !isLargeDrawing) return 1;
     if (scale <= 0.5f) {
         float step = std::exp2(std::ceil(std::log2(std::max(scale, 0.001f))));
@@ -66,8 +67,7 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
     const Kept* found = nullptr;
     for (const Kept& kept : places.kept)
-        if (kept.scale == step && kept.Suits(alone) && kept.version == version &&
-            atlas.IsCurrent(kept.place))
+        if (kept.scale == step && kept.Suits(alone) && kept.version == version && atlas.IsCurrent(kept.place))
             found = &kept;
     if (!found && sprite.svg) found = places.FindSimilar(atlas, sprite, step, alone);
     if (!found) found = &places.Keep(atlas, Draw(sprite, step), version, alone);
