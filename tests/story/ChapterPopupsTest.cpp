@@ -233,7 +233,7 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
                           {"itemKey", "1* 0* 1 play"},
                           {"itemPlatinum", "2 1 0* play"},
                           {"itemTravel", "2 0* 1 "},
-                          {"itemTravel", "2 1 1 "}};
+                          {"itemTravel", "2 1 1 play"}};
     for (const Case& c : cases) {
         game->Tap(c.pressed);
         EXPECT_EQ(look(), c.look) << c.pressed;

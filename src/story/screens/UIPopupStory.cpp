@@ -145,10 +145,9 @@ void UIPopupStory::OnClickPopupStoryItemButton(PopupStoryItem& pressed) {
     for (PopupStoryItem* item : items)
         if (item != &pressed && (item->type == PLATINUM_KEY || pressed.type == PLATINUM_KEY))
             item->Select(false);
-    // Whoever has begun to choose needs a key of some kind: time travel alone opens no door.
-    playButton->interactable = std::ranges::any_of(items, [](const Ref<PopupStoryItem>& item) {
-        return item->IsSelected() && item->type != TIME_TRAVEL;
-    });
+    // Time travel alone opens no door.
+    auto isSelected = [&](PopupStoryItemType type) { return items[size_t(type)]->IsSelected(); };
+    playButton->interactable = !isSelected(TIME_TRAVEL) || isSelected(KEY);
     if (const Chapter* chapter = G::Chapter().CurrentChapter()) ShowWay(*chapter);
 }
 
