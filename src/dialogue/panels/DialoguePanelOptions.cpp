@@ -145,8 +145,8 @@ Routine UIDialoguePanel::CountDown(float seconds) {
     imageRedAlert->object->SetActive(true);
 
     float beat = 0;  // one for the way to red, one for the way back
-    for (float left = seconds; left > 0; left -= float(Time::Delta())) {
-        float share = left / seconds;
+    for (countDownRemaining = seconds; countDownRemaining > 0; countDownRemaining -= float(Time::Delta())) {
+        float share = countDownRemaining / seconds;
         progressTimeRemaining->fillAmount = share;
         beat += float(Time::Delta()) / SecondsOfBeat(share);
         imageRedAlert->SetAlpha(1 - std::abs(1 - std::fmod(beat, 2.0f)));

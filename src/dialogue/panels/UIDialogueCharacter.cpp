@@ -58,7 +58,7 @@ void UIDialogueCharacter::StepBack() {
     StopLine();
     StopChoiceTimer();
     HideAllButton();
-    CloseBox();
+    ResetDialoguePanel();
     phoneChat->SetActive(false);
     phoneCall->SetActive(false);
 }
@@ -90,13 +90,13 @@ DialogueBox UIDialogueCharacter::ChooseBox() {
     return SpeechBox();
 }
 
-float UIDialogueCharacter::BoxHeight(float textHeight) const {
-    if (_dialogueType == DialogueTypeEnum::phoneChat) return panelTextDialogueRectChatFake->Size().y;
-    if (_dialogueType != DialogueTypeEnum::thinkingBox) return UIDialoguePanel::BoxHeight(textHeight);
+Vector2 UIDialogueCharacter::CalculatePanelSize() const {
+    if (_dialogueType == DialogueTypeEnum::phoneChat) return currentBox.rect->Size();
+    if (_dialogueType != DialogueTypeEnum::thinkingBox) return UIDialoguePanel::CalculatePanelSize();
 
     constexpr float lowestText = 125, edges = 100, highestCloud = 700;
-    float height = std::min(std::max(textHeight, lowestText) + edges, highestCloud);
-    return std::max(height, _textHeightOriginal) + RoomForReward();
+    float height = std::min(std::max(currentBox.text->PreferredHeight(), lowestText) + edges, highestCloud);
+    return {currentBox.rect->Size().x, std::max(height, _textHeightOriginal) + RoomForReward()};
 }
 
 void UIDialogueCharacter::AnimateTextFinish() {

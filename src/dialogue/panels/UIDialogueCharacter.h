@@ -56,7 +56,7 @@ public:
 
 protected:
     void Awake() override;
-    float BoxHeight(float textHeight) const override;
+    Vector2 CalculatePanelSize() const override;
 
 private:
     Routine ShowDialogue(KD::NodeDataPtr data);

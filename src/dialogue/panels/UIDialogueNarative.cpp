@@ -25,7 +25,7 @@ void UIDialogueNarative::Show(KD::NodeDataPtr data) {
 Routine UIDialogueNarative::ShowDialogue(KD::NodeDataPtr data) {
     SetCurrentDialogue(data);
     DialogueBox box = ChooseBox();
-    if (box.panel != currentBox.panel) CloseBox();
+    if (box.panel != currentBox.panel) ResetDialoguePanel();
     SetDialoguePosition(UIDialogue::GetDialogueExtraVarPosition(*data));
     co_await InitDialogueBox(box);
     StartDialogueText();

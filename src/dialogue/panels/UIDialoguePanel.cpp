@@ -125,17 +125,17 @@ Routine UIDialoguePanel::ShowDialogueBox() {
 
     const DialogueBox& box = currentBox;
     box.text->object->SetActive(true);
-    WriteLine("");
+    UpdateDialogueText("");
     bool wasOpen = box.panel->object->IsActive();
     box.panel->object->SetActive(!_stringDialogueComplete.empty());
 
     // A box that is there grows while the stage still waits, so that no letter moves later.
-    float height = BoxHeight(box.text->PreferredHeight());
+    Vector2 size = CalculatePanelSize();
     if (wasOpen) {
-        ResizeTo(box.rect, {box.rect->SizeDelta().x, height}, BoxTime());
+        ResizeTo(box.rect, size, BoxTime());
     } else {
         box.panel->alpha = 0;
-        box.rect->SetHeight(height);
+        box.rect->SetSize(size);
     }
     FadeTo(box.panel, 1, BoxTime());
     bool hasReward = RoomForReward() > 0;
@@ -148,17 +148,17 @@ float UIDialoguePanel::RoomForReward() const {
     return reward && reward->isShown ? reward->itemHeight : 0;
 }
 
-float UIDialoguePanel::BoxHeight(float textHeight) const {
+Vector2 UIDialoguePanel::CalculatePanelSize() const {
     constexpr float lowestText = 125, highestBox = 450;
     float edges = 2 * std::abs(currentBox.text->object->AnchoredPosition().y);
-    float height = std::min(edges + std::max(textHeight, lowestText), highestBox);
-    return std::max(height, _textHeightOriginal) + RoomForReward();
+    float height = std::min(edges + std::max(currentBox.text->PreferredHeight(), lowestText), highestBox);
+    return {currentBox.rect->Size().x, std::max(height, _textHeightOriginal) + RoomForReward()};
 }
 
 // ---- The line appears
 
 // Its beginning may be the key of another text ("No"), so it is written as it is.
-void UIDialoguePanel::WriteLine(std::string shown) {
+void UIDialoguePanel::UpdateDialogueText(std::string shown) {
     if (!currentBox.text) return;
     currentBox.text->SetWhole(_stringDialogueComplete);
     TableLocalizationManager::SetPlainText(currentBox.text, std::move(shown));
@@ -174,7 +174,7 @@ Routine UIDialoguePanel::AnimateTextTyping() {
     size_t length = Utf8::Length(_stringDialogueComplete), shown = 0;
     do {
         shown += size_t(std::max(textSpeed, 1));
-        WriteLine(Utf8::Cut(_stringDialogueComplete, 0, shown));
+        UpdateDialogueText(Utf8::Cut(_stringDialogueComplete, 0, shown));
         co_await WaitReal(Seconds(speedTyping));
     } while (shown < length);
     AnimateTextFinish();
@@ -187,7 +187,7 @@ void UIDialoguePanel::HurryUp() {
 void UIDialoguePanel::AnimateTextFinish() {
     if (panelState != DialoguePanelStateEnum::animatingText) return;
     typingRoutine.Stop();
-    WriteLine(_stringDialogueComplete);
+    UpdateDialogueText(_stringDialogueComplete);
     if (dialogue) {
         dialogue->autoPlayRoutine.Stop();
         dialogue->RunAutoPlay();
@@ -215,11 +215,11 @@ Routine UIDialoguePanel::HideDialogueBox(Action callback) {
         FadeTo(currentBox.panel, 0, BoxTime());
         co_await Wait(BoxTime());
     }
-    CloseBox();
+    ResetDialoguePanel();
     callback();
 }
 
-void UIDialoguePanel::CloseBox() {
+void UIDialoguePanel::ResetDialoguePanel() {
     if (!currentBox.panel) return;
     Tween::KillAll(currentBox.rect);
     currentBox.rect->SetHeight(_textHeightOriginal);
@@ -243,7 +243,7 @@ void UIDialoguePanel::Hide(Action callback) {
 void UIDialoguePanel::FinishHiding() {
     isActive = false;
     panelState = DialoguePanelStateEnum::idle;
-    CloseBox();
+    ResetDialoguePanel();
     HideFinish();
     for (const Action& callback : std::exchange(onHidden, {})) callback();
 }

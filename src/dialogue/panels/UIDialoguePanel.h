@@ -86,9 +86,9 @@ protected:
     void SetCurrentDialogue(KD::NodeDataPtr data);
     DialogueBox SpeechBox() const { return {textDialogue, panelTextDialogueRect, panelTextDialogue}; }
     Routine InitDialogueBox(DialogueBox box);
-    virtual float BoxHeight(float textHeight) const;
-    float RoomForReward() const;  // the icon that rises below the line
-    void CloseBox();              // at once
+    virtual Vector2 CalculatePanelSize() const;  // of the open box, for its text
+    float RoomForReward() const;                 // the icon that rises below the line
+    void ResetDialoguePanel();                   // at once
     void StartDialogueText();
     bool HasVariable(const std::string& name) const;
     void HoldStage(bool holds);  // taps wait meanwhile
@@ -110,7 +110,7 @@ protected:
 private:
     Routine InitCompleteString();
     Routine ShowDialogueBox();
-    void WriteLine(std::string shown);
+    void UpdateDialogueText(std::string shown);
     Routine AnimateTextTyping();
     void FinishHiding();
 
@@ -129,6 +129,7 @@ private:
     bool _isOptionShowed = false;
     bool isHurried = false;
     bool holdsStage = false;
+    float countDownRemaining = 0;         // seconds for the choice
     std::string _stringDialogueComplete;  // the line, translated
     RoutineHandle typingRoutine, timerRoutine;
     Tween optionFade, timerFade;
