@@ -7,6 +7,7 @@
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
+#include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
@@ -32,6 +33,8 @@ bool IsStoryKnown() {
 
 // The player waits for other downloads, or needs every frame.
 bool IsPlayerBusy() {
+    const UILoadingDialogue* dialogue = UILoadingDialogue::Instance();
+    if (dialogue && dialogue->isDownloadingDialogueData) return true;
     switch (G::UI()->currentStateMenu) {
         case StateMenu::initial:
         case StateMenu::loadingStory:

@@ -6,6 +6,7 @@
 #include "core/records/save/DeviceData.h"
 #include "core/util/Util.h"
 #include "devtools/DebugConsole.h"
+#include "dialogue/loading/UILoadingDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "platform/ui/UiTween.h"
@@ -152,6 +153,8 @@ void UILoadingInitial::OnAuthCompleted(bool success) {
 // UIPanelPrivacy asks for it.
 Routine UILoadingInitial::DelayStartDueToPrivacyAgreement() {
     trouble->object->SetActive(false);
+    const Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
+    if (prologue) UILoadingDialogue::FetchAhead(*prologue);
     while (!G::Player().PrivacyAgreementAccepted()) co_await NextFrame();
     GameStart();
 }

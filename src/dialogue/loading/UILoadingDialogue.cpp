@@ -26,6 +26,8 @@ Ref<UILoadingDialogue>& UILoadingDialogue::Instance() {
     return instance;
 }
 
+static constexpr size_t PartsAtOnce = 2;  // whose assets are downloaded together
+
 // ---- What is to be played
 
 // A file that is played by its name, or tried, takes the place of the chapter's.
@@ -53,6 +55,24 @@ static std::vector<std::string> FilesOfChapter() {
 static std::vector<std::string> FilesToCome() {
     std::vector<std::string> files = FilesOfChapter();
     files.erase(files.begin(), std::ranges::find(files, CurrentFile()));
+    return files;
+}
+
+// What it shows. Pictures may have an effect of their name.
+static std::vector<std::string> SeenIn(const DialogueAssets& assets) {
+    std::vector<std::string> names = assets.pictures;
+    for (const std::string& picture : assets.pictures) names.push_back("vfx_" + picture);
+    names.insert(names.end(), assets.templates.begin(), assets.templates.end());
+    for (std::string& name : names) name = Utf8::ToLower(name);
+    names = ListUtil::CleanList(names);
+    std::erase_if(names, [](const std::string& name) { return !G::GameDB().GetResource(name); });
+    return names;
+}
+
+static std::vector<std::string> FilesOf(const Json& dialogue) {
+    DialogueAssets assets = DialogueManager::LoadingDataFromKELD(dialogue);
+    std::vector<std::string> files = SeenIn(assets);
+    files.insert(files.end(), assets.sounds.begin(), assets.sounds.end());
     return files;
 }
 
@@ -103,7 +123,7 @@ Routine UILoadingDialogue::LoadChapter() {
     MeetCharacters();
 
     files = FilesToCome();
-    files.resize(std::min<size_t>(files.size(), 2));
+    files.resize(std::min(files.size(), PartsAtOnce));
     barPart = {0.3f, 1};
     co_await DownloadAssets(files);
 
@@ -181,6 +201,29 @@ Routine UILoadingDialogue::LoadNextPart() {
     co_await LoadAssets();
 }
 
+// ---- Ahead of time
+
+// As texts, because only the files matter here.
+static void FetchFile(const std::string& name) {
+    G::AssetBundle()->FetchText(name, {});
+}
+
+static void FetchAssetsOf(std::shared_ptr<TextAsset> dialogue) {
+    if (!dialogue) return;
+    Json file = DialogueManager::GetDataFromKELDFile(*dialogue);
+    for (const std::string& name : FilesOf(file)) FetchFile(name);
+}
+
+void UILoadingDialogue::FetchAhead(const Chapter& chapter) {
+    FetchFile("flashback_effect");
+    FetchFile(chapter.ImageName());
+    size_t parts = 0;
+    for (const SubChapter* part : chapter.SubChapters()) {
+        bool isSoon = parts++ < PartsAtOnce;
+        G::AssetBundle()->FetchText(part->DialogueFile(), isSoon ? FetchAssetsOf : nullptr);
+    }
+}
+
 // ---- Steps of loading
 
 Routine UILoadingDialogue::Download(Names files) {
@@ -188,6 +231,9 @@ Routine UILoadingDialogue::Download(Names files) {
     isDownloadingDialogueData = true;
     StartDownload();
     while (isDownloadingDialogueData) co_await NextFrame();
+    if (_isDialoguePlaying) co_return;
+    RemoveLoadingSubtitles();  // the end of a download has wiped the present one
+    ShowLoadingSubtitles();
 }
 
 void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
@@ -197,14 +243,15 @@ void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
 }
 
 Routine UILoadingDialogue::ReadDialogues(Names files) {
-    dialogues.clear();
+    auto read = std::make_shared<std::map<std::string, Json>>();
     for (const std::string& file : files) {
-        auto keep = [this, file](std::shared_ptr<TextAsset> text) {
-            dialogues[file] = text ? DialogueManager::GetDataFromKELDFile(*text) : Json();
+        auto keep = [read, file](std::shared_ptr<TextAsset> text) {
+            (*read)[file] = text ? DialogueManager::GetDataFromKELDFile(*text) : Json();
         };
-        KD::FetchTextAsset(file, {this, keep});
+        KD::FetchTextAsset(file, keep);
     }
-    while (dialogues.size() < files.size()) co_await NextFrame();
+    while (read->size() < files.size()) co_await NextFrame();
+    dialogues = std::move(*read);
 }
 
 // Whoever appears in the chapter is known from now on.
@@ -222,32 +269,18 @@ void UILoadingDialogue::MeetCharacters() const {
     }
 }
 
-// Pictures may have an effect of their name.
-static std::vector<std::string> NamesOfAssets(const DialogueAssets& assets) {
-    std::vector<std::string> names = assets.pictures;
-    for (const std::string& picture : assets.pictures) names.push_back("vfx_" + picture);
-    names.insert(names.end(), assets.templates.begin(), assets.templates.end());
-    for (std::string& name : names) name = Utf8::ToLower(name);
-    names = ListUtil::CleanList(names);
-    std::erase_if(names, [](const std::string& name) { return !G::GameDB().GetResource(name); });
-    return names;
-}
-
 Routine UILoadingDialogue::DownloadAssets(Names files) {
     Names names;
-    for (const std::string& file : files) {
-        DialogueAssets assets = DialogueManager::LoadingDataFromKELD(dialogues[file]);
-        for (const Names& more : {NamesOfAssets(assets), assets.sounds})
-            names.insert(names.end(), more.begin(), more.end());
-    }
+    for (const std::string& file : files)
+        for (const std::string& name : FilesOf(dialogues[file])) names.push_back(name);
     co_await Download(names);
 }
 
-// While the player reads, two sub-chapters at a time.
+// While the player reads.
 Routine UILoadingDialogue::DownloadRest() {
     Names files = FilesToCome();
-    for (size_t i = 1; i < files.size(); i += 2) {
-        Names next(files.begin() + long(i), files.begin() + long(std::min(i + 2, files.size())));
+    for (size_t i = 1; i < files.size(); i += PartsAtOnce) {
+        Names next(files.begin() + long(i), files.begin() + long(std::min(i + PartsAtOnce, files.size())));
         co_await ReadDialogues(next);
         co_await DownloadAssets(next);
     }
@@ -269,7 +302,7 @@ Routine UILoadingDialogue::LoadAssets() {
     auto loaded = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
     Callback<std::shared_ptr<Asset>> keep(
         [loaded](std::shared_ptr<Asset> asset) { loaded->push_back(asset); });
-    Names names = NamesOfAssets(DialogueManager::LoadingDataFromKELD(file));
+    Names names = SeenIn(DialogueManager::LoadingDataFromKELD(file));
     for (const std::string& name : names) {
         G::AssetBundle()->FetchAssetAsync<Asset>(name, keep);
         co_await NextFrame();
