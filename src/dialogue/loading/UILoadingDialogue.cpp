@@ -100,6 +100,7 @@ void UILoadingDialogue::Init() {
 void UILoadingDialogue::ShowChapter() {
     if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->Hide();
     const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (chapter) KeepOpen({chapter->ImageName()});
     FetchPicture(imageChapter, chapter ? chapter->ImageName() : "");
     textChapter->SetText(chapter ? chapter->Name() : "");
     textQuote->SetText(chapter ? chapter->Quote() : "");
@@ -287,6 +288,14 @@ Routine UILoadingDialogue::DownloadRest() {
     dialogues.clear();
 }
 
+// Then whoever asks for something again gets the same, already drawn.
+void UILoadingDialogue::KeepOpen(Names bundles) {
+    constexpr const char* key = "list_assetbundle_dialogue";
+    G::AssetBundle()->UnloadAssetBundle(key);
+    bundles.insert(bundles.end(), {"circles_color", "circles_icon"});
+    for (const std::string& bundle : bundles) G::AssetBundle()->LoadAssetBundle(key, bundle);
+}
+
 // What the current sub-chapter shows. The runtime finds its pictures by name.
 Routine UILoadingDialogue::LoadAssets() {
     const Json& file = dialogues[currentFile];
@@ -295,14 +304,12 @@ Routine UILoadingDialogue::LoadAssets() {
     KD::ResetDiags();
     KD::spriteDatabase.clear();
     KD::audioDatabase.clear();
-    stage.clear();
-    for (const char* bundle : {"circles_color", "circles_icon"})
-        G::AssetBundle()->LoadAssetBundle("list_assetbundle_dialogue", bundle);
+    Names names = SeenIn(DialogueManager::LoadingDataFromKELD(file));
+    KeepOpen(names);
 
     auto loaded = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
     Callback<std::shared_ptr<Asset>> keep(
         [loaded](std::shared_ptr<Asset> asset) { loaded->push_back(asset); });
-    Names names = SeenIn(DialogueManager::LoadingDataFromKELD(file));
     for (const std::string& name : names) {
         G::AssetBundle()->FetchAssetAsync<Asset>(name, keep);
         co_await NextFrame();
@@ -312,6 +319,7 @@ Routine UILoadingDialogue::LoadAssets() {
     for (const auto& asset : *loaded)
         if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);
     stage = *loaded;
+    if (!KD::spriteDatabase.empty()) dialogue->imageBackground->Prepare(*KD::spriteDatabase.front());
 }
 
 // ---- Sharing the quote

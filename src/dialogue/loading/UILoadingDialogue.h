@@ -62,6 +62,7 @@ private:
     Routine DownloadAssets(Names files);
     Routine DownloadRest();
     Routine LoadAssets();
+    static void KeepOpen(Names bundles);
 
     std::map<std::string, Json> dialogues;      // by file; null for those that cannot be had
     std::vector<std::shared_ptr<Asset>> stage;  // what the current one shows, so that it appears at once

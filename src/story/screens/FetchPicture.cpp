@@ -4,6 +4,20 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/SpriteInto.h"
 #include "platform/ui/UiTween.h"
+#include "ui/framework/UIManager.h"
+
+using PutPicture = Callback<std::shared_ptr<Sprite>>;
+
+// Large ones take a while to draw.
+static Routine ShowWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, PutPicture put,
+                             Ref<SceneObject> spinner) {
+    co_await image->Prepare(*picture);
+    bool isAwaited = image && !image->sprite;
+    put(picture);
+    if (!isAwaited || !image->sprite) co_return;
+    if (spinner) spinner->SetActive(false);
+    FadeTo(image, 1, 0.5_s);
+}
 
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner) {
     image->sprite = nullptr;
@@ -16,11 +30,7 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner) {
     Ref<Image> target = image;
     Ref<SceneObject> sign = spinner;
     auto show = [target, sign, put](std::shared_ptr<Sprite> picture) {
-        bool isAwaited = target && !target->sprite;
-        put(picture);
-        if (!isAwaited || !target->sprite) return;
-        if (sign) sign->SetActive(false);
-        FadeTo(target, 1, 0.5_s);
+        if (target && picture) G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, sign));
     };
     G::AssetBundle()->FetchSpriteAsync(name, show);
 }
