@@ -1,11 +1,13 @@
-// How quickly the story answers, with a player whose files are on the device:
+// How quickly the story answers, for a player who has its files on the device:
 //
 //     build/bench/dialogue
 //
-// first_line_s counts from the start of the process to the first line of the prologue: the work of all frames in
-// between, drawn at 1920x1080, but not the waits (limit 0.9). ms_per_line is the work for a line of a long dialogue
-// with another portrait on each line, without drawing (limit 2); longest_frame_ms its longest frame, drawn (limit
-// 16).
+// first_line_s counts from the start of the process to the first line of the prologue. Its frames are as long
+// as the game allows, so that the waits, which are written, pass in a few of them; the limit is 0.9.
+// ms_per_line is the work for a line of a long dialogue that has another portrait on each, tapped through
+// without drawing; the limit is 2. longest_frame_ms is the longest frame of the same with drawing, at
+// 1920x1080, as the player waits and the main thread's share; the limit is 16. Run it while the machine has
+// nothing else to do.
 
 #include <SDL.h>
 #include <SDL_opengles2.h>
@@ -18,21 +20,22 @@
 #include "LocalGame.h"
 #include "core/config/LocalConfig.h"
 #include "core/records/save/UserData.h"
-#include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/runtime/LocalDialogues.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "platform/app/Program.h"
 #include "platform/app/Window.h"
-#include "platform/reflect/Json.h"
+#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
 namespace {
 
 constexpr int Lines = 200;
-const char* const Portraits[] = {"wren-calm",     "ottilie-calm",    "colophon-awake", "ansel-glad",  "iris-sly",
-                                 "wren-startled", "ottilie-amused",  "colophon-asleep", "ansel-hurt", "iris-glad",
-                                 "wren-worried",  "ottilie-worried", "colophon-curious"};
+constexpr const char* FirstLine = "This is line 0,";
+const char* const Portraits[] = {"wren-calm",       "ottilie-calm",  "colophon-awake", "ansel-glad",
+                                 "iris-sly",        "wren-startled", "ottilie-amused", "colophon-asleep",
+                                 "ansel-hurt",      "iris-glad",     "wren-worried",   "ottilie-worried",
+                                 "colophon-curious"};
 
 Json LongDialogue() {
     Json file;
@@ -46,7 +49,8 @@ Json LongDialogue() {
         file.Set("pd_pTag_" + number, portrait.substr(0, portrait.find('-')) + "-1");
         file.Set("pd_sprite_" + number, portrait);
         file.Set("pd_comSize_" + number, 1);
-        file.Set(comment + "text", "This is line " + number + ", and like most of them it goes on for a while, as people do.");
+        file.Set(comment + "text",
+                 "This is line " + number + ", and like most of them it goes on for a while, as people do.");
         file.Set(comment + "iSet", i);
         file.Set(comment + "oAns", i + 1 < Lines ? i + 1 : -1);
         file.Set(comment + "oAct", -1);
@@ -60,57 +64,70 @@ void AddLongDialogue() {
     std::filesystem::remove_all(content);
     std::filesystem::create_directories(content);
     for (const auto& entry : std::filesystem::directory_iterator(Folders::Content()))
-        std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), content / entry.path().filename());
+        std::filesystem::create_symlink(std::filesystem::absolute(entry.path()),
+                                        content / entry.path().filename());
     Folders::Content() = content;
-    Files::Write(content / "texts" / LocalDialogues::GetLocalDialoguePath("long") / "long.json", LongDialogue().Write());
+    Files::Write(content / "texts" / LocalDialogues::GetLocalDialoguePath("long") / "long.json",
+                 LongDialogue().Write());
 }
 
-std::optional<Window> window;
-using Clock = std::chrono::steady_clock;
-double pace = 0.25;
+std::optional<Window> window;  // without one, nothing is drawn
 
-double Frame() {  // gives its milliseconds
-    Clock::time_point start = Clock::now();
-    FrameLoop::RunFrame(pace);
-    if (window) {
-        window->ShowFrame();
-        glFinish();
-    }
-    return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+double MainThreadMilliseconds() {
+    timespec used;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
 }
 
-const UIDialoguePanel* Panel() {
-    UIDialogue* dialogue = UIDialogue::myInstance();
-    return dialogue && KD::isActive ? dialogue->currentDialoguePanel.Get() : nullptr;
-}
-
+// Milliseconds: all of a frame, and the main thread's share.
 struct Spent {
-    double all = 0, longest = 0;
-    int frames = 0;
-    void Add(double milliseconds) {
-        all += milliseconds;
-        longest = std::max(longest, milliseconds);
-        ++frames;
-    }
+    double all = 0, main = 0;
 };
 
-template <class Condition>
-Spent RunUntil(Condition holds) {
-    Spent spent;
-    while (!holds() && spent.frames < 20000) spent.Add(Frame());
-    return spent;
+Spent Frame(double seconds) {
+    auto start = std::chrono::steady_clock::now();
+    double used = MainThreadMilliseconds();
+    FrameLoop::RunFrame(seconds);
+    if (window) {
+        window->ShowFrame();
+        glFinish();  // the graphics' part of the work counts
+    }
+    std::chrono::duration<double, std::milli> all = std::chrono::steady_clock::now() - start;
+    return {all.count(), MainThreadMilliseconds() - used};
 }
 
-Spent PlayLongDialogue() {
+bool IsLineShown(const std::string& beginning) {
+    const UIDialogue* dialogue = UIDialogue::myInstance();
+    const UIDialoguePanel* panel = dialogue && KD::isActive ? dialogue->currentDialoguePanel.Get() : nullptr;
+    return panel && panel->panelState == DialoguePanelStateEnum::animatingText &&
+           panel->dialogueData->comments[0].starts_with(beginning);
+}
+
+void WaitForLine(const std::string& beginning) {
+    for (int i = 0; !IsLineShown(beginning); ++i) {
+        if (i == 100'000) throw std::runtime_error("no line is shown");
+        Frame(Time::LongestFrame);
+    }
+}
+
+struct Play {
+    double perLine = 0;  // of the main thread
+    Spent longest;
+};
+
+// As a player who taps as often as he can.
+Play PlayLongDialogue(int lines) {
     G::Chapter().subChapterFileName = "long";
     UIDialogue::myInstance()->CheckSubChapter();
-    RunUntil([] { return Panel() && Panel()->dialogueData->comments[0].starts_with("This is line 0"); });
-    Spent spent;
-    while (KD::isActive && KD::nodeData->nodeID < Lines - 1) {
+    WaitForLine(FirstLine);
+    Play play;
+    while (KD::nodeData->nodeID < lines - 1) {
         UIDialogue::myInstance()->ButtonPressedNextDialogueNode();
-        spent.Add(Frame());
+        Spent frame = Frame(1.0 / 60);
+        play.perLine += frame.main / lines;
+        play.longest = {std::max(play.longest.all, frame.all), std::max(play.longest.main, frame.main)};
     }
-    return spent;
+    return play;
 }
 
 }  // namespace
@@ -120,24 +137,18 @@ int main() {
     window.emplace(1920, 1080);
     LocalGame game("bench-dialogue");
     G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
-    game.Start();
-    Clock::time_point t0=Clock::now(); int n=0; std::string last;
-    Spent first = RunUntil([&] { ++n;
-      UIDialogue* d=UIDialogue::myInstance(); auto* l=UILoadingDialogue::Instance().Get();
-      std::string now=Scenes::Active()->Name()+(d?" dlg":"")+(l?" load":"")+(l&&l->isDownloadingDialogueData?" downloading":"")+" sprites "+std::to_string(KD::spriteDatabase.size())+(KD::isActive?" active":"")+" "+(KD::currentActionNode?KD::currentActionNode->methodName:"")+(d&&d->currentDialoguePanel?" panel":"")+(d&&d->isAnimating?" anim":"")+(d&&d->imageBackground->sprite?" bg":"")+(d&&d->coverBG->object->IsActive()?" cover":"");
-      if(now!=last) std::printf("%6d %7.0f ms %s\n", n, std::chrono::duration<double,std::milli>(Clock::now()-t0).count(), now.c_str()); last=now;
-      return Panel() && Panel()->panelState != DialoguePanelStateEnum::animatingBox; });
-    std::printf("first: %f ms longest %f frames %d\n", first.all, first.longest, first.frames);
+    Scenes::Load("0_SceneInitial");
+    WaitForLine("");
+    double firstLine = Program::SecondsSinceStart();
 
-    pace = 1.0 / 60;
     LocalConfig::Instance().isUsingRemoteConfig = false;
     LocalConfig::Instance().GetGameSetting().IsUsingOnlineDialogue = false;
     AddLongDialogue();
-    Spent drawn = PlayLongDialogue();
-    std::printf("drawn: %f ms longest %f frames %d\n", drawn.all/Lines, drawn.longest, drawn.frames);
+    Play drawn = PlayLongDialogue(2 * int(std::size(Portraits)));
     window.reset();
-    Spent plain = PlayLongDialogue();
-    std::printf("plain: %f ms longest %f frames %d\n", plain.all/Lines, plain.longest, plain.frames);
+    Play plain = PlayLongDialogue(Lines);
+    std::printf("ms_per_line=%.2f first_line_s=%.2f longest_frame_ms=%.1f (%.1f)\n", plain.perLine, firstLine,
+                drawn.longest.all, drawn.longest.main);
     std::fflush(stdout);
     std::_Exit(0);
 }

@@ -154,7 +154,7 @@ void UILoadingInitial::OnAuthCompleted(bool success) {
 Routine UILoadingInitial::DelayStartDueToPrivacyAgreement() {
     trouble->object->SetActive(false);
     const Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
-    if (prologue) UILoadingDialogue::FetchAhead(*prologue);
+    if (prologue && !prologue->Completed()) UILoadingDialogue::FetchAhead(*prologue);
     while (!G::Player().PrivacyAgreementAccepted()) co_await NextFrame();
     GameStart();
 }

@@ -220,8 +220,10 @@ void UILoadingDialogue::FetchAhead(const Chapter& chapter) {
     FetchFile(chapter.ImageName());
     size_t parts = 0;
     for (const SubChapter* part : chapter.SubChapters()) {
-        bool isSoon = parts++ < PartsAtOnce;
-        G::AssetBundle()->FetchText(part->DialogueFile(), isSoon ? FetchAssetsOf : nullptr);
+        if (parts++ < PartsAtOnce)
+            G::AssetBundle()->FetchText(part->DialogueFile(), FetchAssetsOf);
+        else
+            FetchFile(part->DialogueFile());
     }
 }
 

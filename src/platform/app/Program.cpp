@@ -33,18 +33,6 @@ double SecondsBetween(Clock::time_point from, Clock::time_point to) {
     return std::chrono::duration<double>(to - from).count();
 }
 
-// Since the system started this process, loading of libraries included.
-double SecondsSinceProcessStart() {
-    std::ifstream file("/proc/self/stat");
-    std::string text((std::istreambuf_iterator<char>(file)), {});
-    text.erase(0, text.rfind(')') + 1);  // the program's name may hold blanks
-    long long startTicks = 0;
-    std::sscanf(text.c_str(), " %*c%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s %lld", &startTicks);
-    timespec now;
-    clock_gettime(CLOCK_BOOTTIME, &now);
-    return double(now.tv_sec) + now.tv_nsec * 1e-9 - double(startTicks) / sysconf(_SC_CLK_TCK);
-}
-
 // The first picture that the player sees is the first scene, not an empty window.
 void LoadFirstScene(const std::string& name) {
     auto load = Scenes::Load(name);
@@ -100,13 +88,24 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
         if (frame == arguments.frames && !arguments.screenshot.empty())
             Files::Write(arguments.screenshot, Renderer::ReadScreen().EncodePng());
         window.ShowFrame();
-        if (frame == 1) firstFrame = SecondsSinceProcessStart();
+        if (frame == 1) firstFrame = Program::SecondsSinceStart();
     }
     std::printf("first frame after %.2f s, then %.2f ms a frame\n", firstFrame,
                 SecondsBetween(start, Clock::now()) * 1000 / arguments.frames);
 }
 
 }  // namespace
+
+double Program::SecondsSinceStart() {
+    std::ifstream file("/proc/self/stat");
+    std::string text((std::istreambuf_iterator<char>(file)), {});
+    text.erase(0, text.rfind(')') + 1);  // the program's name may hold blanks
+    long long startTicks = 0;
+    std::sscanf(text.c_str(), " %*c%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s %lld", &startTicks);
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + now.tv_nsec * 1e-9 - double(startTicks) / sysconf(_SC_CLK_TCK);
+}
 
 // Gives the exit code; none when the game wants to start again.
 static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments) {

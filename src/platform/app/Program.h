@@ -33,4 +33,6 @@ struct ProgramArguments {
 class Program {
 public:
     static int Run(std::string_view firstScene, int argumentCount, char** arguments);
+    // Since the system started this process, loading of libraries included.
+    static double SecondsSinceStart();
 };
