@@ -118,7 +118,9 @@ TEST_F(DialoguePanels, TakeTheDefaultWhenTheTimeIsOver) {
         std::map<std::string, Variant> variables;
         std::vector<int> pressed;
     };
-    const Case cases[] = {{{{"timer", 2}, {"defaultChoice", 2}}, {2}}, {{{"timer", 2.0f}}, {}}};
+    const Case cases[] = {{{{"timer", 2}, {"defaultChoice", 2}}, {2}},
+                          {{{"timer", 2.0f}}, {}},
+                          {{{"timer", std::string("2.0")}, {"defaultChoice", 9}}, {}}};  // there is none
     auto& panel = Load<UIDialogueNarative>("NarrativePanel");
     for (Case c : cases) {
         pressed.clear();
@@ -190,5 +192,45 @@ TEST_F(DialoguePanels, IntroduceCharactersAsPicturesThatLetTapsThrough) {
     EXPECT_EQ(node->commentIndex, 2);
     game.TapAt(*game.Find("Button Image 0"));
     EXPECT_TRUE(pressed.empty());
+    EXPECT_EQ(panel.panelState, idle);
+}
+
+TEST_F(DialoguePanels, OfferPicturesAsTheyAreOrInTheCircleOfATeam) {
+    auto& picture = *game.Load("Dialogue/OptionPicture")->GetComponent<UIDialogueButtonImage>();
+    KD::NodeDataPtr node = Node("Narrative", {"Whom do you ask?", "Colophon-3"});
+    node->sprites[1] = Picture("colophon-asleep");
+    for (bool isCircle : {true, false}) {
+        pressed.clear();
+        picture.InitButtonImage(
+            node, 1, [this](int option) { pressed.push_back(option); }, isCircle, false);
+        game.Frame();
+        Image& shown = isCircle ? *picture.imageCharacter : *picture.imageNoMask;
+        EXPECT_EQ(shown.sprite, node->sprites[1]);
+        EXPECT_EQ(game.IsShown("imageCircle"), isCircle);
+        EXPECT_EQ(game.IsShown("imageNoMask"), !isCircle);
+        EXPECT_EQ(picture.textButton->GetText(), "Colophon");
+        game.Tap(isCircle ? "buttonCharacterCircle" : "buttonNoMask");
+        EXPECT_EQ(pressed, std::vector<int>{1}) << isCircle;
+    }
+}
+
+TEST_F(DialoguePanels, ShowTheLatestFaceHoweverFastThePlayerTaps) {
+    auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
+    ShowWhole(panel, Node("Wren-1", {"Hello."}));
+    for (const char* face : {"wren-startled", "wren-glad"}) {
+        KD::NodeDataPtr node = Node("Wren-1", {"Hello."});
+        node->sprite = Picture(face);
+        panel.Show(node);
+        game.Run(0.2_s);
+    }
+    game.Run(1_s);
+    EXPECT_EQ(panel.imageCharacter->sprite->name, "wren-glad");
+    EXPECT_EQ(panel.imageCharacter->color.a, 1);
+    EXPECT_EQ(panel.imageCharacter2->color.a, 0);
+}
+
+TEST_F(DialoguePanels, GoOnWhenThereIsNothingToChoose) {
+    auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
+    ShowWhole(panel, Node("Wren-1", {"Well?"}, {{"optionType", std::string("optionText")}}));
     EXPECT_EQ(panel.panelState, idle);
 }

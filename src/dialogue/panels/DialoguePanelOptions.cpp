@@ -14,9 +14,11 @@
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
 
+// Files have a point, wherever the player lives.
 static float NumberOf(const KD::NodeData& data, const std::string& variable) {
     auto found = data.extraVars.find(variable);
-    return found == data.extraVars.end() ? 0 : float(found->second.Number().value_or(0));
+    if (found == data.extraVars.end()) return 0;
+    return float(ParseDouble(found->second.ToText(), Culture::Invariant()).value_or(0));
 }
 
 // How long the warning takes to light up, and again to fade: the less time is left, the shorter.
@@ -42,11 +44,13 @@ Routine UIDialoguePanel::ShowOption() {
         else
             AddOption(option);
     }
+    bool hasChoice = !_listDialogueButtonActive.empty();
+    if (!hasChoice) panelState = DialoguePanelStateEnum::idle;  // a tap goes on
     FadeOptionsIn();
     co_await Wait(BoxTime());
 
     HoldStage(false);
-    if (!HasVariable("timer")) co_return;
+    if (!hasChoice || !HasVariable("timer")) co_return;
     if (!G::Tutorial().isTutorialEnabled()) co_return StartTimer();
     auto step = std::make_shared<TutorialData>(TutorialType::TutorialDialogue_ChoiceTimer,
                                                TutorialDialoguePosition::Top);
@@ -75,7 +79,7 @@ void UIDialoguePanel::AddOption(int option) {
 void UIDialoguePanel::AddPicture(int option) {
     UIDialogueButtonImage* button = _poolButtonOptionImage.GetNewObject();
     if (!button) return;
-    button->InitButtonImage(dialogueData, option, {this, &UIDialoguePanel::OnPressedOption},
+    button->InitButtonImage(dialogueData, option, {this, &UIDialoguePanel::OnPressedOption}, false,
                             UIDialogue::GetDialogueButtonDisabled(*dialogueData, option));
     ShowButton(button, containerButtonOptionImage);
 }
@@ -95,7 +99,11 @@ bool UIDialoguePanel::CheckPointCompleted(int option) const {
            G::Chapter().GenerateKeldID(dialogueData->nodeID) == dialogue->checkPointNodeDataID;
 }
 
+// Buttons can still be pressed while they fade, and a file may name a default that is none of them.
 void UIDialoguePanel::OnPressedOption(int value) {
+    bool isOption = value >= 1 && value < int(dialogueData->comments.size());
+    if (panelState != DialoguePanelStateEnum::showOption || !isOption) return;
+    CDebug::Log("_isOptionSelected : ", _isOptionSelected);
     if (std::exchange(_isOptionSelected, true)) return;
     OnEventDialogueOptionChoosed(*this, value);
 }

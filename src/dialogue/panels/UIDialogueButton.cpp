@@ -51,14 +51,16 @@ void UIDialogueButton::InitChapterChoice(const KD::NodeData& data, const std::st
         expression = G::Character().GetExpressionByAssetName(portrait);
         G::Character().UpdateCharExpressionFoundStatus(portrait);
     }
-    if (G::GameConfig().IsBypassChapterChoiceValidation()) return;
+    if (G::GameConfig().IsBypassChapterChoiceValidation())
+        return CDebug::LogWarning("Ignoring any chapter choices due to local testing");
 
     Chapter* chapter = G::Chapter().CurrentChapter();
     SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
     ChapterChoice* choice = subChapter ? subChapter->GetChapterChoice(number) : nullptr;
     if (!choice) {
         CDebug::LogWarning("ChapterChoice ", choiceNumber, " not found in SubChapter[",
-                           subChapter ? subChapter->ID() : 0, "]");
+                           subChapter ? subChapter->ID() : 0, "] of Chapter[", chapter ? chapter->ID() : 0,
+                           "]");
         return;
     }
     choice->AvailableExpression = expression;

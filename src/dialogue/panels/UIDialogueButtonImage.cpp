@@ -17,11 +17,18 @@ std::shared_ptr<Sprite> UIDialogueButtonImage::TeamCircle(std::optional<int> cha
 }
 
 void UIDialogueButtonImage::InitButtonImage(KD::NodeDataPtr data, int index, Callback<int> callback,
-                                            bool isDisabled) {
+                                            bool isUsingCharacterCircle, bool isDisabled) {
     size_t place = size_t(index);
-    imageNoMask->ShowSprite(place < data->sprites.size() ? data->sprites[place] : nullptr);
+    const std::string& comment = data->comments[place];
+    buttonNoMask->object->SetActive(!isUsingCharacterCircle);
+    buttonCharacterCircle->object->SetActive(isUsingCharacterCircle);
+    button = isUsingCharacterCircle ? buttonCharacterCircle : buttonNoMask;
+    if (isUsingCharacterCircle) imageCircle->ShowSprite(TeamCircle(SpeakerTag(comment).id));
+    Image& picture = isUsingCharacterCircle ? *imageCharacter : *imageNoMask;
+    picture.ShowSprite(place < data->sprites.size() ? data->sprites[place] : nullptr);
+
     Init(data, index, std::move(callback), isDisabled);
-    textButton->SetText(DialogueLine::RemoveUTF8Format(DialogueLine::WithoutID(data->comments[place])));
+    textButton->SetText(DialogueLine::RemoveUTF8Format(DialogueLine::WithoutID(comment)));
 
     // Whoever is introduced is only looked at: a tap goes on.
     canvasGroup->blocksTaps =

@@ -6,10 +6,13 @@
 class UIDialogueButtonImage : public UIDialogueButton {
 public:
     CLASS(UIDialogueButtonImage, UIDialogueButton)
-    FIELDS(imageNoMask)
+    FIELDS(buttonNoMask, imageNoMask, buttonCharacterCircle, imageCharacter, imageCircle)
 
-    void InitButtonImage(KD::NodeDataPtr dialogueData, int index, Callback<int> callback, bool isDisabled);
+    // As a whole picture, or as somebody's head in the circle of his team.
+    void InitButtonImage(KD::NodeDataPtr dialogueData, int index, Callback<int> callback,
+                         bool isUsingCharacterCircle, bool isDisabled);
     static std::shared_ptr<Sprite> TeamCircle(std::optional<int> characterID);  // none of nobody
 
-    Ref<Image> imageNoMask;
+    Ref<Button> buttonNoMask, buttonCharacterCircle;
+    Ref<Image> imageNoMask, imageCharacter, imageCircle;
 };

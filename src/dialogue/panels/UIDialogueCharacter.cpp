@@ -144,6 +144,8 @@ void UIDialogueCharacter::UpdateUI() {
 }
 
 void UIDialogueCharacter::SetAvatar() {
+    CDebug::Log("DIALOGUE CHARACTER NAME : ", dialogueData->tag, " DIALOGUE SPRITE : [",
+                dialogueData->sprite ? dialogueData->sprite->name : "", "]");
     if (auto aura = UIDialogue::GetDialogueExtraVarAura(*dialogueData))
         imageAura->color = aura->AuraColor().WithAlpha(imageAura->color.a);
     if (dialogueData->sprite)
@@ -195,6 +197,7 @@ Routine UIDialogueCharacter::ShowPortrait(std::shared_ptr<Sprite> sprite) {
         co_await sprite->Prepare(height / float(sprite->Height()));
     }
 
+    for (Image* image : {imageCharacter.Get(), imageCharacter2.Get()}) Tween::KillAll(image);
     Image& former = FrontImage();
     _isFirstImageActive = isFirst || !_isFirstImageActive;
     Image& next = FrontImage();
@@ -253,15 +256,20 @@ void UIDialogueCharacter::PlayVFXCharacter(std::string name) {
     distortMat->SetFloat("_Slider", 1);
     currentVFX = &FrontImage();
     currentVFX->material = distortMat;
+    CDebug::Log("<color=lime>PLAY VFX DISTORT</color>");
 }
 
 void UIDialogueCharacter::FadeOutVFXCharacter(float time) {
     if (!currentVFX) return;
-    FloatTo(distortMat, "_Slider", 0, Seconds(time))
-        .OnComplete({this, &UIDialogueCharacter::StopVFXCharacter});
+    distortion.Kill();
+    distortion = FloatTo(distortMat, "_Slider", 0, Seconds(time));
+    distortion.OnComplete({this, &UIDialogueCharacter::StopVFXCharacter});
 }
 
 void UIDialogueCharacter::StopVFXCharacter() {
-    if (currentVFX) currentVFX->material = nullptr;
+    if (!currentVFX) return;
+    distortion.Kill();
+    currentVFX->material = nullptr;
     currentVFX = nullptr;
+    CDebug::Log("<color=orange>STOP VFX DISTORT</color>");
 }

@@ -76,4 +76,5 @@ private:
     RoutineHandle portraitRoutine;
     Vector2 _easterEggOriginalPosition;
     Ref<Image> currentVFX;  // the picture that is bent
+    Tween distortion;       // until it is straight again
 };

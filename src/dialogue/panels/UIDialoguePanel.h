@@ -54,7 +54,8 @@ public:
     void StopChoiceTimer();
     void OnPressedOption(int value);
     void OnPressedAvatar();
-    void OnPressedCancel();  // any option can be pressed again
+    void OnPressedCancel();                                   // any option can be pressed again
+    SceneObject* OpenBox() const { return currentBox.rect; }  // none before the first line
 
     Ref<UIDialogue> dialogue;      // set by the scene
     KD::NodeDataPtr dialogueData;  // the node that is shown; the runtime's own record

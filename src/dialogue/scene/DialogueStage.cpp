@@ -207,6 +207,7 @@ void UIDialogue::UI_HideBlackOverlay() {
 }
 
 void UIDialogue::ShowPanelUI() {
+    Tween::KillAll(panelUI);
     panelUI->object->SetActive(true);
     UIAnimation::FadeInRelative(panelUI);
 }

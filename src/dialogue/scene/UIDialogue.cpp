@@ -88,7 +88,7 @@ void UIDialogue::OnDisable() {
 }
 
 void UIDialogue::Start() {
-    textContinue->color.a = 0;
+    panelContinue->alpha = 0;
     HideControls();
     for (UIDialoguePanel* panel : Panels()) panel->object->SetActive(false);
     panelOverlay->object->SetActive(false);
@@ -112,7 +112,7 @@ void UIDialogue::OnDestroy() {
 void UIDialogue::HideControls() {
     for (Button* button : {buttonSubChapterPrev.Get(), buttonSubChapterNext.Get()})
         button->object->SetActive(false);
-    textContinue->object->SetActive(false);
+    panelContinue->object->SetActive(false);
 }
 
 // ---- A sub-chapter begins
@@ -232,7 +232,7 @@ void UIDialogue::OnDialogueUpdate(KD::NodeDataPtr data) {
 void UIDialogue::ShowNode(KD::NodeDataPtr data) {
     CDebug::Log("[DIALOGUE UPDATE] Dialogue node id => [", data->nodeID, "] tag => [", data->tag,
                 "] comment index [", data->commentIndex, "]");
-    textContinue->object->SetActive(true);
+    panelContinue->object->SetActive(true);
     switch (ParseEnum<DialoguePanelTypeEnum>(data->tag)) {
         case DialoguePanelTypeEnum::Character: return ShowSpeaker(data);
         case DialoguePanelTypeEnum::Narrative: return ShowNarrator(data, true);
@@ -324,20 +324,30 @@ void UIDialogue::CheckNextDialogueNode() {
 // ---- Whoever does not tap for a while is told to
 
 void UIDialogue::Update() {
-    if (_isShowTextContinue || !textContinue->object->IsActive()) return;
+    if (_isShowTextContinue || !panelContinue->object->IsActive()) return;
     _timerShowTextContinue += Time::Delta();
     if (_timerShowTextContinue < 5) return;
     _isShowTextContinue = true;
-    _sequenceTextContinue = Sequence(textContinue);
-    _sequenceTextContinue.Append(FadeTo(textContinue, 1, 1_s))
-        .Append(FadeTo(textContinue, 0, 1_s))
+    PlaceTextContinue();
+    _sequenceTextContinue = Sequence(panelContinue);
+    _sequenceTextContinue.Append(FadeTo(panelContinue, 1, 1_s))
+        .Append(FadeTo(panelContinue, 0, 1_s))
         .AppendInterval(2_s)
         .SetLoops(Endless);
 }
 
+// Where the line ends: the player is looking there.
+void UIDialogue::PlaceTextContinue() {
+    SceneObject* box = currentDialoguePanel ? currentDialoguePanel->OpenBox() : nullptr;
+    if (!box) return;
+    Vector3 corners[4];
+    box->GetWorldCorners(corners);
+    panelContinue->object->SetPosition(corners[3]);
+}
+
 void UIDialogue::HideTextContinue() {
     _sequenceTextContinue.Kill();
-    textContinue->color.a = 0;
+    panelContinue->alpha = 0;
     _isShowTextContinue = false;
     _timerShowTextContinue = 0;
 }
@@ -389,7 +399,7 @@ void UIDialogue::PlayNextTest() {
 }
 
 void UIDialogue::HideActiveConversations(Action callback) {
-    textContinue->object->SetActive(false);
+    panelContinue->object->SetActive(false);
     StartRoutine(HideAllCharacter(callback));
 }
 

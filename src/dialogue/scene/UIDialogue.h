@@ -41,8 +41,9 @@ public:
     CLASS(UIDialogue, Component)
     FIELDS(keldAssign, loadingDialogue, characterDialogueLeft, characterDialogueRight, dialogueNarative,
            panelOverlay, ContainerDialogue, rewardItem, rewardInventoryItem, panelUI, previewAvatar,
-           popupChapterComplete, borderContainer, textContinue, buttonSubChapterPrev, buttonSubChapterNext,
-           buttonNextDialogueNode, buttonClose, imageBackground, coverBG, sfxSource, distortMat)
+           popupChapterComplete, borderContainer, panelContinue, textContinue, buttonSubChapterPrev,
+           buttonSubChapterNext, buttonNextDialogueNode, buttonClose, imageBackground, coverBG, sfxSource,
+           distortMat)
     OPTIONAL(loadingDialogue, popupChapterComplete, sfxSource, distortMat)
     static void DescribeMethods(MethodList& list);  // what dialogue files call
 
@@ -160,6 +161,7 @@ public:
     Ref<PreviewAvatarExpressionStory> previewAvatar;
     Ref<UIPopupChapterComplete> popupChapterComplete;
     Ref<SceneObject> borderContainer;
+    Ref<CanvasGroup> panelContinue;  // the hint to tap
     Ref<Text> textContinue;
     Ref<Button> buttonSubChapterPrev, buttonSubChapterNext, buttonNextDialogueNode, buttonClose;
     Ref<Image> imageBackground, coverBG;
@@ -203,6 +205,7 @@ private:
     void ChooseSide(const KD::NodeData& data);
     void ShowIn(UIDialoguePanel& panel, KD::NodeDataPtr data, float backgroundX);
     void OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int characterID);
+    void PlaceTextContinue();
     void HideTextContinue();
     void PlayNextTest();
     void OnNextSubChapter(SubChapter* subChapter);

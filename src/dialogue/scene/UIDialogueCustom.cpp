@@ -16,5 +16,6 @@ void UIDialogueCustom::ShowImage(Ref<Image> image) {
 }
 
 void UIDialogueCustom::HideImage(Ref<Image> image) {
+    Tween::KillAll(image);
     FadeTo(image, 0, 0.5_s);
 }

@@ -30,6 +30,7 @@ void UIDialogue001VRQN01E01C01::UI_ShowDrone() {
 }
 
 void UIDialogue001VRQN01E01C01::UI_HideDrone() {
+    Tween::KillAll(_imageDrone);
     FadeTo(_imageDrone, 0, 0.5_s);
 }
 
