@@ -99,6 +99,7 @@ TEST(WholeStory, EveryChapterCanBeReadToItsEnd) {
 TEST(WholeStory, SideStoriesCompleteNothing) {
     WholeStory game;
     game.StartAll();
+    G::Popup()->ShowFloatingMainMenu();
     ASSERT_FALSE(G::GameDB().DB->Shards.empty());
     for (const auto& shard : G::GameDB().DB->Shards) {
         SCOPED_TRACE(shard->FileName);
