@@ -129,6 +129,20 @@ TEST(StageEffects, LateEffectsOfAFormerPlaceAreDropped) {
     EXPECT_EQ(game.Background(), "");
 }
 
+TEST(StageEffects, ABentBackgroundIsStraightAgainAlsoWhenThePlaceChanges) {
+    EffectGame game;
+    UIDialogue& stage = game.Stage();
+    game.SecondsOf([&] { stage.UI_ChangeBackground("garden"); });
+    stage.PlayDistort();
+    game.Run(0.2_s);
+    EXPECT_GT(stage.distortMat->GetFloat("_Magnitude"), 0);
+    stage.UI_ChangeBackground("cellar");
+    game.Run(1_s);
+    EXPECT_EQ(game.Background(), "cellar");
+    EXPECT_EQ(stage.imageBackground->material, nullptr);
+    EXPECT_EQ(stage.distortMat->GetFloat("_Magnitude"), 0);
+}
+
 // ---- Sounds
 
 TEST(StageEffects, SoundsAreHeardOnceOrUntilTheyAreStopped) {

@@ -238,6 +238,17 @@ TEST(DialogueWay, LeadsToOtherParts) {
     EXPECT_EQ(G::Chapter().CurrentChapter()->CurrentSubChapter()->ID(), StageGame::First * 100 + 2);
 }
 
+TEST(DialogueWay, CanBeLeftForAnyOtherPart) {
+    StageGame game;
+    game.Write(1, "1 (Wren-1) one > 2 \n 2 (Wren-1) two");
+    game.Open();
+    G::UI()->currentStateMenu = StateMenu::playDialogue;
+    G::Chapter().GotoSubChapter(StageGame::First * 100 + 2);
+    game.Tap();  // no longer counts
+    game.Settle();
+    EXPECT_EQ(game.Shown(), "the end");
+}
+
 TEST(DialogueWay, ReturnsUntilAllOptionsWereVisited) {
     StageGame game;
     game.Write(1, R"(1 (Wren-1) Ask. > !2

@@ -145,7 +145,8 @@ void UIDialogue::PlayDistort() {
     if (!distortMat) return;
     imageBackground->material = distortMat;
     distortMat->SetFloat("_Magnitude", 0);
-    Sequence(imageBackground)
+    Tween::KillAll(distortMat.get());
+    Sequence(distortMat.get())  // goes on when the background changes
         .Append(FloatTo(distortMat, "_Magnitude", 0.025f, 0.25_s))
         .Append(FloatTo(distortMat, "_Magnitude", 0, 0.25_s))
         .AppendCallback({this, &UIDialogue::UI_BackgroundFullcolor});

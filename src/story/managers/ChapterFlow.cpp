@@ -1,6 +1,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
+#include "dialogue/scene/UIDialogue.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -114,10 +115,13 @@ void ChapterManager::GotoSubChapter(int subChapterID) {
     chapter->SetCurrentSubChapter(target);
     chapter->Save().Unlocked = true;
     ChapterStart(chapter);
-    if (G::UI()->currentStateMenu == StateMenu::playDialogue)
-        OnNextSubChapter(target);
-    else
-        G::UI()->ChangeState(StateMenu::loadDialogue);
+    if (G::UI()->currentStateMenu != StateMenu::playDialogue)
+        return G::UI()->ChangeState(StateMenu::loadDialogue);
+    UIDialogue* stage = UIDialogue::myInstance();
+    if (!stage) return OnNextSubChapter(target);
+    KD::EndDialogue();
+    stage->HideAllCharacters();
+    stage->HideBackground({stage, [this, target] { OnNextSubChapter(target); }}, 1.5f);
 }
 
 void ChapterManager::SubChapterHistoryNext() {
