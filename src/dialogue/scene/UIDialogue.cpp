@@ -324,7 +324,9 @@ void UIDialogue::CheckNextDialogueNode() {
 // ---- Whoever does not tap for a while is told to
 
 void UIDialogue::Update() {
-    if (_isShowTextContinue || !panelContinue->object->IsActive()) return;
+    if (!panelContinue->object->IsActive()) return;
+    if (isAnimating) return HideTextContinue();  // no tap would help yet
+    if (_isShowTextContinue) return;
     _timerShowTextContinue += Time::Delta();
     if (_timerShowTextContinue < 5) return;
     _isShowTextContinue = true;
@@ -461,6 +463,8 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     buttonClose->object->SetActive(false);
     EndDialogue();
     if (!popupChapterComplete) return ExitDialogue();
+    HideAllCharacters();  // the last line is not to come back once the popup has closed
+    HideBackground({}, 1.5f);
     popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);
 }
