@@ -24,6 +24,7 @@
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -465,6 +466,8 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     if (!popupChapterComplete) return ExitDialogue();
     HideAllCharacters();  // the last line is not to come back once the popup has closed
     HideBackground({}, 1.5f);
+    if (UIStatus* status = G::StatusBar())  // the rewards fly there
+        status->currencyContainerGO->SetActive(true);
     popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);
 }
