@@ -111,11 +111,7 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
 
 // This popup will have gone with its scene by then. A new level may be celebrated first.
 static void ShowNext(Action show, Seconds delay) {
-    auto waitForOthers = [show] {
-        auto isFree = [] { return !G::Popup()->IsPopupActive(); };
-        MainThread::Instance()->WaitUntilExecuteAsync("after a chapter", isFree, show);
-    };
-    MainThread::Instance()->ExecuteAsync(Action(waitForOthers), delay);
+    MainThread::Instance()->ExecuteAsync([show] { G::Popup()->WhenAllClosed(show); }, delay);
 }
 
 // All in one step, so that a save holds all of it or nothing.

@@ -1,6 +1,7 @@
 #include "ui/popups/UIPopupManager.h"
 
 #include "accounts/UIPanelSettingNew.h"
+#include "core/engine/MainThread.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -36,6 +37,11 @@ void UIPopupManager::AddPopup(PopupData data) {
     CDebug::Log("Popup '", data.Id, "' added...");
     bool isNotice = data.type == PopupType::Notification || data.type == PopupType::Confirmation;
     if (isNotice) AddToPriorityPopup("UIPopupConfirmation", {}, {std::move(data)});
+}
+
+void UIPopupManager::WhenAllClosed(Action action) {
+    auto isFree = [this] { return !IsPopupActive(); };
+    MainThread::Instance()->WaitUntilExecuteAsync("no popup", isFree, std::move(action));
 }
 
 // ---- Over everything

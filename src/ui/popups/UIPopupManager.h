@@ -92,6 +92,7 @@ public:
     }
     void AddActivePopup(UIPopup* popup) { Queue().AddActivePopup(popup); }
     bool IsPopupActive() { return Queue().IsPopupActive(); }
+    void WhenAllClosed(Action action);  // calls it as soon as no popup shows or waits
     Canvas* canvasUI() { return Queue().canvasUI; }
     // The popup of this class; none until it was first asked for.
     template <class T>

@@ -53,9 +53,10 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
 
 void UIPanelMainMenuNew::OnDailyLoginEnded() {
     G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
-    // The page may be hidden by then, and has nothing to run it on.
+    // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
+    Action check(this, &UIPanelMainMenuNew::CheckTutorial);
     G::UI()->StartRoutine(
-        UIAnimation::DelayCallbackCoroutine(1_s, {this, &UIPanelMainMenuNew::CheckTutorial}));
+        UIAnimation::DelayCallbackCoroutine(1_s, [check] { G::Popup()->WhenAllClosed(check); }));
 }
 
 void UIPanelMainMenuNew::ShowDailyOffer() {

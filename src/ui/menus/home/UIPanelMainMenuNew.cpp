@@ -112,6 +112,8 @@ void UIPanelMainMenuNew::UpdateMode() {
     int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
     WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
+    playButton->object->GetComponentInChildren<Text>()->SetText(
+        chapter->Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay");
     imageStarReq->object->SetActive(false);
 }
 
