@@ -15,6 +15,7 @@ TEST(DialogueStage, GivesEachSpeakerASide) {
         {"Wren-1 Ansel-4 Wren-1 Ansel-4", "lrlr"},
         {"Wren-1 Ansel-4 Narrative Ansel-4 Wren-1", "lr-rl"},
         {"Wren-1 Narrative Ansel-4", "l-l"},
+        {"Wren-1 System Ansel-4 System Wren-1", "l-r-l"},
         {"Wren-1:right Ansel-4 Wren-1", "rlr"},
         {"Wren-1:left Wren-1:right Wren-1 Wren-1", "lrrr"},
         {"Wren-1 Ansel-4:Left", "lr"},
@@ -58,6 +59,16 @@ TEST(DialogueStage, TakesEachTapOnce) {
     stage.isAnimating = true;
     game.Tap();
     EXPECT_TRUE(KD::isActive);
+}
+
+TEST(DialogueStage, HintsWhenNothingHappensOnThePresentLineOnly) {
+    StageGame game;
+    game.Write(1, "1? (Wren-1 optionType=optionText) Well?|go > 2 \n 2 (Wren-1) gone");
+    UIDialogue& stage = game.Open();
+    game.Run(5.8_s);
+    EXPECT_GT(stage.panelContinue->alpha, 0);
+    EXPECT_EQ(game.Choose(1), "gone");
+    EXPECT_FALSE(game.RunUntil([&] { return stage.panelContinue->alpha > 0; }, 3_s));
 }
 
 TEST(DialogueStage, GoesOnByItselfWhenThePlayerWants) {

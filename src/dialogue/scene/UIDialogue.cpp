@@ -233,6 +233,7 @@ void UIDialogue::OnDialogueUpdate(KD::NodeDataPtr data) {
 void UIDialogue::ShowNode(KD::NodeDataPtr data) {
     CDebug::Log("[DIALOGUE UPDATE] Dialogue node id => [", data->nodeID, "] tag => [", data->tag,
                 "] comment index [", data->commentIndex, "]");
+    HideTextContinue();  // it points at the last line, and this one takes its time as well
     panelContinue->object->SetActive(true);
     switch (ParseEnum<DialoguePanelTypeEnum>(data->tag)) {
         case DialoguePanelTypeEnum::Character: return ShowSpeaker(data);
@@ -275,9 +276,9 @@ void UIDialogue::ChooseSide(const KD::NodeData& data) {
     auto shows = [&](const UIDialoguePanel* panel) {
         return panel->dialogueData && panel->dialogueData->tag == data.tag;
     };
-    bool wasNarrator = currentDialoguePanel == dialogueNarative;
-    if (currentDialoguePanel && !wasNarrator && !shows(currentDialoguePanel))
-        _isShowDialogueLeft = !_isShowDialogueLeft;
+    // Who spoke before the narrator has left; during the system's lines everybody stays.
+    KD::NodeDataPtr last = currentDialoguePanel ? currentDialoguePanel->dialogueData : nullptr;
+    if (last && last->tag != data.tag && last->tag != "Narrative") _isShowDialogueLeft = !_isShowDialogueLeft;
     UIDialoguePanel* here = _isShowDialogueLeft ? characterDialogueLeft : characterDialogueRight;
     UIDialoguePanel* there = _isShowDialogueLeft ? characterDialogueRight : characterDialogueLeft;
     if (!shows(here) && shows(there)) _isShowDialogueLeft = !_isShowDialogueLeft;
