@@ -64,7 +64,7 @@ void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice,
     panel.StopChoiceTimer();
 
     Inventory* icon = choice.Rewarded() ? nullptr : G::Inventory().GetInventory(choice.InventoryID());
-    RewardList rewards = choice.InventoryID() ? RewardList() : choice.Rewards;
+    RewardList rewards = choice.Rewards;
     std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) { return reward->Rewarded; });
     OptionSelected(panel, buttonIndex);
     if (icon && G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled()) rewardInventoryItem->Init(icon);
