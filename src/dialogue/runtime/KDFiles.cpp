@@ -48,6 +48,8 @@ void KD::FetchDiags() {
         texts.push_back(LocalDialogues::Load(pending));
     else if (G::GameConfig().IsUsingOnlineDialogue())
         texts = TextsOfChapter();
+    else if (std::string tried = G::GameConfig().TestChapterPath(); !tried.empty())
+        texts.push_back(Resources::Load<TextAsset>(tried));
     else
         texts = Resources::LoadFolder<TextAsset>("Dialogues");
     std::erase(texts, nullptr);
