@@ -4,8 +4,10 @@
 #include "core/records/db/GameTables.h"
 #include "core/util/Helper.h"
 #include "dialogue/runtime/DialogueManager.h"
+#include "dialogue/runtime/Keld_Helper.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
+#include "platform/object/Template.h"
 #include "support/DialogueGame.h"
 #include "support/DialogueWalker.h"
 
@@ -50,6 +52,53 @@ std::string FindMissingChoices(const std::string& dialogue, const GameDB& tables
     return missing;
 }
 
+// The template of effects that the dialogue's chapter brings; none for side stories.
+std::string FindChapterPrefab(const std::string& dialogue, const GameDB& tables) {
+    for (const auto& part : tables.SubChapters)
+        for (const auto& chapter : tables.Chapters)
+            if (part->DialogueFile == dialogue && part->ChapterId == chapter->Id) return chapter->PrefabFile;
+    return "";
+}
+
+// The scene as actions meet it: all its components by the name of their object.
+class Receivers {
+public:
+    void Add(const std::string& file, const std::string& rootName) {
+        std::vector<std::string> problems;  // pictures of bundles; other tests look for them
+        std::string text = Files::Read(Folders::Content() + "/" + file).value();
+        templates.push_back(Template::Read(text, rootName, &problems));
+        SceneObject* root = templates.back()->Root();
+        for (Component* component : root->GetComponentsInChildren<Component>(Inactive::Include))
+            byName.emplace(component->object == root ? rootName : component->object->name, component);
+    }
+
+    bool Hear(KELD_Data::ActionNode& action) const {
+        Variants arguments;
+        Variant argument = Keld_Helper::GetArgument(action);
+        if (!argument.IsNone()) arguments.push_back(argument);
+        auto [first, last] = byName.equal_range(action.gameObjectName);
+        return std::any_of(first, last, [&](const auto& receiver) {
+            auto forms = FormsOf(receiver.second->GetClass(), action.methodName);
+            return std::ranges::any_of(forms, [&](auto* form) { return form->Fits(arguments); });
+        });
+    }
+
+private:
+    std::vector<std::shared_ptr<Template>> templates;
+    std::multimap<std::string, Component*> byName;
+};
+
+std::string FindUnheard(const std::string& chapterPrefab) {
+    Receivers scene;
+    scene.Add("scenes/SceneDialogue.json", "SceneDialogue");
+    if (!chapterPrefab.empty())
+        scene.Add("bundles/" + chapterPrefab + "/templates/" + chapterPrefab + ".json", chapterPrefab);
+    std::string unheard;
+    for (const auto& action : KD::diags[0]->actionNodes)
+        if (!scene.Hear(*action)) unheard += " " + action->ToText();
+    return unheard;
+}
+
 }  // namespace
 
 TEST(AllDialogues, CanBePlayedThroughEveryOption) {
@@ -80,6 +129,7 @@ TEST(AllDialogues, CanBePlayedThroughEveryOption) {
         check(KD::diags[0]->actionNodes);
         EXPECT_EQ(TextOf(unmet), "") << "nothing leads here";
         EXPECT_EQ(FindMissingChoices(name, *tables), "");
+        EXPECT_EQ(FindUnheard(FindChapterPrefab(name, *tables)), "") << "nobody does this, or not with that";
         KD::EndDialogue();
     }
 }

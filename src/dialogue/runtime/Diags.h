@@ -47,7 +47,7 @@ struct DialogueNode : BaseNode {
 // Calls a method of scene objects by name, then leads on.
 struct ActionNode : BaseNode {
     std::string gameObjectName, methodName;
-    int paramType = 0;  // which of the following is the argument, see KD::DoAction
+    int paramType = 0;  // which of the following is the argument, see Keld_Helper
     bool param_bool = false;
     std::string param_string;
     int param_int = 0;

@@ -222,19 +222,6 @@ KD::NodeDataPtr KD::Break(const std::string& reason) {
 
 // ---- Actions
 
-static Variant ArgumentOf(ActionNode& action) {
-    switch (action.paramType) {
-        case 1: return action.param_bool;
-        case 2: return action.param_string;
-        case 3: return action.param_int;
-        case 4: return action.param_float;
-        case 5: return Keld_Helper::GetVariables(action);
-        case 7: return &action;
-        case 10: return action.param_sprite;
-        default: return {};
-    }
-}
-
 static bool IsSent(int paramType) {
     return paramType <= 5 || paramType == 7 || paramType == 10;
 }
@@ -253,7 +240,7 @@ bool KD::DoAction() {
     if (_assigned && action.ovrStartNode >= 0) _assigned->overrideStartNode = action.ovrStartNode;
     if (_assigned && !action.renameDialogue.empty()) _assigned->alias = action.renameDialogue;
     if (IsSent(action.paramType))
-        SendByName(action.gameObjectName, action.methodName, ArgumentOf(action), isStillHere);
+        SendByName(action.gameObjectName, action.methodName, Keld_Helper::GetArgument(action), isStillHere);
     if (!isStillHere()) return false;
     if (!action.pauseHere && !isPopupOn) return true;
     nodeData->pausedAction = true;
