@@ -106,6 +106,13 @@ TEST(DialogueLoading, LeadsHomeWhenTheFileIsMissingAndOnlyThen) {
     }
 }
 
+TEST(DialogueLoading, LetsPartsShareAFile) {
+    LoadingGame game;
+    game.Rename(1, "s01e01c00-closing-time");
+    game.OpenPrologue();
+    EXPECT_TRUE(game.HasLine());
+}
+
 TEST(DialogueLoading, CanBeLeftWithoutNetwork) {
     LoadingGame game;
     game.backend.On("s01e01c00-closing-time", "", {.delay = Seconds(INFINITY)});

@@ -246,6 +246,7 @@ void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
 }
 
 Routine UILoadingDialogue::ReadDialogues(Names files) {
+    files = ListUtil::CleanList(files);  // parts may share one
     auto read = std::make_shared<std::map<std::string, Json>>();
     for (const std::string& file : files) {
         auto keep = [read, file](std::shared_ptr<TextAsset> text) {
