@@ -88,6 +88,7 @@ void UIDialogue::UI_GotoSubchapter(std::string subID) {
 
 void UIDialogue::UI_CompleteSubChapter() {
     if (!KD::isActive || isAnimating || !currentDialoguePanel) return;
+    if (!IsPlayingChapter()) return ExitDialogue();
     EndDialogue();
     G::Chapter().SubChapterComplete();
 }
