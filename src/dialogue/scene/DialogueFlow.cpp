@@ -77,9 +77,11 @@ void UIDialogue::UI_GotoDialogueNode(int idNode) {
 
 void UIDialogue::UI_GotoSubchapter(int subID) {
     int step = KD::step;
-    G::Chapter().subChapterFileName.clear();
+    std::string sideStory = std::exchange(G::Chapter().subChapterFileName, "");
     G::Chapter().SubChapterCompleteAndGoTo(subID);
-    if (step == KD::step) KD::Next();  // there is no such part
+    if (step != KD::step) return;
+    G::Chapter().subChapterFileName = sideStory;  // there is no such part
+    KD::Next();
 }
 
 void UIDialogue::UI_GotoSubchapter(std::string subID) {
