@@ -281,29 +281,30 @@ TEST(DialogueWay, ReturnsUntilAllOptionsWereVisited) {
 
 TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
     StageGame game;
-    game.Write(1, "1 (Wren-1) one > 2 \n 2 (Wren-1) more");
+    game.Write(1, "1 (Wren-1) one");
+    game.Write(2, "1 (Wren-1) two > 2 \n 2 (Narrative action=introduceCharacter) all > 3 \n 3 (Wren-1) end");
     game.Open();
     auto buttons = [&] {
         return std::string(game.IsShown("buttonSubChapterPrev") ? "<" : "") +
                (game.IsShown("buttonSubChapterNext") ? ">" : "");
     };
-    game.Next();
-    EXPECT_EQ(game.Next(), "the end");
+    for (const char* line : {"two", "all", "end"}) EXPECT_EQ(game.Next(), line);
     EXPECT_EQ(buttons(), "");
     G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
     EXPECT_EQ(buttons(), "<");
 
-    game.Tap("buttonSubChapterPrev");
-    game.Settle();
-    EXPECT_EQ(game.Shown(), "one");
-    EXPECT_EQ(buttons(), ">");
-    EXPECT_EQ(game.Next(), "more");
-    game.Stage().ButtonPressedSubChapterPrev();
-    game.Settle();
-    EXPECT_EQ(game.Shown(), "one") << "this part's beginning comes first";
-    game.Tap("buttonSubChapterNext");
-    game.Settle();
-    EXPECT_EQ(game.Shown(), "the end");
+    struct Case {
+        const char *button, *line, *buttons;
+    };
+    const Case cases[] = {{"buttonSubChapterPrev", "two", "<"},  // this part's beginning comes first
+                          {"buttonSubChapterPrev", "one", ">"},
+                          {"buttonSubChapterNext", "two", "<"}};
+    for (const Case& c : cases) {
+        game.Tap(c.button);
+        game.Settle();
+        EXPECT_EQ(game.Shown(), c.line);
+        EXPECT_EQ(buttons(), c.buttons) << c.line;
+    }
 }
 
 // ---- Choices

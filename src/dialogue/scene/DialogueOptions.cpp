@@ -107,7 +107,6 @@ void UIDialogue::RememberChoice(const UIDialoguePanel& panel, int buttonIndex) {
 // True when the node has chosen its way by itself: it is not shown.
 bool UIDialogue::DialogueActionCheck(KD::NodeData& data) {
     DialogueActionTypeEnum action = GetExtraVarDialogueActionType(data);
-    if (action != DialogueActionTypeEnum::none) KD::isBeginDialogue = false;
     if (action == DialogueActionTypeEnum::endingCheck) return EndingCheck(data);
     return action == DialogueActionTypeEnum::narratorCheck && NarratorCheck(data);
 }

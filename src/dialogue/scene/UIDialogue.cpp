@@ -218,8 +218,10 @@ void UIDialogue::EndDialogue() {
 // ---- A node is shown
 
 void UIDialogue::OnDialogueUpdate(KD::NodeDataPtr data) {
-    if (!KD::isBeginDialogue &&
-        GetExtraVarDialogueActionType(*data) != DialogueActionTypeEnum::narratorCheck) {
+    using enum DialogueActionTypeEnum;
+    DialogueActionTypeEnum action = GetExtraVarDialogueActionType(*data);
+    bool isPassedUnseen = action == narratorCheck || action == endingCheck;
+    if (!KD::isBeginDialogue && !isPassedUnseen) {
         KD::isBeginDialogue = true;
         KD::beginingDialogueNodeID = data->nodeID;
     }
