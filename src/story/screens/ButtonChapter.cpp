@@ -4,13 +4,12 @@
 #include "backend/AssetBundleManager.h"
 #include "backend/records/RateRequests.h"
 #include "core/util/NumberTexts.h"
-#include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
 #include "story/screens/UIPopupChapterRate.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(ButtonChapter)
 
@@ -46,10 +45,7 @@ void ButtonChapter::ShowKind() {
     iconLock->chapterType = chapter->Type();
     iconLock->imageLockPad->sprite = SpriteOfStory(isBonus ? "icon_platinum_lock-" : "icon_padlock-");
     imageFrame->sprite = SpriteOfStory(isBonus ? "frame_steel_bonus_chapter-" : "frame_steel_chapter-");
-    imageCurrency->sprite =
-        G::AssetBundle()->GetSprite(isBonus ? "icon_key_platinum_small" : "icon_key_normal-small");
-    CurrencyType currency = isBonus ? CurrencyType::PlatinumKey : CurrencyType::Key;
-    textKeysNeeded->SetText(FormatNumber(chapter->GetUnlockPrice(currency), "n0"));
+    ShowKeyPrice(*chapter, imageCurrency, textKeysNeeded);
 }
 
 void ButtonChapter::ShowAsComingSoon() {
@@ -70,14 +66,11 @@ void ButtonChapter::UpdateChapterUI() {
     if (isUnlocked)
         imageStatus->sprite =
             SpriteOfStory(chapter->Started() ? "button_flat_replay_chapter-" : "button_flat_play_chapter-");
-    panelPrice->SetActive(!isUnlocked && IsNext());
-    button->interactable = isUnlocked || IsNext();
+    bool isForSale = !isUnlocked && IsNextChapter(*chapter);
+    panelPrice->SetActive(isForSale);
+    button->interactable = isUnlocked || isForSale;
     panelRating->SetActive(false);
     UpdateRate();
-}
-
-bool ButtonChapter::IsNext() const {
-    return chapter == G::Chapter().ActiveChapter() || chapter->Completed();
 }
 
 // ---- What players think of it
@@ -107,9 +100,7 @@ void ButtonChapter::OnRate(Chapter* rated, double, bool) {
 
 void ButtonChapter::ButtonPressedChapter() {
     if (G::UI()->IsBlocked() || iconLock->IsOpening()) return;
-    if (chapter->GetUnlockCurrencyType(CurrencyType::PlatinumKey) == CurrencyType::PlatinumKey &&
-        G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialChapter_Bonus))
-        return G::Popup()->ShowTutorial(TutorialType::TutorialChapter_Bonus);
+    if (ExplainBonusChapter(*chapter)) return;
 
     if (chapter->Unlocked()) {
         G::Chapter().ChapterStart(chapter->ID());
@@ -123,7 +114,7 @@ void ButtonChapter::ButtonPressedChapter() {
 }
 
 void ButtonChapter::UnlockChapter() {
-    if (IsNext()) G::Chapter().UnlockChapterAt(chapter, 0, false);
+    UnlockNextChapter(chapter);
 }
 
 void ButtonChapter::OnChapterUnlocked(Chapter* unlocked) {

@@ -36,7 +36,6 @@ private:
     void ShowKind();
     void ShowAsComingSoon();
     void ShowRate(const ChapterRate& answer);
-    bool IsNext() const;  // may be unlocked now
     void OnChapterUnlocked(Chapter* unlocked);
     void OnRate(Chapter* rated, double sent, bool success);
 

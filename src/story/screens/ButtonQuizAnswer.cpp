@@ -8,3 +8,14 @@ void ButtonQuizAnswer::Init(const ChapterQuestionAnswer& answer) {
     ID = answer.ID();
     SetText(answer.Name());
 }
+
+void ShowAnswers(ObjectPool<ButtonQuizAnswer>& pool, const ChapterQuestion& question,
+                 Callback<ButtonText*> onPressed) {
+    pool.KillAll();
+    for (const auto& answer : question.Answers) {
+        ButtonQuizAnswer* button = pool.GetNewObject();
+        button->Init(*answer);
+        button->SetHandler(onPressed);
+        button->Show();
+    }
+}

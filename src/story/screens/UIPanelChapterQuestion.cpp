@@ -1,5 +1,6 @@
 #include "story/screens/UIPanelChapterQuestion.h"
 
+#include "core/util/ListUtil.h"
 #include "story/features/QuestionManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -21,18 +22,13 @@ void UIPanelChapterQuestion::UpdateUI() {
     textQuestion->SetText(currentQuestion ? currentQuestion->Name() : "");
     _poolButtonOption.KillAll();
     if (!currentQuestion) return CDebug::LogNotice("[UIPanelChapterQuestion].No question");
-    for (const auto& answer : currentQuestion->Answers) {
-        ButtonQuizAnswer* button = _poolButtonOption.GetNewObject();
-        button->Init(*answer);
-        button->SetHandler({this, [this](ButtonText* pressed) { AnswerPressed(pressed->ID); }});
-        button->Show();
-    }
+    ShowAnswers(_poolButtonOption, *currentQuestion,
+                {this, [this](ButtonText* pressed) { AnswerPressed(pressed->ID); }});
 }
 
 void UIPanelChapterQuestion::AnswerPressed(int answerID) {
-    if (!currentQuestion) return;
-    for (const auto& answer : currentQuestion->Answers)
-        if (answer->ID() == answerID) return G::Question().AnswerQuestion(answer.get());
+    if (currentQuestion)
+        G::Question().AnswerQuestion(ListUtil::FindByID(currentQuestion->Answers, answerID));
 }
 
 void UIPanelChapterQuestion::UI_PressedClose() {

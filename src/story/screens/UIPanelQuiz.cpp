@@ -65,13 +65,7 @@ void UIPanelQuiz::OnQuizStarted() {
 void UIPanelQuiz::OnQuestionShown(ChapterQuestion& question) {
     shownAt = Time::Now();
     textQuestion->SetText(question.Name());
-    _poolButtonQuizAnswer.KillAll();
-    for (const auto& answer : question.Answers) {
-        ButtonQuizAnswer* button = _poolButtonQuizAnswer.GetNewObject();
-        button->Init(*answer);
-        button->SetHandler({this, &UIPanelQuiz::OnButtonQuizAnswerPressed});
-        button->Show();
-    }
+    ShowAnswers(_poolButtonQuizAnswer, question, {this, &UIPanelQuiz::OnButtonQuizAnswerPressed});
 }
 
 // The second half of a double tap was not meant for this question: nobody has read it yet.

@@ -1,9 +1,9 @@
 #include "story/screens/UIPopupChapter.h"
 
-#include "backend/AssetBundleManager.h"
 #include "backend/records/RateRequests.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/ChapterOffer.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -29,15 +29,11 @@ void UIPopupChapter::Show(Chapter* shown, int ownRate, Action onReplay) {
 }
 
 void UIPopupChapter::UpdateText() {
-    bool isBonus = chapter->Type() == ChapterType::Bonus;
     textTitle->SetText(chapter->Name());
     textRate->SetText("UIPopupChapter_RateButton");
     textReplay->SetText("UIPopupChapter_ReplayButton");
     textContent->SetText(PartNames());
-    imageCurrency->sprite =
-        G::AssetBundle()->GetSprite(isBonus ? "icon_key_platinum_small" : "icon_key_normal-small");
-    double price = chapter->GetUnlockPrice(isBonus ? CurrencyType::PlatinumKey : CurrencyType::Key);
-    textKeyAmount->SetText(FormatNumber(price, "n0"));
+    ShowKeyPrice(*chapter, imageCurrency, textKeyAmount);
 }
 
 // Parts that follow each other under one name are told as one.

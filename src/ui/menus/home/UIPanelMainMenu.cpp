@@ -6,13 +6,12 @@
 #include "backend/AssetBundleManager.h"
 #include "core/util/Util.h"
 #include "economy/shop/GameItemBundleManager.h"
-#include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/ChapterOffer.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPanelMainMenu)
 
@@ -91,10 +90,7 @@ void UIPanelMainMenu::ShowPrice(const Chapter& chapter) {
     bool isBonus = chapter.Type() == ChapterType::Bonus;
     std::string frame = isBonus ? "frame_steel_bonus_chapter-" : "frame_steel_chapter-";
     imageFrame->sprite = G::AssetBundle()->GetSprite(frame + std::to_string(G::UI()->currentStoryID()));
-    imageCurrency->sprite =
-        G::AssetBundle()->GetSprite(isBonus ? "icon_key_platinum_small" : "icon_key_normal-small");
-    double price = chapter.GetUnlockPrice(isBonus ? CurrencyType::PlatinumKey : CurrencyType::Key);
-    textKeyNeeded->SetText(FormatNumber(price));
+    ShowKeyPrice(chapter, imageCurrency, textKeyNeeded);
     iconLock->object->SetActive(!isBonus && !chapter.Unlocked());
     iconLockBonus->object->SetActive(isBonus && !chapter.Unlocked());
     panelPrice->SetActive(chapter.IsAvailable() && !chapter.Unlocked());
@@ -176,9 +172,7 @@ void UIPanelMainMenu::ButtonPressedContinueStory() {
     if (G::UI()->IsBlocked() || isAnimating || !chapter || !chapter->IsAvailable()) return;
     if (iconLock->IsOpening() || iconLockBonus->IsOpening()) return;  // it goes on by itself
 
-    if (chapter->GetUnlockCurrencyType(CurrencyType::PlatinumKey) == CurrencyType::PlatinumKey &&
-        G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialChapter_Bonus))
-        return G::Popup()->ShowTutorial(TutorialType::TutorialChapter_Bonus);
+    if (ExplainBonusChapter(*chapter)) return;
 
     if (chapter->Unlocked()) {
         G::Chapter().ContinueStory();
@@ -188,9 +182,7 @@ void UIPanelMainMenu::ButtonPressedContinueStory() {
 }
 
 void UIPanelMainMenu::UnlockChapter() {
-    Chapter* chapter = G::Chapter().CurrentChapter();
-    if (chapter && (chapter == G::Chapter().ActiveChapter() || chapter->Completed()))
-        G::Chapter().UnlockChapterAt(chapter, 0, false);
+    UnlockNextChapter(G::Chapter().CurrentChapter());
 }
 
 void UIPanelMainMenu::OnChapterUnlocked(Chapter* chapter) {

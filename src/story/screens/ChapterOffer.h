@@ -1,0 +1,13 @@
+#pragma once
+
+class Chapter;
+class Image;
+class Text;
+
+// What opens a chapter, the same on every screen that offers it.
+
+void ShowKeyPrice(const Chapter& chapter, Image* key, Text* price);
+// True when a tutorial has to say first what a bonus chapter is: then it begins.
+bool ExplainBonusChapter(const Chapter& chapter);
+bool IsNextChapter(const Chapter& chapter);  // where the story goes on, or one to be read again
+void UnlockNextChapter(Chapter* chapter);    // for its first price; nothing when it is not next
