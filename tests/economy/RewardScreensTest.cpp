@@ -19,21 +19,12 @@ namespace {
 struct RewardScreens : testing::Test {
     RewardScreens() {
         game.StartAll();
-        G::Popup()->ShowFloatingMainMenu();
-        game.Run(3_s);
-        if (UIPopup* agreement = G::Popup()->Queue().GetPopupInstance("UIPanelPrivacy"))
-            agreement->ForceHide();
+        game.ShowFloatingMenu();
     }
 
-    bool IsOpen(const char* popup) {
-        return game.RunUntil([&] {
-            UIPopup* found = G::Popup()->Queue().GetPopupInstance(popup);
-            return found && found->isActive;
-        });
-    }
     void RunOutOf(CurrencyType currency) {
         G::Popup()->ShowNotEnoughCurrencyPopup(currency);
-        ASSERT_TRUE(IsOpen("UIPopupNotEnoughCurrency"));
+        ASSERT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
     }
     double Money() const { return G::Player().Money(); }
     PlayerSave& Save() const { return G::Player().Save(); }
@@ -113,9 +104,9 @@ TEST_F(RewardScreens, PayForTheFilmThatWasAskedFor) {
     double before = Money();
     int closed = 0;
     G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Money, [&] { ++closed; });
-    ASSERT_TRUE(IsOpen("UIPopupNotEnoughCurrency"));
+    ASSERT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
     game.Tap("watchAdButton");
-    ASSERT_TRUE(IsOpen("UIPopupRewardedAds"));
+    ASSERT_TRUE(game.Opens("UIPopupRewardedAds"));
     EXPECT_EQ(closed, 1);
     game.Tap("buttonWatch");
     game.Tap("buttonWatch");
@@ -141,7 +132,7 @@ TEST_F(RewardScreens, ChangeNothingWhenThereWasNoFilm) {
     double before = Money();
     films.Next("Show", ServiceResult::Failed("video"));
     WatchAdFor(CurrencyType::Money, [] { ADD_FAILURE() << "paid"; });
-    EXPECT_TRUE(IsOpen("UIPopupConfirmation"));
+    EXPECT_TRUE(game.Opens("UIPopupConfirmation"));
     game.Tap("buttonOK");
     game.Run(1_s);
 
@@ -149,7 +140,7 @@ TEST_F(RewardScreens, ChangeNothingWhenThereWasNoFilm) {
     for (int64_t& readyAt : Save().ListAdsCashReadyAt)
         readyAt = ODateTime::Now().AddSeconds(25 * 3600 + 1).ticks;
     WatchAdFor(CurrencyType::Money, [] { ADD_FAILURE() << "paid"; });
-    EXPECT_TRUE(IsOpen("UIPopupConfirmation"));
+    EXPECT_TRUE(game.Opens("UIPopupConfirmation"));
     EXPECT_EQ(Money(), before);
     game.Tap("buttonOK");
     game.Run(1_s);

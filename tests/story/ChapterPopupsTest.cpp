@@ -25,20 +25,11 @@ struct ChapterPopups : testing::Test {
     ChapterPopups() { Begin(); }
     void Begin() {
         game->StartAll();
-        G::Popup()->ShowFloatingMainMenu();
-        game->Run(3_s);
-        if (UIPopup* agreement = G::Popup()->Queue().GetPopupInstance("UIPanelPrivacy"))
-            agreement->ForceHide();
+        game->ShowFloatingMenu();
         G::Tutorial().isTutorialEnabled(false);
         game->Run(1_s);
     }
 
-    bool IsOpen(const char* popup) {
-        return game->RunUntil([&] {
-            UIPopup* found = G::Popup()->Queue().GetPopupInstance(popup);
-            return found && found->isActive;
-        });
-    }
     void TapTwice(const char* button) {
         game->Tap(button);
         game->TapAt(*game->Find(button));  // whatever lies there by now
@@ -133,7 +124,7 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
         EXPECT_TRUE(letter->Collected) << c.next;
         game->Run(1.5_s);
         EXPECT_EQ(timesLeft, 1) << c.next;
-        EXPECT_TRUE(IsOpen(c.next));
+        EXPECT_TRUE(game->Opens(c.next));
         game->Key("Escape");
         game->Run(2_s);
         timesLeft = 0;
@@ -143,14 +134,14 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
 TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {
     int timesContinued = 0;
     G::Popup()->ShowChapterEnded([&] { ++timesContinued; });
-    ASSERT_TRUE(IsOpen("UIPopupChapterEnded"));
+    ASSERT_TRUE(game->Opens("UIPopupChapterEnded"));
     game->Tap("timeTravelButton");
     UITimeTravel& travel = *G::Popup()->floatingMainMenu->timeTravel;
     ASSERT_TRUE(game->RunUntil([&] { return travel.isActive; }));
     // At once, while the other one may still fade out, and a second time.
     travel.Hide();
     travel.Hide();
-    ASSERT_TRUE(IsOpen("UIPopupChapterEnded"));
+    ASSERT_TRUE(game->Opens("UIPopupChapterEnded"));
     game->Run(1_s);
     EXPECT_EQ(timesContinued, 0);
     TapTwice("continueButton");
@@ -188,7 +179,7 @@ TEST_F(ChapterPopups, CountTheTravelDown) {
 TEST_F(ChapterPopups, OpenAChapterForOneKey) {
     double keys = Save().Key;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch/playButton"));
     game->Tap("unlockButton");
     game->TapAt(*game->Find("unlockButton"));
@@ -205,9 +196,9 @@ TEST_F(ChapterPopups, OpenAChapterForOneKey) {
 TEST_F(ChapterPopups, OfferTheShopWithoutAKey) {
     Save().Key = Save().FreeKey = 0;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     game->Tap("unlockButton");
-    EXPECT_TRUE(IsOpen("UIPopupVivuzivShop"));
+    EXPECT_TRUE(game->Opens("UIPopupVivuzivShop"));
     EXPECT_FALSE(Current().Unlocked());
 }
 
@@ -215,7 +206,7 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
     G::Chapter().ForceUnlock(&Current());
     Save().PlatinumKey = 1;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     auto look = [&] {
         std::string text;
         for (const char* item : {"itemKey", "itemTravel", "itemPlatinum"}) {
@@ -245,7 +236,7 @@ TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {
     G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");
     double keys = Save().Key;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    ASSERT_TRUE(IsOpen("UIPopupChapterMenuSwitch"));
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     game->Run(3_s);
     game->Tap("UIPopupTutorial/buttonClose");
     game->Run(3_s);
@@ -261,7 +252,7 @@ TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {
 TEST_F(ChapterPopups, SellShardsInTheirOrderAndEachOnce) {
     double before = Save().VivUziv;
     G::Popup()->ShowChapterShardsPopup();
-    ASSERT_TRUE(IsOpen("UIPopupChapterShards"));
+    ASSERT_TRUE(game->Opens("UIPopupChapterShards"));
     EXPECT_FALSE(game->IsShown("shard2/buyButton"));
     TapTwice("shard1/buyButton");
     // Both taps have asked.
@@ -286,7 +277,7 @@ TEST_F(ChapterPopups, FindShardsAtTheirLevels) {
             G::Data().UserData->GetLevelMenuChallengeSave(c.chapter, level)->ChallengeCompleted = true;
         G::Data().UserData->GetLevelMenuChallengeSave(c.chapter, c.level);
         G::Popup()->ShowChapterShardsPopup();
-        ASSERT_TRUE(IsOpen("UIPopupChapterShards"));
+        ASSERT_TRUE(game->Opens("UIPopupChapterShards"));
         EXPECT_EQ(game->IsShown("shard1/playButton"), c.isFound) << c.chapter << " level " << c.level;
         game->Key("Escape");
         game->Run(1_s);
@@ -296,7 +287,7 @@ TEST_F(ChapterPopups, FindShardsAtTheirLevels) {
 TEST_F(ChapterPopups, WarnBeforeAShardGivesTheEndAway) {
     G::Tutorial().isTutorialEnabled(true);
     G::Popup()->ShowPlayShardPopup(G::GameDB().DB->Shards.front());
-    ASSERT_TRUE(IsOpen("UIPopupPlayShard"));
+    ASSERT_TRUE(game->Opens("UIPopupPlayShard"));
     game->Tap("UIPopupPlayShard/playButton");
     game->Run(3_s);
     EXPECT_TRUE(G::Tutorial().isTutorialRunning());

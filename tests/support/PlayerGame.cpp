@@ -16,6 +16,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/LocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
 PlayerGame::PlayerGame(Options options) : TestGame(options) {
@@ -66,4 +67,17 @@ void PlayerGame::StartAll() {
     if (Tutorial* keys =
             knowsKeys ? G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1) : nullptr)
         keys->SetCompleted(true);
+}
+
+void PlayerGame::ShowFloatingMenu() {
+    G::Popup()->ShowFloatingMainMenu();
+    Run(3_s);
+    if (UIPopup* agreement = G::Popup()->Queue().GetPopupInstance("UIPanelPrivacy")) agreement->ForceHide();
+}
+
+bool PlayerGame::Opens(const char* popup) {
+    return RunUntil([&] {
+        UIPopup* found = G::Popup()->Queue().GetPopupInstance(popup);
+        return found && found->isActive;
+    });
 }

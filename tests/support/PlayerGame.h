@@ -17,6 +17,9 @@ public:
     void Begin();                                   // the same without waiting until they are ready
     void StartAll();                                // from the first scene until all engines have started
 
+    void ShowFloatingMenu();        // after StartAll, without the agreement that new players are asked for
+    bool Opens(const char* popup);  // it may have to wait for others
+
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
 

@@ -9,10 +9,7 @@ void IconLock::ResetAnimation() {
 }
 
 void IconLock::StartAnimationLockOpen(Action callback) {
-    const char* clip = chapterType == ChapterType::Normal  ? "anim_lock_open"
-                       : chapterType == ChapterType::Bonus ? "anim_lock_open_bonus"
-                                                           : nullptr;
-    if (!clip) return;
+    const char* clip = chapterType == ChapterType::Bonus ? "anim_lock_open_bonus" : "anim_lock_open";
     opening.Stop();
     opening = StartRoutine(WaitUntilAnimationEnd(clip, std::move(callback)));
 }

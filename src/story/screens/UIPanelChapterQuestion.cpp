@@ -27,8 +27,7 @@ void UIPanelChapterQuestion::UpdateUI() {
 }
 
 void UIPanelChapterQuestion::AnswerPressed(int answerID) {
-    if (currentQuestion)
-        G::Question().AnswerQuestion(ListUtil::FindByID(currentQuestion->Answers, answerID));
+    if (currentQuestion) G::Question().AnswerQuestion(ListUtil::FindByID(currentQuestion->Answers, answerID));
 }
 
 void UIPanelChapterQuestion::UI_PressedClose() {
