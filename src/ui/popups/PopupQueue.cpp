@@ -11,6 +11,7 @@
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/popups/PopupData.h"
 
 REGISTER_CLASS(PopupQueue)
 
@@ -155,11 +156,16 @@ Routine PopupQueue::ShowPriorityPopupCo() {
     }
 }
 
+static bool IsSameNotice(const PopupData& a, const PopupData& b) {
+    return a.ToText() == b.ToText() && a.callbackAccept == b.callbackAccept;
+}
+
 // Lists and records count as different, should they look the same: two rewards are two rewards.
 static bool IsSame(const Variant& a, const Variant& b) {
     if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
     if (a.Type() != b.Type()) return false;
     if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
+    if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());
     if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
     return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
 }
