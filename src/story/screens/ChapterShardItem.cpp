@@ -45,7 +45,6 @@ void ChapterShardItem::Init(std::shared_ptr<const ShardDB> row) {
         Save().Collected = true;
     levelText->object->SetActive(level > 0);
     G::TableLocalization()->SetStringFormat(levelText, {"String-UI-Main", "Level {0}", {level}});
-    if (!shardItem) shardItem = Instantiate(visual);
     for (Image* image : shardImages) image->sprite = G::AssetBundle()->GetSprite(shard->ImageName);
     for (Button* button : {playButton.Get(), replayButton.Get()}) button->interactable = shard->IsEnabled;
     buyPriceText->SetText(ToText(shard->VivuzivPrice));
@@ -57,6 +56,7 @@ void ChapterShardItem::UpdateState() {
     shardNotCollectedGO->SetActive(!isCollected);
     shardCollectedNotPlayedGO->SetActive(isCollected && !isPlayed);
     shardCollectedAndPlayedGO->SetActive(isCollected && isPlayed);
+    if (!shardItem) shardItem = Instantiate(visual);  // also when it went with its scene
     shardItem->object->SetActive(isCollected);
     if (!isCollected) return;
     shardItem->Init(isPlayed ? ShardItem::ShardState::Played : ShardItem::ShardState::Normal);
@@ -79,6 +79,7 @@ void ChapterShardItem::ProceedBuy() {
         return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
     Save().Collected = true;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -shard->VivuzivPrice);
+    if (!object->IsActive()) return;  // the popup was closed behind the question
     UpdateState();
     OnBought();
     ExplainShards(0.75_s);
