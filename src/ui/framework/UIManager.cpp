@@ -96,8 +96,9 @@ void UIManager::EnterTargetState(const std::string& sceneToAdd) {
     if (targetStateMenu == StateMenu::loadDialogue) TakeCurrentChapter();
     CDebug::Log("UI Manager change state ", EnumName(targetStateMenu));
     currentStateMenu = targetStateMenu;
-    if (!currentScene.empty() && Scenes::Active()->Name() != currentScene)
-        loading = StartRoutine(LoadSceneAsync(currentScene, isLevel));
+    // Another dialogue finds a fresh stage: notices that lead to one may open over a dialogue, too.
+    bool isThere = Scenes::Active()->Name() == currentScene && targetStateMenu != StateMenu::loadDialogue;
+    if (!currentScene.empty() && !isThere) loading = StartRoutine(LoadSceneAsync(currentScene, isLevel));
 }
 
 void UIManager::TellOfNewState() {
