@@ -23,8 +23,8 @@ struct LoadingGame : PlayerGame {
         knowsPrologue = false;
         StartAll();
     }
-    static void OpenChapterOne() {
-        Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+    static void OpenChapter(int id) {
+        Chapter* chapter = G::Chapter().GetChapter(id);
         G::Chapter().ForceUnlock(chapter);
         G::Chapter().ChapterStart(chapter);
         G::UI()->ChangeState(StateMenu::loadDialogue);
@@ -57,7 +57,7 @@ TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     LoadingGame game;
     game.StartAll();
     for (const char* label : {"Begin", "Read on"}) {
-        game.OpenChapterOne();
+        game.OpenChapter(ChapterManager::ChapterOneID);
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
         EXPECT_EQ(game.TextOf("loadingDialogue/buttonPlay"), label);
         game.Run(5_s);
@@ -122,4 +122,41 @@ TEST(DialogueLoading, CanBeLeftWithoutNetwork) {
     game.Run(1_s);
     game.Tap("buttonOK");
     EXPECT_TRUE(game.IsHome());
+}
+
+TEST(DialogueLoading, StaysAwayOnceThePlayerHasLeft) {
+    LoadingGame game;
+    game.OpenPrologue();
+    ASSERT_TRUE(game.HasLine());
+    UIDialogue::myInstance()->ExitDialogue();
+    UIDialogue::myInstance()->CheckSubChapter();  // a way to another part had begun
+    EXPECT_TRUE(game.IsHome());
+    EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::home);
+}
+
+TEST(DialogueLoading, GivesWayToAnotherChapter) {
+    LoadingGame game;
+    game.StartAll();
+    for (int chapter : {ChapterManager::ChapterOneID, ChapterManager::ChapterOneID + 1}) {
+        game.OpenChapter(chapter);
+        game.Run(5_s);
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+    }
+    game.Tap("loadingDialogue/buttonPlay");
+    ASSERT_TRUE(game.HasLine());
+    EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue,
+              G::Chapter().CurrentChapter()->FirstSubChapter->DialogueFile());
+}
+
+TEST(DialogueLoading, DoesNotWaitForeverForAPicture) {
+    LoadingGame game;
+    game.backend.On("street-thornwake", "", {.delay = Seconds(INFINITY)});
+    game.OpenPrologue();
+    bool hasLine = game.RunUntil(
+        [&] {
+            game.TapAt({960, 600});
+            return KD::isActive && UIDialogue::myInstance()->currentDialoguePanel;
+        },
+        90_s);
+    EXPECT_TRUE(hasLine);
 }

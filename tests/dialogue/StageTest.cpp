@@ -139,6 +139,24 @@ TEST(DialogueStage, LeadsHomeWhenAFileCannotBePlayed) {
     }
 }
 
+TEST(DialogueStage, GoesOnWhereAFileWaitsForNothing) {
+    struct Case {
+        const char* file;
+        Seconds wait;
+    };
+    const Case cases[] = {{"!2 UIDialogue.Misspelt wait > 3", 11_s},
+                          {"2? (Wren-1 optionType=optionText timer=2 defaultChoice=9) Well?|go > 3", 4_s}};
+    for (const Case& c : cases) {
+        StageGame game;
+        game.Write(1, std::string("1 (Wren-1) one > ") + (c.file[0] == '!' ? "!2" : "2") + "\n" + c.file +
+                          "\n 3 (Wren-1) next");
+        game.Open();
+        game.Next();
+        game.Run(c.wait);
+        EXPECT_EQ(c.file[0] == '!' ? game.Next() : game.Choose(1), "next") << c.file;
+    }
+}
+
 TEST(DialogueStage, CanAlwaysBeLeft) {
     struct Case {
         const char* what;
@@ -155,10 +173,12 @@ TEST(DialogueStage, CanAlwaysBeLeft) {
         StageGame game;
         game.Open();
         c.happens(game);
-        game.Tap("buttonClose");
+        game.Stage().ButtonPressedExit();
+        game.Stage().ButtonPressedExit();
         game.Run(1_s);
         game.Tap("buttonCancel");
         game.Run(1_s);
+        EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "tapped twice, asked once";
         EXPECT_NE(G::UI()->targetStateMenu, StateMenu::home);
         game.Key("Escape");
         game.Run(1_s);

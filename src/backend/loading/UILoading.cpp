@@ -68,6 +68,10 @@ bool UILoading::IsUnderWay() const {
     return currentDownloadJob || (_progress == barPart.to && _progress < 1);
 }
 
+bool UILoading::IsSilentFor(Seconds time) const {
+    return currentDownloadJob && Time::RealNow() > _latestNews + time.value;
+}
+
 // Files arrive in lumps; the bar flows, and creeps on a little while it waits for the next one.
 void UILoading::Update() {
     if (IsUnderWay() && !loadingRoutine && Time::RealNow() > _latestNews + Patience)

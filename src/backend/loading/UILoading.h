@@ -58,6 +58,8 @@ protected:
 
     virtual void ShowProgress(float value);  // 0 to 1
 
+    bool IsSilentFor(Seconds time) const;  // a download is under way, but nothing arrives
+
     // What the next download fills of the bar. A screen with several shares one bar among them.
     struct BarPart {
         float from = 0, to = 1;

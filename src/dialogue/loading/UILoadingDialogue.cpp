@@ -1,5 +1,6 @@
 #include "dialogue/loading/UILoadingDialogue.h"
 
+#include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
@@ -9,6 +10,7 @@
 #include "core/util/ListUtil.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
 #include "story/features/EasterEggManager.h"
@@ -143,7 +145,7 @@ void UILoadingDialogue::OfferPlay() {
 }
 
 void UILoadingDialogue::ButtonPressedPlay() {
-    if (beginning) return;
+    if (beginning || dialogue->isLeaving) return;
     buttonPlay->object->SetActive(false);
     buttonShare->object->SetActive(false);
     if (Chapter* chapter = G::Chapter().CurrentChapter()) chapter->Save().ChapterEntered = true;
@@ -233,7 +235,9 @@ Routine UILoadingDialogue::Download(Names files) {
     listDownloadFiles = ListUtil::CleanList(files);
     isDownloadingDialogueData = true;
     StartDownload();
-    while (isDownloadingDialogueData) co_await NextFrame();
+    while (isDownloadingDialogueData && !(IsSilentFor(30_s) && G::Network()->Connected)) co_await NextFrame();
+    StopDownload();
+    isDownloadingDialogueData = false;
     if (_isDialoguePlaying) co_return;
     RemoveLoadingSubtitles();  // the end of a download has wiped the present one
     ShowLoadingSubtitles();
@@ -299,6 +303,20 @@ void UILoadingDialogue::KeepOpen(Names bundles) {
     for (const std::string& bundle : bundles) G::AssetBundle()->LoadAssetBundle(key, bundle);
 }
 
+using Assets = std::vector<std::shared_ptr<Asset>>;
+
+// What the server does not have keeps the story away for a moment only. A lost connection comes back.
+static Routine WaitForAssets(std::shared_ptr<const Assets> loaded, size_t count) {
+    constexpr double patience = 10;
+    size_t arrived = 0;
+    double latestNews = Time::RealNow();
+    while (loaded->size() < count && Time::RealNow() < latestNews + patience) {
+        if (std::exchange(arrived, loaded->size()) != loaded->size() || !G::Network()->Connected)
+            latestNews = Time::RealNow();
+        co_await NextFrame();
+    }
+}
+
 // What the current sub-chapter shows. The runtime finds its pictures by name.
 Routine UILoadingDialogue::LoadAssets() {
     const Json& file = dialogues[currentFile];
@@ -310,14 +328,14 @@ Routine UILoadingDialogue::LoadAssets() {
     Names names = SeenIn(DialogueManager::LoadingDataFromKELD(file));
     KeepOpen(names);
 
-    auto loaded = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
+    auto loaded = std::make_shared<Assets>();
     Callback<std::shared_ptr<Asset>> keep(
         [loaded](std::shared_ptr<Asset> asset) { loaded->push_back(asset); });
     for (const std::string& name : names) {
         G::AssetBundle()->FetchAssetAsync<Asset>(name, keep);
         co_await NextFrame();
     }
-    while (loaded->size() < names.size()) co_await NextFrame();
+    co_await WaitForAssets(loaded, names.size());
 
     for (const auto& asset : *loaded)
         if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);

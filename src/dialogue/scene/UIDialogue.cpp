@@ -128,9 +128,12 @@ void UIDialogue::StartSubChapter() {
     // The script has to hear the first line's actions.
     int begun = ++beginning;
     Action begin(this, [this, begun, file] {
-        if (begun == beginning) BeginSubChapter(file);
+        if (begun != beginning) return;
+        ++beginning;
+        BeginSubChapter(file);
     });
     FetchChapterPrefab([begin] { MainThread::Instance()->ExecuteAsync(begin); });
+    CallAfter(this, 10_s, begin);  // without it, when it cannot be had
 }
 
 void UIDialogue::FetchEffects() {
@@ -300,9 +303,22 @@ void UIDialogue::OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int ch
 // ---- The player taps
 
 void UIDialogue::ButtonPressedNextDialogueNode() {
-    if (!canGoNextNode || G::UI()->IsBlocked()) return;
+    if (G::UI()->IsBlocked()) return;
+    if (IsWaitingInVain()) {
+        isAnimating = false;
+        KD::Next();
+        return;
+    }
+    if (!canGoNextNode) return;
     if (G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled()) rewardInventoryItem->AnimateHide();
     CheckNextDialogueNode();
+}
+
+// An action may wait for a picture or sound that never comes, or for nobody at all.
+bool UIDialogue::IsWaitingInVain() const {
+    constexpr double patience = 10;
+    return KD::currentActionNode && !KD::isPopupOn && !isChapterEnding &&
+           Time::RealNow() > timeOfStep + patience;
 }
 
 void UIDialogue::CheckNextDialogueNode() {
@@ -328,6 +344,7 @@ void UIDialogue::CheckNextDialogueNode() {
 // ---- Whoever does not tap for a while is told to
 
 void UIDialogue::Update() {
+    if (std::exchange(latestStep, KD::step) != KD::step) timeOfStep = Time::RealNow();
     if (!panelContinue->object->IsActive()) return;
     if (isAnimating) return HideTextContinue();  // no tap would help yet
     if (_isShowTextContinue) return;
@@ -414,6 +431,7 @@ void UIDialogue::OnNextSubChapter(SubChapter*) {
 }
 
 void UIDialogue::CheckSubChapter() {
+    if (isLeaving) return;
     EndDialogue();
     currentDialoguePanel = nullptr;
     TakeCurrentChapter();

@@ -206,6 +206,7 @@ private:
     void ShowIn(UIDialoguePanel& panel, KD::NodeDataPtr data, float backgroundX);
     void OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int characterID);
     void PlaceTextContinue();
+    bool IsWaitingInVain() const;
     void HideTextContinue();
     void PlayNextTest();
     void OnNextSubChapter(SubChapter* subChapter);
@@ -217,6 +218,8 @@ private:
 
     int beginning = 0;                // changes with each start and end: answers for a former one are late
     bool isChapterEnding = false;     // once a play
+    int latestStep = -1;              // of KD...
+    double timeOfStep = 0;            // ...and when it was taken, in real time
     bool _isShowDialogueLeft = true;  // where somebody spoke last
     bool _isShowTextContinue = false;
     double _timerShowTextContinue = 0;  // seconds without a tap
