@@ -4,12 +4,15 @@
 
 #include "Backend.h"
 #include "core/engine/GameEngine.h"
+#include "core/records/save/UserData.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/object/Scenes.h"
 #include "platform/text/Url.h"
 #include "platform/web/WebScript.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 
 // The server's own code answers, without a network.
 inline WebScript::Answer AnswerFrom(Backend& backend, const WebScript::Request& request) {
@@ -36,6 +39,7 @@ public:
 
     // From the first scene until all engines have started; gives the frames that it took.
     int Start() {
+        G::Data().OnInitialized += Callback<IEngine&>(CompletePrologue);
         Scenes::Load("0_SceneInitial");
         int frame = 0;
         for (; frame < 3600 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
@@ -43,6 +47,11 @@ public:
     }
 
 private:
+    // Otherwise the game begins with it.
+    static void CompletePrologue() {
+        G::Data().UserData->GetChapterSave(ChapterManager::PrologueID)->Completed = true;
+    }
+
     static std::string MakeFolder(const std::string& name) {
         std::string folder = std::filesystem::temp_directory_path() / name;
         std::filesystem::create_directories(folder);

@@ -196,6 +196,7 @@ Routine UILoadingDialogue::LoadNextPart() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
     textSubChapter->SetText(part ? part->Name() : "");
+    dialogue->HideActiveConversations({});
     panelLoadingSubChapter->object->SetActive(true);
     UIAnimation::FadeIn(panelLoadingSubChapter, 0.25_s);
     ButtonPressedPlay();
