@@ -195,3 +195,14 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
     }
     EXPECT_TRUE(game.IsShown("pageMiniGame"));
 }
+
+TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
+    Page().GotoPanel(PanelMenuType::chapter);
+    game.Run(2_s);
+    G::Chapter().ForceUnlock(G::Chapter().GetChapter(One));
+    G::Chapter().GetChapter(One)->Save().Completed = true;
+    Page().UpdatingUI();  // a chapter's popup has closed
+    Page().GotoPanel(PanelMenuType::main);
+    game.Run(2_s);
+    EXPECT_EQ(game.TextOf("playButton"), "Read again");
+}

@@ -112,7 +112,7 @@ void UIPanelMainMenuNew::UpdateMode() {
     int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
     WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
-    playButton->object->GetComponentInChildren<Text>()->SetText(
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(
         chapter->Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay");
     imageStarReq->object->SetActive(false);
 }
