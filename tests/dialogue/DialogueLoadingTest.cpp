@@ -128,10 +128,13 @@ TEST(DialogueLoading, StaysAwayOnceThePlayerHasLeft) {
     LoadingGame game;
     game.OpenPrologue();
     ASSERT_TRUE(game.HasLine());
+    UIDialogue::myInstance()->ButtonPressedExit();
     UIDialogue::myInstance()->ExitDialogue();
     UIDialogue::myInstance()->CheckSubChapter();  // a way to another part had begun
     EXPECT_TRUE(game.IsHome());
+    game.Run(3_s);
     EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::home);
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "the question whether to leave";
 }
 
 TEST(DialogueLoading, GivesWayToAnotherChapter) {

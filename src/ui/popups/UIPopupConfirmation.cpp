@@ -24,6 +24,8 @@ void UIPopupConfirmation::Start() {
 }
 
 void UIPopupConfirmation::Update() {
+    bool hasLostAsker = _callback && !_callback.IsCallable();  // with the scene
+    if (_pData.type == PopupType::Confirmation && hasLostAsker) return Hide();
     // A translation may come later than the popup.
     listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
     // A lost connection can keep the cover there for ever, and then this is the only way on.
