@@ -3,10 +3,13 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
 #include "core/util/Helper.h"
+#include "dialogue/panels/DialogueLine.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "dialogue/runtime/Keld_Helper.h"
+#include "dialogue/scene/DialogueVariables.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
+#include "platform/data/StringTables.h"
 #include "platform/object/Template.h"
 #include "support/DialogueGame.h"
 #include "support/DialogueWalker.h"
@@ -50,6 +53,26 @@ std::string FindMissingChoices(const std::string& dialogue, const GameDB& tables
                 missing += " " + option->extraData;
         }
     return missing;
+}
+
+// Lines and options that would be shown as authors wrote them, in whatever language.
+std::string FindUntranslated() {
+    auto isKnown = [](const std::string& key) {
+        const auto& tables = StringTables::Names();
+        return std::any_of(tables.begin(), tables.end(),
+                           [&](const std::string& table) { return StringTables::Find(table, key); });
+    };
+    std::string untranslated;
+    for (const auto& node : KD::diags[0]->playerNodes) {
+        KD::NodeDataPtr data = KD::SetNode(node->ID);
+        auto action = data->extraVars.find("action");
+        if (action != data->extraVars.end() && action->second.ToText().ends_with("Check")) continue;
+        for (int i = 0; i < int(data->comments.size()); ++i) {
+            std::string key = DialogueLine::KeyOf(*data, i);
+            if (!SpeakerTag(key).id && !isKnown(key)) untranslated += key + "\n";
+        }
+    }
+    return untranslated;
 }
 
 // The template of effects that the dialogue's chapter brings; none for side stories.
@@ -118,6 +141,7 @@ TEST(AllDialogues, CanBePlayedThroughEveryOption) {
             KD::spriteDatabase.back()->name = picture;
         }
         ASSERT_TRUE(game.Begin(file));
+        EXPECT_EQ(FindUntranslated(), "");
         DialogueWalker walker;
         EXPECT_EQ(TextOf(walker.FindEndless()), "") << "no way leads from here to an end";
         std::set<int> unmet;
