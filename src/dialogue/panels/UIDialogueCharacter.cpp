@@ -34,7 +34,7 @@ void UIDialogueCharacter::Awake() {
 // ---- A line
 
 void UIDialogueCharacter::Show(KD::NodeDataPtr data) {
-    if (isActive && !hiding && dialogueData && dialogueData->tag != data->tag) return Reset(std::move(data));
+    if (ShowsAnother(*data)) return Reset(std::move(data));
     Open();
     if (dialogue) dialogue->UpdateCharacterCircleShake();
     StepForward();
@@ -86,17 +86,13 @@ DialogueBox UIDialogueCharacter::ChooseBox() {
                                            : panelDialogueBox;
     panelDialogueOption->object->SetParent(options, Placement::KeepLocal);
     if (isChat) return {textDialogueChatting, panelTextDialogueRectChatFake, panelTextDialogueChatFake};
-    if (isThought) return {textDialogueCloud, panelTextDialogueRectCloud, panelTextDialogueCloud};
+    if (isThought) return {textDialogueCloud, panelTextDialogueRectCloud, panelTextDialogueCloud, 700};
     return SpeechBox();
 }
 
 Vector2 UIDialogueCharacter::CalculatePanelSize() const {
-    if (_dialogueType == DialogueTypeEnum::phoneChat) return currentBox.rect->Size();
-    if (_dialogueType != DialogueTypeEnum::thinkingBox) return UIDialoguePanel::CalculatePanelSize();
-
-    constexpr float lowestText = 125, edges = 100, highestCloud = 700;
-    float height = std::min(std::max(currentBox.text->PreferredHeight(), lowestText) + edges, highestCloud);
-    return {currentBox.rect->Size().x, std::max(height, _textHeightOriginal) + RoomForReward()};
+    bool isChat = _dialogueType == DialogueTypeEnum::phoneChat;  // as high as the telephone
+    return isChat ? currentBox.rect->Size() : UIDialoguePanel::CalculatePanelSize();
 }
 
 void UIDialogueCharacter::AnimateTextFinish() {

@@ -15,7 +15,7 @@ void UIDialogueNarative::Awake() {
 }
 
 void UIDialogueNarative::Show(KD::NodeDataPtr data) {
-    if (isActive && !hiding && dialogueData && dialogueData->tag != data->tag) return Reset(std::move(data));
+    if (ShowsAnother(*data)) return Reset(std::move(data));
     Open();
     HideAllButton();  // also whoever was introduced
     StopChoiceTimer();
@@ -81,6 +81,6 @@ Routine UIDialogueNarative::IntroduceCharacters() {
     for (int i = 1; i < int(dialogueData->comments.size()); ++i) AddPicture(i);
     FadeOptionsIn();
     co_await Wait(BoxTime());
-    dialogueData->commentIndex = std::max(int(dialogueData->comments.size()) - 1, 0);
+    SkipComments();
     HoldStage(false);
 }

@@ -39,13 +39,16 @@ void UIDialoguePanel::Open() {
 }
 
 void UIDialoguePanel::Reset(KD::NodeDataPtr data) {
-    auto show = [this, data, step = KD::step] {
-        if (step != KD::step) return;
+    auto show = [this, data] {
         bool hurries = isHurried;
         Show(data);
         if (hurries) HurryUp();
     };
-    Hide(Action(this, show));
+    Hide(KD::FromHere({this, show}));
+}
+
+bool UIDialoguePanel::ShowsAnother(const KD::NodeData& data) const {
+    return isActive && !hiding && dialogueData && dialogueData->tag != data.tag;
 }
 
 void UIDialoguePanel::StartLine(Routine showing) {
@@ -103,9 +106,11 @@ Routine UIDialoguePanel::InitDialogueBox(DialogueBox box) {
     co_await Wait(BoxTime());
 
     HoldStage(false);
-    // Its other comments are who listens, not lines.
-    if (_dialogueType == DialogueTypeEnum::phoneCall)
-        dialogueData->commentIndex = std::max(int(dialogueData->comments.size()) - 1, 0);
+    if (_dialogueType == DialogueTypeEnum::phoneCall) SkipComments();  // the others are who listens
+}
+
+void UIDialoguePanel::SkipComments() {
+    dialogueData->commentIndex = std::max(int(dialogueData->comments.size()) - 1, 0);
 }
 
 Routine UIDialoguePanel::InitCompleteString() {
@@ -149,9 +154,10 @@ float UIDialoguePanel::RoomForReward() const {
 }
 
 Vector2 UIDialoguePanel::CalculatePanelSize() const {
-    constexpr float lowestText = 125, highestBox = 450;
+    constexpr float lowestText = 125;
     float edges = 2 * std::abs(currentBox.text->object->AnchoredPosition().y);
-    float height = std::min(edges + std::max(currentBox.text->PreferredHeight(), lowestText), highestBox);
+    float height =
+        std::min(edges + std::max(currentBox.text->PreferredHeight(), lowestText), currentBox.highest);
     return {currentBox.rect->Size().x, std::max(height, _textHeightOriginal) + RoomForReward()};
 }
 

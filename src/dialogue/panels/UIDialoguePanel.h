@@ -18,6 +18,7 @@ struct DialogueBox {
     Ref<Text> text;
     Ref<SceneObject> rect;
     Ref<CanvasGroup> panel;
+    float highest = 450;
 };
 
 // Shows the nodes of a dialogue: opens a box, lets the line appear, offers the options. The scene decides
@@ -81,10 +82,12 @@ protected:
     void Awake() override;
 
     // ---- For the kinds of panels
-    void Open();                      // the object is there, even when it was about to hide
-    void StartLine(Routine showing);  // in place of the line before
+    void Open();                                        // the object is there, even when it was about to hide
+    bool ShowsAnother(const KD::NodeData& data) const;  // somebody else, who has to leave first
+    void StartLine(Routine showing);                    // in place of the line before
     void StopLine();
     void SetCurrentDialogue(KD::NodeDataPtr data);
+    void SkipComments();  // they were no lines: the next tap leaves the node
     DialogueBox SpeechBox() const { return {textDialogue, panelTextDialogueRect, panelTextDialogue}; }
     Routine InitDialogueBox(DialogueBox box);
     virtual Vector2 CalculatePanelSize() const;  // of the open box, for its text

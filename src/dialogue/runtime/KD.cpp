@@ -138,6 +138,12 @@ void KD::EndDialogue() {
     ++step;
 }
 
+Action KD::FromHere(Action action) {
+    return [action, here = step] {
+        if (here == step) action();
+    };
+}
+
 // ---- One step
 
 // An action's own links hold while it is current, else those of the line or of the chosen option.

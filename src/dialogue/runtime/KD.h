@@ -84,6 +84,7 @@ public:
     //     co_await Wait(1.5_s);
     //     if (step == KD::step) KD::Next();
     static int step;
+    static Action FromHere(Action action);  // which does nothing once the dialogue has moved
 
     // ---- Looking, without moving
 

@@ -22,11 +22,7 @@ void CoreEngineLoader::SetChallenge(std::shared_ptr<LevelMenuChallengeSave> save
 
 void CoreEngineLoader::LoadGameEngineExternal(const std::string&, const std::string&, InitValues values) {
     if (!values["KVP_Key"].empty()) UserData::SetKeyValues({{values["KVP_Key"], values["KVP_Success"]}});
-    int step = KD::step;
-    auto goOn = [this, step] {
-        if (step == KD::step) ContinueStory();
-    };
-    MainThread::Instance()->ExecuteAsync({this, goOn});
+    MainThread::Instance()->ExecuteAsync(KD::FromHere({this, &CoreEngineLoader::ContinueStory}));
 }
 
 void CoreEngineLoader::ContinueStory() {
