@@ -1,5 +1,6 @@
 #include "dialogue/panels/DialogueLine.h"
 
+#include "dialogue/scene/DialogueVariables.h"
 #include "platform/text/ReplaceAll.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -19,8 +20,7 @@ std::string DialogueLine::KeyOf(const KD::NodeData& data, int comment) {
     if (comment < 0 || comment >= int(data.comments.size())) return "";
     const std::string& text = data.comments[size_t(comment)];
 
-    auto action = data.extraVars.find("action");
-    std::string kind = action == data.extraVars.end() ? "" : action->second.ToText();
+    std::string kind = VariableOf(data, "action").ToText();
     bool endsInID = kind == "narratorOption" || kind == "characterOption";
     return RemoveUTF8Format(endsInID ? WithoutID(text) : text);
 }

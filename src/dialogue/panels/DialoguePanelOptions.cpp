@@ -16,9 +16,7 @@
 
 // Files have a point, wherever the player lives.
 static float NumberOf(const KD::NodeData& data, const std::string& variable) {
-    auto found = data.extraVars.find(variable);
-    if (found == data.extraVars.end()) return 0;
-    return float(ParseDouble(found->second.ToText(), Culture::Invariant()).value_or(0));
+    return float(ParseDouble(VariableOf(data, variable).ToText(), Culture::Invariant()).value_or(0));
 }
 
 // How long the warning takes to light up, and again to fade: the less time is left, the shorter.
@@ -140,7 +138,7 @@ void UIDialoguePanel::FinishHidingButtons() {
 // ---- The time that is left
 
 void UIDialoguePanel::StartTimer() {
-    float seconds = HasVariable("timer") ? NumberOf(*dialogueData, "timer") : 0;
+    float seconds = dialogueData ? NumberOf(*dialogueData, "timer") : 0;
     if (seconds <= 0 || panelState != DialoguePanelStateEnum::showOption) return;
     timerRoutine.Stop();
     timerRoutine = StartRoutine(CountDown(seconds));

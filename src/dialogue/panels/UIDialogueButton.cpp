@@ -78,8 +78,7 @@ static void Appear(Image& image) {
 void UIDialogueButton::ShowPrice(const KD::NodeData& data, SubChapter& subChapter,
                                  const ChapterChoice& choice) {
     std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, choice.ChoiceNumber());
-    bool isFree = choice.Price() <= 0 || subChapter.GetKeldDialogue(key, choice.ChoiceNumber()).Bought();
-    if (isFree) return;
+    if (subChapter.IsFree(choice, key)) return;
 
     imageCurrency->sprite = G::UI()->GetSpriteCurrency(choice.CurrencyType());
     textCurrency->SetText("x" + FormatNumber(choice.Price(), "n0"));

@@ -55,7 +55,7 @@ void UIDialogue::OnSubChapterNavigationPressed() {
         isTravelling = false;
         CheckSubChapter();
     });
-    HideActiveConversations({this, [this, load] { HideBackground(load, 1.5f); }});
+    ClearStage(load);
 }
 
 // ---- Leaving

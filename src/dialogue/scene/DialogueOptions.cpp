@@ -34,11 +34,9 @@ void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
 
     std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, *number);
     if (G::Chapter().CheckChoiceHasChoosed(key, *number)) return OptionSelected(panel, buttonIndex);
-    int step = KD::step;
-    Action take(this, [this, panel = Ref<UIDialoguePanel>(&panel), choice, key, buttonIndex, step] {
-        if (step == KD::step && panel) TakeChoice(*panel, *choice, key, buttonIndex);
-    });
-    if (choice->Price() <= 0 || part->GetKeldDialogue(key, *number).Bought()) return take();
+    auto takeChoice = [=, this, &panel] { TakeChoice(panel, *choice, key, buttonIndex); };
+    Action take = KD::FromHere({&panel, takeChoice});
+    if (part->IsFree(*choice, key)) return take();
     AskForPrice(panel, *choice, take);
 }
 
@@ -100,8 +98,8 @@ void UIDialogue::RememberChoice(const UIDialoguePanel& panel, int buttonIndex) {
     if (panel._actionType == DialogueActionTypeEnum::narratorOption) chapter->Save().NarratorOptionID = *id;
     if (panel._actionType != DialogueActionTypeEnum::characterOption) return;
     chapter->Save().CharacterOptionID = *id;
-    auto mirror = data.extraVars.find("mirrorExpression");
-    if (mirror != data.extraVars.end()) chapter->Save().MirrorExpression = mirror->second.ToText();
+    if (Variant mirror = VariableOf(data, "mirrorExpression"); !mirror.IsNone())
+        chapter->Save().MirrorExpression = mirror.ToText();
 }
 
 // True when the node has chosen its way by itself: it is not shown.

@@ -10,28 +10,26 @@
 #include "ui/framework/UIAnimation.h"
 
 Action UIDialogue::NextFromHere() {
-    return [step = KD::step] {
-        if (step == KD::step) KD::Next();
-    };
+    return KD::FromHere([] { KD::Next(); });
 }
 
 // An action's variables can say how long it takes.
-static Seconds TimeFromAction(const std::string& variable, float otherwise) {
-    if (!KD::currentActionNode) return Seconds(otherwise);
+static Seconds TimeFromAction(const std::string& variable, Seconds otherwise) {
+    if (!KD::currentActionNode) return otherwise;
     std::string written = Keld_Helper::GetVariables(*KD::currentActionNode)[variable];
-    return Seconds(std::max(ParseDouble(written, Culture::Invariant()).value_or(otherwise), 0.0));
+    return Seconds(std::max(ParseDouble(written, Culture::Invariant()).value_or(otherwise.value), 0.0));
 }
 
 // ---- Another background
 
 void UIDialogue::UI_ChangeBackground(std::string name) {
     _isSplitBackground = false;
-    ChangeBackground(name, NextFromHere(), 2, 2.5f);
+    ChangeBackground(name, NextFromHere(), 2_s, 2.5_s);
 }
 
 void UIDialogue::UI_ChangeBackgroundSplit(std::string name) {
     _isSplitBackground = true;
-    ChangeBackground(name, NextFromHere(), 2, 2.5f);
+    ChangeBackground(name, NextFromHere(), 2_s, 2.5_s);
 }
 
 void UIDialogue::UI_ChangeBackgroundReset(std::string name) {
@@ -44,8 +42,8 @@ void UIDialogue::UI_ChangeBackgroundSplitReset(std::string name) {
     ChangeBackgroundReset(name, NextFromHere());
 }
 
-void UIDialogue::ChangeBackground(std::string name, Action callback, float fadeinDuration,
-                                  float fadeoutDuration) {
+void UIDialogue::ChangeBackground(std::string name, Action callback, Seconds fadeinDuration,
+                                  Seconds fadeoutDuration) {
     if (imageBackground->sprite && imageBackground->sprite->name == name) return callback();
     isAnimating = true;
     Seconds fadeIn = TimeFromAction("fadeinduration", fadeinDuration);
@@ -107,20 +105,23 @@ void UIDialogue::LetFormerBackgroundFade(Seconds duration) {
 }
 
 void UIDialogue::ChangeBackgroundReset(std::string name, Action callback) {
-    Seconds fadeOut = TimeFromAction("fadeoutduration", 1.5f);
-    Action change(this, [this, name, callback] { ChangeBackground(name, callback, 1.5f, 2.5f); });
-    Action hide(this, [this, fadeOut, change] { HideBackground(change, float(fadeOut.value)); });
-    StartRoutine(HideAllCharacter(hide));
+    Action change(this, [this, name, callback] { ChangeBackground(name, callback, 1.5_s, 2.5_s); });
+    ClearStage(change, TimeFromAction("fadeoutduration", 1.5_s));
 }
 
 // ---- None
 
 void UIDialogue::UI_HideBackground() {
-    HideBackground(NextFromHere(), float(TimeFromAction("duration", 1.5f).value));
+    HideBackground(NextFromHere(), TimeFromAction("duration", 1.5_s));
 }
 
-void UIDialogue::HideBackground(Action callback, float transitionDuration) {
-    StartRoutine(CloseCover(Seconds(transitionDuration), callback));
+void UIDialogue::HideBackground(Action callback, Seconds transitionDuration) {
+    StartRoutine(CloseCover(transitionDuration, callback));
+}
+
+void UIDialogue::ClearStage(Action callback, Seconds duration) {
+    Action hide(this, [this, callback, duration] { HideBackground(callback, duration); });
+    StartRoutine(HideAllCharacter(hide));
 }
 
 Routine UIDialogue::CloseCover(Seconds duration, Action callback) {

@@ -11,14 +11,14 @@ SpeakerTag::SpeakerTag(const std::string& tag) : name(tag) {
     if (id) name = tag.substr(0, dash);
 }
 
-static Variant Find(const KD::NodeData& data, const std::string& key) {
-    auto found = data.extraVars.find(key);
+Variant VariableOf(const KD::NodeData& data, const std::string& name) {
+    auto found = data.extraVars.find(name);
     return found == data.extraVars.end() ? Variant() : found->second;
 }
 
 template <class Enum>
 static Enum Read(const KD::NodeData& data, DialogueExtraVariableEnum key, Enum otherwise = Enum(0)) {
-    return ParseEnum<Enum>(Find(data, EnumName(key)).ToText(), otherwise);
+    return ParseEnum<Enum>(VariableOf(data, EnumName(key)).ToText(), otherwise);
 }
 
 using enum DialogueExtraVariableEnum;
@@ -40,22 +40,22 @@ DialogueBoxPositionEnum UIDialogue::GetDialogueExtraVarPosition(const KD::NodeDa
 }
 
 std::string UIDialogue::GetDialogueExtraVarShowCharacter(const KD::NodeData& data) {
-    return Find(data, EnumName(showCharacter)).ToText();
+    return VariableOf(data, EnumName(showCharacter)).ToText();
 }
 
 std::shared_ptr<AuraDB> UIDialogue::GetDialogueExtraVarAura(const KD::NodeData& data) {
     constexpr int Plain = 11;
-    return G::Character().GetAura(Find(data, EnumName(aura)).GetOr(Plain));
+    return G::Character().GetAura(VariableOf(data, EnumName(aura)).GetOr(Plain));
 }
 
 bool UIDialogue::GetDialogueExtraVarPauseHere(const KD::NodeData& data) {
-    return Find(data, EnumName(pauseHere)).GetOr(true);
+    return VariableOf(data, EnumName(pauseHere)).GetOr(true);
 }
 
 bool UIDialogue::GetDialogueButtonDisabled(const KD::NodeData& data, int option) {
-    return Find(data, EnumName(disableButton) + std::to_string(option)).GetOr(false);
+    return VariableOf(data, EnumName(disableButton) + std::to_string(option)).GetOr(false);
 }
 
 bool UIDialogue::IsMirroredCharacter(const KD::NodeData& data) {
-    return Find(data, EnumName(mirror)).GetOr(false);
+    return VariableOf(data, EnumName(mirror)).GetOr(false);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <optional>
-#include "dialogue/runtime/KD.h"
 
+#include "dialogue/runtime/KD.h"
 #include "platform/reflect/Enum.h"
 
 struct AuraDB;
@@ -17,6 +17,9 @@ ENUM(DialogueActionTypeEnum, none, narratorOption, narratorCheck, characterOptio
 ENUM(DialogueBoxPositionEnum, none, top, middle, bottom)
 ENUM(DialogueExtraVariableEnum, action, type, optionType, showCharacter, aura, position, pauseHere,
      disableButton, mirror)
+
+// What a node says under this name; none when it says nothing.
+Variant VariableOf(const KD::NodeData& data, const std::string& name);
 
 // A speaker's tag: "Wren-1". Without an ID it is a name alone.
 struct SpeakerTag {

@@ -57,35 +57,31 @@ std::array<UIDialoguePanel*, 3> UIDialogue::Panels() const {
 }
 
 void UIDialogue::OnEnable() {
-    G::Chapter().OnNextSubChapter += {this, &UIDialogue::OnNextSubChapter};
-    G::Chapter().OnFetchReward += {this, &UIDialogue::OnFetchReward};
-    for (UIDialoguePanel* panel : Panels()) {
-        panel->dialogue = this;
-        panel->OnEventDialogueOptionChoosed += {this, &UIDialogue::OnEventDialogueOptionChoosed};
-        panel->OnEventShowCharacterCard += {this, &UIDialogue::OnEventShowCharacterCard};
-    }
-    KD::OnNodeChange += {this, &UIDialogue::OnDialogueUpdate};
-    KD::OnEnd += {this, &UIDialogue::OnDialogueEnd};
-    KD::OnBroken += {this, &UIDialogue::LeaveBrokenDialogue};
-    G::ActiveItem().OnActiveItemStopped += {this, &UIDialogue::CheckTimeTravel};
-    G::ActiveItem().OnActiveItemActivated += {this, &UIDialogue::CheckTimeTravel};
-    G::Statistic().OnStatisticChanged += {this, &UIDialogue::OnStatisticChanged};
+    Listen(true);
 }
 
 void UIDialogue::OnDisable() {
-    G::Chapter().OnNextSubChapter -= {this, &UIDialogue::OnNextSubChapter};
-    G::Chapter().OnFetchReward -= {this, &UIDialogue::OnFetchReward};
+    Listen(false);
+}
+
+void UIDialogue::Listen(bool listens) {
+    auto to = [this, listens](auto& event, auto method) {
+        listens ? event.Add({this, method}) : event.Remove({this, method});
+    };
+    to(G::Chapter().OnNextSubChapter, &UIDialogue::OnNextSubChapter);
+    to(G::Chapter().OnFetchReward, &UIDialogue::OnFetchReward);
     for (UIDialoguePanel* panel : Panels()) {
         if (!panel) continue;
-        panel->OnEventDialogueOptionChoosed -= {this, &UIDialogue::OnEventDialogueOptionChoosed};
-        panel->OnEventShowCharacterCard -= {this, &UIDialogue::OnEventShowCharacterCard};
+        panel->dialogue = this;
+        to(panel->OnEventDialogueOptionChoosed, &UIDialogue::OnEventDialogueOptionChoosed);
+        to(panel->OnEventShowCharacterCard, &UIDialogue::OnEventShowCharacterCard);
     }
-    KD::OnNodeChange -= {this, &UIDialogue::OnDialogueUpdate};
-    KD::OnEnd -= {this, &UIDialogue::OnDialogueEnd};
-    KD::OnBroken -= {this, &UIDialogue::LeaveBrokenDialogue};
-    G::ActiveItem().OnActiveItemStopped -= {this, &UIDialogue::CheckTimeTravel};
-    G::ActiveItem().OnActiveItemActivated -= {this, &UIDialogue::CheckTimeTravel};
-    G::Statistic().OnStatisticChanged -= {this, &UIDialogue::OnStatisticChanged};
+    to(KD::OnNodeChange, &UIDialogue::OnDialogueUpdate);
+    to(KD::OnEnd, &UIDialogue::OnDialogueEnd);
+    to(KD::OnBroken, &UIDialogue::LeaveBrokenDialogue);
+    to(G::ActiveItem().OnActiveItemStopped, &UIDialogue::CheckTimeTravel);
+    to(G::ActiveItem().OnActiveItemActivated, &UIDialogue::CheckTimeTravel);
+    to(G::Statistic().OnStatisticChanged, &UIDialogue::OnStatisticChanged);
 }
 
 void UIDialogue::Start() {
@@ -256,11 +252,8 @@ void UIDialogue::ShowNarrator(KD::NodeDataPtr data, bool isAlone) {
 
 void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
     if (dialogueNarative->isActive && dialogueNarative->object->IsActive()) {
-        int step = KD::step;
-        auto showAgain = [this, data, step] {
-            if (step == KD::step) OnDialogueUpdate(data);
-        };
-        return dialogueNarative->Hide({this, showAgain});
+        Action showAgain(this, [this, data] { OnDialogueUpdate(data); });
+        return dialogueNarative->Hide(KD::FromHere(showAgain));
     }
     ChooseSide(*data);
     UIDialogueCharacter& speaker = _isShowDialogueLeft ? *characterDialogueLeft : *characterDialogueRight;
@@ -273,9 +266,8 @@ void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
 
 // Who speaks next stands opposite to who spoke last. Whoever is to be seen already stays there.
 void UIDialogue::ChooseSide(const KD::NodeData& data) {
-    auto position = data.extraVars.find("position");
-    if (position != data.extraVars.end()) {
-        _isShowDialogueLeft = position->second.ToText() == "left";
+    if (Variant position = VariableOf(data, "position"); !position.IsNone()) {
+        _isShowDialogueLeft = position.ToText() == "left";
         return;
     }
     auto shows = [&](const UIDialoguePanel* panel) {
@@ -310,7 +302,7 @@ void UIDialogue::ButtonPressedNextDialogueNode() {
         return;
     }
     if (!canGoNextNode) return;
-    if (G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled()) rewardInventoryItem->AnimateHide();
+    rewardInventoryItem->AnimateHide();
     CheckNextDialogueNode();
 }
 
@@ -417,8 +409,8 @@ void UIDialogue::PlayNextTest() {
     G::GameConfig().NextTestChapter();
     G::Chapter().subChapterFileName.clear();
     EndDialogue();
-    Action next(this, &UIDialogue::CheckSubChapter);
-    HideActiveConversations({this, [this, next] { HideBackground(next, 1.5f); }});
+    HideControls();
+    ClearStage({this, &UIDialogue::CheckSubChapter});
 }
 
 void UIDialogue::HideActiveConversations(Action callback) {
@@ -457,7 +449,7 @@ void UIDialogue::ShowChapterEnded() {
 
 void UIDialogue::AskHowToGoOn() {
     _isEndDialogueInMiddle = false;
-    HideBackground({}, 1.5f);
+    HideBackground({}, 1.5_s);
     if (!_popupChapterEnded) {
         SceneObject* source = G::UI()->prefabPopupChapterEnded;
         SceneObject* popup = source ? Instantiate(source, object) : nullptr;
@@ -486,7 +478,7 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     EndDialogue();
     if (!popupChapterComplete) return ExitDialogue();
     HideAllCharacters();  // the last line is not to come back once the popup has closed
-    HideBackground({}, 1.5f);
+    HideBackground({}, 1.5_s);
     if (UIStatus* status = G::StatusBar())  // the rewards fly there
         status->currencyContainerGO->SetActive(true);
     popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);

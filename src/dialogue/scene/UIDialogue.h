@@ -111,9 +111,9 @@ public:
     // ---- Backgrounds and panels (DialogueStage.cpp)
     // For actions that take a while: leads on, unless the player has gone elsewhere meanwhile.
     static Action NextFromHere();
-    void ChangeBackground(std::string name, Action callback, float fadeinDuration, float fadeoutDuration);
+    void ChangeBackground(std::string name, Action callback, Seconds fadeinDuration, Seconds fadeoutDuration);
     void ChangeBackgroundReset(std::string name, Action callback);
-    void HideBackground(Action callback, float transitionDuration);
+    void HideBackground(Action callback, Seconds transitionDuration);
     Routine HideAllCharacter(Action callback);  // the three panels
     void HideAllCharacters();
     void UI_ChangeBackground(std::string name);
@@ -191,6 +191,7 @@ private:
 
     // A sub-chapter, from its first node to its end
     std::array<UIDialoguePanel*, 3> Panels() const;
+    void Listen(bool listens);
     void HideControls();
     void FetchEffects();
     void FetchChapterPrefab(Action callback);
@@ -254,6 +255,7 @@ private:
     void LetFormerBackgroundFade(Seconds duration);
     Routine CloseCover(Seconds duration, Action callback);
     void ClearBackground();
+    void ClearStage(Action callback, Seconds duration = 1.5_s);  // first the panels, then the background
     int backgroundChange = 0;  // the latest: what belongs to a former one comes too late
 
     // Effects

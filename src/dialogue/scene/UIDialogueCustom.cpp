@@ -12,7 +12,7 @@ void UIDialogueCustom::Start() {
 void UIDialogueCustom::ShowImage(Ref<Image> image) {
     image->object->SetActive(true);
     FadeTo(image, 1, 0.75_s);
-    StartRoutine(_dialogue->HideAllCharacter({}));
+    _dialogue->HideAllCharacters();
 }
 
 void UIDialogueCustom::HideImage(Ref<Image> image) {

@@ -121,7 +121,7 @@ void ChapterManager::GotoSubChapter(int subChapterID) {
     if (!stage) return OnNextSubChapter(target);
     KD::EndDialogue();
     stage->HideAllCharacters();
-    stage->HideBackground({stage, [this, target] { OnNextSubChapter(target); }}, 1.5f);
+    stage->HideBackground({stage, [this, target] { OnNextSubChapter(target); }}, 1.5_s);
 }
 
 void ChapterManager::SubChapterHistoryNext() {

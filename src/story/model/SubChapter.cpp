@@ -163,6 +163,10 @@ KeldDialogue& SubChapter::GetKeldDialogue(const std::string& keldID, int choiceN
     return *KeldDialogues.back();
 }
 
+bool SubChapter::IsFree(const ChapterChoice& choice, const std::string& keldID) {
+    return choice.Price() <= 0 || GetKeldDialogue(keldID, choice.ChoiceNumber()).Bought();
+}
+
 bool SubChapter::ChooseChoice(const std::string& keldID, int choiceNumber, double price,
                               CurrencyType currencyType, int num, int inventoryID, double numOfInventory) {
     if (G::Chapter().CheckChoiceHasChoosed(keldID, choiceNumber)) {

@@ -50,6 +50,7 @@ public:
     ChapterChoice* GetChapterChoice(int choiceNumber) const;  // often none
     // An option of a dialogue as the player took it, made when it is asked for first.
     KeldDialogue& GetKeldDialogue(const std::string& keldID, int choiceNumber);
+    bool IsFree(const ChapterChoice& choice, const std::string& keldID);  // also once it was paid
     // Notes that an option was taken; ChapterManager asks for the price. False when it was taken before.
     bool ChooseChoice(const std::string& keldID, int choiceNumber, double price, CurrencyType currencyType,
                       int num, int inventoryID, double numOfInventory);

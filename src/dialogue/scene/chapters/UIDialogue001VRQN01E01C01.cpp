@@ -35,5 +35,5 @@ void UIDialogue001VRQN01E01C01::UI_HideDrone() {
 }
 
 void UIDialogue001VRQN01E01C01::UI_ShowForest() {
-    StartRoutine(dialogue->HideAllCharacter({}));
+    dialogue->HideAllCharacters();
 }
