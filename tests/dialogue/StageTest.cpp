@@ -117,7 +117,6 @@ TEST(DialogueStage, PlaysAllPartsAndCompletesTheChapterOnce) {
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);
 }
 
-// Each of these is a hint to the one who plays it: a file that leads nowhere, no file, a level in between.
 TEST(DialogueStage, LeadsHomeWhenAFileCannotBePlayed) {
     struct Case {
         const char* file;
@@ -143,17 +142,22 @@ TEST(DialogueStage, GoesOnWhereAFileWaitsForNothing) {
     struct Case {
         const char* file;
         Seconds wait;
+        std::function<std::string(StageGame&)> goOn;
     };
-    const Case cases[] = {{"!2 UIDialogue.Misspelt wait > 3", 11_s},
-                          {"2? (Wren-1 optionType=optionText timer=2 defaultChoice=9) Well?|go > 3", 4_s}};
+    const Case cases[] = {
+        {"1 (Wren-1) one > !2 \n !2 UIDialogue.Misspelt wait > 3 \n 3 (Wren-1) next", 11_s, &StageGame::Next},
+        {R"(1 (Wren-1) one > 2
+            2? (Wren-1 optionType=optionText timer=2 defaultChoice=9) Well?|go > 3
+            3 (Wren-1) next)",
+         4_s, [](StageGame& game) { return game.Choose(1); }},
+    };
     for (const Case& c : cases) {
         StageGame game;
-        game.Write(1, std::string("1 (Wren-1) one > ") + (c.file[0] == '!' ? "!2" : "2") + "\n" + c.file +
-                          "\n 3 (Wren-1) next");
+        game.Write(1, c.file);
         game.Open();
         game.Next();
         game.Run(c.wait);
-        EXPECT_EQ(c.file[0] == '!' ? game.Next() : game.Choose(1), "next") << c.file;
+        EXPECT_EQ(c.goOn(game), "next") << c.file;
     }
 }
 
