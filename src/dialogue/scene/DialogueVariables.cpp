@@ -2,14 +2,6 @@
 
 #include "characters/CharacterManager.h"
 #include "dialogue/scene/UIDialogue.h"
-#include "platform/text/ParseNumber.h"
-
-SpeakerTag::SpeakerTag(const std::string& tag) : name(tag) {
-    size_t dash = tag.rfind('-');
-    if (dash == tag.npos) return;
-    id = ParseInt(std::string_view(tag).substr(dash + 1));
-    if (id) name = tag.substr(0, dash);
-}
 
 Variant VariableOf(const KD::NodeData& data, const std::string& name) {
     auto found = data.extraVars.find(name);

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <optional>
-
 #include "dialogue/runtime/KD.h"
+#include "dialogue/runtime/SpeakerTag.h"
 #include "platform/reflect/Enum.h"
 
 struct AuraDB;
@@ -20,10 +19,3 @@ ENUM(DialogueExtraVariableEnum, action, type, optionType, showCharacter, aura, p
 
 // What a node says under this name; none when it says nothing.
 Variant VariableOf(const KD::NodeData& data, const std::string& name);
-
-// A speaker's tag: "Wren-1". Without an ID it is a name alone.
-struct SpeakerTag {
-    explicit SpeakerTag(const std::string& tag);
-    std::string name;
-    std::optional<int> id;
-};
