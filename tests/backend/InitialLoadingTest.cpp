@@ -21,10 +21,6 @@ namespace {
 struct InitialLoading : testing::Test {
     PlayerGame game;
 
-    // As the save of somebody who has played before says it.
-    void AcceptAgreement() {
-        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
-    }
     bool Appears(const std::string& name, Seconds atMost = 30_s) {
         return game.RunUntil([&] { return game.IsShown(name); }, atMost);
     }
@@ -62,7 +58,7 @@ TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
 }
 
 TEST_F(InitialLoading, LetsAKnownPlayerInAtOnce) {
-    AcceptAgreement();
+    game.AcceptAgreement();
     game.StartAll();
     ASSERT_TRUE(Appears("TapToContinueCanvas", 0.5_s));
     EXPECT_FALSE(game.IsShown("PrivacyContainer"));
@@ -80,7 +76,7 @@ TEST_F(InitialLoading, LetsAKnownPlayerInAtOnce) {
 TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {
     for (bool isCompleted : {false, true}) {
         PlayerGame game;
-        AcceptAgreement();
+        game.AcceptAgreement();
         game.knowsPrologue = isCompleted;
         game.StartAll();
         game.Run(3_s);
@@ -94,7 +90,7 @@ TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
         if (isAway) return {.body = R"({"ResponseCode": 500, "ResponseDesc": "the cat sleeps on it"})"};
         return game.server.Answer(request);
     });
-    AcceptAgreement();
+    game.AcceptAgreement();
     game.LoadScene("0_SceneInitial");
     ASSERT_TRUE(Appears("panelTrouble"));
     EXPECT_EQ(game.TextOf("textTrouble"), "The library does not answer.\nNext try in 1 s.");
@@ -115,7 +111,7 @@ TEST_F(InitialLoading, SaysThatItWaitsForTheSavedGame) {
         return game.server.Answer(request);
     });
     for (int attempt = 0; attempt < 2; ++attempt) game.ExpectError("Load from cloud failed");
-    AcceptAgreement();
+    game.AcceptAgreement();
     game.StartAll();
     ASSERT_TRUE(Appears("panelTrouble", 5_s));
     EXPECT_TRUE(game.TextOf("textTrouble").starts_with("The library does not answer."));
@@ -155,7 +151,7 @@ TEST_F(InitialLoading, SaysWhatBrokeOffTheStart) {
     game.ExpectError("the cat is missing");
     BrokenEngine broken;
     G::Engine()->AddSubEngine(broken);
-    AcceptAgreement();
+    game.AcceptAgreement();
     game.LoadScene("0_SceneInitial");
     ASSERT_TRUE(Appears("panelTrouble"));
     EXPECT_NE(game.TextOf("textDetails").find("the cat is missing"), std::string::npos);

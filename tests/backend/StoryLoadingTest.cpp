@@ -8,10 +8,8 @@
 #include "backend/loading/UILoadingStory.h"
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/save/UserData.h"
 #include "platform/data/Files.h"
 #include "platform/object/Scenes.h"
-#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
@@ -23,7 +21,7 @@ struct StoryLoading : testing::Test {
     PlayerGame game;
 
     explicit StoryLoading(TestGame::Options options = {}) : game(options) {
-        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
+        game.AcceptAgreement();
         game.StartAll();
         game.Run(1_s);
     }

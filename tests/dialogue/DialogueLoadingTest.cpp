@@ -3,11 +3,9 @@
 #include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/save/UserData.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "platform/object/Scenes.h"
-#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -16,9 +14,7 @@ namespace {
 
 // The whole game, with the real dialogues.
 struct LoadingGame : PlayerGame {
-    LoadingGame() {
-        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
-    }
+    LoadingGame() { AcceptAgreement(); }
     void OpenPrologue() {
         knowsPrologue = false;
         StartAll();

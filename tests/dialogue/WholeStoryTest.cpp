@@ -2,11 +2,9 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/save/UserData.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/object/Scenes.h"
-#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -23,9 +21,7 @@ struct Reader {
 
 // The real game, with its real dialogues.
 struct WholeStory : PlayerGame {
-    WholeStory() {
-        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
-    }
+    WholeStory() { AcceptAgreement(); }
 
     void Press(size_t option) {
         if (IsShown("UIPopupTutorial")) return TapAt(Vector2(960, 500));

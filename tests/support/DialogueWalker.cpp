@@ -18,15 +18,9 @@ void DialogueWalker::PlayFrom(int id) {
     met.insert(id);
     from = End;
     KD::NodeDataPtr data = KD::diags[0]->FindDialogueNode(id) ? KD::SetNode(id) : nullptr;
-    if (!data) {  // a branch that begins with an action
-        hasArrived = false;
-        from = id;
-        KD::SetNode(id);
-        return GoOn();
-    }
-    if (!data->isPlayer) {
-        from = id;
-        hasArrived = false;
+    if (!data || !data->isPlayer) {
+        Leave(id);
+        if (!data) KD::SetNode(id);  // a branch that begins with an action
         return GoOn();
     }
     for (size_t i = 0; i < data->comments.size(); ++i) {
@@ -36,10 +30,14 @@ void DialogueWalker::PlayFrom(int id) {
         from = End;
         KD::SetNode(id);
         KD::nodeData->commentIndex = int(i);
-        from = id;
-        hasArrived = false;
+        Leave(id);
         GoOn();
     }
+}
+
+void DialogueWalker::Leave(int id) {
+    from = id;
+    hasArrived = false;
 }
 
 // Through the other lines of the node and the actions that wait.

@@ -17,6 +17,7 @@ public:
 private:
     static constexpr int End = -1;
     void PlayFrom(int id);
+    void Leave(int id);
     void GoOn();
     void Reach(int id);
     void OnActionNode(int id);

@@ -61,6 +61,10 @@ void PlayerGame::Start(const std::string& userId) {
     Frame();
 }
 
+void PlayerGame::AcceptAgreement() {
+    G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
+}
+
 void PlayerGame::StartAll() {
     LoadScene("0_SceneInitial");
     if (!RunUntil([] { return G::Engine()->Started(); })) throw std::runtime_error("the game does not start");

@@ -15,6 +15,7 @@ public:
 
     void Start(const std::string& userId = "ann");  // signed in, unless the id is empty
     void Begin();                                   // the same without waiting until they are ready
+    void AcceptAgreement();                         // before StartAll, as who has played before
     void StartAll();                                // from the first scene until all engines have started
 
     void ShowFloatingMenu();        // after StartAll, without the agreement that new players are asked for
