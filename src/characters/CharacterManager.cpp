@@ -170,11 +170,7 @@ const std::vector<::Character*>& CharacterManager::FindByStory(const std::string
 
 const std::vector<::Character*>& CharacterManager::FindByStory(int storyID, const std::string& partOfName) {
     const Story* story = G::Story().GetStory(storyID);
-    if (!story) return Find(partOfName);
-    std::vector<Chapter*> chapters;
-    for (const Episode* episode : story->Episodes())
-        for (Chapter* chapter : episode->Chapters()) chapters.push_back(chapter);
-    return FindByChapters(chapters, partOfName);
+    return story ? FindByChapters(story->Chapters(), partOfName) : Find(partOfName);
 }
 
 const std::vector<::Character*>& CharacterManager::FindByChapters(const std::vector<Chapter*>& chapters,

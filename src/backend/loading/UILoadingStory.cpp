@@ -5,7 +5,6 @@
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "story/model/Chapter.h"
-#include "story/model/Episode.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupConfirmation.h"
@@ -18,15 +17,6 @@ static constexpr const char* LeaveQuestion = "UIDialogue_Exit_Desc";
 static bool IsAskingToLeave() {
     auto popup = G::Popup()->Popup<UIPopupConfirmation>();
     return popup && popup->isActive && popup->Data().sDescription == LeaveQuestion;
-}
-
-static std::vector<Chapter*> ChaptersOfStory() {
-    std::vector<Chapter*> chapters;
-    const Story* story = G::Story().CurrentStory();
-    if (!story) return chapters;
-    for (const Episode* episode : story->Episodes())
-        for (Chapter* chapter : episode->Chapters()) chapters.push_back(chapter);
-    return chapters;
 }
 
 void UILoadingStory::Awake() {
@@ -106,18 +96,10 @@ void UILoadingStory::DownloadStoryData() {
     _loadingState = LoadingState::downloadStoryData;
     std::string id = ToText(_storyID);
     listDownloadFiles = {"frame_big-" + id, "bg_menu_inventory-" + id, "circles_color", "circles_icon"};
-    for (const std::string& file : DialogueFiles()) listDownloadFiles.push_back(file);
+    if (const Story* story = G::Story().CurrentStory())
+        for (const std::string& file : story->DialogueFiles()) listDownloadFiles.push_back(file);
     barPart = {0.5f, 1};
     StartDownload();
-}
-
-std::vector<std::string> UILoadingStory::DialogueFiles() {
-    std::vector<std::string> files;
-    for (const Chapter* chapter : ChaptersOfStory()) {
-        if (!chapter->IsAvailable()) continue;
-        for (const SubChapter* part : chapter->SubChapters()) files.push_back(part->DialogueFile());
-    }
-    return files;
 }
 
 Routine UILoadingStory::GameReady() {
@@ -128,7 +110,8 @@ Routine UILoadingStory::GameReady() {
     while (IsAskingToLeave()) co_await NextFrame();
     if (G::UI()->targetStateMenu != StateMenu::loadingStory) co_return;
 
-    std::vector<Chapter*> chapters = ChaptersOfStory();
+    const Story* story = G::Story().CurrentStory();
+    std::vector<Chapter*> chapters = story ? story->Chapters() : std::vector<Chapter*>();
     if (!chapters.empty() && !chapters.front()->Played())
         PlayChapter(*chapters.front());
     else

@@ -32,7 +32,6 @@ private:
     void OnLoadAllAtlasFinished();
     void SetBackgroundStory();
     void DownloadStoryData();
-    static std::vector<std::string> DialogueFiles();  // of the chapters that are released
     Routine GameReady();
     void OnTakeScreenshotComplete(bool success);
 

@@ -47,10 +47,8 @@ static std::string CurrentFile() {
 
 static std::vector<std::string> FilesOfChapter() {
     if (std::string file = SingleFile(); !file.empty()) return {file};
-    std::vector<std::string> files;
-    if (const Chapter* chapter = G::Chapter().CurrentChapter())
-        for (const SubChapter* part : chapter->SubChapters()) files.push_back(part->DialogueFile());
-    return files;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    return chapter ? chapter->DialogueFiles() : std::vector<std::string>();
 }
 
 // The current one and those after it.
@@ -222,11 +220,11 @@ void UILoadingDialogue::FetchAhead(const Chapter& chapter) {
     FetchFile("flashback_effect");
     FetchFile(chapter.ImageName());
     size_t parts = 0;
-    for (const SubChapter* part : chapter.SubChapters()) {
+    for (const std::string& file : chapter.DialogueFiles()) {
         if (parts++ < PartsAtOnce)
-            G::AssetBundle()->FetchText(part->DialogueFile(), FetchAssetsOf);
+            G::AssetBundle()->FetchText(file, FetchAssetsOf);
         else
-            FetchFile(part->DialogueFile());
+            FetchFile(file);
     }
 }
 

@@ -69,15 +69,10 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
         CDebug::LogError("No dialogue assigned to KELD_Assign!");
         return nullptr;
     }
-    const std::string& name = diagToLoad->assignedDialogue;
-    std::shared_ptr<Diags> dialogue = FindDiag(name);
-    if (!dialogue) {
-        CDebug::LogError("'", name, "' dialogue assigned to ", diagToLoad->object->name,
-                         " not found! Did you delete the dialogue?");
-        return nullptr;
-    }
-    if (!dialogue->loaded && !LoadDialogueData(name)) {
-        CDebug::LogError("Failed to load '", name, "'");
+    std::shared_ptr<Diags> dialogue = FindAssigned(*diagToLoad);
+    if (!dialogue) return nullptr;
+    if (!dialogue->loaded && !LoadDialogueData(dialogue->name)) {
+        CDebug::LogError("Failed to load '", dialogue->name, "'");
         return nullptr;
     }
     if (isActive) {

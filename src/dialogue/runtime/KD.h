@@ -120,6 +120,7 @@ private:
     static NodeDataPtr GetNodeDataForPlayer(const DialogueNode& node);
 
     static std::shared_ptr<Diags> FindDiag(const std::string& name);
+    static std::shared_ptr<Diags> FindAssigned(const KELD_Assign& assignment);
     static std::vector<std::shared_ptr<TextAsset>> TextsOfChapter();
     static void Know(std::vector<std::shared_ptr<TextAsset>> texts);
     static void LoadLanguageSettings();

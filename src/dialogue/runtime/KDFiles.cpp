@@ -62,9 +62,9 @@ std::vector<std::shared_ptr<TextAsset>> KD::TextsOfChapter() {
     Callback<std::shared_ptr<TextAsset>> add([texts](std::shared_ptr<TextAsset> text) {
         if (text) texts->push_back(text);
     });
-    if (Chapter* chapter = G::Chapter().CurrentChapter())
-        for (SubChapter* part : chapter->SubChapters())
-            G::AssetBundle()->FetchAsset<TextAsset>(part->DialogueFile(), add);
+    if (const Chapter* chapter = G::Chapter().CurrentChapter())
+        for (const std::string& file : chapter->DialogueFiles())
+            G::AssetBundle()->FetchAsset<TextAsset>(file, add);
     return *texts;
 }
 
@@ -85,6 +85,14 @@ void KD::ResetDiags() {
 std::shared_ptr<Diags> KD::FindDiag(const std::string& name) {
     auto found = std::find_if(diags.rbegin(), diags.rend(), [&](auto& each) { return each->name == name; });
     return found == diags.rend() ? nullptr : *found;
+}
+
+std::shared_ptr<Diags> KD::FindAssigned(const KELD_Assign& assignment) {
+    std::shared_ptr<Diags> dialogue = FindDiag(assignment.assignedDialogue);
+    if (!dialogue)
+        CDebug::LogError("'", assignment.assignedDialogue, "' dialogue assigned to ", assignment.object->name,
+                         " not found! Did you delete the dialogue?");
+    return dialogue;
 }
 
 // ---- Reading
@@ -143,11 +151,8 @@ std::shared_ptr<Diags> KD::PreloadLoad(const std::string& dName) {
 
 void KD::LoadFromVA(const KELD_Assign& assignment) {
     FetchDiags();
-    std::shared_ptr<Diags> dialogue = FindDiag(assignment.assignedDialogue);
-    if (!dialogue)
-        return CDebug::LogError("'", assignment.assignedDialogue, "' dialogue assigned to ",
-                                assignment.object->name, " not found! Did you delete the dialogue?");
-    if (dialogue->loaded) return;
+    std::shared_ptr<Diags> dialogue = FindAssigned(assignment);
+    if (!dialogue || dialogue->loaded) return;
     dialogue->loadTag = assignment.loadtag;
     dialogue->start = assignment.startp;
     dialogue->playerNodes = assignment.playerDiags;

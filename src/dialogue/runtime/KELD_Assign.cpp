@@ -47,9 +47,9 @@ void KELD_Assign::loadFiles(std::string file, Action onCompleted) {
 // What to fetch for `file`: all parts of the chapter when it is empty.
 static std::vector<std::string> FilesToFetch(const std::string& file) {
     if (!file.empty() && !G::Chapter().subChapterFileName.empty()) return {file};  // it lies beside the way
-    std::vector<std::string> files;
-    if (Chapter* chapter = G::Chapter().CurrentChapter())
-        for (SubChapter* part : chapter->SubChapters()) files.push_back(part->DialogueFile());
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter) return {};
+    std::vector<std::string> files = chapter->DialogueFiles();
     if (file.empty()) return files;
     return std::count(files.begin(), files.end(), file) ? std::vector{file} : std::vector<std::string>();
 }

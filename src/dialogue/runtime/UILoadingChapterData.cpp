@@ -4,21 +4,8 @@
 #include "core/util/ListUtil.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "story/managers/StoryManager.h"
-#include "story/model/Chapter.h"
-#include "story/model/Episode.h"
 
 REGISTER_CLASS(UILoadingChapterData)
-
-static std::vector<std::string> DialoguesOfStory() {
-    std::vector<std::string> files;
-    const Story* story = G::Story().CurrentStory();
-    if (!story) return files;
-    for (const Episode* episode : story->Episodes())
-        for (const Chapter* chapter : episode->Chapters())
-            if (chapter->IsAvailable())
-                for (const SubChapter* part : chapter->SubChapters()) files.push_back(part->DialogueFile());
-    return files;
-}
 
 void UILoadingChapterData::StartDownloadChaptersData() {
     if (_openFiles > 0 || currentDownloadJob) return;
@@ -26,7 +13,8 @@ void UILoadingChapterData::StartDownloadChaptersData() {
     Init();
     textLoading->SetText(GetLocalization("UILoadingDialogue_DownloadingStory"));
     listDownloadFiles.clear();
-    std::vector<std::string> files = DialoguesOfStory();
+    const Story* story = G::Story().CurrentStory();
+    std::vector<std::string> files = story ? story->DialogueFiles() : std::vector<std::string>();
     if (files.empty()) return Hide();
 
     _openFiles = int(files.size());

@@ -88,6 +88,7 @@ public:
     void AddSubChapter(SubChapter* subChapter);       // also a bonus one that has just been unlocked
     std::vector<SubChapter*> SubChapters() const;     // in the order in which they are played
     std::vector<SubChapter*> AllSubChapters() const;  // with bonus ones and shards
+    std::vector<std::string> DialogueFiles() const;   // of SubChapters
     // The one being played or to be played next. While a dialogue is played by the name of its file, that
     // one.
     SubChapter* CurrentSubChapter() const;

@@ -48,6 +48,10 @@ std::vector<SubChapter*> Chapter::AllSubChapters() const {
     return ListUtil::FindAll(G::Chapter().SubChapters, &SubChapter::ChapterID, ID());
 }
 
+std::vector<std::string> Chapter::DialogueFiles() const {
+    return ListUtil::ToArray(SubChapters(), [](const SubChapter* part) { return part->DialogueFile(); });
+}
+
 // ---- Where the player is
 
 SubChapter* Chapter::CurrentSubChapter() const {

@@ -6,6 +6,7 @@
 #include "core/util/TimeUtil.h"
 #include "economy/rewards/RewardFactory.h"
 #include "story/managers/EpisodeManager.h"
+#include "story/model/Chapter.h"
 #include "ui/localization/LocalizationManager.h"
 
 Story::Story(std::shared_ptr<const StoryDB> given)
@@ -60,6 +61,21 @@ std::vector<Episode*> Story::Episodes() const {
 
 int Story::CalcTotalCompleted() const {
     return G::Episode().CalcTotalCompleted(Episodes());
+}
+
+std::vector<Chapter*> Story::Chapters() const {
+    std::vector<Chapter*> chapters;
+    for (const Episode* episode : Episodes())
+        for (Chapter* chapter : episode->Chapters()) chapters.push_back(chapter);
+    return chapters;
+}
+
+std::vector<std::string> Story::DialogueFiles() const {
+    std::vector<std::string> files;
+    for (const Chapter* chapter : Chapters())
+        if (chapter->IsAvailable())
+            for (const std::string& file : chapter->DialogueFiles()) files.push_back(file);
+    return files;
 }
 
 void Story::Complete() {

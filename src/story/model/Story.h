@@ -9,6 +9,7 @@
 #include "saves/SaveRow.h"
 #include "story/model/StoryBackground.h"
 
+class Chapter;
 class Episode;
 struct StoryRate;
 
@@ -34,8 +35,10 @@ public:
     int LastEpisodeID() const { return save->LastEpisodeID; }
     StorySave& Save() const { return *save; }
 
-    std::vector<Episode*> Episodes() const;  // in the order of the database
-    int CalcTotalCompleted() const;          // episodes
+    std::vector<Episode*> Episodes() const;          // in the order of the database
+    int CalcTotalCompleted() const;                  // episodes
+    std::vector<Chapter*> Chapters() const;          // of all episodes
+    std::vector<std::string> DialogueFiles() const;  // of the chapters that are released
 
     void Unlock() { save->Unlocked = true; }
     void Start() { save->Started = true; }
