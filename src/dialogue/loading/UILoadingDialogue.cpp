@@ -40,8 +40,7 @@ static std::string SingleFile() {
 
 static std::string CurrentFile() {
     if (std::string file = SingleFile(); !file.empty()) return file;
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    const SubChapter* part = G::Chapter().CurrentSubChapter();
     return part ? part->DialogueFile() : "";
 }
 
@@ -191,8 +190,7 @@ void UILoadingDialogue::CheckSubChapterDataReady() {
 }
 
 Routine UILoadingDialogue::LoadNextPart() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    const SubChapter* part = G::Chapter().CurrentSubChapter();
     textSubChapter->SetText(part ? part->Name() : "");
     dialogue->HideActiveConversations({});
     panelLoadingSubChapter->object->SetActive(true);

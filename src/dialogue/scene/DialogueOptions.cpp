@@ -27,8 +27,7 @@ void UIDialogue::OnEventDialogueOptionChoosed(UIDialoguePanel& panel, int button
 void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
     const KD::NodeData& data = *panel.dialogueData;
     std::optional<int> number = ParseInt(data.extraData.at(size_t(buttonIndex)));
-    Chapter* chapter = G::Chapter().CurrentChapter();
-    SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    SubChapter* part = G::Chapter().CurrentSubChapter();
     ChapterChoice* choice = part && number ? part->GetChapterChoice(*number) : nullptr;
     if (!choice) return OptionSelected(panel, buttonIndex);
 

@@ -87,6 +87,11 @@ SubChapter* ChapterManager::FindPlayedFile() const {
     return part ? GetChapter(part->ChapterID()) : currentChapter.Get();
 }
 
+SubChapter* ChapterManager::CurrentSubChapter() const {
+    const ::Chapter* chapter = CurrentChapter();
+    return chapter ? chapter->CurrentSubChapter() : nullptr;
+}
+
 void ChapterManager::SetCurrentChapter(::Chapter* chapter) {
     currentChapter = chapter;
     if (!chapter) return;

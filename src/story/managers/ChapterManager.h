@@ -21,6 +21,7 @@ public:
     // ---- Finding chapters. All give none when there is no such one.
 
     ::Chapter* CurrentChapter() const;
+    SubChapter* CurrentSubChapter() const;       // of the current chapter
     void SetCurrentChapter(::Chapter* chapter);  // also remembers it in the save
     ::Chapter* ActiveChapter() const;            // where the story goes on
     ::Chapter* GetChapter(int id) const;

@@ -109,8 +109,7 @@ bool ChapterManager::UnlockBonusSubChapterAt(SubChapter* subChapter, int priceIn
 // ---- Options of dialogues. Their names are in the players' saves.
 
 std::string ChapterManager::GenerateKeldID(int nodeID) const {
-    const ::Chapter* chapter = CurrentChapter();
-    const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    const SubChapter* part = CurrentSubChapter();
     return Format("sc{0}keldNodeID{1}", part ? part->ID() : 0, nodeID);
 }
 

@@ -44,8 +44,7 @@ std::string PlayedStory::GetFilenameByStory(std::string filename) const {
 }
 
 std::string PlayedStory::CurrentPlayingStoryData() const {
-    Chapter* chapter = G::Chapter().CurrentChapter();
-    SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
+    const SubChapter* subChapter = G::Chapter().CurrentSubChapter();
     return Format("Screen_St{0}_Ep{1}_Ch{2}_Sc{3}", currentStoryID(), currentEpisodeID, currentChapterID,
                   subChapter ? subChapter->ID() : 0);
 }
