@@ -101,8 +101,9 @@ void UILoadingDialogue::ShowChapter() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (chapter) KeepOpen({chapter->ImageName()});
     FetchPicture(imageChapter, chapter ? chapter->ImageName() : "");
-    textChapter->SetText(chapter ? chapter->Name() : "");
-    textQuote->SetText(chapter ? chapter->Quote() : "");
+    const SubChapter* sideStory = G::Chapter().FindPlayedFile();
+    textChapter->SetText(sideStory ? sideStory->Name() : chapter ? chapter->Name() : "");
+    textQuote->SetText(chapter && !sideStory ? chapter->Quote() : "");
     bool isKnown = chapter && chapter->ChapterEntered();
     textButtonPlay->SetText(isKnown ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
     LoadSubtitle();
