@@ -61,6 +61,30 @@ TEST(DialogueStage, TakesEachTapOnce) {
     EXPECT_TRUE(KD::isActive);
 }
 
+// Who taps while the last box closes or the next one opens wants the whole line at once. That counts for no
+// other line.
+TEST(DialogueStage, HurriesTheLineThatIsOnItsWay) {
+    StageGame game;
+    game.Write(1,
+               "1 (Narrative) night > 2 \n 2 (Wren-1) a long line > 3 \n 3 (Narrative) one more > 4 \n"
+               "4 (System) the last of these long lines");
+    UIDialogue& stage = game.Open();
+    auto appearsByLetters = [&] {
+        return game.RunUntil(
+            [&] { return stage.currentDialoguePanel->panelState == DialoguePanelStateEnum::animatingText; },
+            3_s);
+    };
+    for (const char* line : {"a long line", "one more"}) {
+        game.Tap();
+        game.Run(0.2_s);
+        game.Tap();
+        EXPECT_FALSE(appearsByLetters()) << line;
+        EXPECT_EQ(game.Shown(), line);
+    }
+    game.Tap();
+    EXPECT_TRUE(appearsByLetters());
+}
+
 TEST(DialogueStage, HintsWhenNothingHappensOnThePresentLineOnly) {
     StageGame game;
     game.Write(1, "1? (Wren-1 optionType=optionText) Well?|go > 2 \n 2 (Wren-1) gone");

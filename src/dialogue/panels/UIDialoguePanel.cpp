@@ -39,10 +39,14 @@ void UIDialoguePanel::Open() {
 }
 
 void UIDialoguePanel::Reset(KD::NodeDataPtr data) {
-    auto show = [this, data] {
+    GiveWay({this, [this, data] { Show(data); }});
+}
+
+void UIDialoguePanel::GiveWay(Action showNext) {
+    auto show = [this, showNext] {
         bool hurries = isHurried;
-        Show(data);
-        if (hurries) HurryUp();
+        showNext();
+        if (hurries && dialogue && dialogue->currentDialoguePanel) dialogue->currentDialoguePanel->HurryUp();
     };
     Hide(KD::FromHere({this, show}));
 }
@@ -240,6 +244,7 @@ void UIDialoguePanel::Hide(Action callback) {
     if (hiding) return;
 
     StopLine();
+    isHurried = false;
     panelState = DialoguePanelStateEnum::animatingBox;
     HideAllButton();
     StopChoiceTimer();

@@ -45,6 +45,7 @@ public:
     using UILayout::Hide;
     void Hide(Action callback);        // not called when the panel is hidden already
     void Reset(KD::NodeDataPtr data);  // hides, then shows the node
+    void GiveWay(Action showNext);     // hides first; who taps meanwhile hurries the next line
     using UILayout::Reset;
 
     void HurryUp();                    // the line that is about to appear will be there at once

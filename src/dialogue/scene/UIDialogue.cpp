@@ -252,8 +252,7 @@ void UIDialogue::ShowNarrator(KD::NodeDataPtr data, bool isAlone) {
 
 void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
     if (dialogueNarative->isActive && dialogueNarative->object->IsActive()) {
-        Action showAgain(this, [this, data] { OnDialogueUpdate(data); });
-        return dialogueNarative->Hide(KD::FromHere(showAgain));
+        return dialogueNarative->GiveWay({this, [this, data] { OnDialogueUpdate(data); }});
     }
     ChooseSide(*data);
     UIDialogueCharacter& speaker = _isShowDialogueLeft ? *characterDialogueLeft : *characterDialogueRight;
