@@ -159,3 +159,16 @@ TEST(DialogueLoading, DoesNotWaitForeverForAPicture) {
         90_s);
     EXPECT_TRUE(hasLine);
 }
+
+TEST(DialogueLoading, LeadsHomeWhenTheServerKeepsSendingDamage) {
+    LoadingGame game;
+    game.backend.On("s01e01c00-closing-time", "", {.body = "damaged"});
+    game.ExpectError("Download Failed : ");
+    for (int tries = 0; tries < 8; ++tries)
+        for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
+    game.OpenPrologue();
+    auto hasNotice = [&] {
+        return Scenes::Active()->Name() == "SceneHome" && game.IsShown("UIPopupConfirmation");
+    };
+    EXPECT_TRUE(game.RunUntil(hasNotice, 150_s));
+}

@@ -247,17 +247,31 @@ void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
     if (isOwn) isDownloadingDialogueData = false;
 }
 
+// Until all have answered. What the server never sends whole keeps the story away for a moment only; a lost
+// connection comes back.
+static Routine WaitForAnswers(std::shared_ptr<const size_t> answers, size_t count, Seconds patience) {
+    size_t known = 0;
+    double latestNews = Time::RealNow();
+    while (*answers < count && Time::RealNow() < latestNews + patience.value) {
+        if (std::exchange(known, *answers) != *answers || !G::Network()->Connected)
+            latestNews = Time::RealNow();
+        co_await NextFrame();
+    }
+}
+
 Routine UILoadingDialogue::ReadDialogues(Names files) {
     files = ListUtil::CleanList(files);  // parts may share one
     auto read = std::make_shared<std::map<std::string, Json>>();
+    auto answers = std::make_shared<size_t>(0);
     for (const std::string& file : files) {
-        auto keep = [read, file](std::shared_ptr<TextAsset> text) {
+        auto keep = [read, answers, file](std::shared_ptr<TextAsset> text) {
             (*read)[file] = text ? DialogueManager::GetDataFromKELDFile(*text) : Json();
+            ++*answers;
         };
         KD::FetchTextAsset(file, keep);
     }
-    while (read->size() < files.size()) co_await NextFrame();
-    dialogues = std::move(*read);
+    co_await WaitForAnswers(answers, files.size(), 30_s);
+    dialogues = *read;
 }
 
 // Whoever appears in the chapter is known from now on.
@@ -303,18 +317,6 @@ void UILoadingDialogue::KeepOpen(Names bundles) {
 
 using Assets = std::vector<std::shared_ptr<Asset>>;
 
-// What the server does not have keeps the story away for a moment only. A lost connection comes back.
-static Routine WaitForAssets(std::shared_ptr<const Assets> loaded, size_t count) {
-    constexpr double patience = 10;
-    size_t arrived = 0;
-    double latestNews = Time::RealNow();
-    while (loaded->size() < count && Time::RealNow() < latestNews + patience) {
-        if (std::exchange(arrived, loaded->size()) != loaded->size() || !G::Network()->Connected)
-            latestNews = Time::RealNow();
-        co_await NextFrame();
-    }
-}
-
 // What the current sub-chapter shows. The runtime finds its pictures by name.
 Routine UILoadingDialogue::LoadAssets() {
     const Json& file = dialogues[currentFile];
@@ -327,13 +329,16 @@ Routine UILoadingDialogue::LoadAssets() {
     KeepOpen(names);
 
     auto loaded = std::make_shared<Assets>();
-    Callback<std::shared_ptr<Asset>> keep(
-        [loaded](std::shared_ptr<Asset> asset) { loaded->push_back(asset); });
+    auto answers = std::make_shared<size_t>(0);
+    Callback<std::shared_ptr<Asset>> keep([loaded, answers](std::shared_ptr<Asset> asset) {
+        loaded->push_back(asset);
+        ++*answers;
+    });
     for (const std::string& name : names) {
         G::AssetBundle()->FetchAssetAsync<Asset>(name, keep);
         co_await NextFrame();
     }
-    co_await WaitForAssets(loaded, names.size());
+    co_await WaitForAnswers(answers, names.size(), 10_s);
 
     for (const auto& asset : *loaded)
         if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);
