@@ -64,11 +64,14 @@ TEST(StageEffects, ABackgroundTakesTheTimeThatItsActionSays) {
         EffectGame game(c.variables);
         Culture::Device() = {.decimalPoint = ",", .thousands = "."};
         if (c.seconds == 0)
-            game.ExpectError("'nowhere' not found"), game.ExpectError("no background nowhere");
+            for (const char* error : {"'nowhere' not found", "no background nowhere"})
+                game.ExpectError(error);
         auto change = [&] { game.Stage().UI_ChangeBackground(c.picture); };
         EXPECT_NEAR(game.SecondsOf(change), c.seconds, AFewFrames) << c.variables << c.picture;
         EXPECT_EQ(game.Background(), c.seconds ? c.picture : "");
-        if (c.seconds) EXPECT_EQ(game.SecondsOf(change), 0) << "it is there already";
+        if (c.seconds) {
+            EXPECT_EQ(game.SecondsOf(change), 0) << "it is there already";
+        }
     }
 }
 
@@ -208,7 +211,9 @@ TEST(StageOverlay, ShowsPicturesInTheirSlotsUntilTheNextTap) {
                          {"h", "50"}});
         EXPECT_EQ(game.SecondsOf({}), -1) << c.mode;
         EXPECT_EQ(Overlay(game), c.shown);
-        if (c.mode == std::string("custom")) EXPECT_EQ(game.Find("key")->Size(), (Vector2{100, 50}));
+        if (c.mode == std::string("custom")) {
+            EXPECT_EQ(game.Find("key")->Size(), (Vector2{100, 50}));
+        }
         game.Tap();
         game.Run(0.5_s);
         EXPECT_EQ(Overlay(game), "") << c.mode;
@@ -290,8 +295,8 @@ TEST(ChapterEffects, LeadOnWhenTheyAreOver) {
     for (const Case& c : cases) {
         EffectGame game;
         std::string children;
-        for (std::stringstream names(c.children); names;)
-            if (std::string name; names >> name) children += R"({"name": ")" + name + R"(", "Image": {}},)";
+        std::stringstream names(c.children);
+        for (std::string name; names >> name;) children += R"({"name": ")" + name + R"(", "Image": {}},)";
         children.pop_back();
         SceneObject* script =
             game.Make("{\"" + std::string(c.script) + "\": {}, \"children\": [" + children + "]}");

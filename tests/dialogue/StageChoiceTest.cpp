@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "support/StageGame.h"
+
+TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
+    StageGame game;
+    const char* file = R"(
+        1? (Wren-1 optionType=optionText action=narratorOption) Who tells it?|the cat-3 > 2|the porter-7 > 2
+        2? (Narrative action=narratorCheck) x-3 > 3|x-7 > 4
+        3 (Wren-1) as the cat
+        4 (Wren-1) as the porter > 5
+        5? (Wren-1 optionType=optionText action=characterOption mirrorExpression=Ansel-3,Iris-13) Whom?|Ansel-3 > 6|Iris-13 > 6
+        6 (Ansel-3) hello > 7
+        7 (Iris-13) hello > 8
+        8 (Mira-1) hello)";
+    game.Write(1, file);
+    UIDialogue& stage = game.Open();
+    EXPECT_EQ(game.Choose(2), "as the porter");
+    game.Next();
+    game.Choose(2);
+    for (const char* speaker : {"Iris-13", "Ansel-3", "Mira-1"}) {
+        const KD::NodeData& shown = *stage.currentDialoguePanel->dialogueData;
+        EXPECT_EQ(shown.tag, speaker);
+        EXPECT_EQ(shown.sprite->name, "iris-calm") << "all lines are drawn with Ansel";
+        game.Next();
+    }
+}
+
+namespace {
+
+struct PaidChoice : testing::Test {
+    static constexpr int Part = StageGame::First * 100 + 1;
+    std::optional<StageGame> game{std::in_place};
+
+    void Open(double purse) {
+        game->Add(game->db.ChapterChoices, {1, Part, 20, CurrencyType::Vivuziv});
+        game->Write(1,
+                    R"(12? (Wren-1 optionType=optionText timer=9 defaultChoice=2) Well?|pay {1} > 13|go > 14
+                          13 (Wren-1) paid
+                          14 (Wren-1) gone)");
+        game->Open();
+        Purse() = purse;
+    }
+    double& Purse() { return game->User().Player.VivUziv; }
+    void Answer(const char* button) {
+        game->Run(1_s);
+        game->Tap(button);
+        game->Run(3_s);
+    }
+};
+
+}  // namespace
+
+TEST_F(PaidChoice, AsksFirstAndChargesOnce) {
+    Open(50);
+    game->Choose(1);
+    game->Choose(1);
+    game->Run(1_s);
+    EXPECT_EQ(Purse(), 50) << "not before the player has agreed";
+    Answer("buttonCancel");
+    EXPECT_EQ(game->Shown(), "Well?");
+    game->Choose(1);
+    game->Key("Escape");  // says no, too
+    game->Run(1_s);
+    game->Choose(1);
+    Answer("buttonOK");
+    EXPECT_EQ(game->Shown(), "paid");
+    EXPECT_EQ(Purse(), 30);
+    EXPECT_FALSE(game->IsShown("UIPopupConfirmation")) << "one press, one question";
+}
+
+TEST_F(PaidChoice, StaysOpenWithoutTheMoney) {
+    Open(10);
+    game->Choose(1);
+    Answer("buttonOK");
+    EXPECT_EQ(game->Shown(), "Well?");
+    EXPECT_EQ(Purse(), 10);
+    EXPECT_EQ(game->Choose(2), "gone");
+}
+
+TEST_F(PaidChoice, IsPaidForGoodAlsoWhenTheGameIsKilled) {
+    Open(50);
+    std::string saved;
+    G::Player().OnCurrencyAdded += [&] { saved = WriteJson(game->User()); };
+    game->Choose(1);
+    Answer("buttonOK");
+    game->Stage().object->Destroy();
+
+    G::Data().UserData = std::make_shared<UserData>(ReadJson<UserData>(saved));
+    G::Data().OnGameReplaced();
+    game->Open();
+    EXPECT_EQ(Purse(), 30);
+    EXPECT_EQ(game->Choose(1), "paid") << "without a question";
+    EXPECT_EQ(Purse(), 30);
+}

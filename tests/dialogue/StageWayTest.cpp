@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/StageGame.h"
+#include "ui/framework/UIManager.h"
+
+TEST(DialogueWay, FollowsWhatTheStoryRemembers) {
+    struct Case {
+        const char* cat;
+        const char* line;
+    };
+    const Case cases[] = {
+        {"5", "friend"}, {"3", "stranger"}, {"4", "nobody"}, {"many", "nobody"}, {"undefined", "nobody"}};
+    StageGame game;
+    Json file = SmallDialogue(R"(1 (Wren-1) Well? > !2
+                                 !2 UIDialogue.KVP_Switch type=7 > 5
+                                 3 (Wren-1) friend > 1
+                                 4 (Wren-1) stranger > 1
+                                 5 (Wren-1) nobody > 1)");
+    file.Set("ac_comSize_0", 2);
+    const char* conditions[][3] = {{">", "4", "1"}, {"=", "3", "2"}};
+    for (int i = 0; i < 2; ++i) {
+        std::string key = "ac_0_com_" + std::to_string(i);
+        file.Set(key + "text", "cat");
+        file.Set(key + "extraE", conditions[i][0]);
+        file.Set(key + "extraD", conditions[i][1]);
+        file.Set(key + "oAns", std::stoi(conditions[i][2]));
+        file.Set(key + "iSet", 0);
+    }
+    game.WriteFile(1, file);
+    game.Open();
+    for (const Case& c : cases) {  // in one play: the last way says nothing about the next one
+        game.User().GetKeyValue("cat")->value = c.cat;
+        EXPECT_EQ(game.Next(), c.line) << c.cat;
+        EXPECT_EQ(game.Next(), "Well?");
+    }
+}
+
+TEST(DialogueWay, RemembersAndWaits) {
+    StageGame game;
+    game.Write(1, R"(1 (Wren-1) Well? > !2
+                     !2 (cat=+3 name=Mira) UIDialogue.KVP_Set type=5 > !3
+                     !3 (cat=-1) UIDialogue.KVP_Set type=5 > !4
+                     !4 UIDialogue.KELD_WaitSeconds wait type=4 > 5
+                     5 (Wren-1) later)");
+    game.Open();
+    game.Tap();
+    game.Tap();
+    EXPECT_EQ(game.User().GetKeyValue("cat")->value, "2");
+    EXPECT_EQ(game.User().GetKeyValue("name")->value, "Mira");
+    game.Run(1.9_s);
+    EXPECT_EQ(game.Shown(), "Well?");
+    game.Settle();
+    EXPECT_EQ(game.Shown(), "later");
+}
+
+TEST(DialogueWay, GoesOnAfterALevel) {
+    const char* levels[] = {
+        "Module=Room LevelId=3 NumberObjectsAvailable=9 TimeLimitSeconds=60 KVP_Key=door KVP_Success=open",
+        "Module=Room LevelId=many"};
+    for (std::string level : levels) {
+        StageGame game;
+        game.Write(1, "1 (Wren-1) Well? > !2 \n !2 (" + level +
+                          ") UIDialogue.KELD_StartMiniGame type=5 > 3 \n 3 (Wren-1) back");
+        game.Open();
+        G::UI()->currentStateMenu = StateMenu::playDialogue;
+        bool isWritten = level.ends_with("open");
+        if (!isWritten) game.ExpectError("without saying which");
+        EXPECT_EQ(game.Next(), "back");
+        EXPECT_EQ(game.User().GetKeyValue("door")->value, isWritten ? "open" : "undefined");
+    }
+}
+
+TEST(DialogueWay, LeadsToOtherParts) {
+    StageGame game;
+    game.Write(1,
+               "1 (Wren-1) one > !2 \n !2 UIDialogue.UI_GotoSubchapter wait type=3 > 3 \n 3 (Wren-1) stayed");
+    game.Open();
+    game.ExpectError("No sub-chapter 3");
+    EXPECT_EQ(game.Next(), "stayed");
+    EXPECT_EQ(game.Next(), "the end");
+    EXPECT_EQ(G::Chapter().CurrentChapter()->CurrentSubChapter()->ID(), StageGame::First * 100 + 2);
+}
+
+TEST(DialogueWay, CanBeLeftForAnyOtherPart) {
+    StageGame game;
+    game.Write(1, "1 (Wren-1) one > 2 \n 2 (Wren-1) two");
+    game.Open();
+    G::UI()->currentStateMenu = StateMenu::playDialogue;
+    G::Chapter().GotoSubChapter(StageGame::First * 100 + 2);
+    game.Tap();  // no longer counts
+    game.Settle();
+    EXPECT_EQ(game.Shown(), "the end");
+}
+
+TEST(DialogueWay, ReturnsUntilAllOptionsWereVisited) {
+    StageGame game;
+    game.Write(1, R"(1 (Wren-1) Ask. > !2
+                     !2 UIDialogue.UI_DialogueCheckPointStart type=3 int=2 > 3
+                     3? (Wren-1 optionType=optionText) What?|who > 4|where > 5
+                     4 (Wren-1) me > !6
+                     5 (Wren-1) here > !7
+                     !6 UIDialogue.UI_DialogueCheckPointFinish wait type=3 int=1 > 8
+                     !7 UIDialogue.UI_DialogueCheckPointFinish wait type=3 int=2 > 8
+                     8 (Wren-1) enough)");
+    game.Open();
+    EXPECT_EQ(game.Next(), "What?");
+    EXPECT_EQ(game.Choose(2), "here");
+    EXPECT_EQ(game.Next(), "What?");
+    EXPECT_EQ(game.Stage().listCheckpoint, std::vector<bool>({false, true}));
+    EXPECT_EQ(game.Choose(1), "me");
+    EXPECT_EQ(game.Next(), "enough");
+}
+
+TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
+    StageGame game;
+    game.Write(1, "1 (Wren-1) one");
+    game.Write(2, "1 (Wren-1) two > 2 \n 2 (Narrative action=introduceCharacter) all > 3 \n 3 (Wren-1) end");
+    game.Open();
+    auto buttons = [&] {
+        return std::string(game.IsShown("buttonSubChapterPrev") ? "<" : "") +
+               (game.IsShown("buttonSubChapterNext") ? ">" : "");
+    };
+    for (const char* line : {"two", "all", "end"}) EXPECT_EQ(game.Next(), line);
+    EXPECT_EQ(buttons(), "");
+    G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
+    EXPECT_EQ(buttons(), "<");
+
+    struct Case {
+        const char *button, *line, *buttons;
+    };
+    const Case cases[] = {{"buttonSubChapterPrev", "two", "<"},  // this part's beginning comes first
+                          {"buttonSubChapterPrev", "one", ">"},
+                          {"buttonSubChapterNext", "two", "<"}};
+    for (const Case& c : cases) {
+        game.Tap(c.button);
+        game.Settle();
+        EXPECT_EQ(game.Shown(), c.line);
+        EXPECT_EQ(buttons(), c.buttons) << c.line;
+    }
+}
