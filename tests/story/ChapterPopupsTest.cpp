@@ -43,11 +43,9 @@ struct ChapterPopups : testing::Test {
         auto& rows = G::GameDB().DB->RewardTemplates;
         std::string id = Current().ChapterCompleteRewardTemplateId();
         std::erase_if(rows, [&](const auto& row) { return row->Id == id; });
-        for (const auto& [type, value] : rewards) {
-            RewardTemplateDB row;
-            row.Id = id, row.RewardType = type, row.Value = value, row.Quantity = 1;
-            rows.push_back(std::make_shared<RewardTemplateDB>(row));
-        }
+        for (const auto& [type, value] : rewards)
+            rows.push_back(std::make_shared<RewardTemplateDB>(
+                RewardTemplateDB{.Id = id, .RewardType = type, .Value = value, .Quantity = 1}));
         SceneObject* made = game->Load("Popups/UIPopupChapterComplete");
         made->SetActive(false);
         auto& popup = *made->GetComponent<UIPopupChapterComplete>();

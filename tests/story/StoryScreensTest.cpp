@@ -45,13 +45,12 @@ struct StoryScreens : testing::Test {
     }
     int CountShown(const std::string& name) {
         int count = 0;
-        while (true) {
-            bool isThere = false;
-            for (SceneObject* each : SceneObject::FindAll(name + " " + std::to_string(count)))
-                isThere |= each->IsActive();
-            if (!isThere) return count;
-            ++count;
-        }
+        auto hasNext = [&] {
+            return std::ranges::any_of(SceneObject::FindAll(name + " " + std::to_string(count)),
+                                       &SceneObject::IsActive);
+        };
+        while (hasNext()) ++count;
+        return count;
     }
 };
 

@@ -68,8 +68,8 @@ void PlayerGame::AcceptAgreement() {
 void PlayerGame::StartAll() {
     LoadScene("0_SceneInitial");
     if (!RunUntil([] { return G::Engine()->Started(); })) throw std::runtime_error("the game does not start");
-    if (Tutorial* keys =
-            knowsKeys ? G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1) : nullptr)
+    if (!knowsKeys) return;
+    if (Tutorial* keys = G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1))
         keys->SetCompleted(true);
 }
 
