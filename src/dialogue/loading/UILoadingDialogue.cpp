@@ -242,18 +242,18 @@ Routine UILoadingDialogue::Download(Names files) {
 }
 
 void UILoadingDialogue::OnAllDownloadCompleted(DownloadJob& job) {
-    bool isOwn = &job == currentDownloadJob.get();
     Super::OnAllDownloadCompleted(job);
-    if (isOwn) isDownloadingDialogueData = false;
+    isDownloadingDialogueData = false;
 }
 
 // Until all have answered. What the server never sends whole keeps the story away for a moment only; a lost
 // connection comes back.
-static Routine WaitForAnswers(std::shared_ptr<const size_t> answers, size_t count, Seconds patience) {
+template <class Answers>
+static Routine WaitForAnswers(std::shared_ptr<Answers> answers, size_t count, Seconds patience) {
     size_t known = 0;
     double latestNews = Time::RealNow();
-    while (*answers < count && Time::RealNow() < latestNews + patience.value) {
-        if (std::exchange(known, *answers) != *answers || !G::Network()->Connected)
+    while (answers->size() < count && Time::RealNow() < latestNews + patience.value) {
+        if (std::exchange(known, answers->size()) != answers->size() || !G::Network()->Connected)
             latestNews = Time::RealNow();
         co_await NextFrame();
     }
@@ -262,15 +262,13 @@ static Routine WaitForAnswers(std::shared_ptr<const size_t> answers, size_t coun
 Routine UILoadingDialogue::ReadDialogues(Names files) {
     files = ListUtil::CleanList(files);  // parts may share one
     auto read = std::make_shared<std::map<std::string, Json>>();
-    auto answers = std::make_shared<size_t>(0);
     for (const std::string& file : files) {
-        auto keep = [read, answers, file](std::shared_ptr<TextAsset> text) {
+        auto keep = [read, file](std::shared_ptr<TextAsset> text) {
             (*read)[file] = text ? DialogueManager::GetDataFromKELDFile(*text) : Json();
-            ++*answers;
         };
         KD::FetchTextAsset(file, keep);
     }
-    co_await WaitForAnswers(answers, files.size(), 30_s);
+    co_await WaitForAnswers(read, files.size(), 30_s);
     dialogues = *read;
 }
 
@@ -329,16 +327,13 @@ Routine UILoadingDialogue::LoadAssets() {
     KeepOpen(names);
 
     auto loaded = std::make_shared<Assets>();
-    auto answers = std::make_shared<size_t>(0);
-    Callback<std::shared_ptr<Asset>> keep([loaded, answers](std::shared_ptr<Asset> asset) {
-        loaded->push_back(asset);
-        ++*answers;
-    });
+    Callback<std::shared_ptr<Asset>> keep(
+        [loaded](std::shared_ptr<Asset> asset) { loaded->push_back(asset); });
     for (const std::string& name : names) {
         G::AssetBundle()->FetchAssetAsync<Asset>(name, keep);
         co_await NextFrame();
     }
-    co_await WaitForAnswers(answers, names.size(), 10_s);
+    co_await WaitForAnswers(loaded, names.size(), 10_s);
 
     for (const auto& asset : *loaded)
         if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);

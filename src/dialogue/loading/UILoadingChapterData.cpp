@@ -1,4 +1,4 @@
-#include "dialogue/runtime/UILoadingChapterData.h"
+#include "dialogue/loading/UILoadingChapterData.h"
 
 #include "backend/AssetBundleManager.h"
 #include "core/util/ListUtil.h"
@@ -39,9 +39,8 @@ void UILoadingChapterData::AddAssetsOf(std::shared_ptr<TextAsset> dialogue) {
 }
 
 void UILoadingChapterData::OnAllDownloadCompleted(DownloadJob& job) {
-    bool isOwn = &job == currentDownloadJob.get();
-    UILoading::OnAllDownloadCompleted(job);
-    if (isOwn) Hide();
+    Super::OnAllDownloadCompleted(job);
+    Hide();
 }
 
 void UILoadingChapterData::StopDownloadChaptersData() {
