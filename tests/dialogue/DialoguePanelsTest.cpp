@@ -169,6 +169,26 @@ TEST_F(DialoguePanels, GiveTheStageBackWhenTheyHideWhileABoxOpens) {
     EXPECT_FALSE(stage->isAnimating);
 }
 
+TEST_F(DialoguePanels, ShakeAtTheLinesThatTheirFileNames) {
+    struct Case {
+        const char* lines;
+        bool shakes;  // at line 2
+    };
+    const Case cases[] = {{"-1", true},   {"2", true},   {"0,2", true},
+                          {"0,1", false}, {"12", false}, {"", false}};
+    auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
+    DialogBoxShake& shake = *panel.characterCircleShake;
+    shake.duration = 0.1f;
+    for (const Case& c : cases) {
+        shake.commentID = c.lines;
+        shake.isReady = true;
+        KD::NodeDataPtr node = Node("Wren-1", {"Who", "is", "there?"});
+        node->commentIndex = 2;
+        ShowWhole(panel, node);
+        EXPECT_EQ(!shake.isReady, c.shakes) << c.lines;
+    }
+}
+
 TEST_F(DialoguePanels, MakeTheSpeakerTheLargestOnTheTelephone) {
     auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
     KD::NodeDataPtr node =

@@ -5,6 +5,7 @@
 #include "characters/CharacterManager.h"
 #include "core/engine/CDebug.h"
 #include "core/records/db/CharacterRows.h"
+#include "core/util/Util.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
@@ -15,8 +16,6 @@
 #include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIDialogueCharacter)
-
-static constexpr float SpeakerScale = 1.7f, ListenerScale = 1.3f;
 
 void UIDialogueCharacter::Awake() {
     UIDialoguePanel::Awake();
@@ -237,13 +236,9 @@ void UIDialogueCharacter::MaximizeCharacterCircle() {
 void UIDialogueCharacter::CheckCharacterCircleShake() {
     if (!characterCircleShake->isReady) return;
     const std::string& lines = characterCircleShake->commentID;
-    bool isMeant = lines == "-1";
-    for (size_t start = 0; start <= lines.size() && !isMeant;) {
-        size_t end = std::min(lines.find(',', start), lines.size());
-        isMeant = ParseInt(std::string_view(lines).substr(start, end - start)) == dialogueData->commentIndex;
-        start = end + 1;
-    }
-    if (isMeant) characterCircleShake->Activate();
+    auto isShown = [&](const std::string& line) { return ParseInt(line) == dialogueData->commentIndex; };
+    if (lines == "-1" || std::ranges::any_of(Util::Split(lines, ','), isShown))
+        characterCircleShake->Activate();
 }
 
 void UIDialogueCharacter::PlayVFXCharacter(std::string name) {

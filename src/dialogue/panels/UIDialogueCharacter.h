@@ -14,6 +14,8 @@ public:
            imageChattingChar, phoneCall, callCharImages, callCharRTs, textCallName, imageEasterEgg)
     METHODS(MaximizeCharacterCircle, PlayVFXCharacter, FadeOutVFXCharacter, StopVFXCharacter)
 
+    static constexpr float SpeakerScale = 1.7f, ListenerScale = 1.3f;  // of panelImageCharacter
+
     using UIDialoguePanel::Show;
     void Show(KD::NodeDataPtr data) override;
     void showCharacter(KD::NodeDataPtr data, bool isLeft) override;

@@ -178,7 +178,7 @@ void UIDialogue::UI_ShowAllCharacter(std::string nodes) {
         if (!data) return;
         panel.ShowPictureOnly(data);
         panel.SetMirror(direction);
-        panel.panelImageCharacter->SetLocalScale({1.3f, 1.3f, 1});
+        panel.panelImageCharacter->SetLocalScale({panel.ListenerScale, panel.ListenerScale, 1});
     };
     show(*characterDialogueLeft, ids[0], 1);
     show(*characterDialogueRight, ids[1], -1);

@@ -11,7 +11,6 @@
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/panels/RewardInventoryItem.h"
-#include "dialogue/runtime/MirrorExpression.h"
 #include "dialogue/scene/UIDialoguePrefab.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
@@ -257,7 +256,7 @@ void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
     ChooseSide(*data);
     UIDialogueCharacter& speaker = _isShowDialogueLeft ? *characterDialogueLeft : *characterDialogueRight;
     UIDialogueCharacter& listener = _isShowDialogueLeft ? *characterDialogueRight : *characterDialogueLeft;
-    if (listener.object->IsActive()) ScaleTo(listener.panelImageCharacter, 1.3f, 1_s);
+    if (listener.object->IsActive()) ScaleTo(listener.panelImageCharacter, listener.ListenerScale, 1_s);
     float direction = _isShowDialogueLeft ? 1 : -1;
     speaker.SetMirror(IsMirroredCharacter(*data) ? -direction : direction);
     ShowIn(speaker, data, _isSplitBackground ? direction * 270 : 0);
