@@ -12,8 +12,7 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIDialogueButton)
 
@@ -85,8 +84,7 @@ void UIDialogueButton::ShowPrice(const KD::NodeData& data, SubChapter& subChapte
     textCurrency->object->SetActive(true);
     Appear(*imageCurrency);
     // What the player owns; the scene hides it after the choice.
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu)
-        menu->panelStatus->currencyContainerGO->SetActive(true);
+    if (UIStatus* status = G::StatusBar()) status->currencyContainerGO->SetActive(true);
 }
 
 void UIDialogueButton::ShowIcon(const ChapterChoice& choice) {
