@@ -57,7 +57,6 @@ bool UIDialoguePanel::ShowsAnother(const KD::NodeData& data) const {
 
 void UIDialoguePanel::StartLine(Routine showing) {
     StopLine();
-    isHurried = false;
     lineRoutine = StartRoutine(std::move(showing));
 }
 
@@ -65,6 +64,7 @@ void UIDialoguePanel::StopLine() {
     lineRoutine.Stop();
     typingRoutine.Stop();
     if (holdsStage) HoldStage(false);
+    isHurried = false;
     panelState = DialoguePanelStateEnum::idle;
 }
 
@@ -244,7 +244,6 @@ void UIDialoguePanel::Hide(Action callback) {
     if (hiding) return;
 
     StopLine();
-    isHurried = false;
     panelState = DialoguePanelStateEnum::animatingBox;
     HideAllButton();
     StopChoiceTimer();

@@ -8,8 +8,8 @@
 
 class UIDialogue;
 
-// What a panel does, and so what a tap on the scene means: nothing, nothing, show the whole line, nothing,
-// ...
+// What a panel does, and so what a tap on the scene means: it leads on from an idle panel, hurries a line
+// that is on its way, and does nothing else.
 ENUM(DialoguePanelStateEnum, idle, animatingBox, animatingText, showOption, minimize, hide)
 ENUM(PhonePositionEnum, none, left, right)
 
@@ -51,8 +51,8 @@ public:
     void HurryUp();                    // the line that is about to appear will be there at once
     virtual void AnimateTextFinish();  // the whole line at once
     Routine HideDialogueBox(Action callback);
-    virtual void OptionSelected(int value,
-                                bool isSuccess);  // the scene's answer to OnEventDialogueOptionChoosed
+    // The scene's answer to OnEventDialogueOptionChoosed
+    virtual void OptionSelected(int value, bool isSuccess);
     void StopChoiceTimer();
     void OnPressedOption(int value);
     void OnPressedAvatar();
