@@ -191,8 +191,8 @@ void UIDialogue::UI_DialogueCheckPointFinish(int index) {
         listCheckpoint[size_t(index) - 1] = true;
     else
         CDebug::LogError("The checkpoint has no option ", index);
-    size_t number = checkPointNodeDataID.rfind("ID") + 2;
-    if (isOption && std::ranges::find(listCheckpoint, false) != listCheckpoint.end()) {
+    if (isOption && std::ranges::count(listCheckpoint, false) > 0) {
+        size_t number = checkPointNodeDataID.rfind("ID") + 2;
         KD::SetNode(ParseInt(checkPointNodeDataID.substr(number)).value_or(-1));
         return;
     }
