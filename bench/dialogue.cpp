@@ -12,12 +12,13 @@
 #include <SDL.h>
 #include <SDL_opengles2.h>
 
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <optional>
 
+#include "../tests/support/OwnContent.h"
 #include "LocalGame.h"
+#include "ThreadWork.h"
 #include "core/config/LocalConfig.h"
 #include "core/records/save/UserData.h"
 #include "dialogue/runtime/LocalDialogues.h"
@@ -58,42 +59,22 @@ Json LongDialogue() {
     return file;
 }
 
-// The real content with the long dialogue.
 void AddLongDialogue() {
     std::filesystem::path content = Folders::Persistent() + "/content";
-    std::filesystem::remove_all(content);
-    std::filesystem::create_directories(content);
-    for (const auto& entry : std::filesystem::directory_iterator(Folders::Content()))
-        std::filesystem::create_symlink(std::filesystem::absolute(entry.path()),
-                                        content / entry.path().filename());
-    Folders::Content() = content;
+    UseContentIn(content);
     Files::Write(content / "texts" / LocalDialogues::GetLocalDialoguePath("long") / "long.json",
                  LongDialogue().Write());
 }
 
 std::optional<Window> window;  // without one, nothing is drawn
 
-double MainThreadMilliseconds() {
-    timespec used;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
-}
-
-// Milliseconds: all of a frame, and the main thread's share.
-struct Spent {
-    double all = 0, main = 0;
-};
-
 Spent Frame(double seconds) {
-    auto start = std::chrono::steady_clock::now();
-    double used = MainThreadMilliseconds();
-    FrameLoop::RunFrame(seconds);
-    if (window) {
+    return Measure([&] {
+        FrameLoop::RunFrame(seconds);
+        if (!window) return;
         window->ShowFrame();
         glFinish();  // the graphics' part of the work counts
-    }
-    std::chrono::duration<double, std::milli> all = std::chrono::steady_clock::now() - start;
-    return {all.count(), MainThreadMilliseconds() - used};
+    });
 }
 
 bool IsLineShown(const std::string& beginning) {
@@ -125,7 +106,7 @@ Play PlayLongDialogue(int lines) {
         UIDialogue::myInstance()->ButtonPressedNextDialogueNode();
         Spent frame = Frame(1.0 / 60);
         play.perLine += frame.main / lines;
-        play.longest = {std::max(play.longest.all, frame.all), std::max(play.longest.main, frame.main)};
+        play.longest = play.longest.LongerOf(frame);
     }
     return play;
 }

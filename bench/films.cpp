@@ -7,7 +7,6 @@
 // puts all drawing on it.
 
 #include <SDL_opengles2.h>
-#include <time.h>
 
 #include <algorithm>
 #include <chrono>
@@ -16,18 +15,11 @@
 #include <thread>
 #include <vector>
 
+#include "ThreadWork.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/app/Window.h"
 #include "platform/object/Scenes.h"
 #include "platform/ui/EventSystem.h"
-
-using Clock = std::chrono::steady_clock;
-
-static double ThreadMilliseconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1000 + double(now.tv_nsec) * 1e-6;
-}
 
 static void Print(const char* what, std::vector<double> times) {
     std::sort(times.begin(), times.end());
@@ -44,13 +36,14 @@ int main(int count, char** words) {
 
     std::vector<double> computed, passed;
     for (int i = 0; i < 1200; ++i) {
-        Clock::time_point start = Clock::now();
-        double before = ThreadMilliseconds();
-        FrameLoop::RunFrame(1.0 / 60);
-        window.ShowFrame();
-        glFinish();  // the graphics' part of the work counts
-        computed.push_back(ThreadMilliseconds() - before);
-        passed.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+        auto start = std::chrono::steady_clock::now();
+        Spent spent = Measure([&] {
+            FrameLoop::RunFrame(1.0 / 60);
+            window.ShowFrame();
+            glFinish();  // the graphics' part of the work counts
+        });
+        computed.push_back(spent.main);
+        passed.push_back(spent.all);
         std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
     }
     Print("computed", computed);

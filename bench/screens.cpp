@@ -21,6 +21,7 @@
 #include <thread>
 
 #include "LocalGame.h"
+#include "ThreadWork.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "economy/rewards/RewardFactory.h"
@@ -77,22 +78,10 @@ const struct Screen {
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
 };
 
-// Milliseconds of a frame: as the player waits, and the main thread's share, which others on a busy machine
-// hardly change.
-struct Spent {
-    double all = 0, main = 0;
-};
-
 struct Opening {
     std::string name;
     Spent first, second;  // the longest frame
 };
-
-double MainThreadMilliseconds() {
-    timespec used;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
-}
 
 class Bench {
 public:
@@ -100,7 +89,7 @@ public:
 
     // Gives the milliseconds that it worked. The rest of a sixtieth is left to the other threads.
     Spent Frame(const std::function<void()>& before = {}) {
-        Clock::time_point start = Clock::now();
+        auto start = std::chrono::steady_clock::now();
         Spent spent = HurriedFrame(before);
         std::this_thread::sleep_until(start + std::chrono::microseconds(16667));
         return spent;
@@ -108,10 +97,7 @@ public:
 
     Spent LongestFrame(double seconds, const std::function<void()>& before = {}) {
         Spent longest = Frame(before);
-        for (int i = 1; i < int(seconds * 60); ++i) {
-            Spent next = Frame();
-            longest = {std::max(longest.all, next.all), std::max(longest.main, next.main)};
-        }
+        for (int i = 1; i < int(seconds * 60); ++i) longest = longest.LongerOf(Frame());
         return longest;
     }
 
@@ -139,17 +125,13 @@ public:
     void Photograph(const std::string& file) { Files::Write(file, Renderer::ReadScreen().EncodePng()); }
 
 private:
-    using Clock = std::chrono::steady_clock;
-
     Spent HurriedFrame(const std::function<void()>& before = {}) {
-        Clock::time_point start = Clock::now();
-        double used = MainThreadMilliseconds();
-        if (before) before();
-        FrameLoop::RunFrame(1.0 / 60);
-        window.ShowFrame();
-        glFinish();  // the graphics' part of the work counts
-        return {std::chrono::duration<double, std::milli>(Clock::now() - start).count(),
-                MainThreadMilliseconds() - used};
+        return Measure([&] {
+            if (before) before();
+            FrameLoop::RunFrame(1.0 / 60);
+            window.ShowFrame();
+            glFinish();  // the graphics' part of the work counts
+        });
     }
 
     Window window;

@@ -4,18 +4,12 @@
 #include "dialogue/runtime/LocalDialogues.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "platform/data/Files.h"
-#include "platform/data/Folders.h"
 #include "platform/object/Template.h"
+#include "support/OwnContent.h"
 
 StageGame::StageGame() {
     LocalConfig::Instance().GameSettingList[0].IsUsingOnlineDialogue = false;
-    // The real content, with dialogues of the test's own.
-    std::filesystem::path content = folder / "content";
-    std::filesystem::create_directories(content);
-    for (const auto& entry : std::filesystem::directory_iterator(Folders::Content()))
-        std::filesystem::create_symlink(std::filesystem::absolute(entry.path()),
-                                        content / entry.path().filename());
-    Folders::Content() = content;
+    UseContentIn(folder / "content");  // with dialogues of the test's own
     AddEpisode(10101, {First});
     Add(db.ActiveItems, {.Id = 1, .EventHandler = "TimeTravelEvent", .InitNumOfItem = 1});
     G::ActiveItem().PreInit();

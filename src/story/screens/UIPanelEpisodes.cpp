@@ -1,7 +1,5 @@
 #include "story/screens/UIPanelEpisodes.h"
 
-#include <algorithm>
-
 #include "accounts/TrackingManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/EpisodeManager.h"
