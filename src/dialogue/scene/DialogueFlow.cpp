@@ -178,5 +178,5 @@ void UIDialogue::KELD_StartMiniGame(Variables initValues) {
     CoreEngineLoader* loader = G::CoreEngineLoader();
     loader->SetChallenge(std::make_shared<LevelMenuChallengeSave>(save),
                          std::make_shared<LevelMenuChallengeDB>(row));
-    loader->LoadGameEngineExternal(initValues["Module"], "", initValues);
+    loader->LoadGameEngine(initValues["Module"], initValues);
 }

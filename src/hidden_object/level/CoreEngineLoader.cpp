@@ -20,8 +20,9 @@ void CoreEngineLoader::SetChallenge(std::shared_ptr<LevelMenuChallengeSave> save
     currentChallengeSave = std::move(save);
 }
 
-void CoreEngineLoader::LoadGameEngineExternal(const std::string&, const std::string&, InitValues values) {
-    if (!values["KVP_Key"].empty()) UserData::SetKeyValues({{values["KVP_Key"], values["KVP_Success"]}});
+void CoreEngineLoader::LoadGameEngine(const std::string&, std::optional<InitValues> values) {
+    if (values && !(*values)["KVP_Key"].empty())
+        UserData::SetKeyValues({{(*values)["KVP_Key"], (*values)["KVP_Success"]}});
     MainThread::Instance()->ExecuteAsync(KD::FromHere({this, &CoreEngineLoader::ContinueStory}));
 }
 

@@ -1,29 +1,54 @@
 #pragma once
 
-#include <map>
-
 #include "core/engine/Singletons.h"
 #include "core/records/save/LevelMenuChallengeSave.h"
+#include "hidden_object/level/CoreGameEngine.h"
+#include "platform/object/Scenes.h"
+#include "ui/framework/StateMenu.h"
 
+class EngineLoaderUIManager;
 struct LevelMenuChallengeDB;
 
-// Places hidden-object levels over the menu and takes them away again. Until there are any, each one that the
-// story starts counts as won.
+// Places hidden-object levels over the menu or the dialogue, and takes them away again: everything is then as
+// it was, and the story goes on.
+//
+// A level is played in a scene of its own beside the present one, whose objects sleep meanwhile. Its module
+// is the template Prefabs/GameModules/NAME, or one from the bundles.
 class CoreEngineLoader : public SingletonPrefab<CoreEngineLoader> {
 public:
     CLASS(CoreEngineLoader, Component)
 
-    using InitValues = std::map<std::string, std::string>;
-
-    // The level that is played next; its row is that of the save when none is given.
+    // ---- Which level. Each of these takes the boosters of the former one away.
+    // The row is that of the save when none is given.
     void SetChallenge(std::shared_ptr<LevelMenuChallengeSave> save,
                       std::shared_ptr<LevelMenuChallengeDB> row = nullptr);
-    void LoadGameEngineExternal(const std::string& moduleName, const std::string& parameters,
-                                InitValues values);
-    void ContinueStory();  // the dialogue that has started a level goes on
-
+    void SetNextChallenge();
+    void SetPreviousChallenge();
     std::shared_ptr<LevelMenuChallengeSave> currentChallengeSave;
     std::shared_ptr<LevelMenuChallengeDB> currentChallengeDB;
+    std::optional<InitValues> initVals;  // only of levels that a dialogue starts
+
+    // ---- In
+    void LoadGameEngine();  // the current level
+    void LoadGameEngine(const std::string& moduleName, std::optional<InitValues> initValues);
+    void RegisterGameModule(CoreGameEngine* newModule);               // it has been enabled
+    void StartCurrentGameModule();                                    // the player presses start
+    void ResetCurrentGameModule(Action onModuleLoadedFinished = {});  // a fresh copy, not started yet
+    void ReplayGameModule();                                          // and started
+    void DisableGameEngine();                                         // the level is over, its result shows
+    void ShowUI(bool isShown);
+
+    // ---- Out. The action runs when the cover is in, before the scenes change.
+    void UnloadGameEngine(Action action = {});
+    void ContinueStory();  // the dialogue that has started a level goes on
+
+    bool loaderSceneActive = false;  // a level is there, from its loading on
+    Ref<CoreGameEngine> currentModule;
+    Ref<EngineLoaderUIManager> engineLoaderUIManager;
+
+private:
+    StateMenu currentGameState = StateMenu::initial;  // to which the player comes back
+    std::vector<Ref<SceneObject>> objectsToRestore;   // of the scene below
 };
 
 namespace G {

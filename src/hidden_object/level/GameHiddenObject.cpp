@@ -1,13 +1,14 @@
 #include "hidden_object/level/GameHiddenObject.h"
 
+#include "hidden_object/level/DragTranslateCustom.h"
+#include "hidden_object/level/PinchScaleCustom.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/things/ButtonHiddenObject.h"
+#include "hidden_object/level/units/ButtonBooster.h"
+#include "hidden_object/level/units/Drone.h"
+
 REGISTER_CLASS(GameHiddenObject)
 
-static Ref<GameHiddenObject> current;
-
 GameHiddenObject* G::GameHiddenObject() {
-    return current;
-}
-
-void GameHiddenObject::Awake() {
-    current = this;
+    return dynamic_cast<::GameHiddenObject*>(CoreGameEngine::myInstance());
 }

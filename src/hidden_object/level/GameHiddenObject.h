@@ -1,18 +1,128 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "core/util/ObjectColorType.h"
+#include "hidden_object/level/CoreGameEngine.h"
+#include "hidden_object/level/LevelLessons.h"
+#include "platform/draw/Material.h"
+#include "platform/draw/Sprite.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Text.h"
 
-// A hidden-object level while it runs.
-class GameHiddenObject : public Component {
+class ButtonBooster;
+class ButtonHiddenObject;
+class DragTranslateCustom;
+class Drone;
+class HiddenObject;
+class PinchScaleCustom;
+class Template;
+class UIPanelChallengeConditionChecker;
+struct LevelMenuChallengeDB;
+
+// A hidden-object level: the picture with the things to find, the clock, and the ways it ends. Its module
+// holds the units that play along: belt, drones, warehouse, combo bar, and the checker that judges.
+//
+// The files: GameHiddenObject.cpp sets it up and chooses the things, LevelPlay.cpp plays, LevelEffects.cpp
+// marks places in the picture, LevelLessons.cpp teaches.
+class GameHiddenObject : public CoreGameEngine, public LevelLessons {
 public:
-    CLASS(GameHiddenObject, Component)
+    CLASS(GameHiddenObject, CoreGameEngine)
+    FIELDS(buttonHiddenObjectTemplate, textTimer, containerHiddenObjects, containerButtonHiddenObject,
+           particleFlame, starObjects, mainCanvas, BoosterList, beltPool, droneList, TopBorder, BottomBorder,
+           LeftBorder, RightBorder, readyText, SelectionFeedbackGO, WrongFeedbackGO, HighlightFeedbackGO,
+           HighlightSelections, conditionChecker, pinchScaleController, dragController, DissolveMaterial,
+           StealthMaterial, StealthSprite)
+    OPTIONAL(buttonHiddenObjectTemplate, containerButtonHiddenObject, particleFlame)
+    METHODS(UI_ButtonExitPressed, UI_ButtonGameExitPressed, UI_ButtonSuccessPressed, UI_ButtonExpandPressed)
 
-    virtual void ResetGame() {}  // starts over
+    // ---- Its life, see CoreGameEngine
+    void InitGame(Action OnModuleLoadingFinished, const std::optional<InitValues>& initValues) override;
+    void StartGame() override;
+    void GameOver() override;  // also more than once
+    void ContinueAfterFail(bool addSeconds);
+    void UI_ButtonExitPressed();
+    void UI_ButtonGameExitPressed() { UI_ButtonExitPressed(); }
+    void UI_ButtonSuccessPressed();
+    void UI_ButtonExpandPressed();
+    void OnPointerUp(PointerEvent event) override;  // beside all things: a mistake
+    void OnEventHintUsed();                         // the whole picture can be seen again
+
+    // ---- The things of this play
+    std::map<std::string, std::vector<HiddenObject*>> getHiddenObjects()
+        const;                                                      // all in the picture, by name
+    static std::string ProcessName(const std::string& objectName);  // "Teacup (1)" is a Teacup
+    void AddGameHiddenObjectToPool(HiddenObject* item);
+    void AddGameHiddenObjectToMemoryPool(HiddenObject* item);
+    HiddenObject* GetAvailableHiddenObject();     // the belt takes it; none when there is no more
+    void RemoveHiddenObject(HiddenObject* item);  // is done with
+    void RemoveMemoryObjectFromList(HiddenObject* memoryObject);  // and its twin
+    std::vector<Ref<HiddenObject>> GetAllHiddenObjects() const;   // that drones can show in veiled levels
+    const std::vector<Ref<HiddenObject>>& GetAllMemoryObjects() const { return _memoryObjectsToFind; }
+    void ReduceRemaining(int amount);  // of those to be dealt with; at 0 the level is judged
+    int _numberObjectRemaining = 0;
+    int _numberObjectSelected = 0;  // that the belt may still take
+
+    // ---- Drones
+    bool DronesLocked() const;
+    Drone* GetSelectedOrFullestDrone();  // which the warehouse unloads
+    Ref<Drone> currentlySelectedDrone;   // used last
+
+    // ---- Marks in the picture, which move with it. They go back to the pool with Despawn.
+    SceneObject* CreateSelectionItem(SceneObject* target, ObjectColorType colorType);
+    SceneObject* CreateWrongFeedback(Vector3 worldPosition);
+    SceneObject* CreateHighlightItem(SceneObject* target, ObjectColorType colorType);
+    void ChangeHighlightColor(SceneObject* highlight, Color newColor);
+    void CreateGOSelection(SceneObject* target, int rating);  // 0 to 6
+    // Where a point of the screen, in pixels, lies in the level's world.
+    Vector3 getCanvasCoordinateFromVector3(Vector2 screenPoint) const;
+
+    int timeRemaining = 0;                         // the clock; it counts up in levels without a time limit
+    std::vector<Ref<SceneObject>> collectedStars;  // each with a StarItem
+    std::shared_ptr<LevelMenuChallengeDB> challenge;  // its row
+    bool isDroneChallengeMode = false;                // the row leaves the drones unlocked
+    bool IsDragging = false, IsScaling = false;       // the picture moves: taps do not count
+    SceneObject* Content() const { return _gameHiddenObject; }
+
+    // ---- Set by its template
+    Ref<Text> textTimer, readyText;
+    Ref<SceneObject> containerHiddenObjects;  // holds the picture; it is moved and zoomed
+    Ref<ButtonHiddenObject> buttonHiddenObjectTemplate;
+    Ref<SceneObject> containerButtonHiddenObject, particleFlame;
+    Ref<Canvas> mainCanvas;
+    std::vector<Ref<SceneObject>> starObjects;  // by StarRatings
+    std::vector<Ref<ButtonBooster>> BoosterList;
+    Ref<SceneObject> beltPool;  // where icons wait
+    std::vector<Ref<Drone>> droneList;
+    Ref<SceneObject> TopBorder, BottomBorder, LeftBorder, RightBorder;
+    Ref<SceneObject> SelectionFeedbackGO, WrongFeedbackGO, HighlightFeedbackGO;
+    std::vector<Ref<SceneObject>> HighlightSelections;  // by rating, 0 to 6
+    Ref<UIPanelChallengeConditionChecker> conditionChecker;
+    Ref<PinchScaleCustom> pinchScaleController;
+    Ref<DragTranslateCustom> dragController;
+    std::shared_ptr<Material> DissolveMaterial,
+        StealthMaterial;  // a veiled thing; what lies over all of them
+    std::shared_ptr<Sprite> StealthSprite;
 
 protected:
-    void Awake() override;
+    void OnEnable() override;
+    void OnDestroy() override;
+    Routine GameLoop() override;
+    Routine UpdateCycle() override;
+
+private:
+    void OnContentArrived(std::shared_ptr<Template> content);
+    void LoadGame();
+
+    std::string IDGameHiddenObject;      // names the picture
+    Ref<SceneObject> _gameHiddenObject;  // the picture
+    std::vector<Ref<HiddenObject>> _poolObjectToFind;
+    std::vector<Ref<HiddenObject>> _memoryObjectsToFind;  // both of each pair
+    std::vector<Ref<HiddenObject>> _removedObjects;       // taken from the pool, in this order
+    std::vector<Ref<ButtonHiddenObject>> _listButtonHiddenObject;
+    bool _isTimeAttackMode = false;
+    double _gameTimer = 0;  // game time towards the next second of the clock
+    Vector3 startPosition;  // of containerHiddenObjects, in its parent
 };
 
 namespace G {
-::GameHiddenObject* GameHiddenObject();  // the level that runs; none outside of one
+::GameHiddenObject* GameHiddenObject();  // the level that is loaded; none outside of one
 }

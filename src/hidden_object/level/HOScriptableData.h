@@ -1,23 +1,79 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "core/util/ObjectColorType.h"
+#include "hidden_object/level/CoreGameEngine.h"
 #include "platform/assets/Asset.h"
 #include "platform/base/Reactive.h"
 
+class ConveyorBeltItem;
+class Drone;
+
 ENUM(GameMode, HODefault, DroneChallenge, SeekAndDestroy, Memory)
 
-// What the units of a level share, and displays follow.
+// What the units of a level share, and displays follow. There is one in the whole game; each level fills it
+// anew.
 class HOScriptableData : public DataAsset {
 public:
     CLASS(HOScriptableData, DataAsset)
 
     static const std::shared_ptr<HOScriptableData>& myInstance();
 
+    // ---- When a level is set up, in this order
+    void ResetHOData();
+    void LoadData(const std::optional<InitValues>& initValues);  // what the player's upgrades give
+    void PostDataLoad();  // what the level's conditions set; the warehouse follows
+    void InitDronesHO(std::vector<Ref<Drone>> newDroneList);
+
+    bool IsVeiled() const { return gameMode == GameMode::SeekAndDestroy || gameMode == GameMode::Memory; }
+
+    // Where a found thing goes by itself: to the drone of its colour, else to any. None while all are busy or
+    // full; locked ones take everything.
+    Drone* GetFittingDrone(const ConveyorBeltItem& item, bool isLocked) const;
+    void RegisterDrone(Drone* drone);
+
+    Event<> OnHintUsed;  // for each thing that a hint lights up
+    void OnEventHintUsed() { OnHintUsed.Raise(); }
+
+    // ---- Live values
     Reactive<int> starRating;    // of the running combo: 0, or 4 to 6
     Reactive<int> comboCounter;  // grows with each combo
     std::map<ObjectColorType, Reactive<bool>> droneFull;
     Reactive<bool> warehouseFull;
-    GameMode gameMode = GameMode::HODefault;  // of the level that runs
+
+    // ---- From the player's upgrades
+    int warehouseCapacity = 0;
+    float warehouseProcessingSpeed = 0;  // seconds for each thing
+    int droneLevel = 0;
+    int droneAmount = 0;  // in use, 1 to 3
+    int droneCapacity = 0;
+    float droneProcessingSpeed = 0;  // seconds for each load
+    int conveyorBeltCapacity = 0;
+    int hintAmount = 0;
+    float commanderExtraTime = 0;   // seconds on top of the clock
+    int hintedObjects = 1;          // by each hint
+    int colorSwitchAmount = 0;      // left in this level
+    float timeWindowExtraTime = 0;  // seconds that the best stars last longer
+    std::array<float, 6> starPercentageDurations{5.01f, 6.51f, 7.81f, 8.51f, 9.21f, 10};  // the belt's stages
+
+    // ---- From the level's conditions
+    GameMode gameMode = GameMode::HODefault;
+    bool droneAutomation = false;
+    bool warehouseAutomation = false;
+    bool dronesLocked = false;
+    bool warehouseLocked = false;
+    bool persistentConveyorbelt = false;
+    bool restackConveyorbeltMissedObjects = false;
+
+    bool enableBackend = true;  // the player's stocks count; not in levels that a dialogue starts
+    std::vector<ObjectColorType> availableColorList;  // that things may have
+    std::vector<Ref<Drone>> droneList;
+
+private:
+    void Override(const InitValues& initValues);
+    std::string PictureOfDrones() const;
+
+    std::string droneType;  // whose picture the drones show; empty: the player's
 };

@@ -5,6 +5,7 @@
 
 #include "core/engine/CDebug.h"
 #include "hidden_object/meta/AbilityManager.h"
+#include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 
 bool AbstractCharacter::IsSelected() const {
@@ -96,6 +97,11 @@ std::string AbstractCharacter::GetFullIdentifier(const std::string& type, int le
 std::shared_ptr<AbilityLevelDB> AbstractCharacter::GetAbilityLevel(const std::string& type) const {
     auto found = abilities.find(type);
     return found == abilities.end() ? nullptr : found->second->CurrentLevel();
+}
+
+double AbstractCharacter::GetAbilityValue(const std::string& type, double otherwise) const {
+    auto level = GetAbilityLevel(type);
+    return level ? ParseDouble(level->Value, Culture::Invariant()).value_or(otherwise) : otherwise;
 }
 
 int AbstractCharacter::TotalAbilityLevelMaxedOut() const {

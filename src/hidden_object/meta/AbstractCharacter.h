@@ -32,6 +32,7 @@ public:
     std::string GetFullIdentifier(const std::string& type, int levelOverride = -1) const;
     bool HasAbility(const std::string& type) const { return abilities.count(type); }
     std::shared_ptr<AbilityLevelDB> GetAbilityLevel(const std::string& type) const;  // or none
+    double GetAbilityValue(const std::string& type, double otherwise) const;         // as a number
     int TotalAbilityLevelMaxedOut() const;
     int GetAllActiveActivityMinimumLevel() const;
     void OnAbilityLevelUp(Ability& ability);

@@ -91,7 +91,11 @@ void BoosterManager::ResetActiveBoosters() {
 }
 
 void BoosterManager::AddActiveBooster(BoosterType type) {
-    if (std::ranges::find(activeBoosters, type) == activeBoosters.end()) activeBoosters.push_back(type);
+    if (!IsActive(type)) activeBoosters.push_back(type);
+}
+
+bool BoosterManager::IsActive(BoosterType type) const {
+    return std::ranges::find(activeBoosters, type) != activeBoosters.end();
 }
 
 void BoosterManager::AddTemporaryBooster(BoosterType type, float seconds) {

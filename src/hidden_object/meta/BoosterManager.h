@@ -20,6 +20,7 @@ public:
 
     // ---- In the level
     std::vector<BoosterType> activeBoosters;
+    bool IsActive(BoosterType type) const;
     std::map<BoosterType, int> BoosterSlotReference;  // their places on the level's popup
     void ResetActiveBoosters();
     void AddActiveBooster(BoosterType type);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
+
+// Hides a level until it is complete, with a bar, then offers to start it.
+class PanelLoadingDynamicContent : public Component {
+public:
+    CLASS(PanelLoadingDynamicContent, Component)
+    FIELDS(StartButton, ResetButton, CancelButton, BackgroundImage, challengeDescription, loadingImage,
+           progressBar, progressImage, progressText)
+    OPTIONAL(ResetButton, challengeDescription)
+
+    static PanelLoadingDynamicContent* myInstance();  // none outside of a level
+
+    void StartLoading();
+    void SetProgress(float progress);  // 0 to 1
+    void LoadingFinished();            // the start button shows once the level is warm
+    void SetStartVisible(bool isActive);
+
+    Ref<Button> StartButton, ResetButton, CancelButton;
+    Ref<Image> BackgroundImage;
+    Ref<Text> challengeDescription;  // what the level asks for
+    Ref<SceneObject> loadingImage, progressBar;
+    Ref<Image> progressImage;
+    Ref<Text> progressText;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/records/db/LadderRows.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+
+class UIPanelChallengeConditionChecker;
+
+// One objective: its goal before the level, how it stands meanwhile, and what has become of it.
+class PanelAbstractObjective : public Component {
+public:
+    CLASS(PanelAbstractObjective, Component)
+    FIELDS(Icon, QuantityLabelText, ChallengeStatusText, DescriptionText, ObjectiveFailedGO,
+           ObjectiveSuccessGO)
+
+    // False when there is nothing to show for it.
+    virtual bool SetObjective(ConditionType type, const std::string& goal, bool showDescription,
+                              const UIPanelChallengeConditionChecker* checker, bool mentionGoal);
+    virtual void SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision);
+
+    ConditionType myType = ConditionType::None;
+    Ref<Image> Icon;
+    Ref<Text> QuantityLabelText, ChallengeStatusText, DescriptionText;
+    Ref<SceneObject> ObjectiveFailedGO, ObjectiveSuccessGO;
+};

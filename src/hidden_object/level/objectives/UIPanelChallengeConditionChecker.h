@@ -1,0 +1,90 @@
+#pragma once
+
+#include <map>
+
+#include "core/records/CurrencyType.h"
+#include "core/records/db/LadderRows.h"
+#include "core/util/ObjectColorType.h"
+#include "hidden_object/level/CoreGameEngine.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
+#include "platform/ui/Image.h"
+
+class GameHiddenObject;
+class StarItem;
+
+// Judges a level while it is played: whether it is won or lost is decided once. It then counts the seconds
+// left and opens the result, or shows what the player can do about the failure.
+//
+// The units report what happens through the Add operations. Values and goals are kept as texts, as the
+// database has them; a status is -1 failed, 0 pending, 1 met.
+class UIPanelChallengeConditionChecker : public UIPanel {
+public:
+    CLASS(UIPanelChallengeConditionChecker, UIPanel)
+    FIELDS(objectives, canvasGroup, FailedPanel, FinalSuccessPanel, BrilliantPanel, failCollection,
+           infinityLifeIcon, penaltyLifeTextGO, VivuzivShopButton, ReplayBlockedButton, ReplayButton,
+           TechButton, MiniPopupButton, ExitButton, PlayOnButton, BuyVivuzivButton, FailedCashLabel,
+           FailLosingGO, ReceiveSecondsGO, ReceiveObjectsGO, vivuzivAmountText)
+
+    static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
+    static void SetInstance(UIPanelChallengeConditionChecker* checker);
+
+    // ---- For each play. A dialogue brings its own conditions.
+    void Init(std::shared_ptr<LevelMenuChallengeDB> newChallenge, GameHiddenObject* level,
+              const std::optional<InitValues>& customConditions);
+    void HideEndPanels();
+
+    // ---- Judging
+    int CheckConditions();  // decides when it can
+    bool AreMainConditionsSucceed();
+    int CheckCondition(ConditionType type, const std::string& goal, bool mainConditionsDone,
+                       bool IsRewardCondition = false);
+    float CalculateStarRating() const;  // of the stars in this level, 0 to 1; not a number without any
+    static float CalculateStarRating(const std::vector<StarItem*>& stars);
+    bool IsStarRatingConditionTrue(float rating, bool mainConditionsDone, bool isRewardCondition);
+    int GetObjectsSelected() const;  // the goal; 0 when there is none
+
+    // ---- What happens in the level
+    void AddObjectsSelected(int amount) { Add(ConditionType::ObjectsSelected, amount); }
+    void AddWarehouseObject(int amount) { Add(ConditionType::ObjectsInWarehouse, amount); }
+    void AddMatchingColor(int amount) { Add(ConditionType::ObjectsCorrectColor, amount); }
+    void AddMistake(int amount) { Add(ConditionType::ClickMistakesAllowed, amount); }
+    void AddMissedObject(int amount) { Add(ConditionType::MissedBeltObjectsAllowed, amount); }
+    void AddHintsUsed(int amount) { Add(ConditionType::MaxHintsAllowed, amount); }
+    void AddComboLost(int amount) { Add(ConditionType::ComboMistakesAllowed, amount); }
+    void RegisterColor(ObjectColorType color);
+    void SetScore(float amount);
+    void SetCash(float amount);
+
+    // ---- The ends
+    void ShowFinalSuccess();  // once for each decision
+    void UpdateReplayButton();
+
+    std::map<ConditionType, int> conditionStatus, rewardConditionStatus;
+    std::map<ConditionType, std::string> conditionThresholds, rewardConditionThresholds;
+    std::map<ConditionType, std::string> conditionValues, rewardConditionValues;
+    Table<LevelMenuChallengePassConditionDB> currentConditions;
+    ObjectColorType lastColor = ObjectColorType::None;  // picked before
+    bool decisionMade = false;
+    bool IsCustomHO = false;  // the level belongs to a dialogue
+
+    // ---- Set by its template
+    Ref<UIPanelChallengeConditionCollection> objectives, failCollection;
+    Ref<CanvasGroup> canvasGroup;  // of the level's controls, which an end blocks
+    Ref<SceneObject> FailedPanel, FinalSuccessPanel, BrilliantPanel;
+    Ref<SceneObject> infinityLifeIcon, penaltyLifeTextGO, FailLosingGO, ReceiveSecondsGO, ReceiveObjectsGO;
+    Ref<Button> VivuzivShopButton, ReplayBlockedButton, ReplayButton, TechButton, MiniPopupButton, ExitButton,
+        PlayOnButton, BuyVivuzivButton;
+    Ref<Text> FailedCashLabel, vivuzivAmountText;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Add(ConditionType type, int amount);
+    void ShowFinalFail();
+    Routine FinalSuccessAnim();
+
+    std::shared_ptr<LevelMenuChallengeDB> challenge;
+    Ref<GameHiddenObject> hiddenObject;
+};

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <array>
+
+#include "hidden_object/level/units/AbstractCoreUnit.h"
+#include "platform/tween/Animation.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
+
+class ConveyorBeltItem;
+class HiddenObject;
+enum class ObjectColorType;
+
+// Shows what to find next, and for how long it is worth most: its one timer leads from the best star stage,
+// 5, down to 0. When it has run out the things fall off and others come. It also gives hints.
+class ConveyorBelt : public AbstractCoreUnit {
+public:
+    CLASS(ConveyorBelt, AbstractCoreUnit)
+    FIELDS(itemLifetime, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, HintPanelButton, ProgressRect,
+           RatingPositions, ProgressPosition, LightningStrike, Frost, myProgressDotsMask, myProgressDotsImage,
+           enterAnimation)
+    OPTIONAL(myProgressDotsMask, myProgressDotsImage, enterAnimation)
+
+    static ConveyorBelt* myInstance();  // none outside of a level
+    void Init() override;
+
+    // ---- The row
+    void PopulateBelt();
+    bool AddItemFromPool();  // false when there is no more
+    virtual void AddItem(ConveyorBeltItem* item);
+    virtual void RemoveItem(ConveyorBeltItem* item);
+    void MoveRemainingItems(ConveyorBeltItem* item);  // those behind it close up; before it is removed
+    void SetItemColors(ObjectColorType type);
+    int PositionOnBelt(const HiddenObject* ho) const;  // -1: not on it
+    bool ConveyorbeltItemsDone() const;
+    // In veiled levels: the thing rides over the belt into the warehouse.
+    void SeekAndDestroyClearItem(ConveyorBeltItem* item);
+
+    // ---- The timer
+    void ResetTimer();
+    void SetTimings(float extraTime);
+    int StarRating() const { return currentStage; }
+    Routine UpdateCycle() override;
+
+    // ---- Hints
+    void HintClicked() { UseHint(nullptr); }
+    bool UseHint(ConveyorBeltItem* origin);  // from there onward; false when there was none to give
+    void UseSuperGoggle();
+
+    // ---- What boosters show
+    void ShowLightning();
+    void ShowFreezeProgress(float value);  // 0: thawed
+    void PlayEnterAnimation();
+
+    std::vector<Ref<ConveyorBeltItem>> conveyorbeltItems;
+    int capacity = 1;
+    int hintAmount = 5;
+    int currentStage = 5;  // a StarRatings, Grey to Fire
+
+    // ---- Set by its template
+    float itemLifetime = 10;                   // seconds
+    Ref<SceneObject> ConveyorBeltLayoutGroup;  // lays the icons out in a row
+    Ref<Text> HintText;
+    Ref<SceneObject> hintInfinityIcon;
+    Ref<Button> HintPanelButton;
+    Ref<SceneObject> ProgressRect;                  // the bar of stages
+    std::vector<Ref<SceneObject>> RatingPositions;  // its six parts
+    Ref<SceneObject> ProgressPosition;              // the marker that travels along it
+    Ref<SceneObject> LightningStrike;
+    Ref<Image> Frost;
+    Ref<Image> myProgressDotsMask, myProgressDotsImage;
+    std::shared_ptr<AnimationClip> enterAnimation;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "hidden_object/level/units/AbstractCoreUnit.h"
+#include "platform/tween/Animation.h"
+
+class HiddenObject;
+
+// The icon of a thing on the belt. Drones and the warehouse keep it as the token of what they carry.
+class ConveyorBeltItem : public AbstractCoreUnit {
+public:
+    CLASS(ConveyorBeltItem, AbstractCoreUnit)
+    FIELDS(imageIcon, enterAnimation, exitAnimation, enterAnimationReverse, exitAnimationReverse,
+           exitAnimationSeekAndDestroy)
+    OPTIONAL(imageIcon, enterAnimation, exitAnimation, enterAnimationReverse, exitAnimationReverse,
+             exitAnimationSeekAndDestroy)
+
+    void Represent(HiddenObject* hiddenObjectDependency);  // shows this thing from now on; hidden at first
+    void Show() override;
+    void Hide() override;
+    void MarkAsDone(bool isDone);  // the thing waits for a drone, or no more
+    void UpdateColorAssignment();
+    void Clicked(PointerEvent event) override;  // asks for a hint
+
+    // In real time, and one at a time: asked for while another plays, they do nothing.
+    void PlayEnterAnimation();
+    void PlayExitAnimation();
+    void PlayFullExitAnimationSeekAndDestroy();
+    void PlayReverseEnterAnimation();
+    void PlayReverseExitAnimation();
+
+    Ref<HiddenObject> hiddenObject;
+    Ref<Image> imageIcon;
+    std::shared_ptr<AnimationClip> enterAnimation, exitAnimation, enterAnimationReverse, exitAnimationReverse,
+        exitAnimationSeekAndDestroy;
+};
