@@ -22,7 +22,7 @@ struct LevelMenuChallengeDB;
 // holds the units that play along: belt, drones, warehouse, combo bar, and the checker that judges.
 //
 // The files: GameHiddenObject.cpp sets it up and chooses the things, LevelPlay.cpp plays, LevelEffects.cpp
-// marks places in the picture, LevelLessons.cpp teaches.
+// marks places in the picture, LevelVeil.cpp hides the things of veiled levels, LevelLessons.cpp teaches.
 class GameHiddenObject : public CoreGameEngine, public LevelLessons {
 public:
     CLASS(GameHiddenObject, CoreGameEngine)
@@ -57,6 +57,7 @@ public:
     void RemoveMemoryObjectFromList(HiddenObject* memoryObject);  // and its twin
     std::vector<Ref<HiddenObject>> GetAllHiddenObjects() const;   // that drones can show in veiled levels
     const std::vector<Ref<HiddenObject>>& GetAllMemoryObjects() const { return _memoryObjectsToFind; }
+    void HideObjects();                // the veil falls, after "GO"; does nothing in the other levels
     void ReduceRemaining(int amount);  // of those to be dealt with; at 0 the level is judged
     int _numberObjectRemaining = 0;
     int _numberObjectSelected = 0;  // that the belt may still take

@@ -1,0 +1,24 @@
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "platform/draw/SpriteRenderer.h"
+#include "platform/text/Random.h"
+
+void GameHiddenObject::HideObjects() {
+    if (!HOScriptableData::myInstance()->IsVeiled()) return;
+    for (const Ref<HiddenObject>& thing : GetAllHiddenObjects()) {
+        thing->SetMaterial(DissolveMaterial);
+        // Each at its own pace, so that they do not vanish in step.
+        thing->TweenStealth(Random::Shared().Range(2.0f, 3.0f), 0.95f);
+    }
+
+    // A shimmer lies over the whole picture and shows only where a thing hides.
+    SceneObject* stealth = SceneObject::Create("stealthGO", _gameHiddenObject);
+    auto shimmer = stealth->AddComponent<SpriteRenderer>();
+    shimmer->sprite = StealthSprite;
+    shimmer->material = StealthMaterial;
+    shimmer->onlyInMasks = true;
+    if (StealthSprite)
+        stealth->SetLocalScale(
+            {1920 / float(StealthSprite->Width()), 1080 / float(StealthSprite->Height()), 1});
+}
