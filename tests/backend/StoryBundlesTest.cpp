@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
@@ -31,10 +33,15 @@ TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
         open[name] = ::AssetBundle::Open(game.server.content->bundles.PathOf(name));
     auto manifest = std::dynamic_pointer_cast<BundleManifest>(
         open["assetbundles"]->Load(DataAsset::AssetType, "assetbundlemanifest"));
-    for (const BundleManifest::Bundle& bundle : manifest->bundles)
+    std::set<std::string> shared;  // pictures of several others, none of which is the main one
+    for (const BundleManifest::Bundle& bundle : manifest->bundles) {
         EXPECT_TRUE(open[bundle.name]) << bundle.name;
+        shared.insert(bundle.dependencies.begin(), bundle.dependencies.end());
+    }
     for (const auto& [name, bundle] : open)
-        EXPECT_TRUE(name.starts_with("assetbundles") || bundle->Load(Asset::AssetType, name)) << name;
+        EXPECT_TRUE(name.starts_with("assetbundles") || shared.contains(name) ||
+                    bundle->Load(Asset::AssetType, name))
+            << name;
 
     std::shared_ptr<GameDB> tables = ReadGameTables();
     for (const auto& part : tables->SubChapters) {
