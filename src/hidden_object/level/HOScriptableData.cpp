@@ -6,6 +6,7 @@
 #include "core/records/db/LadderRows.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
@@ -109,7 +110,9 @@ void HOScriptableData::PostDataLoad() {
         dronesLocked = false;
         droneAmount = 3;
     }
+    // They may have been enabled before the values were there.
     if (Warehouse* warehouse = Warehouse::myInstance()) warehouse->Init();
+    if (ConveyorBelt* belt = ConveyorBelt::myInstance()) belt->Init();
 }
 
 // ---- Drones
@@ -117,10 +120,11 @@ void HOScriptableData::PostDataLoad() {
 void HOScriptableData::InitDronesHO(std::vector<Ref<Drone>> newDroneList) {
     droneList = std::move(newDroneList);
     int inUse = std::max(droneAmount, 1);
+    std::string picture = PictureOfDrones();
     for (size_t i = 0; i < droneList.size() && i < 3; ++i) {
         droneList[i]->Init();
-        if (int(i) < inUse)
-            G::AssetBundle()->FetchSpriteAsync(PictureOfDrones(), {droneList[i].Get(), &Drone::SetSprite});
+        if (int(i) < inUse && !picture.empty())
+            G::AssetBundle()->FetchSpriteAsync(picture, {droneList[i].Get(), &Drone::SetSprite});
     }
     constexpr ObjectColorType colors[] = {ObjectColorType::Cyan, ObjectColorType::Yellow,
                                           ObjectColorType::Magenta};

@@ -24,7 +24,7 @@ public:
     // ---- When a level is set up, in this order
     void ResetHOData();
     void LoadData(const std::optional<InitValues>& initValues);  // what the player's upgrades give
-    void PostDataLoad();  // what the level's conditions set; the warehouse follows
+    void PostDataLoad();  // what the level's conditions set; warehouse and belt follow
     void InitDronesHO(std::vector<Ref<Drone>> newDroneList);
 
     bool IsVeiled() const { return gameMode == GameMode::SeekAndDestroy || gameMode == GameMode::Memory; }

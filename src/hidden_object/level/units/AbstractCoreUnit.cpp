@@ -2,6 +2,7 @@
 
 #include "hidden_object/level/CoreGameEngine.h"
 #include "platform/base/Time.h"
+#include "platform/tween/Animation.h"
 
 REGISTER_CLASS(AbstractCoreUnit)
 
@@ -16,6 +17,15 @@ void AbstractCoreUnit::Register() {
 
 void AbstractCoreUnit::Unregister() {
     if (CoreGameEngine* engine = CoreGameEngine::myInstance()) engine->UnregisterCoreUnit(this);
+}
+
+void AbstractCoreUnit::PlayClip(const std::shared_ptr<AnimationClip>& clip) {
+    auto animation = object->GetOrAddComponent<Animation>();
+    if (!clip || !object->IsActive() || animation->IsPlaying()) return;
+    animation->realTime = true;
+    animation->playAtOnce = false;
+    animation->clip = clip;
+    animation->Play();
 }
 
 Routine AbstractCoreUnit::UpdateCycle() {

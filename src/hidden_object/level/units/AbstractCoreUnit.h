@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/tween/AnimationClip.h"
 #include "ui/widgets/BaseUI.h"
 
 // A part of a level that has its turn in each cycle of the engine, from Register to Unregister.
@@ -22,5 +23,8 @@ public:
     double lastUpdate = 0;  // game time when the last step began
 
 protected:
+    // In real time. Nothing happens while it is hidden or another clip plays.
+    void PlayClip(const std::shared_ptr<AnimationClip>& clip);
+
     bool processing = false;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "hidden_object/level/things/HiddenObject.h"
 #include "platform/ui/Text.h"
 
@@ -22,6 +24,16 @@ public:
     void ReduceCombo(int currentStarRating);
     void UpdateComboBox();
 
+    // ---- What a find pays, by its star stage. A running combo adds to it, up to a limit.
+    std::array<int, 6> baseStarScores{50, 100, 125, 150, 175, 200};
+    std::array<float, 6> baseStarCash{0.5f, 1, 1.5f, 2, 2.5f, 3};
+    std::array<int, 6> comboStarScores{0, 0, 0, 10, 20, 30};
+    std::array<float, 6> comboStarCash{0, 0, 0, 0.2f, 0.3f, 0.4f};
+    std::array<int, 6> maxStarComboScores{0, 0, 0, 300, 450, 600};
+    std::array<float, 6> maxStarComboCash{0, 0, 0, 4, 7.5f, 9};
+    float matchingColorScore = 0.05f, matchingColorCash = 0.05f;
+    int defaultPenalty = -100;
+
     // ---- Set by its template
     std::vector<Ref<SceneObject>> purpleExplosions, waterExplosions, fireExplosions;
     Ref<Image> ComboBoxImage;
@@ -31,4 +43,17 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    ScoreCashPair CountCombos(int stage);
+    void Explode(const std::vector<Ref<SceneObject>>& templates);
+    void FadeBox(Color color);
+    void LoseCombo();
+    void LoseAllCombos();
+
+    // Finds in a row of at least this stage, and how often they have reached another five.
+    int purpleCombo = 0, waterCombo = 0, fireCombo = 0;
+    int purpleStreak = 0, waterStreak = 0, fireStreak = 0;
+    int currentCombo = 0;  // the state of the box: none, purple, water, fire
+    Tween boxFade;
 };

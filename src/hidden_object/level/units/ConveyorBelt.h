@@ -3,7 +3,6 @@
 #include <array>
 
 #include "hidden_object/level/units/AbstractCoreUnit.h"
-#include "platform/tween/Animation.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
@@ -16,7 +15,7 @@ enum class ObjectColorType;
 class ConveyorBelt : public AbstractCoreUnit {
 public:
     CLASS(ConveyorBelt, AbstractCoreUnit)
-    FIELDS(itemLifetime, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, HintPanelButton, ProgressRect,
+    FIELDS(itemLifetime, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, HintPanelButton,
            RatingPositions, ProgressPosition, LightningStrike, Frost, myProgressDotsMask, myProgressDotsImage,
            enterAnimation)
     OPTIONAL(myProgressDotsMask, myProgressDotsImage, enterAnimation)
@@ -40,6 +39,7 @@ public:
     void ResetTimer();
     void SetTimings(float extraTime);
     int StarRating() const { return currentStage; }
+    void Clicked(PointerEvent) override {}
     Routine UpdateCycle() override;
 
     // ---- Hints
@@ -63,8 +63,7 @@ public:
     Ref<Text> HintText;
     Ref<SceneObject> hintInfinityIcon;
     Ref<Button> HintPanelButton;
-    Ref<SceneObject> ProgressRect;                  // the bar of stages
-    std::vector<Ref<SceneObject>> RatingPositions;  // its six parts
+    std::vector<Ref<SceneObject>> RatingPositions;  // the stages' parts of the progress bar
     Ref<SceneObject> ProgressPosition;              // the marker that travels along it
     Ref<SceneObject> LightningStrike;
     Ref<Image> Frost;
@@ -74,4 +73,22 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    void StepDown();
+    void EndWindow();
+    void DropItems();
+    Routine ShowLeaving(Ref<ConveyorBeltItem> copy);
+    Routine Clear(Ref<ConveyorBeltItem> item);
+    bool GiveHints(const ConveyorBeltItem* origin);
+    void PayHint();
+    void ShowHintAmount();
+    void SetProgress(float value);
+    void AssignColor();
+
+    double startTime = 0;            // of the window, in game time
+    double currentStarDuration = 0;  // seconds in this stage
+    std::array<float, 6> starTimeDuration{};
+    float defaultLifetimeSeconds = 10;  // that the progress bar shows
+    bool timeIsUp = false;              // in this window
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "hidden_object/level/units/AbstractCoreUnit.h"
-#include "platform/tween/Animation.h"
 
 class HiddenObject;
 
@@ -27,6 +26,9 @@ public:
     void PlayFullExitAnimationSeekAndDestroy();
     void PlayReverseEnterAnimation();
     void PlayReverseExitAnimation();
+
+    void Register() override {}  // the belt's timer counts for all
+    void Unregister() override {}
 
     Ref<HiddenObject> hiddenObject;
     Ref<Image> imageIcon;

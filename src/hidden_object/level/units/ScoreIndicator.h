@@ -17,4 +17,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    Routine ShowAddedScore(bool positive);
 };

@@ -1,0 +1,342 @@
+#include "hidden_object/level/units/ConveyorBelt.h"
+
+#include <algorithm>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ComboBar.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/base/Time.h"
+#include "platform/text/ParseNumber.h"
+#include "ui/framework/UIManager.h"
+#include "ui/tutorial/UIPopupTutorial.h"
+
+REGISTER_CLASS(ConveyorBelt)
+
+static Ref<ConveyorBelt> current;
+
+ConveyorBelt* ConveyorBelt::myInstance() {
+    return current;
+}
+
+void ConveyorBelt::OnEnable() {
+    Super::OnEnable();
+    current = this;
+    Init();
+    HintPanelButton->OnClick += {this, &ConveyorBelt::HintClicked};
+    Register();
+}
+
+void ConveyorBelt::OnDisable() {
+    Super::OnDisable();
+    HintPanelButton->OnClick -= {this, &ConveyorBelt::HintClicked};
+    Unregister();
+}
+
+void ConveyorBelt::Init() {
+    Super::Init();
+    const HOScriptableData& data = *HOScriptableData::myInstance();
+    capacity = data.conveyorBeltCapacity;
+    hintAmount = data.hintAmount;
+    ShowHintAmount();
+    ResetTimer();
+    SetTimings(data.timeWindowExtraTime);
+}
+
+// ---- The row
+
+void ConveyorBelt::PopulateBelt() {
+    int added = 0;
+    for (int free = capacity - int(conveyorbeltItems.size()); free > 0; --free) added += AddItemFromPool();
+    if (added == capacity) PlayEnterAnimation();
+}
+
+// In the end game of a level that asks for colours in a row, things come in the colour that helps.
+static void HelpWithColor(HiddenObject& thing) {
+    UIPanelChallengeConditionChecker& checker = *UIPanelChallengeConditionChecker::myInstance();
+    constexpr ConditionType InRow = ConditionType::ColorsInRow;
+    if (!checker.conditionThresholds.contains(InRow) || checker.conditionStatus[InRow] == 1) return;
+    int goal = ParseInt(checker.conditionThresholds[InRow]).value_or(0);
+    int value = ParseInt(checker.conditionValues[InRow]).value_or(0);
+    if (G::GameHiddenObject()->_numberObjectRemaining < goal - 3 * value &&
+        checker.lastColor != ObjectColorType::None)
+        thing.AssignColor(checker.lastColor);
+}
+
+bool ConveyorBelt::AddItemFromPool() {
+    if (int(conveyorbeltItems.size()) > capacity) return false;
+    HiddenObject* thing = G::GameHiddenObject()->GetAvailableHiddenObject();
+    if (!thing) return false;
+    HelpWithColor(*thing);
+    AddItem(thing->conveyorBeltItem);
+    return true;
+}
+
+void ConveyorBelt::AddItem(ConveyorBeltItem* item) {
+    HiddenObject& thing = *item->hiddenObject;
+    if (thing.isFounded || thing.isSelected) return;
+    item->object->SetParent(ConveyorBeltLayoutGroup, Placement::KeepLocal);
+    item->Show();
+    thing.PutOnBelt();
+    conveyorbeltItems.push_back(item);
+    item->PlayEnterAnimation();
+    UIPopupTutorial::SetTutorialDataIsWaitingFinished();
+    ResetTimer();
+}
+
+void ConveyorBelt::RemoveItem(ConveyorBeltItem* item) {
+    if (item->object->IsActive())
+        StartRoutine(ShowLeaving(Instantiate(item, ConveyorBeltLayoutGroup->Parent(), Placement::KeepWorld)));
+    HiddenObject& thing = *item->hiddenObject;
+    thing.RemoveFromBelt();
+    std::erase(conveyorbeltItems, item);
+    item->object->SetParent(thing.object);
+    item->object->SetPosition(thing.object->Position());
+    item->Hide();
+}
+
+// The icon itself may be needed again at once.
+Routine ConveyorBelt::ShowLeaving(Ref<ConveyorBeltItem> copy) {
+    copy->imageIcon->tapTarget = false;
+    copy->PlayExitAnimation();
+    co_await WaitReal(Seconds(copy->exitAnimation ? copy->exitAnimation->length : 0));
+    if (copy) copy->object->Destroy();
+}
+
+void ConveyorBelt::MoveRemainingItems(ConveyorBeltItem* item) {
+    auto at = std::find(conveyorbeltItems.begin(), conveyorbeltItems.end(), item);
+    if (at == conveyorbeltItems.end()) return;
+    std::for_each(at + 1, conveyorbeltItems.end(), [](auto& other) { other->PlayEnterAnimation(); });
+}
+
+void ConveyorBelt::SetItemColors(ObjectColorType type) {
+    for (const auto& item : conveyorbeltItems) item->hiddenObject->AssignColor(type);
+}
+
+int ConveyorBelt::PositionOnBelt(const HiddenObject* ho) const {
+    auto at = std::find_if(conveyorbeltItems.begin(), conveyorbeltItems.end(),
+                           [&](auto& item) { return item->hiddenObject == ho; });
+    return at == conveyorbeltItems.end() ? -1 : int(at - conveyorbeltItems.begin());
+}
+
+bool ConveyorBelt::ConveyorbeltItemsDone() const {
+    if (HOScriptableData::myInstance()->IsVeiled()) return G::GameHiddenObject()->_numberObjectRemaining <= 0;
+    return std::all_of(conveyorbeltItems.begin(), conveyorbeltItems.end(),
+                       [](auto& item) { return item->hiddenObject->isSelected; });
+}
+
+void ConveyorBelt::PlayEnterAnimation() {
+    PlayClip(enterAnimation);
+}
+
+// ---- The way of things in veiled levels
+
+void ConveyorBelt::SeekAndDestroyClearItem(ConveyorBeltItem* item) {
+    StartRoutine(Clear(item));
+    ResetTimer();
+}
+
+static void Vanish(HiddenObject* thing) {
+    if (!thing) return;
+    thing->RemoveStar();
+    thing->TweenStealth(0.5f, 1);
+}
+
+static void Leave(HiddenObject* thing) {
+    if (!thing) return;
+    thing->Hide();
+    thing->conveyorBeltItem->Hide();
+}
+
+Routine ConveyorBelt::Clear(Ref<ConveyorBeltItem> item) {
+    while (int(conveyorbeltItems.size()) >= capacity) co_await NextFrame();
+
+    // It gets its place in the row first, unseen, and rides on from there.
+    conveyorbeltItems.push_back(item);
+    item->object->SetParent(ConveyorBeltLayoutGroup, Placement::KeepLocal);
+    item->Show();
+    item->imageIcon->SetEnabled(false);
+    co_await EndOfFrame();
+    item->object->SetParent(ConveyorBeltLayoutGroup->Parent());
+    item->imageIcon->SetEnabled(true);
+    item->PlayFullExitAnimationSeekAndDestroy();
+    co_await Wait(1_s);
+
+    while (!Warehouse::myInstance()->AddItemToWarehouse(item)) co_await Wait(0.1_s);
+    Ref<HiddenObject> thing = item->hiddenObject, twin = thing->_memoryPair;
+    Vanish(thing);
+    Vanish(twin);
+    co_await WaitReal(0.5_s);
+    Leave(twin);
+    Leave(thing);
+    std::erase(conveyorbeltItems, item);
+    G::GameHiddenObject()->RemoveHiddenObject(thing);
+    if (twin) G::GameHiddenObject()->RemoveHiddenObject(twin);
+}
+
+// ---- The timer
+
+void ConveyorBelt::ResetTimer() {
+    timeIsUp = false;
+    startTime = lastUpdate = Time::Now();
+    currentStarDuration = 0;
+    currentStage = int(starTimeDuration.size()) - 1;
+    AssignColor();
+}
+
+// The database tells when each stage ends, counted backwards from the end of the window.
+void ConveyorBelt::SetTimings(float extraTime) {
+    constexpr const char* names[] = {"Green", "Yellow", "Purple", "Water", "Fire", "Max"};
+    auto& ends = HOScriptableData::myInstance()->starPercentageDurations;
+    for (const auto& row : G::GameDB().DB->StarRatings) {
+        auto name = std::find(std::begin(names), std::end(names), row->StarName);
+        if (name == std::end(names)) continue;
+        bool isLast = name == std::end(names) - 1;
+        ends[size_t(name - names)] = row->RatingWindow - (isLast ? 0 : extraTime);
+    }
+
+    defaultLifetimeSeconds = 10;
+    float start = 0;
+    for (size_t stage = 0; stage < ends.size(); start = ends[stage++]) {
+        starTimeDuration[stage] = ends[stage] - start;
+        if (stage >= RatingPositions.size()) continue;
+        SceneObject& part = *RatingPositions[stage];
+        part.SetAnchors({start / ends.back(), part.AnchorMin().y},
+                        {ends[stage] / ends.back(), part.AnchorMax().y});
+    }
+    AssignColor();
+}
+
+Routine ConveyorBelt::UpdateCycle() {
+    double now = Time::Now(), passed = now - lastUpdate;
+    lastUpdate = now;
+    if (CoreGameEngine::myInstance()->isPaused)
+        startTime += passed;
+    else
+        currentStarDuration += passed;
+
+    if (!ConveyorbeltItemsDone()) {
+        if (currentStage > 0)
+            StepDown();
+        else if (!timeIsUp && now - startTime > itemLifetime)
+            EndWindow();
+    }
+    SetProgress(float(1 - (Time::Now() - startTime) / defaultLifetimeSeconds));
+    co_return;
+}
+
+void ConveyorBelt::StepDown() {
+    if (currentStarDuration <= starTimeDuration[size_t(currentStage)]) return;
+    if (currentStage-- == int(StarRatings::Fire))
+        ComboBar::myInstance()->ReduceCombo(int(StarRatings::Water));
+    currentStarDuration = 0;
+    AssignColor();
+}
+
+void ConveyorBelt::EndWindow() {
+    timeIsUp = true;
+    const HOScriptableData& data = *HOScriptableData::myInstance();
+    if (data.IsVeiled()) return;
+    ComboBar::myInstance()->AddPenalty(object, -25);
+    if (!data.persistentConveyorbelt) DropItems();
+}
+
+void ConveyorBelt::DropItems() {
+    GameHiddenObject& level = *G::GameHiddenObject();
+    while (!conveyorbeltItems.empty()) {
+        ConveyorBeltItem* item = conveyorbeltItems.front();
+        HiddenObject* thing = item->hiddenObject;
+        RemoveItem(item);
+        thing->image->tapTarget = false;
+        UIPanelChallengeConditionChecker::myInstance()->AddMissedObject(1);
+        if (HOScriptableData::myInstance()->restackConveyorbeltMissedObjects)
+            level.AddGameHiddenObjectToPool(thing);
+        else
+            level.ReduceRemaining(1);
+    }
+    // The last one may have decided the level.
+    if (level.isStarted && !level.isPaused) PopulateBelt();
+}
+
+void ConveyorBelt::SetProgress(float value) {
+    value = std::clamp(value, 0.0f, 1.0f);
+    ProgressPosition->SetAnchors({value, ProgressPosition->AnchorMin().y},
+                                 {value, ProgressPosition->AnchorMax().y});
+    ProgressPosition->SetOffsets({-20, -20}, {20, 20});
+    if (myProgressDotsMask) myProgressDotsMask->fillAmount = 1 - value;
+}
+
+void ConveyorBelt::AssignColor() {
+    constexpr Color starColors[] = {{0.5f, 0.5f, 0.5f}, {0, 1, 0}, {1, 0.92156863f, 0.015686275f},
+                                    {0.5f, 0, 1},       {0, 0, 1}, {1, 0, 0}};
+    if (myProgressDotsImage) myProgressDotsImage->color = starColors[currentStage];
+}
+
+// ---- Hints
+
+void ConveyorBelt::ShowHintAmount() {
+    bool isUnlimited = G::UI()->isUnlimitedHintOnForHO;
+    HintText->SetText(std::to_string(hintAmount));
+    HintText->object->SetActive(!isUnlimited);
+    hintInfinityIcon->SetActive(isUnlimited);
+}
+
+bool ConveyorBelt::UseHint(ConveyorBeltItem* origin) {
+    bool hasGoggle = G::BoosterManager().IsActive(BoosterType::hintSuperGoggle);
+    bool isGiven = (hintAmount > 0 || hasGoggle) && GiveHints(origin);
+    if (isGiven && !G::UI()->isUnlimitedHintOnForHO) PayHint();
+    G::GameHiddenObject()->CheckTutorialHint();
+    return isGiven || hasGoggle;
+}
+
+bool ConveyorBelt::GiveHints(const ConveyorBeltItem* origin) {
+    auto row = conveyorbeltItems;
+    if (auto at = std::find(row.begin(), row.end(), origin); at != row.end())
+        std::rotate(row.begin(), at, row.end());
+    HOScriptableData& data = *HOScriptableData::myInstance();
+    int given = 0;
+    for (const auto& item : row) {
+        if (given == data.hintedObjects) break;
+        if (item->hiddenObject->isHinting) continue;
+        item->hiddenObject->PlayHint();
+        data.OnEventHintUsed();
+        ++given;
+    }
+    return given > 0;
+}
+
+void ConveyorBelt::PayHint() {
+    hintAmount = std::max(hintAmount - 1, 0);
+    if (HOScriptableData::myInstance()->enableBackend) {
+        Booster& torch = *G::BoosterManager().GetBooster(BoosterType::hintTorchlight);
+        torch.SetAmount(std::max(torch.amount() - 1, 0));
+    }
+    ShowHintAmount();
+    UIPanelChallengeConditionChecker::myInstance()->AddHintsUsed(1);
+}
+
+void ConveyorBelt::UseSuperGoggle() {
+    if (!G::BoosterManager().IsActive(BoosterType::hintSuperGoggle)) return;
+    for (const auto& item : conveyorbeltItems) item->hiddenObject->PlayHint();
+    UIPanelChallengeConditionChecker::myInstance()->AddHintsUsed(1);
+    if (HOScriptableData::myInstance()->enableBackend)
+        std::erase(G::BoosterManager().activeBoosters, BoosterType::hintSuperGoggle);
+}
+
+// ---- What boosters show
+
+void ConveyorBelt::ShowLightning() {
+    LightningStrike->SetActive(false);
+    LightningStrike->SetActive(true);
+}
+
+void ConveyorBelt::ShowFreezeProgress(float value) {
+    Frost->object->SetActive(value > 0);
+    Frost->fillAmount = std::max(value, 0.0f);
+}

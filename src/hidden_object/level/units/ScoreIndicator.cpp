@@ -1,0 +1,48 @@
+#include "hidden_object/level/units/ScoreIndicator.h"
+
+#include <cmath>
+
+#include "hidden_object/level/GameHiddenObject.h"
+#include "platform/base/Time.h"
+#include "platform/object/SpawnPool.h"
+#include "platform/text/Format.h"
+
+REGISTER_CLASS(ScoreIndicator)
+
+void ScoreIndicator::OnEnable() {
+    Super::OnEnable();
+    AddedScore->SetText("");
+}
+
+void ScoreIndicator::OnDisable() {
+    Super::OnDisable();
+    AddedScore->SetText("");
+}
+
+// Numbers in the picture lie above all of it, also above what stands in front of the thing.
+static SceneObject* LayerOf(SceneObject* target) {
+    GameHiddenObject* level = G::GameHiddenObject();
+    SceneObject* picture = level ? level->containerHiddenObjects : nullptr;
+    return picture && target->IsChildOf(picture) ? picture : target->Parent();
+}
+
+void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset) {
+    if (amount == 0) return Despawn(object);
+    object->SetParent(LayerOf(target));
+    object->SetPosition(target->Position() + offset);
+    AddedScore->SetText(Format(amount > 0 ? "+{0:0.00}" : "{0:0.00}", amount));
+    StartRoutine(ShowAddedScore(amount > 0));
+}
+
+Routine ScoreIndicator::ShowAddedScore(bool positive) {
+    AddedScore->color = positive ? PositiveColor : NegativeColor;
+    for (float alpha = 1; alpha > 0.1f;) {
+        co_await NextFrame();
+        float steps = float(Time::RealDelta() / 0.0133);
+        alpha *= std::pow(alpha >= 0.6f ? 0.98f : 0.96f, steps);
+        if (alpha >= 0.6f) continue;
+        object->SetPosition(object->Position() + Vector3(0, 0.005f * steps, 0));
+        AddedScore->SetAlpha(alpha);
+    }
+    Despawn(object);
+}
