@@ -6,6 +6,7 @@
 #include "ui/widgets/ButtonExtension.h"
 
 class Booster;
+class ConveyorBeltItem;
 
 // Spends a booster of its kind in the level, which acts at once.
 class ButtonBooster : public ButtonExtension {
@@ -18,7 +19,6 @@ public:
     void UpdateBoosterAmount();
     void UseBooster();
     void ShowTutorial();
-    void OnPointerClick(PointerEvent event) override;
 
     BoosterType type = BoosterType::timeFreeze;
     Ref<Booster> boosterData;
@@ -29,4 +29,20 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    void OnClicked();
+    bool Spend();
+    bool HasEffect() const;
+    void Apply();
+    void FreezeTime(float seconds);
+    Routine TimeFreeze();
+    void Thaw();
+    static std::vector<Ref<ConveyorBeltItem>> ItemsToFind();
+    void ProcessBeltItems();
+    void Process(ConveyorBeltItem& item);
+
+    float frozenSecondsLeft = 0, frozenSeconds = 0;
+    bool isFrozen = false;  // the time scale is ours
+    RoutineHandle freeze;
 };

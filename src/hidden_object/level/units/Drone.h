@@ -8,6 +8,8 @@
 
 class ConveyorBeltItem;
 class HiddenObject;
+class Warehouse;
+struct ScoreCashPair;
 
 // Carries what was found to the warehouse; things of its own colour pay more. In veiled levels a tap makes it
 // show hidden things instead, and then it recharges. A long press colours the whole belt like it.
@@ -28,7 +30,8 @@ public:
     void SelectDrone();
     void DeselectDrone();
 
-    // Takes the thing, or those that wait when there is none; in veiled levels it shows hidden ones.
+    // Takes the thing, or those that wait when there is none, as many as fit. In veiled levels it shows
+    // hidden ones.
     void Use(HiddenObject* hiddenobject = nullptr);
     void OnPointerDown(PointerEvent event) override;
 
@@ -41,8 +44,6 @@ public:
     void CreateLightning(SceneObject* target, bool colorMatches, std::optional<Seconds> duration = {});
     void RemoveLightning(SceneObject* target);
 
-    void Register() override;
-    void Unregister() override;
     Routine UpdateCycle() override;
 
     std::vector<Ref<ConveyorBeltItem>> items;
@@ -51,8 +52,8 @@ public:
     bool isSelected = false;  // the player used it last
     bool isBusy = false;      // waits at the warehouse or unloads there
     bool isUnloading = false;
-    bool isLocked = false;  // not in this level
-    bool isAutomated = false;
+    bool isLocked = false;     // not in this level
+    bool isAutomated = false;  // loads and unloads without the player
 
     // ---- Set by its template
     ObjectColorType colorType = ObjectColorType::None;
@@ -64,4 +65,30 @@ public:
 
 protected:
     void OnEnable() override;
+
+private:
+    void Load(HiddenObject* given);
+    bool Take(HiddenObject& thing);
+    void AnnounceFull();
+    void BringLoad();
+    bool IsToBring(const Warehouse& warehouse) const;
+    void WorkAlone();
+    void FollowUnloading();
+    Routine SwitchColors(PointerEvent press);
+    Routine RemoveLightningLater(Ref<SceneObject> target, Seconds duration);
+
+    // ---- Reveals, in DroneReveals.cpp
+    void Reveal();
+    void FollowRecharge();
+    Routine ShowAll(std::vector<Ref<HiddenObject>> targets);
+    Routine FireMissile(Ref<HiddenObject> target, std::vector<Ref<HiddenObject>> targets);
+    Routine ShowHintDelayed(Seconds delay, Ref<HiddenObject> thing);
+    void Burst(SceneObject* parent, Vector3 localPosition, float scale);
+
+    Ref<Image> myImage;                                       // takes the taps
+    int colorCombo = 0;                                       // things of its own colour in a row
+    double unloadStartedTime = 0;                             // real time
+    double _rechargeEnd = 0;                                  // game time
+    std::map<Ref<SceneObject>, Ref<SceneObject>> lightnings;  // by what they lead to
+    RoutineHandle longPress;
 };

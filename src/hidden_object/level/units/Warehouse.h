@@ -17,11 +17,13 @@ public:
     void Init() override;
 
     void OnPointerDown(PointerEvent event) override;  // unloads the selected or the fullest drone
-    void AddItemsOnWarehouse(Drone* drone);
+    void TakeLoadOf(Drone& drone);                    // not while it is busy
+    void AddItemsOnWarehouse(Drone* drone);           // it waits for its turn
     bool AddItemToWarehouse(ConveyorBeltItem* item);  // false when it is full
+    void PayForItem();                                // one thing is put away, and counted off
     void UpdateWarehouseAmount();
-    void AddFullDrone();  // a light calls the player
-    void RemoveFullDrone();
+    void ShowFullDrones();            // a light calls the player while one waits for the next tap
+    static float ProcessingFactor();  // below 1 while the booster makes everything faster
 
     void Disable() override { isProcessing = false; }
     void Reset() override { isProcessing = false; }
@@ -42,4 +44,17 @@ public:
 
 protected:
     void OnEnable() override;
+
+private:
+    bool HasRoom() const { return int(items.size()) < capacity; }
+    static bool IsHeldUp();  // the level is paused, or teaches
+    Routine UnloadDrones();
+    Routine Unload(Ref<Drone> drone);
+    void Store(ConveyorBeltItem* item);
+    Routine ProcessItems();
+    void TeachWhenEmpty();
+    float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
+
+    std::vector<Ref<Drone>> droneQueue;
+    double processingStartedTime = 0;  // real time
 };

@@ -1,0 +1,195 @@
+#include "hidden_object/level/units/ButtonBooster.h"
+
+#include <algorithm>
+
+#include "backend/AssetBundleManager.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ComboBar.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "hidden_object/meta/CommanderManager.h"
+#include "platform/base/Time.h"
+#include "platform/text/ParseNumber.h"
+#include "saves/SaveDataManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(ButtonBooster)
+
+// ---- What it shows
+
+void ButtonBooster::OnEnable() {
+    Super::OnEnable();
+    AddListener({this, &ButtonBooster::OnClicked});
+    Init();
+}
+
+void ButtonBooster::Init() {
+    Init(type);
+}
+
+void ButtonBooster::Init(BoosterType newType) {
+    type = newType;
+    boosterData = G::BoosterManager().GetBooster(type);
+    buttonText->SetText(boosterData->Name());
+    if (!boosterData->IconName().empty())
+        buttonIcon->sprite = G::AssetBundle()->GetSprite(boosterData->IconName());
+    // Also when its time has ended, as long as the list still has it.
+    const auto& unlimited = G::Data().UserData->Player.UnlimitedBoosterUntilKeys;
+    bool isFree = std::ranges::find(unlimited, EnumName(type)) != unlimited.end();
+    infinityIcon->SetActive(isFree);
+    boosterAmountText->object->SetActive(!isFree);
+    UpdateBoosterAmount();
+}
+
+void ButtonBooster::UpdateBoosterAmount() {
+    boosterAmountText->SetText(std::to_string(boosterData->amount()));
+}
+
+// ---- Using it
+
+void ButtonBooster::OnClicked() {
+    UseBooster();
+    if (GameHiddenObject* level = G::GameHiddenObject())
+        level->StartRoutine(level->ShowTutorialBooster(this, false));
+}
+
+void ButtonBooster::UseBooster() {
+    if (HasEffect() && Spend()) Apply();
+}
+
+// It is not spent on nothing.
+bool ButtonBooster::HasEffect() const {
+    GameHiddenObject* level = G::GameHiddenObject();
+    if (!level || !level->isStarted || level->isPaused) return false;
+    return type != BoosterType::instantProcessing || !ItemsToFind().empty();
+}
+
+bool ButtonBooster::Spend() {
+    if (infinityIcon->IsActiveSelf() || G::BoosterManager().IsUnlimitedBoosterOn(type)) return true;
+    if (boosterData->amount() < 1) return false;
+    boosterData->SetAmount(boosterData->amount() - 1);
+    UpdateBoosterAmount();
+    return true;
+}
+
+void ButtonBooster::Apply() {
+    ConveyorBelt& belt = *ConveyorBelt::myInstance();
+    switch (type) {
+        case BoosterType::timeFreeze: {
+            CommanderData* commander = G::CommanderManager().GetSelectedCommander();
+            return FreezeTime(commander ? float(commander->GetAbilityValue("commander_timeFreeze", 0)) : 0);
+        }
+        case BoosterType::resetConveyorBeltItem: belt.ShowLightning(); return belt.ResetTimer();
+        case BoosterType::hintSuperGoggle: return belt.UseSuperGoggle();
+        case BoosterType::objectProcessingSpeedUp: return G::BoosterManager().AddActiveBooster(type);
+        case BoosterType::instantProcessing: return ProcessBeltItems();
+        default: return;
+    }
+}
+
+// ---- Time freeze
+
+// A second one while the first still works makes it longer.
+void ButtonBooster::FreezeTime(float seconds) {
+    frozenSecondsLeft += seconds;
+    frozenSeconds = frozenSecondsLeft;
+    if (!freeze) freeze = StartRoutine(TimeFreeze());
+}
+
+Routine ButtonBooster::TimeFreeze() {
+    ConveyorBelt::myInstance()->ShowFreezeProgress(1);
+    do co_await NextFrame();
+    while (G::GameHiddenObject()->isPaused || G::Tutorial().isTutorialRunning());
+
+    Time::SetScale(0.0001);
+    isFrozen = true;
+    while (frozenSecondsLeft > 0) {
+        float gone = 1 - frozenSecondsLeft / frozenSeconds;
+        ConveyorBelt::myInstance()->ShowFreezeProgress(1 - gone * gone);
+        co_await NextFrame();
+        frozenSecondsLeft -= float(Time::RealDelta());
+    }
+    Thaw();
+}
+
+void ButtonBooster::Thaw() {
+    frozenSecondsLeft = 0;
+    if (ConveyorBelt* belt = ConveyorBelt::myInstance()) belt->ShowFreezeProgress(0);
+    if (std::exchange(isFrozen, false)) Time::SetScale(1);
+}
+
+void ButtonBooster::OnDisable() {
+    freeze.Stop();
+    Thaw();
+    Super::OnDisable();
+}
+
+// ---- Instant processing
+
+// In veiled levels the belt only carries what was found already.
+std::vector<Ref<ConveyorBeltItem>> ButtonBooster::ItemsToFind() {
+    std::vector<Ref<ConveyorBeltItem>> items = ConveyorBelt::myInstance()->conveyorbeltItems;
+    std::erase_if(items, [](const Ref<ConveyorBeltItem>& item) {
+        return !item || item->hiddenObject->isSelected || item->hiddenObject->isFounded;
+    });
+    return items;
+}
+
+void ButtonBooster::ProcessBeltItems() {
+    std::vector<Ref<ConveyorBeltItem>> items = ItemsToFind();
+    size_t count = size_t(std::max(ParseInt(boosterData->GetValueAsString()).value_or(0), 0));
+    items.resize(std::min(items.size(), count));
+    for (const Ref<ConveyorBeltItem>& item : items) Process(*item);
+    // The last thing may have decided the level.
+    GameHiddenObject* level = G::GameHiddenObject();
+    if (level->isStarted && !level->isPaused) ConveyorBelt::myInstance()->PopulateBelt();
+}
+
+// All at once that happens to a thing between a tap and the warehouse.
+void ButtonBooster::Process(ConveyorBeltItem& item) {
+    GameHiddenObject& level = *G::GameHiddenObject();
+    ConveyorBelt& belt = *ConveyorBelt::myInstance();
+    auto& checker = *UIPanelChallengeConditionChecker::myInstance();
+    HiddenObject& thing = *item.hiddenObject;
+
+    ComboBar::myInstance()->StartCombo(&thing, -1);
+    belt.ResetTimer();
+    belt.MoveRemainingItems(&item);
+    belt.RemoveItem(&item);
+    thing.isFounded = true;
+    thing.Disable();
+    thing.Hide();
+    --level._numberObjectSelected;
+    checker.AddObjectsSelected(1);
+    checker.RegisterColor(ObjectColorType::Cyan);
+    level.AddScore(20, nullptr);
+    ComboBar::myInstance()->AddMatchingColorScore(nullptr, {.cash = 0, .score = 20}, 1);
+    for (const Ref<Drone>& drone : level.droneList)
+        if (drone && drone->colorType == thing.colorType) drone->CreateLightning(thing.object, true, 1.5_s);
+    Warehouse::myInstance()->PayForItem();
+}
+
+// ---- Its lesson
+
+void ButtonBooster::ShowTutorial() {
+    TutorialType lesson{};
+    if (type == BoosterType::timeFreeze) lesson = TutorialType::Tutorial_HO_Boost_Time_Freeze;
+    if (type == BoosterType::instantProcessing) lesson = TutorialType::Tutorial_HO_Boost_Instant_Processing;
+    if (type == BoosterType::resetConveyorBeltItem)
+        lesson = TutorialType::Tutorial_HO_Boost_Reset_Conveyorbelt_Timer;
+
+    GameHiddenObject* level = G::GameHiddenObject();
+    auto step = std::make_shared<TutorialData>(lesson, TutorialDialoguePosition::Middle,
+                                               TutorialBackgroundLayerType::LayerCutout, object);
+    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
+    step->CallbackStart = {level, &GameHiddenObject::PauseGame};
+    step->CallbackExit = {level, [level] { level->FinishTutorial(); }};
+    G::Popup()->ShowTutorialWithData(step);
+}

@@ -1,0 +1,257 @@
+#include "hidden_object/level/units/Drone.h"
+
+#include <algorithm>
+
+#include "core/util/Helper.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ComboBar.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/LightningBolt.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "platform/base/Time.h"
+#include "platform/object/SpawnPool.h"
+
+REGISTER_CLASS(Drone)
+
+static HOScriptableData& Data() {
+    return *HOScriptableData::myInstance();
+}
+
+static bool IsPaused() {
+    CoreGameEngine* level = CoreGameEngine::myInstance();
+    return !level || level->isPaused;
+}
+
+void Drone::OnEnable() {
+    myImage = GetComponent<Image>();
+    Super::OnEnable();
+    Init();
+}
+
+// They are put in use in this order.
+static int RankOf(ObjectColorType color) {
+    if (color == ObjectColorType::Cyan) return 1;
+    return color == ObjectColorType::Yellow ? 2 : 3;
+}
+
+void Drone::Init() {
+    Super::Init();
+    capacity = std::max(Data().droneCapacity, 1);
+    unloadSpeedSeconds = Data().droneProcessingSpeed * Warehouse::ProcessingFactor();
+    UpdateDroneCapacity();
+    Data().droneFull[colorType] = false;
+    isLocked = Data().dronesLocked || Data().droneAmount < RankOf(colorType);
+    isAutomated = Data().droneAutomation;
+    colorCombo = 0;
+
+    lockedImage->SetActive(isLocked);
+    DroneImage->SetEnabled(!isLocked);
+    UnloadBar->SetEnabled(!isLocked);
+    if (myImage) myImage->SetEnabled(!isLocked);
+    UnloadBar->object->SetActive(Data().IsVeiled());
+    DroneSelectedIcon->color = Helper::GetColorByType(colorType);
+    DroneSelectedIcon->object->SetActive(isSelected && !isLocked);
+    Register();
+}
+
+void Drone::SetSprite(std::shared_ptr<Sprite> sprite) {
+    DroneImage->sprite = std::move(sprite);
+}
+
+// ---- Its load
+
+bool Drone::AddItem(ConveyorBeltItem* item) {
+    if (!HasCapacity() || std::find(items.begin(), items.end(), item) != items.end()) return false;
+    items.push_back(item);
+    UpdateDroneCapacity();
+    return true;
+}
+
+void Drone::RemoveItem(ConveyorBeltItem* item) {
+    std::erase(items, item);
+    UpdateDroneCapacity();
+}
+
+void Drone::UpdateDroneCapacity() {
+    amountText->SetText(std::to_string(items.size()) + "/" + std::to_string(capacity));
+}
+
+void Drone::SelectDrone() {
+    Ref<Drone>& selected = G::GameHiddenObject()->currentlySelectedDrone;
+    if (selected && selected != this) selected->DeselectDrone();
+    isSelected = true;
+    selected = this;
+    DroneSelectedIcon->object->SetActive(!isLocked);
+}
+
+void Drone::DeselectDrone() {
+    isSelected = false;
+    G::GameHiddenObject()->currentlySelectedDrone = nullptr;
+    DroneSelectedIcon->object->SetActive(false);
+}
+
+void Drone::OnPointerDown(PointerEvent event) {
+    Super::OnPointerDown(event);
+    if (isLocked) return;
+    Use();
+    longPress.Stop();
+    if (event) longPress = StartRoutine(SwitchColors(event));
+}
+
+Routine Drone::SwitchColors(PointerEvent press) {
+    constexpr float slip = 20;  // pixels
+    co_await WaitReal(0.5_s);
+    bool isHeld = buttonDown && (press->position - press->pressPosition).Length() < slip;
+    if (!isHeld || IsPaused() || Data().colorSwitchAmount <= 0) co_return;
+    --Data().colorSwitchAmount;
+    ConveyorBelt::myInstance()->SetItemColors(colorType);
+}
+
+void Drone::Use(HiddenObject* hiddenobject) {
+    if (Data().IsVeiled()) return Reveal();
+    SelectDrone();
+    if (isBusy || IsPaused()) return;
+    Load(hiddenobject);
+    BringLoad();
+}
+
+void Drone::Load(HiddenObject* given) {
+    std::vector<Ref<HiddenObject>> things = HiddenObject::currentSelectedHiddenObjects();
+    if (given) things = {given};
+
+    int matches = 0;
+    Ref<HiddenObject> last;
+    for (const Ref<HiddenObject>& thing : things) {
+        if (!thing || !Take(*thing)) continue;
+        last = thing;
+        bool isMatch = thing->colorType == colorType;
+        colorCombo = isMatch ? colorCombo + 1 : 0;
+        matches += isMatch;
+    }
+    if (!HasCapacity()) AnnounceFull();
+    if (matches > 0) ComboBar::myInstance()->AddMatchingColorScore(this, last->scoreCashPair, matches);
+}
+
+// What does not fit stays where it is and waits.
+bool Drone::Take(HiddenObject& thing) {
+    if (!AddItem(thing.conveyorBeltItem)) return false;
+    ConveyorBelt::myInstance()->ResetTimer();
+    bool isMatch = thing.colorType == colorType;
+    CreateLightning(thing.object, isMatch, isMatch ? 1.5_s : 1.25_s);
+    UIPanelChallengeConditionChecker::myInstance()->RegisterColor(thing.colorType);
+    thing.AnimateToDestination(object, {});
+    thing.DeselectObject();
+    return true;
+}
+
+void Drone::AnnounceFull() {
+    if (isLocked || Data().droneFull[colorType]) return;
+    Data().droneFull[colorType] = true;
+    Warehouse::myInstance()->ShowFullDrones();
+    ComboBar::myInstance()->StartCombo(nullptr, -1);
+}
+
+// ---- Without the player
+
+// A locked warehouse empties the drone at once, which may then take more of what waits.
+void Drone::BringLoad() {
+    Warehouse& warehouse = *Warehouse::myInstance();
+    while (IsToBring(warehouse)) {
+        warehouse.TakeLoadOf(*this);
+        if (isBusy || HiddenObject::currentSelectedHiddenObjects().empty()) return;
+        Load(nullptr);
+    }
+}
+
+bool Drone::IsToBring(const Warehouse& warehouse) const {
+    if (isBusy || items.empty()) return false;
+    if (isLocked) return true;
+    if (!HasCapacity()) return isAutomated || warehouse.isLocked;
+    // Nothing is left to find: it will never be full.
+    return isAutomated && ConveyorBelt::myInstance()->conveyorbeltItems.empty();
+}
+
+// Things that were found while no drone had room are taken as soon as one has.
+void Drone::WorkAlone() {
+    if ((!isAutomated && !isLocked) || isBusy || IsPaused()) return;
+    for (const Ref<HiddenObject>& thing : HiddenObject::currentSelectedHiddenObjects()) {
+        bool isMine = thing && Data().GetFittingDrone(*thing->conveyorBeltItem, Data().dronesLocked) == this;
+        if (isMine) return Use();
+    }
+    BringLoad();
+}
+
+// ---- At the warehouse
+
+void Drone::PrepareUnloading() {
+    DroneImage->color = Color::Gray;
+    isBusy = true;
+}
+
+void Drone::UnloadDrone() {
+    isUnloading = true;
+    unloadStartedTime = Time::RealNow();
+    UnloadBar->fillAmount = 1;
+    UnloadBar->object->SetActive(true);
+}
+
+void Drone::UnloadingComplete() {
+    DroneImage->color = Color::White;
+    isBusy = isUnloading = false;
+    UnloadBar->object->SetActive(false);
+    Data().droneFull[colorType] = false;
+}
+
+Routine Drone::UpdateCycle() {
+    if (Data().IsVeiled()) {
+        FollowRecharge();
+    } else {
+        FollowUnloading();
+        WorkAlone();
+    }
+    return Super::UpdateCycle();
+}
+
+void Drone::FollowUnloading() {
+    if (!isUnloading) return;
+    UnloadBar->fillAmount =
+        std::max(1 - float(Time::RealNow() - unloadStartedTime) / unloadSpeedSeconds, 0.0f);
+    if (UnloadBar->fillAmount > 0) return;
+    UnloadBar->object->SetActive(false);
+    isUnloading = false;
+}
+
+// ---- The bolt between it and a thing
+
+void Drone::CreateLightning(SceneObject* target, bool colorMatches, std::optional<Seconds> duration) {
+    if (isLocked || lightnings.contains(target)) return;
+    SceneObject* copy = Spawn(boltTemplate, {object});
+    auto bolt = copy ? copy->GetComponent<LightningBolt>() : nullptr;
+    if (!bolt) return;
+
+    Color own = Helper::GetColorByType(colorType);
+    bolt->from = object;
+    bolt->to = target;
+    bolt->startColor = colorMatches ? own : own * Color{0.75f, 0.75f, 0.75f, 0.75f};
+    bolt->endColor = colorMatches ? own : Color{0.3f, 0.3f, 0.3f, 0.3f};
+    bolt->startWidth = colorMatches ? 0.25f : 0.15f;
+    bolt->endWidth = colorMatches ? 0.1f : 0.05f;
+    lightnings[target] = copy;
+    if (duration) StartRoutine(RemoveLightningLater(target, *duration));
+}
+
+Routine Drone::RemoveLightningLater(Ref<SceneObject> target, Seconds duration) {
+    co_await Wait(duration);
+    RemoveLightning(target);
+}
+
+void Drone::RemoveLightning(SceneObject* target) {
+    auto found = lightnings.find(target);
+    if (found == lightnings.end()) return;
+    Despawn(found->second);
+    lightnings.erase(found);
+}

@@ -1,0 +1,175 @@
+#include "hidden_object/level/units/Warehouse.h"
+
+#include <algorithm>
+
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "hidden_object/meta/WarehouseManager.h"
+#include "platform/base/Time.h"
+#include "platform/text/ParseNumber.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(Warehouse)
+
+static Ref<Warehouse> current;
+
+Warehouse* Warehouse::myInstance() {
+    return current;
+}
+
+void Warehouse::OnEnable() {
+    if (!current) current = this;
+    Super::OnEnable();
+    Init();
+}
+
+void Warehouse::Init() {
+    Super::Init();
+    const HOScriptableData& data = *HOScriptableData::myInstance();
+    capacity = std::max(data.warehouseCapacity, 1);
+    processingSpeedSeconds = data.warehouseProcessingSpeed;
+    isLocked = data.warehouseLocked && !data.IsVeiled();
+    lockedImage->SetActive(isLocked);
+    if (auto image = GetComponent<Image>()) image->SetEnabled(!isLocked);
+    ProcessingBar->object->SetActive(false);
+    UpdateWarehouseAmount();
+    ShowFullDrones();
+}
+
+void Warehouse::UpdateWarehouseAmount() {
+    amountText->SetText(std::to_string(items.size()) + "/" + std::to_string(capacity));
+}
+
+void Warehouse::ShowFullDrones() {
+    HOScriptableData& data = *HOScriptableData::myInstance();
+    hintingObject->SetActive(std::ranges::any_of(data.droneList, [&](const Ref<Drone>& drone) {
+        return drone && !drone->isBusy && data.droneFull[drone->colorType];
+    }));
+}
+
+float Warehouse::ProcessingFactor() {
+    if (!G::BoosterManager().IsActive(BoosterType::objectProcessingSpeedUp)) return 1;
+    Booster* booster = G::BoosterManager().GetBooster(BoosterType::objectProcessingSpeedUp);
+    return float(ParseDouble(booster->GetValueAsString(), Culture::Invariant()).value_or(1));
+}
+
+bool Warehouse::IsHeldUp() {
+    CoreGameEngine* level = CoreGameEngine::myInstance();
+    return !level || level->isPaused || G::Tutorial().isTutorialRunning();
+}
+
+// ---- Drones unload
+
+void Warehouse::OnPointerDown(PointerEvent event) {
+    Super::OnPointerDown(event);
+    if (Drone* drone = G::GameHiddenObject()->GetSelectedOrFullestDrone()) TakeLoadOf(*drone);
+}
+
+void Warehouse::TakeLoadOf(Drone& drone) {
+    if (drone.isBusy || drone.items.empty()) return;
+    if (!isLocked) return AddItemsOnWarehouse(&drone);
+    // These were counted off when they were found.
+    while (!drone.items.empty()) drone.RemoveItem(drone.items.front());
+    drone.UnloadingComplete();
+    ShowFullDrones();
+}
+
+void Warehouse::AddItemsOnWarehouse(Drone* drone) {
+    if (std::find(droneQueue.begin(), droneQueue.end(), drone) != droneQueue.end()) return;
+    drone->PrepareUnloading();
+    droneQueue.push_back(drone);
+    ShowFullDrones();
+    if (!isUnloading) StartRoutine(UnloadDrones());
+}
+
+Routine Warehouse::UnloadDrones() {
+    isUnloading = true;
+    while (!droneQueue.empty()) {
+        Ref<Drone> drone = droneQueue.front();
+        while (drone && !drone->items.empty()) co_await Unload(drone);
+        std::erase(droneQueue, drone);
+        if (drone) drone->UnloadingComplete();
+    }
+    isUnloading = false;
+}
+
+// One load: as much as there is room for.
+Routine Warehouse::Unload(Ref<Drone> drone) {
+    while (!HasRoom() || IsHeldUp()) co_await NextFrame();
+    drone->UnloadDrone();
+    co_await WaitReal(Seconds(drone->unloadSpeedSeconds));
+    while (IsHeldUp()) co_await NextFrame();
+    while (!drone->items.empty() && HasRoom()) {
+        ConveyorBeltItem* item = drone->items.front();
+        drone->RemoveItem(item);
+        Store(item);
+    }
+}
+
+// ---- Things are put away
+
+bool Warehouse::AddItemToWarehouse(ConveyorBeltItem* item) {
+    if (!HasRoom()) return false;
+    Store(item);
+    return true;
+}
+
+void Warehouse::Store(ConveyorBeltItem* item) {
+    items.push_back(item);
+    UpdateWarehouseAmount();
+    if (!isProcessing) StartRoutine(ProcessItems());
+}
+
+Routine Warehouse::ProcessItems() {
+    isProcessing = true;
+    HOScriptableData::myInstance()->warehouseFull = true;
+    Register();
+    while (isProcessing && !items.empty()) {
+        while (IsHeldUp()) co_await NextFrame();
+        processingStartedTime = Time::RealNow();
+        ProcessingBar->fillAmount = 1;
+        ProcessingBar->object->SetActive(true);
+        co_await WaitReal(Seconds(SecondsForItem()));
+        while (IsHeldUp()) co_await NextFrame();
+        items.erase(items.begin());
+        UpdateWarehouseAmount();
+        PayForItem();
+        if (items.empty()) TeachWhenEmpty();
+    }
+    isProcessing = false;
+    HOScriptableData::myInstance()->warehouseFull = false;
+    ProcessingBar->object->SetActive(false);
+    Unregister();
+}
+
+void Warehouse::PayForItem() {
+    GameHiddenObject* level = G::GameHiddenObject();
+    Ability* cash = G::WarehouseManager().GetAbility("warehouse_cashPerObject");
+    level->AddScore(20, object);
+    level->AddCash(cash ? cash->floatValue() : 0);
+    if (!isLocked) UIPanelChallengeConditionChecker::myInstance()->AddWarehouseObject(1);
+    level->ReduceRemaining(1);
+}
+
+// The lessons on drones end here.
+void Warehouse::TeachWhenEmpty() {
+    TutorialManager& tutorial = G::Tutorial();
+    if (!tutorial.isTutorialEnabled() || IsHeldUp()) return;
+    auto isNext = [&](TutorialType type) {
+        return tutorial.CheckPreviousTutorialCompleted(type) && tutorial.CheckTutorialIsAvailable(type);
+    };
+    GameHiddenObject* level = G::GameHiddenObject();
+    if (isNext(TutorialType::Tutorial_HO_Drone_1_5)) return level->ShowTutorial_HO_Drone_1_5({});
+    if (isNext(TutorialType::Tutorial_HO_Drone_2_5)) level->ShowTutorial_HO_Drone_2_5({});
+}
+
+Routine Warehouse::UpdateCycle() {
+    float passed = float(Time::RealNow() - processingStartedTime) / SecondsForItem();
+    ProcessingBar->fillAmount = std::max(1 - passed, 0.0f);
+    ProcessingBar->object->SetActive(ProcessingBar->fillAmount > 0);
+    return Super::UpdateCycle();
+}
