@@ -22,4 +22,20 @@ public:
     Ref<Image> Icon;
     Ref<Text> QuantityLabelText, ChallengeStatusText, DescriptionText;
     Ref<SceneObject> ObjectiveFailedGO, ObjectiveSuccessGO;
+
+protected:
+    void ShowMarks(int passed, bool isFinalDecision);
+};
+
+// The star that the level asks for shows instead of a number.
+class PanelStarObjective : public PanelAbstractObjective {
+public:
+    CLASS(PanelStarObjective, PanelAbstractObjective)
+    FIELDS(GreyStar, GreenStar, YellowStar, PurpleStar, WaterStar, FireStar)
+
+    bool SetObjective(ConditionType type, const std::string& goal, bool showDescription,
+                      const UIPanelChallengeConditionChecker* checker, bool mentionGoal) override;
+    void SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision) override;
+
+    Ref<SceneObject> GreyStar, GreenStar, YellowStar, PurpleStar, WaterStar, FireStar;
 };

@@ -6,6 +6,7 @@
 #include "core/records/db/LadderRows.h"
 #include "core/util/ObjectColorType.h"
 #include "hidden_object/level/CoreGameEngine.h"
+#include "hidden_object/level/objectives/PanelLevelEnd.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Image.h"
 
@@ -23,7 +24,8 @@ public:
     FIELDS(objectives, canvasGroup, FailedPanel, FinalSuccessPanel, BrilliantPanel, failCollection,
            infinityLifeIcon, penaltyLifeTextGO, VivuzivShopButton, ReplayBlockedButton, ReplayButton,
            TechButton, MiniPopupButton, ExitButton, PlayOnButton, BuyVivuzivButton, FailedCashLabel,
-           FailLosingGO, ReceiveSecondsGO, ReceiveObjectsGO, vivuzivAmountText)
+           FailLosingGO, ReceiveSecondsGO, ReceiveObjectsGO, vivuzivAmountText, FinishButton, levelEnd)
+    OPTIONAL(canvasGroup)
 
     static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
     static void SetInstance(UIPanelChallengeConditionChecker* checker);
@@ -35,13 +37,13 @@ public:
 
     // ---- Judging
     int CheckConditions();  // decides when it can
-    bool AreMainConditionsSucceed();
-    int CheckCondition(ConditionType type, const std::string& goal, bool mainConditionsDone,
-                       bool IsRewardCondition = false);
+    bool AreMainConditionsSucceed() const;
+    int CheckCondition(ConditionType type, bool mainConditionsDone, bool IsRewardCondition = false);
     float CalculateStarRating() const;  // of the stars in this level, 0 to 1; not a number without any
     static float CalculateStarRating(const std::vector<StarItem*>& stars);
-    bool IsStarRatingConditionTrue(float rating, bool mainConditionsDone, bool isRewardCondition);
+    bool IsStarRatingConditionTrue(float rating, bool mainConditionsDone, bool isRewardCondition) const;
     int GetObjectsSelected() const;  // the goal; 0 when there is none
+    bool IsTimeUp() const;           // never in levels without a time limit
 
     // ---- What happens in the level
     void AddObjectsSelected(int amount) { Add(ConditionType::ObjectsSelected, amount); }
@@ -59,7 +61,7 @@ public:
     void ShowFinalSuccess();  // once for each decision
     void UpdateReplayButton();
 
-    std::map<ConditionType, int> conditionStatus, rewardConditionStatus;
+    std::map<ConditionType, int> conditionStatus, rewardConditionStatus;  // to pass, and for the bonus
     std::map<ConditionType, std::string> conditionThresholds, rewardConditionThresholds;
     std::map<ConditionType, std::string> conditionValues, rewardConditionValues;
     Table<LevelMenuChallengePassConditionDB> currentConditions;
@@ -74,17 +76,46 @@ public:
     Ref<SceneObject> infinityLifeIcon, penaltyLifeTextGO, FailLosingGO, ReceiveSecondsGO, ReceiveObjectsGO;
     Ref<Button> VivuzivShopButton, ReplayBlockedButton, ReplayButton, TechButton, MiniPopupButton, ExitButton,
         PlayOnButton, BuyVivuzivButton;
+    Ref<Button> FinishButton;  // ends a level that is won while there are things left to find
     Ref<Text> FailedCashLabel, vivuzivAmountText;
+    Ref<PanelLevelEnd> levelEnd;
 
 protected:
+    void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
 
 private:
+    void AddCondition(const LevelMenuChallengeConditionDB& condition, bool isReward);
+    int Judge(ConditionType type, bool mainConditionsDone, bool isReward) const;
     void Add(ConditionType type, int amount);
+    void SetValue(ConditionType type, const std::string& value);
+    void ShowStatus(ConditionType type);
+
+    // The ends (CheckerEnds.cpp)
     void ShowFinalFail();
+    void TakeLife();
+    bool PlayOnGivesSeconds() const;
+    void ForgiveExcess();
     Routine FinalSuccessAnim();
+    void SetLevelInput(bool isAllowed);
+    void ReturnToDialogue(const std::string& outcome);
+    void LeaveLevel(Action then);
+    void ShowVivuziv();
+    void OnCurrencyChanged(double, double, CurrencyType type);
+
+    void OnPlayOnClick();
+    void OnReplayClick();
+    void OnBlockedReplayClick();
+    void OnExitClick();
+    void OnLadderClick();
+    void OnTechClick();
+    void OnVivuzivShopClick();
+    void OnClickBuyVivuzivButton();
 
     std::shared_ptr<LevelMenuChallengeDB> challenge;
     Ref<GameHiddenObject> hiddenObject;
+    int colorsInRow = 0;
+    bool lostLife = false;        // in this play
+    bool successStarted = false;  // the same
 };

@@ -5,8 +5,6 @@
 #include "platform/ui/Button.h"
 #include "ui/framework/UIPanel.h"
 
-class UIPanelChallengeConditionChecker;
-
 // The objectives of a level as a list of rows: in the level, at its end, and where levels are chosen.
 class UIPanelChallengeConditionCollection : public UIPanel {
 public:
@@ -17,15 +15,26 @@ public:
     // With a checker the rows say what was reached; `mentionGoal` adds what was asked for.
     void SetConditions(const LevelMenuChallengeDB& challenge, bool showDescription,
                        const UIPanelChallengeConditionChecker* checker = nullptr, bool mentionGoal = false);
+    // The same for a level whose conditions are not those of its row.
+    void SetConditions(const Table<LevelMenuChallengePassConditionDB>& conditions,
+                       const LevelMenuChallengeDB& challenge, bool showDescription,
+                       const UIPanelChallengeConditionChecker* checker = nullptr, bool mentionGoal = false);
     void UpdateConditionStatus(const std::string& threshold, int status, const std::string& value,
                                ConditionType type, bool isFinalDecision = false);
     void CloseCollection() { Hide(); }
 
-    Ref<SceneObject>
-        ContainerTransform;  // holds the rows "Panel ObjectsSelected Objective", ...; none: itself
+    // What a level really asks for: never more things than it has.
+    static std::string GoalOf(const LevelMenuChallengeConditionDB& condition,
+                              const LevelMenuChallengeDB& challenge);
+
+    // Holds the rows "Panel ObjectsSelected Objective" and so on; none: the object itself does.
+    Ref<SceneObject> ContainerTransform;
     Ref<Button> CloseButton;
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    std::vector<PanelAbstractObjective*> Rows() const;
 };

@@ -1,0 +1,205 @@
+#include "accounts/TrackingManager.h"
+#include "core/engine/CDebug.h"
+#include "core/records/save/UserData.h"
+#include "core/util/Util.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/text/Format.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/menus/Doors.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+
+constexpr double PlayOnPrice = 3;  // Vivuziv
+
+void UIPanelChallengeConditionChecker::Awake() {
+    Super::Awake();
+    using Self = UIPanelChallengeConditionChecker;
+    PlayOnButton->OnClick += {this, &Self::OnPlayOnClick};
+    ReplayButton->OnClick += {this, &Self::OnReplayClick};
+    ReplayBlockedButton->OnClick += {this, &Self::OnBlockedReplayClick};
+    ExitButton->OnClick += {this, &Self::OnExitClick};
+    MiniPopupButton->OnClick += {this, &Self::OnLadderClick};
+    TechButton->OnClick += {this, &Self::OnTechClick};
+    VivuzivShopButton->OnClick += {this, &Self::OnVivuzivShopClick};
+    BuyVivuzivButton->OnClick += {this, &Self::OnClickBuyVivuzivButton};
+    FinishButton->OnClick += {this, [this] { hiddenObject->UI_ButtonSuccessPressed(); }};
+}
+
+void UIPanelChallengeConditionChecker::OnEnable() {
+    G::Currency().OnCurrencyChanged += {this, &UIPanelChallengeConditionChecker::OnCurrencyChanged};
+    ShowVivuziv();
+}
+
+void UIPanelChallengeConditionChecker::OnDisable() {
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelChallengeConditionChecker::OnCurrencyChanged};
+}
+
+void UIPanelChallengeConditionChecker::OnCurrencyChanged(double, double, CurrencyType type) {
+    UpdateReplayButton();
+    if (type == CurrencyType::Vivuziv || type == CurrencyType::FreeVivuziv) ShowVivuziv();
+}
+
+void UIPanelChallengeConditionChecker::ShowVivuziv() {
+    vivuzivAmountText->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+}
+
+void UIPanelChallengeConditionChecker::HideEndPanels() {
+    for (SceneObject* panel : {FailedPanel.Get(), FinalSuccessPanel.Get(), BrilliantPanel.Get(),
+                               FinishButton->object, levelEnd->object})
+        panel->SetActive(false);
+}
+
+void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
+    if (canvasGroup) canvasGroup->interactable = canvasGroup->blocksTaps = isAllowed;
+}
+
+// ---- Won
+
+void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
+    if (!std::exchange(successStarted, true)) StartRoutine(FinalSuccessAnim());
+}
+
+Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
+    decisionMade = true;
+    FinishButton->object->SetActive(true);
+    std::function<bool()> isOver = [this] {
+        return hiddenObject->_numberObjectRemaining <= 0 || IsTimeUp() || !hiddenObject->isStarted;
+    };
+    if (!isOver()) co_await WaitUntil(isOver);
+    HideEndPanels();
+    SetLevelInput(false);
+    hiddenObject->GameOver();
+
+    int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
+    while (secondsLeft > 0) {
+        hiddenObject->AddScore(5, nullptr);
+        hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(--secondsLeft));
+        co_await WaitReal(0.01_s);
+    }
+    auto save = G::CoreEngineLoader()->currentChallengeSave;
+    Ref<SceneObject> panel =
+        save && hiddenObject->score > float(save->Score) ? BrilliantPanel : FinalSuccessPanel;
+    panel->SetActive(true);
+    co_await WaitReal(2_s);
+    panel->SetActive(false);
+    IsCustomHO ? ReturnToDialogue("KVP_Success") : levelEnd->Show(*hiddenObject, *this);
+}
+
+// ---- Lost
+
+void UIPanelChallengeConditionChecker::ShowFinalFail() {
+    hiddenObject->PauseGame();
+    SetLevelInput(false);
+    failCollection->SetConditions(currentConditions, *challenge, false, this, true);
+    TakeLife();
+    ReceiveSecondsGO->SetActive(PlayOnGivesSeconds());
+    ReceiveObjectsGO->SetActive(!PlayOnGivesSeconds());
+
+    int paid = int(hiddenObject->cash / 2);
+    FailedCashLabel->SetText("+" + ToText(paid));
+    G::Player().AddCurrencyValue(CurrencyType::Money, paid);
+    // Levels of a dialogue belong to no ladder.
+    for (Button* button : {MiniPopupButton, TechButton}) button->object->SetActive(!IsCustomHO);
+    UpdateReplayButton();
+    FailedPanel->SetActive(true);
+}
+
+void UIPanelChallengeConditionChecker::TakeLife() {
+    bool isTaken = !IsCustomHO && !G::UI()->isUnlimitedLifeOnForHO && !lostLife;
+    FailLosingGO->SetActive(isTaken);
+    if (!isTaken) return;
+    lostLife = true;
+    if (Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes))
+        lives->SetAmount(std::max(lives->amount() - 1, 0));
+}
+
+void UIPanelChallengeConditionChecker::UpdateReplayButton() {
+    const Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes);
+    bool isPossible = IsCustomHO || G::UI()->isUnlimitedLifeOnForHO || (lives && lives->amount() > 0);
+    ReplayButton->object->SetActive(isPossible);
+    ReplayBlockedButton->object->SetActive(!isPossible);
+}
+
+// ---- Playing on
+
+bool UIPanelChallengeConditionChecker::PlayOnGivesSeconds() const {
+    return !conditionStatus.contains(ConditionType::Score) && !conditionStatus.contains(ConditionType::Cash);
+}
+
+void UIPanelChallengeConditionChecker::OnPlayOnClick() {
+    if (!FailedPanel->IsActiveSelf()) return;
+    if (G::Player().VivUziv() < PlayOnPrice)
+        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -PlayOnPrice);
+    FailedPanel->SetActive(false);
+    ForgiveExcess();
+    SetLevelInput(true);
+    hiddenObject->ContinueAfterFail(PlayOnGivesSeconds());
+}
+
+// Otherwise the same mistake would end the level again at once.
+void UIPanelChallengeConditionChecker::ForgiveExcess() {
+    using enum ConditionType;
+    for (auto& [type, status] : conditionStatus) {
+        bool isLimit = type == MissedBeltObjectsAllowed || type == ClickMistakesAllowed ||
+                       type == MaxHintsAllowed || type == ComboMistakesAllowed;
+        if (isLimit && status == -1) conditionValues[type] = conditionThresholds[type];
+        status = 0;
+        ShowStatus(type);
+    }
+}
+
+// ---- Leaving
+
+void UIPanelChallengeConditionChecker::LeaveLevel(Action then) {
+    G::CoreEngineLoader()->UnloadGameEngine([then] {
+        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
+        if (then) then();
+    });
+}
+
+void UIPanelChallengeConditionChecker::ReturnToDialogue(const std::string& outcome) {
+    InitValues values = G::CoreEngineLoader()->initVals.value_or(InitValues());
+    LeaveLevel([key = values["KVP_Key"], value = values[outcome]] {
+        if (!key.empty()) UserData::SetKeyValue(key, value);
+    });
+}
+
+void UIPanelChallengeConditionChecker::OnExitClick() {
+    IsCustomHO ? ReturnToDialogue("KVP_Fail") : LeaveLevel({});
+}
+
+void UIPanelChallengeConditionChecker::OnReplayClick() {
+    if (IsCustomHO) return G::CoreEngineLoader()->ReplayGameModule();
+    G::Popup()->ShowPopupChapterMenuSwitch(false, G::CoreEngineLoader()->currentChallengeSave);
+}
+
+void UIPanelChallengeConditionChecker::OnBlockedReplayClick() {
+    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life,
+                                           {this, &UIPanelChallengeConditionChecker::UpdateReplayButton});
+}
+
+void UIPanelChallengeConditionChecker::OnLadderClick() {
+    LeaveLevel([] {
+        if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::miniGame);
+    });
+}
+
+void UIPanelChallengeConditionChecker::OnTechClick() {
+    CDebug::Log("TECH CLICKED!");
+    LeaveLevel([] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); });
+}
+
+void UIPanelChallengeConditionChecker::OnVivuzivShopClick() {
+    G::Popup()->ShowVivuzivShopPopup();
+}
+
+void UIPanelChallengeConditionChecker::OnClickBuyVivuzivButton() {
+    if (UIStatus* status = G::StatusBar()) status->UI_PressedVivuziv();
+}

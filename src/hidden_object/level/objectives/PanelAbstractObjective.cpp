@@ -1,0 +1,132 @@
+#include "hidden_object/level/objectives/PanelAbstractObjective.h"
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+
+REGISTER_CLASS(PanelAbstractObjective)
+REGISTER_CLASS(PanelStarObjective)
+
+using enum ConditionType;
+
+namespace {
+
+// How an objective reads before the level and at its end. What limits something reads differently when
+// nothing of it is allowed.
+struct Wording {
+    ConditionType type;
+    const char *goal, *reached;
+    const char *nothingAllowed = nullptr, *nothingHappened = nullptr;
+};
+const Wording wordings[] = {
+    {None, "Collect objects until time is up", nullptr},
+    {ObjectsSelected, "Reach {0} objects", "{0} objects collected"},
+    {ObjectsInWarehouse, "Minimum {0} objects were processed in the warehouse",
+     "{0} objects were processed in the warehouse"},
+    {Score, "Collect {0} score", "{0} score reached"},
+    {Cash, "Receive {0} cash", "{0} cash collected"},
+    {StarRating, "Reach the {0} star", "{0} rating reached"},
+    {ObjectsCorrectColor, "Collect {0} items with matching colors", "{0} objects added to matching drones"},
+    {ColorsInRow, "{0} x 3 objects of the same color are picked in a row",
+     "{0} x 3 objects of the same color were picked in a row"},
+    {MissedBeltObjectsAllowed, "Don't let more than {0} objects fall off the conveyor belt!",
+     "{0} of {1} allowed belt items were skipped", "Don't let any icons fall off the conveyor belt!",
+     "No items on the belt were missed"},
+    {ClickMistakesAllowed, "Do not make more than {0} mistakes",
+     "{0} of {1} allowed click mistakes were made", "Do NOT make any mistakes",
+     "No click mistakes were made"},
+    {MaxHintsAllowed, "Don't use more than {0} hints!", "{0} of {1} allowed hints were used",
+     "Don't use any hints!", "No hints were used"},
+    {ComboMistakesAllowed, "Don't lose your combo more than {0} times!",
+     "{0} of {1} allowed combo losses were made", "Don't lose your combo!", "You did not lose your combo"},
+};
+
+const Wording* WordingOf(ConditionType type) {
+    for (const Wording& wording : wordings)
+        if (wording.type == type) return &wording;
+    return nullptr;
+}
+
+// 2500 is 2.5k, 12000 is 12k.
+std::string Shorten(const std::string& number) {
+    if (number.size() < 4) return number;
+    size_t thousands = number.size() - 3;
+    std::string decimals = number[thousands] == '0' ? "" : "." + number.substr(thousands, 1);
+    return number.substr(0, thousands) + decimals + "k";
+}
+
+void Say(Text* text, const char* entry, Variants amounts = {}) {
+    G::TableLocalization()->SetStringFormat(text, {"String-Level", entry, std::move(amounts)});
+}
+
+void SayReached(Text* text, const Wording& wording, const std::string& goal, const std::string& value,
+                bool mentionGoal) {
+    bool isLimit = wording.nothingAllowed;
+    if (isLimit && goal == "0") return Say(text, wording.nothingHappened);
+    std::string shown = mentionGoal ? value : "<b><color=#32ff32ff>" + value + "</color></b>";
+    if (mentionGoal && !isLimit) shown += "/" + goal;
+    Say(text, wording.reached, {shown, goal});
+}
+
+}  // namespace
+
+bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string& goal, bool showDescription,
+                                          const UIPanelChallengeConditionChecker* checker, bool mentionGoal) {
+    myType = type;
+    QuantityLabelText->SetText(type == Score || type == Cash ? Shorten(goal) : goal);
+    QuantityLabelText->object->SetActive(true);
+    ChallengeStatusText->SetText("");
+    ChallengeStatusText->object->SetActive(false);
+    ShowMarks(0, false);
+    auto settings = FindRow(G::GameDB().DB->ChallengeObjectiveSettings,
+                            &ChallengeObjectiveSettingDB::ChallengeType, EnumName(type));
+    const auto& atlas = G::UI()->atlasUI;
+    Icon->sprite = settings && atlas ? atlas->GetSprite(settings->ChallengeImageName) : nullptr;
+
+    DescriptionText->object->SetActive(showDescription || checker);
+    if (!showDescription && !checker) return true;
+    const Wording* wording = WordingOf(type);
+    if (!wording || (checker && !wording->reached)) return false;
+    if (checker) {
+        auto value = checker->conditionValues.find(type);
+        SayReached(DescriptionText, *wording, goal,
+                   value == checker->conditionValues.end() ? "0" : value->second, mentionGoal);
+    } else {
+        Say(DescriptionText, wording->nothingAllowed && goal == "0" ? wording->nothingAllowed : wording->goal,
+            {goal});
+    }
+    return true;
+}
+
+void PanelAbstractObjective::SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision) {
+    ChallengeStatusText->SetText(status);
+    ChallengeStatusText->object->SetActive(true);
+    QuantityLabelText->object->SetActive(false);
+    ShowMarks(passed, isFinalDecision);
+}
+
+void PanelAbstractObjective::ShowMarks(int passed, bool isFinalDecision) {
+    ObjectiveFailedGO->SetActive(passed == -1 || (isFinalDecision && passed == 0));
+    ObjectiveSuccessGO->SetActive(passed == 1);
+}
+
+// ---- The star
+
+bool PanelStarObjective::SetObjective(ConditionType type, const std::string& goal, bool showDescription,
+                                      const UIPanelChallengeConditionChecker*, bool) {
+    if (!Super::SetObjective(type, goal, showDescription, nullptr, false)) return false;
+    QuantityLabelText->object->SetActive(false);
+    bool isKnown = false;
+    for (SceneObject* star : {GreyStar, GreenStar, YellowStar, PurpleStar, WaterStar, FireStar}) {
+        bool isGoal = star->name == goal + "Star";
+        star->SetActive(isGoal);
+        isKnown |= isGoal;
+    }
+    return isKnown;
+}
+
+void PanelStarObjective::SetObjectiveStatus(const std::string&, int passed, bool isFinalDecision) {
+    ShowMarks(passed, isFinalDecision);
+}

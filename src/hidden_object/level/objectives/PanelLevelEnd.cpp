@@ -1,0 +1,93 @@
+#include "hidden_object/level/objectives/PanelLevelEnd.h"
+
+#include <algorithm>
+
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardFactory.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "platform/text/Format.h"
+#include "saves/DataManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(PanelLevelEnd)
+
+void PanelLevelEnd::Awake() {
+    nextButton->OnClick += {this, &PanelLevelEnd::GoOn};
+    backButton->OnClick += {this, &PanelLevelEnd::GoBack};
+}
+
+void PanelLevelEnd::Show(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker) {
+    CoreEngineLoader& loader = *G::CoreEngineLoader();
+    auto save = loader.currentChallengeSave;
+    auto row = loader.currentChallengeDB;
+    if (!save || !row) return GoBack();
+
+    float rating = checker.CalculateStarRating();
+    if (!(rating > 0)) rating = 0;  // without stars there is none
+    ++save->NumPlayed;
+    if (int(level.score) > save->Score) save->Score = save->OldHighScore = int(level.score);
+    SaveRating(*save, rating);
+    save->ChallengeCompleted = true;
+    GiveRewards(*row, *save, level._numberObjectRemaining <= 0, checker);
+    G::Player().AddCurrencyValue(CurrencyType::Money, level.cash);
+    // The next one counts as reached from now on.
+    bool hasNext =
+        row->GetNextLevelMenuChallenge() &&
+        G::Data().UserData->GetLevelMenuChallengeSave(save->ChapterId, save->Level + 1)->Unlocked();
+    if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
+
+    G::TableLocalization()->SetStringFormat(levelText, {"String-Level", "LEVEL {0}", {save->Level}});
+    scoreText->SetText(FormatNumber(int(level.score), "n0"));
+    cashText->SetText(FormatNumber(int(level.cash), "n0"));
+    for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(float(i) < rating * 6);
+    nextButton->object->SetActive(hasNext);
+    object->SetActive(true);
+}
+
+// The best one stays.
+void PanelLevelEnd::SaveRating(LevelMenuChallengeSave& save, float rating) {
+    constexpr float from[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
+    int star = rating > 0 ? int(std::upper_bound(std::begin(from), std::end(from), rating) - from) - 1 : -1;
+    if (star < int(ParseEnum<StarRatings>(save.Star))) return;
+    save.Star = EnumName(StarRatings(star));
+    save.StarRating = rating * 6;
+}
+
+void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, LevelMenuChallengeSave& save, bool isPerfect,
+                                UIPanelChallengeConditionChecker& checker) {
+    auto bonus = row.getChallengeRewardConditions();
+    bool isBonusEarned =
+        !bonus.empty() && std::all_of(bonus.begin(), bonus.end(), [&](const auto& condition) {
+            return checker.CheckCondition(ParseEnum<ConditionType>(condition->ConditionType), true, true) ==
+                   1;
+        });
+    struct Kind {
+        bool isEarned, &isGiven;
+        const std::string& rewards;
+    };
+    const Kind kinds[] = {
+        {true, save.IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId},
+        {isPerfect, save.IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId},
+        {isBonusEarned, save.IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId}};
+    for (const Kind& kind : kinds) {
+        if (!kind.isEarned || kind.isGiven || kind.rewards.empty()) continue;
+        kind.isGiven = true;
+        RewardFactory::FetchRewardFromTemplate(kind.rewards);
+    }
+}
+
+void PanelLevelEnd::GoOn() {
+    G::CoreEngineLoader()->SetNextChallenge();
+    G::Popup()->ShowPopupChapterMenuSwitch(false, G::CoreEngineLoader()->currentChallengeSave);
+}
+
+void PanelLevelEnd::GoBack() {
+    G::CoreEngineLoader()->UnloadGameEngine([] {
+        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
+    });
+}
