@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/records/db/GameDB.h"
+#include "core/records/db/GameTables.h"
+#include "platform/assets/AssetBundle.h"
+#include "platform/draw/Sprite.h"
+#include "platform/object/Template.h"
+#include "platform/ui/BoxCollider.h"
+#include "platform/ui/Image.h"
+#include "support/PlayerGame.h"
+
+namespace {
+
+// What the levels of one picture ask of it.
+struct Needs {
+    int names = 0;
+    int pairs = 0;
+};
+
+std::map<std::string, Needs> NeedsOfPictures(const GameDB& tables) {
+    auto condition = [&](const LevelMenuChallengeDB& level, std::string_view type) -> std::string {
+        for (const auto& row : tables.LevelMenuChallengePassConditions)
+            if (row->ChapterId == level.ChapterId && row->Level == level.Level && row->ConditionType == type)
+                return row->ConditionValue;
+        return "0";
+    };
+    std::map<std::string, Needs> needs;
+    for (const auto& level : tables.LevelMenuChallenges) {
+        Needs& picture = needs[level->CoreEngineParameters];
+        picture.names = std::max(picture.names, level->NumberObjectsShown);
+        if (condition(*level, "GameMode") == "Memory")
+            picture.pairs = std::max(picture.pairs, std::stoi(condition(*level, "ObjectsSelected")));
+    }
+    return needs;
+}
+
+void CheckThing(const SceneObject& thing) {
+    const Image* image = thing.GetComponent<Image>();
+    ASSERT_TRUE(image && image->sprite) << thing.name;
+    EXPECT_FALSE(image->sprite->IsMissing()) << thing.name;
+    Vector3 corners[4];
+    thing.GetWorldCorners(corners);
+    for (const Vector3& corner : corners)
+        EXPECT_TRUE(std::abs(corner.x) <= 800 && std::abs(corner.y) <= 400) << thing.name << " sticks out";
+    EXPECT_GE(std::max(thing.Size().x, thing.Size().y), 60) << thing.name;
+}
+
+}  // namespace
+
+TEST(LevelPictures, HoldWhatTheirLevelsAskFor) {
+    PlayerGame game;
+    auto open = [&](const std::string& name) {
+        return AssetBundle::Open(game.server.content->bundles.PathOf(name));
+    };
+    auto shared = open("finds");
+    for (const auto& [name, needs] : NeedsOfPictures(*ReadGameTables())) {
+        SCOPED_TRACE(name);
+        std::shared_ptr<AssetBundle> bundle = open(name);
+        std::shared_ptr<Template> picture = bundle ? bundle->Load<Template>(name) : nullptr;
+        if (!picture) {
+            ADD_FAILURE() << "there is no such picture";
+            continue;
+        }
+        std::map<std::string, int> variants;  // "Teacup (1)" is one of "Teacup"
+        std::set<std::string> all;
+        for (BoxCollider* thing : picture->Root()->GetComponentsInChildren<BoxCollider>(Inactive::Include)) {
+            const std::string& full = thing->object->name;
+            CheckThing(*thing->object);
+            EXPECT_TRUE(all.insert(full).second) << full << " comes twice";
+            ++variants[full.substr(0, full.find(" ("))];
+        }
+        auto pairs = std::count_if(variants.begin(), variants.end(), [](auto& v) { return v.second > 1; });
+        EXPECT_GE(int(variants.size()), needs.names);
+        EXPECT_GE(pairs, needs.pairs);
+    }
+}
