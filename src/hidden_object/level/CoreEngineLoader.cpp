@@ -1,17 +1,27 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 
 #include "core/engine/MainThread.h"
+#include "core/records/db/LadderRows.h"
+#include "core/records/save/UserData.h"
 #include "dialogue/runtime/KD.h"
+#include "hidden_object/level/EngineLoaderUIManager.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(CoreEngineLoader)
 
 CoreEngineLoader* G::CoreEngineLoader() {
     return ::CoreEngineLoader::Instance();
 }
+
+static constexpr const char* LoaderScene = "CoreEngineLoaderScene";
+
+// ---- Which level
 
 void CoreEngineLoader::SetChallenge(std::shared_ptr<LevelMenuChallengeSave> save,
                                     std::shared_ptr<LevelMenuChallengeDB> row) {
@@ -20,10 +30,143 @@ void CoreEngineLoader::SetChallenge(std::shared_ptr<LevelMenuChallengeSave> save
     currentChallengeSave = std::move(save);
 }
 
-void CoreEngineLoader::LoadGameEngine(const std::string&, std::optional<InitValues> values) {
-    if (values && !(*values)["KVP_Key"].empty())
-        UserData::SetKeyValues({{(*values)["KVP_Key"], (*values)["KVP_Success"]}});
-    MainThread::Instance()->ExecuteAsync(KD::FromHere({this, &CoreEngineLoader::ContinueStory}));
+void CoreEngineLoader::SetNextChallenge() {
+    Step(currentChallengeDB ? currentChallengeDB->GetNextLevelMenuChallenge() : nullptr, 1);
+}
+
+void CoreEngineLoader::SetPreviousChallenge() {
+    Step(currentChallengeDB ? currentChallengeDB->GetPreviousLevelMenuChallenge() : nullptr, -1);
+}
+
+// In a loop the save's level goes on counting while the rows repeat.
+void CoreEngineLoader::Step(std::shared_ptr<LevelMenuChallengeDB> row, int levels) {
+    G::BoosterManager().ResetActiveBoosters();
+    if (!row) return;
+    int level = currentChallengeSave ? std::max(currentChallengeSave->Level + levels, 1) : row->Level;
+    currentChallengeSave = G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, level);
+    currentChallengeDB = std::move(row);
+}
+
+// ---- In
+
+void CoreEngineLoader::LoadGameEngine() {
+    if (currentChallengeSave && currentChallengeDB)
+        LoadGameEngine(currentChallengeDB->CoreEngineName, std::nullopt);
+}
+
+void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::optional<InitValues> values) {
+    if (unloading) return;
+    initVals = std::move(values);
+    currentGameModuleName = moduleName;
+    currentModuleTemplate = Template::Load("Prefabs/GameModules/" + moduleName);
+    if (!currentModuleTemplate && initVals) return SkipLevel();
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->CloseAllPanels();
+    if (loaderSceneActive) return ResetCurrentGameModule();
+
+    StateMenu state = G::UI()->currentStateMenu;
+    if (state != StateMenu::CoreGameEngine) currentGameState = state;  // else one is on its way already
+    Scenes::OnLoaded() -= {this, &Self::OnSceneLoaded};
+    Scenes::OnLoaded() += {this, &Self::OnSceneLoaded};
+    G::UI()->ChangeState(StateMenu::CoreGameEngine, LoaderScene);
+}
+
+// Until the module is there, dialogues go on as if the level was won.
+void CoreEngineLoader::SkipLevel() {
+    InitValues& values = *initVals;
+    if (!values["KVP_Key"].empty()) UserData::SetKeyValues({{values["KVP_Key"], values["KVP_Success"]}});
+    MainThread::Instance()->ExecuteAsync(KD::FromHere({this, &Self::ContinueStory}));
+}
+
+// It is not the active scene yet.
+void CoreEngineLoader::OnSceneLoaded(Scene* scene, LoadMode) {
+    if (scene->Name() != LoaderScene) return;
+    Scenes::OnLoaded() -= {this, &Self::OnSceneLoaded};
+    SleepUntilRestored(*Scenes::Active());
+    for (SceneObject* root : scene->Roots())
+        if (auto loaderUI = root->GetComponentInChildren<EngineLoaderUIManager>(Inactive::Include))
+            engineLoaderUIManager = loaderUI;
+    loaderSceneActive = true;
+    ResetCurrentGameModule();
+}
+
+void CoreEngineLoader::SleepUntilRestored(const Scene& scene) {
+    objectsToRestore.clear();
+    for (SceneObject* root : scene.Roots()) {
+        if (!root->IsActive()) continue;
+        objectsToRestore.push_back(root);
+        root->SetActive(false);
+    }
+}
+
+void CoreEngineLoader::ResetCurrentGameModule(Action onModuleLoadedFinished) {
+    OnModuleLoadingFinished = std::move(onModuleLoadedFinished);
+    if (currentModule) currentModule->object->Destroy();
+    ShowUI(true);
+    if (engineLoaderUIManager) engineLoaderUIManager->StartLoading();
+
+    moduleRequest = std::make_unique<RefTarget>();
+    if (currentModuleTemplate) return MakeModule(currentModuleTemplate);
+    FetchTemplate(currentGameModuleName,
+                  {moduleRequest.get(), [this](std::shared_ptr<Template> found) { MakeModule(found); }});
+}
+
+void CoreEngineLoader::MakeModule(std::shared_ptr<Template> source) {
+    Scene* scene = Scenes::Find(LoaderScene);
+    if (!source || !scene) return CDebug::LogError("There is no level module ", currentGameModuleName);
+    currentModuleTemplate = source;
+    // It wakes up in its own scene, not in the one that sleeps.
+    SceneObject asleep;
+    Scenes::Move(Instantiate(source, &asleep), scene);
+}
+
+void CoreEngineLoader::RegisterGameModule(CoreGameEngine* newModule) {
+    currentModule = newModule;
+    newModule->InitGame(std::exchange(OnModuleLoadingFinished, {}), initVals);
+}
+
+void CoreEngineLoader::StartCurrentGameModule() {
+    if (!currentModule || currentModule->isStarted) return;
+    ShowUI(false);
+    currentModule->StartGame();
+}
+
+void CoreEngineLoader::ReplayGameModule() {
+    ResetCurrentGameModule({this, &Self::StartCurrentGameModule});
+}
+
+void CoreEngineLoader::DisableGameEngine() {
+    if (currentModule) currentModule->object->SetActive(false);
+}
+
+void CoreEngineLoader::ShowUI(bool isShown) {
+    if (engineLoaderUIManager) engineLoaderUIManager->object->SetActive(isShown);
+}
+
+// ---- Out
+
+void CoreEngineLoader::UnloadGameEngine(Action action) {
+    if (unloading) return;  // another button has been quicker
+    unloading = StartRoutine(UnloadActiveScene(std::move(action)));
+}
+
+Routine CoreEngineLoader::UnloadActiveScene(Action action) {
+    co_await G::Popup()->Cover().Close(nullptr);
+    loaderSceneActive = false;
+    moduleRequest = nullptr;
+    Time::SetScale(1);  // a booster may have changed it, and the story would wait for ever
+    for (SceneObject* sleeping : std::exchange(objectsToRestore, {}))
+        if (sleeping) sleeping->SetActive(true);
+    action();
+
+    co_await Scenes::Unload(Scenes::Find(LoaderScene));
+    G::UI()->targetStateMenu = currentGameState;
+    G::UI()->ChangeState();
+    StartRoutine(ContinueStorySoon());
+}
+
+Routine CoreEngineLoader::ContinueStorySoon() {
+    co_await Wait(1_s);
+    if (!loaderSceneActive) ContinueStory();
 }
 
 void CoreEngineLoader::ContinueStory() {

@@ -4,6 +4,7 @@
 #include "core/records/save/LevelMenuChallengeSave.h"
 #include "hidden_object/level/CoreGameEngine.h"
 #include "platform/object/Scenes.h"
+#include "platform/object/Template.h"
 #include "ui/framework/StateMenu.h"
 
 class EngineLoaderUIManager;
@@ -47,8 +48,22 @@ public:
     Ref<EngineLoaderUIManager> engineLoaderUIManager;
 
 private:
+    void Step(std::shared_ptr<LevelMenuChallengeDB> row, int levels);
+    void SkipLevel();
+    void OnSceneLoaded(Scene* scene, LoadMode mode);
+    void SleepUntilRestored(const Scene& scene);
+    void MakeModule(std::shared_ptr<Template> source);
+    Routine UnloadActiveScene(Action action);
+    Routine ContinueStorySoon();
+
+    std::string currentGameModuleName;
+    std::shared_ptr<Template> currentModuleTemplate;
+    std::unique_ptr<RefTarget> moduleRequest;  // what bundles answer to former ones comes too late
+    Action OnModuleLoadingFinished;
+
     StateMenu currentGameState = StateMenu::initial;  // to which the player comes back
     std::vector<Ref<SceneObject>> objectsToRestore;   // of the scene below
+    RoutineHandle unloading;
 };
 
 namespace G {

@@ -105,19 +105,43 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
     void OnDestroy() override;
     Routine GameLoop() override;
     Routine UpdateCycle() override;
 
 private:
+    using Things = std::vector<Ref<HiddenObject>>;
+
+    // ---- Set-up
+    void FollowCamera();
     void OnContentArrived(std::shared_ptr<Template> content);
+    void PlaceBorders();
     void LoadGame();
+    void MakeListButtons();
+    void ChooseVariant(const std::vector<HiddenObject*>& variants);
+    void ChoosePair(std::vector<HiddenObject*> variants);
+    void KeepPairs(int count);
+    Things TakeSpareThings();
+
+    // ---- Play
+    void LayVeil();  // LevelVeil.cpp
+    void SetClock(int seconds);
+    void StepClock();
+    bool IsWrongTap(const PointerPress& press) const;
+    void AddClickPenalty(const PointerPress& press);
+    int ReturnThings(int atMost);
+    bool CanReturn(const HiddenObject& thing) const;
+    void TrackOnce(const std::string& step, const std::string& what) const;
+
+    static constexpr Seconds MarkSeconds{1};
+    SceneObject* SpawnMark(SceneObject* original, Vector3 worldPosition, float rotation);
 
     std::string IDGameHiddenObject;      // names the picture
     Ref<SceneObject> _gameHiddenObject;  // the picture
-    std::vector<Ref<HiddenObject>> _poolObjectToFind;
-    std::vector<Ref<HiddenObject>> _memoryObjectsToFind;  // both of each pair
-    std::vector<Ref<HiddenObject>> _removedObjects;       // taken from the pool, in this order
+    Things _poolObjectToFind;
+    Things _memoryObjectsToFind;  // both of each pair
+    Things _removedObjects;       // taken from the pool, in this order
     std::vector<Ref<ButtonHiddenObject>> _listButtonHiddenObject;
     bool _isTimeAttackMode = false;
     double _gameTimer = 0;  // game time towards the next second of the clock

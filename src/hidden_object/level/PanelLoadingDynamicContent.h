@@ -28,4 +28,9 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    void OnStartClick();
+    void OnResetClick();
+    void OnCancelClick();
 };

@@ -1,0 +1,202 @@
+#include <algorithm>
+
+#include "accounts/TrackingManager.h"
+#include "backend/AssetBundleManager.h"
+#include "core/records/db/LadderRows.h"
+#include "core/util/TimeUtil.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ComboBar.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Score.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/app/Application.h"
+#include "platform/base/Time.h"
+#include "platform/object/SpawnPool.h"
+#include "platform/tween/Tween.h"
+#include "saves/SaveDataManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+// ---- It starts
+
+void GameHiddenObject::StartGame() {
+    ::CoreEngineLoader& loader = *G::CoreEngineLoader();
+    challenge = loader.currentChallengeDB;
+    isDroneChallengeMode = !challenge->getChallengeCondition(ConditionType::DronesLocked);
+    _isTimeAttackMode = challenge->TimeLimitSeconds > 0;
+    conditionChecker->Init(challenge, this, loader.initVals);
+    if (particleFlame) particleFlame->SetActive(false);
+    if (_gameHiddenObject) LoadGame();
+
+    TrackOnce("funnel__05", "_started");
+    Super::StartGame();
+    CheckTutorial();
+}
+
+Routine GameHiddenObject::GameLoop() {
+    readyText->object->SetActive(true);
+    readyText->SetText("READY");
+    co_await WaitReal(0.5_s);
+    for (float extra = HOScriptableData::myInstance()->commanderExtraTime; extra > 0 && timeRemaining >= 1;
+         --extra) {
+        SetClock(timeRemaining + 1);
+        co_await WaitReal(0.05_s);
+    }
+    readyText->SetText("GO");
+    co_await WaitReal(0.5_s);
+    readyText->object->SetActive(false);
+    if (!isStarted) co_return;  // the player has left
+
+    ConveyorBelt::myInstance()->ResetTimer();
+    _gameTimer = 0;
+    HOScriptableData::myInstance()->IsVeiled() ? LayVeil() : ConveyorBelt::myInstance()->PopulateBelt();
+    co_await Super::GameLoop();
+}
+
+// ---- The clock
+
+Routine GameHiddenObject::UpdateCycle() {
+    co_await Super::UpdateCycle();
+    if (!isStarted || isPaused) co_return;
+
+    _gameTimer += Time::Now() - _lastTime;
+    conditionChecker->CheckConditions();
+    if (_gameTimer > 1 && !isPaused) StepClock();
+}
+
+void GameHiddenObject::StepClock() {
+    _gameTimer -= 1;
+    SetClock(timeRemaining + (_isTimeAttackMode ? -1 : 1));
+    if (!_isTimeAttackMode || timeRemaining > 0) return;
+
+    SetClock(0);
+    if (conditionChecker->CheckConditions() != 1) return;
+    GameOver();
+    conditionChecker->ShowFinalSuccess();
+}
+
+void GameHiddenObject::SetClock(int seconds) {
+    timeRemaining = seconds;
+    textTimer->SetText(TimeUtil::GetTimerStampMMSS(std::max(seconds, 0)));
+}
+
+// ---- Taps beside all things
+
+void GameHiddenObject::OnPointerUp(PointerEvent event) {
+    if (event && IsWrongTap(*event)) AddClickPenalty(*event);
+}
+
+// A tap on the belt or the clock comes here as well.
+bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
+    if (press.isDrag || IsDragging || IsScaling) return false;
+    if (!isStarted || isPaused || _numberObjectSelected < 1) return false;
+    return press.object && press.object->IsChildOf(containerHiddenObjects);
+}
+
+void GameHiddenObject::AddClickPenalty(const PointerPress& press) {
+    SceneObject* mark = CreateWrongFeedback(getCanvasCoordinateFromVector3(press.pressPosition));
+    ComboBar::myInstance()->AddPenalty(mark, -50);
+    Despawn(mark, MarkSeconds);
+    conditionChecker->AddMistake(1);
+    SetClock(timeRemaining - 5);
+}
+
+void GameHiddenObject::OnEventHintUsed() {
+    if (containerHiddenObjects->LocalScale() == Vector3(1, 1, 1)) return;
+    ScaleTo(containerHiddenObjects, 1, 0.5_s).SetRealTime();
+    MoveLocalTo(containerHiddenObjects, startPosition, 0.25_s).SetRealTime();
+}
+
+// ---- After a failure
+
+void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
+    // Seconds alone would not help where nothing is left to find.
+    bool needsThings = !addSeconds || _numberObjectRemaining <= 0;
+    if (addSeconds)
+        SetClock(timeRemaining + 10);
+    else
+        SetClock(std::max(timeRemaining, 10));
+
+    constexpr int ReturnedThings = 5;
+    if (needsThings && ReturnThings(ReturnedThings) > 0 && !HOScriptableData::myInstance()->IsVeiled())
+        ConveyorBelt::myInstance()->PopulateBelt();
+    conditionChecker->decisionMade = false;
+    ContinueGame();
+}
+
+int GameHiddenObject::ReturnThings(int atMost) {
+    int returned = 0;
+    for (HiddenObject* thing : Things(_removedObjects)) {
+        if (returned == atMost) break;
+        if (!thing || !CanReturn(*thing)) continue;
+        std::erase(_removedObjects, thing);
+        thing->RestoreStartPosition();
+        thing->object->SetLocalScale(thing->_originalLocalScale);
+        thing->Init();
+        AddGameHiddenObjectToPool(thing);
+        ++returned;
+    }
+    _numberObjectSelected += returned;
+    ReduceRemaining(-returned);
+    return returned;
+}
+
+// Others are still on their way: on the belt, waiting for a drone, or carried.
+bool GameHiddenObject::CanReturn(const HiddenObject& thing) const {
+    if (thing.isOnBelt || thing.isSelected || thing.isAnimating) return false;
+    auto carries = [&](const auto& unit) {
+        return std::find(unit.items.begin(), unit.items.end(), thing.conveyorBeltItem) != unit.items.end();
+    };
+    return !carries(*Warehouse::myInstance()) &&
+           std::none_of(droneList.begin(), droneList.end(), [&](auto& drone) { return carries(*drone); });
+}
+
+// ---- It ends
+
+void GameHiddenObject::GameOver() {
+    Super::GameOver();
+    Time::SetScale(1);
+    std::erase(G::BoosterManager().activeBoosters, BoosterType::hintSuperGoggle);
+    CDebug::Log("Game Over");
+    G::AssetBundle()->UnloadDependency(IDGameHiddenObject);
+    TrackOnce("funnel__06", "_ended");
+}
+
+void GameHiddenObject::UI_ButtonSuccessPressed() {
+    GameOver();
+    conditionChecker->ShowFinalSuccess();
+}
+
+void GameHiddenObject::UI_ButtonExitPressed() {
+    if (!isStarted || G::Tutorial().isTutorialRunning()) return;
+    GameOver();
+    if (HOScriptableData::myInstance()->enableBackend && !G::UI()->isUnlimitedLifeOnForHO) {
+        Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
+        lives.SetAmount(std::max(lives.amount() - 1, 0));
+    }
+    G::CoreEngineLoader()->UnloadGameEngine([] {
+        if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->RestorePanels();
+    });
+}
+
+void GameHiddenObject::UI_ButtonExpandPressed() {
+    bool& fullScreen = Application::GetSettings().fullScreen;
+    fullScreen = !fullScreen;
+}
+
+// Each player is counted once.
+void GameHiddenObject::TrackOnce(const std::string& step, const std::string& what) const {
+    std::string key =
+        step + "_c" + std::to_string(challenge->ChapterId) + "_lv" + std::to_string(challenge->Level) + what;
+    if (G::Save().GetInteger(key) != 0) return;
+    G::Tracking()->DoTrack(key);
+    G::Save().SetInteger(key, 1);
+}

@@ -1,0 +1,56 @@
+#include "hidden_object/level/PanelLoadingDynamicContent.h"
+
+#include "hidden_object/level/CoreEngineLoader.h"
+
+REGISTER_CLASS(PanelLoadingDynamicContent)
+
+static Ref<PanelLoadingDynamicContent> current;
+
+PanelLoadingDynamicContent* PanelLoadingDynamicContent::myInstance() {
+    return current;
+}
+
+void PanelLoadingDynamicContent::OnEnable() {
+    current = this;
+    StartButton->OnClick += {this, &Self::OnStartClick};
+    CancelButton->OnClick += {this, &Self::OnCancelClick};
+    if (ResetButton) ResetButton->OnClick += {this, &Self::OnResetClick};
+    StartLoading();
+}
+
+void PanelLoadingDynamicContent::OnDisable() {
+    StartButton->OnClick -= {this, &Self::OnStartClick};
+    CancelButton->OnClick -= {this, &Self::OnCancelClick};
+    if (ResetButton) ResetButton->OnClick -= {this, &Self::OnResetClick};
+}
+
+void PanelLoadingDynamicContent::StartLoading() {
+    SetStartVisible(false);
+    SetProgress(0);
+}
+
+void PanelLoadingDynamicContent::SetProgress(float progress) {
+    progressImage->fillAmount = progress;
+    progressText->SetText(std::to_string(int(progress * 100)) + "%");
+}
+
+void PanelLoadingDynamicContent::LoadingFinished() {
+    SetProgress(1);
+    SetStartVisible(true);
+}
+
+void PanelLoadingDynamicContent::SetStartVisible(bool isActive) {
+    StartButton->object->SetActive(isActive);
+    loadingImage->SetActive(!isActive);
+    progressBar->SetActive(!isActive);
+}
+
+void PanelLoadingDynamicContent::OnStartClick() {
+    G::CoreEngineLoader()->StartCurrentGameModule();
+}
+void PanelLoadingDynamicContent::OnResetClick() {
+    G::CoreEngineLoader()->ResetCurrentGameModule();
+}
+void PanelLoadingDynamicContent::OnCancelClick() {
+    G::CoreEngineLoader()->UnloadGameEngine();
+}

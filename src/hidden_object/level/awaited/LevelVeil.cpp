@@ -1,0 +1,4 @@
+// Stands in until the real LevelVeil.cpp is there.
+#include "hidden_object/level/GameHiddenObject.h"
+
+void GameHiddenObject::LayVeil() {}
