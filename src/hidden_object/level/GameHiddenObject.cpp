@@ -198,6 +198,7 @@ static void AddOnce(std::vector<Ref<HiddenObject>>& things, HiddenObject* item) 
 
 void GameHiddenObject::AddGameHiddenObjectToPool(HiddenObject* item) {
     AddOnce(_poolObjectToFind, item);
+    std::erase(_removedObjects, item);
 }
 
 void GameHiddenObject::AddGameHiddenObjectToMemoryPool(HiddenObject* item) {

@@ -125,7 +125,6 @@ private:
     Things TakeSpareThings();
 
     // ---- Play
-    void LayVeil();  // LevelVeil.cpp
     void SetClock(int seconds);
     void StepClock();
     bool IsWrongTap(const PointerPress& press) const;

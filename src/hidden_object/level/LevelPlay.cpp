@@ -57,7 +57,7 @@ Routine GameHiddenObject::GameLoop() {
 
     ConveyorBelt::myInstance()->ResetTimer();
     _gameTimer = 0;
-    HOScriptableData::myInstance()->IsVeiled() ? LayVeil() : ConveyorBelt::myInstance()->PopulateBelt();
+    HOScriptableData::myInstance()->IsVeiled() ? HideObjects() : ConveyorBelt::myInstance()->PopulateBelt();
     co_await Super::GameLoop();
 }
 
@@ -137,7 +137,6 @@ int GameHiddenObject::ReturnThings(int atMost) {
     for (HiddenObject* thing : Things(_removedObjects)) {
         if (returned == atMost) break;
         if (!thing || !CanReturn(*thing)) continue;
-        std::erase(_removedObjects, thing);
         thing->RestoreStartPosition();
         thing->object->SetLocalScale(thing->_originalLocalScale);
         thing->Init();

@@ -6,7 +6,13 @@ void LevelLessons::CheckTutorial() {}
 void LevelLessons::CheckTutorialHint() {}
 void LevelLessons::CheckTutorialBoosterUnlimited() {}
 void LevelLessons::CheckTutorialBoosterButton() {}
-Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster>, bool) { co_return; }
-void LevelLessons::ShowTutorial_HO_Drone_1_5(Action callback) { callback(); }
-void LevelLessons::ShowTutorial_HO_Drone_2_5(Action callback) { callback(); }
+Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster>, bool) {
+    co_return;
+}
+void LevelLessons::ShowTutorial_HO_Drone_1_5(Action callback) {
+    callback();
+}
+void LevelLessons::ShowTutorial_HO_Drone_2_5(Action callback) {
+    callback();
+}
 void LevelLessons::FinishTutorial() {}

@@ -3,5 +3,8 @@
 
 REGISTER_CLASS(PanelAbstractObjective)
 
-bool PanelAbstractObjective::SetObjective(ConditionType, const std::string&, bool, const UIPanelChallengeConditionChecker*, bool) { return false; }
+bool PanelAbstractObjective::SetObjective(ConditionType, const std::string&, bool,
+                                          const UIPanelChallengeConditionChecker*, bool) {
+    return false;
+}
 void PanelAbstractObjective::SetObjectiveStatus(const std::string&, int, bool) {}

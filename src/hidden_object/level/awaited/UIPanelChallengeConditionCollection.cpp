@@ -5,5 +5,7 @@ REGISTER_CLASS(UIPanelChallengeConditionCollection)
 
 void UIPanelChallengeConditionCollection::OnEnable() {}
 void UIPanelChallengeConditionCollection::OnDisable() {}
-void UIPanelChallengeConditionCollection::SetConditions(const LevelMenuChallengeDB&, bool, const UIPanelChallengeConditionChecker*, bool) {}
-void UIPanelChallengeConditionCollection::UpdateConditionStatus(const std::string&, int, const std::string&, ConditionType, bool) {}
+void UIPanelChallengeConditionCollection::SetConditions(const LevelMenuChallengeDB&, bool,
+                                                        const UIPanelChallengeConditionChecker*, bool) {}
+void UIPanelChallengeConditionCollection::UpdateConditionStatus(const std::string&, int, const std::string&,
+                                                                ConditionType, bool) {}
