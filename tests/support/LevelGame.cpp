@@ -66,6 +66,11 @@ static const char* const Module = R"({
             { "name": "infinityLifeIcon" }, { "name": "penaltyLifeTextGO" }, { "name": "FailLosingGO" },
             { "name": "ReceiveSecondsGO" }, { "name": "ReceiveObjectsGO" }, { "name": "FailedCashLabel", "Text": "" },
             { "name": "vivuzivAmountText", "Text": "" }] },
+        { "name": "FinishButton", "pos": [0, 600], "size": [200, 90], "Image": {}, "Button": {} },
+        { "name": "levelEnd", "active": false, "PanelLevelEnd": {}, "children": [
+            { "name": "levelText", "Text": "" }, { "name": "scoreText", "Text": "" }, { "name": "cashText", "Text": "" },
+            { "name": "nextButton", "pos": [0, -300], "size": [200, 90], "Image": {}, "Button": {} },
+            { "name": "backButton", "pos": [300, -300], "size": [200, 90], "Image": {}, "Button": {} }] },
         { "name": "FinalSuccessPanel", "active": false }, { "name": "BrilliantPanel", "active": false }
     ] },
     { "name": "originals", "active": false, "children": [

@@ -10,7 +10,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(CoreEngineLoader)
@@ -60,7 +60,7 @@ void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::option
     currentGameModuleName = moduleName;
     currentModuleTemplate = Template::Load("Prefabs/GameModules/" + moduleName);
     if (!currentModuleTemplate && initVals) return SkipLevel();
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->CloseAllPanels();
+    if (UIStatus* status = G::StatusBar()) status->CloseAllPanels();
     if (loaderSceneActive) return ResetCurrentGameModule();
 
     StateMenu state = G::UI()->currentStateMenu;

@@ -21,8 +21,7 @@
 #include "platform/tween/Tween.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/tutorial/TutorialManager.h"
 
 // ---- It starts
@@ -182,7 +181,7 @@ void GameHiddenObject::UI_ButtonExitPressed() {
         lives.SetAmount(std::max(lives.amount() - 1, 0));
     }
     G::CoreEngineLoader()->UnloadGameEngine([] {
-        if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelStatus->RestorePanels();
+        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
     });
 }
 
