@@ -89,8 +89,14 @@ TEST(World, MasksOpenTheViewOntoTheirSprites) {
     mask->object->SetPosition({12, 0, 0});
     EXPECT_EQ(world.At(5, 0), green);
     EXPECT_EQ(world.At(-5, 0), black);
-    mask->SetEnabled(false);
-    EXPECT_EQ(world.At(5, 0), black);
+
+    // Where masks overlap, it is drawn once.
+    hidden->color = Color::Green.WithAlpha(0.5f);
+    std::string once = world.At(5, 0);
+    Instantiate(mask->object)->SetPosition({8, 3, 0});
+    EXPECT_EQ(world.At(5, 0), once);
+    EXPECT_EQ(world.At(0, 0), once) << "in the second one alone";
+    EXPECT_EQ(world.At(-5, 0), black);
 }
 
 TEST(World, LinesFollowTheirEnds) {

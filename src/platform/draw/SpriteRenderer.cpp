@@ -1,5 +1,7 @@
 #include "platform/draw/SpriteRenderer.h"
 
+#include <algorithm>
+
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/draw/Renderer.h"
@@ -18,11 +20,39 @@ struct Masks {
 };
 PerGame<Masks> masks;
 
-void DrawAtPivot(const Sprite* sprite, const SceneObject& object, const Matrix& view, Color color,
+Rect AtPivot(const Sprite& sprite, const SceneObject& object) {
+    Vector2 size{float(sprite.Width()), float(sprite.Height())}, corner = -object.Pivot() * size;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
+void DrawAtPivot(const Sprite& sprite, const SceneObject& object, const Matrix& view, Color color,
                  const Material* material) {
-    Vector2 size{float(sprite->Width()), float(sprite->Height())}, corner = -object.Pivot() * size;
-    Renderer::DrawSprite(sprite, view * object.LocalToWorld(), {corner.x, corner.y, size.x, size.y}, color,
-                         material);
+    Renderer::DrawSprite(&sprite, view * object.LocalToWorld(), AtPivot(sprite, object), color, material);
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+Rect Around(const Rect& a, const Rect& b) {
+    float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
+}
+
+// Target pixels that hold all masks. None belongs to two areas.
+std::vector<Rect> MaskedAreas(const Matrix& view) {
+    std::vector<Rect> areas;
+    for (const SpriteMask* mask : masks->active) {
+        if (!mask->sprite) continue;
+        Rect area = (view * mask->object->LocalToWorld()).Bounds(AtPivot(*mask->sprite, *mask->object));
+        auto touched = areas.begin();
+        while ((touched = std::ranges::find_if(
+                    areas, [&](const Rect& other) { return Overlap(area, other); })) != areas.end()) {
+            area = Around(area, *touched);
+            areas.erase(touched);
+        }
+        areas.push_back(area);
+    }
+    return areas;
 }
 
 }  // namespace
@@ -31,8 +61,16 @@ void SpriteRenderer::Draw(const Matrix& view, float alpha) {
     if (!sprite) return;
     const Texture* mask = onlyInMasks ? SpriteMask::DrawAll(view) : nullptr;
     if (onlyInMasks && !mask) return;
+    Color shown = color.WithAlpha(color.a * alpha);
+    if (!mask) return DrawAtPivot(*sprite, *object, view, shown, material.get());
+
+    // It may be as large as the screen, and most of it is hidden.
     Renderer::SetMask(mask);
-    DrawAtPivot(sprite.get(), *object, view, color.WithAlpha(color.a * alpha), material.get());
+    for (const Rect& area : MaskedAreas(view)) {
+        Renderer::PushClip(area);
+        DrawAtPivot(*sprite, *object, view, shown, material.get());
+        Renderer::PopClip();
+    }
     Renderer::SetMask(nullptr);
 }
 
@@ -56,7 +94,7 @@ const Texture* SpriteMask::DrawAll(const Matrix& view) {
 
     Renderer::Begin(0, 0, Color::Clear, drawn.get());
     for (SpriteMask* mask : masks->active)
-        if (mask->sprite) DrawAtPivot(mask->sprite.get(), *mask->object, view, Color::White, nullptr);
+        if (mask->sprite) DrawAtPivot(*mask->sprite, *mask->object, view, Color::White, nullptr);
     Renderer::End();
     return drawn.get();
 }

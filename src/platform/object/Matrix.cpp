@@ -53,3 +53,10 @@ Vector3 Matrix::Degrees() const {
         return {std::copysign(90.0f, sineX), 0, std::atan2(-y.x, x.x) * DegreesPerRadian};
     return Vector3(std::asin(sineX), std::atan2(z.x, z.z), std::atan2(x.y, y.y)) * DegreesPerRadian;
 }
+
+Rect Matrix::Bounds(const Rect& rect) const {
+    Vector3 center = Point(rect.Center());
+    float halfWidth = (std::abs(x.x) * rect.width + std::abs(y.x) * rect.height) / 2;
+    float halfHeight = (std::abs(x.y) * rect.width + std::abs(y.y) * rect.height) / 2;
+    return {center.x - halfWidth, center.y - halfHeight, halfWidth * 2, halfHeight * 2};
+}

@@ -58,13 +58,6 @@ struct List {
     void Draw(const Shown& shown) const;
 };
 
-Rect Bounds(const Matrix& place, const Rect& rect) {
-    Vector3 center = place.Point(rect.Center());
-    float halfWidth = (std::abs(place.x.x) * rect.width + std::abs(place.y.x) * rect.height) / 2;
-    float halfHeight = (std::abs(place.x.y) * rect.width + std::abs(place.y.y) * rect.height) / 2;
-    return {center.x - halfWidth, center.y - halfHeight, halfWidth * 2, halfHeight * 2};
-}
-
 // Drawn smaller, towards the middle of the button.
 Matrix GiveWay(Matrix place, const Button& button) {
     float scale = button.ShownScale();
@@ -104,7 +97,7 @@ void List::Fill(Canvas& canvas) {
 }
 
 int List::AddClip(const SceneObject& object, int outer) {
-    Rect area = Bounds(Place(object), object.LocalRect());
+    Rect area = Place(object).Bounds(object.LocalRect());
     clips.push_back(outer ? Overlap(area, clips[outer]) : area);
     return int(clips.size()) - 1;
 }
