@@ -85,7 +85,7 @@ void BaseUI::OnPointerDown(PointerEvent event) {
 
 Routine BaseUI::DraggingRoutine(PointerEvent event) {
     while (buttonDown) {
-        co_await WaitReal(0.01667_s);
+        co_await NextFrame();
         if (isDragging && buttonDown)
             Drag(event);
         else if ((event->position - buttonDownStartPosition).Length() > buttonPressedTolerance)

@@ -33,7 +33,7 @@ public:
 
     // ---- Touch
     virtual void Clicked(PointerEvent event);
-    virtual void Drag(PointerEvent) {}     // about 60 times a second
+    virtual void Drag(PointerEvent) {}     // in each frame
     virtual void Dragged(PointerEvent) {}  // the finger was lifted
     void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;
