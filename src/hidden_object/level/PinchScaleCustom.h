@@ -1,30 +1,17 @@
 #pragma once
 
-#include "platform/base/Event.h"
-#include "platform/object/Component.h"
-#include "platform/ui/Gestures.h"
+#include "hidden_object/level/PictureGesture.h"
 
-// Zooms the level's picture with two fingers, about their middle.
-class PinchScaleCustom : public Component {
+// Zooms the level's picture with two fingers.
+class PinchScaleCustom : public PictureGesture {
 public:
-    CLASS(PinchScaleCustom, Component)
-    FIELDS(minimumScale, maximumScale, relative, sensitivity, damping, FrameTransform)
+    CLASS(PinchScaleCustom, PictureGesture)
+    FIELDS(minimumScale, maximumScale, relative)
 
-    Event<> OnScaleStarted, OnScaleEnded;
-    void UpdateCall();  // one step; the component makes one each frame
+    Event<> OnScaleStarted, OnScaleEnded;  // in each frame while it does, or while there is no finger
+    void UpdateCall() override;
     virtual void TranslateUI(float pinchScale, Vector2 pinchScreenCenter);
 
-    FingerFilter Use;
     Vector3 minimumScale{1, 1, 1}, maximumScale{2, 2, 1};
-    bool relative = true;  // about the middle of the fingers
-    float sensitivity = 1;
-    float damping = -1;
-    Ref<SceneObject> FrameTransform;
-
-protected:
-    void Awake() override;
-    void Update() override { UpdateCall(); }
-
-private:
-    Vector3 remainingScale;
+    bool relative = true;  // about the middle of the fingers, not its own
 };
