@@ -1,0 +1,3 @@
+#include "hidden_object/level/authoring/DetachFromParent.h"
+
+REGISTER_CLASS(DetachFromParent)
