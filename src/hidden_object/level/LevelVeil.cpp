@@ -6,7 +6,7 @@
 
 void GameHiddenObject::HideObjects() {
     if (!HOScriptableData::myInstance()->IsVeiled()) return;
-    for (const Ref<HiddenObject>& thing : GetAllHiddenObjects()) {
+    for (HiddenObject* thing : GetAllHiddenObjects()) {
         thing->SetMaterial(DissolveMaterial);
         // Each at its own pace, so that they do not vanish in step.
         thing->TweenStealth(Random::Shared().Range(2.0f, 3.0f), 0.95f);

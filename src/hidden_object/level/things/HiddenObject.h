@@ -6,6 +6,7 @@
 class ConveyorBeltItem;
 class Drone;
 class Material;
+class SpriteMask;
 
 // What the combo bar has paid for a thing.
 struct ScoreCashPair {
@@ -20,16 +21,16 @@ struct ScoreCashPair {
 class HiddenObject : public AbstractCoreUnit {
 public:
     CLASS(HiddenObject, AbstractCoreUnit)
-    FIELDS(spriteMask, isMasking, conveyorBeltSprite, conveyorBeltTemplate)
+    FIELDS(spriteMask, conveyorBeltSprite, conveyorBeltTemplate)
     OPTIONAL(spriteMask, conveyorBeltSprite, conveyorBeltTemplate)
 
     // ---- In and out of play
-    void Init() override;  // it can be found from now on, in a colour of those in play
+    // It can be found from now on, in a colour of those in play; once more, too, when it has been found.
+    void Init() override;
     void Enable() override;
     void Disable() override;  // stays to be seen, but takes no taps
     void Reset() override;
     void Hide() override;
-    Routine UpdateCycle() override;
 
     // ---- On the belt
     void PutOnBelt();
@@ -56,7 +57,7 @@ public:
     SceneObject* highlightObject();  // the light around it, made when it is first asked for
 
     // ---- The veil: 0 is fully visible, 1 is gone
-    void SetMaterial(std::shared_ptr<Material> material);  // a copy of its own
+    void SetMaterial(const std::shared_ptr<Material>& material);  // a copy of its own
     enum class Change { Any, OnlyMore, OnlyLess };
     void TweenStealth(float seconds, float targetStrength, Change change = Change::Any, float delay = 0);
     float GetCurrentStealthStrength() const { return _currentStealthStrength; }
@@ -64,9 +65,10 @@ public:
 
     // ---- Touch
     void OnPointerDown(PointerEvent event) override;
-    void OnPointerExit(PointerEvent) override {}
+    void OnPointerUp(PointerEvent event) override;
+    void OnPointerExit(PointerEvent) override {}  // a finger may carry it anywhere
     void Clicked(PointerEvent event) override;
-    void Drag(PointerEvent event) override;
+    void Drag(PointerEvent event) override;  // to a drone, where levels allow it
     void Dragged(PointerEvent event) override;
 
     bool isFounded = false;   // on its way to a drone, or gone
@@ -79,16 +81,50 @@ public:
     Ref<HiddenObject> _memoryPair;  // its twin, in Memory
     Ref<Image> image;               // takes the taps
     Ref<Image> picture;             // what is seen
+    bool isMasking = false;         // it shows `spriteMask` once it is found
+    Vector3 startPosition;          // in its parent
 
     // ---- Set in content
     std::shared_ptr<Sprite> conveyorBeltSprite;  // on the belt; none: its own picture
-    std::shared_ptr<Sprite> spriteMask;          // shown in its place once it is found, with `isMasking`
-    bool isMasking = false;
+    std::shared_ptr<Sprite> spriteMask;
     Ref<SceneObject> conveyorBeltTemplate;
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
 
 private:
-    float _currentStealthStrength = 0;
+    void MakePicture();
+    void MakeBeltIcon();
+    void StandStill();
+    HiddenObject* FindPressed(Vector2 screenPoint) const;
+
+    void MoveBehindNeighbours();
+    void LeaveBelt();
+    void LeaveVeil();
+    void TryPair();
+    void Rate();
+    Routine ClearPair(Ref<HiddenObject> other);
+    Routine HidePair(Ref<HiddenObject> other);
+
+    void PutBack();
+    Drone* NearestDrone(Vector3 place) const;
+    void LinkTo(Drone* drone);
+
+    Routine Pulse();
+    void AddVeil();
+    void SetStealthiness(float strength);
+
+    std::shared_ptr<Sprite> _spriteOriginal;
+    Color startColor;
+    Ref<SceneObject> myStar, selectionObject, _highlightObject;
+    Ref<Drone> selectedDrone;  // that it would go to if it were dropped now
+    bool blocksCamera = false;
+    RoutineHandle hintRoutine;
+    Tween _tweenHintUsed;
+
+    float _currentStealthStrength = 0, _stealthTargetStrength = 0;
+    Tween stealthChange;
+    Ref<SpriteMask> _spriteMask;
 };

@@ -1,0 +1,210 @@
+// What happens when a thing is touched: it is found, in each kind of level in another way, and may be carried
+// to a drone.
+
+#include <algorithm>
+
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ComboBar.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "platform/draw/Camera.h"
+#include "platform/ui/Gestures.h"
+#include "platform/ui/Input.h"
+
+static constexpr int TappablePlaces = 5;  // on the belt
+static constexpr float DragTolerance = 1;
+
+// ---- Pressed
+
+void HiddenObject::OnPointerDown(PointerEvent event) {
+    GameHiddenObject* level = G::GameHiddenObject();
+    if (!level || level->IsDragging || level->IsScaling) return;
+
+    HiddenObject* pressed = FindPressed(event ? event->position : Input::PointerPosition());
+    bool wasSelected = isSelected;
+    if (pressed && !pressed->isSelected) {
+        pressed->StopHint();
+        pressed->SelectObject();
+    }
+    // Only what waits for a drone already may be pressed again, to carry it there.
+    bool isHeld = HOScriptableData::myInstance()->IsVeiled() ? pressed == this && !wasSelected : isSelected;
+    if (!isHeld) return;
+    Gestures::SetBlocked(blocksCamera = true);
+    Super::OnPointerDown(event);
+}
+
+// The tap areas are large and often overlap. Where things are listed, the one that the belt shows first is
+// meant; where they hide, the one whose middle is nearest.
+HiddenObject* HiddenObject::FindPressed(Vector2 screenPoint) const {
+    ConveyorBelt* belt = ConveyorBelt::myInstance();
+    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
+    HiddenObject* found = nullptr;
+    float least = isVeiled ? INFINITY : TappablePlaces;
+    for (BoxCollider* box : BoxCollider::AllUnder(screenPoint)) {
+        auto thing = box->GetComponent<HiddenObject>();
+        if (!thing) continue;
+        Vector2 middle(ScreenPoint::FromWorld(Camera::Main(), thing->object->Position()));
+        float rank = isVeiled ? (middle - screenPoint).Length() : float(belt->PositionOnBelt(thing));
+        if (rank < 0 || rank >= least) continue;
+        found = thing;
+        least = rank;
+    }
+    return found;
+}
+
+void HiddenObject::OnPointerUp(PointerEvent event) {
+    if (blocksCamera) Gestures::SetBlocked(blocksCamera = false);
+    Super::OnPointerUp(event);
+}
+
+void HiddenObject::Clicked(PointerEvent event) {
+    if (!isFounded) Super::Clicked(event);
+}
+
+// ---- Selected
+
+void HiddenObject::SelectObject() {
+    MoveBehindNeighbours();
+    isSelected = true;
+    StandStill();
+    HighlightObject();
+    switch (HOScriptableData::myInstance()->gameMode) {
+        case GameMode::SeekAndDestroy: LeaveVeil(); break;
+        case GameMode::Memory: TryPair(); break;
+        default: LeaveBelt();
+    }
+    ConveyorBelt::myInstance()->ResetTimer();
+}
+
+// Below the run of things that were drawn before it.
+void HiddenObject::MoveBehindNeighbours() {
+    SceneObject* parent = object->Parent();
+    int index = object->SiblingIndex();
+    while (index > 0 && parent->Child(index - 1)->GetComponent<HiddenObject>()) --index;
+    if (index > 0) object->SetSiblingIndex(index);
+}
+
+void HiddenObject::Rate() {
+    scoreCashPair = ComboBar::myInstance()->StartCombo(this, ConveyorBelt::myInstance()->StarRating());
+}
+
+static void CountSelected() {
+    GameHiddenObject* level = G::GameHiddenObject();
+    --level->_numberObjectSelected;
+    level->conditionChecker->AddObjectsSelected(1);
+}
+
+void HiddenObject::LeaveBelt() {
+    Rate();
+    ConveyorBelt* belt = ConveyorBelt::myInstance();
+    belt->MoveRemainingItems(conveyorBeltItem);
+    conveyorBeltItem->MarkAsDone(true);
+    belt->RemoveItem(conveyorBeltItem);
+    belt->AddItemFromPool();
+    CountSelected();
+    currentSelectedHiddenObjects().push_back(this);
+
+    const HOScriptableData& data = *HOScriptableData::myInstance();
+    if (data.droneAutomation || data.dronesLocked)
+        if (Drone* drone = data.GetFittingDrone(*conveyorBeltItem, data.dronesLocked)) drone->Use();
+    // Otherwise the warehouse counts it off when it has put it away.
+    if (data.warehouseLocked) G::GameHiddenObject()->ReduceRemaining(1);
+}
+
+void HiddenObject::LeaveVeil() {
+    Rate();
+    CountSelected();
+    TweenStealth(0.5f, 0);
+    ConveyorBelt::myInstance()->SeekAndDestroyClearItem(conveyorBeltItem);
+}
+
+// ---- Pairs
+
+void HiddenObject::TryPair() {
+    TweenStealth(0.5f, 0);
+    Ref<HiddenObject> first = CurrentSelectedObject();
+    CurrentSelectedObject() = first ? nullptr : this;
+    if (!first) return;
+    if (first == _memoryPair) {
+        Rate();
+        StartRoutine(ClearPair(first));
+    } else {
+        StartRoutine(HidePair(first));
+    }
+}
+
+Routine HiddenObject::ClearPair(Ref<HiddenObject> other) {
+    co_await Wait(1.5_s);
+    CountSelected();
+    G::GameHiddenObject()->RemoveMemoryObjectFromList(this);
+    ConveyorBelt::myInstance()->SeekAndDestroyClearItem(conveyorBeltItem);
+    other->RemoveStar();
+    other->TweenStealth(0.5f, 1);
+    TweenStealth(0.5f, 1);
+    co_await WaitReal(0.5_s);
+    other->Hide();
+    other->conveyorBeltItem->Hide();
+}
+
+Routine HiddenObject::HidePair(Ref<HiddenObject> other) {
+    DeselectObject();
+    other->DeselectObject();
+    co_await Wait(1_s);
+    ComboBar::myInstance()->AddPenalty(object, 0);
+    co_await Wait(0.5_s);
+    // The player may have chosen one of them again.
+    for (HiddenObject* thing : {this, other.Get()})
+        if (thing && !thing->isSelected) thing->TweenStealth(0.5f, 0.95f);
+}
+
+// ---- Carried to a drone
+
+void HiddenObject::Drag(PointerEvent event) {
+    GameHiddenObject* level = G::GameHiddenObject();
+    if (!dragAllowed || !isSelected || isFounded || !level || level->isPaused) return;
+
+    Vector3 finger = level->getCanvasCoordinateFromVector3(event->position);
+    Vector2 way = Vector2(finger) - Vector2(object->Parent()->ToWorld(startPosition));
+    LinkTo(way.Length() > DragTolerance ? NearestDrone(finger) : nullptr);
+    if (!selectedDrone) return PutBack();
+    object->SetPosition({finger.x, finger.y + 0.25f, object->Position().z});  // above the finger
+    picture->color = startColor.WithAlpha(0.65f);
+}
+
+Drone* HiddenObject::NearestDrone(Vector3 place) const {
+    Drone* nearest = nullptr;
+    float least = 1000;
+    for (Drone* drone : G::GameHiddenObject()->droneList) {
+        float distance = Vector2(drone->object->Position() - place).Length();
+        if (drone->isLocked || drone->isBusy || !drone->HasCapacity() || distance >= least) continue;
+        nearest = drone;
+        least = distance;
+    }
+    return nearest;
+}
+
+void HiddenObject::LinkTo(Drone* drone) {
+    if (selectedDrone == drone) return;
+    if (selectedDrone) selectedDrone->RemoveLightning(object);
+    selectedDrone = drone;
+    if (!drone) return;
+    drone->SelectDrone();
+    drone->CreateLightning(object, drone->colorType == colorType);
+}
+
+void HiddenObject::Dragged(PointerEvent) {
+    Ref<Drone> drone = selectedDrone;
+    LinkTo(nullptr);
+    if (drone) drone->Use(this);
+    picture->color = startColor;
+    if (!isFounded) PutBack();
+}
+
+void HiddenObject::PutBack() {
+    object->SetLocalPosition(startPosition);
+    picture->color = startColor;
+}
