@@ -149,6 +149,24 @@ TEST(Canvas, FitsItsUnitsToTheScreen) {
     }
 }
 
+TEST(CoverParent, KeepsItsShapeInParentsOfAnyShape) {
+    struct Case {
+        Vector2 parent;
+        float covering, inside;
+    };
+    const Case cases[] = {{{400, 200}, 2, 2}, {{800, 200}, 4, 2}, {{100, 200}, 2, 0.5f}};
+    for (const Case& c : cases) {
+        TestGame game;
+        SceneObject* parent = game.Make(R"({ "children": [
+            { "name": "covering", "size": [200, 100], "CoverParent": {} },
+            { "name": "inside", "size": [200, 100], "CoverParent": { "fit": "Inside" } }] })");
+        parent->SetSize(c.parent);
+        game.Frame();
+        EXPECT_FLOAT_EQ(game.Find("covering")->LocalScale().x, c.covering) << c.parent.x;
+        EXPECT_FLOAT_EQ(game.Find("inside")->LocalScale().x, c.inside) << c.parent.x;
+    }
+}
+
 TEST(Text, TellsWhenItsContentBecomesDifferent) {
     TestGame game;
     Text* text = game.Make(R"({ "active": false, "size": [200, 50], "Text": "one" })")->GetComponent<Text>();

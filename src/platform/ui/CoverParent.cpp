@@ -9,6 +9,7 @@ void CoverParent::LateUpdate() {
     if (image && image->keepAspect) image->SetNativeSize();
     Rect box = object->Parent()->LocalRect(), own = object->LocalRect();
     if (own.width <= 0 || own.height <= 0) return;
-    float scale = std::max(box.width / own.width, box.height / own.height);
+    float x = box.width / own.width, y = box.height / own.height;
+    float scale = fit == PictureFit::Inside ? std::min(x, y) : std::max(x, y);
     object->SetLocalScale({scale, scale, 1});
 }

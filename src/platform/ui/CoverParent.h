@@ -1,12 +1,16 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "platform/draw/Camera.h"
 
-// Enlarges its object, with all below it, until it covers its parent. It keeps its shape: on screens of
-// another shape two of its sides stick out. An image with `keepAspect` gets the shape of its picture first.
+// Scales its object, with all below it, until it covers its parent, or just fits inside. It keeps its shape:
+// where the parent has another one, two sides stick out, or stay free. An image with `keepAspect` gets the
+// shape of its picture first.
 class CoverParent : public Component {
 public:
     CLASS(CoverParent, Component)
+    FIELDS(fit)
+
+    PictureFit fit = PictureFit::Outside;
 
 protected:
     void LateUpdate() override;
