@@ -27,7 +27,7 @@ struct WholeStory : PlayerGame {
         if (IsShown("UIPopupTutorial")) return TapAt(Vector2(960, 500));
         if (IsShown("UIPopupConfirmation/buttonOK")) return Tap("UIPopupConfirmation/buttonOK");
         for (const char* button : {"UIPopupChapterEnded/continueButton", "popupChapterComplete/closeButton",
-                                   "loadingDialogue/buttonPlay"})
+                                   "loadingDialogue/buttonPlay", "Canvas_UI_Overlay/CancelButton"})
             if (IsShown(button)) return Tap(button);
         const UIDialoguePanel* panel = UIDialogue::myInstance()->currentDialoguePanel;
         if (!panel || panel->panelState != DialoguePanelStateEnum::showOption)

@@ -9,10 +9,10 @@ TEST(MenuScenes, LeadBackHomeByButtonAndBackKey) {
     PlayerGame game;
     game.StartAll();
     using enum StateMenu;
-    for (StateMenu state : {storyMenu, playPrologue, characterGallery, characterAward, CoreGameEngine}) {
+    for (StateMenu state : {storyMenu, playPrologue, characterGallery, characterAward}) {
         for (bool byKey : {false, true}) {
             if (byKey && state == storyMenu) continue;  // there it asks whether to quit
-            G::UI()->ChangeState(state, state == CoreGameEngine ? "CoreEngineLoaderScene" : "");
+            G::UI()->ChangeState(state);
             game.Run(2_s);
             EXPECT_NE(Scenes::Active()->Name(), "SceneHome") << EnumName(state);
             byKey ? game.Key("Escape") : game.Tap("buttonHome");

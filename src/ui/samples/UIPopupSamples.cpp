@@ -8,11 +8,14 @@
 #include "backend/GameDBEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/level/CoreEngineLoader.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Text.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UITimeTravel.h"
@@ -72,8 +75,15 @@ static std::function<void()> Scene(const char* name) {
     return [name] { Scenes::Load(name); };
 }
 
-static std::function<void()> State(StateMenu state, const char* scene = "") {
-    return [=] { G::UI()->ChangeState(state, scene); };
+static std::function<void()> State(StateMenu state) {
+    return [=] { G::UI()->ChangeState(state); };
+}
+
+static void PlayLevel() {
+    auto row = G::GameDB().DB->LevelMenuChallenges.front();
+    G::CoreEngineLoader()->SetChallenge(
+        G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, row->Level), row);
+    G::CoreEngineLoader()->LoadGameEngine();
 }
 
 // Of the home scene, which lies below.
@@ -121,7 +131,7 @@ static const struct {
     {"Dialogue", Away, State(StateMenu::playDialogue)},
     {"Cast", Away, State(StateMenu::characterGallery)},
     {"Awards", Away, State(StateMenu::characterAward)},
-    {"Level", Away, State(StateMenu::CoreGameEngine, "CoreEngineLoaderScene")},
+    {"Level", Away, PlayLevel},
 };
 
 void UIPopupSamples::Start() {
