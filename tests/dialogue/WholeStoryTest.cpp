@@ -24,6 +24,7 @@ struct WholeStory : PlayerGame {
     WholeStory() { AcceptAgreement(); }
 
     void Press(size_t option) {
+        if (IsShown("PanelLoading")) return;
         if (IsShown("UIPopupTutorial")) return TapAt(Vector2(960, 500));
         if (IsShown("UIPopupConfirmation/buttonOK")) return Tap("UIPopupConfirmation/buttonOK");
         for (const char* button : {"UIPopupChapterEnded/continueButton", "popupChapterComplete/closeButton",
