@@ -111,9 +111,10 @@ static void MakePicture() {
     for (std::string name : {"Apple", "Bell", "Candle", "Candle (1)", "Drum", "Egg", "Fan", "Globe", "Hat",
                              "Ink", "Jug", "Key", "Key (1)", "Teacup", "Teacup (1)", "Teacup (2)", "Lamp"}) {
         Vector2 at{float(place % 6) * 250 - 625, float(place / 6) * 250 - 250};
-        things += (place++ ? "," : "") + (R"({ "name": ")" + name + R"(", "pos": [)") + std::to_string(at.x) +
-                  "," + std::to_string(at.y) +
-                  R"(], "size": [100, 100], "Image": {}, "BoxCollider": {}, "HiddenObject": {} })";
+        things +=
+            (place++ ? "," : "") + (R"({ "name": ")" + name + R"(", "pos": [)") + std::to_string(at.x) + "," +
+            std::to_string(at.y) +
+            R"(], "size": [100, 100], "Image": {}, "BoxCollider": {}, "HiddenObject": { "conveyorBeltTemplate": "template:Level/BeltIcon" } })";
     }
     MakeDeviceBundle("test-picture", {{"templates/test-picture.json",
                                        R"({ "size": [1600, 800], "children": [
