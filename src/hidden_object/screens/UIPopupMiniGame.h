@@ -1,21 +1,73 @@
 #pragma once
 
-#include <array>
-
-#include "core/records/BoosterType.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
+#include "hidden_object/screens/BoosterSlot.h"
 #include "ui/popups/UIPopup.h"
 
-class UnlimitedRewardTimer;
+enum class TutorialType;
+class Chapter;
+struct LevelMenuChallengeSave;
 
-// The page of the chapter's popup from which a level is played: what it asks for, and which boosters to take
-// along.
+// From here a level is played: what it asks for, and which boosters to take along. Mostly it is a page of
+// UIPopupChapterMenuSwitch, which chooses the level.
 class UIPopupMiniGame : public UIPopup {
 public:
     CLASS(UIPopupMiniGame, UIPopup)
+    FIELDS(headerText, rewardPanel, bonusChallengesText, platinumKeyAmountText, playButton, unlockButton,
+           comingSoonButton, ladderButton, vivuzivShopButton, showDetailsButton, playBlockedButton,
+           ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots, droneChallengePanel,
+           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming)
 
-    void InitPopupContent();
+    void Show() override;
+    void InitPopupContent();   // anew: no booster is chosen
+    void UpdateUI() override;  // after a change of what the player owns
     void CheckTutorial();
+
+    void OnClickUnlockButton();  // the levels, or their loop, for one platinum key
     void OnClickPlayButton();
-    void OnClickUnlockButton();
+    void OnClickPlayBlockedButton();
+    void OnClickLadderButton();
+    void OnClickVivuzivShopButton();
+    void OnClickShowDetails();
+
+    bool isDroneChallengeMode = false;
+
+    Ref<Text> headerText;
+    Ref<SceneObject> rewardPanel;          // a bonus waits
+    Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
+    Ref<Text> platinumKeyAmountText;
+    Ref<Button> playButton, unlockButton, comingSoonButton, ladderButton, vivuzivShopButton,
+        showDetailsButton;
+    Ref<Button> playBlockedButton;  // lies over `playButton` while there is no life
+    Ref<UIPanelChallengeConditionCollection> ChallengeConditionCollection,
+        ChallengeConditionCollectionDetails;
+    std::vector<Ref<BoosterSlot>> slots;
+    Ref<SceneObject> droneChallengePanel;
+    std::vector<Ref<SceneObject>> droneBGUnlocked;
+    std::vector<Ref<Image>> droneImage;
+    Ref<SceneObject> difficultyGO;
+    Ref<Text> difficultyNaming;
+
+protected:
+    void Awake() override;
+
+private:
+    void ChooseLevel();
+    void ShowDrones();
+    void ShowWay(const Chapter& chapter);
+    UIPopup& Frame();  // the popup of which it is a page, or itself
+    void Leave();
+
+    // For a new player (MiniGameTutorials.cpp)
+    void CheckTutorialBooster();
+    void CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen);
+    void ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, TutorialType next);
+    void ExplainPlaying(Ref<BoosterSlot> slot, TutorialType type);
+    void ExplainObjectives();
+    void ExplainDetails();
+    void ExplainMeetingAll();
+
+    std::shared_ptr<LevelMenuChallengeSave> save;
+    std::shared_ptr<LevelMenuChallengeDB> row;  // none when the chapter has no levels
+    double unlockedAt = -1;                     // in real time
 };

@@ -1,37 +1,44 @@
 #include "story/screens/UIPopupChapterMenuSwitch.h"
 
-#include "accounts/TrackingManager.h"
-#include "core/records/save/LevelMenuChallengeSave.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPopupChapterMenuSwitch)
-
-using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
 
 void UIPopupChapterMenuSwitch::DescribeMethods(MethodList& list) {
     list.Add("Show", With<bool, std::shared_ptr<LevelMenuChallengeSave>>(&UIPopupChapterMenuSwitch::Show));
 }
 
+void UIPopupChapterMenuSwitch::Awake() {
+    Super::Awake();
+    StoryButton->OnClick += {this, &UIPopupChapterMenuSwitch::SwitchToStory};
+    GamesButton->OnClick += {this, &UIPopupChapterMenuSwitch::SwitchToMinigame};
+}
+
 void UIPopupChapterMenuSwitch::OnEnable() {
-    G::Currency().OnCurrencyChanged += {_UIPopupStory.Get(), &UIPopupStory::UpdatingUI};
+    G::Currency().OnCurrencyChanged += {this, &UIPopupChapterMenuSwitch::OnCurrencyChanged};
 }
 
 void UIPopupChapterMenuSwitch::OnDisable() {
-    G::Currency().OnCurrencyChanged -= {_UIPopupStory.Get(), &UIPopupStory::UpdatingUI};
+    G::Currency().OnCurrencyChanged -= {this, &UIPopupChapterMenuSwitch::OnCurrencyChanged};
 }
 
-void UIPopupChapterMenuSwitch::Show(bool, std::shared_ptr<LevelMenuChallengeSave>) {
+void UIPopupChapterMenuSwitch::OnCurrencyChanged(double, double, CurrencyType) {
+    bool isStory = _UIPopupStory->object->IsActiveSelf();
+    isStory ? _UIPopupStory->UpdatingUI() : _UIPopupMiniGame->UpdateUI();
+}
+
+void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save) {
     if (isAnimating || isActive) return;
     Show();
-    _UIPopupStory->UpdatingUI();
-    CheckTutorialStory();
+    const Tutorial* firstStep = G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1);
+    bool knowsStory = firstStep && firstStep->Completed();
+    showStory || !knowsStory ? SwitchToStory() : ShowMinigame(std::move(save));
 }
 
 void UIPopupChapterMenuSwitch::HideFinish() {
@@ -39,36 +46,31 @@ void UIPopupChapterMenuSwitch::HideFinish() {
     if (UIPanelMainMenuNew* home = UIPanelMainMenuNew::myInstance()) home->UpdatingUI();
 }
 
-// ---- For a new player: what keys are for
+// ---- Its pages
 
-void UIPopupChapterMenuSwitch::CheckTutorialStory() {
+void UIPopupChapterMenuSwitch::ShowPage(bool isStory) {
+    StoryButton->interactable = !isStory;
+    GamesButton->interactable = isStory;
+    StorySelected->SetActive(isStory);
+    GamesSelected->SetActive(!isStory);
+    _UIPopupStory->object->SetActive(isStory);
+    _UIPopupMiniGame->object->SetActive(!isStory);
+}
+
+void UIPopupChapterMenuSwitch::SwitchToStory() {
+    _UIPopupStory->UpdatingUI();
+    ShowPage(true);
+    CheckTutorialStory();
+}
+
+void UIPopupChapterMenuSwitch::ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || chapter->ID() != ChapterManager::ChapterOneID || chapter->Unlocked()) return;
-    if (!G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3)) ExplainKey();
-}
-
-void UIPopupChapterMenuSwitch::ExplainKey() {
-    auto step = std::make_shared<TutorialData>(Tutorial_MainMenu_StoryPopup_1, Middle, NoLayer);
-    step->IsAutoDialoguePosition = false;
-    step->IsEnableCloseLayer = true;
-    step->ListArrow = {_UIPopupStory->keyAmountText->object->Parent()};
-    step->CallbackExit = {this, &UIPopupChapterMenuSwitch::ExplainUnlocking};
-    G::Popup()->ShowTutorialWithData(step);
-}
-
-void UIPopupChapterMenuSwitch::ExplainUnlocking() {
-    SceneObject* button = _UIPopupStory->unlockButton->object;
-    auto step = std::make_shared<TutorialData>(Tutorial_MainMenu_StoryPopup_2, Middle, LayerHighlight);
-    step->IsAutoDialoguePosition = false;
-    step->SetHighLightTarget(button);
-    step->ListArrow = {button};
-    step->CallbackExecute = {this, &UIPopupChapterMenuSwitch::UnlockAsTaught};
-    G::Popup()->ShowTutorialWithData(step);
-}
-
-void UIPopupChapterMenuSwitch::UnlockAsTaught() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || chapter->Unlocked()) return;
-    G::Tracking()->DoTrackOnce("funnel__10_c" + ToText(chapter->ID()) + "_chapter_unlocked");
-    _UIPopupStory->OnClickUnlockButton();
+    if (!chapter) return SwitchToStory();
+    if (!save) save = G::Data().UserData->GetLatestLevel(chapter->ID());
+    G::CoreEngineLoader()->SetChallenge(save);
+    if (save->Level >= 2) chapter->Save().HOUnlocked = true;
+    _UIPopupMiniGame->InitPopupContent();
+    ShowPage(false);
+    _UIPopupMiniGame->CheckTutorial();
+    CheckTutorialGames();
 }

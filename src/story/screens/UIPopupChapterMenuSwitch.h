@@ -1,29 +1,51 @@
 #pragma once
 
+#include "core/records/CurrencyType.h"
+#include "hidden_object/screens/UIPopupMiniGame.h"
 #include "story/screens/UIPopupStory.h"
 
-struct LevelMenuChallengeSave;
-
-// Where the player goes on with the current chapter. Its levels will become a second page beside the story.
+// Where the player goes on with the current chapter: on one page its story, on the other its games.
 class UIPopupChapterMenuSwitch : public UIPopup {
 public:
     CLASS(UIPopupChapterMenuSwitch, UIPopup)
-    FIELDS(_UIPopupStory)
+    FIELDS(_UIPopupStory, _UIPopupMiniGame, StoryButton, GamesButton, StorySelected, GamesSelected)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
+    // `save`: the level to offer; none for the latest.
     void Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save);
+    void SwitchToStory();
+    void SwitchToMinigame() { ShowMinigame(nullptr); }
     void HideFinish() override;
 
     Ref<UIPopupStory> _UIPopupStory;
+    Ref<UIPopupMiniGame> _UIPopupMiniGame;
+    Ref<Button> StoryButton, GamesButton;
+    Ref<SceneObject> StorySelected, GamesSelected;  // lie on the buttons
 
 protected:
+    void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
 
 private:
+    void ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save);
+    void ShowPage(bool isStory);
+    void OnCurrencyChanged(double, double, CurrencyType);
+
+    // For a new player (ChapterMenuTutorials.cpp)
     void CheckTutorialStory();
     void ExplainKey();
     void ExplainUnlocking();
+    void ExplainGames();
+    void ShowWonKey();
+    void ExplainWayOn();
+    void ExplainWayToKeys();
+    void CheckTutorialGames();
+    void ExplainPlatinumKey();
+    void ExplainUnlockingGames();
+    void ExplainPlaying();
+    void ExplainPages();
     void UnlockAsTaught();
+    void UnlockGamesAsTaught();
 };

@@ -1,0 +1,48 @@
+#include "hidden_object/screens/BoosterSlot.h"
+
+#include "hidden_object/meta/BoosterManager.h"
+
+REGISTER_CLASS(BoosterSlot)
+
+Booster& BoosterSlot::Booster() const {
+    return *G::BoosterManager().GetBooster(type);
+}
+
+void BoosterSlot::OnEnable() {
+    StartRoutine(WatchUnlimited());
+}
+
+// It may end while the player thinks.
+Routine BoosterSlot::WatchUnlimited() {
+    for (;; co_await WaitReal(0.5_s))
+        if (IsUnlimited() && !G::BoosterManager().IsUnlimitedBoosterOn(type)) SetArmed(false);
+}
+
+void BoosterSlot::UpdateUI() {
+    bool isUnlimited = G::BoosterManager().IsUnlimitedBoosterOn(type);
+    infinityGO->SetActive(isUnlimited);
+    if (isUnlimited) selectedGO->SetActive(isUsable);
+    amountText->object->SetActive(!isUnlimited);
+    amountText->SetText(ToText(Booster().amount() - (IsArmed() && !isUnlimited)));
+}
+
+void BoosterSlot::SetArmed(bool arm) {
+    selectedGO->SetActive(arm);
+    UpdateUI();
+}
+
+void BoosterSlot::Press() {
+    if (!isUsable || IsUnlimited() || (!IsArmed() && Booster().amount() < 1)) return;
+    SetArmed(!IsArmed());
+}
+
+void BoosterSlot::SetUsable(bool newIsUsable) {
+    isUsable = slotButton->interactable = newIsUsable;
+    if (!isUsable) SetArmed(false);
+}
+
+void BoosterSlot::Spend() {
+    if (!IsArmed()) return;
+    if (!IsUnlimited()) Booster().SetAmount(Booster().amount() - 1);
+    G::BoosterManager().AddActiveBooster(type);
+}

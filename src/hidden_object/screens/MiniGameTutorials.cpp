@@ -1,0 +1,110 @@
+#include "accounts/TrackingManager.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "hidden_object/screens/UIPopupMiniGame.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+void UIPopupMiniGame::CheckTutorial() {
+    if (!row || !G::Chapter().CurrentChapter()) return;
+    if (playBlockedButton->object->IsActive()) {
+        auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_No_Lives, Middle, LayerHighlight);
+        step->IsAutoDialoguePosition = false;
+        step->SetHighLightTarget(vivuzivShopButton->object);
+        step->CallbackExecute = {this, &UIPopupMiniGame::OnClickVivuzivShopButton};
+        G::Popup()->ShowTutorialWithData(step);
+    }
+    if (save->Level >= 5 && G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4) &&
+        !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_HOPopup_Objective_1_3))
+        ExplainObjectives();
+    CheckTutorialBooster();
+}
+
+// ---- What the level asks for
+
+void UIPopupMiniGame::ExplainObjectives() {
+    auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_Objective_1_1, Bottom, NoLayer);
+    step->ListArrow = {showDetailsButton->object};
+    step->CallbackExit = {this, &UIPopupMiniGame::ExplainDetails};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPopupMiniGame::ExplainDetails() {
+    auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_Objective_1_2, Bottom, LayerHighlight);
+    step->IsAutoDialoguePosition = false;
+    step->SetHighLightTarget(showDetailsButton->object);
+    step->CallbackExecute = {this, [this] {
+                                 G::Tracking()->DoTrackOnce("funnel__13_objective_button");
+                                 OnClickShowDetails();
+                             }};
+    step->CallbackExit = {this, &UIPopupMiniGame::ExplainMeetingAll};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPopupMiniGame::ExplainMeetingAll() {
+    auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_Objective_1_3, Bottom, NoLayer);
+    step->IsAutoDialoguePosition = false;
+    step->CallbackExecute = {ChallengeConditionCollectionDetails.Get(),
+                             &UIPanelChallengeConditionCollection::CloseCollection};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+// ---- What can be taken along
+
+void UIPopupMiniGame::CheckTutorialBooster() {
+    for (BoosterSlot* slot : slots)
+        if (slot->IsUnlimited() || G::BoosterManager().GetBooster(slot->type)->amount() > 0)
+            CheckTutorialBooster(*slot, true);
+}
+
+void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
+    struct Lesson {
+        BoosterType booster;
+        TutorialType choose, play;
+    };
+    constexpr Lesson lessons[] = {
+        {BoosterType::hintSuperGoggle, Tutorial_HOPopup_Boost_SuperGoggle,
+         Tutorial_HOPopup_Boost_SuperGoggle_1},
+        {BoosterType::objectProcessingSpeedUp, Tutorial_HOPopup_Boost_ProcessingSpeed,
+         Tutorial_HOPopup_Boost_ProcessingSpeed_1},
+        {BoosterType::doubleCash, Tutorial_HOPopup_Boost_DoubleCash, Tutorial_HOPopup_Boost_DoubleCash_1}};
+    if (!playButton->object->IsActive()) return;
+    for (const Lesson& lesson : lessons) {
+        if (lesson.booster != slot.type) continue;
+        const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson.choose);
+        if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;
+        if (slot.type == BoosterType::objectProcessingSpeedUp && !isDroneChallengeMode) return;
+        ExplainBooster(&slot, lesson.choose, lesson.play);
+    }
+}
+
+void UIPopupMiniGame::ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, TutorialType next) {
+    auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight);
+    step->SetHighLightTarget(slot->slotButton->object);
+    step->IsShowCheckbox_ShowThisAgain = true;
+    step->IsEnableCloseLayer = true;
+    step->CallbackExecute = {this, [slot] {
+                                 if (!slot->IsArmed()) slot->Press();
+                             }};
+    step->CallbackExit = {this, [this, slot, next] { ExplainPlaying(slot, next); }};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPopupMiniGame::ExplainPlaying(Ref<BoosterSlot> slot, TutorialType type) {
+    if (!G::Tutorial().CheckTutorialIsAvailable(type)) return;
+    auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight);
+    step->SetHighLightTarget(playButton->object);
+    step->AddHighLightObject(slot->slotButton->object);
+    step->CallbackStart = {this, [slot] { slot->slotButton->interactable = false; }};
+    step->CallbackExecute = {this, [this, slot] {
+                                 slot->slotButton->interactable = true;
+                                 OnClickPlayButton();
+                             }};
+    G::Popup()->ShowTutorialWithData(step);
+}

@@ -1,0 +1,172 @@
+#include "hidden_object/screens/UIPopupMiniGame.h"
+
+#include "accounts/TrackingManager.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "hidden_object/meta/DroneManager.h"
+#include "platform/base/Time.h"
+#include "platform/text/Format.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/FetchPicture.h"
+#include "story/screens/UIPopupChapterMenuSwitch.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPopupMiniGame)
+
+void UIPopupMiniGame::Awake() {
+    Super::Awake();
+    unlockButton->OnClick += {this, &UIPopupMiniGame::OnClickUnlockButton};
+    playButton->OnClick += {this, &UIPopupMiniGame::OnClickPlayButton};
+    playBlockedButton->OnClick += {this, &UIPopupMiniGame::OnClickPlayBlockedButton};
+    ladderButton->OnClick += {this, &UIPopupMiniGame::OnClickLadderButton};
+    vivuzivShopButton->OnClick += {this, &UIPopupMiniGame::OnClickVivuzivShopButton};
+    showDetailsButton->OnClick += {this, &UIPopupMiniGame::OnClickShowDetails};
+    for (BoosterSlot* slot : slots)
+        slot->slotButton->OnClick += {this, [this, slot] {
+                                          CheckTutorialBooster(*slot, false);
+                                          slot->Press();
+                                      }};
+}
+
+void UIPopupMiniGame::Show() {
+    InitPopupContent();
+    Super::Show();
+}
+
+// ---- What it says
+
+void UIPopupMiniGame::InitPopupContent() {
+    ChooseLevel();
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !row) return CDebug::LogNotice("[UIPopupMiniGame].The chapter has no levels");
+    chapter->Save().IsStoryModeSelected = false;
+
+    G::BoosterManager().ResetActiveBoosters();
+    for (size_t i = 0; i < slots.size(); ++i) {
+        G::BoosterManager().BoosterSlotReference[slots[i]->type] = int(i);
+        slots[i]->SetArmed(false);
+    }
+    G::TableLocalization()->SetStringFormat(headerText,
+                                            {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
+    ChallengeConditionCollection->SetConditions(*row, false);
+    ChallengeConditionCollectionDetails->SetConditions(*row, true);
+    ChallengeConditionCollectionDetails->Reset();
+    rewardPanel->SetActive(!row->ChallengeBonusRewardTemplateId.empty() &&
+                           !save->IsChallengeBonusRewardGiven);
+    bonusChallengesText->SetActive(row->IsLooping);
+    difficultyGO->SetActive(!row->DifficultyNaming.empty());
+    difficultyNaming->SetText(row->DifficultyNaming);
+    ShowDrones();
+    UpdateUI();
+}
+
+void UIPopupMiniGame::ChooseLevel() {
+    const CoreEngineLoader& loader = *G::CoreEngineLoader();
+    save = loader.currentChallengeSave;
+    row = loader.currentChallengeDB;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if ((save && row) || !chapter) return;
+    save = G::Data().UserData->GetLatestLevel(chapter->ID());
+    row = save->GetChallengeDB();
+}
+
+void UIPopupMiniGame::ShowDrones() {
+    isDroneChallengeMode = !row->getChallengeCondition(ConditionType::DronesLocked);
+    droneChallengePanel->SetActive(isDroneChallengeMode);
+    for (BoosterSlot* slot : slots)
+        if (slot->type == BoosterType::objectProcessingSpeedUp) slot->SetUsable(isDroneChallengeMode);
+    DroneData* drone = G::DroneManager().GetSelectedDrone();
+    if (!isDroneChallengeMode || !drone) return;
+    int inUse = int(drone->GetAbilityValue("drone_droneInUse", 1));
+    for (int i = 0; i < int(droneImage.size()); ++i) {
+        droneBGUnlocked[i]->SetActive(i < inUse);
+        droneImage[i]->object->SetActive(i < inUse);
+        if (i < inUse) FetchPicture(droneImage[i], drone->ButtonImageName());
+    }
+}
+
+void UIPopupMiniGame::UpdateUI() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !row) return;
+    for (BoosterSlot* slot : slots) slot->UpdateUI();
+    platinumKeyAmountText->SetText(FormatNumber(G::Player().PlatinumKey(), "n0"));
+    ShowWay(*chapter);
+}
+
+void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
+    bool isOpen = chapter.Save().HOUnlocked || save->Level > 1;
+    bool isLoopLocked = row->IsLooping && !chapter.HOLoopsUnlocked();
+    bool isAvailable = chapter.IsHOAvailable();
+    const Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes);
+    bool hasLife = lives->amount() > 0 || G::BoosterManager().IsUnlimitedBoosterOn(BoosterType::lifes);
+    comingSoonButton->object->SetActive(!isAvailable);
+    playButton->object->SetActive(isAvailable && isOpen && !isLoopLocked);
+    playBlockedButton->object->SetActive(playButton->object->IsActiveSelf() && !hasLife);
+    unlockButton->object->SetActive(isAvailable && (!isOpen || isLoopLocked));
+}
+
+// ---- The way into the level
+
+UIPopup& UIPopupMiniGame::Frame() {
+    UIPopup* frame = object->GetComponentInParents<UIPopupChapterMenuSwitch>();
+    return frame ? *frame : *this;
+}
+
+void UIPopupMiniGame::OnClickUnlockButton() {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!Frame().MayAnswer() || !chapter || !row) return;
+    if (G::Player().PlatinumKey() < 1) return OnClickVivuzivShopButton();
+    (row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked) = true;
+    G::Tracking()->TrackEventSpendVirtualCurrency(
+        chapter->Name() + (row->IsLooping ? "_HOLoopsUnlocked" : "_HOUnlocked"), CurrencyType::PlatinumKey,
+        1);
+    G::Player().AddCurrencyValue(CurrencyType::PlatinumKey, -1);
+    unlockedAt = Time::RealNow();
+    InitPopupContent();
+}
+
+void UIPopupMiniGame::OnClickPlayButton() {
+    // The button has just taken the place of another one, which may have been tapped twice.
+    bool isMeant = Time::RealNow() > unlockedAt + 0.5;
+    if (!Frame().MayAnswer() || !row || !isMeant) return;
+    for (BoosterSlot* slot : slots) slot->Spend();
+    const BoosterManager& boosters = G::BoosterManager();
+    G::UI()->isUnlimitedLifeOnForHO = boosters.IsUnlimitedBoosterOn(BoosterType::lifes);
+    G::UI()->isUnlimitedHintOnForHO = boosters.IsActive(BoosterType::hintSuperGoggle) ||
+                                      boosters.IsUnlimitedBoosterOn(BoosterType::hintTorchlight) ||
+                                      boosters.IsUnlimitedBoosterOn(BoosterType::hintGoggle);
+    G::CoreEngineLoader()->LoadGameEngine();
+    Frame().Hide();
+    G::Tracking()->DoTrackOnce("funnel__14_play_challenge_clicked");
+}
+
+void UIPopupMiniGame::OnClickPlayBlockedButton() {
+    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life, {this, &UIPopupMiniGame::UpdateUI});
+}
+
+void UIPopupMiniGame::OnClickLadderButton() {
+    if (!Frame().MayAnswer()) return;
+    Frame().Hide();
+    Action showLadder = [] {
+        if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::miniGame);
+    };
+    CoreEngineLoader& loader = *G::CoreEngineLoader();
+    loader.loaderSceneActive ? loader.UnloadGameEngine(showLadder) : showLadder();
+}
+
+void UIPopupMiniGame::OnClickVivuzivShopButton() {
+    G::Popup()->ShowVivuzivShopPopup({this, [this] {
+                                          InitPopupContent();
+                                          CheckTutorialBooster();
+                                      }});
+}
+
+void UIPopupMiniGame::OnClickShowDetails() {
+    ChallengeConditionCollectionDetails->Show();
+}

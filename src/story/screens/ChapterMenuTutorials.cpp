@@ -1,0 +1,150 @@
+#include "accounts/TrackingManager.h"
+#include "economy/player/PlayerManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UIPopupChapterMenuSwitch.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+
+namespace {
+
+using Self = UIPopupChapterMenuSwitch;
+
+// A word about `shown`, until the player taps anywhere.
+std::shared_ptr<TutorialData> Remark(TutorialType type, std::vector<StructArrow> shown, Action next = {}) {
+    auto step = std::make_shared<TutorialData>(type, TutorialDialoguePosition::Middle,
+                                               TutorialBackgroundLayerType::NoLayer);
+    step->IsAutoDialoguePosition = false;
+    step->IsEnableCloseLayer = true;
+    step->ListArrow = std::move(shown);
+    step->CallbackExit = std::move(next);
+    return step;
+}
+
+// The player presses `button`.
+std::shared_ptr<TutorialData> Request(TutorialType type, SceneObject* button, Action action,
+                                      Action next = {}) {
+    auto step = Remark(type, {button}, std::move(next));
+    step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
+    step->IsEnableCloseLayer = false;
+    step->SetHighLightTarget(button);
+    step->CallbackExecute = std::move(action);
+    return step;
+}
+
+std::shared_ptr<TutorialData> Highlight(TutorialType type, SceneObject* object, Action next = {}) {
+    auto step = Remark(type, {}, std::move(next));
+    step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
+    step->AddHighLightObject(object);
+    return step;
+}
+
+void Show(const std::shared_ptr<TutorialData>& step) {
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+bool IsCompleted(TutorialType type) {
+    const Tutorial* tutorial = G::Tutorial().GetTutorial(type);
+    return tutorial && tutorial->Completed();
+}
+
+}  // namespace
+
+// ---- What keys are for
+
+void UIPopupChapterMenuSwitch::CheckTutorialStory() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter) return;
+    if (chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked() &&
+        !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3))
+        return ExplainKey();
+    if (chapter->Completed()) return;
+    if (IsCompleted(Tutorial_ChestReward_Show_Key))
+        ExplainWayOn();
+    else if (IsCompleted(Tutorial_ChestReward_Collect_Key))
+        ShowWonKey();
+}
+
+void UIPopupChapterMenuSwitch::ExplainKey() {
+    SceneObject* keys = _UIPopupStory->keyAmountText->object->Parent();
+    ::Show(Remark(Tutorial_MainMenu_StoryPopup_1, {keys}, {this, &Self::ExplainUnlocking}));
+}
+
+void UIPopupChapterMenuSwitch::ExplainUnlocking() {
+    ::Show(Request(Tutorial_MainMenu_StoryPopup_2, _UIPopupStory->unlockButton->object,
+                   {this, &Self::UnlockAsTaught}, {this, &Self::ExplainGames}));
+}
+
+void UIPopupChapterMenuSwitch::UnlockAsTaught() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->Unlocked()) return;
+    G::Tracking()->DoTrackOnce("funnel__10_c" + ToText(chapter->ID()) + "_chapter_unlocked");
+    _UIPopupStory->OnClickUnlockButton();
+}
+
+// Who cannot open them yet reads on: the chapter's end brings the key.
+void UIPopupChapterMenuSwitch::ExplainGames() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || (G::Player().PlatinumKey() < 1 && !chapter->Save().HOUnlocked)) return;
+    Action open = {this, [this, id = chapter->ID()] {
+                       G::Tracking()->DoTrackOnce("funnel__11_c_" + ToText(id) + "_games_clicked");
+                       SwitchToMinigame();
+                   }};
+    ::Show(Request(Tutorial_MainMenu_StoryPopup_3, GamesButton->object, open));
+}
+
+// ---- A key that a chest has brought
+
+void UIPopupChapterMenuSwitch::ShowWonKey() {
+    ::Show(Highlight(Tutorial_ChestReward_Show_Key, _UIPopupStory->keyAmountText->object->Parent(),
+                     {this, &Self::ExplainWayOn}));
+}
+
+void UIPopupChapterMenuSwitch::ExplainWayOn() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    const Button& button =
+        *(chapter && chapter->Unlocked() ? _UIPopupStory->playButton : _UIPopupStory->unlockButton);
+    ::Show(Highlight(Tutorial_Complete_PreviousChapter_1, button.object, {this, &Self::ExplainWayToKeys}));
+}
+
+void UIPopupChapterMenuSwitch::ExplainWayToKeys() {
+    ::Show(Highlight(Tutorial_Complete_PreviousChapter_2, GamesButton->object));
+}
+
+// ---- The games
+
+void UIPopupChapterMenuSwitch::CheckTutorialGames() {
+    if (G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4)) return;
+    if (_UIPopupMiniGame->playButton->object->IsActive()) return ExplainPlaying();
+    if (G::Player().PlatinumKey() >= 1) ExplainPlatinumKey();
+}
+
+void UIPopupChapterMenuSwitch::ExplainPlatinumKey() {
+    SceneObject* keys = _UIPopupMiniGame->platinumKeyAmountText->object->Parent();
+    ::Show(Remark(Tutorial_MainMenu_GamesPopup_1, {keys}, {this, &Self::ExplainUnlockingGames}));
+}
+
+void UIPopupChapterMenuSwitch::ExplainUnlockingGames() {
+    ::Show(Request(Tutorial_MainMenu_GamesPopup_2, _UIPopupMiniGame->unlockButton->object,
+                   {this, &Self::UnlockGamesAsTaught}, {this, &Self::ExplainPlaying}));
+}
+
+void UIPopupChapterMenuSwitch::UnlockGamesAsTaught() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->Save().HOUnlocked) return;
+    G::Tracking()->DoTrackOnce("funnel__12_c" + ToText(chapter->ID()) + "_gamemode_unlocked");
+    _UIPopupMiniGame->OnClickUnlockButton();
+}
+
+void UIPopupChapterMenuSwitch::ExplainPlaying() {
+    auto step = Highlight(Tutorial_MainMenu_GamesPopup_3, _UIPopupMiniGame->playButton->object,
+                          {this, &Self::ExplainPages});
+    step->ListArrow = {_UIPopupMiniGame->playButton->object};
+    ::Show(step);
+}
+
+void UIPopupChapterMenuSwitch::ExplainPages() {
+    ::Show(Remark(Tutorial_MainMenu_GamesPopup_4, {StoryButton->object, GamesButton->object}));
+}

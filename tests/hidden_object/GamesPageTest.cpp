@@ -1,0 +1,94 @@
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+struct GamesPage : testing::Test {
+    GamesPage() {
+        game.StartAll();
+        game.ShowFloatingMenu();
+        G::Tutorial().isTutorialEnabled(false);
+        game.Run(1_s);
+    }
+
+    void Open() {
+        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+        ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    }
+    void Complete(int levels) {
+        for (int level = 1; level <= levels + 1; ++level)
+            G::Data().UserData->GetLevelMenuChallengeSave(Current().ID(), level)->ChallengeCompleted =
+                level <= levels;
+    }
+    // Which of the buttons on one place can be pressed.
+    std::string Way() const {
+        std::string shown;
+        for (std::string button : {"playButton", "playBlockedButton", "unlockButton", "comingSoonButton"})
+            if (game.IsShown("_UIPopupMiniGame/" + button)) shown += button + " ";
+        return shown;
+    }
+    Chapter& Current() const { return *G::Chapter().CurrentChapter(); }
+    PlayerSave& Player() const { return G::Player().Save(); }
+    Booster& Get(BoosterType type) const { return *G::BoosterManager().GetBooster(type); }
+
+    PlayerGame game;
+};
+
+}  // namespace
+
+TEST_F(GamesPage, OpensTheLevelsForOnePlatinumKey) {
+    Player().PlatinumKey = 2;
+    Open();
+    EXPECT_EQ(Way(), "unlockButton ");
+    game.Tap("_UIPopupMiniGame/unlockButton");
+    game.TapAt(*game.Find("_UIPopupMiniGame/unlockButton"));  // the way into the level lies there by now
+    EXPECT_EQ(Player().PlatinumKey, 1);
+    EXPECT_EQ(Way(), "playButton ");
+    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));
+
+    Get(BoosterType::lifes).SetAmount(0);
+    game.Tap("StoryButton");
+    game.Tap("GamesButton");
+    EXPECT_EQ(Way(), "playButton playBlockedButton ");
+}
+
+TEST_F(GamesPage, SellsTheLoopApart) {
+    Player().PlatinumKey = 1;
+    Complete(15);
+    Open();
+    EXPECT_EQ(game.TextOf("_UIPopupMiniGame/headerText"), "LEVEL 16");
+    EXPECT_EQ(Way(), "unlockButton ");
+    game.Tap("_UIPopupMiniGame/unlockButton");
+    EXPECT_TRUE(Current().HOLoopsUnlocked());
+    EXPECT_EQ(Way(), "playButton ");
+}
+
+TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
+    Get(BoosterType::hintSuperGoggle).SetAmount(3);
+    Get(BoosterType::objectProcessingSpeedUp).SetAmount(2);
+    Get(BoosterType::doubleCash).SetAmount(0);
+    DateTime end = ODateTime::Now();
+    end.ticks += 3'000'000'000;
+    G::BoosterManager().SetUnlimitedUntil(BoosterType::doubleCash, end);
+    Complete(1);  // the second level has no work for drones
+    Open();
+    for (const char* slot : {"slot0", "slot1", "slot2"}) game.Tap(slot);
+    EXPECT_EQ(game.TextOf("slot0"), "2");
+    EXPECT_EQ(Get(BoosterType::hintSuperGoggle).amount(), 3);
+    EXPECT_FALSE(game.IsShown("slot1/selectedGO"));
+
+    game.Tap("_UIPopupMiniGame/playButton");
+    EXPECT_EQ(Get(BoosterType::hintSuperGoggle).amount(), 2);
+    EXPECT_EQ(Get(BoosterType::objectProcessingSpeedUp).amount(), 2);
+    EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 0);
+    EXPECT_EQ(G::BoosterManager().activeBoosters,
+              (std::vector{BoosterType::hintSuperGoggle, BoosterType::doubleCash}));
+    EXPECT_TRUE(G::UI()->isUnlimitedHintOnForHO);
+}
