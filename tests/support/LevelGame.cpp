@@ -148,6 +148,10 @@ void LevelGame::LoadLevel(const Conditions& conditions, std::optional<InitValues
 
 void LevelGame::StartLevel(const Conditions& conditions, std::optional<InitValues> initValues) {
     LoadLevel(conditions, std::move(initValues));
+    BeginLevel();
+}
+
+void LevelGame::BeginLevel() {
     G::CoreEngineLoader()->StartCurrentGameModule();
     Frame();
     if (!RunUntil([&] { return !Level().readyText->object->IsActive(); }))

@@ -20,6 +20,7 @@ public:
     void LoadLevel(const Conditions& conditions = {}, std::optional<InitValues> initValues = {});
     // Also presses start and waits for GO, so that the belt is full.
     void StartLevel(const Conditions& conditions = {}, std::optional<InitValues> initValues = {});
+    void BeginLevel();  // this second half alone
 
     GameHiddenObject& Level() const { return *G::GameHiddenObject(); }
     // The one of this name that is in play.

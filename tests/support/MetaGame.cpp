@@ -60,7 +60,8 @@ static const char* const Tables = R"({
 "DroneLevels": [{"ID": 1, "Level": 1}, {"ID": 1, "Level": 2}, {"ID": 2, "Level": 1}],
 "Boosters": [
     {"BoosterType": "hintTorchlight", "Name": "Torch", "ValueType": "Int", "Value": "1"},
-    {"BoosterType": "objectProcessingSpeedUp", "ValueType": "Double", "Value": "0.50"}],
+    {"BoosterType": "objectProcessingSpeedUp", "ValueType": "Double", "Value": "0.50"},
+    {"BoosterType": "instantProcessing", "ValueType": "Int", "Value": "3"}],
 "BoosterPrices": [{"BoosterType": "hintTorchlight", "Currency": "Money", "Value": 40}],
 "ActiveItems": [
     {"Id": 1, "Name": "Clock", "EventHandler": "TimeTravelEvent"},

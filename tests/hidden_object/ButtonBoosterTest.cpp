@@ -1,0 +1,89 @@
+#include "hidden_object/level/units/ButtonBooster.h"
+
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/base/Time.h"
+#include "support/LevelGame.h"
+
+namespace {
+
+struct ButtonBoosterTest : testing::Test {
+    LevelGame game;
+
+    ButtonBooster& Make(BoosterType type, int amount) {
+        G::BoosterManager().GetBooster(type)->SetAmount(amount);
+        return *game.Make(R"({ "Image": {}, "ButtonBooster": { "type": ")" + EnumName(type) + R"(" },
+            "size": [100, 100], "children": [
+            { "name": "buttonText", "Text": "" }, { "name": "boosterAmountText", "Text": "" },
+            { "name": "infinityIcon" }, { "name": "buttonIcon", "Image": { "tapTarget": false } }] })",
+                          game.Level().object)
+                    ->GetComponent<ButtonBooster>();
+    }
+    std::string ValueOf(ConditionType type) { return game.Level().conditionChecker->conditionValues[type]; }
+};
+
+}  // namespace
+
+// The story would stand still for ever.
+TEST_F(ButtonBoosterTest, TimeGoesOnWhereverTheFreezeIsLeft) {
+    const std::pair<const char*, std::function<void(ButtonBooster&)>> ways[] = {
+        {"it runs out", [&](ButtonBooster&) { game.Run(8_s); }},
+        {"the button goes", [](ButtonBooster& button) { button.object->SetActive(false); }},
+        {"the level goes", [&](ButtonBooster&) { game.Level().object->Destroy(); }},
+        {"the level is over", [&](ButtonBooster&) { game.Level().GameOver(); }},
+    };
+    for (const auto& [way, leave] : ways) {
+        game.StartLevel();
+        ButtonBooster& button = Make(BoosterType::timeFreeze, 1);
+        game.TapAt(*button.object);
+        game.Run(1_s);
+        EXPECT_LT(Time::Scale(), 0.01) << way;
+        EXPECT_EQ(button.boosterData->amount(), 0);
+        leave(button);
+        EXPECT_EQ(Time::Scale(), 1) << way;
+    }
+}
+
+TEST_F(ButtonBoosterTest, PutsThreeThingsAwayAtOnceAndCountsEachOnce) {
+    struct Case {
+        const char* setting;
+        const char* inWarehouse;
+    };
+    for (const Case& c : {Case{"PersistentConveyorbelt", "3"}, Case{"WarehouseLocked", "0"}}) {
+        game.StartLevel({{"ObjectsSelected", "6"},
+                         {"ObjectsCorrectColor", "6"},
+                         {"ObjectsInWarehouse", "6"},
+                         {c.setting, "1"}});
+        ConveyorBelt::myInstance()->capacity = 5;
+        ConveyorBelt::myInstance()->PopulateBelt();
+        ButtonBooster& button = Make(BoosterType::instantProcessing, 2);
+        button.UseBooster();
+        EXPECT_EQ(game.Level()._numberObjectRemaining, 3) << c.setting;
+        EXPECT_EQ(ValueOf(ConditionType::ObjectsSelected), "3");
+        EXPECT_EQ(ValueOf(ConditionType::ObjectsCorrectColor), "3");
+        EXPECT_EQ(ValueOf(ConditionType::ObjectsInWarehouse), c.inWarehouse);
+        EXPECT_EQ(ConveyorBelt::myInstance()->conveyorbeltItems.size(), 3u);
+        button.UseBooster();
+        EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+        EXPECT_EQ(button.boosterData->amount(), 0);
+    }
+}
+
+TEST_F(ButtonBoosterTest, SpendsNothingInVain) {
+    game.StartLevel({{"GameMode", "SeekAndDestroy"}, {"ObjectsSelected", "6"}});
+    game.Run(3_s);
+    ButtonBooster& ghost = Make(BoosterType::instantProcessing, 1);
+    game.TapAt(*game.Level().GetAllHiddenObjects()[0]->object);
+    game.Run(0.2_s);  // it rides over the belt to the warehouse
+    ghost.UseBooster();
+    EXPECT_EQ(ghost.boosterData->amount(), 1);
+    game.Run(10_s);
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 5);
+
+    game.Level().PauseGame();
+    ButtonBooster& clock = Make(BoosterType::timeFreeze, 1);
+    clock.UseBooster();
+    EXPECT_EQ(clock.boosterData->amount(), 1);
+}

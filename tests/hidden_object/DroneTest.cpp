@@ -1,0 +1,131 @@
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/base/Time.h"
+#include "support/LevelGame.h"
+
+namespace {
+
+const LevelGame::Conditions Everything{{"ObjectsSelected", "6"}, {"PersistentConveyorbelt", "1"}};
+
+LevelGame::Conditions Beside(LevelGame::Conditions added) {
+    added.insert(added.end(), Everything.begin(), Everything.end());
+    return added;
+}
+
+struct DroneTest : testing::Test {
+    LevelGame game;
+
+    Drone& DroneOf(ObjectColorType color) {
+        for (Drone* drone : game.Level().droneList)
+            if (drone->colorType == color) return *drone;
+        throw std::runtime_error("no drone of this colour");
+    }
+    Drone& cyan() { return DroneOf(ObjectColorType::Cyan); }
+
+    void Start(const LevelGame::Conditions& conditions = {}, int drones = 1, int capacity = 2) {
+        game.LoadLevel(Beside(conditions));
+        HOScriptableData::myInstance()->droneAmount = drones;
+        HOScriptableData::myInstance()->droneCapacity = capacity;
+        game.BeginLevel();
+    }
+
+    void FindOne() {
+        if (!HOScriptableData::myInstance()->IsVeiled()) return game.Find(1);
+        HiddenObject* thing = game.Level().GetAllHiddenObjects().at(0);
+        game.TapAt(*thing->object);
+        if (thing->_memoryPair) game.TapAt(*thing->_memoryPair->object);
+        game.Run(3_s);
+    }
+
+    // Twice a second a player hands over what waits, and sends the drones away.
+    void HandOn(int times) {
+        while (times-- > 0) {
+            if (!HOScriptableData::myInstance()->IsVeiled())
+                for (Drone* drone : game.Level().droneList)
+                    if (!drone->isLocked) drone->Use();
+            Warehouse::myInstance()->OnPointerDown(nullptr);
+            game.Run(0.5_s);
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(DroneTest, CountsEachFindOffOnceInEveryLevel) {
+    struct Case {
+        LevelGame::Conditions conditions;
+        int drones, finds;
+        bool isHandedOn;  // else nobody touches drones and warehouse
+    };
+    const Case cases[] = {
+        {{}, 1, 5, true},
+        {{{"DroneAutomation", "1"}}, 1, 4, false},
+        {{{"DroneAutomation", "1"}}, 3, 5, true},
+        {{{"DronesLocked", "1"}}, 1, 5, false},
+        {{{"DronesLocked", "1"}, {"WarehouseLocked", "1"}}, 2, 5, false},
+        {{{"DronesLocked", "1"}, {"DroneAutomation", "1"}}, 3, 5, false},
+        {{{"WarehouseLocked", "1"}}, 1, 5, true},
+        {{{"WarehouseLocked", "1"}, {"DroneAutomation", "1"}}, 2, 5, false},
+        {{{"GameMode", "SeekAndDestroy"}}, 3, 5, true},
+        {{{"GameMode", "SeekAndDestroy"}, {"DronesLocked", "1"}, {"WarehouseLocked", "1"}}, 1, 5, false},
+        {{{"GameMode", "Memory"}}, 2, 2, true},
+    };
+    game.row.TimeLimitSeconds = 600;
+    for (const Case& c : cases) {
+        std::string which = c.isHandedOn ? "by hand" : "alone";
+        for (const auto& [type, value] : c.conditions) which += " " + type + " " + value;
+        Start(c.conditions, c.drones);
+        int remaining = game.Level()._numberObjectRemaining;
+        game.Run(3_s);
+        for (int i = 0; i < c.finds; ++i) {
+            FindOne();
+            game.Run(0.2_s);
+        }
+        // A pause in the middle loses nothing.
+        game.Level().PauseGame();
+        game.Run(3_s);
+        game.Level().ContinueGame();
+        if (c.isHandedOn) HandOn(90);
+        game.Run(45_s);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, remaining - c.finds) << which;
+        EXPECT_TRUE(HiddenObject::currentSelectedHiddenObjects().empty()) << which;
+    }
+}
+
+// Half a load would never be brought otherwise.
+TEST_F(DroneTest, BringsTheLastThingsByItself) {
+    Start({{"DroneAutomation", "1"}}, 1, 4);
+    game.Find(6);
+    EXPECT_EQ(cyan().items.size(), 4u);
+    game.Run(45_s);
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+}
+
+TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
+    Start({{"ObjectsCorrectColor", "9"}}, 3, 3);
+    HOScriptableData::myInstance()->conveyorBeltCapacity = 5;
+    std::vector<Ref<HiddenObject>> found;
+    for (ObjectColorType color : {ObjectColorType::Cyan, ObjectColorType::Yellow, ObjectColorType::Cyan,
+                                  ObjectColorType::Cyan, ObjectColorType::Cyan}) {
+        found.push_back(ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject);
+        found.back()->AssignColor(color);
+        game.Find(1);
+    }
+    game.Tap("Cyan");
+    ASSERT_EQ(cyan().items.size(), 3u);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(cyan().items[i]->hiddenObject, found[i]);
+    EXPECT_EQ(HiddenObject::currentSelectedHiddenObjects(),
+              (std::vector<Ref<HiddenObject>>{found[3], found[4]}));
+    EXPECT_EQ(game.Level().conditionChecker->conditionValues[ConditionType::ObjectsCorrectColor], "2");
+    EXPECT_TRUE(game.IsShown("hintingObject"));
+
+    game.Tap("warehouse");
+    EXPECT_FALSE(game.IsShown("hintingObject"));
+    game.Tap("Cyan");
+    EXPECT_EQ(cyan().items.size(), 3u) << "it is busy";
+}
