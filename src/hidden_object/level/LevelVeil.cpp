@@ -4,13 +4,15 @@
 #include "platform/draw/SpriteRenderer.h"
 #include "platform/text/Random.h"
 
+void GameHiddenObject::HideObject(HiddenObject& thing) {
+    thing.SetMaterial(DissolveMaterial);
+    // Each at its own pace, so that they do not vanish in step.
+    thing.TweenStealth(Random::Shared().Range(2.0f, 3.0f), 0.95f);
+}
+
 void GameHiddenObject::HideObjects() {
     if (!HOScriptableData::myInstance()->IsVeiled()) return;
-    for (HiddenObject* thing : GetAllHiddenObjects()) {
-        thing->SetMaterial(DissolveMaterial);
-        // Each at its own pace, so that they do not vanish in step.
-        thing->TweenStealth(Random::Shared().Range(2.0f, 3.0f), 0.95f);
-    }
+    for (HiddenObject* thing : GetAllHiddenObjects()) HideObject(*thing);
 
     // A shimmer lies over the whole picture and shows only where a thing hides.
     SceneObject* stealth = SceneObject::Create("stealthGO", _gameHiddenObject);

@@ -103,6 +103,7 @@ void HiddenObject::Reset() {
 
 void HiddenObject::Hide() {
     if (_spriteMask) _spriteMask->object->Destroy();
+    DeselectObject();
     Super::Hide();
 }
 

@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "platform/draw/Camera.h"
+#include "platform/ui/Gestures.h"
+#include "support/LevelGame.h"
+
+namespace {
+
+struct ThingsGame : LevelGame {
+    explicit ThingsGame(GameMode mode) {
+        StartLevel({{"GameMode", EnumName(mode)}, {"ObjectsSelected", "2"}});
+        ConveyorBelt::myInstance()->capacity = 3;
+        if (mode == GameMode::DroneChallenge) ConveyorBelt::myInstance()->PopulateBelt();
+    }
+
+    static HiddenObject& OnBelt(int place) {
+        return *ConveyorBelt::myInstance()->conveyorbeltItems.at(place)->hiddenObject;
+    }
+    static Vector2 OnScreen(const SceneObject& object) {
+        return Vector2(Camera::Main()->WorldToScreen(object.Position()));
+    }
+    // Those that hide, pair after pair in Memory.
+    std::vector<HiddenObject*> Hidden() const {
+        std::vector<HiddenObject*> things;
+        for (HiddenObject* thing : Level().GetAllHiddenObjects()) things.push_back(thing);
+        return things;
+    }
+};
+
+}  // namespace
+
+TEST(HiddenObject, WhereTapAreasOverlapOneThingIsMeant) {
+    struct Case {
+        GameMode mode;
+        float tapped;  // the things stand at -40 and 40
+        int found;
+    };
+    const Case cases[] = {
+        {GameMode::DroneChallenge, -10, 0},
+        {GameMode::DroneChallenge, 10, 0},  // the first on the belt
+        {GameMode::SeekAndDestroy, -10, 0},
+        {GameMode::SeekAndDestroy, 10, 1},  // the nearest
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(EnumName(c.mode) + " at " + std::to_string(c.tapped));
+        ThingsGame game(c.mode);
+        bool isListed = c.mode == GameMode::DroneChallenge;
+        HiddenObject* things[] = {isListed ? &game.OnBelt(0) : game.Hidden()[0],
+                                  isListed ? &game.OnBelt(1) : game.Hidden()[1]};
+        things[0]->object->SetAnchoredPosition({-40, 0});
+        things[1]->object->SetAnchoredPosition({40, 0});
+        Vector2 middle = (game.OnScreen(*things[0]->object) + game.OnScreen(*things[1]->object)) / 2;
+        game.TapAt(middle + Vector2{c.tapped, 0});
+        EXPECT_TRUE(things[c.found]->isSelected);
+        EXPECT_FALSE(things[1 - c.found]->isSelected);
+        EXPECT_FALSE(Gestures::IsBlocked());
+    }
+}
+
+TEST(HiddenObject, AWrongPairHidesAgain) {
+    ThingsGame game(GameMode::Memory);
+    game.Run(3_s);
+    std::vector<HiddenObject*> things = game.Hidden();
+    HiddenObject &one = *things[0], &other = one._memoryPair == things[1] ? *things[2] : *things[1];
+    EXPECT_NEAR(one.GetCurrentStealthStrength(), 0.95f, 1e-3f);
+    game.TapAt(*one.object);
+    game.TapAt(*other.object);
+    game.Run(1_s);
+    EXPECT_EQ(one.GetCurrentStealthStrength(), 0);
+    EXPECT_EQ(other.GetCurrentStealthStrength(), 0);
+    game.Run(1.2_s);
+    EXPECT_NEAR(one.GetCurrentStealthStrength(), 0.95f, 1e-3f);
+    EXPECT_NEAR(other.GetCurrentStealthStrength(), 0.95f, 1e-3f);
+    EXPECT_EQ(game.Level()._numberObjectSelected, 2);
+
+    game.TapAt(*one.object);
+    game.TapAt(*one._memoryPair->object);
+    game.Run(3_s);
+    EXPECT_EQ(game.Level()._numberObjectSelected, 1);
+    EXPECT_FALSE(one._memoryPair->object->IsActive());
+}
+
+TEST(HiddenObject, IsCarriedToTheDroneItIsDroppedOn) {
+    ThingsGame game(GameMode::DroneChallenge);
+    HiddenObject &waiting = game.OnBelt(0), &carried = game.OnBelt(1);
+    game.TapAt(*waiting.object);
+    game.Run(1_s);
+    game.PressAt(game.OnScreen(*carried.object));
+    game.Run(1_s);
+    Vector3 start = carried.object->Position();
+
+    // Not far enough: it goes back.
+    game.MovePointer(game.OnScreen(*carried.object) + Vector2{50, 0});
+    game.Frames(5);
+    game.Release();
+    EXPECT_EQ(carried.object->Position(), start);
+    EXPECT_FALSE(carried.isFounded);
+
+    Drone& drone = *game.Level().droneList[0];
+    game.PressAt(game.OnScreen(*carried.object));
+    game.MovePointer(game.OnScreen(*drone.object) - Vector2{300, 0});
+    game.Frames(5);
+    EXPECT_NE(carried.object->Position(), start);
+    game.Release();
+    EXPECT_TRUE(carried.isFounded);
+    EXPECT_FALSE(waiting.isFounded);
+}
+
+TEST(HiddenObject, StaysGoneWhenTheFingerIsLiftedLate) {
+    LevelGame game;
+    game.StartLevel({{"DronesLocked", "1"}});
+    HiddenObject& thing = ThingsGame::OnBelt(0);
+    game.PressAt(ThingsGame::OnScreen(*thing.object));
+    game.Run(5_s);
+    game.Release();
+    game.Run(1_s);
+    EXPECT_EQ(thing.object->LocalScale().x, 0);
+}
+
+TEST(HiddenObject, ItsVeilChangesAsFarAsItMay) {
+    using Change = HiddenObject::Change;
+    struct Case {
+        float target;
+        Change change;
+        float strength;
+    };
+    const Case cases[] = {{0.4f, Change::OnlyMore, 0.95f},
+                          {0.4f, Change::OnlyLess, 0.4f},
+                          {0.6f, Change::OnlyLess, 0.4f},
+                          {0.6f, Change::OnlyMore, 0.6f},
+                          {0.2f, Change::Any, 0.2f}};
+    ThingsGame game(GameMode::SeekAndDestroy);
+    game.Run(3_s);
+    HiddenObject& thing = *game.Hidden()[0];
+    for (const Case& c : cases) {
+        thing.TweenStealth(0.5f, c.target, c.change);
+        game.Run(0.6_s);
+        EXPECT_FLOAT_EQ(thing.GetCurrentStealthStrength(), c.strength) << c.target;
+    }
+}
