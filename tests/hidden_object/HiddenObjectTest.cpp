@@ -82,6 +82,16 @@ TEST(HiddenObject, AWrongPairHidesAgain) {
     game.Run(3_s);
     EXPECT_EQ(game.Level()._numberObjectSelected, 1);
     EXPECT_FALSE(one._memoryPair->object->IsActive());
+
+    // The player fails, and pays to play on.
+    game.Run(10_s);
+    game.Level().ContinueAfterFail(false);
+    game.Run(3_s);
+    EXPECT_EQ(game.Level()._numberObjectSelected, 2);
+    game.TapAt(*one.object);
+    game.TapAt(*one._memoryPair->object);
+    game.Run(3_s);
+    EXPECT_EQ(game.Level()._numberObjectSelected, 1);
 }
 
 TEST(HiddenObject, IsCarriedToTheDroneItIsDroppedOn) {

@@ -130,6 +130,8 @@ private:
     bool IsWrongTap(const PointerPress& press) const;
     void AddClickPenalty(const PointerPress& press);
     int ReturnThings(int atMost);
+    void ReturnThing(HiddenObject& thing);
+    void HideObject(HiddenObject& thing);
     bool CanReturn(const HiddenObject& thing) const;
     void TrackOnce(const std::string& step, const std::string& what) const;
 

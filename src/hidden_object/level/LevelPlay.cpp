@@ -135,16 +135,21 @@ int GameHiddenObject::ReturnThings(int atMost) {
     int returned = 0;
     for (HiddenObject* thing : Things(_removedObjects)) {
         if (returned == atMost) break;
-        if (!thing || !CanReturn(*thing)) continue;
-        thing->RestoreStartPosition();
-        thing->object->SetLocalScale(thing->_originalLocalScale);
-        thing->Init();
-        AddGameHiddenObjectToPool(thing);
+        if (!thing || !CanReturn(*thing) || !std::erase(_removedObjects, thing)) continue;
+        ReturnThing(*thing);
+        if (thing->_memoryPair) ReturnThing(*thing->_memoryPair);
         ++returned;
     }
     _numberObjectSelected += returned;
     ReduceRemaining(-returned);
     return returned;
+}
+
+void GameHiddenObject::ReturnThing(HiddenObject& thing) {
+    std::erase(_removedObjects, &thing);
+    thing.Init();
+    thing._memoryPair ? AddGameHiddenObjectToMemoryPool(&thing) : AddGameHiddenObjectToPool(&thing);
+    if (HOScriptableData::myInstance()->IsVeiled()) HideObject(thing);
 }
 
 // Others are still on their way: on the belt, waiting for a drone, or carried.

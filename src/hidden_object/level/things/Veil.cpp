@@ -7,6 +7,7 @@
 
 void HiddenObject::SetMaterial(const std::shared_ptr<Material>& material) {
     picture->material = material ? material->Copy() : nullptr;
+    SetStealthiness(_currentStealthStrength);
 }
 
 void HiddenObject::TweenStealth(float seconds, float targetStrength, Change change, float delay) {
