@@ -57,22 +57,7 @@ static const char* const Module = R"({
             { "name": "ComboBoxImage", "Image": { "tapTarget": false } }, { "name": "ComboLabel", "Text": "" }] }
     ] },
     { "name": "readyText", "Text": "", "active": false },
-    { "name": "conditionChecker", "at": "stretch", "CanvasGroup": {}, "UIPanelChallengeConditionChecker": {
-        "objectives": "objectives", "failCollection": "failCollection", "canvasGroup": null }, "children": [
-        { "name": "objectives", "UIPanelChallengeConditionCollection": {} },
-        { "name": "FailedPanel", "active": false, "children": [
-            { "name": "failCollection", "UIPanelChallengeConditionCollection": {} },
-            BUTTONS
-            { "name": "infinityLifeIcon" }, { "name": "penaltyLifeTextGO" }, { "name": "FailLosingGO" },
-            { "name": "ReceiveSecondsGO" }, { "name": "ReceiveObjectsGO" }, { "name": "FailedCashLabel", "Text": "" },
-            { "name": "vivuzivAmountText", "Text": "" }] },
-        { "name": "FinishButton", "pos": [0, 600], "size": [200, 90], "Image": {}, "Button": {} },
-        { "name": "levelEnd", "active": false, "PanelLevelEnd": {}, "children": [
-            { "name": "levelText", "Text": "" }, { "name": "scoreText", "Text": "" }, { "name": "cashText", "Text": "" },
-            { "name": "nextButton", "pos": [0, -300], "size": [200, 90], "Image": {}, "Button": {} },
-            { "name": "backButton", "pos": [300, -300], "size": [200, 90], "Image": {}, "Button": {} }] },
-        { "name": "FinalSuccessPanel", "active": false }, { "name": "BrilliantPanel", "active": false }
-    ] },
+    { "name": "conditionChecker", "template": "Level/Checker" },
     { "name": "originals", "active": false, "children": [
         { "name": "mark" },
         { "name": "indicator", "Text": "", "ScoreIndicator": {} },
@@ -86,16 +71,12 @@ static void Replace(std::string& text, const std::string& word, const std::strin
 }
 
 static std::string ModuleText() {
-    std::string text = Module, buttons, stars;
-    for (std::string name :
-         {"VivuzivShop", "ReplayBlocked", "Replay", "Tech", "MiniPopup", "Exit", "PlayOn", "BuyVivuziv"})
-        buttons += R"({ "name": ")" + name + R"(Button", "size": [200, 90], "Image": {}, "Button": {} },)";
+    std::string text = Module, stars;
     for (StarRatings star : EnumValues<StarRatings>())
         if (star != StarRatings::Null)
             stars += R"({ "name": "star)" + std::to_string(int(star)) + R"(", "StarItem": { "starType": ")" +
                      EnumName(star) + R"(" } },)";
     stars.pop_back();
-    Replace(text, "BUTTONS", buttons);
     Replace(text, "STARS", stars);
     Replace(text, "DRONE]", R"({ "name": "DroneImage", "Image": { "tapTarget": false } },
         { "name": "UnloadBar", "Image": { "tapTarget": false } }, { "name": "DroneSelectedIcon", "Image": { "tapTarget": false } },

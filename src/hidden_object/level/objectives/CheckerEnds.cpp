@@ -75,6 +75,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     HideEndPanels();
     SetLevelInput(false);
     hiddenObject->GameOver();
+    if (!IsCustomHO) levelEnd->Keep(*hiddenObject, *this);
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
     while (secondsLeft > 0) {
@@ -88,7 +89,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     panel->SetActive(true);
     co_await WaitReal(2_s);
     panel->SetActive(false);
-    IsCustomHO ? ReturnToDialogue("KVP_Success") : levelEnd->Show(*hiddenObject, *this);
+    IsCustomHO ? ReturnToDialogue("KVP_Success") : levelEnd->Show(*hiddenObject);
 }
 
 // ---- Lost
@@ -98,8 +99,9 @@ void UIPanelChallengeConditionChecker::ShowFinalFail() {
     SetLevelInput(false);
     failCollection->SetConditions(currentConditions, *challenge, false, this, true);
     TakeLife();
-    ReceiveSecondsGO->SetActive(PlayOnGivesSeconds());
-    ReceiveObjectsGO->SetActive(!PlayOnGivesSeconds());
+    bool givesSeconds = PlayOnGivesSeconds() && hiddenObject->_numberObjectRemaining > 0;
+    ReceiveSecondsGO->SetActive(givesSeconds);
+    ReceiveObjectsGO->SetActive(!givesSeconds);
 
     int paid = int(hiddenObject->cash / 2);
     FailedCashLabel->SetText("+" + ToText(paid));

@@ -21,36 +21,36 @@ void PanelLevelEnd::Awake() {
     backButton->OnClick += {this, &PanelLevelEnd::GoBack};
 }
 
-void PanelLevelEnd::Show(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker) {
-    CoreEngineLoader& loader = *G::CoreEngineLoader();
-    auto save = loader.currentChallengeSave;
-    auto row = loader.currentChallengeDB;
-    if (!save || !row) return GoBack();
-
-    float rating = checker.CalculateStarRating();
+void PanelLevelEnd::Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker) {
+    auto save = G::CoreEngineLoader()->currentChallengeSave;
+    auto row = G::CoreEngineLoader()->currentChallengeDB;
+    rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
     ++save->NumPlayed;
-    if (int(level.score) > save->Score) save->Score = save->OldHighScore = int(level.score);
-    SaveRating(*save, rating);
     save->ChallengeCompleted = true;
+    SaveRating(*save);
     GiveRewards(*row, *save, level._numberObjectRemaining <= 0, checker);
     G::Player().AddCurrencyValue(CurrencyType::Money, level.cash);
-    // The next one counts as reached from now on.
-    bool hasNext =
-        row->GetNextLevelMenuChallenge() &&
-        G::Data().UserData->GetLevelMenuChallengeSave(save->ChapterId, save->Level + 1)->Unlocked();
+    // The next level counts as reached from now on.
+    G::Data().UserData->GetLevelMenuChallengeSave(save->ChapterId, save->Level + 1);
+}
+
+void PanelLevelEnd::Show(GameHiddenObject& level) {
+    LevelMenuChallengeSave& save = *G::CoreEngineLoader()->currentChallengeSave;
+    if (int(level.score) > save.Score) save.Score = save.OldHighScore = int(level.score);
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
 
-    G::TableLocalization()->SetStringFormat(levelText, {"String-Level", "LEVEL {0}", {save->Level}});
+    G::TableLocalization()->SetStringFormat(levelText, {"String-Level", "LEVEL {0}", {save.Level}});
     scoreText->SetText(FormatNumber(int(level.score), "n0"));
     cashText->SetText(FormatNumber(int(level.cash), "n0"));
     for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(float(i) < rating * 6);
+    bool hasNext = G::CoreEngineLoader()->currentChallengeDB->GetNextLevelMenuChallenge() != nullptr;
     nextButton->object->SetActive(hasNext);
     object->SetActive(true);
 }
 
 // The best one stays.
-void PanelLevelEnd::SaveRating(LevelMenuChallengeSave& save, float rating) {
+void PanelLevelEnd::SaveRating(LevelMenuChallengeSave& save) const {
     constexpr float from[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
     int star = rating > 0 ? int(std::upper_bound(std::begin(from), std::end(from), rating) - from) - 1 : -1;
     if (star < int(ParseEnum<StarRatings>(save.Star))) return;

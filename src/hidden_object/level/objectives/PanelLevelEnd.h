@@ -14,7 +14,9 @@ public:
     CLASS(PanelLevelEnd, Component)
     FIELDS(levelText, scoreText, cashText, stars, nextButton, backButton)
 
-    void Show(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker);
+    // At once when the level is over, so that nothing is lost whatever happens next. Points still come.
+    void Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker);
+    void Show(GameHiddenObject& level);
 
     Ref<Text> levelText, scoreText, cashText;
     std::vector<Ref<SceneObject>> stars;  // as many show as the rating is high
@@ -24,9 +26,11 @@ protected:
     void Awake() override;
 
 private:
-    void SaveRating(LevelMenuChallengeSave& save, float rating);
+    void SaveRating(LevelMenuChallengeSave& save) const;
     void GiveRewards(const LevelMenuChallengeDB& row, LevelMenuChallengeSave& save, bool isPerfect,
                      UIPanelChallengeConditionChecker& checker);
     void GoOn();
     void GoBack();
+
+    float rating = 0;  // 0 to 1
 };

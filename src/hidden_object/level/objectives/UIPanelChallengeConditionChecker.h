@@ -59,6 +59,7 @@ public:
 
     // ---- The ends
     void ShowFinalSuccess();  // once for each decision
+    bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
     void UpdateReplayButton();
 
     std::map<ConditionType, int> conditionStatus, rewardConditionStatus;  // to pass, and for the bonus

@@ -1,0 +1,156 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/StarItem.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "support/LevelGame.h"
+
+namespace {
+
+struct Objectives : testing::Test {
+    LevelGame game;
+
+    UIPanelChallengeConditionChecker& Checker() { return *UIPanelChallengeConditionChecker::myInstance(); }
+    Booster& Lives() { return *G::BoosterManager().GetBooster(BoosterType::lifes); }
+    void LetTimeRunOut() {
+        game.Level().timeRemaining = 1;
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }, 5_s));
+    }
+};
+
+}  // namespace
+
+TEST_F(Objectives, AreMetMissedOrOpen) {
+    struct Case {
+        LevelGame::Conditions conditions;
+        void (*play)(UIPanelChallengeConditionChecker&);
+        int secondsLeft, thingsLeft;
+        int result;
+    };
+    using Judge = UIPanelChallengeConditionChecker;
+    const Case cases[] = {
+        {{}, [](Judge&) {}, 9, 3, 1},
+        {{{"ObjectsSelected", "25"}}, [](Judge& c) { c.AddObjectsSelected(5); }, 9, 3, 0},
+        {{{"ObjectsSelected", "25"}}, [](Judge& c) { c.AddObjectsSelected(6); }, 9, 3, 1},  // there are 6
+        {{{"ObjectsSelected", "5"}}, [](Judge& c) { c.AddObjectsSelected(4); }, 0, 3, -1},
+        {{{"ObjectsSelected", "5"}}, [](Judge& c) { c.AddObjectsSelected(4); }, 9, 0, -1},
+        {{{"Cash", "12"}}, [](Judge& c) { c.SetCash(12.5f); }, 9, 3, 1},
+        {{{"Cash", "13"}}, [](Judge& c) { c.SetCash(12.5f); }, 9, 3, 0},
+        {{{"MaxHintsAllowed", "0"}}, [](Judge&) {}, 9, 3, 1},
+        {{{"MaxHintsAllowed", "0"}}, [](Judge& c) { c.AddHintsUsed(1); }, 9, 3, -1},
+        {{{"MissedBeltObjectsAllowed", "2"}, {"Score", "50"}},
+         [](Judge& c) { c.AddMissedObject(2); },
+         9,
+         3,
+         0},
+        {{{"MissedBeltObjectsAllowed", "2"}, {"Score", "50"}},
+         [](Judge& c) { c.AddMissedObject(3); },
+         9,
+         3,
+         -1},
+        {{{"DronesLocked", "1"}, {"GameMode", "Memory"}}, [](Judge&) {}, 9, 3, 1}};
+    game.StartLevel();
+    auto& rows = G::GameDB().DB->LevelMenuChallengePassConditions;
+    for (const Case& c : cases) {
+        rows.clear();
+        for (const auto& [type, value] : c.conditions)
+            rows.push_back(std::make_shared<LevelMenuChallengePassConditionDB>(
+                LevelMenuChallengePassConditionDB{1, 1, "", type, value}));
+        Checker().Init(game.Level().challenge, &game.Level(), {});
+        game.Level().timeRemaining = c.secondsLeft;
+        game.Level()._numberObjectRemaining = c.thingsLeft;
+        c.play(Checker());
+        EXPECT_EQ(Checker().CheckConditions(), c.result) << "case " << &c - cases;
+        for (size_t i = 0; i < rows.size(); ++i)
+            EXPECT_EQ(rows[i]->ConditionValue, c.conditions[i].second) << "a later level reads them again";
+    }
+}
+
+TEST_F(Objectives, CountThreeOfAColourInARow) {
+    using enum ObjectColorType;
+    game.StartLevel({{"ColorsInRow", "9"}});
+    struct Case {
+        ObjectColorType picked;
+        const char* counted;
+    };
+    for (const Case& c : {Case{Cyan, "0"},
+                          {Cyan, "0"},
+                          {Cyan, "1"},
+                          {Cyan, "1"},
+                          {Yellow, "1"},
+                          {Yellow, "1"},
+                          {Yellow, "2"}}) {
+        Checker().RegisterColor(c.picked);
+        EXPECT_EQ(Checker().conditionValues[ConditionType::ColorsInRow], c.counted);
+    }
+}
+
+TEST_F(Objectives, RateTheStars) {
+    using enum StarRatings;
+    struct Case {
+        std::vector<StarRatings> stars;
+        float rating;
+    };
+    const Case cases[] = {
+        {{Green, Green, Fire}, 10 / 18.f}, {{Purple, Purple, Purple}, 2 / 3.f}, {{Fire}, 1}};
+    for (const Case& c : cases) {
+        std::vector<StarItem> items(c.stars.size());
+        std::vector<StarItem*> stars;
+        for (size_t i = 0; i < items.size(); ++i) items[i].starType = c.stars[i], stars.push_back(&items[i]);
+        EXPECT_EQ(UIPanelChallengeConditionChecker::CalculateStarRating(stars), c.rating);
+    }
+    EXPECT_FALSE(UIPanelChallengeConditionChecker::CalculateStarRating({}) >= 0);
+}
+
+TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
+    Lives().SetAmount(5);
+    G::Player().Save().VivUziv = 7;
+    double money = G::Player().Money();
+    game.StartLevel({{"ObjectsSelected", "5"}, {"ClickMistakesAllowed", "0"}});
+    game.Level().cash = 37.9f;
+    Checker().AddMistake(2);
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("FailedPanel"));
+    EXPECT_TRUE(game.Level().isPaused);
+    EXPECT_EQ(Lives().amount(), 4);
+    EXPECT_EQ(G::Player().Money(), money + 18);
+
+    game.Tap("PlayOnButton");
+    game.Run(1_s);
+    EXPECT_EQ(G::Player().VivUziv(), 4);
+    EXPECT_FALSE(game.IsShown("FailedPanel")) << "the old mistakes are forgiven";
+    int found = game.Level()._numberObjectSelected;
+    game.Find(1);
+    game.Run(1_s);
+    EXPECT_LT(game.Level()._numberObjectSelected, found) << "it can be played again";
+
+    LetTimeRunOut();
+    EXPECT_EQ(Lives().amount(), 4) << "a play costs one life";
+    game.Tap("PlayOnButton");
+    game.Run(1_s);
+    LetTimeRunOut();
+    game.Tap("PlayOnButton");
+    EXPECT_EQ(G::Player().VivUziv(), 1);
+    EXPECT_TRUE(game.IsShown("FailedPanel"));
+}
+
+TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {
+    double money = G::Player().Money();
+    game.StartLevel({{"ObjectsSelected", "5"}, {"DronesLocked", "1"}});
+    Checker().AddObjectsSelected(5);
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("FinishButton")) << "there is more to find";
+    EXPECT_FALSE(game.IsShown("levelEnd"));
+
+    game.Level().cash = 40;
+    game.Tap("FinishButton");
+    LevelMenuChallengeSave& save = *game.User().GetLevelMenuChallengeSave(1, 1);
+    EXPECT_TRUE(save.ChallengeCompleted) << "also when the game ends now";
+    game.Run(8_s);
+    ASSERT_TRUE(game.IsShown("levelEnd"));
+    EXPECT_EQ(save.NumPlayed, 1);
+    EXPECT_GE(save.Score, 60 * 5) << "each second left is worth five points";
+    EXPECT_EQ(G::Player().Money(), money + 40);
+}
