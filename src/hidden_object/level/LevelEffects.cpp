@@ -48,6 +48,7 @@ void GameHiddenObject::CreateGOSelection(SceneObject* target, int rating) {
     if (rating < 0 || rating >= int(HighlightSelections.size())) return;
     SceneObject* burst =
         SpawnMark(HighlightSelections[size_t(rating)], target->Position(), target->Rotation());
+    if (!target->IsChildOf(containerHiddenObjects)) burst->SetParent(mainCanvas->object);  // above the belt
     Despawn(burst, MarkSeconds);
 }
 

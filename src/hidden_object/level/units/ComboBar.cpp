@@ -47,7 +47,8 @@ ScoreCashPair ComboBar::StartCombo(HiddenObject* hiddenObject, int starRating) {
     int stage = hiddenObject && starRating < 0 ? ConveyorBelt::myInstance()->currentStage : starRating;
     if (hiddenObject) {
         hiddenObject->CreateStarItem(stage);
-        G::GameHiddenObject()->CreateGOSelection(hiddenObject->conveyorBeltItem->object, stage + 1);
+        for (SceneObject* place : {hiddenObject->object, hiddenObject->conveyorBeltItem->object})
+            if (place->IsActive()) G::GameHiddenObject()->CreateGOSelection(place, stage + 1);
     }
     Play(AudioType(int(AudioType::SFX_HO_ClickSuccess_00) + stage + 1));
     ScoreCashPair bonus = CountCombos(stage);
@@ -151,7 +152,7 @@ void ComboBar::FadeBox(Color color) {
 }
 
 void ComboBar::UpdateComboBox() {
-    constexpr Color colors[] = {{0.5f, 0.5f, 0.5f}, {0.85f, 0.85f, 0}, {0, 0, 0.85f}, {0.85f, 0, 0}};
+    const Color colors[] = {Color_NoCombo, Color_purpleCombo, Color_WaterCombo, Color_FireCombo};
     HOScriptableData& data = *HOScriptableData::myInstance();
     ComboLabel->SetText(std::to_string(data.comboCounter) + "X");
 

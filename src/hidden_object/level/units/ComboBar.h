@@ -10,7 +10,8 @@
 class ComboBar : public AbstractCoreUnit {
 public:
     CLASS(ComboBar, AbstractCoreUnit)
-    FIELDS(purpleExplosions, waterExplosions, fireExplosions, ComboBoxImage, ComboLabel, boxStates)
+    FIELDS(purpleExplosions, waterExplosions, fireExplosions, ComboBoxImage, ComboLabel, boxStates,
+           Color_NoCombo, Color_purpleCombo, Color_WaterCombo, Color_FireCombo)
     OPTIONAL(boxStates)
 
     static ComboBar* myInstance();  // none outside of a level
@@ -37,6 +38,8 @@ public:
     // ---- Set by its template
     std::vector<Ref<SceneObject>> purpleExplosions, waterExplosions, fireExplosions;
     Ref<Image> ComboBoxImage;
+    Color Color_NoCombo{0.5f, 0.5f, 0.5f}, Color_purpleCombo{0.85f, 0.85f, 0}, Color_WaterCombo{0, 0, 0.85f},
+        Color_FireCombo{0.85f, 0, 0};
     Ref<Text> ComboLabel;
     std::vector<Ref<SceneObject>> boxStates;  // shown one at a time: none, purple, water, fire
 

@@ -113,6 +113,7 @@ void ConveyorBelt::MoveRemainingItems(ConveyorBeltItem* item) {
     auto at = std::find(conveyorbeltItems.begin(), conveyorbeltItems.end(), item);
     if (at == conveyorbeltItems.end()) return;
     std::for_each(at + 1, conveyorbeltItems.end(), [](auto& other) { other->PlayEnterAnimation(); });
+    PlayEnterAnimation();
 }
 
 void ConveyorBelt::SetItemColors(ObjectColorType type) {
@@ -273,9 +274,7 @@ void ConveyorBelt::SetProgress(float value) {
 }
 
 void ConveyorBelt::AssignColor() {
-    constexpr Color starColors[] = {{0.5f, 0.5f, 0.5f}, {0, 1, 0}, {1, 0.92156863f, 0.015686275f},
-                                    {0.5f, 0, 1},       {0, 0, 1}, {1, 0, 0}};
-    if (myProgressDotsImage) myProgressDotsImage->color = starColors[currentStage];
+    if (myProgressDotsImage) myProgressDotsImage->color = starColors[size_t(currentStage)];
 }
 
 // ---- Hints

@@ -15,7 +15,7 @@ enum class ObjectColorType;
 class ConveyorBelt : public AbstractCoreUnit {
 public:
     CLASS(ConveyorBelt, AbstractCoreUnit)
-    FIELDS(itemLifetime, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, HintPanelButton,
+    FIELDS(itemLifetime, starColors, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, HintPanelButton,
            RatingPositions, ProgressPosition, LightningStrike, Frost, myProgressDotsMask, myProgressDotsImage,
            enterAnimation)
     OPTIONAL(myProgressDotsMask, myProgressDotsImage, enterAnimation)
@@ -58,7 +58,9 @@ public:
     int currentStage = 5;  // a StarRatings, Grey to Fire
 
     // ---- Set by its template
-    float itemLifetime = 10;                   // seconds
+    float itemLifetime = 10;  // seconds
+    std::vector<Color> starColors{{0.5f, 0.5f, 0.5f}, {0, 1, 0}, {1, 0.92156863f, 0.015686275f},
+                                  {0.5f, 0, 1},       {0, 0, 1}, {1, 0, 0}};
     Ref<SceneObject> ConveyorBeltLayoutGroup;  // lays the icons out in a row
     Ref<Text> HintText;
     Ref<SceneObject> hintInfinityIcon;

@@ -6,6 +6,7 @@
 #include "platform/base/Time.h"
 #include "platform/object/SpawnPool.h"
 #include "platform/text/Format.h"
+#include "platform/ui/Canvas.h"
 
 REGISTER_CLASS(ScoreIndicator)
 
@@ -36,13 +37,15 @@ void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset
 
 Routine ScoreIndicator::ShowAddedScore(bool positive) {
     AddedScore->color = positive ? PositiveColor : NegativeColor;
+    auto group = object->GetOrAddComponent<CanvasGroup>();
+    group->alpha = 1;
     for (float alpha = 1; alpha > 0.1f;) {
         co_await NextFrame();
         float steps = float(Time::RealDelta() / 0.0133);
         alpha *= std::pow(alpha >= 0.6f ? 0.98f : 0.96f, steps);
         if (alpha >= 0.6f) continue;
         object->SetPosition(object->Position() + Vector3(0, 0.005f * steps, 0));
-        AddedScore->SetAlpha(alpha);
+        group->alpha = alpha;
     }
     Despawn(object);
 }
