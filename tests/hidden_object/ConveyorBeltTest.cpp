@@ -7,6 +7,7 @@
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Warehouse.h"
 #include "support/LevelGame.h"
 
 namespace {
@@ -144,4 +145,24 @@ TEST(ConveyorBelt, KeepsHintsThatWouldShowNothingNew) {
     EXPECT_TRUE(game.Belt().UseHint(nullptr));
     EXPECT_FALSE(game.Belt().UseHint(nullptr));
     EXPECT_EQ(game.Belt().hintAmount, 4);
+}
+
+TEST(ConveyorBelt, CarriesWhatWasUnveiledToTheWarehouse) {
+    BeltGame game;
+    game.Start({{"GameMode", "SeekAndDestroy"}, {"ObjectsSelected", "6"}},
+               {{"warehouseCapacity", "1"}, {"warehouseProcessingSpeed", "5"}});
+    std::vector<Ref<HiddenObject>> things = game.Level().GetAllHiddenObjects();
+    const auto& stored = Warehouse::myInstance()->items;
+    for (int i = 0; i < 4; ++i) game.TapAt(*things[size_t(i)]->object);  // one more than the belt holds
+
+    game.Run(2_s);
+    EXPECT_EQ(stored.size(), 1u);
+    EXPECT_EQ(game.Belt().conveyorbeltItems.size(), 3u) << "they wait until there is room";
+    EXPECT_FALSE(things[0]->object->IsActive());
+    EXPECT_TRUE(things[1]->object->IsActive());
+
+    game.Run(25_s);
+    EXPECT_TRUE(game.Belt().conveyorbeltItems.empty());
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 2);
+    for (int i = 0; i < 4; ++i) EXPECT_FALSE(things[size_t(i)]->object->IsActive());
 }

@@ -173,6 +173,7 @@ Routine ConveyorBelt::Clear(Ref<ConveyorBeltItem> item) {
     Ref<HiddenObject> thing = item->hiddenObject, twin = thing->_memoryPair;
     Vanish(thing);
     Vanish(twin);
+    item->DestroyObject();
     co_await WaitReal(0.5_s);
     Leave(twin);
     Leave(thing);

@@ -9,6 +9,7 @@ REGISTER_CLASS(ConveyorBeltItem)
 
 void ConveyorBeltItem::Represent(HiddenObject* hiddenObjectDependency) {
     hiddenObject = hiddenObjectDependency;
+    object->SetLocalScale({1, 1, 1});
     if (!imageIcon) imageIcon = object->GetOrAddComponent<Image>();
     imageIcon->keepAspect = true;
     imageIcon->sprite = hiddenObject->conveyorBeltSprite;

@@ -25,6 +25,7 @@ void Score::SetScore(float amount) {
 
 void Score::ShowAdded(float amount, SceneObject* target) {
     if (!target) return;
+    // Beside the panel, so that neither the picture's frame nor what stands in front of the thing hides it.
     SceneObject* number = Spawn(ScoreIndicatorTemplate, {.parent = object->Parent()});
     number->GetComponent<ScoreIndicator>()->ShowAdded(amount, target, {0.25f, 0, 0});
 }

@@ -1,8 +1,8 @@
 #include "hidden_object/level/units/ScoreIndicator.h"
 
+#include <algorithm>
 #include <cmath>
 
-#include "hidden_object/level/GameHiddenObject.h"
 #include "platform/base/Time.h"
 #include "platform/object/SpawnPool.h"
 #include "platform/text/Format.h"
@@ -20,17 +20,19 @@ void ScoreIndicator::OnDisable() {
     AddedScore->SetText("");
 }
 
-// Numbers in the picture lie above all of it, also above what stands in front of the thing.
-static SceneObject* LayerOf(SceneObject* target) {
-    GameHiddenObject* level = G::GameHiddenObject();
-    SceneObject* picture = level ? level->containerHiddenObjects : nullptr;
-    return picture && target->IsChildOf(picture) ? picture : target->Parent();
+// Drones stand at its edge.
+void ScoreIndicator::KeepOnScreen() {
+    Rect screen = object->Parent()->LocalRect();
+    float half = object->Size().x / 2;
+    Vector3 place = object->LocalPosition();
+    place.x = std::max(std::min(place.x, screen.x + screen.width - half), screen.x + half);
+    object->SetLocalPosition(place);
 }
 
 void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset) {
     if (amount == 0) return Despawn(object);
-    object->SetParent(LayerOf(target));
     object->SetPosition(target->Position() + offset);
+    KeepOnScreen();
     AddedScore->SetText(Format(amount > 0 ? "+{0:0.00}" : "{0:0.00}", amount));
     StartRoutine(ShowAddedScore(amount > 0));
 }

@@ -19,5 +19,6 @@ protected:
     void OnDisable() override;
 
 private:
+    void KeepOnScreen();
     Routine ShowAddedScore(bool positive);
 };
