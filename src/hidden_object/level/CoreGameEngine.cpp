@@ -38,8 +38,13 @@ void CoreGameEngine::StartGame() {
     StartRoutine(GameLoop());
 }
 
-void CoreGameEngine::StopGame() {
+void CoreGameEngine::PauseGame() {
     isPaused = true;
+    isResuming = false;
+}
+
+void CoreGameEngine::StopGame() {
+    PauseGame();
     isStarted = false;
 }
 
@@ -55,16 +60,11 @@ void CoreGameEngine::ResetGame() {
 Routine CoreGameEngine::GameLoop() {
     _lastTime = Time::Now();
     while (isStarted) {
-        if (isPaused) {
-            do {
-                co_await NextFrame();
-                _lastTime = Time::Now();
-            } while (isPaused);
-            isPaused = true;
-            co_await UpdateCycle();
-            isPaused = false;
-        }
+        bool wasPaused = isPaused;
+        while (isPaused) co_await NextFrame();
+        isPaused = isResuming = wasPaused;
         co_await UpdateCycle();
+        if (std::exchange(isResuming, false)) isPaused = false;  // unless it was paused again meanwhile
         _lastTime = Time::Now();
     }
 }

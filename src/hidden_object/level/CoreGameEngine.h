@@ -27,7 +27,7 @@ public:
     // `initValues` only when a dialogue has started it. The callback runs once the level can be started.
     virtual void InitGame(Action OnModuleLoadingFinished, const std::optional<InitValues>& initValues);
     virtual void StartGame();
-    virtual void PauseGame() { isPaused = true; }
+    virtual void PauseGame();
     virtual void ContinueGame() { isPaused = false; }
     virtual void StopGame();
     virtual void GameOver() { StopGame(); }
@@ -62,6 +62,7 @@ protected:
 private:
     float ScoreFactor() const;
 
+    bool isResuming = false;                       // the cycle after a pause runs
     std::vector<Ref<AbstractCoreUnit>> coreUnits;  // visited from the last one down
     std::vector<Ref<AbstractCoreUnit>> unregisterCoreUnitList;
 };
