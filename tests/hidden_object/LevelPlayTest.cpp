@@ -1,10 +1,116 @@
 #include <gtest/gtest.h>
 
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/base/Time.h"
 #include "support/LevelGame.h"
 
-TEST(LevelPlay, BeginsWithTheChosenThings) {
+using Conditions = LevelGame::Conditions;
+
+// Levels without helpers, as the first ones of the ladder.
+static const Conditions Plain = {{"ObjectsSelected", "5"},
+                                 {"DronesLocked", "1"},
+                                 {"WarehouseLocked", "1"},
+                                 {"PersistentConveyorbelt", "1"}};
+
+static int CountShown(LevelGame& game) {
+    int shown = 0;
+    for (const auto& [name, variants] : game.Level().getHiddenObjects()) {
+        int before = shown;
+        for (HiddenObject* thing : variants) shown += thing->object->IsActive();
+        EXPECT_LE(shown - before, 1) << name;
+    }
+    return shown;
+}
+
+TEST(LevelSetUp, HidesOneOfEachThingAndSomeThatNobodyLooksFor) {
+    struct Case {
+        int available, shown;
+        int expectedAvailable, expectedShown;
+    };
+    const Case cases[] = {{6, 6, 6, 6}, {8, 10, 8, 10}, {8, 30, 8, 13}, {30, 30, 13, 13}, {5, 0, 5, 5}};
+    for (const Case& c : cases) {
+        LevelGame game;
+        game.row.NumberObjectsAvailable = c.available;
+        game.row.NumberObjectsShown = c.shown;
+        game.StartLevel(Plain);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, c.expectedAvailable)
+            << c.available << " of " << c.shown;
+        EXPECT_EQ(CountShown(game), c.expectedShown) << c.available << " of " << c.shown;
+    }
+}
+
+TEST(LevelSetUp, MemoryKeepsAsManyPairsAsItAsksFor) {
     LevelGame game;
-    game.StartLevel({{"ObjectsSelected", "5"}, {"DronesLocked", "1"}});
-    EXPECT_EQ(game.Level()._numberObjectRemaining, 6);
-    EXPECT_EQ(game.Level().timeRemaining, 65) << "the commander gives five seconds";
+    game.StartLevel({{"ObjectsSelected", "2"}, {"GameMode", "Memory"}});
+    const auto& pairs = game.Level().GetAllMemoryObjects();
+    ASSERT_EQ(pairs.size(), 4u);
+    for (const auto& thing : pairs) {
+        EXPECT_EQ(thing->_memoryPair->_memoryPair, thing);
+        EXPECT_EQ(GameHiddenObject::ProcessName(thing->object->name),
+                  GameHiddenObject::ProcessName(thing->_memoryPair->object->name));
+    }
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 2);
+    EXPECT_TRUE(game.Thing("Apple").object->IsActive()) << "single things belong to the picture";
+    EXPECT_FALSE(game.Thing("Apple").image->tapTarget);
+}
+
+TEST(LevelClock, FollowsGameTime) {
+    for (int limit : {60, 0}) {
+        LevelGame game;
+        game.row.TimeLimitSeconds = limit;
+        game.StartLevel(Plain);
+        int start = limit ? limit + 5 : 0, step = limit ? -1 : 1;  // the commander gives five seconds
+        EXPECT_EQ(game.Level().timeRemaining, start);
+        game.Run(10.1_s);
+        EXPECT_EQ(game.Level().timeRemaining, start + 10 * step);
+
+        game.Level().PauseGame();
+        game.Run(5_s);
+        game.Level().ContinueGame();
+        game.Run(0.1_s);
+        EXPECT_EQ(game.Level().timeRemaining, start + 10 * step) << "it rests in pauses";
+    }
+}
+
+TEST(LevelClock, APauseInTheCycleAfterAPauseIsKept) {
+    LevelGame game;
+    game.StartLevel(Plain);
+    game.Level().PauseGame();
+    game.Run(1_s);
+    game.Level().ContinueGame();
+    game.Frame();
+    game.Level().PauseGame();
+    game.Run(1_s);
+    EXPECT_TRUE(game.Level().isPaused);
+}
+
+TEST(LevelPlay, OnlyTapsBesideTheThingsAreMistakes) {
+    struct Case {
+        const char* target;
+        int seconds;
+    };
+    for (const Case& c : {Case{"B-room", -5}, {"belt", 0}, {"warehouse", 0}}) {
+        LevelGame game;
+        game.StartLevel({{"ObjectsSelected", "5"}});
+        game.Level().score = 100;
+        int before = game.Level().timeRemaining;
+        game.TapAt(*game.Find(c.target));
+        EXPECT_EQ(game.Level().timeRemaining, before + c.seconds) << c.target;
+        EXPECT_EQ(game.Level().score, c.seconds ? 50 : 100) << c.target;
+    }
+}
+
+TEST(LevelPlay, ManyMistakesAtTheEndLoseWithoutANegativeClock) {
+    LevelGame game;
+    game.row.TimeLimitSeconds = 3;
+    game.StartLevel(Plain);
+    game.TapAt(*game.Find("B-room"));
+    game.TapAt(*game.Find("B-room"));
+    EXPECT_EQ(game.Level().textTimer->GetText(), "00:00");
+    game.Run(1.1_s);
+    EXPECT_TRUE(game.IsShown("FailedPanel"));
 }

@@ -5,7 +5,7 @@
 #include "hidden_object/level/things/HiddenObject.h"
 #include "support/MetaGame.h"
 
-// A hidden-object level with all its units and a picture of twelve plain things, from Apple to Lamp. Teacup
+// A hidden-object level with all its units and a picture of thirteen plain things, from Apple to Lamp. Teacup
 // stands there three times, Candle and Key twice; only one of each is used.
 //
 //     LevelGame game;
@@ -25,6 +25,7 @@ public:
     GameHiddenObject& Level() const { return *G::GameHiddenObject(); }
     // The one of this name that is in play.
     HiddenObject& Thing(const std::string& name) const;
+    using MetaGame::Find;
     void Find(int count);  // taps what the belt shows, the first thing first
 
     // Change it before the level is loaded. Without conditions 6 things are to be found in 60 seconds.
