@@ -55,21 +55,14 @@ TEST(DialogueWay, RemembersAndWaits) {
     EXPECT_EQ(game.Shown(), "later");
 }
 
-TEST(DialogueWay, GoesOnAfterALevel) {
-    const char* levels[] = {
-        "Module=Room LevelId=3 NumberObjectsAvailable=9 TimeLimitSeconds=60 KVP_Key=door KVP_Success=open",
-        "Module=Room LevelId=many"};
-    for (std::string level : levels) {
-        StageGame game;
-        game.Write(1, "1 (Wren-1) Well? > !2 \n !2 (" + level +
-                          ") UIDialogue.KELD_StartMiniGame type=5 > 3 \n 3 (Wren-1) back");
-        game.Open();
-        G::UI()->currentStateMenu = StateMenu::playDialogue;
-        bool isWritten = level.ends_with("open");
-        if (!isWritten) game.ExpectError("without saying which");
-        EXPECT_EQ(game.Next(), "back");
-        EXPECT_EQ(game.User().GetKeyValue("door")->value, isWritten ? "open" : "undefined");
-    }
+TEST(DialogueWay, GoesOnWithoutALevelThatNobodyKnows) {
+    StageGame game;
+    game.Write(1, R"(1 (Wren-1) Well? > !2
+                     !2 (Module=Room LevelId=many) UIDialogue.KELD_StartMiniGame type=5 > 3
+                     3 (Wren-1) back)");
+    game.Open();
+    game.ExpectError("without saying which");
+    EXPECT_EQ(game.Next(), "back");
 }
 
 TEST(DialogueWay, LeadsToOtherParts) {

@@ -1,6 +1,5 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 
-#include "core/engine/MainThread.h"
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "dialogue/runtime/KD.h"
@@ -59,7 +58,6 @@ void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::option
     initVals = std::move(values);
     currentGameModuleName = moduleName;
     currentModuleTemplate = Template::Load("Prefabs/GameModules/" + moduleName);
-    if (!currentModuleTemplate && initVals) return SkipLevel();
     if (UIStatus* status = G::StatusBar()) status->CloseAllPanels();
     if (loaderSceneActive) return ResetCurrentGameModule();
 
@@ -68,13 +66,6 @@ void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::option
     Scenes::OnLoaded() -= {this, &Self::OnSceneLoaded};
     Scenes::OnLoaded() += {this, &Self::OnSceneLoaded};
     G::UI()->ChangeState(StateMenu::CoreGameEngine, LoaderScene);
-}
-
-// Until the module is there, dialogues go on as if the level was won.
-void CoreEngineLoader::SkipLevel() {
-    InitValues& values = *initVals;
-    if (!values["KVP_Key"].empty()) UserData::SetKeyValues({{values["KVP_Key"], values["KVP_Success"]}});
-    MainThread::Instance()->ExecuteAsync(KD::FromHere({this, &Self::ContinueStory}));
 }
 
 // It is not the active scene yet.
@@ -86,6 +77,7 @@ void CoreEngineLoader::OnSceneLoaded(Scene* scene, LoadMode) {
         if (auto loaderUI = root->GetComponentInChildren<EngineLoaderUIManager>(Inactive::Include))
             engineLoaderUIManager = loaderUI;
     loaderSceneActive = true;
+    isWon = false;
     ResetCurrentGameModule();
 }
 
@@ -106,8 +98,9 @@ void CoreEngineLoader::ResetCurrentGameModule(Action onModuleLoadedFinished) {
 
     moduleRequest = std::make_unique<RefTarget>();
     if (currentModuleTemplate) return MakeModule(currentModuleTemplate);
-    FetchTemplate(currentGameModuleName,
-                  {moduleRequest.get(), [this](std::shared_ptr<Template> found) { MakeModule(found); }});
+    Callback<std::shared_ptr<Template>> onFetched(
+        moduleRequest.get(), [this](std::shared_ptr<Template> found) { MakeModule(found); });
+    if (!FetchTemplate(currentGameModuleName, onFetched)) MakeModule(nullptr);
 }
 
 void CoreEngineLoader::MakeModule(std::shared_ptr<Template> source) {
@@ -156,12 +149,20 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     Time::SetScale(1);  // a booster may have changed it, and the story would wait for ever
     for (SceneObject* sleeping : std::exchange(objectsToRestore, {}))
         if (sleeping) sleeping->SetActive(true);
+    RememberOutcome();
     action();
 
     co_await Scenes::Unload(Scenes::Find(LoaderScene));
     G::UI()->targetStateMenu = currentGameState;
     G::UI()->ChangeState();
     StartRoutine(ContinueStorySoon());
+}
+
+void CoreEngineLoader::RememberOutcome() {
+    if (!initVals) return;
+    const char* outcome = isWon ? "KVP_Success" : "KVP_Fail";
+    if (initVals->contains("KVP_Key") && initVals->contains(outcome))
+        UserData::SetKeyValue(initVals->at("KVP_Key"), initVals->at(outcome));
 }
 
 Routine CoreEngineLoader::ContinueStorySoon() {

@@ -43,17 +43,18 @@ public:
     void UnloadGameEngine(Action action = {});
     void ContinueStory();  // the dialogue that has started a level goes on
 
+    bool isWon = false;              // which the dialogue that has started the level will hear
     bool loaderSceneActive = false;  // a level is there, from its loading on
     Ref<CoreGameEngine> currentModule;
     Ref<EngineLoaderUIManager> engineLoaderUIManager;
 
 private:
     void Step(std::shared_ptr<LevelMenuChallengeDB> row, int levels);
-    void SkipLevel();
     void OnSceneLoaded(Scene* scene, LoadMode mode);
     void SleepUntilRestored(const Scene& scene);
     void MakeModule(std::shared_ptr<Template> source);
     Routine UnloadActiveScene(Action action);
+    void RememberOutcome();
     Routine ContinueStorySoon();
 
     std::string currentGameModuleName;

@@ -180,6 +180,7 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
 
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
+    if (conditionChecker->CheckConditions() == 1) return UI_ButtonSuccessPressed();  // it is won already
     if (conditionChecker->IsWon()) return UI_ButtonSuccessPressed();
     GameOver();
     if (HOScriptableData::myInstance()->enableBackend && !G::UI()->isUnlimitedLifeOnForHO) {

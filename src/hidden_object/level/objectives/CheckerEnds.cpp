@@ -75,6 +75,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     HideEndPanels();
     SetLevelInput(false);
     hiddenObject->GameOver();
+    G::CoreEngineLoader()->isWon = true;
     if (!IsCustomHO) levelEnd->Keep(*hiddenObject, *this);
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
@@ -89,7 +90,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     panel->SetActive(true);
     co_await WaitReal(2_s);
     panel->SetActive(false);
-    IsCustomHO ? ReturnToDialogue("KVP_Success") : levelEnd->Show(*hiddenObject);
+    IsCustomHO ? LeaveLevel({}) : levelEnd->Show(*hiddenObject);
 }
 
 // ---- Lost
@@ -166,15 +167,8 @@ void UIPanelChallengeConditionChecker::LeaveLevel(Action then) {
     });
 }
 
-void UIPanelChallengeConditionChecker::ReturnToDialogue(const std::string& outcome) {
-    InitValues values = G::CoreEngineLoader()->initVals.value_or(InitValues());
-    LeaveLevel([key = values["KVP_Key"], value = values[outcome]] {
-        if (!key.empty()) UserData::SetKeyValue(key, value);
-    });
-}
-
 void UIPanelChallengeConditionChecker::OnExitClick() {
-    IsCustomHO ? ReturnToDialogue("KVP_Fail") : LeaveLevel({});
+    LeaveLevel({});
 }
 
 void UIPanelChallengeConditionChecker::OnReplayClick() {

@@ -100,7 +100,6 @@ private:
     void ForgiveExcess();
     Routine FinalSuccessAnim();
     void SetLevelInput(bool isAllowed);
-    void ReturnToDialogue(const std::string& outcome);
     void LeaveLevel(Action then);
     void ShowVivuziv();
     void OnCurrencyChanged(double, double, CurrencyType type);
