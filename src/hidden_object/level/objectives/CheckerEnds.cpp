@@ -1,6 +1,5 @@
 #include "accounts/TrackingManager.h"
 #include "core/engine/CDebug.h"
-#include "core/records/save/UserData.h"
 #include "core/util/Util.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
