@@ -64,11 +64,17 @@ void ButtonBooster::UseBooster() {
     if (HasEffect() && Spend()) Apply();
 }
 
-// It is not spent on nothing.
+// It is not spent in vain.
 bool ButtonBooster::HasEffect() const {
     GameHiddenObject* level = G::GameHiddenObject();
     if (!level || !level->isStarted || level->isPaused) return false;
-    return type != BoosterType::instantProcessing || !ItemsToFind().empty();
+    switch (type) {
+        case BoosterType::instantProcessing: return !ItemsToFind().empty();
+        case BoosterType::hintSuperGoggle: return !ConveyorBelt::myInstance()->conveyorbeltItems.empty();
+        case BoosterType::objectProcessingSpeedUp:
+            return !G::BoosterManager().IsActive(type) && !Warehouse::myInstance()->isLocked;
+        default: return true;
+    }
 }
 
 bool ButtonBooster::Spend() {

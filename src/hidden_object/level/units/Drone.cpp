@@ -244,8 +244,9 @@ void Drone::CreateLightning(SceneObject* target, bool colorMatches, std::optiona
     if (duration) StartRoutine(RemoveLightningLater(target, *duration));
 }
 
+// In real time: while time is frozen it would lie over the picture.
 Routine Drone::RemoveLightningLater(Ref<SceneObject> target, Seconds duration) {
-    co_await Wait(duration);
+    co_await WaitReal(duration);
     RemoveLightning(target);
 }
 

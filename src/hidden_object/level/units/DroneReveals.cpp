@@ -94,5 +94,4 @@ void Drone::Burst(SceneObject* parent, Vector3 localPosition, float scale) {
     if (!burst) return;
     for (Particles* cloud : burst->GetComponentsInChildren<Particles>())
         cloud->color = Helper::GetColorByType(colorType);
-    Despawn(burst, 3_s);
 }

@@ -1,52 +1,70 @@
 #include "hidden_object/level/units/LightningBolt.h"
 
 #include <array>
-#include <cmath>
 
 #include "platform/base/Time.h"
 #include "platform/draw/Renderer.h"
 
 REGISTER_CLASS(LightningBolt)
 
-// Where the bolt bends at each moment, -1 to 1: always the same at the same time, without a memory.
-static float Bend(uint32_t moment, uint32_t joint) {
+static constexpr int Pieces = 24;
+
+// -1 to 1: always the same for the same numbers, so that the bolt needs no memory.
+static float Noise(uint32_t moment, uint32_t joint) {
     uint32_t mixed = (moment * 73856093u) ^ (joint * 19349663u);
     mixed = (mixed ^ (mixed >> 13)) * 1274126177u;
     return float((mixed ^ (mixed >> 16)) & 0xffff) / 32767.5f - 1;
 }
 
+// How far it strays at a joint: wide bends, and small ones on top. The ends stay where they are.
+static float Bend(uint32_t moment, int joint) {
+    constexpr int wide = 6;  // joints
+    auto corner = [&](int i) { return i == 0 || i == Pieces ? 0 : Noise(moment / 2, uint32_t(i)); };
+    if (joint == Pieces) return 0;
+    int before = joint / wide * wide;
+    float part = float(joint - before) / wide;
+    float small = joint == 0 ? 0 : Noise(moment, uint32_t(joint) + Pieces);
+    return corner(before) * (1 - part) + corner(before + wide) * part + small * 0.4f;
+}
+
+// A glow that fades to both sides, and a white core.
 void LightningBolt::Draw(const Matrix& view, float alpha) {
-    constexpr int pieces = 12;
     constexpr double jumps = 20;  // a second
     Vector2 a(view.Point(from ? from->Position() : start)), b(view.Point(to ? to->Position() : end));
     float length = (b - a).Length(), unit = view.y.Length();  // pixels
     if (length == 0) return;
-
     Vector2 across = Vector2{a.y - b.y, b.x - a.x} / length;
-    float reach = std::min(length / 10, unit * 0.35f);
-    uint32_t moment = uint32_t(Time::Now() * jumps);
-    Color tint = color.WithAlpha(color.a * alpha);
+    float reach = std::min(length / 12, unit * 0.35f);
+    uint32_t moment = uint32_t(Time::RealNow() * jumps);
 
     struct Joint {
-        Vector2 left, right;
+        Vector2 middle, side;  // half the width
         Color color;
     };
-    auto jointAt = [&](int i) {
-        float part = float(i) / pieces;
-        float bend = i == 0 || i == pieces ? 0 : Bend(moment, uint32_t(i)) * reach;
-        Vector2 middle = a + (b - a) * part + across * bend;
-        Vector2 side = across * (unit / 2 * (startWidth + (endWidth - startWidth) * part));
-        return Joint{middle - side, middle + side, Lerp(startColor, endColor, part) * tint};
-    };
-    std::array<Vertex, pieces * 6> corners;
-    Joint last = jointAt(0);
-    for (int i = 0; i < pieces; ++i) {
-        Joint next = jointAt(i + 1);
-        Vertex a1{last.left, {0, 1}, last.color}, a2{last.right, {0, 0}, last.color};
-        Vertex b1{next.left, {1, 1}, next.color}, b2{next.right, {1, 0}, next.color};
-        const Vertex piece[] = {a1, b1, b2, a1, b2, a2};
-        std::copy(std::begin(piece), std::end(piece), corners.begin() + i * 6);
-        last = next;
+    std::array<Joint, Pieces + 1> joints;
+    for (int i = 0; i <= Pieces; ++i) {
+        float part = float(i) / Pieces;
+        Color tint = Lerp(startColor, endColor, part) * color;
+        joints[i] = {a + (b - a) * part + across * (Bend(moment, i) * reach),
+                     across * (unit / 2 * (startWidth + (endWidth - startWidth) * part)),
+                     tint.WithAlpha(tint.a * alpha)};
     }
+
+    std::array<Vertex, Pieces * 3 * 6> corners;
+    Vertex* next = corners.data();
+    auto addStrip = [&](float left, float right, auto colorOf) {
+        for (int i = 0; i < Pieces; ++i) {
+            auto corner = [&](const Joint& joint, float place) {
+                return Vertex{joint.middle + joint.side * place, {}, colorOf(joint.color, place)};
+            };
+            Vertex piece[] = {corner(joints[i], left), corner(joints[i + 1], left),
+                              corner(joints[i + 1], right), corner(joints[i], right)};
+            for (int index : {0, 1, 2, 0, 2, 3}) *next++ = piece[index];
+        }
+    };
+    auto glow = [](Color color, float place) { return place == 0 ? color : color.WithAlpha(0); };
+    addStrip(-1.5f, 0, glow);
+    addStrip(0, 1.5f, glow);
+    addStrip(-0.15f, 0.15f, [](Color color, float) { return Color::White.WithAlpha(color.a); });
     Renderer::DrawTriangles(nullptr, corners, material.get());
 }

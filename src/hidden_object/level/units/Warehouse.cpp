@@ -149,7 +149,7 @@ Routine Warehouse::ProcessItems() {
 void Warehouse::PayForItem() {
     GameHiddenObject* level = G::GameHiddenObject();
     Ability* cash = G::WarehouseManager().GetAbility("warehouse_cashPerObject");
-    level->AddScore(20, object);
+    level->AddScore(20, ProcessingBar->object);
     level->AddCash(cash ? cash->floatValue() : 0);
     if (!isLocked) UIPanelChallengeConditionChecker::myInstance()->AddWarehouseObject(1);
     level->ReduceRemaining(1);
