@@ -53,6 +53,7 @@ void Drone::Init() {
     UnloadBar->SetEnabled(!isLocked);
     if (myImage) myImage->SetEnabled(!isLocked);
     UnloadBar->object->SetActive(Data().IsVeiled());
+    if (tag) tag->SetActive(!isLocked && !Data().IsVeiled());
     DroneSelectedIcon->color = Helper::GetColorByType(colorType);
     DroneSelectedIcon->object->SetActive(isSelected && !isLocked);
     Register();

@@ -17,7 +17,8 @@ class Drone : public AbstractCoreUnit {
 public:
     CLASS(Drone, AbstractCoreUnit)
     FIELDS(colorType, DroneImage, UnloadBar, DroneSelectedIcon, amountText, lockedImage, rechargeTime,
-           boltTemplate, RocketExplosion)
+           boltTemplate, RocketExplosion, tag)
+    OPTIONAL(tag)
 
     void Init() override;
     void SetSprite(std::shared_ptr<Sprite> sprite);
@@ -60,6 +61,7 @@ public:
     Ref<Image> DroneImage, UnloadBar, DroneSelectedIcon;
     Ref<Text> amountText;
     Ref<SceneObject> lockedImage;
+    Ref<SceneObject> tag;  // holds the text; not in levels in which it carries nothing
     float rechargeTime = 5;
     Ref<SceneObject> boltTemplate, RocketExplosion;
 

@@ -92,6 +92,9 @@ Routine Drone::ShowHintDelayed(Seconds delay, Ref<HiddenObject> thing) {
 void Drone::Burst(SceneObject* parent, Vector3 localPosition, float scale) {
     SceneObject* burst = Spawn(RocketExplosion, {parent, localPosition, {}, {scale, scale, 1}});
     if (!burst) return;
-    for (Particles* cloud : burst->GetComponentsInChildren<Particles>())
+    for (Particles* cloud : burst->GetComponentsInChildren<Particles>()) {
         cloud->color = Helper::GetColorByType(colorType);
+        cloud->Clear();  // the first ones came out in another colour
+        cloud->Play();
+    }
 }
