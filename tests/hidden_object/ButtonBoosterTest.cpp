@@ -30,6 +30,16 @@ struct ButtonBoosterTest : testing::Test {
 TEST_F(ButtonBoosterTest, TimeGoesOnWhereverTheFreezeIsLeft) {
     const std::pair<const char*, std::function<void(ButtonBooster&)>> ways[] = {
         {"it runs out", [&](ButtonBooster&) { game.Run(8_s); }},
+        {"the level waits",
+         [&](ButtonBooster&) {
+             game.Level().PauseGame();
+             game.Run(9_s);
+             EXPECT_EQ(Time::Scale(), 1);
+             game.Level().ContinueGame();
+             game.Run(1_s);
+             EXPECT_LT(Time::Scale(), 0.01) << "the rest is still to come";
+             game.Run(7_s);
+         }},
         {"the button goes", [](ButtonBooster& button) { button.object->SetActive(false); }},
         {"the level goes", [&](ButtonBooster&) { game.Level().object->Destroy(); }},
         {"the level is over", [&](ButtonBooster&) { game.Level().GameOver(); }},

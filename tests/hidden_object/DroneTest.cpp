@@ -4,8 +4,7 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
-#include "hidden_object/meta/BoosterManager.h"
-#include "platform/base/Time.h"
+#include "platform/draw/Camera.h"
 #include "support/LevelGame.h"
 
 namespace {
@@ -97,6 +96,21 @@ TEST_F(DroneTest, CountsEachFindOffOnceInEveryLevel) {
     }
 }
 
+// What waits, flies or is being put away when a level fails is neither lost nor counted again.
+TEST_F(DroneTest, KeepsWhatIsOnItsWayWhenThePlayerPlaysOn) {
+    Start({{"Score", "100000"}});
+    game.Find(2);
+    HandOn(1);
+    game.Find(2);
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 6);
+    game.Level().PauseGame();
+    game.Run(20_s);
+    game.Level().ContinueAfterFail(false);
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 11) << "five more to score with";
+    HandOn(60);
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 7);
+}
+
 // Half a load would never be brought otherwise.
 TEST_F(DroneTest, BringsTheLastThingsByItself) {
     Start({{"DroneAutomation", "1"}}, 1, 4);
@@ -107,8 +121,7 @@ TEST_F(DroneTest, BringsTheLastThingsByItself) {
 }
 
 TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
-    Start({{"ObjectsCorrectColor", "9"}}, 3, 3);
-    HOScriptableData::myInstance()->conveyorBeltCapacity = 5;
+    Start({{"ObjectsCorrectColor", "9"}}, 1, 3);
     std::vector<Ref<HiddenObject>> found;
     for (ObjectColorType color : {ObjectColorType::Cyan, ObjectColorType::Yellow, ObjectColorType::Cyan,
                                   ObjectColorType::Cyan, ObjectColorType::Cyan}) {
@@ -117,6 +130,7 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
         game.Find(1);
     }
     game.Tap("Cyan");
+    game.Run(0.5_s);
     ASSERT_EQ(cyan().items.size(), 3u);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(cyan().items[i]->hiddenObject, found[i]);
     EXPECT_EQ(HiddenObject::currentSelectedHiddenObjects(),
@@ -128,4 +142,59 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     EXPECT_FALSE(game.IsShown("hintingObject"));
     game.Tap("Cyan");
     EXPECT_EQ(cyan().items.size(), 3u) << "it is busy";
+}
+
+TEST_F(DroneTest, ColorsTheBeltOnALongPress) {
+    struct Case {
+        const char* why;
+        Seconds held;
+        Vector2 slip;
+        int left;  // of two
+    };
+    const Case cases[] = {
+        {"too short", 0.4_s, {}, 2}, {"slipped", 0.7_s, {30, 0}, 2}, {"held", 0.7_s, {10, 0}, 1}};
+    for (const Case& c : cases) {
+        Start({}, 2);
+        HOScriptableData::myInstance()->colorSwitchAmount = 2;
+        HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject;
+        thing.AssignColor(ObjectColorType::Cyan);
+        Vector2 finger(
+            ScreenPoint::FromWorld(Camera::Main(), DroneOf(ObjectColorType::Yellow).object->Position()));
+        game.PressAt(finger);
+        game.MovePointer(finger + c.slip);
+        game.Run(c.held);
+        game.Release();
+        game.Run(1_s);
+        EXPECT_EQ(HOScriptableData::myInstance()->colorSwitchAmount, c.left) << c.why;
+        EXPECT_EQ(thing.colorType, c.left == 1 ? ObjectColorType::Yellow : ObjectColorType::Cyan) << c.why;
+    }
+}
+
+// Each shows hidden things in its own way, and what was found meanwhile does not come back.
+TEST_F(DroneTest, ShowsHiddenThingsForAWhile) {
+    Start({{"GameMode", "SeekAndDestroy"}});
+    game.Run(4_s);
+    std::vector<Ref<HiddenObject>> things = game.Level().GetAllHiddenObjects();
+    auto countShown = [&] {
+        return std::ranges::count_if(things,
+                                     [](auto& thing) { return thing->GetCurrentStealthStrength() < 0.5f; });
+    };
+    EXPECT_EQ(countShown(), 0);
+
+    Drone& magenta = DroneOf(ObjectColorType::Magenta);
+    game.TapAt(*magenta.object);
+    game.Run(1_s);
+    EXPECT_EQ(countShown(), 6);
+    Ref<HiddenObject> found = things[0];
+    game.TapAt(*found->object);
+    game.Run(2_s);
+    EXPECT_EQ(countShown(), 0);
+    EXPECT_EQ(found->GetCurrentStealthStrength(), 1) << "it is on its way";
+    game.TapAt(*magenta.object);
+    game.Run(1_s);
+    EXPECT_EQ(countShown(), 0) << "it recharges";
+
+    game.TapAt(*cyan().object);
+    game.Run(6_s);
+    EXPECT_EQ(countShown(), 1) << "this one stays";
 }

@@ -145,7 +145,7 @@ void HOScriptableData::RegisterDrone(Drone* drone) {
 Drone* HOScriptableData::GetFittingDrone(const ConveyorBeltItem& item, bool isLocked) const {
     Drone* fallback = nullptr;
     for (const Ref<Drone>& drone : droneList) {
-        if (!drone) continue;
+        if (!drone || (drone->isLocked && !isLocked)) continue;
         bool hasRoom = isLocked || drone->HasCapacity();
         if (hasRoom && (isLocked || !drone->isBusy)) fallback = drone;
         if (hasRoom && drone->colorType == item.hiddenObject->colorType) return drone;

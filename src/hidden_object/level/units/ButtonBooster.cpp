@@ -109,26 +109,26 @@ void ButtonBooster::FreezeTime(float seconds) {
     if (!freeze) freeze = StartRoutine(TimeFreeze());
 }
 
+// It waits while the level does: what lies over it needs time to move, and nothing of what was paid is lost.
 Routine ButtonBooster::TimeFreeze() {
-    ConveyorBelt::myInstance()->ShowFreezeProgress(1);
-    do co_await NextFrame();
-    while (G::GameHiddenObject()->isPaused || G::Tutorial().isTutorialRunning());
-
-    Time::SetScale(0.0001);
-    isFrozen = true;
     while (frozenSecondsLeft > 0) {
         float gone = 1 - frozenSecondsLeft / frozenSeconds;
         ConveyorBelt::myInstance()->ShowFreezeProgress(1 - gone * gone);
         co_await NextFrame();
-        frozenSecondsLeft -= float(Time::RealDelta());
+        SetFrozen(!G::GameHiddenObject()->isPaused && !G::Tutorial().isTutorialRunning());
+        if (isFrozen) frozenSecondsLeft -= float(Time::RealDelta());
     }
     Thaw();
+}
+
+void ButtonBooster::SetFrozen(bool frozen) {
+    if (std::exchange(isFrozen, frozen) != frozen) Time::SetScale(frozen ? 0.0001 : 1);
 }
 
 void ButtonBooster::Thaw() {
     frozenSecondsLeft = 0;
     if (ConveyorBelt* belt = ConveyorBelt::myInstance()) belt->ShowFreezeProgress(0);
-    if (std::exchange(isFrozen, false)) Time::SetScale(1);
+    SetFrozen(false);
 }
 
 void ButtonBooster::OnDisable() {

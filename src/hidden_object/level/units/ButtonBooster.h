@@ -37,6 +37,7 @@ private:
     void Apply();
     void FreezeTime(float seconds);
     Routine TimeFreeze();
+    void SetFrozen(bool frozen);
     void Thaw();
     static std::vector<Ref<ConveyorBeltItem>> ItemsToFind();
     void ProcessBeltItems();

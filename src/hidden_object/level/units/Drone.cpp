@@ -178,7 +178,8 @@ bool Drone::IsToBring(const Warehouse& warehouse) const {
 
 // Things that were found while no drone had room are taken as soon as one has.
 void Drone::WorkAlone() {
-    if ((!isAutomated && !isLocked) || isBusy || IsPaused()) return;
+    bool isAlone = Data().dronesLocked || (isAutomated && !isLocked);
+    if (!isAlone || isBusy || IsPaused()) return;
     for (const Ref<HiddenObject>& thing : HiddenObject::currentSelectedHiddenObjects()) {
         bool isMine = thing && Data().GetFittingDrone(*thing->conveyorBeltItem, Data().dronesLocked) == this;
         if (isMine) return Use();
