@@ -1,6 +1,8 @@
 #include "hidden_object/level/PanelLoadingDynamicContent.h"
 
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelLoadingDynamicContent)
 
@@ -27,6 +29,18 @@ void PanelLoadingDynamicContent::OnDisable() {
 void PanelLoadingDynamicContent::StartLoading() {
     SetStartVisible(false);
     SetProgress(0);
+    ShowGoals();
+}
+
+void PanelLoadingDynamicContent::ShowGoals() {
+    const CoreEngineLoader& loader = *G::CoreEngineLoader();
+    if (!loader.currentChallengeDB) return;
+    goals->SetConditions(
+        UIPanelChallengeConditionChecker::ConditionsOf(*loader.currentChallengeDB, loader.initVals),
+        *loader.currentChallengeDB, true);
+    if (loader.initVals || !loader.currentChallengeSave) return;
+    G::TableLocalization()->SetStringFormat(
+        levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});
 }
 
 void PanelLoadingDynamicContent::SetProgress(float progress) {

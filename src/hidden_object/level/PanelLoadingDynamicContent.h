@@ -1,15 +1,15 @@
 #pragma once
 
-#include "platform/ui/Button.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Text.h"
 
 // Hides a level until it is complete, with a bar, then offers to start it.
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
-    FIELDS(StartButton, ResetButton, CancelButton, BackgroundImage, challengeDescription, loadingImage,
+    FIELDS(StartButton, ResetButton, CancelButton, BackgroundImage, levelText, goals, loadingImage,
            progressBar, progressImage, progressText)
-    OPTIONAL(ResetButton, challengeDescription)
+    OPTIONAL(ResetButton)
 
     static PanelLoadingDynamicContent* myInstance();  // none outside of a level
 
@@ -20,7 +20,8 @@ public:
 
     Ref<Button> StartButton, ResetButton, CancelButton;
     Ref<Image> BackgroundImage;
-    Ref<Text> challengeDescription;  // what the level asks for
+    Ref<Text> levelText;                             // which level, on the ladder
+    Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
     Ref<SceneObject> loadingImage, progressBar;
     Ref<Image> progressImage;
     Ref<Text> progressText;
@@ -30,6 +31,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void ShowGoals();
     void OnStartClick();
     void OnResetClick();
     void OnCancelClick();

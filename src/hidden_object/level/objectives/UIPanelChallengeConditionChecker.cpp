@@ -43,15 +43,7 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
         texts->clear();
 
     IsCustomHO = customConditions.has_value();
-    currentConditions =
-        IsCustomHO ? Table<LevelMenuChallengePassConditionDB>() : challenge->getChallengeConditions();
-    if (customConditions)
-        for (const auto& [name, value] : *customConditions)
-            if (EnumOf<ConditionType>().Find(name)) {
-                currentConditions.push_back(std::make_shared<LevelMenuChallengePassConditionDB>());
-                currentConditions.back()->ConditionType = name;
-                currentConditions.back()->ConditionValue = value;
-            }
+    currentConditions = ConditionsOf(*challenge, customConditions);
     for (const auto& condition : currentConditions) AddCondition(*condition, false);
     for (const auto& condition : challenge->getChallengeRewardConditions()) AddCondition(*condition, true);
 
@@ -60,6 +52,19 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     objectives->SetConditions(currentConditions, *challenge, false);
     infinityLifeIcon->SetActive(G::UI()->isUnlimitedLifeOnForHO);
     penaltyLifeTextGO->SetActive(!G::UI()->isUnlimitedLifeOnForHO);
+}
+
+Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::ConditionsOf(
+    const LevelMenuChallengeDB& challenge, const std::optional<InitValues>& customConditions) {
+    if (!customConditions) return challenge.getChallengeConditions();
+    Table<LevelMenuChallengePassConditionDB> conditions;
+    for (const auto& [name, value] : *customConditions) {
+        if (!EnumOf<ConditionType>().Find(name)) continue;
+        conditions.push_back(std::make_shared<LevelMenuChallengePassConditionDB>());
+        conditions.back()->ConditionType = name;
+        conditions.back()->ConditionValue = value;
+    }
+    return conditions;
 }
 
 void UIPanelChallengeConditionChecker::AddCondition(const LevelMenuChallengeConditionDB& condition,

@@ -33,6 +33,8 @@ public:
     // ---- For each play. A dialogue brings its own conditions.
     void Init(std::shared_ptr<LevelMenuChallengeDB> newChallenge, GameHiddenObject* level,
               const std::optional<InitValues>& customConditions);
+    static Table<LevelMenuChallengePassConditionDB> ConditionsOf(
+        const LevelMenuChallengeDB& challenge, const std::optional<InitValues>& customConditions);
     void HideEndPanels();
 
     // ---- Judging
