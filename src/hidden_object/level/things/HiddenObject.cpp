@@ -57,6 +57,7 @@ void HiddenObject::Init() {
     object->SetActive(true);
     if (Initialized) {
         StandStill();
+        LieAbove(false);
         object->SetLocalPosition(startPosition);
         object->SetLocalScale(_originalLocalScale);
         picture->sprite = _spriteOriginal;
@@ -161,7 +162,15 @@ void HiddenObject::AnimateToDestination(SceneObject* destination, Action callbac
     isFounded = true;
     if (isMasking) picture->sprite = spriteMask;
     StandStill();
+    LieAbove(true);  // also above what stands around the picture
     Super::AnimateToDestination(destination, std::move(callback));
+}
+
+void HiddenObject::LieAbove(bool isAbove) {
+    if (isAbove)
+        object->GetOrAddComponent<Canvas>()->order = G::GameHiddenObject()->mainCanvas->order + 1;
+    else if (auto own = GetComponent<Canvas>())
+        own->order = 0;
 }
 
 void HiddenObject::CreateStarItem(int starRating) {

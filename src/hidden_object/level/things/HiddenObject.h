@@ -98,6 +98,7 @@ private:
     void MakePicture();
     void MakeBeltIcon();
     void StandStill();
+    void LieAbove(bool isAbove);  // in a layer of its own
     HiddenObject* FindPressed(Vector2 screenPoint) const;
 
     void MoveBehindNeighbours();
