@@ -46,7 +46,6 @@ void Drone::Init() {
     Data().droneFull[colorType] = false;
     isLocked = Data().dronesLocked || Data().droneAmount < RankOf(colorType);
     isAutomated = Data().droneAutomation;
-    colorCombo = 0;
 
     lockedImage->SetActive(isLocked);
     DroneImage->SetEnabled(!isLocked);
@@ -129,9 +128,7 @@ void Drone::Load(HiddenObject* given) {
     for (const Ref<HiddenObject>& thing : things) {
         if (!thing || !Take(*thing)) continue;
         last = thing;
-        bool isMatch = thing->colorType == colorType;
-        colorCombo = isMatch ? colorCombo + 1 : 0;
-        matches += isMatch;
+        matches += thing->colorType == colorType;
     }
     if (!HasCapacity()) AnnounceFull();
     if (matches > 0) ComboBar::myInstance()->AddMatchingColorScore(this, last->scoreCashPair, matches);

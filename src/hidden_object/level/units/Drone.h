@@ -9,7 +9,6 @@
 class ConveyorBeltItem;
 class HiddenObject;
 class Warehouse;
-struct ScoreCashPair;
 
 // Carries what was found to the warehouse; things of its own colour pay more. In veiled levels a tap makes it
 // show hidden things instead, and then it recharges. A long press colours the whole belt like it.
@@ -88,7 +87,6 @@ private:
     void Burst(SceneObject* parent, Vector3 localPosition, float scale);
 
     Ref<Image> myImage;                                       // takes the taps
-    int colorCombo = 0;                                       // things of its own colour in a row
     double unloadStartedTime = 0;                             // real time
     double _rechargeEnd = 0;                                  // game time
     std::map<Ref<SceneObject>, Ref<SceneObject>> lightnings;  // by what they lead to

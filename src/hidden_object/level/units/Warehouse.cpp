@@ -135,6 +135,7 @@ Routine Warehouse::ProcessItems() {
         ProcessingBar->object->SetActive(true);
         co_await WaitReal(Seconds(SecondsForItem()));
         while (IsHeldUp()) co_await NextFrame();
+        if (!isProcessing || items.empty()) break;
         items.erase(items.begin());
         UpdateWarehouseAmount();
         PayForItem();
