@@ -82,6 +82,8 @@ TEST(ConveyorBelt, DropsItsThingsWhenTheirTimeIsUp) {
         EXPECT_EQ(game.Counted(ConditionType::MissedBeltObjectsAllowed), c.fall ? 3 : 0) << c.setting;
         EXPECT_EQ(game.Belt().PositionOnBelt(first), c.fall ? -1 : 0) << c.setting;
         EXPECT_EQ(game.Belt().conveyorbeltItems.size(), 3u) << c.setting;
+        for (const auto& item : game.Belt().conveyorbeltItems)
+            EXPECT_EQ(item->object->LocalScale(), Vector3(1, 1, 1)) << c.setting;
         game.Run(5_s);
         EXPECT_EQ(game.Level().score, 75) << c.setting;
     }

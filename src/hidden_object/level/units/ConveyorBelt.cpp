@@ -91,22 +91,12 @@ void ConveyorBelt::AddItem(ConveyorBeltItem* item) {
 }
 
 void ConveyorBelt::RemoveItem(ConveyorBeltItem* item) {
-    if (item->object->IsActive())
-        StartRoutine(ShowLeaving(Instantiate(item, ConveyorBeltLayoutGroup->Parent(), Placement::KeepWorld)));
     HiddenObject& thing = *item->hiddenObject;
     thing.RemoveFromBelt();
     std::erase(conveyorbeltItems, item);
-    item->object->SetParent(thing.object);
+    item->object->SetParent(thing.object, Placement::KeepLocal);  // which may be turned, and of any size
     item->object->SetPosition(thing.object->Position());
     item->Hide();
-}
-
-// The icon itself may be needed again at once.
-Routine ConveyorBelt::ShowLeaving(Ref<ConveyorBeltItem> copy) {
-    copy->imageIcon->tapTarget = false;
-    copy->PlayExitAnimation();
-    co_await WaitReal(Seconds(copy->exitAnimation ? copy->exitAnimation->length : 0));
-    if (copy) copy->object->Destroy();
 }
 
 void ConveyorBelt::MoveRemainingItems(ConveyorBeltItem* item) {
@@ -245,7 +235,7 @@ void ConveyorBelt::EndWindow() {
     timeIsUp = true;
     const HOScriptableData& data = *HOScriptableData::myInstance();
     if (data.IsVeiled()) return;
-    ComboBar::myInstance()->AddPenalty(object, -25);
+    ComboBar::myInstance()->AddPenalty(ProgressPosition, -25);
     if (!data.persistentConveyorbelt) DropItems();
 }
 
@@ -254,6 +244,7 @@ void ConveyorBelt::DropItems() {
     while (!conveyorbeltItems.empty()) {
         ConveyorBeltItem* item = conveyorbeltItems.front();
         HiddenObject* thing = item->hiddenObject;
+        StartRoutine(ShowFall(item));
         RemoveItem(item);
         thing->image->tapTarget = false;
         UIPanelChallengeConditionChecker::myInstance()->AddMissedObject(1);
@@ -264,6 +255,17 @@ void ConveyorBelt::DropItems() {
     }
     // The last one may have decided the level.
     if (level.isStarted && !level.isPaused) PopulateBelt();
+}
+
+// A grey copy falls, as the icon itself may be needed again at once.
+Routine ConveyorBelt::ShowFall(ConveyorBeltItem* item) {
+    Ref<ConveyorBeltItem> copy = Instantiate(item, ConveyorBeltLayoutGroup->Parent());
+    copy->object->SetPosition(item->object->Position());
+    copy->imageIcon->color = Color::Gray;
+    copy->imageIcon->tapTarget = false;
+    copy->PlayExitAnimation();
+    co_await WaitReal(Seconds(copy->exitAnimation ? copy->exitAnimation->length : 0));
+    if (copy) copy->object->Destroy();
 }
 
 void ConveyorBelt::SetProgress(float value) {

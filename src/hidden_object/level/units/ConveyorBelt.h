@@ -80,7 +80,7 @@ private:
     void StepDown();
     void EndWindow();
     void DropItems();
-    Routine ShowLeaving(Ref<ConveyorBeltItem> copy);
+    Routine ShowFall(ConveyorBeltItem* item);
     Routine Clear(Ref<ConveyorBeltItem> item);
     bool GiveHints(const ConveyorBeltItem* origin);
     void PayHint();
