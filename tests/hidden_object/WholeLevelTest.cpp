@@ -16,6 +16,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ struct WholeLevel : PlayerGame {
     WholeLevel() {
         AcceptAgreement();
         StartAll();
+        G::UI()->ChangeState(StateMenu::home);
         ShowFloatingMenu();
     }
 
@@ -34,8 +36,11 @@ struct WholeLevel : PlayerGame {
             TapAt(Vector2(960, 500));
         }
     }
+    void WaitForStart() {
+        EXPECT_TRUE(RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }));
+    }
     void StartLevel() {
-        ASSERT_TRUE(RunUntil([this] { return IsShown("StartButton"); }));
+        WaitForStart();
         Tap("StartButton");
         Run(2_s);
     }
@@ -78,4 +83,70 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
         EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
         EXPECT_NE(KD::nodeData->comments.at(0).find(c.line), std::string::npos) << KD::nodeData->comments[0];
     }
+}
+
+TEST(WholeLevel, LeavesTheMenuAsItWas) {
+    WholeLevel game;
+    std::vector<SceneObject*> awake;
+    for (SceneObject* root : Scenes::Active()->Roots())
+        if (root->IsActive()) awake.push_back(root);
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.StartLevel();
+    for (SceneObject* root : awake) EXPECT_FALSE(root->IsActive()) << root->name;
+
+    // From one level to the next there is no way through the menu.
+    G::CoreEngineLoader()->SetNextChallenge();
+    G::CoreEngineLoader()->LoadGameEngine();
+    game.StartLevel();
+    EXPECT_EQ(G::GameHiddenObject()->challenge->Level, 2);
+
+    Time::SetScale(0.0001);  // a booster freezes it
+    int first = 0, second = 0;
+    G::CoreEngineLoader()->UnloadGameEngine([&] { ++first; });
+    game.Frame();
+    G::CoreEngineLoader()->UnloadGameEngine([&] { ++second; });
+    game.Run(5_s);
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(second, 0);
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::home);
+    EXPECT_EQ(Scenes::All().size(), 2u) << "home and what survives";
+    for (SceneObject* root : awake) EXPECT_TRUE(root->IsActive()) << root->name;
+    EXPECT_FALSE(G::GameHiddenObject());
+}
+
+TEST(WholeLevel, CanBeCancelledWhileItLoads) {
+    for (int frames = 0; frames < 8; ++frames) {
+        SCOPED_TRACE(frames);
+        WholeLevel game;
+        game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+        ASSERT_TRUE(game.RunUntil([] { return G::CoreEngineLoader()->loaderSceneActive; }));
+        game.Frames(frames);
+        G::CoreEngineLoader()->UnloadGameEngine();
+        game.Run(5_s);
+        EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
+        EXPECT_FALSE(G::GameHiddenObject());
+        EXPECT_FALSE(SceneObject::FindActive("reading-room(Clone)"));
+    }
+}
+
+TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
+    WholeLevel game;
+    Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
+    lives.SetAmount(3);
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.WaitForStart();
+    game.Key("Escape");
+    game.Run(3_s);
+    EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
+    EXPECT_EQ(lives.amount(), 3) << "it had not begun";
+    while (G::Popup()->IsPopupActive()) game.Key("Escape"), game.Run(2_s);
+
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.StartLevel();
+    game.Key("Escape");
+    game.Key("Escape");
+    game.Run(3_s);
+    EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
+    EXPECT_EQ(lives.amount(), 2);
 }

@@ -175,7 +175,7 @@ void CoreEngineLoader::ContinueStory() {
     StateMenu state = G::UI()->currentStateMenu;
     if (state == StateMenu::playPrologue || state == StateMenu::playDialogue) {
         if (KD::isActive) KD::Next();
-    } else if (!G::Chapter().subChapterFileName.empty()) {
+    } else if (initVals && !G::Chapter().subChapterFileName.empty()) {
         G::UI()->ChangeState(StateMenu::loadDialogue);
     }
 }

@@ -33,6 +33,7 @@ void GameHiddenObject::OnEnable() {
     conditionChecker->HideEndPanels();
     UIPanelChallengeConditionChecker::SetInstance(conditionChecker);
     startPosition = containerHiddenObjects->LocalPosition();
+    G::UI()->AddAndroidQueue({this, &Self::OnBackKey});
     Super::OnEnable();
 }
 
@@ -52,15 +53,21 @@ void GameHiddenObject::InitGame(Action OnModuleLoadingFinished, const std::optio
     Callback<float> onProgress;
     if (auto panel = PanelLoadingDynamicContent::myInstance())
         onProgress = {panel, &PanelLoadingDynamicContent::SetProgress};
-    G::AssetBundle()->FetchAssetAsync<Template>(IDGameHiddenObject, {this, &Self::OnContentArrived},
-                                                onProgress);
+    auto onFetched = [level = Ref<::GameHiddenObject>(this),
+                      picture = IDGameHiddenObject](std::shared_ptr<Template> content) {
+        if (level)
+            level->OnContentArrived(content);
+        else if (!G::GameHiddenObject())
+            G::AssetBundle()->UnloadDependency(picture);  // the player did not want to wait
+    };
+    G::AssetBundle()->FetchAssetAsync<Template>(IDGameHiddenObject, onFetched, onProgress);
     G::Tutorial().CheckTutorialSequence();
 }
 
 void GameHiddenObject::FollowCamera() {
     dragController->OnDragStarted += {this, [this] { IsDragging = true; }};
     dragController->OnDragEnded += {this, [this] { IsDragging = false; }};
-    pinchScaleController->OnScaleStarted += {this, [this] { IsScaling = true; }};
+    pinchScaleController->OnScaleStarted += {this, &Self::OnScaleStarted};
     pinchScaleController->OnScaleEnded += {this, [this] { IsScaling = false; }};
 }
 
@@ -85,14 +92,14 @@ void GameHiddenObject::PlaceBorders() {
     }
 }
 
-// Time may stand still, or run faster, for a booster of this level.
 void GameHiddenObject::OnDisable() {
-    Time::SetScale(1);
+    Time::SetScale(1);  // it may stand still, or run faster, for a booster of this level
+    if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &Self::OnBackKey});
 }
 
 void GameHiddenObject::OnDestroy() {
-    if (AssetBundleManager* bundles = G::AssetBundle())
-        bundles->UnloadDependency(IDGameHiddenObject);  // the player may leave before the level ends
+    AssetBundleManager* bundles = G::AssetBundle();
+    if (bundles && _gameHiddenObject) bundles->UnloadDependency(IDGameHiddenObject);
 }
 
 // ---- The things of this play

@@ -43,6 +43,7 @@ public:
     void UI_ButtonGameExitPressed() { UI_ButtonExitPressed(); }
     void UI_ButtonSuccessPressed();
     void UI_ButtonExpandPressed();
+    void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;  // beside all things: a mistake
     void OnEventHintUsed();                         // the whole picture can be seen again
 
@@ -107,6 +108,7 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
+    void OnApplicationPause(bool paused) override;
     Routine GameLoop() override;
     Routine UpdateCycle() override;
 
@@ -115,6 +117,7 @@ private:
 
     // ---- Set-up
     void FollowCamera();
+    void OnScaleStarted();
     void OnContentArrived(std::shared_ptr<Template> content);
     void PlaceBorders();
     void LoadGame();
@@ -133,6 +136,7 @@ private:
     void ReturnThing(HiddenObject& thing);
     void HideObject(HiddenObject& thing);
     bool CanReturn(const HiddenObject& thing) const;
+    void OnBackKey();
     void TrackOnce(const std::string& step, const std::string& what) const;
 
     static constexpr Seconds MarkSeconds{1};
@@ -145,8 +149,10 @@ private:
     Things _removedObjects;       // taken from the pool, in this order
     std::vector<Ref<ButtonHiddenObject>> _listButtonHiddenObject;
     bool _isTimeAttackMode = false;
-    double _gameTimer = 0;  // game time towards the next second of the clock
-    Vector3 startPosition;  // of containerHiddenObjects, in its parent
+    double _gameTimer = 0;              // game time towards the next second of the clock
+    Vector3 startPosition;              // of containerHiddenObjects, in its parent
+    std::vector<PointerEvent> presses;  // on the picture
+    bool isAway = false;                // the player has left the window
 };
 
 namespace G {

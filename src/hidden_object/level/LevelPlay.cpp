@@ -7,6 +7,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/PanelLoadingDynamicContent.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ComboBar.h"
@@ -89,13 +90,24 @@ void GameHiddenObject::SetClock(int seconds) {
 
 // ---- Taps beside all things
 
+void GameHiddenObject::OnPointerDown(PointerEvent event) {
+    std::erase_if(presses, [](const PointerEvent& press) { return !press->isHeld; });
+    presses.push_back(event);
+}
+
+// A finger that rests while the other one zooms is no tap either, when it is lifted last.
+void GameHiddenObject::OnScaleStarted() {
+    IsScaling = true;
+    for (const PointerEvent& press : presses) press->canClick = false;
+}
+
 void GameHiddenObject::OnPointerUp(PointerEvent event) {
     if (event && IsWrongTap(*event)) AddClickPenalty(*event);
 }
 
 // A tap on the belt or the clock comes here as well.
 bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
-    if (press.isDrag || IsDragging || IsScaling) return false;
+    if (press.isDrag || !press.canClick || IsDragging || IsScaling) return false;
     if (!isStarted || isPaused || _numberObjectSelected < 1) return false;
     return press.object && press.object->IsChildOf(containerHiddenObjects);
 }
@@ -162,6 +174,17 @@ bool GameHiddenObject::CanReturn(const HiddenObject& thing) const {
            std::none_of(droneList.begin(), droneList.end(), [&](auto& drone) { return carries(*drone); });
 }
 
+// ---- The player is away
+
+void GameHiddenObject::OnApplicationPause(bool paused) {
+    if (paused && isStarted && !isPaused) {
+        isAway = true;
+        PauseGame();
+    } else if (!paused && std::exchange(isAway, false)) {
+        ContinueGame();
+    }
+}
+
 // ---- It ends
 
 void GameHiddenObject::GameOver() {
@@ -190,6 +213,15 @@ void GameHiddenObject::UI_ButtonExitPressed() {
     G::CoreEngineLoader()->UnloadGameEngine([] {
         if (UIStatus* status = G::StatusBar()) status->RestorePanels();
     });
+}
+
+// The same as the button on the screen that leaves.
+void GameHiddenObject::OnBackKey() {
+    for (Button* button : {conditionChecker->ExitButton.Get(), conditionChecker->levelEnd->backButton.Get()})
+        if (button->object->IsActive()) return button->OnPointerClick(nullptr);
+    if (PanelLoadingDynamicContent* panel = PanelLoadingDynamicContent::myInstance())
+        if (panel->object->IsActive()) return panel->CancelButton->OnPointerClick(nullptr);
+    UI_ButtonExitPressed();
 }
 
 void GameHiddenObject::UI_ButtonExpandPressed() {
