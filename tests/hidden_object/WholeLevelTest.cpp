@@ -6,9 +6,12 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
@@ -36,6 +39,13 @@ struct WholeLevel : PlayerGame {
             TapAt(Vector2(960, 500));
         }
     }
+    // Each has some time to open: the key would leave the level instead.
+    void ClosePopups() {
+        for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
+            Run(2_s);
+            if (G::Popup()->IsPopupActive()) Key("Escape");
+        }
+    }
     void WaitForStart() {
         EXPECT_TRUE(RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }));
     }
@@ -51,7 +61,30 @@ struct WholeLevel : PlayerGame {
             Run(1_s);
         }
     }
+    // What a patient player does in three seconds.
+    void FindOne() {
+        GameHiddenObject& level = *G::GameHiddenObject();
+        std::vector<Ref<HiddenObject>> things = level.GetAllHiddenObjects();
+        bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
+        if (!isVeiled) {
+            things.clear();
+            for (auto& item : ConveyorBelt::myInstance()->conveyorbeltItems)
+                things.push_back(item->hiddenObject);
+        }
+        for (HiddenObject* thing : things) {
+            if (thing->isSelected || thing->isFounded) continue;
+            TapAt(*thing->object);
+            if (thing->_memoryPair) TapAt(*thing->_memoryPair->object);
+            break;
+        }
+        if (isVeiled || level.DronesLocked()) return;
+        for (Drone* drone : level.droneList)
+            if (!drone->isLocked && !drone->isBusy && drone->HasCapacity()) TapAt(*drone->object);
+        TapAt(*Warehouse::myInstance()->object);
+    }
     void PlayRow(const std::shared_ptr<LevelMenuChallengeDB>& row) {
+        Run(2_s);
+        ClosePopups();
         G::CoreEngineLoader()->SetChallenge(
             G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, row->Level), row);
         G::CoreEngineLoader()->LoadGameEngine();
@@ -140,7 +173,6 @@ TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 3) << "it had not begun";
-    while (G::Popup()->IsPopupActive()) game.Key("Escape"), game.Run(2_s);
 
     game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
     game.StartLevel();
@@ -149,4 +181,24 @@ TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 2);
+}
+
+TEST(WholeLevel, EachOfTheFirstChapterCanBeWonAndLost) {
+    WholeLevel game;
+    for (const auto& row : G::GameDB().DB->LevelMenuChallenges) {
+        if (row->ChapterId != ChapterManager::ChapterOneID || row->Level > 15) continue;
+        for (bool isGood : {true, false}) {
+            SCOPED_TRACE("level " + std::to_string(row->Level) + (isGood ? ", good" : ", idle"));
+            game.PlayRow(row);
+            game.StartLevel();
+            for (int seconds = 0;
+                 seconds < 400 && G::GameHiddenObject()->isStarted && !G::GameHiddenObject()->isPaused;
+                 seconds += 3) {
+                if (isGood) game.FindOne();
+                game.Run(3_s);
+            }
+            game.Run(5_s);
+            EXPECT_TRUE(game.IsShown(isGood ? "levelEnd" : "FailedPanel"));
+        }
+    }
 }
