@@ -54,13 +54,17 @@ bool IsCompleted(TutorialType type) {
 
 // ---- What keys are for
 
-void UIPopupChapterMenuSwitch::CheckTutorialStory() {
+bool UIPopupChapterMenuSwitch::IsStoryNew() const {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter) return;
-    if (chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked() &&
-        !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3))
-        return ExplainKey();
-    if (chapter->Completed()) return;
+    return chapter && chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked() &&
+           !chapter->Save().HOUnlocked &&
+           !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
+}
+
+void UIPopupChapterMenuSwitch::CheckTutorialStory() {
+    if (IsStoryNew()) return ExplainKey();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->Completed()) return;
     if (IsCompleted(Tutorial_ChestReward_Show_Key))
         ExplainWayOn();
     else if (IsCompleted(Tutorial_ChestReward_Collect_Key))

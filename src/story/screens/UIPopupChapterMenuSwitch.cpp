@@ -6,7 +6,6 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
-#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPopupChapterMenuSwitch)
 
@@ -36,9 +35,9 @@ void UIPopupChapterMenuSwitch::OnCurrencyChanged(double, double, CurrencyType) {
 void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save) {
     if (isAnimating || isActive) return;
     Show();
-    const Tutorial* firstStep = G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1);
-    bool knowsStory = firstStep && firstStep->Completed();
-    showStory || !knowsStory ? SwitchToStory() : ShowMinigame(std::move(save));
+    // Who goes on with the story first has to leave the level.
+    StoryButton->object->SetActive(!G::CoreEngineLoader()->loaderSceneActive);
+    showStory || IsStoryNew() ? SwitchToStory() : ShowMinigame(std::move(save));
 }
 
 void UIPopupChapterMenuSwitch::HideFinish() {

@@ -34,6 +34,7 @@ private:
     void OnCurrencyChanged(double, double, CurrencyType);
 
     // For a new player (ChapterMenuTutorials.cpp)
+    bool IsStoryNew() const;  // to the player, who then begins with it
     void CheckTutorialStory();
     void ExplainKey();
     void ExplainUnlocking();

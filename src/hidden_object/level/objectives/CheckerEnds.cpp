@@ -75,7 +75,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     SetLevelInput(false);
     hiddenObject->GameOver();
     G::CoreEngineLoader()->isWon = true;
-    if (!IsCustomHO) levelEnd->Keep(*hiddenObject, *this);
+    if (!IsCustomHO) levelEnd->Keep(*hiddenObject, *this, save);
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
     while (secondsLeft > 0) {
@@ -83,7 +83,6 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
         hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(--secondsLeft));
         co_await WaitReal(0.01_s);
     }
-    auto save = G::CoreEngineLoader()->currentChallengeSave;
     Ref<SceneObject> panel =
         save && hiddenObject->score > float(save->Score) ? BrilliantPanel : FinalSuccessPanel;
     panel->SetActive(true);
@@ -172,7 +171,7 @@ void UIPanelChallengeConditionChecker::OnExitClick() {
 
 void UIPanelChallengeConditionChecker::OnReplayClick() {
     if (IsCustomHO) return G::CoreEngineLoader()->ReplayGameModule();
-    G::Popup()->ShowPopupChapterMenuSwitch(false, G::CoreEngineLoader()->currentChallengeSave);
+    G::Popup()->ShowPopupChapterMenuSwitch(false, save);
 }
 
 void UIPanelChallengeConditionChecker::OnBlockedReplayClick() {

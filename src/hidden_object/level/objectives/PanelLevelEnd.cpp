@@ -21,44 +21,43 @@ void PanelLevelEnd::Awake() {
     backButton->OnClick += {this, &PanelLevelEnd::GoBack};
 }
 
-void PanelLevelEnd::Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker) {
-    auto save = G::CoreEngineLoader()->currentChallengeSave;
-    auto row = G::CoreEngineLoader()->currentChallengeDB;
+void PanelLevelEnd::Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker,
+                         std::shared_ptr<LevelMenuChallengeSave> levelSave) {
+    save = std::move(levelSave);
     rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
     ++save->NumPlayed;
     save->ChallengeCompleted = true;
-    SaveRating(*save);
-    GiveRewards(*row, *save, level._numberObjectRemaining <= 0, checker);
+    SaveRating();
+    GiveRewards(*level.challenge, level._numberObjectRemaining <= 0, checker);
     G::Player().AddCurrencyValue(CurrencyType::Money, level.cash);
-    // The next level counts as reached from now on.
-    G::Data().UserData->GetLevelMenuChallengeSave(save->ChapterId, save->Level + 1);
+    // It counts as reached from now on.
+    if (level.challenge->GetNextLevelMenuChallenge())
+        nextSave = G::Data().UserData->GetLevelMenuChallengeSave(save->ChapterId, save->Level + 1);
 }
 
 void PanelLevelEnd::Show(GameHiddenObject& level) {
-    LevelMenuChallengeSave& save = *G::CoreEngineLoader()->currentChallengeSave;
-    if (int(level.score) > save.Score) save.Score = save.OldHighScore = int(level.score);
+    if (int(level.score) > save->Score) save->Score = save->OldHighScore = int(level.score);
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
 
-    G::TableLocalization()->SetStringFormat(levelText, {"String-Level", "LEVEL {0}", {save.Level}});
+    G::TableLocalization()->SetStringFormat(levelText, {"String-Level", "LEVEL {0}", {save->Level}});
     scoreText->SetText(FormatNumber(int(level.score), "n0"));
     cashText->SetText(FormatNumber(int(level.cash), "n0"));
     for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(float(i) < rating * 6);
-    bool hasNext = G::CoreEngineLoader()->currentChallengeDB->GetNextLevelMenuChallenge() != nullptr;
-    nextButton->object->SetActive(hasNext);
+    nextButton->object->SetActive(nextSave != nullptr);
     object->SetActive(true);
 }
 
 // The best one stays.
-void PanelLevelEnd::SaveRating(LevelMenuChallengeSave& save) const {
+void PanelLevelEnd::SaveRating() {
     constexpr float from[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
     int star = rating > 0 ? int(std::upper_bound(std::begin(from), std::end(from), rating) - from) - 1 : -1;
-    if (star < int(ParseEnum<StarRatings>(save.Star))) return;
-    save.Star = EnumName(StarRatings(star));
-    save.StarRating = rating * 6;
+    if (star < int(ParseEnum<StarRatings>(save->Star))) return;
+    save->Star = EnumName(StarRatings(star));
+    save->StarRating = rating * 6;
 }
 
-void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, LevelMenuChallengeSave& save, bool isPerfect,
+void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
                                 UIPanelChallengeConditionChecker& checker) {
     auto bonus = row.getChallengeRewardConditions();
     bool isBonusEarned =
@@ -71,9 +70,9 @@ void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, LevelMenuChalle
         const std::string& rewards;
     };
     const Kind kinds[] = {
-        {true, save.IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId},
-        {isPerfect, save.IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId},
-        {isBonusEarned, save.IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId}};
+        {true, save->IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId},
+        {isPerfect, save->IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId},
+        {isBonusEarned, save->IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId}};
     for (const Kind& kind : kinds) {
         if (!kind.isEarned || kind.isGiven || kind.rewards.empty()) continue;
         kind.isGiven = true;
@@ -82,8 +81,7 @@ void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, LevelMenuChalle
 }
 
 void PanelLevelEnd::GoOn() {
-    G::CoreEngineLoader()->SetNextChallenge();
-    G::Popup()->ShowPopupChapterMenuSwitch(false, G::CoreEngineLoader()->currentChallengeSave);
+    G::Popup()->ShowPopupChapterMenuSwitch(false, nextSave);
 }
 
 void PanelLevelEnd::GoBack() {

@@ -15,7 +15,8 @@ public:
     FIELDS(levelText, scoreText, cashText, stars, nextButton, backButton)
 
     // At once when the level is over, so that nothing is lost whatever happens next. Points still come.
-    void Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker);
+    void Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker,
+              std::shared_ptr<LevelMenuChallengeSave> levelSave);
     void Show(GameHiddenObject& level);
 
     Ref<Text> levelText, scoreText, cashText;
@@ -26,11 +27,12 @@ protected:
     void Awake() override;
 
 private:
-    void SaveRating(LevelMenuChallengeSave& save) const;
-    void GiveRewards(const LevelMenuChallengeDB& row, LevelMenuChallengeSave& save, bool isPerfect,
+    void SaveRating();
+    void GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
                      UIPanelChallengeConditionChecker& checker);
     void GoOn();
     void GoBack();
 
+    std::shared_ptr<LevelMenuChallengeSave> save, nextSave;
     float rating = 0;  // 0 to 1
 };

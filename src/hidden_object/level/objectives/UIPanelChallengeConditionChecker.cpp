@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/units/StarItem.h"
 #include "platform/text/Format.h"
@@ -34,6 +35,7 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
                                             const std::optional<InitValues>& customConditions) {
     challenge = std::move(newChallenge);
     hiddenObject = level;
+    save = G::CoreEngineLoader()->currentChallengeSave;
     colorsInRow = 0;
     lastColor = ObjectColorType::None;
     decisionMade = lostLife = successStarted = false;

@@ -60,7 +60,7 @@ public:
     void SetCash(float amount);
 
     // ---- The ends
-    void ShowFinalSuccess();  // once for each decision
+    void ShowFinalSuccess();                       // once for each decision
     bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
     void UpdateReplayButton();
 
@@ -116,6 +116,8 @@ private:
     void OnClickBuyVivuzivButton();
 
     std::shared_ptr<LevelMenuChallengeDB> challenge;
+    // The loader's own changes when the player looks at other levels in the chapter's popup.
+    std::shared_ptr<LevelMenuChallengeSave> save;
     Ref<GameHiddenObject> hiddenObject;
     int colorsInRow = 0;
     bool lostLife = false;        // in this play

@@ -50,7 +50,7 @@ void UIPanelMainMenuNew::CheckTutorial() {
     if (canSwitch && IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     bool hasGames = HasPopup("UIPopupMiniGame");
-    if (canSwitch && hasGames && IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
+    if (canSwitch && hasGames && IsPlayed(ChapterManager::ChapterOneID) && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
     if (G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level <= 1) return;
