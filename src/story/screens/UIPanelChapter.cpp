@@ -15,9 +15,11 @@ REGISTER_CLASS(UIPanelChapter)
 void UIPanelChapter::Awake() {
     Super::Awake();
     pool.Init("ButtonChapter", buttonChapter, containerChapter->object, 6);
+    gamePool.Init("ButtonMiniGame", buttonMiniGame, containerChapter->object, 6);
     lastButton = Instantiate(buttonChapterBonus, containerChapter->object);
     lastButton->object->name = "ButtonChapterBonus";
     lastButton->object->SetActive(false);
+    toggleGames->OnValueChanged += {this, &UIPanelChapter::TogglePressedSwitchGameMode};
     buttonClose->OnClick += {this, &UIPanelChapter::ButtonPressedClose};
     // The status bar asks whether it may.
     buttonKey->OnClick += [] { G::StatusBar()->UI_PressedKey(); };
@@ -37,6 +39,7 @@ void UIPanelChapter::OnDisable() {
 void UIPanelChapter::Show() {
     G::UI()->UpdateAndroidBackButton({this, &UIPanelChapter::ButtonPressedClose});
     Super::Show();
+    toggleGames->SetOnSilently(!G::UI()->isStoryMode);
     UpdateUI();
 }
 
@@ -45,25 +48,42 @@ void UIPanelChapter::Show() {
 void UIPanelChapter::UpdateUI() {
     if (!object->IsActive()) return;
     ShowKeys();
-    UpdateStoryMode();
+    UpdateMode();
 }
 
-void UIPanelChapter::UpdateStoryMode() {
+void UIPanelChapter::UpdateMode() {
     ResetContent();
     if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
     const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID);
     if (!episode) return CDebug::LogNotice("[UIPanelChapter].No episode ", G::UI()->currentEpisodeID);
-    textTitle->SetText(episode->Name());
+    textTitle->SetText(G::UI()->isStoryMode ? episode->Name() : "UIPanelChapter_GameMode");
+    G::UI()->isStoryMode ? ShowStories(episode->Chapters()) : ShowGames(episode->Chapters());
+    fade.Kill();
+    fade = UIAnimation::FadeIn(containerChapter, 0.25_s);
+}
 
-    const std::vector<Chapter*> chapters = episode->Chapters();
+void UIPanelChapter::ShowStories(const std::vector<Chapter*>& chapters) {
     for (Chapter* chapter : chapters) {
         ButtonChapter* button = chapter == chapters.back() ? lastButton.Get() : pool.GetNewObject();
         button->object->SetActive(true);
         button->Init(chapter);
     }
     lastButton->object->SetAsLastSibling();
-    fade.Kill();
-    fade = UIAnimation::FadeIn(containerChapter, 0.25_s);
+}
+
+// One ladder leads through all of them, and the first chapter to it.
+void UIPanelChapter::ShowGames(const std::vector<Chapter*>& chapters) {
+    for (Chapter* chapter : chapters) {
+        ButtonMiniGame* button = gamePool.GetNewObject();
+        button->object->SetActive(true);
+        button->Init(*chapter);
+        if (chapter != chapters.front()) button->SetLock();
+    }
+}
+
+void UIPanelChapter::TogglePressedSwitchGameMode(bool isGames) {
+    G::UI()->isStoryMode = !isGames;
+    UpdateMode();
 }
 
 void UIPanelChapter::HideFinish() {
@@ -73,6 +93,7 @@ void UIPanelChapter::HideFinish() {
 
 void UIPanelChapter::ResetContent() {
     pool.KillAll();
+    gamePool.KillAll();
     lastButton->object->SetActive(false);
 }
 

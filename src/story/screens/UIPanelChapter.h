@@ -1,15 +1,19 @@
 #pragma once
 
+#include "hidden_object/screens/ButtonMiniGame.h"
 #include "platform/object/ObjectPool.h"
+#include "platform/ui/Toggle.h"
 #include "story/screens/ButtonChapter.h"
 #include "ui/framework/UIPanel.h"
 
-// The page of the home menu with the chapters of the episode that the player looks at.
+// The page of the home menu with the chapters of the episode that the player looks at: their stories, or
+// their games.
 class UIPanelChapter : public UIPanel {
 public:
     CLASS(UIPanelChapter, UIPanel)
-    FIELDS(buttonChapter, buttonChapterBonus, containerChapter, panelTimerKey, buttonClose, buttonPlatinumKey,
-           buttonKey, textTitle, textPlatinumKey, textKey, textTimerKey, colorTextKey)
+    FIELDS(buttonChapter, buttonChapterBonus, buttonMiniGame, containerChapter, panelTimerKey, buttonClose,
+           buttonPlatinumKey, buttonKey, textTitle, textPlatinumKey, textKey, textTimerKey, colorTextKey,
+           toggleGames)
 
     void Show() override;
     void HideFinish() override;
@@ -17,7 +21,9 @@ public:
 
     Ref<ButtonChapter> buttonChapter;       // template
     Ref<ButtonChapter> buttonChapterBonus;  // template for the end of the episode
+    Ref<ButtonMiniGame> buttonMiniGame;     // template
     Ref<CanvasGroup> containerChapter;
+    Ref<Toggle> toggleGames;
     Ref<SceneObject> panelTimerKey;  // until the next free key
     Ref<Button> buttonClose, buttonPlatinumKey, buttonKey;
     Ref<Text> textTitle, textPlatinumKey, textKey, textTimerKey;
@@ -29,7 +35,10 @@ protected:
     void OnDisable() override;
 
 private:
-    void UpdateStoryMode();
+    void UpdateMode();
+    void ShowStories(const std::vector<Chapter*>& chapters);
+    void ShowGames(const std::vector<Chapter*>& chapters);
+    void TogglePressedSwitchGameMode(bool isGames);
     void ResetContent();
     void ShowKeys();
     Routine UpdateTimerKey();
@@ -37,6 +46,7 @@ private:
     void ButtonPressedClose();
 
     ObjectPool<ButtonChapter> pool;
+    ObjectPool<ButtonMiniGame> gamePool;
     Ref<ButtonChapter> lastButton;
     Tween fade;
 };

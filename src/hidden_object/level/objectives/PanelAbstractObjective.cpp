@@ -2,7 +2,9 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/TextUtil.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "platform/text/ParseNumber.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -49,6 +51,11 @@ const Wording* WordingOf(ConditionType type) {
     return nullptr;
 }
 
+std::shared_ptr<ChallengeObjectiveSettingDB> SettingsOf(ConditionType type) {
+    return FindRow(G::GameDB().DB->ChallengeObjectiveSettings, &ChallengeObjectiveSettingDB::ChallengeType,
+                   EnumName(type));
+}
+
 // 2500 is 2.5k, 12000 is 12k.
 std::string Shorten(const std::string& number) {
     if (number.size() < 4) return number;
@@ -80,8 +87,7 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
     ChallengeStatusText->SetText("");
     ChallengeStatusText->object->SetActive(false);
     ShowMarks(0, false);
-    auto settings = FindRow(G::GameDB().DB->ChallengeObjectiveSettings,
-                            &ChallengeObjectiveSettingDB::ChallengeType, EnumName(type));
+    auto settings = SettingsOf(type);
     const auto& atlas = G::UI()->atlasUI;
     Icon->sprite = settings && atlas ? atlas->GetSprite(settings->ChallengeImageName) : nullptr;
 
@@ -110,6 +116,14 @@ void PanelAbstractObjective::SetObjectiveStatus(const std::string& status, int p
 void PanelAbstractObjective::ShowMarks(int passed, bool isFinalDecision) {
     ObjectiveFailedGO->SetActive(passed == -1 || (isFinalDecision && passed == 0));
     ObjectiveSuccessGO->SetActive(passed == 1);
+}
+
+Color PanelAbstractObjective::ColorOf(ConditionType type) {
+    auto settings = SettingsOf(type);
+    std::vector<std::string> parts = TextUtil::Split(settings ? settings->ChallengeColor : "", ',');
+    if (parts.size() != 3) return Color::White;
+    auto share = [](const std::string& part) { return float(ParseInt(part).value_or(255)) / 255; };
+    return {share(parts[0]), share(parts[1]), share(parts[2])};
 }
 
 // ---- The star

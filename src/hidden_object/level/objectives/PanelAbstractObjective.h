@@ -18,6 +18,8 @@ public:
                               const UIPanelChallengeConditionChecker* checker, bool mentionGoal);
     virtual void SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision);
 
+    static Color ColorOf(ConditionType type);  // of what belongs to it; white when nothing is said
+
     ConditionType myType = ConditionType::None;
     Ref<Image> Icon;
     Ref<Text> QuantityLabelText, ChallengeStatusText, DescriptionText;

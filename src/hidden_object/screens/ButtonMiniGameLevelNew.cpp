@@ -1,0 +1,55 @@
+#include "hidden_object/screens/ButtonMiniGameLevelNew.h"
+
+#include <cmath>
+
+#include "core/config/IGameConfig.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(ButtonMiniGameLevelNew)
+
+void ButtonMiniGameLevelNew::Awake() {
+    GetComponent<Button>()->OnClick += {this, &ButtonMiniGameLevelNew::OnClick};
+    debugStartButton->OnClick += {this, &ButtonMiniGameLevelNew::OpenLevel};
+}
+
+void ButtonMiniGameLevelNew::OnEnable() {
+    debugStartButton->object->SetActive(G::GameConfig().IsUsingDebugConsole());
+}
+
+void ButtonMiniGameLevelNew::Init(std::shared_ptr<LevelMenuChallengeSave> newSave,
+                                  std::shared_ptr<LevelMenuChallengeDB> newRow) {
+    save = std::move(newSave);
+    row = std::move(newRow);
+    ChallengeConditionCollection->SetConditions(*row, false);
+    levelText->SetText(ToText(save->Level));
+    ShowState(save->Unlocked());
+    ShowStar();
+}
+
+void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
+    Color color = isUnlocked ? PanelAbstractObjective::ColorOf(conditionType()) : Color::White;
+    objectivePanelImage->color = panelButtonMiniGameImage->color = color;
+    auto material = isUnlocked ? nullptr : G::UI()->materialGrayScale;
+    for (Image* image : {objectivePanelImage, panelButtonMiniGameImage, panelLevelImage, starIcon})
+        image->material = material;
+    scoreDescText->color = isUnlocked ? Color::White : Color::Gray;
+    scorePlayerText->SetText(isUnlocked ? ToText(save->OldHighScore) : "");
+    GetComponent<Button>()->interactable = isUnlocked;
+}
+
+// Its filled part tells how near the next star was.
+void ButtonMiniGameLevelNew::ShowStar() {
+    size_t star = starRating() == StarRatings::Null ? starSprites.size() - 1 : size_t(starRating());
+    starIcon->sprite = starIconBG->sprite = starSprites[star];
+    float part = save->StarRating > 0 ? save->StarRating - std::floor(save->StarRating) : 0;
+    starIcon->fillAmount = part > 0 ? part : 1;
+}
+
+void ButtonMiniGameLevelNew::OnClick() {
+    if (save->Unlocked()) OpenLevel();
+}
+
+void ButtonMiniGameLevelNew::OpenLevel() {
+    G::Popup()->ShowPopupChapterMenuSwitch(false, save);
+}

@@ -1,0 +1,14 @@
+#include "hidden_object/screens/ButtonMiniGameLoopIndicator.h"
+
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(ButtonMiniGameLoopIndicator)
+
+void ButtonMiniGameLoopIndicator::Awake() {
+    GetComponent<Button>()->OnClick += {this, &ButtonMiniGameLoopIndicator::OnClick};
+}
+
+void ButtonMiniGameLoopIndicator::OnClick() {
+    if (_saveData && _saveData->Unlocked()) G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData);
+    OnPressed();
+}
