@@ -39,8 +39,9 @@ public:
     void ResetTimer();
     void SetTimings(float extraTime);
     int StarRating() const { return currentStage; }
-    void Clicked(PointerEvent) override {}
     Routine UpdateCycle() override;
+
+    void Clicked(PointerEvent) override {}  // only what lies on it answers
 
     // ---- Hints
     void HintClicked() { UseHint(nullptr); }
