@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "platform/draw/Camera.h"
+#include "saves/DataManager.h"
+#include "support/PlayerGame.h"
+
+static Rect OnScreen(const SceneObject& object) {
+    Rect own = object.LocalRect();
+    Camera* camera = Camera::Main();
+    Vector3 from = camera->WorldToScreen(object.ToWorld({own.x, own.y, 0}));
+    Vector3 to = camera->WorldToScreen(object.ToWorld({own.x + own.width, own.y + own.height, 0}));
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+static bool Overlap(const Rect& a, const Rect& b) {
+    return a.x + 1 < b.x + b.width && b.x + 1 < a.x + a.width && a.y + 1 < b.y + b.height &&
+           b.y + 1 < a.y + a.height;
+}
+
+TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
+    struct Case {
+        int width, height;
+    };
+    for (const Case& c : {Case{1280, 720}, Case{2340, 1080}, Case{1024, 768}}) {
+        SCOPED_TRACE(c.width);
+        PlayerGame game({.width = c.width, .height = c.height});
+        game.AcceptAgreement();
+        game.StartAll();
+        auto row = G::GameDB().DB->LevelMenuChallenges.front();
+        G::CoreEngineLoader()->SetChallenge(
+            G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, row->Level), row);
+        G::CoreEngineLoader()->LoadGameEngine();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("StartButton"); }));
+
+        const char* const names[] = {"playArea",
+                                     "buttonExit",
+                                     "timeFreeze",
+                                     "resetConveyorBeltItem",
+                                     "instantProcessing",
+                                     "hintSuperGoggle",
+                                     "objectProcessingSpeedUp",
+                                     "HintPanelButton",
+                                     "ConveyorBeltLayoutGroup",
+                                     "droneCyan",
+                                     "droneYellow",
+                                     "droneMagenta",
+                                     "warehouse",
+                                     "comboBar",
+                                     "amounts"};
+        std::vector<std::pair<std::string, Rect>> placed;
+        for (const char* name : names) {
+            Rect rect = OnScreen(*game.Find(name));
+            EXPECT_GE(std::min(rect.width, rect.height) * 1080 / float(c.height), 60) << name;
+            EXPECT_TRUE(rect.x >= -1 && rect.y >= -1 && rect.x + rect.width <= float(c.width) + 1 &&
+                        rect.y + rect.height <= float(c.height) + 1)
+                << name << " sticks out";
+            for (const auto& [other, otherRect] : placed)
+                EXPECT_FALSE(Overlap(rect, otherRect)) << name << " covers " << other;
+            placed.push_back({name, rect});
+        }
+    }
+}
