@@ -82,6 +82,38 @@ def wrong():
     write("sounds/SFX/HO_SFX_DRN_Wrong_001", [sound], 0.45)
 
 
+def drone_full():
+    """A hand bell, twice: somebody waits at the lift."""
+    sound = silence(0.9)
+    for start, volume in ((0, 0.8), (0.13, 1)):
+        add_bell(sound, start, note("B5"), volume, 0.16)
+        add_bell(sound, start, note("F#6"), 0.5 * volume, 0.1)
+    write("sounds/SFX/drone-full", [sound], 0.3)
+
+
+def freeze():
+    """Frost that runs over a window, from the high notes down."""
+    random.seed(7)
+    sound = silence(1.9)
+    for step, name in enumerate(("E7", "B6", "G6", "E6", "B5")):
+        add_bell(sound, 0.05 * step, note(name), 0.7, 0.2 + 0.05 * step)
+    for _ in range(16):
+        add_bell(sound, random.uniform(0, 0.7), note("E6") * random.uniform(2, 4), 0.12, 0.05)
+    write("sounds/SFX/freeze", [sound], 0.4)
+
+
+def belt_rewinds():
+    """A ratchet that runs faster and faster, and a note that says it is done."""
+    sound, start = silence(1.4), 0.0
+    for tooth in range(14):
+        add_tone(sound, start, 900 + 40 * tooth, 0.6, 0.001, 0.006, 0.04)
+        add_tone(sound, start, 260 + 15 * tooth, 0.5, 0.001, 0.012, 0.06)
+        start += 0.05 - 0.0027 * tooth
+    for at, name in ((start, "G5"), (start + 0.06, "C6")):
+        add_bell(sound, at, note(name), 0.8, 0.2)
+    write("sounds/SFX/belt-rewinds", [sound], 0.4)
+
+
 def coins():
     """A handful of coins that lands in a purse, each a little later than one expects."""
     random.seed(11)

@@ -50,6 +50,8 @@ void ButtonBooster::Init(BoosterType newType) {
 
 void ButtonBooster::UpdateBoosterAmount() {
     boosterAmountText->SetText(std::to_string(boosterData->amount()));
+    bool isThere = boosterData->amount() > 0 || infinityIcon->IsActiveSelf();
+    buttonIcon->SetAlpha(isThere ? 1 : 0.4f);
 }
 
 // ---- Using it
