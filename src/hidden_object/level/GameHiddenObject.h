@@ -36,6 +36,7 @@ public:
 
     // ---- Its life, see CoreGameEngine
     void InitGame(Action OnModuleLoadingFinished, const std::optional<InitValues>& initValues) override;
+    Routine WarmUp();  // draws behind the loading panel what will be seen
     void StartGame() override;
     void GameOver() override;  // also more than once
     void ContinueAfterFail(bool addSeconds);

@@ -1,6 +1,7 @@
 #include "hidden_object/level/PanelLoadingDynamicContent.h"
 
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -50,6 +51,11 @@ void PanelLoadingDynamicContent::SetProgress(float progress) {
 
 void PanelLoadingDynamicContent::LoadingFinished() {
     SetProgress(1);
+    StartRoutine(ShowStartWhenWarm());
+}
+
+Routine PanelLoadingDynamicContent::ShowStartWhenWarm() {
+    if (GameHiddenObject* level = G::GameHiddenObject()) co_await level->WarmUp();
     SetStartVisible(true);
 }
 

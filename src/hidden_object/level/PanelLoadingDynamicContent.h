@@ -32,6 +32,7 @@ protected:
 
 private:
     void ShowGoals();
+    Routine ShowStartWhenWarm();
     void OnStartClick();
     void OnResetClick();
     void OnCancelClick();
