@@ -92,3 +92,24 @@ TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
               (std::vector{BoosterType::hintSuperGoggle, BoosterType::doubleCash}));
     EXPECT_TRUE(G::UI()->isUnlimitedHintOnForHO);
 }
+
+TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {
+    Current().Save().Unlocked = true;
+    Player().PlatinumKey = 1;
+    G::Tutorial().isTutorialEnabled(true);
+    Open();
+    for (const char* answer : {"buttonClose", "buttonHit", "buttonHit", "buttonClose"}) {
+        game.Run(3_s);
+        ASSERT_TRUE(G::Tutorial().isTutorialRunning()) << answer;
+        game.Tap(std::string("UIPopupTutorial/") + answer);
+    }
+    game.Run(2_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    EXPECT_EQ(Player().PlatinumKey, 0);
+    EXPECT_EQ(Way(), "playButton ");
+
+    game.Tap("StoryButton");
+    game.Tap("GamesButton");
+    game.Run(1_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning()) << "once is enough";
+}

@@ -11,7 +11,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPopupChapterComplete)
 
@@ -131,8 +131,11 @@ void UIPopupChapterComplete::FetchReward() {
     }
 
     const Chapter* current = G::Chapter().CurrentChapter();
+    // Who has never seen the games is led there by the home page.
+    bool knowsGames = !G::Tutorial().isTutorialEnabled() ||
+                      G::Tutorial().CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);
     if (platinumkeyAdded) {
-        if (current && IsLadderLeft(*current))
+        if (current && IsLadderLeft(*current) && knowsGames)
             ShowNext([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
     } else if (shard && shard->IsEnabled) {
         ShowNext([shard] { ShowShard(shard); }, TimeToFly + 3_s);

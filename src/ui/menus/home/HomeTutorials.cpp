@@ -1,6 +1,7 @@
 // The home page's tutorials.
 
 #include "accounts/TrackingManager.h"
+#include "economy/player/PlayerManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
@@ -49,8 +50,8 @@ void UIPanelMainMenuNew::CheckTutorial() {
     bool canSwitch = HasPopup("UIPopupChapterMenuSwitch");
     if (canSwitch && IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    bool hasGames = HasPopup("UIPopupMiniGame");
-    if (canSwitch && hasGames && IsPlayed(ChapterManager::ChapterOneID) && !knowsGames)
+    bool canOpenGames = chapter->Save().HOUnlocked || G::Player().PlatinumKey() >= 1;
+    if (canSwitch && IsPlayed(ChapterManager::ChapterOneID) && canOpenGames && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
     if (G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level <= 1) return;
