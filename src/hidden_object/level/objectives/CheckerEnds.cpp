@@ -146,11 +146,8 @@ void UIPanelChallengeConditionChecker::OnPlayOnClick() {
 
 // Otherwise the same mistake would end the level again at once.
 void UIPanelChallengeConditionChecker::ForgiveExcess() {
-    using enum ConditionType;
     for (auto& [type, status] : conditionStatus) {
-        bool isLimit = type == MissedBeltObjectsAllowed || type == ClickMistakesAllowed ||
-                       type == MaxHintsAllowed || type == ComboMistakesAllowed;
-        if (isLimit && status == -1) conditionValues[type] = conditionThresholds[type];
+        if (IsLimit(type) && status == -1) conditionValues[type] = conditionThresholds[type];
         status = 0;
         ShowStatus(type);
     }

@@ -13,6 +13,11 @@ REGISTER_CLASS(PanelStarObjective)
 
 using enum ConditionType;
 
+bool IsLimit(ConditionType type) {
+    return type == MissedBeltObjectsAllowed || type == ClickMistakesAllowed || type == MaxHintsAllowed ||
+           type == ComboMistakesAllowed;
+}
+
 namespace {
 
 // How an objective reads before the level and at its end. What limits something reads differently when
@@ -70,7 +75,7 @@ void Say(Text* text, const char* entry, Variants amounts = {}) {
 
 void SayReached(Text* text, const Wording& wording, const std::string& goal, const std::string& value,
                 bool mentionGoal) {
-    bool isLimit = wording.nothingAllowed;
+    bool isLimit = IsLimit(wording.type);
     if (isLimit && goal == "0") return Say(text, wording.nothingHappened);
     std::string shown = mentionGoal ? value : "<b><color=#32ff32ff>" + value + "</color></b>";
     if (mentionGoal && !isLimit) shown += "/" + goal;
@@ -100,8 +105,7 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
         SayReached(DescriptionText, *wording, goal,
                    value == checker->conditionValues.end() ? "0" : value->second, mentionGoal);
     } else {
-        Say(DescriptionText, wording->nothingAllowed && goal == "0" ? wording->nothingAllowed : wording->goal,
-            {goal});
+        Say(DescriptionText, IsLimit(type) && goal == "0" ? wording->nothingAllowed : wording->goal, {goal});
     }
     return true;
 }

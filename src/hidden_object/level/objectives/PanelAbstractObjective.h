@@ -6,6 +6,8 @@
 
 class UIPanelChallengeConditionChecker;
 
+bool IsLimit(ConditionType type);  // on something that may happen so many times, not more
+
 // One objective: its goal before the level, how it stands meanwhile, and what has become of it.
 class PanelAbstractObjective : public Component {
 public:

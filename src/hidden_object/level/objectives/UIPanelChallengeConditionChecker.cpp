@@ -110,32 +110,22 @@ int UIPanelChallengeConditionChecker::CheckCondition(ConditionType type, bool ma
 
 int UIPanelChallengeConditionChecker::Judge(ConditionType type, bool mainConditionsDone,
                                             bool isReward) const {
-    auto textOf = [type](const std::map<ConditionType, std::string>& texts) {
+    auto numberOf = [type](const std::map<ConditionType, std::string>& texts) {
         auto found = texts.find(type);
         return WholeNumber(found == texts.end() ? "0" : found->second);
     };
-    int value = textOf(isReward ? rewardConditionValues : conditionValues);
-    int goal = textOf(isReward ? rewardConditionThresholds : conditionThresholds);
+    int value = numberOf(isReward ? rewardConditionValues : conditionValues);
+    int goal = numberOf(isReward ? rewardConditionThresholds : conditionThresholds);
     int otherwise = IsTimeUp() ? -1 : 0;
-    switch (type) {
-        case ObjectsSelected:
-        case ObjectsInWarehouse:
-        case Score:
-        case Cash:
-        case ObjectsCorrectColor:
-        case ColorsInRow: return value >= goal ? 1 : otherwise;
-        case StarRating:
-            return IsStarRatingConditionTrue(CalculateStarRating(), mainConditionsDone, isReward) ? 1
-                                                                                                  : otherwise;
-        case MissedBeltObjectsAllowed:
-        case ClickMistakesAllowed:
-        case MaxHintsAllowed:
-        case ComboMistakesAllowed:
-            if (value > goal) return -1;
-            return mainConditionsDone || IsTimeUp() ? 1 : 0;
-        case None: return IsTimeUp() || hiddenObject->_numberObjectRemaining == 0;
-        default: return 1;  // the rest are settings of the level
+    if (IsLimit(type)) {
+        if (value > goal) return -1;
+        return mainConditionsDone || IsTimeUp() ? 1 : 0;
     }
+    if (type == None) return IsTimeUp() || hiddenObject->_numberObjectRemaining == 0;
+    if (type >= DroneAutomation) return 1;  // settings of the level
+    if (type == StarRating)
+        return IsStarRatingConditionTrue(CalculateStarRating(), mainConditionsDone, isReward) ? 1 : otherwise;
+    return value >= goal ? 1 : otherwise;
 }
 
 bool UIPanelChallengeConditionChecker::IsTimeUp() const {

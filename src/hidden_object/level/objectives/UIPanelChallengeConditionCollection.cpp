@@ -60,6 +60,7 @@ void UIPanelChallengeConditionCollection::UpdateConditionStatus(const std::strin
     for (PanelAbstractObjective* row : Rows()) {
         if (row->myType != type || !row->object->IsActive()) continue;
         bool isMet = status == 1;
-        row->SetObjectiveStatus(isMet ? value : value + "/" + threshold, status, isMet && isFinalDecision);
+        std::string text = isMet && !IsLimit(type) ? value : value + "/" + threshold;
+        row->SetObjectiveStatus(text, status, isMet && isFinalDecision);
     }
 }
