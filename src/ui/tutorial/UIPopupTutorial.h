@@ -86,6 +86,7 @@ private:
     void PlaceCutout(const SceneObject& target);
     void ShowText(const TutorialData& step);
     void PlaceText(const TutorialData& step);
+    void PlaceTapToClose(bool isAbove);
 
     std::deque<std::shared_ptr<TutorialData>> _listQueueTutorialData;  // they wait for popups to close
     RoutineHandle queueRoutine;

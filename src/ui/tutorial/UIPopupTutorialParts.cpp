@@ -129,7 +129,7 @@ void UIPopupTutorial::ShowText(const TutorialData& step) {
     ShowPart(canvasGroupDialoguePanel);
 }
 
-// The text and its narrator leave room for the target.
+// The text and its narrator leave room for the target, or for what an arrow points at.
 void UIPopupTutorial::PlaceText(const TutorialData& step) {
     using enum TutorialDialoguePosition;
     TutorialDialoguePosition position = step.DialoguePosition;
@@ -137,13 +137,24 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
     const SceneObject* target = TargetOf(step);
     if (!target && isHighlight && !step.ListHighlightTarget.empty())
         target = step.ListHighlightTarget.front();
-    if (target && step.IsAutoDialoguePosition) {
-        Vector2 place = SeenFrom(*object, *target);
-        if (isHighlight || position != Middle) position = place.y > 0 ? Bottom : Top;
-        narratorImage->object->SetAnchoredPosition(
-            {place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
-    }
+    if (target && step.IsAutoDialoguePosition && (isHighlight || position != Middle))
+        position = SeenFrom(*object, *target).y > 0 ? Bottom : Top;
     SceneObject* containers[] = {nullptr, containerDialogueTop, containerDialogueMiddle,
                                  containerDialogueBottom};
     textFrameRT->SetParent(containers[int(position)], Placement::KeepLocal);
+
+    if (!target && !step.ListArrow.empty()) target = step.ListArrow.front().rectTransform;
+    Vector2 place = target ? SeenFrom(*object, *target) : Vector2();
+    if (target && step.IsAutoDialoguePosition)
+        narratorImage->object->SetAnchoredPosition(
+            {place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
+    PlaceTapToClose(position == Middle && place.y < -object->Size().y / 4);
+}
+
+void UIPopupTutorial::PlaceTapToClose(bool isAbove) {
+    SceneObject& bar = *canvasGroupTapToClose->object;
+    Vector2 edge{0.5f, isAbove ? 1.0f : 0.0f};
+    bar.SetAnchors(edge, edge);
+    bar.SetPivot(edge);
+    bar.SetAnchoredPosition({0, isAbove ? -16.0f : 16.0f});
 }
