@@ -20,14 +20,16 @@
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
 
 namespace {
 
-// The real game with its real levels.
+// The real game with its real levels, for those who need no lessons.
 struct WholeLevel : PlayerGame {
     WholeLevel() {
         AcceptAgreement();
         StartAll();
+        G::Tutorial().isTutorialEnabled(false);
         G::UI()->ChangeState(StateMenu::home);
         ShowFloatingMenu();
     }

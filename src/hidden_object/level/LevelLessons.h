@@ -1,27 +1,49 @@
 #pragma once
 
-#include "platform/base/Callback.h"
+#include <memory>
+#include <span>
+
+#include "platform/base/Ref.h"
 #include "platform/routine/Routine.h"
 
 class ButtonBooster;
+class Drone;
 class GameHiddenObject;
+class HiddenObject;
+class SceneObject;
+struct LessonStep;
+struct TutorialData;
 
 // How a level teaches its player: finding things, hints, drones, boosters. A part of GameHiddenObject.
+//
+// The level stands still while a step is shown, and only then. A lesson whose thing or drone is gone ends;
+// one that has not come to its end begins anew in the next level.
 class LevelLessons {
 public:
-    void CheckTutorial();  // when the level starts
+    void CheckTutorial();  // once the belt is full: begins the lesson that is due
     void CheckTutorialHint();
     void CheckTutorialBoosterUnlimited();
     void CheckTutorialBoosterButton();
+    // Also shows a lesson that the player wants to see again, unless only new ones are asked for.
     Routine ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed);
-    // The warehouse has emptied; it goes on with the callback.
-    void ShowTutorial_HO_Drone_1_5(Action callback);
-    void ShowTutorial_HO_Drone_2_5(Action callback);
-    void FinishTutorial();
-
-protected:
-    bool _isTutorialDroneRunning = false;  // a lesson about drones has begun in this level
+    // The warehouse has emptied: the ends of the lessons that led there.
+    void ShowTutorial_HO_Drone_1_5();
+    void ShowTutorial_HO_Drone_2_5();
+    void FinishTutorial();  // the level goes on
 
 private:
     GameHiddenObject& Level();
+    bool MayTeach();
+    void Begin(std::span<const LessonStep> lesson);
+    Routine Teach(std::span<const LessonStep> lesson);
+    Routine Show(std::shared_ptr<TutorialData> step);
+    Routine Undisturbed();  // waits until the level runs
+    SceneObject* FindTarget(const LessonStep& step);
+    void Act(const LessonStep& step);
+    bool ChooseThing(bool isFirst);  // on the belt; false when that is empty
+    Drone* FindDrone(bool ofItsColor);
+    SceneObject* ShowBolt(bool isBright);
+    Routine ShowNotices();
+
+    Ref<HiddenObject> thing;  // that the lesson is about
 };

@@ -38,7 +38,6 @@ void GameHiddenObject::StartGame() {
 
     TrackOnce("funnel__05", "_started");
     Super::StartGame();
-    CheckTutorial();
 }
 
 Routine GameHiddenObject::GameLoop() {
@@ -58,6 +57,7 @@ Routine GameHiddenObject::GameLoop() {
     ConveyorBelt::myInstance()->ResetTimer();
     _gameTimer = 0;
     HOScriptableData::myInstance()->IsVeiled() ? HideObjects() : ConveyorBelt::myInstance()->PopulateBelt();
+    CheckTutorial();
     co_await Super::GameLoop();
 }
 

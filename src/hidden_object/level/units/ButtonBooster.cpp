@@ -16,8 +16,6 @@
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/SaveDataManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(ButtonBooster)
@@ -58,8 +56,7 @@ void ButtonBooster::UpdateBoosterAmount() {
 
 void ButtonBooster::OnClicked() {
     UseBooster();
-    if (GameHiddenObject* level = G::GameHiddenObject())
-        level->StartRoutine(level->ShowTutorialBooster(this, false));
+    ShowTutorial();
 }
 
 void ButtonBooster::UseBooster() {
@@ -187,17 +184,6 @@ void ButtonBooster::Process(ConveyorBeltItem& item) {
 // ---- Its lesson
 
 void ButtonBooster::ShowTutorial() {
-    TutorialType lesson{};
-    if (type == BoosterType::timeFreeze) lesson = TutorialType::Tutorial_HO_Boost_Time_Freeze;
-    if (type == BoosterType::instantProcessing) lesson = TutorialType::Tutorial_HO_Boost_Instant_Processing;
-    if (type == BoosterType::resetConveyorBeltItem)
-        lesson = TutorialType::Tutorial_HO_Boost_Reset_Conveyorbelt_Timer;
-
-    GameHiddenObject* level = G::GameHiddenObject();
-    auto step = std::make_shared<TutorialData>(lesson, TutorialDialoguePosition::Middle,
-                                               TutorialBackgroundLayerType::LayerCutout, object);
-    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
-    step->CallbackStart = {level, &GameHiddenObject::PauseGame};
-    step->CallbackExit = {level, [level] { level->FinishTutorial(); }};
-    G::Popup()->ShowTutorialWithData(step);
+    if (GameHiddenObject* level = G::GameHiddenObject())
+        level->StartRoutine(level->ShowTutorialBooster(this, false));
 }

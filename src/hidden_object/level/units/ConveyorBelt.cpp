@@ -223,6 +223,11 @@ Routine ConveyorBelt::UpdateCycle() {
     co_return;
 }
 
+void ConveyorBelt::Age(double seconds) {
+    startTime -= seconds;
+    currentStarDuration += seconds;
+}
+
 void ConveyorBelt::StepDown() {
     if (currentStarDuration <= starTimeDuration[size_t(currentStage)]) return;
     if (currentStage-- == int(StarRatings::Fire))

@@ -38,6 +38,7 @@ public:
     // ---- The timer
     void ResetTimer();
     void SetTimings(float extraTime);
+    void Age(double seconds);  // as if so much time had passed besides
     int StarRating() const { return currentStage; }
     Routine UpdateCycle() override;
 
@@ -46,6 +47,7 @@ public:
     // ---- Hints
     void HintClicked() { UseHint(nullptr); }
     bool UseHint(ConveyorBeltItem* origin);  // from there onward; false when there was none to give
+    bool GiveHints(const ConveyorBeltItem* origin);  // for nothing
     void UseSuperGoggle();
 
     // ---- What boosters show
@@ -83,7 +85,6 @@ private:
     void DropItems();
     Routine ShowFall(ConveyorBeltItem* item);
     Routine Clear(Ref<ConveyorBeltItem> item);
-    bool GiveHints(const ConveyorBeltItem* origin);
     void PayHint();
     void ShowHintAmount();
     void SetProgress(float value);

@@ -164,8 +164,8 @@ void Warehouse::TeachWhenEmpty() {
         return tutorial.CheckPreviousTutorialCompleted(type) && tutorial.CheckTutorialIsAvailable(type);
     };
     GameHiddenObject* level = G::GameHiddenObject();
-    if (isNext(TutorialType::Tutorial_HO_Drone_1_5)) return level->ShowTutorial_HO_Drone_1_5({});
-    if (isNext(TutorialType::Tutorial_HO_Drone_2_5)) level->ShowTutorial_HO_Drone_2_5({});
+    if (isNext(TutorialType::Tutorial_HO_Drone_1_5)) return level->ShowTutorial_HO_Drone_1_5();
+    if (isNext(TutorialType::Tutorial_HO_Drone_2_5)) level->ShowTutorial_HO_Drone_2_5();
 }
 
 Routine Warehouse::UpdateCycle() {

@@ -1,0 +1,336 @@
+#include "hidden_object/level/LevelLessons.h"
+
+#include <algorithm>
+
+#include "core/records/db/LadderRows.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ButtonBooster.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/base/Time.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+// What a step shows. With a layer it is pressed, and does what it always does; without one an arrow points
+// there. The things are those that the belt lists.
+enum class Target {
+    Nothing,
+    FirstIcon,
+    LastIcon,
+    FirstThing,
+    LastThing,
+    ShownThing,  // the last one, only to be looked at
+    Torch,
+    FirstDrone,
+    DroneOfItsColor,
+    BrightBolt,  // from the drone of its colour
+    DullBolt,    // from another one
+    Warehouse,
+};
+
+struct LessonStep {
+    TutorialType type;
+    TutorialDialoguePosition text;
+    TutorialBackgroundLayerType layer;
+    Target target = Target::Nothing;
+    Seconds delay{};
+};
+
+static const LessonStep introduction[] = {
+    {Tutorial_HO_Introduction_2, Middle, NoLayer, Target::FirstIcon, 1_s},
+    {Tutorial_HO_Introduction_3, Bottom, LayerHighlight, Target::FirstThing},
+    {Tutorial_HO_Introduction_4, Top, LayerCutout, Target::Torch, 1_s},
+    {Tutorial_HO_Introduction_5, Bottom, LayerHighlight, Target::FirstThing},
+    {Tutorial_HO_Introduction_6, Middle, LayerOpacity, Target::Nothing, 0.5_s},
+};
+static const LessonStep firstDrone[] = {
+    {Tutorial_HO_Drone_1_1, Middle, NoLayer, Target::FirstDrone},
+    {Tutorial_HO_Drone_1_2, Bottom, LayerHighlight, Target::FirstThing},
+    {Tutorial_HO_Drone_1_2_1, Top, LayerCutout, Target::FirstDrone},
+    {Tutorial_HO_Drone_1_3, Bottom, LayerHighlight, Target::FirstThing},
+    {Tutorial_HO_Drone_1_3_1, Top, LayerCutout, Target::FirstDrone},
+    {Tutorial_HO_Drone_1_4, Top, LayerCutout, Target::Warehouse, 0.5_s},
+};
+static const LessonStep firstDroneUnloaded[] = {
+    {Tutorial_HO_Drone_1_5, Middle, NoLayer},
+    {Tutorial_HO_Drone_1_6, Middle, NoLayer},
+    {Tutorial_HO_Drone_1_7, Middle, NoLayer},
+};
+static const LessonStep secondDrone[] = {
+    {Tutorial_HO_Drone_2_1, Middle, NoLayer, Target::LastIcon, 0.5_s},
+    {Tutorial_HO_Drone_2_2, Bottom, LayerHighlight, Target::LastThing},
+    {Tutorial_HO_Drone_2_3, Top, LayerCutout, Target::DroneOfItsColor},
+    {Tutorial_HO_Drone_2_4, Top, LayerCutout, Target::Warehouse, 1_s},
+};
+static const LessonStep secondDroneUnloaded[] = {
+    {Tutorial_HO_Drone_2_5, Middle, NoLayer, Target::Nothing, 1_s},
+};
+static const LessonStep bolts[] = {
+    {Tutorial_HO_Drone_3_1, Top, LayerHighlight, Target::ShownThing},
+    {Tutorial_HO_Drone_3_2, Bottom, NoLayer, Target::BrightBolt},
+    {Tutorial_HO_Drone_3_3, Bottom, NoLayer, Target::DullBolt},
+    {Tutorial_HO_Drone_3_4, Middle, NoLayer},
+};
+
+GameHiddenObject& LevelLessons::Level() {
+    return static_cast<GameHiddenObject&>(*this);
+}
+
+static bool IsAvailable(TutorialType type) {
+    return G::Tutorial().CheckTutorialIsAvailable(type);
+}
+
+// ---- Which lesson is due
+
+void LevelLessons::CheckTutorial() {
+    CheckTutorialHint();
+    const auto& drones = Level().droneList;
+    auto unlocked = std::ranges::count_if(drones, [](const Ref<Drone>& drone) { return !drone->isLocked; });
+    if (unlocked == 0) Begin(introduction);
+    if (!HOScriptableData::myInstance()->droneAutomation) {
+        if (unlocked > 0) Begin(firstDrone);
+        if (unlocked > 1) Begin(secondDrone);
+        if (unlocked > 1) Begin(bolts);
+    }
+    CheckTutorialBoosterUnlimited();
+    CheckTutorialBoosterButton();
+}
+
+// In veiled levels there is nothing on the belt that one could show.
+bool LevelLessons::MayTeach() {
+    const TutorialManager& tutorial = G::Tutorial();
+    return tutorial.isTutorialEnabled() && !tutorial.isTutorialRunning() && Level().isStarted &&
+           !Level().isPaused && !HOScriptableData::myInstance()->IsVeiled();
+}
+
+void LevelLessons::Begin(std::span<const LessonStep> lesson) {
+    if (MayTeach() && IsAvailable(lesson.front().type)) Level().StartRoutine(Teach(lesson));
+}
+
+void LevelLessons::ShowTutorial_HO_Drone_1_5() {
+    Begin(firstDroneUnloaded);
+}
+void LevelLessons::ShowTutorial_HO_Drone_2_5() {
+    Begin(secondDroneUnloaded);
+}
+
+// ---- LessonStep by step
+
+Routine LevelLessons::Teach(std::span<const LessonStep> lesson) {
+    for (const LessonStep& step : lesson) {
+        if (!MayTeach()) co_return;
+        if (!IsAvailable(step.type)) continue;
+        SceneObject* target = FindTarget(step);
+        if (!target && step.target != Target::Nothing) co_return;
+
+        auto data = std::make_shared<TutorialData>(step.type, step.text, step.layer, target);
+        data->timeDelay = step.delay;
+        data->IsEnableHitButton = step.target != Target::ShownThing;
+        if (target && step.layer == NoLayer) data->ListArrow = {target};
+        if (step.layer == LayerHighlight) {
+            Level().OnEventHintUsed();  // the player may have zoomed past it
+            if (thing->isHinting) data->AddHighLightObject(thing->highlightObject());
+        }
+        co_await Show(data);
+        Act(step);
+    }
+}
+
+Routine LevelLessons::Show(std::shared_ptr<TutorialData> step) {
+    Level().PauseGame();
+    G::Popup()->ShowTutorialWithData(step);
+    while (G::Tutorial().isTutorialRunning()) co_await NextFrame();
+    FinishTutorial();
+}
+
+Routine LevelLessons::Undisturbed() {
+    while (Level().isPaused || G::Tutorial().isTutorialRunning()) co_await NextFrame();
+}
+
+void LevelLessons::FinishTutorial() {
+    if (Level().isStarted) Level().ContinueGame();
+}
+
+// ---- What the steps point at
+
+Drone* LevelLessons::FindDrone(bool ofItsColor) {
+    for (Drone* drone : Level().droneList)
+        if (thing && !drone->isLocked && (drone->colorType == thing->colorType) == ofItsColor) return drone;
+    return nullptr;
+}
+
+bool LevelLessons::ChooseThing(bool isFirst) {
+    const auto& items = ConveyorBelt::myInstance()->conveyorbeltItems;
+    if (items.empty()) return false;
+    thing = (isFirst ? items.front() : items.back())->hiddenObject;
+    return true;
+}
+
+SceneObject* LevelLessons::ShowBolt(bool isBright) {
+    Drone* drone = FindDrone(isBright);
+    if (!drone) return nullptr;
+    drone->CreateLightning(thing->object, isBright);
+    return drone->object;
+}
+
+SceneObject* LevelLessons::FindTarget(const LessonStep& step) {
+    switch (step.target) {
+        case Target::Nothing: break;
+        case Target::FirstIcon:
+        case Target::LastIcon:
+            if (ChooseThing(step.target == Target::FirstIcon)) return thing->conveyorBeltItem->object;
+            break;
+        case Target::FirstThing:
+        case Target::LastThing:
+        case Target::ShownThing:
+            if (ChooseThing(step.target == Target::FirstThing)) return thing->object;
+            break;
+        case Target::DroneOfItsColor:
+            if (Drone* drone = FindDrone(true)) return drone->object;
+            break;
+        case Target::BrightBolt: return ShowBolt(true);
+        case Target::DullBolt: return ShowBolt(false);
+        case Target::FirstDrone: return Level().droneList[0]->object;
+        case Target::Torch: return ConveyorBelt::myInstance()->HintPanelButton->object;
+        case Target::Warehouse: return Warehouse::myInstance()->object;
+    }
+    return nullptr;
+}
+
+// The player has pressed it on the overlay.
+void LevelLessons::Act(const LessonStep& step) {
+    switch (step.target) {
+        case Target::FirstThing:
+        case Target::LastThing: return thing->SelectObject();
+        case Target::Torch: ConveyorBelt::myInstance()->GiveHints(nullptr); return;  // this one is free
+        case Target::Warehouse: return Warehouse::myInstance()->OnPointerDown(nullptr);
+        case Target::DroneOfItsColor: return FindDrone(true)->Use();
+        case Target::BrightBolt: return FindDrone(true)->RemoveLightning(thing->object);
+        case Target::DullBolt: return FindDrone(false)->RemoveLightning(thing->object);
+        case Target::FirstDrone:
+            if (step.layer != NoLayer) Level().droneList[0]->Use();
+            return;
+        default: return;
+    }
+}
+
+// ---- Notices
+
+static std::shared_ptr<TutorialData> Notice(TutorialType type, SceneObject* target = nullptr) {
+    auto step = std::make_shared<TutorialData>(type, Middle, NoLayer);
+    if (target) step->ListArrow = {target};
+    step->IsEnableCloseLayer = true;
+    return step;
+}
+
+void LevelLessons::CheckTutorialHint() {
+    const ConveyorBelt& belt = *ConveyorBelt::myInstance();
+    bool isUsedUp = belt.hintAmount == 0 && belt.HintText->object->IsActive();  // or they are unlimited
+    if (!isUsedUp || !MayTeach() || !IsAvailable(Tutorial_HO_No_Hint)) return;
+    Level().StartRoutine(Show(Notice(Tutorial_HO_No_Hint, belt.HintText->object)));
+}
+
+void LevelLessons::CheckTutorialBoosterUnlimited() {
+    Level().StartRoutine(ShowNotices());
+}
+
+static TutorialType NoticeOf(BoosterType type) {
+    switch (type) {
+        case BoosterType::hintSuperGoggle: return Tutorial_HO_Boost_SuperGoggle;
+        case BoosterType::objectProcessingSpeedUp: return Tutorial_HO_Boost_ProcessingSpeed;
+        case BoosterType::doubleCash: return Tutorial_HO_Boost_DoubleCash;
+        default: return None;
+    }
+}
+
+// Each comes with one more of what it explains.
+Routine LevelLessons::ShowNotices() {
+    std::vector<BoosterType> active = G::BoosterManager().activeBoosters;
+    for (BoosterType type : active) {
+        if (!MayTeach()) co_return;
+        if (type == BoosterType::objectProcessingSpeedUp && !Level().isDroneChallengeMode) co_return;
+        if (!IsAvailable(NoticeOf(type))) continue;
+        co_await Show(Notice(NoticeOf(type)));
+        Booster& booster = *G::BoosterManager().GetBooster(type);
+        booster.SetAmount(booster.amount() + 1);
+    }
+}
+
+// ---- Boosters that are tried out
+
+struct BoosterLesson {
+    BoosterType type;
+    TutorialType about, tryIt, done;
+};
+static const BoosterLesson boosterLessons[] = {
+    {BoosterType::timeFreeze, Tutorial_HO_Boost_Time_Freeze, Tutorial_HO_Boost_Time_Freeze_1,
+     Tutorial_HO_Boost_Time_Freeze_2},
+    {BoosterType::resetConveyorBeltItem, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer,
+     Tutorial_HO_Boost_Reset_Conveyorbelt_Timer_1, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer_2},
+    {BoosterType::instantProcessing, Tutorial_HO_Boost_Instant_Processing,
+     Tutorial_HO_Boost_Instant_Processing_1, Tutorial_HO_Boost_Instant_Processing_2},
+};
+
+void LevelLessons::CheckTutorialBoosterButton() {
+    for (const Ref<ButtonBooster>& button : Level().BoosterList) {
+        bool hasOne =
+            button->boosterData->amount() > 0 || G::BoosterManager().IsUnlimitedBoosterOn(button->type);
+        if (hasOne) Level().StartRoutine(ShowTutorialBooster(button, true));
+    }
+}
+
+// The player has as many as before, whenever the lesson ends.
+static void UseForFree(ButtonBooster& button) {
+    int amount = button.boosterData->amount();
+    button.boosterData->SetAmount(amount + 1);
+    button.UseBooster();
+    button.boosterData->SetAmount(amount);
+    button.UpdateBoosterAmount();
+}
+
+Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed) {
+    auto lesson = std::ranges::find(boosterLessons, booster->type, &BoosterLesson::type);
+    if (lesson == std::end(boosterLessons)) co_return;
+    if (lesson->type == BoosterType::instantProcessing && !Level().isDroneChallengeMode) co_return;
+    bool isNew = IsAvailable(lesson->done);
+    if (!isNew && (isCheckTutorialAlreadyDisplayed || !IsAvailable(lesson->about))) co_return;
+
+    co_await WaitReal(0.1_s);
+    if (!MayTeach()) co_return;  // another lesson was quicker
+    // It may have been left half way.
+    if (isNew)
+        for (TutorialType type : {lesson->about, lesson->tryIt}) G::Tutorial().ResetTutorial(EnumName(type));
+
+    auto step = std::make_shared<TutorialData>(lesson->about, Middle, LayerCutout, booster->object);
+    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
+    co_await Show(step);
+    if (!isNew) co_return;
+
+    ConveyorBelt& belt = *ConveyorBelt::myInstance();
+    while (lesson->type == BoosterType::resetConveyorBeltItem && belt.currentStage > 0) {
+        belt.Age(10 * Time::Delta());
+        co_await NextFrame();
+    }
+    co_await Undisturbed();
+    step = std::make_shared<TutorialData>(lesson->tryIt, Middle, LayerCutout, booster->object);
+    step->IsCutoutOverlayVisible = false;
+    step->ListArrow = {booster->object};
+    co_await Show(step);
+
+    UseForFree(*booster);
+    co_await WaitReal(0.3_s);
+    while (belt.Frost->object->IsActive()) co_await NextFrame();
+    co_await Undisturbed();
+    co_await Show(Notice(lesson->done, belt.ProgressPosition));
+    CheckTutorialBoosterButton();
+}

@@ -1,0 +1,187 @@
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ButtonBooster.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/base/Time.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+using Steps = std::vector<TutorialType>;
+
+namespace {
+
+// The real levels with their lessons.
+struct Lessons : PlayerGame {
+    Lessons() {
+        AcceptAgreement();
+        StartAll();
+        SetStock(BoosterType::hintTorchlight, 2);
+    }
+
+    static void SetStock(BoosterType type, int amount) {
+        G::BoosterManager().GetBooster(type)->SetAmount(amount);
+    }
+    static int Stock(BoosterType type) { return G::BoosterManager().GetBooster(type)->amount(); }
+
+    void Play(int level, int drones = 1) {
+        for (const auto& row : G::GameDB().DB->LevelMenuChallenges)
+            if (row->ChapterId == ChapterManager::ChapterOneID && row->Level == level)
+                G::CoreEngineLoader()->SetChallenge(
+                    G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, level), row);
+        G::CoreEngineLoader()->LoadGameEngine();
+        if (!RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }))
+            throw std::runtime_error("the level does not come");
+        HOScriptableData::myInstance()->droneAmount = drones;
+        Tap("StartButton");
+        if (!RunUntil([] { return !G::GameHiddenObject()->readyText->object->IsActive(); }))
+            throw std::runtime_error("the level does not begin");
+        Frame();
+    }
+    void Leave() {
+        G::CoreEngineLoader()->UnloadGameEngine();
+        Run(3_s);
+    }
+
+    static TutorialType Shown() {
+        const Tutorial* tutorial = G::Tutorial().currentTutorial;
+        return G::Tutorial().isTutorialRunning() ? ParseEnum<TutorialType>(tutorial->Name()) : None;
+    }
+    // Presses what the step shows, or anywhere.
+    void Close() {
+        Run(3.5_s);
+        IsShown("UIPopupTutorial/buttonHit") ? Tap("UIPopupTutorial/buttonHit") : TapAt(Vector2(700, 300));
+        Run(1.5_s);
+    }
+    Steps CloseAll() {
+        Steps seen;
+        while (Shown() != None && seen.size() < 20) {
+            seen.push_back(Shown());
+            Close();
+        }
+        return seen;
+    }
+};
+
+}  // namespace
+
+const Steps introduction{Tutorial_HO_Introduction_2, Tutorial_HO_Introduction_3, Tutorial_HO_Introduction_4,
+                         Tutorial_HO_Introduction_5, Tutorial_HO_Introduction_6};
+
+TEST(LevelLessons, TeachFindingThingsOnceAndForNothing) {
+    Lessons game;
+    game.Play(1);
+    int seconds = G::GameHiddenObject()->timeRemaining;
+    EXPECT_EQ(game.CloseAll(), introduction);
+    EXPECT_EQ(G::GameHiddenObject()->_numberObjectRemaining, 4) << "two were found on the way";
+    EXPECT_EQ(game.Stock(BoosterType::hintTorchlight), 2);
+    EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+    EXPECT_GE(G::GameHiddenObject()->timeRemaining, seconds - 2) << "nobody is hurried while reading";
+
+    while (G::GameHiddenObject()->isStarted) {
+        auto& belt = ConveyorBelt::myInstance()->conveyorbeltItems;
+        if (!belt.empty()) game.TapAt(*belt[0]->hiddenObject->object);
+        game.Run(1_s);
+    }
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("levelEnd"); })) << "it can be won afterwards";
+    game.Leave();
+    game.Play(2);
+    EXPECT_EQ(game.Shown(), None);
+}
+
+TEST(LevelLessons, EndWhenNothingIsLeftToShow) {
+    Lessons game;
+    game.Play(1);
+    game.Close();
+    ConveyorBelt& belt = *ConveyorBelt::myInstance();
+    while (belt.conveyorbeltItems.size() > 1) belt.RemoveItem(belt.conveyorbeltItems.back());
+    G::GameHiddenObject()->_numberObjectSelected = 0;
+    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Introduction_3, Tutorial_HO_Introduction_4}));
+    EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+}
+
+TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
+    struct Case {
+        int drones;
+        Steps steps, atTheEnd;  // once the warehouse is empty
+    };
+    const Case cases[] = {
+        {1,
+         {Tutorial_HO_Drone_1_1, Tutorial_HO_Drone_1_2, Tutorial_HO_Drone_1_2_1, Tutorial_HO_Drone_1_3,
+          Tutorial_HO_Drone_1_3_1, Tutorial_HO_Drone_1_4},
+         {Tutorial_HO_Drone_1_5, Tutorial_HO_Drone_1_6, Tutorial_HO_Drone_1_7}},
+        {2,
+         {Tutorial_HO_Drone_2_1, Tutorial_HO_Drone_2_2, Tutorial_HO_Drone_2_3, Tutorial_HO_Drone_2_4},
+         {Tutorial_HO_Drone_2_5}},
+        {2, {Tutorial_HO_Drone_3_1, Tutorial_HO_Drone_3_2, Tutorial_HO_Drone_3_3, Tutorial_HO_Drone_3_4}, {}},
+        {2, {}, {}},
+    };
+    Lessons game;
+    for (const Case& c : cases) {
+        // Whoever leaves on the way gets it again.
+        for (bool isLeft : {true, false}) {
+            game.Play(5, c.drones);
+            if (!isLeft) break;
+            if (!c.steps.empty()) game.Close();
+            game.Leave();
+        }
+        EXPECT_EQ(game.CloseAll(), c.steps);
+        EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+        if (!c.atTheEnd.empty()) game.RunUntil([&] { return game.Shown() != None; });
+        EXPECT_EQ(game.CloseAll(), c.atTheEnd);
+        EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+        game.Leave();
+    }
+}
+
+TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
+    struct Case {
+        BoosterType booster;
+        Steps steps;
+    };
+    const Case cases[] = {
+        {BoosterType::timeFreeze,
+         {Tutorial_HO_Boost_Time_Freeze, Tutorial_HO_Boost_Time_Freeze_1, Tutorial_HO_Boost_Time_Freeze_2}},
+        {BoosterType::resetConveyorBeltItem,
+         {Tutorial_HO_Boost_Reset_Conveyorbelt_Timer, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer_1,
+          Tutorial_HO_Boost_Reset_Conveyorbelt_Timer_2}},
+        {BoosterType::instantProcessing,
+         {Tutorial_HO_Boost_Instant_Processing, Tutorial_HO_Boost_Instant_Processing_1,
+          Tutorial_HO_Boost_Instant_Processing_2}},
+    };
+    for (const Case& c : cases)
+        for (size_t closed = 0; closed <= c.steps.size(); ++closed) {
+            SCOPED_TRACE(EnumName(c.booster) + " left after " + std::to_string(closed));
+            Lessons game;
+            for (Tutorial* known : G::Tutorial().GetTutorialSequence(Tutorial_HO_Drone_1_1))
+                known->SetCompleted(true);
+            game.SetStock(c.booster, 1);
+            game.Play(6);
+            for (size_t i = 0; i < closed; ++i) {
+                EXPECT_TRUE(game.RunUntil([&] { return game.Shown() == c.steps[i]; }));
+                game.Close();
+            }
+            game.Leave();
+            EXPECT_EQ(game.Stock(c.booster), 1);
+            EXPECT_EQ(Time::Scale(), 1);
+
+            game.Play(6);
+            game.Run(1_s);
+            TutorialType next = closed < 2 ? c.steps[0] : None;
+            if (closed != 2) {
+                EXPECT_EQ(game.Shown(), next) << "what was left begins anew";
+            }
+        }
+}
