@@ -5,6 +5,7 @@
 #include "hidden_object/level/LevelLessons.h"
 #include "platform/draw/Material.h"
 #include "platform/draw/Sprite.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Text.h"
 
@@ -151,6 +152,7 @@ private:
     std::vector<Ref<ButtonHiddenObject>> _listButtonHiddenObject;
     bool _isTimeAttackMode = false;
     double _gameTimer = 0;              // game time towards the next second of the clock
+    Tween clockBeat;                    // in the last seconds
     Vector3 startPosition;              // of containerHiddenObjects, in its parent
     std::vector<PointerEvent> presses;  // on the picture
     bool isAway = false;                // the player has left the window

@@ -59,7 +59,7 @@ void Drone::Init() {
 }
 
 void Drone::SetSprite(std::shared_ptr<Sprite> sprite) {
-    DroneImage->sprite = std::move(sprite);
+    DroneImage->ShowSprite(std::move(sprite));
 }
 
 // ---- Its load
