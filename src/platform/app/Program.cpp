@@ -40,9 +40,11 @@ void LoadFirstScene(const std::string& name) {
     if (!load->Error().empty()) Application::Quit();  // the log says why; nothing would ever be seen
 }
 
+// What was opened last lies on top, and comes last.
 void Tap(const std::string& name) {
-    SceneObject* object = SceneObject::FindActive(name);
-    if (!object || !EventSystem::Click(object)) Log::Error("nothing to tap: " + name);
+    std::vector<SceneObject*> all = SceneObject::FindAll(name);
+    auto top = std::find_if(all.rbegin(), all.rend(), [](SceneObject* one) { return one->IsActive(); });
+    if (top == all.rend() || !EventSystem::Click(*top)) Log::Error("nothing to tap: " + name);
 }
 
 // For players: real time, at the chosen frame rate.
