@@ -56,7 +56,6 @@ private:
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
     UIPopup& Frame();  // the popup of which it is a page, or itself
-    void Leave();
 
     // For a new player (MiniGameTutorials.cpp)
     void CheckTutorialBooster();

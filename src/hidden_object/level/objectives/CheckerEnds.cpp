@@ -1,4 +1,3 @@
-#include "accounts/TrackingManager.h"
 #include "core/engine/CDebug.h"
 #include "core/util/Util.h"
 #include "economy/player/CurrencyEngine.h"
