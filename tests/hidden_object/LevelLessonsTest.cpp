@@ -5,17 +5,13 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/things/HiddenObject.h"
-#include "hidden_object/level/units/ButtonBooster.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
-#include "hidden_object/level/units/Drone.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
 using enum TutorialType;
@@ -64,6 +60,10 @@ struct Lessons : PlayerGame {
         Run(3.5_s);
         IsShown("UIPopupTutorial/buttonHit") ? Tap("UIPopupTutorial/buttonHit") : TapAt(Vector2(700, 300));
         Run(1.5_s);
+    }
+    void SkipDroneLessons() {
+        for (Tutorial* known : G::Tutorial().GetTutorialSequence(Tutorial_HO_Drone_1_1))
+            known->SetCompleted(true);
     }
     Steps CloseAll() {
         Steps seen;
@@ -165,8 +165,7 @@ TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
         for (size_t closed = 0; closed <= c.steps.size(); ++closed) {
             SCOPED_TRACE(EnumName(c.booster) + " left after " + std::to_string(closed));
             Lessons game;
-            for (Tutorial* known : G::Tutorial().GetTutorialSequence(Tutorial_HO_Drone_1_1))
-                known->SetCompleted(true);
+            game.SkipDroneLessons();
             game.SetStock(c.booster, 1);
             game.Play(6);
             for (size_t i = 0; i < closed; ++i) {
@@ -184,4 +183,23 @@ TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
                 EXPECT_EQ(game.Shown(), next) << "what was left begins anew";
             }
         }
+}
+
+TEST(LevelLessons, ABoosterThatIsTappedExplainsItselfWithoutLoss) {
+    Lessons game;
+    game.SkipDroneLessons();
+    game.Play(6);
+    for (int i = 0; i < 2; ++i) {
+        game.TapAt(*ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject->object);
+        game.Run(0.5_s);
+    }
+    std::string combo = game.TextOf("ComboLabel");
+    game.Tap("resetConveyorBeltItem");
+    for (int step = 0; step < 3; ++step) {
+        EXPECT_TRUE(game.RunUntil([&] { return game.Shown() != None; }));
+        EXPECT_EQ(game.TextOf("ComboLabel"), combo);
+        game.Close();
+    }
+    EXPECT_EQ(game.Stock(BoosterType::resetConveyorBeltItem), 0);
+    EXPECT_FALSE(G::GameHiddenObject()->isPaused);
 }

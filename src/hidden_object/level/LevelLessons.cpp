@@ -12,7 +12,6 @@
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "platform/base/Time.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -318,8 +317,8 @@ Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster> booster, bool isChe
 
     ConveyorBelt& belt = *ConveyorBelt::myInstance();
     while (lesson->type == BoosterType::resetConveyorBeltItem && belt.currentStage > 0) {
-        belt.Age(10 * Time::Delta());
-        co_await NextFrame();
+        belt.SkipStage();
+        co_await WaitReal(0.15_s);
     }
     co_await Undisturbed();
     step = std::make_shared<TutorialData>(lesson->tryIt, Middle, LayerCutout, booster->object);

@@ -223,9 +223,11 @@ Routine ConveyorBelt::UpdateCycle() {
     co_return;
 }
 
-void ConveyorBelt::Age(double seconds) {
-    startTime -= seconds;
-    currentStarDuration += seconds;
+void ConveyorBelt::SkipStage() {
+    if (currentStage == 0) return;
+    startTime -= starTimeDuration[size_t(currentStage--)] - currentStarDuration;
+    currentStarDuration = 0;
+    AssignColor();
 }
 
 void ConveyorBelt::StepDown() {

@@ -38,7 +38,7 @@ public:
     // ---- The timer
     void ResetTimer();
     void SetTimings(float extraTime);
-    void Age(double seconds);  // as if so much time had passed besides
+    void SkipStage();  // to the next lower one; the combo stays
     int StarRating() const { return currentStage; }
     Routine UpdateCycle() override;
 
