@@ -8,6 +8,7 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
+#include "ui/effects/SpriteAnimation.h"
 
 static void ShowOnce(SceneObject* stage, const Image& like, std::shared_ptr<Sprite> sprite,
                      std::shared_ptr<Material> material) {
@@ -17,6 +18,16 @@ static void ShowOnce(SceneObject* stage, const Image& like, std::shared_ptr<Spri
     image->sprite = std::move(sprite);
     image->material = std::move(material);
     image->tapTarget = false;
+}
+
+// What does not show yet: the pictures of a mark, or of controls that appear later.
+static void ShowHidden(SceneObject* stage, const SceneObject& root) {
+    for (Image* image : root.GetComponentsInChildren<Image>(Inactive::Include))
+        if (image->sprite && !image->object->IsActive())
+            ShowOnce(stage, *image, image->sprite, image->material);
+    for (SpriteAnimation* animation : root.GetComponentsInChildren<SpriteAnimation>(Inactive::Include))
+        for (const auto& sprite : animation->spriteList)
+            if (Image* image = animation->image1) ShowOnce(stage, *image, sprite, image->material);
 }
 
 static bool WillBeVeiled() {
@@ -44,9 +55,9 @@ Routine GameHiddenObject::WarmUp() {
     }
     for (const auto& marks :
          {starObjects, HighlightSelections, {SelectionFeedbackGO, WrongFeedbackGO, HighlightFeedbackGO}})
-        for (SceneObject* mark : marks)
-            for (Image* image : mark->GetComponentsInChildren<Image>(Inactive::Include))
-                ShowOnce(stage, *image, image->sprite, image->material);
+        for (SceneObject* mark : marks) ShowHidden(stage, *mark);
+    co_await NextFrame();
+    ShowHidden(stage, *object);
     co_await NextFrame();
     co_await NextFrame();
     stage->Destroy();
