@@ -1,11 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
-#include "hidden_object/level/units/ConveyorBelt.h"
-#include "hidden_object/level/units/ConveyorBeltItem.h"
-#include "hidden_object/meta/BoosterManager.h"
-#include "platform/base/Time.h"
+#include "platform/app/Application.h"
 #include "support/LevelGame.h"
 
 using Conditions = LevelGame::Conditions;
@@ -113,4 +109,60 @@ TEST(LevelPlay, ManyMistakesAtTheEndLoseWithoutANegativeClock) {
     EXPECT_EQ(game.Level().textTimer->GetText(), "00:00");
     game.Run(1.1_s);
     EXPECT_TRUE(game.IsShown("FailedPanel"));
+}
+
+TEST(LevelPlay, RestsWhileThePlayerIsAway) {
+    LevelGame game;
+    game.StartLevel(Plain);
+    int before = game.Level().timeRemaining;
+    Application::ReportPause(true);
+    game.Run(5_s);
+    Application::ReportPause(false);
+    game.Run(0.5_s);
+    EXPECT_EQ(game.Level().timeRemaining, before);
+    game.Run(1_s);
+    EXPECT_EQ(game.Level().timeRemaining, before - 1);
+}
+
+// What the player has paid for helps, whatever the level was lost by.
+TEST(LevelPlay, PlayingOnGivesSecondsOrThings) {
+    struct Case {
+        const char* goal;
+        int found, secondsLeft;  // when it is lost
+        int seconds, things;     // afterwards
+    };
+    const Case cases[] = {{"ObjectsSelected", 2, 0, 10, 4},
+                          {"Score", 2, 4, 10, 9},
+                          {"Score", 2, 30, 30, 9},
+                          {"ColorsInRow", 6, 20, 30, 5}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::string(c.goal) + " after " + std::to_string(c.found));
+        LevelGame game;
+        game.StartLevel({{c.goal, "99999"}, {"DronesLocked", "1"}, {"WarehouseLocked", "1"}});
+        for (int i = 0; i < c.found; ++i) {
+            game.Find(1);
+            game.Run(2_s);
+        }
+        game.Level().PauseGame();
+        game.Level().conditionChecker->HideEndPanels();
+        game.Level().timeRemaining = c.secondsLeft;
+        game.Level().ContinueAfterFail(std::string(c.goal) != "Score");
+        EXPECT_EQ(game.Level().timeRemaining, c.seconds);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, c.things);
+        game.Run(0.5_s);
+        game.Find(1);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, c.things - 1);
+    }
+}
+
+TEST(LevelPlay, AHintShowsTheWholePictureAgain) {
+    LevelGame game;
+    game.StartLevel(Plain);
+    SceneObject& picture = *game.Level().containerHiddenObjects;
+    picture.SetLocalScale({2, 2, 1});
+    picture.SetLocalPosition({300, 100, 0});
+    game.Level().OnEventHintUsed();
+    game.Run(1_s);
+    EXPECT_EQ(picture.LocalScale(), Vector3(1, 1, 1));
+    EXPECT_EQ(picture.LocalPosition(), Vector3());
 }
