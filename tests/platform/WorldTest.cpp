@@ -99,6 +99,19 @@ TEST(World, MasksOpenTheViewOntoTheirSprites) {
     EXPECT_EQ(world.At(-5, 0), black);
 }
 
+TEST(World, DrawsNothingInMasksOutsideOfTheScreen) {
+    World world;
+    SpriteRenderer* hidden = Show("hidden", Color::Green, {});
+    hidden->onlyInMasks = true;
+    hidden->object->SetLocalScale({1e6f, 1, 1});
+    SpriteMask* mask = SceneObject::Create("mask")->AddComponent<SpriteMask>();
+    mask->sprite = Square();
+    for (float way = 1e6f; way < 2e6f; way *= 1.03f) {
+        mask->object->SetPosition({way, 0, 0});
+        EXPECT_EQ(world.At(0, 0), black);
+    }
+}
+
 TEST(World, LinesFollowTheirEnds) {
     World world;
     SceneObject* end = SceneObject::Create("end");

@@ -56,6 +56,7 @@ void Batch::Use(TextureState texture, const Material* material) {
 }
 
 bool Batch::IsOutside(const Corner* shape, int count) const {
+    if (clip.width <= 0 || clip.height <= 0) return true;  // it may lie anywhere, even beside the target
     for (Side side : {Left, Bottom, Right, Top}) {
         bool anyInside = false;
         for (int i = 0; i < count; ++i) anyInside |= Within(clip, side, shape[i].position) > 0;
