@@ -4,10 +4,35 @@
 
 #include "economy/rewards/RewardLook.h"
 #include "platform/base/Angle.h"
+#include "platform/object/Template.h"
 #include "platform/text/Random.h"
 #include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(UIRewardItem)
+
+static float FanAngle(int index, int count) {
+    int width = count < 8 ? 180 : 270, start = count < 8 ? -180 : -135;
+    return float(start - (count > 1 ? width / (count - 1) : 0) * index);
+}
+
+std::vector<Ref<UIRewardItem>> UIRewardItem::FanOut(const RewardList& rewards, UIRewardItem* source,
+                                                    SceneObject* container, Color particleColor,
+                                                    SceneObject* placeOfShards) {
+    std::vector<Ref<UIRewardItem>> items;
+    int count = int(rewards.size());
+    for (int i = 0; i < count; ++i) {
+        const Reward& reward = *rewards[i];
+        bool isUnlimited = reward.Type == RewardType::UnlimitedBooster;
+        UIRewardItem* item = Instantiate(source, container);
+        item->Init(ShownPicture(reward), isUnlimited ? Color::White : particleColor, ShownAmountText(reward),
+                   FanAngle(i, count), 450, float(i) / float(count),
+                   reward.Type == RewardType::Shard ? placeOfShards : PlaceInStatusBar(reward.Type));
+        item->infinity->SetActive(isUnlimited);
+        item->rewardData = rewards[i];
+        items.push_back(item);
+    }
+    return items;
+}
 
 void UIRewardItem::OnEnable() {
     Random& random = Random::Shared();

@@ -14,6 +14,12 @@ public:
     FIELDS(rewardImage, rewardAmount, infinity, particle, chestAnimator, canvasGroup)
     OPTIONAL(chestAnimator)
 
+    // One for each reward. They will lie in a half circle round the middle of `container`, from the left to
+    // the right; many take more of it. A shard stays in sight: it flies to `placeOfShards` alone.
+    static std::vector<Ref<UIRewardItem>> FanOut(const RewardList& rewards, UIRewardItem* source,
+                                                 SceneObject* container, Color particleColor,
+                                                 SceneObject* placeOfShards);
+
     // It comes to rest so far from the chest, in this direction (degrees, 90 is up), after some seconds.
     void Init(std::shared_ptr<Sprite> sprite, Color particleColor, const std::string& amount, float angle,
               float distance, float waitTime, SceneObject* target);

@@ -59,27 +59,9 @@ void UIPopupChapterComplete::RenderUI() {
     textChapter->SetText(chapter ? chapter->Name() : "");
     if (chapter && !chapter->ChapterRewardGiven())
         Rewards = RewardFactory::CreateRewardFromTemplate(chapter->ChapterCompleteRewardTemplateId(), false);
-    for (size_t i = 0; i < Rewards.size(); ++i) RenderReward(i);
+    listRewardItems = UIRewardItem::FanOut(Rewards, rewardItem, rewardContainer, Color::White, object);
+    for (const Ref<UIRewardItem>& item : listRewardItems) item->ShowAnimation();
     StartRoutine(ShowButtons());
-}
-
-// They fan out over half a circle from the left to the right, many over more of it.
-static float FanAngle(int index, int count) {
-    int width = count < 8 ? 180 : 270, start = count < 8 ? -180 : -135;
-    return float(start - (count > 1 ? width / (count - 1) : 0) * index);
-}
-
-void UIPopupChapterComplete::RenderReward(size_t index) {
-    const Reward& reward = *Rewards[index];
-    int place = int(index), count = int(Rewards.size());
-    UIRewardItem* item = Instantiate(rewardItem, rewardContainer);
-    // A page stays in sight until it is shown by itself.
-    SceneObject* target = reward.Type == RewardType::Shard ? object : PlaceInStatusBar(reward.Type);
-    item->Init(ShownPicture(reward), Color::White, ShownAmountText(reward), FanAngle(place, count), 450,
-               float(place) / float(count), target);
-    item->infinity->SetActive(reward.Type == RewardType::UnlimitedBooster);
-    item->ShowAnimation();
-    listRewardItems.push_back(item);
 }
 
 Routine UIPopupChapterComplete::ShowButtons() {
@@ -109,11 +91,6 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
-// This popup will have gone with its scene by then. A new level may be celebrated first.
-static void ShowNext(Action show, Seconds delay) {
-    MainThread::Instance()->ExecuteAsync([show] { G::Popup()->WhenAllClosed(show); }, delay);
-}
-
 // All in one step, so that a save holds all of it or nothing.
 void UIPopupChapterComplete::FetchReward() {
     RewardFactory::FetchRewardFromList(Rewards);
@@ -130,15 +107,17 @@ void UIPopupChapterComplete::FetchReward() {
         chapter->Reset();
     }
 
+    // This popup will have gone with its scene by then. A new level may be celebrated first.
     const Chapter* current = G::Chapter().CurrentChapter();
     // Who has never seen the games is led there by the home page.
     bool knowsGames = !G::Tutorial().isTutorialEnabled() ||
                       G::Tutorial().CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);
     if (platinumkeyAdded) {
         if (current && IsLadderLeft(*current) && knowsGames)
-            ShowNext([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
+            G::Popup()->WhenAllClosed([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); },
+                                      TimeToFly + 2_s);
     } else if (shard && shard->IsEnabled) {
-        ShowNext([shard] { ShowShard(shard); }, TimeToFly + 3_s);
+        G::Popup()->WhenAllClosed([shard] { ShowShard(shard); }, TimeToFly + 3_s);
     }
 }
 

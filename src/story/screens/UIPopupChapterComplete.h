@@ -36,7 +36,6 @@ protected:
 private:
     void ResetUI();
     void RenderUI();
-    void RenderReward(size_t index);
     Routine ShowButtons();
     void FetchReward();
 

@@ -3,6 +3,7 @@
 #include "accounts/UIPanelSettingNew.h"
 #include "core/engine/MainThread.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
+#include "platform/base/Time.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/UnlimitedRewardTimer.h"
@@ -39,8 +40,10 @@ void UIPopupManager::AddPopup(PopupData data) {
     if (isNotice) AddToPriorityPopup("UIPopupConfirmation", {}, {std::move(data)});
 }
 
-void UIPopupManager::WhenAllClosed(Action action) {
-    auto isFree = [this] { return !IsPopupActive(); };
+void UIPopupManager::WhenAllClosed(Action action, Seconds delay) {
+    auto isFree = [this, earliest = Time::Now() + delay.value] {
+        return Time::Now() >= earliest && !IsPopupActive();
+    };
     MainThread::Instance()->WaitUntilExecuteAsync("no popup", isFree, std::move(action));
 }
 

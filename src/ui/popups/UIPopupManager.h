@@ -92,7 +92,8 @@ public:
     }
     void AddActivePopup(UIPopup* popup) { Queue().AddActivePopup(popup); }
     bool IsPopupActive() { return Queue().IsPopupActive(); }
-    void WhenAllClosed(Action action);  // calls it as soon as no popup shows or waits
+    // Calls it after `delay`, as soon as no popup shows or waits.
+    void WhenAllClosed(Action action, Seconds delay = {});
     Canvas* canvasUI() { return Queue().canvasUI; }
     // The popup of this class; none until it was first asked for.
     template <class T>
