@@ -24,7 +24,7 @@ TEST_F(CommanderTest, RisesWithItsLastUpgradeAndBringsAChestOnce) {
     game.Upgrade(extraTime);
     EXPECT_EQ(commander.level(), 2);
     EXPECT_EQ(commander.ImageName(), "two");
-    EXPECT_EQ(game.User().Player.Money, 100);
+    EXPECT_EQ(game.User().ChestRewardSaves.size(), 1u);
     EXPECT_EQ(heard, 1);
     EXPECT_NE(commander.abilities["commander_extraTime"], &extraTime) << "it has new abilities";
     EXPECT_EQ(commander.GetAbilityLevel("commander_extraTime")->Level, 1);
@@ -38,7 +38,7 @@ TEST_F(CommanderTest, RisesWithItsLastUpgradeAndBringsAChestOnce) {
     game.Upgrade(game.Get("warehouse-2-warehouse_capacity"));
     EXPECT_EQ(commander.Save().Level, 3) << "any upgrade lets it look again";
     EXPECT_EQ(timeFreeze.level(), 2) << "passive abilities come along";
-    EXPECT_EQ(game.User().Player.Money, 200);
+    EXPECT_EQ(game.User().ChestRewardSaves.size(), 2u);
 }
 
 TEST_F(CommanderTest, ShowsNoMoreThanTheChapterAllows) {

@@ -21,7 +21,6 @@ void ButtonChestItem::Init(std::shared_ptr<LevelMenuChallengeSave> save, std::st
     color = std::move(newColor);
     ShowState();
     G::TableLocalization()->SetStringFormat(textLevel, {"String-UI-Main", "Lv. {0}", {mySave->Level}});
-    OpenByItself();
 }
 
 void ButtonChestItem::ShowState() {

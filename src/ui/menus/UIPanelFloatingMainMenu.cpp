@@ -169,9 +169,12 @@ void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
     G::UI()->RearrangeChildToTop(object);
 }
 
-bool UIPanelFloatingMainMenu::ShowChestReward(const std::string&, std::shared_ptr<LevelMenuChallengeSave>,
-                                              const std::string&, SceneObject*, const std::string&, bool) {
-    return false;
+bool UIPanelFloatingMainMenu::ShowChestReward(const std::string& rewardTemplateId,
+                                              std::shared_ptr<LevelMenuChallengeSave> save,
+                                              const std::string& color, SceneObject* newParent,
+                                              const std::string& title, bool) {
+    return G::Popup()->AddToPriorityPopup("UIPopupChestRewards", {},
+                                          {rewardTemplateId, save, color, newParent, title});
 }
 
 void UIPanelFloatingMainMenu::onEventCalled(EventItem& item) {

@@ -36,7 +36,7 @@ public:
     void ShowLoading(bool show) { panelLoadingSG->SetActive(show); }
     // For a panel or popup that leaves room for the strip: the whole floating menu lies on top from then on.
     void ShowToTop(SceneObject* panel);
-    // False while there is no screen for it: the chest then stays closed.
+    // False when it cannot be shown: the chest then stays closed.
     bool ShowChestReward(const std::string& rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
                          const std::string& color, SceneObject* newParent, const std::string& title,
                          bool platinumKeyCheck);

@@ -68,7 +68,7 @@ struct PlayerMissionSave {
            HasNFTAvatar)
 };
 
-// The chest at the end of a level.
+// A chest that the player has earned, see CommanderChests.
 struct ChestRewardSave {
     std::string ChapterId;
     std::string LevelId;

@@ -2,9 +2,12 @@
 
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/CommanderChests.h"
 #include "hidden_object/meta/Ladder.h"
+#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ChestProgress)
 
@@ -42,6 +45,12 @@ void ChestProgress::UpdateUI() {
     else
         group.end = latestLevel + 1;
     Show(group, latestLevel);
+}
+
+void ChestProgress::Update() {
+    if (Time::Now() < nextTryAt) return;
+    nextTryAt = Time::Now() + 0.5;
+    if (!G::Popup()->IsPopupActive()) CommanderChests::OpenNext();
 }
 
 void ChestProgress::Group::Add(Chest chest) {

@@ -17,7 +17,12 @@ public:
     Ref<Image> imageChestBar;
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;
 
+protected:
+    void Update() override;  // what commanders have brought waits for a free screen as well
+
 private:
+    double nextTryAt = 0;  // game time
+
     struct Chest {
         int level = 0;  // 0: there is none
         std::shared_ptr<LevelMenuChallengeSave> save;

@@ -1,0 +1,297 @@
+#include "hidden_object/screens/UIPopupChestRewards.h"
+
+#include <utility>
+
+#include "audio/SoundManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/engine/MainThread.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "economy/rewards/RewardFactory.h"
+#include "economy/rewards/RewardLook.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/meta/CommanderChests.h"
+#include "platform/ui/UiTween.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+
+REGISTER_CLASS(UIPopupChestRewards)
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+static constexpr Seconds TimeToOpen = 3_s, TimeToFly = 0.7_s;
+
+static Ref<UIPopupChestRewards>& Opened() {
+    static Ref<UIPopupChestRewards> opened;
+    return opened;
+}
+
+UIPopupChestRewards* UIPopupChestRewards::myInstance() {
+    return Opened();
+}
+
+void UIPopupChestRewards::DescribeMethods(MethodList& list) {
+    list.Add(
+        "Show",
+        With<std::string, std::shared_ptr<LevelMenuChallengeSave>, std::string, SceneObject*, std::string>(
+            &UIPopupChestRewards::Show));
+    list.Add("ShowRewardsAnimation", &UIPopupChestRewards::ShowRewardsAnimation);
+}
+
+void UIPopupChestRewards::Awake() {
+    Super::Awake();
+    claimButton->OnClick += {this, &UIPopupChestRewards::FetchReward};
+    G::Data().OnGameReplaced += {this, &UIPopupChestRewards::Leave};
+}
+
+// ---- The chest
+
+void UIPopupChestRewards::Show(std::string rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
+                               std::string color, SceneObject* newParent, std::string title) {
+    if (isAnimating || isActive) return;
+    mySave = std::move(save);
+    commanderChest = mySave ? nullptr : CommanderChests::FindWaiting(rewardTemplateId);
+    if (IsGiven()) return;
+    InitChestRewards(rewardTemplateId, color, newParent, title);
+    Show();
+}
+
+bool UIPopupChestRewards::IsGiven() const {
+    return mySave ? mySave->IsChallengeChestRewardGiven : !commanderChest || commanderChest->IsClaimed;
+}
+
+void UIPopupChestRewards::SetGiven() {
+    (mySave ? mySave->IsChallengeChestRewardGiven : commanderChest->IsClaimed) = true;
+}
+
+void UIPopupChestRewards::InitChestRewards(const std::string& rewardTemplateId, const std::string& color,
+                                           SceneObject* newParent, const std::string& title) {
+    Opened() = this;
+    if (newParent) {
+        oldParent = object->Parent();
+        oldSiblingsIndex = object->SiblingIndex();
+        object->SetParent(newParent, Placement::KeepLocal);
+    }
+    _Color = color;
+    claimButtonTitle->SetText("CLAIM");
+    ImageChest->sprite = Pictures().at(0);
+    burst->color = ParticleColor();
+    CheckStatus();
+
+    for (const Ref<UIRewardItem>& item : listRewardItems)
+        if (item) item->object->Destroy();
+    Rewards = RewardFactory::CreateRewardFromTemplate(rewardTemplateId, false);
+    listRewardItems = UIRewardItem::FanOut(Rewards, rewardItem, rewardsContainer, burst->color, object);
+    chestRewardName->SetText(Rewards.empty() ? "" : Rewards.front()->RewardName);
+    chestRewardTitle->SetText(title);
+    claimed = false;
+}
+
+const std::vector<std::shared_ptr<Sprite>>& UIPopupChestRewards::Pictures() const {
+    if (_Color == "Bronze") return bronzeStatus;
+    if (_Color == "Silver") return silverStatus;
+    if (_Color == "Gold") return goldStatus;
+    return commanderStatus;
+}
+
+Color UIPopupChestRewards::ParticleColor() const {
+    constexpr const char* metals[] = {"Bronze", "Silver", "Gold", "Platinum"};
+    for (size_t i = 0; i < std::size(metals); ++i)
+        if (_Color.ends_with(metals[i])) return particleColor.at(i);
+    return Color::White;
+}
+
+void UIPopupChestRewards::CheckStatus() {
+    UIStatus* status = G::StatusBar();
+    panelProgress->SetActive(status && status->panelProgressChestRT->IsActive() &&
+                             status->chests->content->IsActiveSelf());
+    if (!panelProgress->IsActiveSelf()) return;
+    statusProgressBar->fillAmount = status->imageChestBar->fillAmount;
+
+    struct Place {
+        SceneObject* item;
+        Image* chest;
+        const std::vector<std::shared_ptr<Sprite>>& pictures;
+    };
+    const Place places[] = {{bronzeItem, bronzeChestImage, bronzeStatus},
+                            {silverItem, silverChestImage, silverStatus},
+                            {goldItem, goldChestImage, goldStatus}};
+    for (size_t i = 0; i < std::size(places); ++i) {
+        const ButtonChestItem& shown = *status->chestRewardButtons.at(i);
+        places[i].item->SetActive(shown.object->IsActiveSelf());
+        places[i].item->SetLocalPosition(shown.object->LocalPosition());
+        places[i].chest->sprite = places[i].pictures.at(shown.isOpened);
+    }
+}
+
+void UIPopupChestRewards::Show() {
+    claimButton->object->SetActive(false);
+    Super::Show();
+    chestAnimator->SetTrigger(_Color);
+    StartRoutine(OpenChest());
+}
+
+void UIPopupChestRewards::ShowRewardsAnimation() {
+    ImageChest->sprite = Pictures().at(1);
+    for (const Ref<UIRewardItem>& item : listRewardItems) item->ShowAnimation();
+}
+
+Routine UIPopupChestRewards::OpenChest() {
+    co_await Wait(TimeToOpen);
+    claimButton->object->SetActive(true);
+    PopOut(claimButton->object, {});
+    CheckTutorial();
+}
+
+// ---- The player takes what is in it
+
+void UIPopupChestRewards::OnBackKey() {
+    if (claimButton->object->IsActive() && MayAnswer()) FetchReward();
+}
+
+static void CollectShard(const std::string& fileName) {
+    if (auto save = G::Data().UserData->GetShardSaveByFilename(fileName)) save->Collected = true;
+    auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, fileName);
+    if (shard && shard->IsEnabled)
+        G::Popup()->WhenAllClosed([shard] { G::Popup()->ShowPlayShardPopup(shard); }, TimeToFly);
+}
+
+static void ShowStory() {
+    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::main);
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+}
+
+// With the key to it, and the present chapter read to its end.
+static void GoToNextChapter() {
+    bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
+    if (!isInLevel && G::UI()->currentStateMenu != StateMenu::home) return;  // the player was quicker
+    G::Chapter().GoToNextChapter(true);
+    if (!isInLevel) return ShowStory();
+    G::CoreEngineLoader()->UnloadGameEngine([] {
+        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
+        ShowStory();
+    });
+}
+
+// All in one step, so that a save holds all of it or nothing.
+void UIPopupChestRewards::FetchReward() {
+    if (std::exchange(claimed, true)) return;
+    SetGiven();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    for (const Ref<UIRewardItem>& item : listRewardItems) {
+        Reward& reward = *item->rewardData;
+        Guarded("a reward", [&] { reward.FetchReward(); });
+        item->MoveToTarget();
+        if (reward.Type == RewardType::Shard) CollectShard(reward.RewardValue);
+        if (reward.Type == RewardType::Key && chapter && chapter->Completed()) {
+            G::Popup()->WhenAllClosed(GoToNextChapter, TimeToFly + 3_s);
+            break;
+        }
+    }
+    G::Popup()->ShowUnlimitedRewardTimer();
+    G::Sound()->PlaySFX("SFX/coins");
+
+    CheckStatus();
+    claimButton->object->SetActive(false);
+    chestAnimator->SetTrigger("claimed");
+    FadeTo(background, 0, 0.2_s);
+    // Also when a tutorial begins meanwhile: there is no second tap.
+    MainThread::Instance()->ExecuteAsync({this, &UIPopupChestRewards::HideAfterCheckingBlock}, TimeToFly);
+}
+
+void UIPopupChestRewards::HideFinish() {
+    Super::HideFinish();
+    Opened() = nullptr;
+    if (!oldParent) return;
+    object->SetParent(oldParent, Placement::KeepLocal);
+    object->SetSiblingIndex(oldSiblingsIndex);
+    oldParent = nullptr;
+}
+
+// What holds it has closed. The chest is opened again later.
+void UIPopupChestRewards::OnDisable() {
+    if (object->IsActiveSelf() && MainThread::Instance())
+        MainThread::Instance()->ExecuteAsync({this, &UIPopupChestRewards::Leave});
+}
+
+void UIPopupChestRewards::Leave() {
+    if (!object->IsActiveSelf()) return;
+    claimed = true;
+    HideFinish();
+    if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
+}
+
+// ---- For who opens the first ones
+
+UIRewardItem* UIPopupChestRewards::FindItem(RewardType type) const {
+    for (const Ref<UIRewardItem>& item : listRewardItems)
+        if (item->rewardData->Type == type) return item;
+    return nullptr;
+}
+
+UIRewardItem* UIPopupChestRewards::FindStory() const {
+    UIRewardItem* item = FindItem(RewardType::Shard);
+    if (!item) return nullptr;
+    auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, item->rewardData->RewardValue);
+    return shard && shard->IsEnabled ? item : nullptr;
+}
+
+// Only one of them shows: others are refused while it runs.
+void UIPopupChestRewards::CheckTutorial() {
+    if (_Color.starts_with("Commander")) return;
+    ShowIntroduction();
+    ShowKey();
+    ShowShard();
+}
+
+void UIPopupChestRewards::ShowIntroduction() {
+    auto step = std::make_shared<TutorialData>(Tutorial_ChestReward_Introduction, Top, LayerHighlight);
+    step->AddHighLightObject(ImageChest->object);
+    step->IsEnableCloseLayer = true;
+    step->CallbackExecute = {this, [this] {
+                                 if (FindItem(RewardType::Key)) return ShowKey();
+                                 FindStory() ? ShowShard() : FetchReward();
+                             }};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPopupChestRewards::ShowKey() {
+    UIRewardItem* key = FindItem(RewardType::Key);
+    if (!key) return;
+    auto step = std::make_shared<TutorialData>(Tutorial_ChestReward_Collect_Key, Top, LayerHighlight);
+    step->AddHighLightObject(key->object);
+    step->SetHighLightTarget(claimButton->object);
+    step->CallbackExecute = {this, &UIPopupChestRewards::ClaimKey};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPopupChestRewards::ClaimKey() {
+    FetchReward();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (chapter && !chapter->Completed())
+        G::Popup()->WhenAllClosed([] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }, 1_s);
+}
+
+void UIPopupChestRewards::ShowShard() {
+    UIRewardItem* shard = FindStory();
+    if (!shard) return;
+    auto step = std::make_shared<TutorialData>(Tutorial_ChestReward_Show_Shard_1, Top, LayerHighlight);
+    step->AddHighLightObject(shard->object);
+    step->IsEnableCloseLayer = true;
+    step->CallbackExit = {this, &UIPopupChestRewards::ShowShardClaim};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPopupChestRewards::ShowShardClaim() {
+    auto step = std::make_shared<TutorialData>(Tutorial_ChestReward_Show_Shard_2, Top, LayerHighlight);
+    step->SetHighLightTarget(claimButton->object);
+    step->CallbackExecute = {this, &UIPopupChestRewards::FetchReward};
+    G::Popup()->ShowTutorialWithData(step);
+}
