@@ -193,7 +193,7 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         Pass(3);
         ASSERT_TRUE(Opens()) << c.texts;
         std::string texts;
-        while (G::Tutorial().isTutorialRunning() && texts.size() < 200) {
+        while (UIPopupChestRewards::myInstance() && G::Tutorial().isTutorialRunning()) {
             texts += game->TextOf("tutorialText") + " ";
             game->Key("Escape");
             game->Run(3_s);
