@@ -68,6 +68,10 @@ void HOScriptableData::LoadData(const std::optional<InitValues>& initValues) {
     enableBackend = !initValues;
     droneType.clear();
     if (initValues) Override(*initValues);
+
+    // It may have to be downloaded: better now than when the drones are seen.
+    if (std::string picture = PictureOfDrones(); !picture.empty())
+        G::AssetBundle()->FetchSpriteAsync(picture);
 }
 
 void HOScriptableData::Override(const InitValues& initValues) {
