@@ -22,8 +22,9 @@ struct LevelMenuChallengeDB;
 // A hidden-object level: the picture with the things to find, the clock, and the ways it ends. Its module
 // holds the units that play along: belt, drones, warehouse, combo bar, and the checker that judges.
 //
-// The files: GameHiddenObject.cpp sets it up and chooses the things, LevelPlay.cpp plays, LevelEffects.cpp
-// marks places in the picture, LevelVeil.cpp hides the things of veiled levels, LevelLessons.cpp teaches.
+// The files: GameHiddenObject.cpp sets it up and chooses the things, LevelWarmUp.cpp draws them beforehand,
+// LevelPlay.cpp plays, LevelVeil.cpp hides, LevelEffects.cpp marks places in the picture, LevelLessons.cpp
+// teaches.
 class GameHiddenObject : public CoreGameEngine, public LevelLessons {
 public:
     CLASS(GameHiddenObject, CoreGameEngine)
