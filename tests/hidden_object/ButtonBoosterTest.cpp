@@ -2,6 +2,7 @@
 
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
@@ -56,6 +57,19 @@ TEST_F(ButtonBoosterTest, TimeGoesOnWhereverTheFreezeIsLeft) {
     }
 }
 
+TEST_F(ButtonBoosterTest, ShowsWhatIsFoundWhileTimeIsFrozen) {
+    game.StartLevel({{"GameMode", "SeekAndDestroy"}, {"ObjectsSelected", "6"}});
+    game.Run(4_s);
+    Make(BoosterType::timeFreeze, 1).UseBooster();
+    game.Run(0.5_s);
+    Ref<HiddenObject> thing = game.Level().GetAllHiddenObjects()[0];
+    EXPECT_GT(thing->GetCurrentStealthStrength(), 0.9f);
+    game.TapAt(*thing->object);
+    game.Run(1_s);
+    EXPECT_LT(Time::Scale(), 0.01);
+    EXPECT_EQ(thing->GetCurrentStealthStrength(), 0);
+}
+
 TEST_F(ButtonBoosterTest, PutsThreeThingsAwayAtOnceAndCountsEachOnce) {
     struct Case {
         const char* setting;
@@ -78,6 +92,20 @@ TEST_F(ButtonBoosterTest, PutsThreeThingsAwayAtOnceAndCountsEachOnce) {
         button.UseBooster();
         EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
         EXPECT_EQ(button.boosterData->amount(), 0);
+    }
+}
+
+TEST_F(ButtonBoosterTest, LightsUpTheWholeBelt) {
+    game.StartLevel();
+    ConveyorBelt& belt = *ConveyorBelt::myInstance();
+    belt.capacity = 5;
+    belt.PopulateBelt();
+    ButtonBooster& spectacles = Make(BoosterType::hintSuperGoggle, 2);
+    for (int use = 0; use < 2; ++use) {
+        game.TapAt(*spectacles.object);
+        for (const auto& item : belt.conveyorbeltItems) EXPECT_TRUE(item->hiddenObject->isHinting);
+        EXPECT_EQ(spectacles.boosterData->amount(), 1) << "a second one would show nothing new";
+        game.Run(1_s);
     }
 }
 

@@ -69,7 +69,10 @@ bool ButtonBooster::HasEffect() const {
     if (!level || !level->isStarted || level->isPaused) return false;
     switch (type) {
         case BoosterType::instantProcessing: return !ItemsToFind().empty();
-        case BoosterType::hintSuperGoggle: return !ConveyorBelt::myInstance()->conveyorbeltItems.empty();
+        case BoosterType::hintSuperGoggle:
+            return std::ranges::any_of(ItemsToFind(), [](const Ref<ConveyorBeltItem>& item) {
+                return !item->hiddenObject->isHinting;
+            });
         case BoosterType::objectProcessingSpeedUp:
             return !G::BoosterManager().IsActive(type) && !Warehouse::myInstance()->isLocked;
         default: return true;
@@ -87,10 +90,7 @@ bool ButtonBooster::Spend() {
 void ButtonBooster::Apply() {
     ConveyorBelt& belt = *ConveyorBelt::myInstance();
     switch (type) {
-        case BoosterType::timeFreeze: {
-            CommanderData* commander = G::CommanderManager().GetSelectedCommander();
-            return FreezeTime(commander ? float(commander->GetAbilityValue("commander_timeFreeze", 0)) : 0);
-        }
+        case BoosterType::timeFreeze: return FreezeTime(FreezeSeconds());
         case BoosterType::resetConveyorBeltItem: belt.ShowLightning(); return belt.ResetTimer();
         case BoosterType::hintSuperGoggle: return belt.UseSuperGoggle();
         case BoosterType::objectProcessingSpeedUp: return G::BoosterManager().AddActiveBooster(type);
@@ -100,6 +100,13 @@ void ButtonBooster::Apply() {
 }
 
 // ---- Time freeze
+
+// Chapters without a commander leave it as long as it is by itself.
+float ButtonBooster::FreezeSeconds() const {
+    double own = ParseDouble(boosterData->GetValueAsString(), Culture::Invariant()).value_or(0);
+    CommanderData* commander = G::CommanderManager().GetSelectedCommander();
+    return float(commander ? commander->GetAbilityValue("commander_timeFreeze", own) : own);
+}
 
 // A second one while the first still works makes it longer.
 void ButtonBooster::FreezeTime(float seconds) {

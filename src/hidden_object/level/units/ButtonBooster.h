@@ -35,6 +35,7 @@ private:
     bool Spend();
     bool HasEffect() const;
     void Apply();
+    float FreezeSeconds() const;
     void FreezeTime(float seconds);
     Routine TimeFreeze();
     void SetFrozen(bool frozen);

@@ -330,12 +330,10 @@ void ConveyorBelt::PayHint() {
     UIPanelChallengeConditionChecker::myInstance()->AddHintsUsed(1);
 }
 
+// The one that was taken along goes on working: it is paid for the whole level.
 void ConveyorBelt::UseSuperGoggle() {
-    if (!G::BoosterManager().IsActive(BoosterType::hintSuperGoggle)) return;
     for (const auto& item : conveyorbeltItems) item->hiddenObject->PlayHint();
     UIPanelChallengeConditionChecker::myInstance()->AddHintsUsed(1);
-    if (HOScriptableData::myInstance()->enableBackend)
-        std::erase(G::BoosterManager().activeBoosters, BoosterType::hintSuperGoggle);
 }
 
 // ---- What boosters show
