@@ -20,7 +20,8 @@ void HiddenObject::TweenStealth(float seconds, float targetStrength, Change chan
     stealthChange = TweenTo(
         picture.Get(), [this] { return _currentStealthStrength; },
         [this](double value) { SetStealthiness(value); }, _stealthTargetStrength, Seconds(seconds));
-    stealthChange.SetEase(Ease::Linear).SetDelay(Seconds(delay));
+    // In real time, so that what is found while time is frozen shows at once.
+    stealthChange.SetEase(Ease::Linear).SetDelay(Seconds(delay)).SetRealTime();
 }
 
 // Opens the view onto the shimmer that lies over the level, in the thing's own shape.
