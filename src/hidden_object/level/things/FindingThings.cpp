@@ -171,6 +171,7 @@ void HiddenObject::Drag(PointerEvent event) {
     Vector2 way = Vector2(finger) - Vector2(object->Parent()->ToWorld(startPosition));
     LinkTo(way.Length() > DragTolerance ? NearestDrone(finger) : nullptr);
     if (!selectedDrone) return PutBack();
+    LieAbove(true);
     object->SetPosition({finger.x, finger.y + 0.25f, object->Position().z});  // above the finger
     picture->color = startColor.WithAlpha(0.65f);
 }
@@ -205,6 +206,7 @@ void HiddenObject::Dragged(PointerEvent) {
 }
 
 void HiddenObject::PutBack() {
+    LieAbove(false);
     object->SetLocalPosition(startPosition);
     picture->color = startColor;
 }
