@@ -48,5 +48,6 @@ TEST(LevelValues, ConditionsDecideModeAndColors) {
         EXPECT_EQ(data.gameMode, c.mode) << int(c.mode);
         EXPECT_EQ(data.availableColorList, c.colors) << int(c.mode);
         EXPECT_EQ(data.dronesLocked, c.mode == GameMode::HODefault) << int(c.mode);
+        EXPECT_EQ(game.Level().DronesLocked(), data.dronesLocked) << "somebody takes what is found";
     }
 }

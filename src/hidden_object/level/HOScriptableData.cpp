@@ -68,6 +68,7 @@ void HOScriptableData::LoadData(const std::optional<InitValues>& initValues) {
     enableBackend = !initValues;
     droneType.clear();
     if (initValues) Override(*initValues);
+    droneAmount = std::max(droneAmount, 1);  // else nothing found would ever be taken
 
     // It may have to be downloaded: better now than when the drones are seen.
     if (std::string picture = PictureOfDrones(); !picture.empty())
@@ -123,16 +124,15 @@ void HOScriptableData::PostDataLoad() {
 
 void HOScriptableData::InitDronesHO(std::vector<Ref<Drone>> newDroneList) {
     droneList = std::move(newDroneList);
-    int inUse = std::max(droneAmount, 1);
     std::string picture = PictureOfDrones();
     for (size_t i = 0; i < droneList.size() && i < 3; ++i) {
         droneList[i]->Init();
-        if (int(i) < inUse && !picture.empty())
+        if (int(i) < droneAmount && !picture.empty())
             G::AssetBundle()->FetchSpriteAsync(picture, {droneList[i].Get(), &Drone::SetSprite});
     }
     constexpr ObjectColorType colors[] = {ObjectColorType::Cyan, ObjectColorType::Yellow,
                                           ObjectColorType::Magenta};
-    availableColorList.assign(colors, colors + std::min(inUse, 3));
+    availableColorList.assign(colors, colors + std::min(droneAmount, 3));
 }
 
 std::string HOScriptableData::PictureOfDrones() const {
