@@ -312,7 +312,8 @@ bool ConveyorBelt::GiveHints(const ConveyorBeltItem* origin) {
     int given = 0;
     for (const auto& item : row) {
         if (given == data.hintedObjects) break;
-        if (item->hiddenObject->isHinting) continue;
+        // In veiled levels the belt carries what was found already.
+        if (item->hiddenObject->isHinting || item->hiddenObject->isSelected) continue;
         item->hiddenObject->PlayHint();
         data.OnEventHintUsed();
         ++given;
@@ -332,7 +333,10 @@ void ConveyorBelt::PayHint() {
 
 // The one that was taken along goes on working: it is paid for the whole level.
 void ConveyorBelt::UseSuperGoggle() {
-    for (const auto& item : conveyorbeltItems) item->hiddenObject->PlayHint();
+    for (const auto& item : conveyorbeltItems) {
+        item->hiddenObject->PlayHint();
+        HOScriptableData::myInstance()->OnEventHintUsed();
+    }
     UIPanelChallengeConditionChecker::myInstance()->AddHintsUsed(1);
 }
 
