@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
@@ -89,6 +90,21 @@ TEST(HiddenObject, AWrongPairHidesAgain) {
     game.Run(3_s);
     EXPECT_EQ(game.Level()._numberObjectSelected, 2);
     game.TapAt(*one.object);
+    game.TapAt(*one._memoryPair->object);
+    game.Run(3_s);
+    EXPECT_EQ(game.Level()._numberObjectSelected, 1);
+}
+
+TEST(HiddenObject, StaysUnveiledWhenItWasChosenBeforeGo) {
+    LevelGame game;
+    game.LoadLevel({{"GameMode", "Memory"}, {"ObjectsSelected", "2"}});
+    G::CoreEngineLoader()->StartCurrentGameModule();
+    game.Run(0.3_s);
+    HiddenObject& one = *game.Level().GetAllMemoryObjects()[0];
+    game.TapAt(*one.object);
+    game.Run(5_s);
+    EXPECT_EQ(one.GetCurrentStealthStrength(), 0);
+    EXPECT_NEAR(one._memoryPair->GetCurrentStealthStrength(), 0.95f, 1e-3f);
     game.TapAt(*one._memoryPair->object);
     game.Run(3_s);
     EXPECT_EQ(game.Level()._numberObjectSelected, 1);

@@ -6,6 +6,7 @@
 
 void GameHiddenObject::HideObject(HiddenObject& thing) {
     thing.SetMaterial(DissolveMaterial);
+    if (thing.isSelected) return;  // the player did not wait for "GO"
     // Each at its own pace, so that they do not vanish in step.
     thing.TweenStealth(Random::Shared().Range(2.0f, 3.0f), 0.95f);
 }
