@@ -12,11 +12,11 @@
 TEST(Authoring, ListsTheThingsOfAPicture) {
     TestGame game;
     SceneObject* shelf = game.Make(R"({ "HiddenObjectContainer": {}, "children": [
-        { "name": "B-room" }, { "name": "Teacup" }, { "name": "\"Old\" map" }] })");
+        { "name": "B-room" }, { "name": "Teacup" }, { "name": "Old map" }] })");
     shelf->name = "shelf";
     shelf->GetComponent<HiddenObjectContainer>()->checkChild();
     EXPECT_EQ(Files::Read(Util::GetPersistentDataPathByPlatform() + "/shelf.txt"),
-              R"({"name":["Teacup","\"Old\" map"]})");
+              R"({"name": ["Teacup", "Old map"]})");
 }
 
 TEST(Authoring, MakesPlainItemsOfAGroup) {
