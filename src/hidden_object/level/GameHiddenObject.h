@@ -142,8 +142,8 @@ private:
     void OnBackKey();
     void TrackOnce(const std::string& step, const std::string& what) const;
 
-    static constexpr Seconds MarkSeconds{1};
     SceneObject* SpawnMark(SceneObject* original, Vector3 worldPosition, float rotation);
+    Routine RemoveMarkLater(Ref<SceneObject> mark);
 
     std::string IDGameHiddenObject;      // names the picture
     Ref<SceneObject> _gameHiddenObject;  // the picture

@@ -15,6 +15,12 @@ SceneObject* GameHiddenObject::SpawnMark(SceneObject* original, Vector3 worldPos
     return mark;
 }
 
+// In real time: while time is frozen it would lie over the picture.
+Routine GameHiddenObject::RemoveMarkLater(Ref<SceneObject> mark) {
+    co_await WaitReal(1_s);
+    Despawn(mark);
+}
+
 // A mark is a flip-book, or a plain picture.
 static void Tint(SceneObject* mark, Color color) {
     if (!mark) return;
@@ -49,7 +55,7 @@ void GameHiddenObject::CreateGOSelection(SceneObject* target, int rating) {
     SceneObject* burst =
         SpawnMark(HighlightSelections[size_t(rating)], target->Position(), target->Rotation());
     if (!target->IsChildOf(containerHiddenObjects)) burst->SetParent(mainCanvas->object);  // above the belt
-    Despawn(burst, MarkSeconds);
+    StartRoutine(RemoveMarkLater(burst));
 }
 
 // ---- Places

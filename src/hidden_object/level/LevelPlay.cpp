@@ -18,7 +18,6 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
-#include "platform/object/SpawnPool.h"
 #include "platform/tween/Tween.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/UIManager.h"
@@ -119,7 +118,7 @@ bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
 void GameHiddenObject::AddClickPenalty(const PointerPress& press) {
     SceneObject* mark = CreateWrongFeedback(getCanvasCoordinateFromVector3(press.pressPosition));
     ComboBar::myInstance()->AddPenalty(mark, -50);
-    Despawn(mark, MarkSeconds);
+    StartRoutine(RemoveMarkLater(mark));
     conditionChecker->AddMistake(1);
     SetClock(timeRemaining - 5);
 }

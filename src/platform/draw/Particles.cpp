@@ -70,7 +70,7 @@ void Particles::PullTo(Vector3 target, float distance) {
 }
 
 void Particles::Update() {
-    float seconds = float(Time::Delta());
+    float seconds = float(realTime ? Time::RealDelta() : Time::Delta());
     float slowing = std::exp(-drag * seconds);
     for (Particle& particle : particles) {
         particle.age += seconds;

@@ -11,7 +11,8 @@ class Particles : public WorldGraphic {
 public:
     CLASS(Particles, WorldGraphic)
     FIELDS(sprite, playOnEnable, looping, duration, delay, rate, burst, maximum, lifetime, speed, direction,
-           spread, area, size, endSize, spin, gravity, drag, colorOverLife, followsObject, pointsAhead)
+           spread, area, size, endSize, spin, gravity, drag, colorOverLife, followsObject, pointsAhead,
+           realTime)
     METHODS(Play, Stop, Clear, Emit)
 
     void Play();   // from the beginning; those in the air stay
@@ -47,6 +48,7 @@ public:
     Gradient colorOverLife;
     bool followsObject = true;  // else they stay in the world where they came out
     bool pointsAhead = false;   // the picture's right side shows where a particle flies
+    bool realTime = false;      // goes on at time scale 0
 
     void Draw(const Matrix& view, float alpha) override;
 
