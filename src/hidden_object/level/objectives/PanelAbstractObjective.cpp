@@ -10,6 +10,7 @@
 
 REGISTER_CLASS(PanelAbstractObjective)
 REGISTER_CLASS(PanelStarObjective)
+REGISTER_CLASS(PanelModeObjective)
 
 using enum ConditionType;
 
@@ -147,4 +148,16 @@ bool PanelStarObjective::SetObjective(ConditionType type, const std::string& goa
 
 void PanelStarObjective::SetObjectiveStatus(const std::string&, int passed, bool isFinalDecision) {
     ShowMarks(passed, isFinalDecision);
+}
+
+// ---- The veil
+
+bool PanelModeObjective::SetObjective(ConditionType type, const std::string& goal, bool,
+                                      const UIPanelChallengeConditionChecker* checker, bool) {
+    bool isMemory = goal == "Memory";
+    if (checker || (!isMemory && goal != "SeekAndDestroy")) return false;
+    Super::SetObjective(type, "", true, nullptr, false);
+    QuantityLabelText->object->SetActive(false);
+    Say(DescriptionText, isMemory ? "Find the pairs under their veil" : "Tap where the picture shimmers");
+    return true;
 }
