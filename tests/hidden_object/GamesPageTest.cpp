@@ -1,6 +1,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "platform/ui/Image.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -68,6 +69,27 @@ TEST_F(GamesPage, SellsTheLoopApart) {
     game.Tap("_UIPopupMiniGame/unlockButton");
     EXPECT_TRUE(Current().HOLoopsUnlocked());
     EXPECT_EQ(Way(), "playButton ");
+}
+
+TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
+    struct Case {
+        int level;
+        const char *room, *special;
+    };
+    const Case cases[] = {{1, "reading-room-level", ""},
+                          {7, "map-cabinet-level", "Find the pairs under their veil"},
+                          {14, "binding-workshop-level", "Tap where the picture shimmers"}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.level);
+        Complete(c.level - 1);
+        Open();
+        const Image& room = game.Get<Image>("_UIPopupMiniGame/room");
+        EXPECT_TRUE(game.RunUntil([&] { return room.sprite && room.sprite->name == c.room; }));
+        const std::string row = "ChallengeConditionCollection/Panel GameMode Objective";
+        EXPECT_EQ(game.IsShown(row) ? game.TextOf(row + "/DescriptionText") : "", c.special);
+        game.Tap("UIPopupChapterMenuSwitch/buttonClose");
+        game.Run(2_s);
+    }
 }
 
 TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {

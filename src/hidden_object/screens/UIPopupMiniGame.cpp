@@ -62,6 +62,7 @@ void UIPopupMiniGame::InitPopupContent() {
     bonusChallengesText->SetActive(row->IsLooping);
     difficultyGO->SetActive(!row->DifficultyNaming.empty());
     difficultyNaming->SetText(row->DifficultyNaming);
+    FetchPicture(room, row->CoreEngineParameters + "-level", roomLoading, row->CoreEngineParameters);
     ShowDrones();
     UpdateUI();
 }

@@ -16,7 +16,8 @@ public:
     FIELDS(headerText, rewardPanel, bonusChallengesText, platinumKeyAmountText, playButton, unlockButton,
            comingSoonButton, ladderButton, vivuzivShopButton, showDetailsButton, playBlockedButton,
            ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots, droneChallengePanel,
-           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming)
+           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room,
+           roomLoading)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
@@ -47,6 +48,8 @@ public:
     std::vector<Ref<Image>> droneImage;
     Ref<SceneObject> difficultyGO;
     Ref<Text> difficultyNaming;
+    Ref<Image> room;  // where the level is played
+    Ref<SceneObject> roomLoading;
 
 protected:
     void Awake() override;

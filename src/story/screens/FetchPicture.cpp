@@ -19,7 +19,7 @@ static Routine ShowWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, 
     FadeTo(image, 1, 0.5_s);
 }
 
-void FetchPicture(Image* image, const std::string& name, SceneObject* spinner) {
+void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, const std::string& bundle) {
     image->sprite = nullptr;
     Tween::KillAll(image);
     image->SetAlpha(0);
@@ -32,5 +32,5 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner) {
     auto show = [target, sign, put](std::shared_ptr<Sprite> picture) {
         if (target && picture) G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, sign));
     };
-    G::AssetBundle()->FetchSpriteAsync(name, show);
+    G::AssetBundle()->FetchSpriteAsync(bundle.empty() ? name : bundle, name, show);
 }

@@ -182,9 +182,10 @@ void UIPanelMainMenuNew::TurnTo(int chapterID) {
     if (G::Chapter().GoToChapter(chapterID)) Show();
 }
 
+// The next level, until the ladder has a page of its own.
 void UIPanelMainMenuNew::OpenLadder() {
     G::UI()->isStoryMode = false;
-    GotoPanel(PanelMenuType::miniGame);
+    ButtonPressedPlayMiniGame();
 }
 
 void UIPanelMainMenuNew::OpenNews() {
