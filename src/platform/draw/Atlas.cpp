@@ -36,9 +36,34 @@ Pixels AddEdge(const Pixels& pixels, Atlas::Edge edge) {
 
 }  // namespace
 
+bool Atlas::NeedsPage(const Pixels& pixels, bool alone) {
+    return alone || std::max(pixels.width, pixels.height) > LargestShared;
+}
+
+bool Atlas::Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival) {
+    if (bytesLeft <= 0) return false;
+    int rowBytes = pixels.width * 4;
+    if (!NeedsPage(pixels, alone)) {
+        arrival = {Add(pixels, edge), pixels.height};
+        bytesLeft -= rowBytes * pixels.height;
+        return true;
+    }
+
+    if (!IsCurrent(arrival.place)) {
+        int page = MakePage(pixels.width, pixels.height, false);
+        arrival = {{page, pages[page].generation, {0, 0, 1, 1}}};
+    }
+    int end = std::min(arrival.rows + bytesLeft / rowBytes + 1, pixels.height);
+    GpuTexture::Of(*PageOf(arrival.place)).WriteRows(0, 0, pixels, arrival.rows, end);
+    bytesLeft -= rowBytes * (end - arrival.rows);
+    arrival.rows = end;
+    return end == pixels.height;
+}
+
 Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
-    if (alone || std::max(pixels.width, pixels.height) > LargestShared) {
-        int page = MakePage(pixels.width, pixels.height, &pixels);
+    if (NeedsPage(pixels, alone)) {
+        int page = MakePage(pixels.width, pixels.height, false);
+        GpuTexture::Of(*pages[page].texture).Write(0, 0, pixels);
         return {page, pages[page].generation, {0, 0, 1, 1}};
     }
 
@@ -70,10 +95,10 @@ const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
 int Atlas::MakeSharedPage() {
     bool isFirst = std::none_of(pages.begin(), pages.end(), [](const Page& page) { return page.isShared; });
     int size = isFirst ? FirstPageSize : PageSize;
-    return MakePage(size, size, nullptr);
+    return MakePage(size, size, true);
 }
 
-int Atlas::MakePage(int width, int height, const Pixels* content) {
+int Atlas::MakePage(int width, int height, bool isShared) {
     int64_t used = int64_t(width) * height * 4;
     for (const Page& page : pages)
         if (page.texture) used += BytesOf(*page.texture);
@@ -84,10 +109,10 @@ int Atlas::MakePage(int width, int height, const Pixels* content) {
 
     auto free = std::find_if(pages.begin(), pages.end(), [](const Page& page) { return !page.texture; });
     if (free == pages.end()) free = pages.insert(free, Page());
-    *free = {std::make_unique<RenderTexture>(width, height), 0, ++generations, frame, !content, {}};
-    GpuTexture& gpu = GpuTexture::Make(*free->texture, content);
+    *free = {std::make_unique<RenderTexture>(width, height), 0, ++generations, frame, isShared, {}};
+    GpuTexture& gpu = GpuTexture::Make(*free->texture, nullptr);
     free->id = gpu.Id();
-    if (!content) {
+    if (isShared) {
         gpu.Write(0, 0, {WhiteSize, WhiteSize, std::vector<uint8_t>(WhiteSize * WhiteSize * 4, 255)});
         free->shelves.push_back({0, WhiteSize, WhiteSize});
     }

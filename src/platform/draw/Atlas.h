@@ -24,6 +24,13 @@ public:
 
     Place Add(const Pixels& pixels, Edge edge, bool alone = false);
 
+    // The same for what can wait: sends a part, as much as a frame has time for. False until all is there.
+    struct Arrival {
+        Place place;
+        int rows = 0;
+    };
+    bool Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival);
+
     // False when it has to be added again. Counts as a use of its page.
     bool IsCurrent(const Place& place) {
         if (size_t(place.page) >= pages.size()) return false;
@@ -37,7 +44,10 @@ public:
     // A white point in the given texture when that is a shared page, else in any.
     const Texture* White(uint32_t preferredId, Vector2& uv);
 
-    void NextFrame() { ++frame; }
+    void NextFrame() {
+        ++frame;
+        bytesLeft = BytesInFrame;
+    }
 
 private:
     struct Shelf {
@@ -53,11 +63,14 @@ private:
     };
 
     int MakeSharedPage();
-    int MakePage(int width, int height, const Pixels* content);  // without content it is a shared one
+    int MakePage(int width, int height, bool isShared);
+    static bool NeedsPage(const Pixels& pixels, bool alone);
     int FindOldPage() const;
     static bool FindRoom(Page& page, int width, int height, int& x, int& y);
 
     std::deque<Page> pages;
     int frame = 1;
+    static constexpr int BytesInFrame = 3 << 20;  // takes 1 to 3 ms
+    int bytesLeft = BytesInFrame;
     static inline uint32_t generations = 0;  // never the same again, also in the next graphics context
 };

@@ -70,13 +70,13 @@ void GpuTexture::FreeEnded() {
     endedTextures.clear();
 }
 
-void GpuTexture::Write(int x, int y, const Pixels& pixels) {
+void GpuTexture::WriteRows(int x, int y, const Pixels& pixels, int from, int end) {
     glBindTexture(GL_TEXTURE_2D, id);
-    int strip = std::min(RowsInStrip(pixels.width), pixels.height);
+    int strip = std::min(RowsInStrip(pixels.width), end - from);
     size_t rowBytes = size_t(pixels.width) * 4;
     std::vector<uint8_t> bytes(rowBytes * strip);
-    for (int row = 0; row < pixels.height; row += strip) {
-        int rows = std::min(strip, pixels.height - row);
+    for (int row = from; row < end; row += strip) {
+        int rows = std::min(strip, end - row);
         Premultiply(&pixels.rgba[rowBytes * row], size_t(pixels.width) * rows, bytes.data());
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, pixels.width, rows, ByteOrder(), GL_UNSIGNED_BYTE,
                         bytes.data());

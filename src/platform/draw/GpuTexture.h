@@ -12,8 +12,10 @@ public:
     ~GpuTexture();
 
     void Clear();  // to transparent
-    void Write(int x, int y, const Pixels& pixels);
-    void BindAsTarget();  // what is drawn from now on goes into it
+    void Write(int x, int y, const Pixels& pixels) { WriteRows(x, y, pixels, 0, pixels.height); }
+    void WriteRows(int x, int y, const Pixels& pixels, int from,
+                   int end);  // `y` is that of the first row of all
+    void BindAsTarget();      // what is drawn from now on goes into it
 
     uint32_t Id() const { return id; }
     // Write alone makes no other content: the atlas fills places that nothing shows yet.

@@ -70,36 +70,45 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
         if (kept.scale == step && kept.Suits(alone) && kept.version == version && atlas.IsCurrent(kept.place))
             found = &kept;
     if (!found && sprite.svg) found = places.FindSimilar(atlas, sprite, step, alone);
-    if (!found) found = &places.Keep(atlas, Draw(sprite, step), version, alone);
+    if (!found) {
+        Drawn drawn = Draw(sprite, step);
+        found = &places.Keep(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
+    }
     return {atlas.PageOf(found->place), found->place.part, found->isOpaque};
 }
 
 // A growing picture passes through some scales. None of them holds it up: it is shown in one that is there
-// while the next is drawn on another thread. None when there is nothing near, or when the right one is ready.
+// while the next is drawn on another thread and sent to the graphics card part by part. None when there is
+// nothing near.
 const SpritePlaces::Kept* SpritePlaces::FindSimilar(Atlas& atlas, const Sprite& sprite, float step,
                                                     bool alone) {
-    auto isReady = [&] { return prepared && prepared->work->IsDone() && prepared->work->Error().empty(); };
-    if (isReady() && prepared->scale != step) Keep(atlas, *std::exchange(prepared, nullptr), 0, alone);
+    const Kept* nearest = FindNearest(atlas, step, alone);
+    if (!nearest) return nullptr;
+    if (!prepared) Prepare(sprite, step);
+    if (!prepared->work->IsDone()) return nearest;
+    if (!prepared->work->Error().empty()) return nullptr;
+    if (!atlas.Send(prepared->pixels, Atlas::Edge::Repeated, alone, prepared->arrival)) return nearest;
+    Keep(*prepared, prepared->arrival.place, 0, alone);
+    prepared = nullptr;
+    return FindNearest(atlas, step, alone);
+}
 
+const SpritePlaces::Kept* SpritePlaces::FindNearest(Atlas& atlas, float step, bool alone) const {
     const Kept* nearest = nullptr;
     auto distance = [&](const Kept& one) { return std::abs(std::log2(one.scale / step)); };
     for (const Kept& one : kept)
         if (one.Suits(alone) && atlas.IsCurrent(one.place) && distance(one) <= 2 &&
             (!nearest || distance(one) < distance(*nearest)))
             nearest = &one;
-    if (!nearest) return nullptr;
-
-    if (!prepared) Prepare(sprite, step);
-    bool isDrawn = prepared->scale == step && prepared->work->IsDone();
-    return isDrawn ? nullptr : nearest;
+    return nearest;
 }
 
-SpritePlaces::Kept& SpritePlaces::Keep(Atlas& atlas, const Drawn& drawn, uint32_t version, bool alone) {
+SpritePlaces::Kept& SpritePlaces::Keep(const Drawn& drawn, const Atlas::Place& place, uint32_t version,
+                                       bool alone) {
     auto former = std::ranges::find_if(
         kept, [&](const Kept& one) { return one.scale == drawn.scale && one.alone == alone; });
     if (former == kept.end()) former = kept.insert(former, Kept());
-    *former = {drawn.scale, alone, version, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone),
-               drawn.isOpaque};
+    *former = {drawn.scale, alone, version, place, drawn.isOpaque};
     return *former;
 }
 

@@ -28,6 +28,7 @@ private:
         Pixels pixels;
         bool isOpaque = false;
         OperationPtr work;
+        Atlas::Arrival arrival;
     };
     struct Kept {
         float scale = 1;
@@ -42,7 +43,8 @@ private:
     static float StepFor(const Sprite& sprite, float scale);
     static Drawn Draw(const Sprite& sprite, float scale);
     const Kept* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);
-    Kept& Keep(Atlas& atlas, const Drawn& drawn, uint32_t version, bool alone);
+    const Kept* FindNearest(Atlas& atlas, float step, bool alone) const;
+    Kept& Keep(const Drawn& drawn, const Atlas::Place& place, uint32_t version, bool alone);
 
     std::vector<Kept> kept;
     std::shared_ptr<Drawn> prepared;  // until it is first shown
