@@ -138,6 +138,7 @@ private:
     int ReturnThings(int atMost);
     void ReturnThing(HiddenObject& thing);
     void HideObject(HiddenObject& thing);
+    void LayShimmerOver(SceneObject* parent);
     bool CanReturn(const HiddenObject& thing) const;
     void OnBackKey();
     void TrackOnce(const std::string& step, const std::string& what) const;

@@ -14,9 +14,12 @@ void GameHiddenObject::HideObject(HiddenObject& thing) {
 void GameHiddenObject::HideObjects() {
     if (!HOScriptableData::myInstance()->IsVeiled()) return;
     for (HiddenObject* thing : GetAllHiddenObjects()) HideObject(*thing);
+    LayShimmerOver(_gameHiddenObject);
+}
 
-    // A shimmer lies over the whole picture and shows only where a thing hides.
-    SceneObject* stealth = SceneObject::Create("stealthGO", _gameHiddenObject);
+// It lies over the whole picture and shows only where a thing hides.
+void GameHiddenObject::LayShimmerOver(SceneObject* parent) {
+    SceneObject* stealth = SceneObject::Create("stealthGO", parent);
     auto shimmer = stealth->AddComponent<SpriteRenderer>();
     shimmer->sprite = StealthSprite;
     shimmer->material = StealthMaterial;

@@ -6,8 +6,11 @@
 #include "core/records/db/LadderRows.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/PinchScaleCustom.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
+#include "platform/draw/Renderer.h"
+#include "platform/draw/SpriteRenderer.h"
 #include "ui/effects/SpriteAnimation.h"
 
 static void ShowOnce(SceneObject* stage, const Image& like, std::shared_ptr<Sprite> sprite,
@@ -42,6 +45,10 @@ Routine GameHiddenObject::WarmUp() {
     Ref<SceneObject> stage = SceneObject::Create("warmUp", object);
     stage->SetAsFirstSibling();
     bool isVeiled = WillBeVeiled();
+    if (isVeiled) {
+        LayShimmerOver(stage);
+        stage->AddComponent<SpriteMask>()->sprite = StealthSprite;
+    }
     for (const auto& [name, variants] : getHiddenObjects()) {
         for (const Ref<HiddenObject> thing : variants) {
             if (!thing || !thing->picture) continue;
@@ -61,4 +68,10 @@ Routine GameHiddenObject::WarmUp() {
     co_await NextFrame();
     co_await NextFrame();
     stage->Destroy();
+
+    // As near as the player will ever look.
+    containerHiddenObjects->SetLocalScale(pinchScaleController->maximumScale);
+    co_await NextFrame();
+    while (!Renderer::WasSharp()) co_await NextFrame();
+    containerHiddenObjects->SetLocalScale({1, 1, 1});
 }

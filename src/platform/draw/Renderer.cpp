@@ -42,6 +42,7 @@ struct State {
     bool keepsScreen = false;  // the last frame can still be read and be drawn over
     Rect change;               // see TakeChange
     int runs = 0, drawCalls = 0;
+    bool isSharp = true, wasSharp = true;  // this frame so far, the last one
 };
 
 std::unique_ptr<State> state;
@@ -273,6 +274,7 @@ void Renderer::End() {
         Rehearse();
         DrawScreen();
         state->drawCalls = std::exchange(state->runs, 0);
+        state->wasSharp = std::exchange(state->isSharp, true);
     }
     if (!state->targets.empty()) ContinueTarget();
 }
@@ -294,6 +296,7 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
 
     SpritePlaces::Found found =
         SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), material != nullptr);
+    state->isSharp &= found.isSharp;
     state->batch.Use(GpuTexture::Of(*found.texture).State(), material);
     if (sprite->border)
         DrawStretched(*sprite, place, rect, found, color);
@@ -309,6 +312,10 @@ void Renderer::PrepareSprite(const Sprite* sprite, const Matrix& place, const Re
 
 bool Renderer::HasDrawn(const Sprite& sprite, float scale) {
     return IsRunning() && SpritePlaces::IsKept(state->atlas, sprite, scale);
+}
+
+bool Renderer::WasSharp() {
+    return !state || state->wasSharp;
 }
 
 void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,

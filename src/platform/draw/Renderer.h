@@ -49,6 +49,8 @@ public:
     // For a picture that is still faded out: does the work for its first frame on another thread.
     static void PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect);
     static bool HasDrawn(const Sprite& sprite, float scale);  // and still has its pixels
+    // Whether the last frame has shown each picture as sharp as it can be. Those that grow become it soon.
+    static bool WasSharp();
     static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                             const Material* material = nullptr);
     static void DrawText(const TextLayout& text, const Matrix& place, Color color,

@@ -65,16 +65,25 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
     SpritePlaces& places = *sprite.places;
     float step = StepFor(sprite, scale);
     uint32_t version = sprite.texture ? sprite.texture->version : 0;
-    const Kept* found = nullptr;
-    for (const Kept& kept : places.kept)
-        if (kept.scale == step && kept.Suits(alone) && kept.version == version && atlas.IsCurrent(kept.place))
-            found = &kept;
+    const Kept* found = places.FindKept(atlas, step, sprite.svg ? scale : 0, version, alone);
     if (!found && sprite.svg) found = places.FindSimilar(atlas, sprite, step, alone);
     if (!found) {
         Drawn drawn = Draw(sprite, step);
         found = &places.Keep(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
     }
-    return {atlas.PageOf(found->place), found->place.part, found->isOpaque};
+    return {atlas.PageOf(found->place), found->place.part, found->isOpaque, found->scale >= step};
+}
+
+// A drawing looks the same in pixels that are up to twice as many. `scale` 0: exactly these.
+const SpritePlaces::Kept* SpritePlaces::FindKept(Atlas& atlas, float step, float scale, uint32_t version,
+                                                 std::optional<bool> alone) const {
+    const Kept* found = nullptr;
+    for (const Kept& one : kept)
+        if (one.scale >= step && one.scale <= std::max(step, 2.1f * scale) && one.version == version &&
+            (!alone || one.Suits(*alone)) && atlas.IsCurrent(one.place) &&
+            (!found || one.scale < found->scale))
+            found = &one;
+    return found;
 }
 
 // A growing picture passes through some scales. None of them holds it up: it is shown in one that is there
@@ -119,11 +128,7 @@ bool SpritePlaces::IsPrepared(Atlas& atlas, const Sprite& sprite, float scale) {
 }
 
 bool SpritePlaces::IsKept(Atlas& atlas, const Sprite& sprite, float scale) {
-    if (!sprite.places) return false;
-    float step = StepFor(sprite, scale);
-    return std::ranges::any_of(sprite.places->kept, [&](const Kept& kept) {
-        return kept.scale == step && atlas.IsCurrent(kept.place);
-    });
+    return sprite.places && sprite.places->FindKept(atlas, StepFor(sprite, scale), scale, 0, {});
 }
 
 SpritePlaces::Drawn SpritePlaces::Draw(const Sprite& sprite, float scale) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "platform/draw/Atlas.h"
@@ -14,6 +15,7 @@ public:
         const Texture* texture;
         Rect part{0, 0, 1, 1};
         bool isOpaque = false;  // within its border
+        bool isSharp = true;    // else more pixels are on their way
     };
     static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
@@ -42,6 +44,8 @@ private:
     };
     static float StepFor(const Sprite& sprite, float scale);
     static Drawn Draw(const Sprite& sprite, float scale);
+    const Kept* FindKept(Atlas& atlas, float step, float scale, uint32_t version,
+                         std::optional<bool> alone) const;
     const Kept* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);
     const Kept* FindNearest(Atlas& atlas, float step, bool alone) const;
     Kept& Keep(const Drawn& drawn, const Atlas::Place& place, uint32_t version, bool alone);
