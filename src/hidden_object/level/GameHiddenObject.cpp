@@ -17,6 +17,7 @@
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Score.h"
 #include "platform/base/Time.h"
+#include "platform/draw/Renderer.h"
 #include "platform/text/Random.h"
 #include "ui/framework/UIManager.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -78,6 +79,11 @@ void GameHiddenObject::OnContentArrived(std::shared_ptr<Template> content) {
     }
     _gameHiddenObject = Instantiate(content, containerHiddenObjects);
     PlaceBorders();
+    StartRoutine(FinishLoading());
+}
+
+Routine GameHiddenObject::FinishLoading() {
+    if (Renderer::IsRunning()) co_await WarmUp();
     if (auto loaderUI = EngineLoaderUIManager::myInstance()) loaderUI->LoadingFinished();
     OnLoadingFinished();
 }

@@ -38,7 +38,6 @@ public:
 
     // ---- Its life, see CoreGameEngine
     void InitGame(Action OnModuleLoadingFinished, const std::optional<InitValues>& initValues) override;
-    Routine WarmUp();  // draws behind the loading panel what will be seen
     void StartGame() override;
     void GameOver() override;  // also more than once
     void ContinueAfterFail(bool addSeconds);
@@ -123,6 +122,8 @@ private:
     void OnScaleStarted();
     void OnContentArrived(std::shared_ptr<Template> content);
     void PlaceBorders();
+    Routine FinishLoading();
+    Routine WarmUp();  // draws behind the loading panel what will be seen
     void LoadGame();
     void MakeListButtons();
     void ChooseVariant(const std::vector<HiddenObject*>& variants);

@@ -1,7 +1,6 @@
 #include "hidden_object/level/PanelLoadingDynamicContent.h"
 
 #include "hidden_object/level/CoreEngineLoader.h"
-#include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -51,11 +50,6 @@ void PanelLoadingDynamicContent::SetProgress(float progress) {
 
 void PanelLoadingDynamicContent::LoadingFinished() {
     SetProgress(1);
-    StartRoutine(ShowStartWhenWarm());
-}
-
-Routine PanelLoadingDynamicContent::ShowStartWhenWarm() {
-    if (GameHiddenObject* level = G::GameHiddenObject()) co_await level->WarmUp();
     SetStartVisible(true);
 }
 

@@ -32,7 +32,6 @@ protected:
 
 private:
     void ShowGoals();
-    Routine ShowStartWhenWarm();
     void OnStartClick();
     void OnResetClick();
     void OnCancelClick();
