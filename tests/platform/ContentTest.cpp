@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/assets/AssetBundle.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/object/Template.h"
@@ -50,4 +51,19 @@ TEST(Content, HasNoProblems) {
             for (const std::string& problem : problems) ADD_FAILURE() << problem;
         }
     }
+}
+
+// The same for templates in bundles, which use the pictures of others as well. Problems are logged, and so
+// fail the test.
+TEST(Content, HasNoProblemsInBundles) {
+    TestGame game;
+    std::map<std::string, std::shared_ptr<AssetBundle>> bundles;
+    for (const auto& entry : std::filesystem::directory_iterator(Folders::Content() + "/bundles")) {
+        std::string name = entry.path().filename(), file = game.folder / name;
+        AssetBundle::Pack(entry.path(), file);
+        bundles[name] = AssetBundle::Open(file);
+    }
+    for (const auto& [name, bundle] : bundles)
+        for (const std::string& asset : bundle->Names())
+            if (auto read = bundle->Load<Template>(asset)) CheckListeners(*read->Root(), name + "/" + asset);
 }
