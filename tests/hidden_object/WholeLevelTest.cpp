@@ -204,3 +204,14 @@ TEST(WholeLevel, EachOfTheFirstChapterCanBeWonAndLost) {
         }
     }
 }
+
+TEST(WholeLevel, KeepsPopupsWaitingWhileItsClockRuns) {
+    WholeLevel game;
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.StartLevel();
+    G::Popup()->ShowVivuzivShopPopup();
+    game.Run(3_s);
+    EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
+    G::GameHiddenObject()->PauseGame();
+    EXPECT_TRUE(game.Opens("UIPopupVivuzivShop"));
+}

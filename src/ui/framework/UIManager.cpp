@@ -168,6 +168,10 @@ Routine UIManager::LoadAllAtlas(int) {
 
 // ---- For all screens
 
+bool UIManager::IsLevelRunning() const {
+    return gameHiddenObject && gameHiddenObject->isStarted && !gameHiddenObject->isPaused;
+}
+
 void UIManager::ResetGame() {
     if (gameHiddenObject) gameHiddenObject->ResetGame();
 }

@@ -57,6 +57,7 @@ public:
     bool isUnlimitedLifeOnForHO = false;  // chosen for the one that starts next
     bool isUnlimitedHintOnForHO = false;
     Ref<GameHiddenObject> gameHiddenObject;  // none outside of levels
+    bool IsLevelRunning() const;             // its clock, too: nothing should lie over it
     void ResetGame();
 
     // ---- Pictures

@@ -151,7 +151,7 @@ void PopupQueue::StartPriorityCoroutine() {
 
 Routine PopupQueue::ShowPriorityPopupCo() {
     while (IsPopupActive()) {
-        if (Time::RealNow() >= quietUntil) ShowPriorityPopup();
+        if (Time::RealNow() >= quietUntil && !G::UI()->IsLevelRunning()) ShowPriorityPopup();
         co_await WaitReal(0.05_s);
     }
 }
