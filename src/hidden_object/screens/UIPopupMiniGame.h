@@ -16,8 +16,7 @@ public:
     FIELDS(headerText, rewardPanel, bonusChallengesText, platinumKeyAmountText, playButton, unlockButton,
            comingSoonButton, ladderButton, vivuzivShopButton, showDetailsButton, playBlockedButton,
            ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots, droneChallengePanel,
-           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room,
-           roomLoading)
+           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room, roomLoading)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
