@@ -143,6 +143,7 @@ Routine LevelLessons::Teach(std::span<const LessonStep> lesson) {
         co_await Show(data);
         Act(step);
     }
+    ConveyorBelt::myInstance()->ResetTimer();  // who listens loses nothing
 }
 
 Routine LevelLessons::Show(std::shared_ptr<TutorialData> step) {
