@@ -59,6 +59,14 @@ TEST(StringTables, HaveTheSamePlacesInAllLanguages) {
     }
 }
 
+// A line may not break before "!", and an apostrophe is bent.
+TEST(StringTables, AreSetAsFrenchReadersExpect) {
+    TestGame game;
+    for (const std::string& table : StringTables::Names())
+        for (const auto& [key, text] : ReadTable("fr", table))
+            EXPECT_TRUE(Matches(text, std::regex("'| [?!:;]")).empty()) << table << ": " << text;
+}
+
 TEST(StringTables, HoldEveryKeyOnce) {
     TestGame game;
     std::set<std::string> seen;
