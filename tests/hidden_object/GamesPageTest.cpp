@@ -77,8 +77,8 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         const char *room, *special;
     };
     const Case cases[] = {{1, "reading-room-level", ""},
-                          {7, "map-cabinet-level", "Find the pairs under their veil"},
-                          {14, "binding-workshop-level", "Tap where the picture shimmers"}};
+                          {7, "map-cabinet-level", "Find the pairs"},
+                          {14, "binding-workshop-level", "Tap what shimmers"}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
         Complete(c.level - 1);
