@@ -134,6 +134,8 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     game.Tap("PlayOnButton");
     EXPECT_EQ(G::Player().VivUziv(), 1);
     EXPECT_TRUE(game.IsShown("FailedPanel"));
+    game.Level().UI_ButtonExitPressed();
+    EXPECT_EQ(Lives().amount(), 4) << "so does leaving it";
 }
 
 TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {

@@ -209,10 +209,7 @@ void GameHiddenObject::UI_ButtonExitPressed() {
     if (conditionChecker->CheckConditions() == 1) return UI_ButtonSuccessPressed();  // it is won already
     if (conditionChecker->IsWon()) return UI_ButtonSuccessPressed();
     GameOver();
-    if (HOScriptableData::myInstance()->enableBackend && !G::UI()->isUnlimitedLifeOnForHO) {
-        Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
-        lives.SetAmount(std::max(lives.amount() - 1, 0));
-    }
+    conditionChecker->TakeLife();
     G::CoreEngineLoader()->UnloadGameEngine([] {
         if (UIStatus* status = G::StatusBar()) status->RestorePanels();
     });

@@ -63,6 +63,7 @@ public:
     void ShowFinalSuccess();                       // once for each decision
     bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
     void UpdateReplayButton();
+    void TakeLife();  // for giving up or failing: one in each play
 
     std::map<ConditionType, int> conditionStatus, rewardConditionStatus;  // to pass, and for the bonus
     std::map<ConditionType, std::string> conditionThresholds, rewardConditionThresholds;
@@ -97,7 +98,6 @@ private:
 
     // The ends (CheckerEnds.cpp)
     void ShowFinalFail();
-    void TakeLife();
     bool PlayOnGivesSeconds() const;
     void ForgiveExcess();
     Routine FinalSuccessAnim();
