@@ -138,6 +138,16 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     EXPECT_EQ(Lives().amount(), 4) << "so does leaving it";
 }
 
+TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
+    game.StartLevel({{"ObjectsSelected", "3"}, {"ClickMistakesAllowed", "0"}});
+    Checker().AddObjectsSelected(3);
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("FinishButton"));
+    Checker().AddMistake(1);
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("ObjectiveFailedGO"));
+}
+
 TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {
     double money = G::Player().Money();
     game.StartLevel({{"ObjectsSelected", "5"}, {"DronesLocked", "1"}});

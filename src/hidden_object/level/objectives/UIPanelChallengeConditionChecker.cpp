@@ -81,6 +81,7 @@ void UIPanelChallengeConditionChecker::AddCondition(const LevelMenuChallengeCond
 // ---- Judging
 
 int UIPanelChallengeConditionChecker::CheckConditions() {
+    if (IsWon()) return 1;  // whatever goes wrong while the player looks for the rest
     bool isMainDone = AreMainConditionsSucceed();
     int result = 1;
     for (const auto& condition : currentConditions)
