@@ -9,6 +9,7 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "support/LevelGame.h"
+#include "ui/framework/UIManager.h"
 
 namespace {
 
@@ -117,6 +118,7 @@ TEST(ConveyorBelt, StaysEmptyWhenTheFallDecidesTheLevel) {
 
 TEST(ConveyorBelt, GivesHintsFromTheTappedThingOnward) {
     BeltGame game;
+    G::UI()->isUnlimitedHintOnForHO = true;  // in the level before
     game.Start(Plain, {{"hintAmount", "2"}});
     HOScriptableData::myInstance()->hintedObjects = 2;
     auto lit = [&] {

@@ -17,6 +17,7 @@
 #include "hidden_object/meta/WarehouseManager.h"
 #include "platform/base/PerGame.h"
 #include "platform/text/ParseNumber.h"
+#include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(HOScriptableData)
 
@@ -67,7 +68,10 @@ void HOScriptableData::LoadData(const std::optional<InitValues>& initValues) {
 
     enableBackend = !initValues;
     droneType.clear();
-    if (initValues) Override(*initValues);
+    if (initValues) {
+        Override(*initValues);
+        G::UI()->isUnlimitedHintOnForHO = false;  // it was chosen for another level
+    }
     droneAmount = std::max(droneAmount, 1);  // else nothing found would ever be taken
 
     // It may have to be downloaded: better now than when the drones are seen.
