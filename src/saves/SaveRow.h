@@ -17,15 +17,16 @@ public:
     using Find = std::function<std::shared_ptr<Row>(UserData&)>;
     explicit SaveRow(Find find) : find(std::move(find)) {}
 
-    Row& operator*() const {
+    const std::shared_ptr<Row>& Get() const {
         const std::shared_ptr<UserData>& data = G::Data().UserData;
         if (!row || owner.owner_before(data) || data.owner_before(owner)) {
             row = find(*data);
             owner = data;
         }
-        return *row;
+        return row;
     }
-    Row* operator->() const { return &**this; }
+    Row& operator*() const { return *Get(); }
+    Row* operator->() const { return Get().get(); }
 
 private:
     Find find;

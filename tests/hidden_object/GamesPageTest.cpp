@@ -135,3 +135,21 @@ TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {
     game.Run(1_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning()) << "once is enough";
 }
+
+TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {
+    Current().Save().HOUnlocked = true;
+    Get(BoosterType::lifes).SetAmount(0);
+    Get(BoosterType::doubleCash).SetAmount(1);
+    Open();
+    game.Run(1_s);
+    G::Tutorial().isTutorialEnabled(true);
+    game.Tap("slot2");
+    for (int step = 0; step < 2; ++step) {
+        game.Run(3_s);
+        ASSERT_TRUE(G::Tutorial().isTutorialRunning()) << step;
+        game.Tap("UIPopupTutorial/buttonHit");
+    }
+    game.Run(3_s);
+    EXPECT_NE(G::UI()->currentStateMenu, StateMenu::CoreGameEngine);
+    EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 1);
+}

@@ -155,11 +155,13 @@ TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {
     game.Run(1_s);
     ASSERT_TRUE(game.IsShown("FinishButton")) << "there is more to find";
     EXPECT_FALSE(game.IsShown("levelEnd"));
-
-    game.Level().cash = 40;
-    game.Tap("FinishButton");
     LevelMenuChallengeSave& save = *game.User().GetLevelMenuChallengeSave(1, 1);
     EXPECT_TRUE(save.ChallengeCompleted) << "also when the game ends now";
+
+    game.Level().cash = 40;
+    game.Level().score = 70;
+    game.Tap("FinishButton");
+    EXPECT_GE(save.Score, 70) << "the same";
     game.Run(8_s);
     ASSERT_TRUE(game.IsShown("levelEnd"));
     EXPECT_EQ(save.NumPlayed, 1);

@@ -84,6 +84,19 @@ struct WholeLevel : PlayerGame {
             if (!drone->isLocked && !drone->isBusy && drone->HasCapacity()) TapAt(*drone->object);
         TapAt(*Warehouse::myInstance()->object);
     }
+    // From the first chapter's games page, with a booster.
+    void PlayWithDoubleCash() {
+        Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+        G::Chapter().SetCurrentChapter(chapter);
+        chapter->Save().HOUnlocked = true;
+        Run(2_s);
+        ClosePopups();
+        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+        ASSERT_TRUE(Opens("UIPopupChapterMenuSwitch"));
+        Run(1_s);
+        Tap("slot2");
+        Tap("_UIPopupMiniGame/playButton");
+    }
     void PlayRow(const std::shared_ptr<LevelMenuChallengeDB>& row) {
         Run(2_s);
         ClosePopups();
@@ -214,4 +227,52 @@ TEST(WholeLevel, KeepsPopupsWaitingWhileItsClockRuns) {
     EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
     G::GameHiddenObject()->PauseGame();
     EXPECT_TRUE(game.Opens("UIPopupVivuzivShop"));
+}
+
+TEST(WholeLevel, IsWonInTheSaveThatTheCloudHasBroughtMeanwhile) {
+    WholeLevel game;
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.StartLevel();
+    G::Data().Backup();
+    G::Data().Restore();
+    double money = G::Player().Money();
+    game.FindEverything();
+    game.Run(8_s);
+    auto save = G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 1);
+    EXPECT_TRUE(save->ChallengeCompleted);
+    EXPECT_GT(save->Score, 0);
+    EXPECT_GT(G::Player().Money(), money);
+}
+
+TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
+    WholeLevel game;
+    Booster &lives = *G::BoosterManager().GetBooster(BoosterType::lifes),
+            &doubleCash = *G::BoosterManager().GetBooster(BoosterType::doubleCash);
+    lives.SetAmount(5);
+    doubleCash.SetAmount(3);
+    G::Player().Save().VivUziv = 3;
+
+    game.PlayWithDoubleCash();
+    game.WaitForStart();
+    EXPECT_EQ(doubleCash.amount(), 2);
+    game.Tap("CancelButton");
+    game.Run(3_s);
+    EXPECT_EQ(doubleCash.amount(), 3) << "the level has not begun";
+
+    game.PlayWithDoubleCash();
+    game.StartLevel();
+    G::GameHiddenObject()->timeRemaining = 1;
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
+    game.Tap("ReplayButton");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    game.Tap("PlayOnButton");
+    EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::doubleCash)) << "the player only had a look";
+    game.Key("Escape");
+    game.Run(3_s);
+    EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
+    EXPECT_EQ(lives.amount(), 4);
+    EXPECT_EQ(doubleCash.amount(), 2);
 }

@@ -120,6 +120,7 @@ void CoreEngineLoader::RegisterGameModule(CoreGameEngine* newModule) {
 void CoreEngineLoader::StartCurrentGameModule() {
     if (!currentModule || currentModule->isStarted) return;
     ShowUI(false);
+    G::BoosterManager().KeepTaken();
     currentModule->StartGame();
 }
 
@@ -146,6 +147,7 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     co_await G::Popup()->Cover().Close(nullptr);
     loaderSceneActive = false;
     moduleRequest = nullptr;
+    G::BoosterManager().ReturnTaken();
     Time::SetScale(1);  // a booster may have changed it, and the story would wait for ever
     for (SceneObject* sleeping : std::exchange(objectsToRestore, {}))
         if (sleeping) sleeping->SetActive(true);

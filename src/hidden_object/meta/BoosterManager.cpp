@@ -30,6 +30,7 @@ void BoosterManager::SetUp() {
 // The status bar starts the timers of the other game.
 void BoosterManager::OnGameReplaced() {
     for (auto& [type, booster] : _boosters) booster->boosterTimer.reset();
+    taken.clear();  // from the former one
 }
 
 Booster* BoosterManager::GetBooster(BoosterType type) const {
@@ -87,11 +88,26 @@ void BoosterManager::RemoveEndedUnlimited() {
 
 void BoosterManager::ResetActiveBoosters() {
     activeBoosters.clear();
+    taken.clear();
     BoosterSlotReference.clear();
 }
 
 void BoosterManager::AddActiveBooster(BoosterType type) {
     if (!IsActive(type)) activeBoosters.push_back(type);
+}
+
+void BoosterManager::TakeAlong(Booster& booster) {
+    booster.SetAmount(booster.amount() - 1);
+    taken.push_back(booster.type());
+    AddActiveBooster(booster.type());
+}
+
+void BoosterManager::ReturnTaken() {
+    for (BoosterType type : std::exchange(taken, {})) {
+        Booster& booster = *GetBooster(type);
+        booster.SetAmount(booster.amount() + 1);
+        std::erase(activeBoosters, type);
+    }
 }
 
 bool BoosterManager::IsActive(BoosterType type) const {

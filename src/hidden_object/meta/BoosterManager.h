@@ -24,6 +24,9 @@ public:
     std::map<BoosterType, int> BoosterSlotReference;  // their places on the level's popup
     void ResetActiveBoosters();
     void AddActiveBooster(BoosterType type);
+    void TakeAlong(Booster& booster);    // the same for one of the player's own
+    void KeepTaken() { taken.clear(); }  // the level has begun
+    void ReturnTaken();                  // it never will
 
     void AddTemporaryBooster(BoosterType type, float seconds);
     bool UseTemporaryBooster(BoosterType type);  // whether it still works
@@ -46,6 +49,7 @@ private:
     void OnGameReplaced();
 
     std::map<BoosterType, std::unique_ptr<Booster>> _boosters;
+    std::vector<BoosterType> taken;                  // into the level that loads
     std::map<BoosterType, float> temporaryBoosters;  // until when, in game time
 };
 

@@ -43,6 +43,5 @@ void BoosterSlot::SetUsable(bool newIsUsable) {
 
 void BoosterSlot::Spend() {
     if (!IsArmed()) return;
-    if (!IsUnlimited()) Booster().SetAmount(Booster().amount() - 1);
-    G::BoosterManager().AddActiveBooster(type);
+    IsUnlimited() ? G::BoosterManager().AddActiveBooster(type) : G::BoosterManager().TakeAlong(Booster());
 }

@@ -136,6 +136,7 @@ void UIPopupMiniGame::OnClickPlayButton() {
     // The button has just taken the place of another one, which may have been tapped twice.
     bool isMeant = Time::RealNow() > unlockedAt + 0.5;
     if (!Frame().MayAnswer() || !row || !isMeant) return;
+    if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a lesson led here
     for (BoosterSlot* slot : slots) slot->Spend();
     const BoosterManager& boosters = G::BoosterManager();
     G::UI()->isUnlimitedLifeOnForHO = boosters.IsUnlimitedBoosterOn(BoosterType::lifes);

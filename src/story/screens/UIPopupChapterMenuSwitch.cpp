@@ -21,10 +21,12 @@ void UIPopupChapterMenuSwitch::Awake() {
 
 void UIPopupChapterMenuSwitch::OnEnable() {
     G::Currency().OnCurrencyChanged += {this, &UIPopupChapterMenuSwitch::OnCurrencyChanged};
+    G::Data().OnGameReplaced += {this, &UIPopupChapterMenuSwitch::OnGameReplaced};
 }
 
 void UIPopupChapterMenuSwitch::OnDisable() {
     G::Currency().OnCurrencyChanged -= {this, &UIPopupChapterMenuSwitch::OnCurrencyChanged};
+    G::Data().OnGameReplaced -= {this, &UIPopupChapterMenuSwitch::OnGameReplaced};
 }
 
 void UIPopupChapterMenuSwitch::OnCurrencyChanged(double, double, CurrencyType) {
@@ -32,12 +34,18 @@ void UIPopupChapterMenuSwitch::OnCurrencyChanged(double, double, CurrencyType) {
     isStory ? _UIPopupStory->UpdatingUI() : _UIPopupMiniGame->UpdateUI();
 }
 
+// It stands elsewhere, with other boosters.
+void UIPopupChapterMenuSwitch::OnGameReplaced() {
+    _UIPopupStory->object->IsActiveSelf() ? _UIPopupStory->UpdatingUI() : SwitchToMinigame();
+}
+
 void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save) {
     if (isAnimating || isActive) return;
     Show();
     // Who goes on with the story first has to leave the level.
-    StoryButton->object->SetActive(!G::CoreEngineLoader()->loaderSceneActive);
-    showStory || IsStoryNew() ? SwitchToStory() : ShowMinigame(std::move(save));
+    bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
+    StoryButton->object->SetActive(!isInLevel);
+    (showStory || IsStoryNew()) && !isInLevel ? SwitchToStory() : ShowMinigame(std::move(save));
 }
 
 void UIPopupChapterMenuSwitch::HideFinish() {

@@ -32,6 +32,7 @@ private:
     void ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save);
     void ShowPage(bool isStory);
     void OnCurrencyChanged(double, double, CurrencyType);
+    void OnGameReplaced();
 
     // For a new player (ChapterMenuTutorials.cpp)
     bool IsStoryNew() const;  // to the player, who then begins with it

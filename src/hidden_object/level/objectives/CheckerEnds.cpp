@@ -60,7 +60,9 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 // ---- Won
 
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
-    if (!std::exchange(successStarted, true)) StartRoutine(FinalSuccessAnim());
+    if (std::exchange(successStarted, true)) return;
+    if (save) levelEnd->Pass(*challenge, *save);
+    StartRoutine(FinalSuccessAnim());
 }
 
 Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
@@ -74,7 +76,8 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     SetLevelInput(false);
     hiddenObject->GameOver();
     G::CoreEngineLoader()->isWon = true;
-    if (!IsCustomHO) levelEnd->Keep(*hiddenObject, *this, save);
+    float best = save ? float((*save)->Score) : 0;
+    if (save) levelEnd->Keep(*hiddenObject, *this);
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
     while (secondsLeft > 0) {
@@ -82,18 +85,19 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
         hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(--secondsLeft));
         co_await WaitReal(0.01_s);
     }
-    Ref<SceneObject> panel =
-        save && hiddenObject->score > float(save->Score) ? BrilliantPanel : FinalSuccessPanel;
+    if (save) levelEnd->KeepScore(*hiddenObject);
+    Ref<SceneObject> panel = hiddenObject->score > best ? BrilliantPanel : FinalSuccessPanel;
     panel->SetActive(true);
     co_await WaitReal(2_s);
     panel->SetActive(false);
-    IsCustomHO ? LeaveLevel({}) : levelEnd->Show(*hiddenObject);
+    save ? levelEnd->Show(*hiddenObject) : LeaveLevel({});
 }
 
 // ---- Lost
 
 void UIPanelChallengeConditionChecker::ShowFinalFail() {
     hiddenObject->PauseGame();
+    boosters = G::BoosterManager().activeBoosters;
     SetLevelInput(false);
     failCollection->SetConditions(currentConditions, *challenge, false, this, true);
     TakeLife();
@@ -139,6 +143,7 @@ void UIPanelChallengeConditionChecker::OnPlayOnClick() {
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -PlayOnPrice);
     FailedPanel->SetActive(false);
     ForgiveExcess();
+    G::BoosterManager().activeBoosters = boosters;
     SetLevelInput(true);
     hiddenObject->ContinueAfterFail(PlayOnGivesSeconds());
 }
@@ -167,7 +172,7 @@ void UIPanelChallengeConditionChecker::OnExitClick() {
 
 void UIPanelChallengeConditionChecker::OnReplayClick() {
     if (IsCustomHO) return G::CoreEngineLoader()->ReplayGameModule();
-    G::Popup()->ShowPopupChapterMenuSwitch(false, save);
+    G::Popup()->ShowPopupChapterMenuSwitch(false, save ? save->Get() : nullptr);
 }
 
 void UIPanelChallengeConditionChecker::OnBlockedReplayClick() {

@@ -21,30 +21,46 @@ void PanelLevelEnd::Awake() {
     backButton->OnClick += {this, &PanelLevelEnd::GoBack};
 }
 
-void PanelLevelEnd::Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker,
-                         std::shared_ptr<LevelMenuChallengeSave> levelSave) {
-    save = std::move(levelSave);
+void PanelLevelEnd::Pass(const LevelMenuChallengeDB& row, SaveRow<LevelMenuChallengeSave> levelSave) {
+    save.emplace(std::move(levelSave));
+    hasNext = row.GetNextLevelMenuChallenge() != nullptr;
+    SaveWay();
+}
+
+void PanelLevelEnd::SaveWay() {
+    (*save)->ChallengeCompleted = true;
+    if (hasNext) NextSave();  // it counts as reached from now on
+}
+
+std::shared_ptr<LevelMenuChallengeSave> PanelLevelEnd::NextSave() const {
+    return G::Data().UserData->GetLevelMenuChallengeSave((*save)->ChapterId, (*save)->Level + 1);
+}
+
+void PanelLevelEnd::Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker) {
     rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
-    ++save->NumPlayed;
-    save->ChallengeCompleted = true;
+    ++(*save)->NumPlayed;
+    SaveWay();  // another save may have come from the cloud
     SaveRating();
+    KeepScore(level);
     GiveRewards(*level.challenge, level._numberObjectRemaining <= 0, checker);
     G::Player().AddCurrencyValue(CurrencyType::Money, level.cash);
-    // It counts as reached from now on.
-    if (level.challenge->GetNextLevelMenuChallenge())
-        nextSave = G::Data().UserData->GetLevelMenuChallengeSave(save->ChapterId, save->Level + 1);
+    G::Data().SaveToCloud();
+}
+
+void PanelLevelEnd::KeepScore(const GameHiddenObject& level) {
+    LevelMenuChallengeSave& kept = **save;
+    if (int(level.score) > kept.Score) kept.Score = kept.OldHighScore = int(level.score);
 }
 
 void PanelLevelEnd::Show(GameHiddenObject& level) {
-    if (int(level.score) > save->Score) save->Score = save->OldHighScore = int(level.score);
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
 
-    G::TableLocalization()->SetStringFormat(levelText, {"String-Level", "LEVEL {0}", {save->Level}});
+    G::TableLocalization()->SetStringFormat(levelText, {"String-Level", "LEVEL {0}", {(*save)->Level}});
     scoreText->SetText(FormatNumber(int(level.score), "n0"));
     cashText->SetText(FormatNumber(int(level.cash), "n0"));
     for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(float(i) < rating * 6);
-    nextButton->object->SetActive(nextSave != nullptr);
+    nextButton->object->SetActive(hasNext);
     object->SetActive(true);
 }
 
@@ -52,9 +68,10 @@ void PanelLevelEnd::Show(GameHiddenObject& level) {
 void PanelLevelEnd::SaveRating() {
     constexpr float from[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
     int star = rating > 0 ? int(std::upper_bound(std::begin(from), std::end(from), rating) - from) - 1 : -1;
-    if (star < int(ParseEnum<StarRatings>(save->Star))) return;
-    save->Star = EnumName(StarRatings(star));
-    save->StarRating = rating * 6;
+    LevelMenuChallengeSave& kept = **save;
+    if (star < int(ParseEnum<StarRatings>(kept.Star))) return;
+    kept.Star = EnumName(StarRatings(star));
+    kept.StarRating = rating * 6;
 }
 
 void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
@@ -70,9 +87,9 @@ void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
         const std::string& rewards;
     };
     const Kind kinds[] = {
-        {true, save->IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId},
-        {isPerfect, save->IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId},
-        {isBonusEarned, save->IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId}};
+        {true, (*save)->IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId},
+        {isPerfect, (*save)->IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId},
+        {isBonusEarned, (*save)->IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId}};
     for (const Kind& kind : kinds) {
         if (!kind.isEarned || kind.isGiven || kind.rewards.empty()) continue;
         kind.isGiven = true;
@@ -81,7 +98,7 @@ void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
 }
 
 void PanelLevelEnd::GoOn() {
-    G::Popup()->ShowPopupChapterMenuSwitch(false, nextSave);
+    G::Popup()->ShowPopupChapterMenuSwitch(false, NextSave());
 }
 
 void PanelLevelEnd::GoBack() {

@@ -2,11 +2,11 @@
 
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
+#include "saves/SaveRow.h"
 
 class GameHiddenObject;
 class UIPanelChallengeConditionChecker;
 struct LevelMenuChallengeDB;
-struct LevelMenuChallengeSave;
 
 // A level of the ladder is won: writes down what was reached, gives what it brings, and leads on.
 class PanelLevelEnd : public Component {
@@ -14,9 +14,10 @@ public:
     CLASS(PanelLevelEnd, Component)
     FIELDS(levelText, scoreText, cashText, stars, nextButton, backButton)
 
-    // At once when the level is over, so that nothing is lost whatever happens next. Points still come.
-    void Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker,
-              std::shared_ptr<LevelMenuChallengeSave> levelSave);
+    // Each at once when it is reached, so that nothing is lost whatever happens next.
+    void Pass(const LevelMenuChallengeDB& row, SaveRow<LevelMenuChallengeSave> levelSave);
+    void Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker);
+    void KeepScore(const GameHiddenObject& level);
     void Show(GameHiddenObject& level);
 
     Ref<Text> levelText, scoreText, cashText;
@@ -27,12 +28,15 @@ protected:
     void Awake() override;
 
 private:
+    std::shared_ptr<LevelMenuChallengeSave> NextSave() const;
+    void SaveWay();
     void SaveRating();
     void GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
                      UIPanelChallengeConditionChecker& checker);
     void GoOn();
     void GoBack();
 
-    std::shared_ptr<LevelMenuChallengeSave> save, nextSave;
+    std::optional<SaveRow<LevelMenuChallengeSave>> save;
+    bool hasNext = false;
     float rating = 0;  // 0 to 1
 };

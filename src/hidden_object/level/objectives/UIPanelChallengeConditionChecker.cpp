@@ -35,7 +35,6 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
                                             const std::optional<InitValues>& customConditions) {
     challenge = std::move(newChallenge);
     hiddenObject = level;
-    save = G::CoreEngineLoader()->currentChallengeSave;
     colorsInRow = 0;
     lastColor = ObjectColorType::None;
     decisionMade = lostLife = successStarted = false;
@@ -45,6 +44,11 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
         texts->clear();
 
     IsCustomHO = customConditions.has_value();
+    save.reset();
+    if (const auto& chosen = G::CoreEngineLoader()->currentChallengeSave; chosen && !IsCustomHO)
+        save.emplace([chapter = chosen->ChapterId, number = chosen->Level](UserData& data) {
+            return data.GetLevelMenuChallengeSave(chapter, number);
+        });
     currentConditions = ConditionsOf(*challenge, customConditions);
     for (const auto& condition : currentConditions) AddCondition(*condition, false);
     for (const auto& condition : challenge->getChallengeRewardConditions()) AddCondition(*condition, true);

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/records/BoosterType.h"
 #include "core/records/CurrencyType.h"
 #include "core/records/db/LadderRows.h"
 #include "core/util/ObjectColorType.h"
@@ -9,6 +10,7 @@
 #include "hidden_object/level/objectives/PanelLevelEnd.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Image.h"
+#include "saves/SaveRow.h"
 
 class GameHiddenObject;
 class StarItem;
@@ -116,8 +118,10 @@ private:
     void OnClickBuyVivuzivButton();
 
     std::shared_ptr<LevelMenuChallengeDB> challenge;
-    // The loader's own changes when the player looks at other levels in the chapter's popup.
-    std::shared_ptr<LevelMenuChallengeSave> save;
+    // None for levels of a dialogue. The loader's own changes when the player looks at other levels in the
+    // chapter's popup.
+    std::optional<SaveRow<LevelMenuChallengeSave>> save;
+    std::vector<BoosterType> boosters;  // that a lost level worked with; that popup puts them away
     Ref<GameHiddenObject> hiddenObject;
     int colorsInRow = 0;
     bool lostLife = false;        // in this play
