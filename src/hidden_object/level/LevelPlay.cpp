@@ -207,7 +207,6 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
     if (conditionChecker->CheckConditions() == 1) return UI_ButtonSuccessPressed();  // it is won already
-    if (conditionChecker->IsWon()) return UI_ButtonSuccessPressed();
     GameOver();
     conditionChecker->TakeLife();
     G::CoreEngineLoader()->UnloadGameEngine([] {
