@@ -75,6 +75,16 @@ TEST(Sprite, DrawsTheWholeViewAtEverySize) {
     }
 }
 
+TEST(Sprite, KeepsLongSlantingLinesStraight) {
+    Pixels drawn =
+        Read<Sprite>("<svg width='80' height='1200'><path d='M4 0 H76 L4 1200 Z'/></svg>")->Draw(1);
+    for (int y = 0; y < drawn.height; ++y) {
+        float width = 0, wanted = 72 * (1 - (float(y) + 0.5f) / 1200);
+        for (int x = 0; x < drawn.width; ++x) width += drawn.At(x, y).a;
+        ASSERT_NEAR(width, wanted, 0.4f) << "row " << y;
+    }
+}
+
 TEST(RenderTexture, HasASizeThatGraphicsCardsTake) {
     RenderTexture texture(1e9f, -3);
     EXPECT_EQ(texture.Width(), 16384);

@@ -215,11 +215,14 @@ void Svg::DrawRows(Pixels& to, int from, int end) const {
 }
 
 // A background takes a tenth of a second on one core, so all of them draw some rows. There are more parts
-// than cores, because a core that is busy with something else shall not hold up the others.
+// than cores, because a core that is busy with something else shall not hold up the others. The drawing
+// library strays from a slanting line a little more with each row: parts of few rows keep that below half a
+// pixel.
 Pixels Svg::Draw(int pixelWidth, int pixelHeight, Haste haste) const {
-    constexpr int leastPixels = 100'000;
+    constexpr int leastPixels = 100'000, mostRows = 100;
     int cores = std::max(int(std::thread::hardware_concurrency()) / (haste == Haste::Beforehand ? 2 : 1), 1);
     int parts = std::clamp(pixelWidth * pixelHeight / leastPixels, 1, std::min(cores * 2, pixelHeight));
+    parts = std::max(parts, pixelHeight / mostRows);
 
     Pixels whole{pixelWidth, pixelHeight, std::vector<uint8_t>(size_t(pixelWidth) * pixelHeight * 4)};
     std::atomic<int> next = 0;
