@@ -53,7 +53,6 @@ void HOScriptableData::LoadData(const std::optional<InitValues>& initValues) {
     commanderExtraTime = float(ValueOf(commander, "commander_extraTime", 0));
 
     DroneData* drone = G::DroneManager().GetSelectedDrone();
-    droneLevel = drone ? drone->level() : 1;
     droneAmount = int(ValueOf(drone, "drone_droneInUse", 1));
     droneCapacity = int(ValueOf(drone, "drone_capacity", 3));
     droneProcessingSpeed = float(ValueOf(drone, "drone_processingTime", 5));
@@ -88,7 +87,6 @@ void HOScriptableData::Override(const InitValues& initValues) {
     };
     take("warehouseCapacity", warehouseCapacity);
     take("warehouseProcessingSpeed", warehouseProcessingSpeed);
-    take("droneLevel", droneLevel);
     take("droneAmount", droneAmount);
     take("droneCapacity", droneCapacity);
     take("droneProcessingSpeed", droneProcessingSpeed);
@@ -105,7 +103,6 @@ void HOScriptableData::PostDataLoad() {
     const UIPanelChallengeConditionChecker& checker = *UIPanelChallengeConditionChecker::myInstance();
     auto isSet = [&](ConditionType type) { return checker.conditionStatus.contains(type); };
     droneAutomation = isSet(ConditionType::DroneAutomation);
-    warehouseAutomation = isSet(ConditionType::WarehouseAutomation);
     dronesLocked = isSet(ConditionType::DronesLocked);
     warehouseLocked = isSet(ConditionType::WarehouseLocked);
     persistentConveyorbelt = isSet(ConditionType::PersistentConveyorbelt);
@@ -144,10 +141,6 @@ std::string HOScriptableData::PictureOfDrones() const {
     for (const auto& drone : G::DroneManager().GetAllDrone())
         if (!droneType.empty() && drone->Name() == droneType) shown = drone.get();
     return shown ? shown->ButtonImageName() : "";
-}
-
-void HOScriptableData::RegisterDrone(Drone* drone) {
-    if (std::find(droneList.begin(), droneList.end(), drone) == droneList.end()) droneList.push_back(drone);
 }
 
 Drone* HOScriptableData::GetFittingDrone(const ConveyorBeltItem& item, bool isLocked) const {

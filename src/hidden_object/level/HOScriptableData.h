@@ -32,7 +32,6 @@ public:
     // Where a found thing goes by itself: to the drone of its colour, else to any. None while all are busy or
     // full; locked ones take everything.
     Drone* GetFittingDrone(const ConveyorBeltItem& item, bool isLocked) const;
-    void RegisterDrone(Drone* drone);
 
     Event<> OnHintUsed;  // for each thing that a hint lights up
     void OnEventHintUsed() { OnHintUsed.Raise(); }
@@ -46,7 +45,6 @@ public:
     // ---- From the player's upgrades
     int warehouseCapacity = 0;
     float warehouseProcessingSpeed = 0;  // seconds for each thing
-    int droneLevel = 0;
     int droneAmount = 0;  // in use, 1 to 3
     int droneCapacity = 0;
     float droneProcessingSpeed = 0;  // seconds for each load
@@ -61,7 +59,6 @@ public:
     // ---- From the level's conditions
     GameMode gameMode = GameMode::HODefault;
     bool droneAutomation = false;
-    bool warehouseAutomation = false;
     bool dronesLocked = false;
     bool warehouseLocked = false;
     bool persistentConveyorbelt = false;

@@ -76,7 +76,6 @@ void HiddenObject::Init() {
     AssignColor(Helper::GetRandomAvailableColor(HOScriptableData::myInstance()->availableColorList));
     if (!conveyorBeltItem) MakeBeltIcon();
     conveyorBeltItem->Represent(this);
-    Register();
     Enable();
 }
 
@@ -94,11 +93,6 @@ void HiddenObject::Disable() {
     image->tapTarget = false;
     if (auto collider = GetComponent<BoxCollider>()) collider->SetEnabled(false);
     StopHint();
-    Reset();
-}
-
-void HiddenObject::Reset() {
-    Unregister();
     _tweenHintUsed.Complete();
 }
 

@@ -27,9 +27,8 @@ public:
     // ---- In and out of play
     // It can be found from now on, in a colour of those in play; once more, too, when it has been found.
     void Init() override;
-    void Enable() override;
-    void Disable() override;  // stays to be seen, but takes no taps
-    void Reset() override;
+    void Enable();
+    void Disable();  // stays to be seen, but takes no taps
     void Hide() override;
 
     // ---- On the belt

@@ -1,7 +1,6 @@
 #include "hidden_object/level/units/AbstractCoreUnit.h"
 
 #include "hidden_object/level/CoreGameEngine.h"
-#include "platform/base/Time.h"
 #include "platform/tween/Animation.h"
 
 REGISTER_CLASS(AbstractCoreUnit)
@@ -26,10 +25,4 @@ void AbstractCoreUnit::PlayClip(const std::shared_ptr<AnimationClip>& clip) {
     animation->playAtOnce = false;
     animation->clip = clip;
     animation->Play();
-}
-
-Routine AbstractCoreUnit::UpdateCycle() {
-    lastUpdate = Time::Now();
-    processing = false;
-    co_return;
 }

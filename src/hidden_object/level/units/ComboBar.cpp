@@ -29,12 +29,6 @@ void ComboBar::OnEnable() {
     HOScriptableData::myInstance()->starRating = 0;
     HOScriptableData::myInstance()->comboCounter = 0;
     for (const auto& state : boxStates) state->SetActive(false);
-    Register();
-}
-
-void ComboBar::OnDisable() {
-    Super::OnDisable();
-    Unregister();
 }
 
 static void Play(AudioType sound) {

@@ -45,7 +45,6 @@ public:
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     ScoreCashPair CountCombos(int stage);

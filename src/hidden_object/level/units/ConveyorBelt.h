@@ -91,6 +91,7 @@ private:
     void AssignColor();
 
     double startTime = 0;            // of the window, in game time
+    double lastUpdate = 0;           // the same clock
     double currentStarDuration = 0;  // seconds in this stage
     std::array<float, 6> starTimeDuration{};
     float defaultLifetimeSeconds = 10;  // that the progress bar shows

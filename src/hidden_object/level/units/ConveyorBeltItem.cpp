@@ -41,19 +41,3 @@ void ConveyorBeltItem::Clicked(PointerEvent event) {
     Super::Clicked(event);
     if (!hiddenObject->isSelected) ConveyorBelt::myInstance()->UseHint(this);
 }
-
-void ConveyorBeltItem::PlayEnterAnimation() {
-    PlayClip(enterAnimation);
-}
-void ConveyorBeltItem::PlayExitAnimation() {
-    PlayClip(exitAnimation);
-}
-void ConveyorBeltItem::PlayFullExitAnimationSeekAndDestroy() {
-    PlayClip(exitAnimationSeekAndDestroy);
-}
-void ConveyorBeltItem::PlayReverseEnterAnimation() {
-    PlayClip(enterAnimationReverse);
-}
-void ConveyorBeltItem::PlayReverseExitAnimation() {
-    PlayClip(exitAnimationReverse);
-}

@@ -8,10 +8,8 @@ class HiddenObject;
 class ConveyorBeltItem : public AbstractCoreUnit {
 public:
     CLASS(ConveyorBeltItem, AbstractCoreUnit)
-    FIELDS(imageIcon, enterAnimation, exitAnimation, enterAnimationReverse, exitAnimationReverse,
-           exitAnimationSeekAndDestroy)
-    OPTIONAL(imageIcon, enterAnimation, exitAnimation, enterAnimationReverse, exitAnimationReverse,
-             exitAnimationSeekAndDestroy)
+    FIELDS(imageIcon, enterAnimation, exitAnimation, exitAnimationSeekAndDestroy)
+    OPTIONAL(imageIcon, enterAnimation, exitAnimation, exitAnimationSeekAndDestroy)
 
     void Represent(HiddenObject* hiddenObjectDependency);  // shows this thing from now on; hidden at first
     void Show() override;
@@ -21,17 +19,11 @@ public:
     void Clicked(PointerEvent event) override;  // asks for a hint
 
     // In real time, and one at a time: asked for while another plays, they do nothing.
-    void PlayEnterAnimation();
-    void PlayExitAnimation();
-    void PlayFullExitAnimationSeekAndDestroy();
-    void PlayReverseEnterAnimation();
-    void PlayReverseExitAnimation();
-
-    void Register() override {}  // the belt's timer counts for all
-    void Unregister() override {}
+    void PlayEnterAnimation() { PlayClip(enterAnimation); }
+    void PlayExitAnimation() { PlayClip(exitAnimation); }
+    void PlayFullExitAnimationSeekAndDestroy() { PlayClip(exitAnimationSeekAndDestroy); }
 
     Ref<HiddenObject> hiddenObject;
     Ref<Image> imageIcon;
-    std::shared_ptr<AnimationClip> enterAnimation, exitAnimation, enterAnimationReverse, exitAnimationReverse,
-        exitAnimationSeekAndDestroy;
+    std::shared_ptr<AnimationClip> enterAnimation, exitAnimation, exitAnimationSeekAndDestroy;
 };

@@ -212,7 +212,7 @@ Routine Drone::UpdateCycle() {
         FollowUnloading();
         WorkAlone();
     }
-    return Super::UpdateCycle();
+    co_return;
 }
 
 void Drone::FollowUnloading() {

@@ -128,14 +128,13 @@ Routine Warehouse::ProcessItems() {
     isProcessing = true;
     HOScriptableData::myInstance()->warehouseFull = true;
     Register();
-    while (isProcessing && !items.empty()) {
+    while (!items.empty()) {
         while (IsHeldUp()) co_await NextFrame();
         processingStartedTime = Time::RealNow();
         ProcessingBar->fillAmount = 1;
         ProcessingBar->object->SetActive(true);
         co_await WaitReal(Seconds(SecondsForItem()));
         while (IsHeldUp()) co_await NextFrame();
-        if (!isProcessing || items.empty()) break;
         items.erase(items.begin());
         UpdateWarehouseAmount();
         PayForItem();
@@ -172,5 +171,5 @@ Routine Warehouse::UpdateCycle() {
     float passed = float(Time::RealNow() - processingStartedTime) / SecondsForItem();
     ProcessingBar->fillAmount = std::max(1 - passed, 0.0f);
     ProcessingBar->object->SetActive(ProcessingBar->fillAmount > 0);
-    return Super::UpdateCycle();
+    co_return;
 }

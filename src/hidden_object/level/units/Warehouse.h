@@ -25,16 +25,12 @@ public:
     void ShowFullDrones();            // a light calls the player while one waits for the next tap
     static float ProcessingFactor();  // below 1 while the booster makes everything faster
 
-    void Disable() override { isProcessing = false; }
-    void Reset() override { isProcessing = false; }
     Routine UpdateCycle() override;
 
     std::vector<Ref<ConveyorBeltItem>> items;
     int capacity = 5;
     float processingSpeedSeconds = 3;  // for each thing
     bool isLocked = false;             // it throws away what it gets
-    bool isProcessing = false;
-    bool isUnloading = false;
 
     // ---- Set by its template
     Ref<Text> amountText;
@@ -56,5 +52,6 @@ private:
     float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
 
     std::vector<Ref<Drone>> droneQueue;
-    double processingStartedTime = 0;  // real time
+    bool isUnloading = false, isProcessing = false;  // its routines run
+    double processingStartedTime = 0;                // real time
 };
