@@ -4,6 +4,8 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/things/HiddenObject.h"
 #include "platform/draw/Camera.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
@@ -61,6 +63,16 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
             for (const auto& [other, otherRect] : placed)
                 EXPECT_FALSE(Overlap(rect, otherRect)) << name << " covers " << other;
             placed.push_back({name, rect});
+        }
+
+        // The world is ten units high; a thing may lie askew.
+        auto sizeOf = [](const SceneObject& thing, Vector2 side) {
+            return Vector2(thing.ToWorld(Vector3(side)) - thing.ToWorld({})).Length() * 108;
+        };
+        for (HiddenObject* thing : G::GameHiddenObject()->GetAllHiddenObjects()) {
+            Vector2 size = thing->object->Size();
+            EXPECT_GE(std::min(sizeOf(*thing->object, {size.x, 0}), sizeOf(*thing->object, {0, size.y})), 60)
+                << thing->object->name;
         }
     }
 }

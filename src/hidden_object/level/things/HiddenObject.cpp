@@ -1,5 +1,7 @@
 #include "hidden_object/level/things/HiddenObject.h"
 
+#include <algorithm>
+
 #include "core/util/Helper.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
@@ -14,6 +16,8 @@
 REGISTER_CLASS(HiddenObject)
 
 static constexpr float TapMargin = 1.25f;
+static constexpr float FingerSize =
+    70;  // before the margin: thin things are hit as well, also on small screens
 
 struct Selection {
     std::vector<Ref<HiddenObject>> waiting;
@@ -51,6 +55,7 @@ void HiddenObject::MakePicture() {
     picture->object->SetLocalScale(Vector3{1, 1, 1} / TapMargin);
     image->color = Color::Clear;
     object->SetLocalScale(object->LocalScale() * TapMargin);
+    object->SetSize({std::max(object->Size().x, FingerSize), std::max(object->Size().y, FingerSize)});
 }
 
 void HiddenObject::Init() {
