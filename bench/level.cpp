@@ -122,10 +122,12 @@ void LoadLevel(int level) {
         SceneObject* button = SceneObject::FindActive("StartButton");
         return button && button->IsActive();
     };
-    for (int i = 0; !canStart(); ++i) {
-        if (i == 3600) throw std::runtime_error("the level does not come");
+    int frames = 0;
+    for (; !canStart(); ++frames) {
+        if (frames == 3600) throw std::runtime_error("the level does not come");
         Frame();
     }
+    std::printf("level %d can start after %.1f s\n", level, frames / 60.0);
     Frames(1);  // nobody is quicker
 }
 
