@@ -6,12 +6,10 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/DroneManager.h"
-#include "platform/base/Time.h"
 #include "platform/text/Format.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "story/screens/UIPopupChapterMenuSwitch.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -114,11 +112,6 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
 
 // ---- The way into the level
 
-UIPopup& UIPopupMiniGame::Frame() {
-    UIPopup* frame = object->GetComponentInParents<UIPopupChapterMenuSwitch>();
-    return frame ? *frame : *this;
-}
-
 void UIPopupMiniGame::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!Frame().MayAnswer() || !chapter || !row) return;
@@ -128,14 +121,12 @@ void UIPopupMiniGame::OnClickUnlockButton() {
         chapter->Name() + (row->IsLooping ? "_HOLoopsUnlocked" : "_HOUnlocked"), CurrencyType::PlatinumKey,
         1);
     G::Player().AddCurrencyValue(CurrencyType::PlatinumKey, -1);
-    unlockedAt = Time::RealNow();
+    NoteUnlocking();
     InitPopupContent();
 }
 
 void UIPopupMiniGame::OnClickPlayButton() {
-    // The button has just taken the place of another one, which may have been tapped twice.
-    bool isMeant = Time::RealNow() > unlockedAt + 0.5;
-    if (!Frame().MayAnswer() || !row || !isMeant) return;
+    if (!MayPlay() || !row) return;
     if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a lesson led here
     for (BoosterSlot* slot : slots) slot->Spend();
     const BoosterManager& boosters = G::BoosterManager();

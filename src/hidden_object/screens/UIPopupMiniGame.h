@@ -2,21 +2,21 @@
 
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "hidden_object/screens/BoosterSlot.h"
-#include "ui/popups/UIPopup.h"
+#include "story/screens/ChapterPage.h"
 
 enum class TutorialType;
 class Chapter;
 struct LevelMenuChallengeSave;
 
-// From here a level is played: what it asks for, and which boosters to take along. Mostly it is a page of
-// UIPopupChapterMenuSwitch, which chooses the level.
-class UIPopupMiniGame : public UIPopup {
+// From here a level is played: what it asks for, and which boosters to take along. Mostly
+// UIPopupChapterMenuSwitch has chosen the level.
+class UIPopupMiniGame : public ChapterPage {
 public:
-    CLASS(UIPopupMiniGame, UIPopup)
-    FIELDS(headerText, rewardPanel, bonusChallengesText, platinumKeyAmountText, playButton, unlockButton,
-           comingSoonButton, ladderButton, vivuzivShopButton, showDetailsButton, playBlockedButton,
-           ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots, droneChallengePanel,
-           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room, roomLoading)
+    CLASS(UIPopupMiniGame, ChapterPage)
+    FIELDS(rewardPanel, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
+           playBlockedButton, ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots,
+           droneChallengePanel, droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room,
+           roomLoading)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
@@ -32,12 +32,10 @@ public:
 
     bool isDroneChallengeMode = false;
 
-    Ref<Text> headerText;
     Ref<SceneObject> rewardPanel;          // a bonus waits
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
     Ref<Text> platinumKeyAmountText;
-    Ref<Button> playButton, unlockButton, comingSoonButton, ladderButton, vivuzivShopButton,
-        showDetailsButton;
+    Ref<Button> ladderButton, showDetailsButton;
     Ref<Button> playBlockedButton;  // lies over `playButton` while there is no life
     Ref<UIPanelChallengeConditionCollection> ChallengeConditionCollection,
         ChallengeConditionCollectionDetails;
@@ -57,7 +55,6 @@ private:
     void ChooseLevel();
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
-    UIPopup& Frame();  // the popup of which it is a page, or itself
 
     // For a new player (MiniGameTutorials.cpp)
     void CheckTutorialBooster();
@@ -70,5 +67,4 @@ private:
 
     std::shared_ptr<LevelMenuChallengeSave> save;
     std::shared_ptr<LevelMenuChallengeDB> row;  // none when the chapter has no levels
-    double unlockedAt = -1;                     // in real time
 };

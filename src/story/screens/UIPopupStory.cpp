@@ -7,11 +7,9 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/base/Time.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "story/screens/UIPopupChapterMenuSwitch.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/status/UIStatus.h"
@@ -103,25 +101,18 @@ void UIPopupStory::CheckTutorial() {
 
 // ---- The way into the chapter
 
-UIPopup& UIPopupStory::Frame() {
-    UIPopup* frame = object->GetComponentInParents<UIPopupChapterMenuSwitch>();
-    return frame ? *frame : *this;
-}
-
 void UIPopupStory::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!Frame().MayAnswer() || !chapter) return;
     CurrencyType currency = UnlockCurrency(*chapter);
     if (currency == CurrencyType::Key && G::Player().Key() < 1) return OnClickVivuzivShopButton();
-    if (G::Chapter().UnlockChapter(chapter, currency, false)) unlockedAt = Time::RealNow();
+    if (G::Chapter().UnlockChapter(chapter, currency, false)) NoteUnlocking();
     UpdatingUI();
 }
 
 void UIPopupStory::OnClickPlayButton() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    // The button has just taken the place of another one, which may have been tapped twice.
-    bool isMeant = Time::RealNow() > unlockedAt + 0.5;
-    if (!Frame().MayAnswer() || !chapter || !isMeant) return;
+    if (!MayPlay() || !chapter) return;
     Frame().Hide();
     G::Tracking()->DoTrackOnce("funnel__14_start_story_clicked");
     G::Chapter().ChapterStart(chapter->ID());

@@ -1,18 +1,16 @@
 #pragma once
 
+#include "story/screens/ChapterPage.h"
 #include "story/screens/PopupStoryItem.h"
-#include "ui/popups/UIPopup.h"
 
 class Chapter;
 
-// The story's side of a chapter: what it is, whether it can be played, and what may be taken along. Mostly it
-// is a page of UIPopupChapterMenuSwitch.
-class UIPopupStory : public UIPopup {
+// The story's side of a chapter: what it is, whether it can be played, and what may be taken along.
+class UIPopupStory : public ChapterPage {
 public:
-    CLASS(UIPopupStory, UIPopup)
-    FIELDS(headerText, descText, quoteText, keyAmountText, unlockPriceText, playButton, unlockButton,
-           comingSoonButton, vivuzivShopButton, shardButton, shardIcon, unlockPriceIcon, buttonLock, items,
-           chapterBGImage, iconLoading)
+    CLASS(UIPopupStory, ChapterPage)
+    FIELDS(descText, quoteText, keyAmountText, unlockPriceText, shardButton, shardIcon, unlockPriceIcon,
+           buttonLock, items, chapterBGImage, iconLoading)
 
     void Show() override;
     void UpdatingUI();
@@ -21,8 +19,8 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShardButton();
 
-    Ref<Text> headerText, descText, quoteText, keyAmountText, unlockPriceText;
-    Ref<Button> playButton, unlockButton, comingSoonButton, vivuzivShopButton, shardButton;
+    Ref<Text> descText, quoteText, keyAmountText, unlockPriceText;
+    Ref<Button> shardButton;
     Ref<Image> shardIcon, unlockPriceIcon;
     Ref<SceneObject> buttonLock;  // over the play area
     std::vector<Ref<PopupStoryItem>> items;
@@ -39,8 +37,6 @@ private:
     void CheckTutorial();
     void OnClickPopupStoryItemButton(PopupStoryItem& pressed);
     void OpenGameShop();
-    UIPopup& Frame();  // the popup of which it is a page, or itself
 
     std::string shownPicture;
-    double unlockedAt = -1;  // in real time
 };
