@@ -58,8 +58,6 @@ void UIPopupChapterMenuSwitch::HideFinish() {
 void UIPopupChapterMenuSwitch::ShowPage(bool isStory) {
     StoryButton->interactable = !isStory;
     GamesButton->interactable = isStory;
-    StorySelected->SetActive(isStory);
-    GamesSelected->SetActive(!isStory);
     _UIPopupStory->object->SetActive(isStory);
     _UIPopupMiniGame->object->SetActive(!isStory);
 }

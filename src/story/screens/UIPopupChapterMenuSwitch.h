@@ -8,7 +8,7 @@
 class UIPopupChapterMenuSwitch : public UIPopup {
 public:
     CLASS(UIPopupChapterMenuSwitch, UIPopup)
-    FIELDS(_UIPopupStory, _UIPopupMiniGame, StoryButton, GamesButton, StorySelected, GamesSelected)
+    FIELDS(_UIPopupStory, _UIPopupMiniGame, StoryButton, GamesButton)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -21,7 +21,6 @@ public:
     Ref<UIPopupStory> _UIPopupStory;
     Ref<UIPopupMiniGame> _UIPopupMiniGame;
     Ref<Button> StoryButton, GamesButton;
-    Ref<SceneObject> StorySelected, GamesSelected;  // lie on the buttons
 
 protected:
     void Awake() override;
