@@ -22,7 +22,7 @@ struct ButtonBoosterTest : testing::Test {
                           game.Level().object)
                     ->GetComponent<ButtonBooster>();
     }
-    std::string ValueOf(ConditionType type) { return game.Level().conditionChecker->conditionValues[type]; }
+    std::string ValueOf(ConditionType type) { return game.Level().conditionChecker->conditions[type].value; }
 };
 
 }  // namespace

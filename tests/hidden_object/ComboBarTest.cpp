@@ -24,7 +24,7 @@ struct ComboGame : LevelGame {
     ComboBar& Bar() { return *ComboBar::myInstance(); }
     int Lost() {
         return std::stoi("0" +
-                         Level().conditionChecker->conditionValues[ConditionType::ComboMistakesAllowed]);
+                         Level().conditionChecker->conditions[ConditionType::ComboMistakesAllowed].value);
     }
 };
 using enum StarRatings;

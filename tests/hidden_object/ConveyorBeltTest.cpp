@@ -31,7 +31,7 @@ struct BeltGame : LevelGame {
     ConveyorBelt& Belt() { return *ConveyorBelt::myInstance(); }
     HiddenObject& OnBelt(int place) { return *Belt().conveyorbeltItems.at(size_t(place))->hiddenObject; }
     int Counted(ConditionType type) {
-        return std::stoi("0" + Level().conditionChecker->conditionValues[type]);
+        return std::stoi("0" + Level().conditionChecker->conditions[type].value);
     }
 };
 

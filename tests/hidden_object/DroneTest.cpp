@@ -135,7 +135,7 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(cyan().items[i]->hiddenObject, found[i]);
     EXPECT_EQ(HiddenObject::currentSelectedHiddenObjects(),
               (std::vector<Ref<HiddenObject>>{found[3], found[4]}));
-    EXPECT_EQ(game.Level().conditionChecker->conditionValues[ConditionType::ObjectsCorrectColor], "2");
+    EXPECT_EQ(game.Level().conditionChecker->conditions[ConditionType::ObjectsCorrectColor].value, "2");
     EXPECT_TRUE(game.IsShown("hintingObject"));
 
     game.Tap("warehouse");

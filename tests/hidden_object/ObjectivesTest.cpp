@@ -83,7 +83,7 @@ TEST_F(Objectives, CountThreeOfAColourInARow) {
                           {Yellow, "1"},
                           {Yellow, "2"}}) {
         Checker().RegisterColor(c.picked);
-        EXPECT_EQ(Checker().conditionValues[ConditionType::ColorsInRow], c.counted);
+        EXPECT_EQ(Checker().conditions[ConditionType::ColorsInRow].value, c.counted);
     }
 }
 

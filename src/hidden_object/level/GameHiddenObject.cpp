@@ -32,7 +32,6 @@ GameHiddenObject* G::GameHiddenObject() {
 
 void GameHiddenObject::OnEnable() {
     conditionChecker->HideEndPanels();
-    UIPanelChallengeConditionChecker::SetInstance(conditionChecker);
     startPosition = containerHiddenObjects->LocalPosition();
     G::UI()->AddAndroidQueue({this, &Self::OnBackKey});
     Super::OnEnable();

@@ -100,8 +100,8 @@ void HOScriptableData::Override(const InitValues& initValues) {
 // ---- From the level's conditions
 
 void HOScriptableData::PostDataLoad() {
-    const UIPanelChallengeConditionChecker& checker = *UIPanelChallengeConditionChecker::myInstance();
-    auto isSet = [&](ConditionType type) { return checker.conditionStatus.contains(type); };
+    const auto& conditions = UIPanelChallengeConditionChecker::myInstance()->conditions;
+    auto isSet = [&](ConditionType type) { return conditions.contains(type); };
     droneAutomation = isSet(ConditionType::DroneAutomation);
     dronesLocked = isSet(ConditionType::DronesLocked);
     warehouseLocked = isSet(ConditionType::WarehouseLocked);
@@ -109,9 +109,8 @@ void HOScriptableData::PostDataLoad() {
     restackConveyorbeltMissedObjects = isSet(ConditionType::RestackConveyorbeltMissedObjects);
 
     gameMode = dronesLocked ? GameMode::HODefault : GameMode::DroneChallenge;
-    if (auto named = checker.conditionThresholds.find(ConditionType::GameMode);
-        named != checker.conditionThresholds.end())
-        gameMode = ParseEnum(named->second, gameMode);
+    if (isSet(ConditionType::GameMode))
+        gameMode = ParseEnum(conditions.at(ConditionType::GameMode).goal, gameMode);
     if (IsVeiled()) {
         dronesLocked = false;
         droneAmount = 3;

@@ -133,7 +133,7 @@ void UIPanelChallengeConditionChecker::UpdateReplayButton() {
 // ---- Playing on
 
 bool UIPanelChallengeConditionChecker::PlayOnGivesSeconds() const {
-    return !conditionStatus.contains(ConditionType::Score) && !conditionStatus.contains(ConditionType::Cash);
+    return !conditions.contains(ConditionType::Score) && !conditions.contains(ConditionType::Cash);
 }
 
 void UIPanelChallengeConditionChecker::OnPlayOnClick() {
@@ -150,9 +150,9 @@ void UIPanelChallengeConditionChecker::OnPlayOnClick() {
 
 // Otherwise the same mistake would end the level again at once.
 void UIPanelChallengeConditionChecker::ForgiveExcess() {
-    for (auto& [type, status] : conditionStatus) {
-        if (IsLimit(type) && status == -1) conditionValues[type] = conditionThresholds[type];
-        status = 0;
+    for (auto& [type, condition] : conditions) {
+        if (IsLimit(type) && condition.status == -1) condition.value = condition.goal;
+        condition.status = 0;
         ShowStatus(type);
     }
 }

@@ -102,9 +102,9 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
     const Wording* wording = WordingOf(type);
     if (!wording || (checker && !wording->reached)) return false;
     if (checker) {
-        auto value = checker->conditionValues.find(type);
+        auto condition = checker->conditions.find(type);
         SayReached(DescriptionText, *wording, goal,
-                   value == checker->conditionValues.end() ? "0" : value->second, mentionGoal);
+                   condition == checker->conditions.end() ? "0" : condition->second.value, mentionGoal);
     } else {
         Say(DescriptionText, IsLimit(type) && goal == "0" ? wording->nothingAllowed : wording->goal, {goal});
     }

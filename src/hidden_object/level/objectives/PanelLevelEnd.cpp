@@ -36,7 +36,7 @@ std::shared_ptr<LevelMenuChallengeSave> PanelLevelEnd::NextSave() const {
     return G::Data().UserData->GetLevelMenuChallengeSave((*save)->ChapterId, (*save)->Level + 1);
 }
 
-void PanelLevelEnd::Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker) {
+void PanelLevelEnd::Keep(GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker) {
     rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
     ++(*save)->NumPlayed;
@@ -66,7 +66,7 @@ void PanelLevelEnd::Show(GameHiddenObject& level) {
 
 // The best one stays.
 void PanelLevelEnd::SaveRating() {
-    constexpr float from[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
+    const auto& from = UIPanelChallengeConditionChecker::StarsFrom;
     int star = rating > 0 ? int(std::upper_bound(std::begin(from), std::end(from), rating) - from) - 1 : -1;
     LevelMenuChallengeSave& kept = **save;
     if (star < int(ParseEnum<StarRatings>(kept.Star))) return;
@@ -75,13 +75,7 @@ void PanelLevelEnd::SaveRating() {
 }
 
 void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
-                                UIPanelChallengeConditionChecker& checker) {
-    auto bonus = row.getChallengeRewardConditions();
-    bool isBonusEarned =
-        !bonus.empty() && std::all_of(bonus.begin(), bonus.end(), [&](const auto& condition) {
-            return checker.CheckCondition(ParseEnum<ConditionType>(condition->ConditionType), true, true) ==
-                   1;
-        });
+                                const UIPanelChallengeConditionChecker& checker) {
     struct Kind {
         bool isEarned, &isGiven;
         const std::string& rewards;
@@ -89,7 +83,7 @@ void PanelLevelEnd::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
     const Kind kinds[] = {
         {true, (*save)->IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId},
         {isPerfect, (*save)->IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId},
-        {isBonusEarned, (*save)->IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId}};
+        {checker.IsBonusEarned(), (*save)->IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId}};
     for (const Kind& kind : kinds) {
         if (!kind.isEarned || kind.isGiven || kind.rewards.empty()) continue;
         kind.isGiven = true;

@@ -16,7 +16,7 @@ public:
 
     // Each at once when it is reached, so that nothing is lost whatever happens next.
     void Pass(const LevelMenuChallengeDB& row, SaveRow<LevelMenuChallengeSave> levelSave);
-    void Keep(GameHiddenObject& level, UIPanelChallengeConditionChecker& checker);
+    void Keep(GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker);
     void KeepScore(const GameHiddenObject& level);
     void Show(GameHiddenObject& level);
 
@@ -32,7 +32,7 @@ private:
     void SaveWay();
     void SaveRating();
     void GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect,
-                     UIPanelChallengeConditionChecker& checker);
+                     const UIPanelChallengeConditionChecker& checker);
     void GoOn();
     void GoBack();
 

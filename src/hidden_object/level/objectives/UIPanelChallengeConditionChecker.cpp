@@ -13,19 +13,20 @@ REGISTER_CLASS(UIPanelChallengeConditionChecker)
 
 using enum ConditionType;
 
-static Ref<UIPanelChallengeConditionChecker> instance;
-
 UIPanelChallengeConditionChecker* UIPanelChallengeConditionChecker::myInstance() {
-    return instance;
-}
-
-void UIPanelChallengeConditionChecker::SetInstance(UIPanelChallengeConditionChecker* checker) {
-    if (checker) instance = checker;
+    GameHiddenObject* level = G::GameHiddenObject();
+    return level ? level->conditionChecker.Get() : nullptr;
 }
 
 // Amounts of cash have a decimal.
 static int WholeNumber(const std::string& text) {
     return int(ParseDouble(text, Culture::Invariant()).value_or(0));
+}
+
+// The rating from which a star of this name is reached.
+static float RatingOf(const std::string& star) {
+    auto type = EnumOf<StarRatings>().Find(star);
+    return type && *type >= 0 ? UIPanelChallengeConditionChecker::StarsFrom[*type] : 1;
 }
 
 // ---- For each play
@@ -38,10 +39,6 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     colorsInRow = 0;
     lastColor = ObjectColorType::None;
     decisionMade = lostLife = successStarted = false;
-    for (auto* status : {&conditionStatus, &rewardConditionStatus}) status->clear();
-    for (auto* texts :
-         {&conditionThresholds, &rewardConditionThresholds, &conditionValues, &rewardConditionValues})
-        texts->clear();
 
     IsCustomHO = customConditions.has_value();
     save.reset();
@@ -50,8 +47,8 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
             return data.GetLevelMenuChallengeSave(chapter, number);
         });
     currentConditions = ConditionsOf(*challenge, customConditions);
-    for (const auto& condition : currentConditions) AddCondition(*condition, false);
-    for (const auto& condition : challenge->getChallengeRewardConditions()) AddCondition(*condition, true);
+    conditions = Read(currentConditions);
+    bonusConditions = Read(challenge->getChallengeRewardConditions());
 
     HideEndPanels();
     SetLevelInput(true);
@@ -73,24 +70,28 @@ Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::Condi
     return conditions;
 }
 
-void UIPanelChallengeConditionChecker::AddCondition(const LevelMenuChallengeConditionDB& condition,
-                                                    bool isReward) {
-    auto type = ParseEnum<ConditionType>(condition.ConditionType);
-    (isReward ? rewardConditionStatus : conditionStatus)[type] = 0;
-    (isReward ? rewardConditionValues : conditionValues)[type] = "0";
-    (isReward ? rewardConditionThresholds : conditionThresholds)[type] =
-        UIPanelChallengeConditionCollection::GoalOf(condition, *challenge);
+UIPanelChallengeConditionChecker::Conditions UIPanelChallengeConditionChecker::Read(
+    const Table<LevelMenuChallengeConditionDB>& rows) const {
+    Conditions read;
+    for (const auto& row : rows)
+        read[ParseEnum<ConditionType>(row->ConditionType)].goal =
+            UIPanelChallengeConditionCollection::GoalOf(*row, *challenge);
+    return read;
 }
 
 // ---- Judging
 
 int UIPanelChallengeConditionChecker::CheckConditions() {
     if (IsWon()) return 1;  // whatever goes wrong while the player looks for the rest
-    bool isMainDone = AreMainConditionsSucceed();
+    bool isMainDone = std::ranges::none_of(conditions, [this](const auto& condition) {
+        return Judge(condition.first, condition.second, false) == -1;
+    });
     int result = 1;
-    for (const auto& condition : currentConditions)
-        result =
-            std::min(result, CheckCondition(ParseEnum<ConditionType>(condition->ConditionType), isMainDone));
+    for (auto& [type, condition] : conditions) {
+        int status = Judge(type, condition, isMainDone);
+        result = std::min(result, status);
+        if (std::exchange(condition.status, status) != status) ShowStatus(type);
+    }
     if (result == 0 && hiddenObject->_numberObjectRemaining != 0) return 0;
 
     bool isWon = result == 1;
@@ -98,29 +99,15 @@ int UIPanelChallengeConditionChecker::CheckConditions() {
     return isWon ? 1 : -1;
 }
 
-bool UIPanelChallengeConditionChecker::AreMainConditionsSucceed() const {
-    return std::none_of(currentConditions.begin(), currentConditions.end(), [this](const auto& condition) {
-        return Judge(ParseEnum<ConditionType>(condition->ConditionType), false, false) == -1;
+bool UIPanelChallengeConditionChecker::IsBonusEarned() const {
+    return !bonusConditions.empty() && std::ranges::all_of(bonusConditions, [this](const auto& condition) {
+        return Judge(condition.first, condition.second, true) == 1;
     });
 }
 
-int UIPanelChallengeConditionChecker::CheckCondition(ConditionType type, bool mainConditionsDone,
-                                                     bool IsRewardCondition) {
-    int status = Judge(type, mainConditionsDone, IsRewardCondition);
-    if (type >= DroneAutomation) return status;
-    int& stored = (IsRewardCondition ? rewardConditionStatus : conditionStatus)[type];
-    if (std::exchange(stored, status) != status && !IsRewardCondition) ShowStatus(type);
-    return status;
-}
-
-int UIPanelChallengeConditionChecker::Judge(ConditionType type, bool mainConditionsDone,
-                                            bool isReward) const {
-    auto numberOf = [type](const std::map<ConditionType, std::string>& texts) {
-        auto found = texts.find(type);
-        return WholeNumber(found == texts.end() ? "0" : found->second);
-    };
-    int value = numberOf(isReward ? rewardConditionValues : conditionValues);
-    int goal = numberOf(isReward ? rewardConditionThresholds : conditionThresholds);
+int UIPanelChallengeConditionChecker::Judge(ConditionType type, const Condition& condition,
+                                            bool mainConditionsDone) const {
+    int value = WholeNumber(condition.value), goal = WholeNumber(condition.goal);
     int otherwise = IsTimeUp() ? -1 : 0;
     if (IsLimit(type)) {
         if (value > goal) return -1;
@@ -129,7 +116,7 @@ int UIPanelChallengeConditionChecker::Judge(ConditionType type, bool mainConditi
     if (type == None) return IsTimeUp() || hiddenObject->_numberObjectRemaining == 0;
     if (type >= DroneAutomation) return 1;  // settings of the level
     if (type == StarRating)
-        return IsStarRatingConditionTrue(CalculateStarRating(), mainConditionsDone, isReward) ? 1 : otherwise;
+        return mainConditionsDone && CalculateStarRating() >= RatingOf(condition.goal) ? 1 : otherwise;
     return value >= goal ? 1 : otherwise;
 }
 
@@ -138,8 +125,8 @@ bool UIPanelChallengeConditionChecker::IsTimeUp() const {
 }
 
 int UIPanelChallengeConditionChecker::GetObjectsSelected() const {
-    auto goal = conditionThresholds.find(ObjectsSelected);
-    return goal == conditionThresholds.end() ? 0 : WholeNumber(goal->second);
+    auto condition = conditions.find(ObjectsSelected);
+    return condition == conditions.end() ? 0 : WholeNumber(condition->second.goal);
 }
 
 // ---- Stars
@@ -157,26 +144,12 @@ float UIPanelChallengeConditionChecker::CalculateStarRating(const std::vector<St
     return float(sum) / float(6 * stars.size());
 }
 
-// The rating from which a star of this name is reached.
-static float RatingOf(const std::string& star) {
-    constexpr float ratings[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
-    auto type = EnumOf<StarRatings>().Find(star);
-    return type && *type >= 0 ? ratings[*type] : 1;
-}
-
-bool UIPanelChallengeConditionChecker::IsStarRatingConditionTrue(float rating, bool mainConditionsDone,
-                                                                 bool isRewardCondition) const {
-    const auto& goals = isRewardCondition ? rewardConditionThresholds : conditionThresholds;
-    auto goal = goals.find(StarRating);
-    return mainConditionsDone && goal != goals.end() && rating >= RatingOf(goal->second);
-}
-
 // ---- What happens in the level
 
 void UIPanelChallengeConditionChecker::Add(ConditionType type, int amount) {
-    for (auto* values : {&conditionValues, &rewardConditionValues})
-        if (auto value = values->find(type); value != values->end())
-            value->second = ToText(WholeNumber(value->second) + amount);
+    for (auto* all : {&conditions, &bonusConditions})
+        if (auto found = all->find(type); found != all->end())
+            found->second.value = ToText(WholeNumber(found->second.value) + amount);
     ShowStatus(type);
 }
 
@@ -198,12 +171,13 @@ void UIPanelChallengeConditionChecker::SetCash(float amount) {
 }
 
 void UIPanelChallengeConditionChecker::SetValue(ConditionType type, const std::string& newValue) {
-    for (auto* values : {&conditionValues, &rewardConditionValues})
-        if (auto value = values->find(type); value != values->end()) value->second = newValue;
+    for (auto* all : {&conditions, &bonusConditions})
+        if (auto found = all->find(type); found != all->end()) found->second.value = newValue;
 }
 
 void UIPanelChallengeConditionChecker::ShowStatus(ConditionType type) {
-    auto status = conditionStatus.find(type);
-    if (status == conditionStatus.end()) return;
-    objectives->UpdateConditionStatus(conditionThresholds[type], status->second, conditionValues[type], type);
+    auto found = conditions.find(type);
+    if (found == conditions.end()) return;
+    const Condition& condition = found->second;
+    objectives->UpdateConditionStatus(condition.goal, condition.status, condition.value, type);
 }

@@ -18,8 +18,7 @@ class StarItem;
 // Judges a level while it is played: whether it is won or lost is decided once. It then counts the seconds
 // left and opens the result, or shows what the player can do about the failure.
 //
-// The units report what happens through the Add operations. Values and goals are kept as texts, as the
-// database has them; a status is -1 failed, 0 pending, 1 met.
+// The units report what happens through the Add operations.
 class UIPanelChallengeConditionChecker : public UIPanel {
 public:
     CLASS(UIPanelChallengeConditionChecker, UIPanel)
@@ -30,7 +29,6 @@ public:
     OPTIONAL(canvasGroup)
 
     static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
-    static void SetInstance(UIPanelChallengeConditionChecker* checker);
 
     // ---- For each play. A dialogue brings its own conditions.
     void Init(std::shared_ptr<LevelMenuChallengeDB> newChallenge, GameHiddenObject* level,
@@ -41,11 +39,11 @@ public:
 
     // ---- Judging
     int CheckConditions();  // decides when it can
-    bool AreMainConditionsSucceed() const;
-    int CheckCondition(ConditionType type, bool mainConditionsDone, bool IsRewardCondition = false);
+    bool IsBonusEarned() const;
     float CalculateStarRating() const;  // of the stars in this level, 0 to 1; not a number without any
     static float CalculateStarRating(const std::vector<StarItem*>& stars);
-    bool IsStarRatingConditionTrue(float rating, bool mainConditionsDone, bool isRewardCondition) const;
+    // The ratings from which a level has the stars Grey to Fire.
+    static constexpr float StarsFrom[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
     int GetObjectsSelected() const;  // the goal; 0 when there is none
     bool IsTimeUp() const;           // never in levels without a time limit
 
@@ -67,10 +65,12 @@ public:
     void UpdateReplayButton();
     void TakeLife();  // for giving up or failing: one in each play
 
-    std::map<ConditionType, int> conditionStatus, rewardConditionStatus;  // to pass, and for the bonus
-    std::map<ConditionType, std::string> conditionThresholds, rewardConditionThresholds;
-    std::map<ConditionType, std::string> conditionValues, rewardConditionValues;
-    Table<LevelMenuChallengePassConditionDB> currentConditions;
+    struct Condition {
+        std::string goal, value = "0";  // texts, as the database has them
+        int status = 0;                 // -1 failed, 0 pending, 1 met
+    };
+    using Conditions = std::map<ConditionType, Condition>;
+    Conditions conditions, bonusConditions;             // to pass, and for the bonus
     ObjectColorType lastColor = ObjectColorType::None;  // picked before
     bool decisionMade = false;
     bool IsCustomHO = false;  // the level belongs to a dialogue
@@ -92,8 +92,8 @@ protected:
     void OnDisable() override;
 
 private:
-    void AddCondition(const LevelMenuChallengeConditionDB& condition, bool isReward);
-    int Judge(ConditionType type, bool mainConditionsDone, bool isReward) const;
+    Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
+    int Judge(ConditionType type, const Condition& condition, bool mainConditionsDone) const;
     void Add(ConditionType type, int amount);
     void SetValue(ConditionType type, const std::string& value);
     void ShowStatus(ConditionType type);
@@ -118,6 +118,7 @@ private:
     void OnClickBuyVivuzivButton();
 
     std::shared_ptr<LevelMenuChallengeDB> challenge;
+    Table<LevelMenuChallengePassConditionDB> currentConditions;  // as the level or its dialogue has them
     // None for levels of a dialogue. The loader's own changes when the player looks at other levels in the
     // chapter's popup.
     std::optional<SaveRow<LevelMenuChallengeSave>> save;

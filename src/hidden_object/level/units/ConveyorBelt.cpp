@@ -59,11 +59,11 @@ void ConveyorBelt::PopulateBelt() {
 
 // In the end game of a level that asks for colours in a row, things come in the colour that helps.
 static void HelpWithColor(HiddenObject& thing) {
-    UIPanelChallengeConditionChecker& checker = *UIPanelChallengeConditionChecker::myInstance();
-    constexpr ConditionType InRow = ConditionType::ColorsInRow;
-    if (!checker.conditionThresholds.contains(InRow) || checker.conditionStatus[InRow] == 1) return;
-    int goal = ParseInt(checker.conditionThresholds[InRow]).value_or(0);
-    int value = ParseInt(checker.conditionValues[InRow]).value_or(0);
+    const UIPanelChallengeConditionChecker& checker = *UIPanelChallengeConditionChecker::myInstance();
+    auto inRow = checker.conditions.find(ConditionType::ColorsInRow);
+    if (inRow == checker.conditions.end() || inRow->second.status == 1) return;
+    int goal = ParseInt(inRow->second.goal).value_or(0);
+    int value = ParseInt(inRow->second.value).value_or(0);
     if (G::GameHiddenObject()->_numberObjectRemaining < goal - 3 * value &&
         checker.lastColor != ObjectColorType::None)
         thing.AssignColor(checker.lastColor);
