@@ -108,7 +108,9 @@ TEST_F(LadderTest, FindsTheLatestLevelThatCanBePlayed) {
                           {{{2, false}, {5, false}}, true, 1},
                           {{{1, true}, {2, false}, {40, true}}, false, 2},
                           {{{1, true}, {2, false}, {40, true}}, true, 40},
-                          {{{45, true}, {46, false}, {3, true}}, true, 46}};
+                          {{{45, true}, {46, false}, {3, true}}, true, 46},
+                          {{{2147483647, true}}, true, 1},  // damaged
+                          {{{-3, true}}, true, 1}};
     for (const Case& c : cases) {
         user.LevelMenuChallengeSaves.clear();
         for (auto [level, completed] : c.saves) Save(Second, level, completed);

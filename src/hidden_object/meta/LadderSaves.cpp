@@ -38,6 +38,8 @@ void LevelMenuChallengeSave::Reset() {
 
 std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) {
     auto saves = FindRows(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId);
+    constexpr int MostLevels = 10'000;  // damaged saves may name any number
+    std::erase_if(saves, [](const auto& save) { return save->Level < 1 || save->Level > MostLevels; });
     if (saves.size() == 1) return saves.front();
 
     bool isLoopOpen = IsLoopOpen(G::Chapter().GetChapter(chapterId));
