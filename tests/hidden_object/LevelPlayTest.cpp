@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "platform/app/Application.h"
 #include "support/LevelGame.h"
 
@@ -98,6 +100,16 @@ TEST(LevelPlay, OnlyTapsBesideTheThingsAreMistakes) {
         EXPECT_EQ(game.Level().timeRemaining, before + c.seconds) << c.target;
         EXPECT_EQ(game.Level().score, c.seconds ? 50 : 100) << c.target;
     }
+}
+
+TEST(LevelPlay, ADoubleTapOnAThingIsNoMistake) {
+    LevelGame game;
+    game.StartLevel(Plain);
+    int before = game.Level().timeRemaining;
+    HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject;
+    for (int tap = 0; tap < 3; ++tap) game.TapAt(*thing.object);
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 5);
+    EXPECT_EQ(game.Level().timeRemaining, before);
 }
 
 TEST(LevelPlay, ManyMistakesAtTheEndLoseWithoutANegativeClock) {

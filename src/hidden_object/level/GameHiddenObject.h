@@ -83,6 +83,7 @@ public:
     std::vector<Ref<SceneObject>> collectedStars;  // each with a StarItem
     std::shared_ptr<LevelMenuChallengeDB> challenge;  // its row
     bool isDroneChallengeMode = false;                // the row leaves the drones unlocked
+    double foundAt = -1;                              // the latest thing, in real time
     bool IsDragging = false, IsScaling = false;       // the picture moves: taps do not count
     SceneObject* Content() const { return _gameHiddenObject; }
 

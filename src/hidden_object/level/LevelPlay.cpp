@@ -112,6 +112,8 @@ void GameHiddenObject::OnPointerUp(PointerEvent event) {
 bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
     if (press.isDrag || !press.canClick || IsDragging || IsScaling) return false;
     if (!isStarted || isPaused || _numberObjectSelected < 1) return false;
+    // Who taps twice means the thing that the first tap has taken away.
+    if (press.tapCount > 1 && Time::RealNow() < foundAt + 1) return false;
     return press.object && press.object->IsChildOf(containerHiddenObjects);
 }
 

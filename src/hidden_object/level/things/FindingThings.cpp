@@ -11,6 +11,7 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
+#include "platform/base/Time.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/Gestures.h"
 #include "platform/ui/Input.h"
@@ -95,6 +96,7 @@ void HiddenObject::Rate() {
 static void CountSelected() {
     GameHiddenObject* level = G::GameHiddenObject();
     --level->_numberObjectSelected;
+    level->foundAt = Time::RealNow();
     level->conditionChecker->AddObjectsSelected(1);
 }
 
