@@ -69,10 +69,13 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
         auto sizeOf = [](const SceneObject& thing, Vector2 side) {
             return Vector2(thing.ToWorld(Vector3(side)) - thing.ToWorld({})).Length() * 108;
         };
-        for (HiddenObject* thing : G::GameHiddenObject()->GetAllHiddenObjects()) {
-            Vector2 size = thing->object->Size();
-            EXPECT_GE(std::min(sizeOf(*thing->object, {size.x, 0}), sizeOf(*thing->object, {0, size.y})), 60)
-                << thing->object->name;
-        }
+        for (const auto& [name, variants] : G::GameHiddenObject()->getHiddenObjects())
+            for (HiddenObject* thing : variants) {
+                if (!thing->object->IsActive()) continue;
+                Vector2 size = thing->object->Size();
+                EXPECT_GE(std::min(sizeOf(*thing->object, {size.x, 0}), sizeOf(*thing->object, {0, size.y})),
+                          60)
+                    << name;
+            }
     }
 }

@@ -16,8 +16,8 @@
 REGISTER_CLASS(HiddenObject)
 
 static constexpr float TapMargin = 1.25f;
-static constexpr float FingerSize =
-    70;  // before the margin: thin things are hit as well, also on small screens
+// No side of a tap area is shorter than this times the margin, so that a finger hits thin things as well.
+static constexpr float FingerSize = 70;
 
 struct Selection {
     std::vector<Ref<HiddenObject>> waiting;
