@@ -144,6 +144,7 @@ TEST(LevelPlay, PlayingOnGivesSecondsOrThings) {
         int seconds, things;     // afterwards
     };
     const Case cases[] = {{"ObjectsSelected", 2, 0, 10, 4},
+                          {"ObjectsSelected", 2, -12, 10, 4},
                           {"Score", 2, 4, 10, 9},
                           {"Score", 2, 30, 30, 9},
                           {"ColorsInRow", 6, 20, 30, 5}};

@@ -19,6 +19,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -160,6 +161,16 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
     EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::home);
     EXPECT_EQ(Scenes::All().size(), 2u) << "home and what survives";
     for (SceneObject* root : awake) EXPECT_TRUE(root->IsActive()) << root->name;
+    EXPECT_FALSE(G::GameHiddenObject());
+}
+
+TEST(WholeLevel, GivesWayToASideStory) {
+    WholeLevel game;
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.StartLevel();
+    G::StatusBar()->StartShard(G::GameDB().DB->Shards.front()->FileName);
+    game.Run(10_s);
+    EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
     EXPECT_FALSE(G::GameHiddenObject());
 }
 

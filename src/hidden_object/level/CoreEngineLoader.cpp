@@ -63,15 +63,17 @@ void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::option
 
     StateMenu state = G::UI()->currentStateMenu;
     if (state != StateMenu::CoreGameEngine) currentGameState = state;  // else one is on its way already
-    Scenes::OnLoaded() -= {this, &Self::OnSceneLoaded};
-    Scenes::OnLoaded() += {this, &Self::OnSceneLoaded};
+    // What was not played to its end stays closed when the level is over.
+    if (state == StateMenu::home) G::Chapter().subChapterFileName.clear();
+    Scenes::OnLoaded() -= {this, &Self::GameEngineLoaded};
+    Scenes::OnLoaded() += {this, &Self::GameEngineLoaded};
     G::UI()->ChangeState(StateMenu::CoreGameEngine, LoaderScene);
 }
 
 // It is not the active scene yet.
-void CoreEngineLoader::OnSceneLoaded(Scene* scene, LoadMode) {
+void CoreEngineLoader::GameEngineLoaded(Scene* scene, LoadMode) {
     if (scene->Name() != LoaderScene) return;
-    Scenes::OnLoaded() -= {this, &Self::OnSceneLoaded};
+    Scenes::OnLoaded() -= {this, &Self::GameEngineLoaded};
     SleepUntilRestored(*Scenes::Active());
     for (SceneObject* root : scene->Roots())
         if (auto loaderUI = root->GetComponentInChildren<EngineLoaderUIManager>(Inactive::Include))
@@ -177,7 +179,7 @@ void CoreEngineLoader::ContinueStory() {
     StateMenu state = G::UI()->currentStateMenu;
     if (state == StateMenu::playPrologue || state == StateMenu::playDialogue) {
         if (KD::isActive) KD::Next();
-    } else if (initVals && !G::Chapter().subChapterFileName.empty()) {
+    } else if (!G::Chapter().subChapterFileName.empty()) {
         G::UI()->ChangeState(StateMenu::loadDialogue);
     }
 }

@@ -50,7 +50,7 @@ public:
 
 private:
     void Step(std::shared_ptr<LevelMenuChallengeDB> row, int levels);
-    void OnSceneLoaded(Scene* scene, LoadMode mode);
+    void GameEngineLoaded(Scene* scene, LoadMode mode);
     void SleepUntilRestored(const Scene& scene);
     void MakeModule(std::shared_ptr<Template> source);
     Routine UnloadActiveScene(Action action);

@@ -136,7 +136,7 @@ private:
     void SetClock(int seconds);
     void StepClock();
     bool IsWrongTap(const PointerPress& press) const;
-    void AddClickPenalty(const PointerPress& press);
+    void AddClickPanelty(const PointerPress& press);
     int ReturnThings(int atMost);
     void ReturnThing(HiddenObject& thing);
     void HideObject(HiddenObject& thing);

@@ -105,7 +105,7 @@ void GameHiddenObject::OnScaleStarted() {
 }
 
 void GameHiddenObject::OnPointerUp(PointerEvent event) {
-    if (event && IsWrongTap(*event)) AddClickPenalty(*event);
+    if (event && IsWrongTap(*event)) AddClickPanelty(*event);
 }
 
 // A tap on the belt or the clock comes here as well.
@@ -117,7 +117,7 @@ bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
     return press.object && press.object->IsChildOf(containerHiddenObjects);
 }
 
-void GameHiddenObject::AddClickPenalty(const PointerPress& press) {
+void GameHiddenObject::AddClickPanelty(const PointerPress& press) {
     SceneObject* mark = CreateWrongFeedback(getCanvasCoordinateFromVector3(press.pressPosition));
     ComboBar::myInstance()->AddPenalty(mark, -50);
     StartRoutine(RemoveMarkLater(mark));
@@ -137,7 +137,7 @@ void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
     // Seconds alone would not help where nothing is left to find.
     bool needsThings = !addSeconds || _numberObjectRemaining <= 0;
     if (addSeconds)
-        SetClock(timeRemaining + 10);
+        SetClock(std::max(timeRemaining, 0) + 10);
     else
         SetClock(std::max(timeRemaining, 10));
 

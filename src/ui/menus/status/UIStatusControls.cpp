@@ -5,6 +5,7 @@
 #include "core/engine/CDebug.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/Doors.h"
@@ -222,7 +223,9 @@ void UIStatus::StartShard(std::string shardFileName) {
     if (!shard) return CDebug::LogError("There is no side story ", shardFileName);
     G::Tracking()->DoTrackOnce("funnel__" + shardFileName + "_started");
     G::Chapter().subChapterFileName = shardFileName;
-    if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine) return RestorePanels();
+    // The loader goes on with the side story once the level is gone.
+    if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine)
+        return G::CoreEngineLoader()->UnloadGameEngine({this, &UIStatus::RestorePanels});
     shard->Played = true;
     G::UI()->ChangeState(StateMenu::loadDialogue);
 }
