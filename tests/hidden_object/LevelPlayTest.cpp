@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "economy/player/PlayerManager.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
@@ -165,6 +166,32 @@ TEST(LevelPlay, PlayingOnGivesSecondsOrThings) {
         game.Run(0.5_s);
         game.Find(1);
         EXPECT_EQ(game.Level()._numberObjectRemaining, c.things - 1);
+    }
+}
+
+TEST(LevelPlay, PlayingOnHidesThingsUnderTheVeilAgain) {
+    for (const char* mode : {"SeekAndDestroy", "Memory"}) {
+        SCOPED_TRACE(mode);
+        LevelGame game;
+        G::Player().Save().VivUziv = 3;
+        game.StartLevel({{"ObjectsSelected", "3"}, {"ColorsInRow", "99"}, {"GameMode", mode}});
+        auto findAll = [&] {
+            for (HiddenObject* thing : game.Level().GetAllHiddenObjects()) {
+                if (thing->isSelected) continue;
+                game.TapAt(*thing->object);
+                if (thing->_memoryPair) game.TapAt(*thing->_memoryPair->object);
+                game.Run(3_s);
+            }
+            game.Run(20_s);
+        };
+        findAll();
+        ASSERT_TRUE(game.IsShown("FailedPanel"));
+        game.Tap("PlayOnButton");
+        int returned = game.Level()._numberObjectRemaining;
+        EXPECT_GE(returned, 3);
+        game.Run(4_s);
+        findAll();
+        EXPECT_EQ(game.Level()._numberObjectRemaining, 0) << "of " << returned;
     }
 }
 

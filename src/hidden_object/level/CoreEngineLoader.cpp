@@ -179,7 +179,8 @@ void CoreEngineLoader::ContinueStory() {
     StateMenu state = G::UI()->currentStateMenu;
     if (state == StateMenu::playPrologue || state == StateMenu::playDialogue) {
         if (KD::isActive) KD::Next();
-    } else if (!G::Chapter().subChapterFileName.empty()) {
+    } else if (!G::Chapter().subChapterFileName.empty() &&
+               G::UI()->targetStateMenu != StateMenu::loadDialogue) {  // the player has not been quicker
         G::UI()->ChangeState(StateMenu::loadDialogue);
     }
 }

@@ -51,6 +51,7 @@ Routine GameHiddenObject::GameLoop() {
     readyText->SetText("GO");
     co_await WaitReal(0.5_s);
     readyText->object->SetActive(false);
+    while (isAway) co_await NextFrame();
     if (!isStarted) co_return;  // the player has left
 
     ConveyorBelt::myInstance()->ResetTimer();
