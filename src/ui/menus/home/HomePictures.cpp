@@ -5,10 +5,13 @@
 
 #include "audio/BasicMusicPlayer.h"
 #include "backend/AssetBundleManager.h"
+#include "core/records/db/LadderRows.h"
+#include "core/records/save/UserData.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "platform/base/Screen.h"
 #include "platform/object/Template.h"
 #include "platform/ui/UiTween.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
@@ -52,6 +55,11 @@ void UIPanelMainMenuNew::FetchNeighbours() const {
         else
             G::AssetBundle()->FetchAssetAsync<Template>(moving, moving, {});
     }
+    // The games page shows the room of the next level.
+    auto level = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->GetChallengeDB();
+    if (level)
+        G::AssetBundle()->FetchSpriteAsync(level->CoreEngineParameters,
+                                           level->CoreEngineParameters + "-level", {});
 }
 
 Routine UIPanelMainMenuNew::ShowPicture(std::string name, std::shared_ptr<Sprite> picture) {
@@ -81,8 +89,7 @@ void UIPanelMainMenuNew::LetFormerPictureFade() {
 
 Routine UIPanelMainMenuNew::ShowMovingBackground(std::string name, std::shared_ptr<Template> moving) {
     for (Image* part : moving->Root()->GetComponentsInChildren<Image>(Inactive::Include))
-        if (part->sprite && part->sprite->Width() >= 1920)
-            co_await imageBackground->Prepare(*part->sprite);
+        if (part->sprite && part->sprite->Width() >= 1920) co_await imageBackground->Prepare(*part->sprite);
     if (name != background) co_return;
 
     Instantiate(moving, imageBackground->object);
