@@ -7,7 +7,6 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
-#include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
@@ -123,6 +122,9 @@ void HOScriptableData::PostDataLoad() {
 // ---- Drones
 
 void HOScriptableData::InitDronesHO(std::vector<Ref<Drone>> newDroneList) {
+    constexpr ObjectColorType colors[] = {ObjectColorType::Cyan, ObjectColorType::Yellow,
+                                          ObjectColorType::Magenta};
+    availableColorList.assign(colors, colors + std::min(droneAmount, 3));
     droneList = std::move(newDroneList);
     std::string picture = PictureOfDrones();
     for (size_t i = 0; i < droneList.size() && i < 3; ++i) {
@@ -130,9 +132,6 @@ void HOScriptableData::InitDronesHO(std::vector<Ref<Drone>> newDroneList) {
         if (int(i) < droneAmount && !picture.empty())
             G::AssetBundle()->FetchSpriteAsync(picture, {droneList[i].Get(), &Drone::SetSprite});
     }
-    constexpr ObjectColorType colors[] = {ObjectColorType::Cyan, ObjectColorType::Yellow,
-                                          ObjectColorType::Magenta};
-    availableColorList.assign(colors, colors + std::min(droneAmount, 3));
 }
 
 std::string HOScriptableData::PictureOfDrones() const {
@@ -142,13 +141,13 @@ std::string HOScriptableData::PictureOfDrones() const {
     return shown ? shown->ButtonImageName() : "";
 }
 
-Drone* HOScriptableData::GetFittingDrone(const ConveyorBeltItem& item, bool isLocked) const {
+Drone* HOScriptableData::GetFittingDrone(const HiddenObject& thing) const {
     Drone* fallback = nullptr;
     for (const Ref<Drone>& drone : droneList) {
-        if (!drone || (drone->isLocked && !isLocked)) continue;
-        bool hasRoom = isLocked || drone->HasCapacity();
-        if (hasRoom && (isLocked || !drone->isBusy)) fallback = drone;
-        if (hasRoom && drone->colorType == item.hiddenObject->colorType) return drone;
+        if (!drone || (drone->isLocked && !dronesLocked)) continue;
+        bool hasRoom = dronesLocked || drone->HasCapacity();
+        if (hasRoom && (dronesLocked || !drone->isBusy)) fallback = drone;
+        if (hasRoom && drone->colorType == thing.colorType) return drone;
     }
     return fallback;
 }

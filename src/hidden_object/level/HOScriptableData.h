@@ -8,8 +8,8 @@
 #include "platform/assets/Asset.h"
 #include "platform/base/Reactive.h"
 
-class ConveyorBeltItem;
 class Drone;
+class HiddenObject;
 
 ENUM(GameMode, HODefault, DroneChallenge, SeekAndDestroy, Memory)
 
@@ -31,10 +31,9 @@ public:
 
     // Where a found thing goes by itself: to the drone of its colour, else to any. None while all are busy or
     // full; locked ones take everything.
-    Drone* GetFittingDrone(const ConveyorBeltItem& item, bool isLocked) const;
+    Drone* GetFittingDrone(const HiddenObject& thing) const;
 
     Event<> OnHintUsed;  // for each thing that a hint lights up
-    void OnEventHintUsed() { OnHintUsed.Raise(); }
 
     // ---- Live values
     Reactive<int> starRating;    // of the running combo: 0, or 4 to 6
@@ -45,7 +44,7 @@ public:
     // ---- From the player's upgrades
     int warehouseCapacity = 0;
     float warehouseProcessingSpeed = 0;  // seconds for each thing
-    int droneAmount = 0;  // in use, 1 to 3
+    int droneAmount = 0;                 // in use, 1 to 3
     int droneCapacity = 0;
     float droneProcessingSpeed = 0;  // seconds for each load
     int conveyorBeltCapacity = 0;

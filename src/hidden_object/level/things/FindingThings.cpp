@@ -90,7 +90,7 @@ void HiddenObject::MoveBehindNeighbours() {
 }
 
 void HiddenObject::Rate() {
-    scoreCashPair = ComboBar::myInstance()->StartCombo(this, ConveyorBelt::myInstance()->StarRating());
+    scoreCashPair = ComboBar::myInstance()->StartCombo(this);
 }
 
 static void CountSelected() {
@@ -112,7 +112,7 @@ void HiddenObject::LeaveBelt() {
 
     const HOScriptableData& data = *HOScriptableData::myInstance();
     if (data.droneAutomation || data.dronesLocked)
-        if (Drone* drone = data.GetFittingDrone(*conveyorBeltItem, data.dronesLocked)) drone->Use();
+        if (Drone* drone = data.GetFittingDrone(*this)) drone->Use();
     // Otherwise the warehouse counts it off when it has put it away.
     if (data.warehouseLocked) G::GameHiddenObject()->ReduceRemaining(1);
 }

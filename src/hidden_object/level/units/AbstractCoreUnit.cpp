@@ -1,6 +1,9 @@
 #include "hidden_object/level/units/AbstractCoreUnit.h"
 
+#include <algorithm>
+
 #include "hidden_object/level/CoreGameEngine.h"
+#include "platform/base/Time.h"
 #include "platform/tween/Animation.h"
 
 REGISTER_CLASS(AbstractCoreUnit)
@@ -25,4 +28,9 @@ void AbstractCoreUnit::PlayClip(const std::shared_ptr<AnimationClip>& clip) {
     animation->playAtOnce = false;
     animation->clip = clip;
     animation->Play();
+}
+
+void AbstractCoreUnit::ShowTimeLeft(Image& bar, double startedTime, float seconds) {
+    bar.fillAmount = std::max(1 - float(Time::RealNow() - startedTime) / seconds, 0.0f);
+    bar.object->SetActive(bar.fillAmount > 0);
 }

@@ -18,4 +18,6 @@ public:
 protected:
     // In real time. Nothing happens while it is hidden or another clip plays.
     void PlayClip(const std::shared_ptr<AnimationClip>& clip);
+    // Of something that takes so long in real time. In the end the bar hides.
+    static void ShowTimeLeft(Image& bar, double startedTime, float seconds);
 };

@@ -29,11 +29,6 @@ void ButtonBooster::OnEnable() {
 }
 
 void ButtonBooster::Init() {
-    Init(type);
-}
-
-void ButtonBooster::Init(BoosterType newType) {
-    type = newType;
     boosterData = G::BoosterManager().GetBooster(type);
     buttonText->SetText(boosterData->Name());
     if (!boosterData->IconName().empty())
@@ -56,7 +51,8 @@ void ButtonBooster::UpdateBoosterAmount() {
 
 void ButtonBooster::OnClicked() {
     UseBooster();
-    ShowTutorial();
+    if (GameHiddenObject* level = G::GameHiddenObject())
+        level->StartRoutine(level->ShowTutorialBooster(this, false));
 }
 
 void ButtonBooster::UseBooster() {
@@ -171,7 +167,7 @@ void ButtonBooster::Process(ConveyorBeltItem& item) {
     auto& checker = *UIPanelChallengeConditionChecker::myInstance();
     HiddenObject& thing = *item.hiddenObject;
 
-    ComboBar::myInstance()->StartCombo(&thing, -1);
+    ComboBar::myInstance()->StartCombo(&thing);
     belt.ResetTimer();
     belt.MoveRemainingItems(&item);
     belt.RemoveItem(&item);
@@ -182,15 +178,8 @@ void ButtonBooster::Process(ConveyorBeltItem& item) {
     checker.AddObjectsSelected(1);
     checker.RegisterColor(ObjectColorType::Cyan);
     level.AddScore(20, nullptr);
-    ComboBar::myInstance()->AddMatchingColorScore(nullptr, {.cash = 0, .score = 20}, 1);
+    checker.AddMatchingColor(1);
     for (const Ref<Drone>& drone : level.droneList)
         if (drone && drone->colorType == thing.colorType) drone->CreateLightning(thing.object, true, 1.5_s);
     Warehouse::myInstance()->PayForItem();
-}
-
-// ---- Its lesson
-
-void ButtonBooster::ShowTutorial() {
-    if (GameHiddenObject* level = G::GameHiddenObject())
-        level->StartRoutine(level->ShowTutorialBooster(this, false));
 }

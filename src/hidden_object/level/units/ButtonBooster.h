@@ -14,11 +14,8 @@ public:
     CLASS(ButtonBooster, ButtonExtension)
     FIELDS(buttonText, infinityIcon, buttonIcon, type, boosterAmountText)
 
-    void Init();
-    void Init(BoosterType newType);
     void UpdateBoosterAmount();
     void UseBooster();
-    void ShowTutorial();
 
     BoosterType type = BoosterType::timeFreeze;
     Ref<Booster> boosterData;
@@ -31,6 +28,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void Init();
     void OnClicked();
     bool Spend();
     bool HasEffect() const;

@@ -18,7 +18,7 @@ public:
 
     // A thing was found at this star stage; below 0 means the belt's. Without a thing: a drone has become
     // full.
-    ScoreCashPair StartCombo(HiddenObject* hiddenObject, int starRating);
+    ScoreCashPair StartCombo(HiddenObject* hiddenObject, int starRating = -1);
     // A drone got this many things of its colour.
     void AddMatchingColorScore(AbstractCoreUnit* origin, ScoreCashPair scoreCashPair, int matches);
     void AddPenalty(SceneObject* origin, int penalty);  // below 0; 0 means the usual one

@@ -26,8 +26,8 @@ public:
     // ---- The row
     void PopulateBelt();
     bool AddItemFromPool();  // false when there is no more
-    virtual void AddItem(ConveyorBeltItem* item);
-    virtual void RemoveItem(ConveyorBeltItem* item);
+    void AddItem(ConveyorBeltItem* item);
+    void RemoveItem(ConveyorBeltItem* item);
     void MoveRemainingItems(ConveyorBeltItem* item);  // those behind it close up; before it is removed
     void SetItemColors(ObjectColorType type);
     int PositionOnBelt(const HiddenObject* ho) const;  // -1: not on it
@@ -35,18 +35,17 @@ public:
     // In veiled levels: the thing rides over the belt into the warehouse.
     void SeekAndDestroyClearItem(ConveyorBeltItem* item);
 
-    // ---- The timer
+    // ---- The timer, in BeltTimer.cpp
     void ResetTimer();
     void SetTimings(float extraTime);
     void SkipStage();  // to the next lower one; the combo stays
-    int StarRating() const { return currentStage; }
     Routine UpdateCycle() override;
 
     void Clicked(PointerEvent) override {}  // only what lies on it answers
 
     // ---- Hints
     void HintClicked() { UseHint(nullptr); }
-    bool UseHint(ConveyorBeltItem* origin);  // from there onward; false when there was none to give
+    bool UseHint(ConveyorBeltItem* origin);          // from there onward; false when there was none to give
     bool GiveHints(const ConveyorBeltItem* origin);  // for nothing
     void UseSuperGoggle();
 
@@ -94,6 +93,5 @@ private:
     double lastUpdate = 0;           // the same clock
     double currentStarDuration = 0;  // seconds in this stage
     std::array<float, 6> starTimeDuration{};
-    float defaultLifetimeSeconds = 10;  // that the progress bar shows
-    bool timeIsUp = false;              // in this window
+    bool timeIsUp = false;  // in this window
 };

@@ -32,19 +32,13 @@ void Drone::OnEnable() {
     Init();
 }
 
-// They are put in use in this order.
-static int RankOf(ObjectColorType color) {
-    if (color == ObjectColorType::Cyan) return 1;
-    return color == ObjectColorType::Yellow ? 2 : 3;
-}
-
 void Drone::Init() {
     Super::Init();
     capacity = std::max(Data().droneCapacity, 1);
     unloadSpeedSeconds = Data().droneProcessingSpeed * Warehouse::ProcessingFactor();
     UpdateDroneCapacity();
     Data().droneFull[colorType] = false;
-    isLocked = Data().dronesLocked || Data().droneAmount < RankOf(colorType);
+    isLocked = Data().dronesLocked || !std::ranges::count(Data().availableColorList, colorType);
     isAutomated = Data().droneAutomation;
 
     lockedImage->SetActive(isLocked);
@@ -150,7 +144,7 @@ void Drone::AnnounceFull() {
     if (isLocked || Data().droneFull[colorType]) return;
     Data().droneFull[colorType] = true;
     Warehouse::myInstance()->ShowFullDrones();
-    ComboBar::myInstance()->StartCombo(nullptr, -1);
+    ComboBar::myInstance()->StartCombo(nullptr);
 }
 
 // ---- Without the player
@@ -178,8 +172,7 @@ void Drone::WorkAlone() {
     bool isAlone = Data().dronesLocked || (isAutomated && !isLocked);
     if (!isAlone || isBusy || IsPaused()) return;
     for (const Ref<HiddenObject>& thing : HiddenObject::currentSelectedHiddenObjects()) {
-        bool isMine = thing && Data().GetFittingDrone(*thing->conveyorBeltItem, Data().dronesLocked) == this;
-        if (isMine) return Use();
+        if (thing && Data().GetFittingDrone(*thing) == this) return Use();
     }
     BringLoad();
 }
@@ -192,15 +185,12 @@ void Drone::PrepareUnloading() {
 }
 
 void Drone::UnloadDrone() {
-    isUnloading = true;
     unloadStartedTime = Time::RealNow();
-    UnloadBar->fillAmount = 1;
-    UnloadBar->object->SetActive(true);
 }
 
 void Drone::UnloadingComplete() {
     DroneImage->color = Color::White;
-    isBusy = isUnloading = false;
+    isBusy = false;
     UnloadBar->object->SetActive(false);
     Data().droneFull[colorType] = false;
 }
@@ -209,19 +199,10 @@ Routine Drone::UpdateCycle() {
     if (Data().IsVeiled()) {
         FollowRecharge();
     } else {
-        FollowUnloading();
+        ShowTimeLeft(*UnloadBar, unloadStartedTime, unloadSpeedSeconds);
         WorkAlone();
     }
     co_return;
-}
-
-void Drone::FollowUnloading() {
-    if (!isUnloading) return;
-    UnloadBar->fillAmount =
-        std::max(1 - float(Time::RealNow() - unloadStartedTime) / unloadSpeedSeconds, 0.0f);
-    if (UnloadBar->fillAmount > 0) return;
-    UnloadBar->object->SetActive(false);
-    isUnloading = false;
 }
 
 // ---- The bolt between it and a thing

@@ -49,9 +49,8 @@ public:
     std::vector<Ref<ConveyorBeltItem>> items;
     int capacity = 3;
     float unloadSpeedSeconds = 5;
-    bool isSelected = false;  // the player used it last
-    bool isBusy = false;      // waits at the warehouse or unloads there
-    bool isUnloading = false;
+    bool isSelected = false;   // the player used it last
+    bool isBusy = false;       // waits at the warehouse or unloads there
     bool isLocked = false;     // not in this level
     bool isAutomated = false;  // loads and unloads without the player
 
@@ -74,7 +73,6 @@ private:
     void BringLoad();
     bool IsToBring(const Warehouse& warehouse) const;
     void WorkAlone();
-    void FollowUnloading();
     Routine SwitchColors(PointerEvent press);
     Routine RemoveLightningLater(Ref<SceneObject> target, Seconds duration);
 
@@ -87,7 +85,7 @@ private:
     void Burst(SceneObject* parent, Vector3 localPosition, float scale);
 
     Ref<Image> myImage;                                       // takes the taps
-    double unloadStartedTime = 0;                             // real time
+    double unloadStartedTime = -INFINITY;                     // real time
     double _rechargeEnd = 0;                                  // game time
     std::map<Ref<SceneObject>, Ref<SceneObject>> lightnings;  // by what they lead to
     RoutineHandle longPress;

@@ -83,18 +83,16 @@ void Warehouse::AddItemsOnWarehouse(Drone* drone) {
     drone->PrepareUnloading();
     droneQueue.push_back(drone);
     ShowFullDrones();
-    if (!isUnloading) StartRoutine(UnloadDrones());
+    if (droneQueue.size() == 1) StartRoutine(UnloadDrones());
 }
 
 Routine Warehouse::UnloadDrones() {
-    isUnloading = true;
     while (!droneQueue.empty()) {
         Ref<Drone> drone = droneQueue.front();
         while (drone && !drone->items.empty()) co_await Unload(drone);
         std::erase(droneQueue, drone);
         if (drone) drone->UnloadingComplete();
     }
-    isUnloading = false;
 }
 
 // One load: as much as there is room for.
@@ -121,18 +119,15 @@ bool Warehouse::AddItemToWarehouse(ConveyorBeltItem* item) {
 void Warehouse::Store(ConveyorBeltItem* item) {
     items.push_back(item);
     UpdateWarehouseAmount();
-    if (!isProcessing) StartRoutine(ProcessItems());
+    if (items.size() == 1) StartRoutine(ProcessItems());
 }
 
 Routine Warehouse::ProcessItems() {
-    isProcessing = true;
     HOScriptableData::myInstance()->warehouseFull = true;
     Register();
     while (!items.empty()) {
         while (IsHeldUp()) co_await NextFrame();
         processingStartedTime = Time::RealNow();
-        ProcessingBar->fillAmount = 1;
-        ProcessingBar->object->SetActive(true);
         co_await WaitReal(Seconds(SecondsForItem()));
         while (IsHeldUp()) co_await NextFrame();
         items.erase(items.begin());
@@ -140,7 +135,6 @@ Routine Warehouse::ProcessItems() {
         PayForItem();
         if (items.empty()) TeachWhenEmpty();
     }
-    isProcessing = false;
     HOScriptableData::myInstance()->warehouseFull = false;
     ProcessingBar->object->SetActive(false);
     Unregister();
@@ -168,8 +162,6 @@ void Warehouse::TeachWhenEmpty() {
 }
 
 Routine Warehouse::UpdateCycle() {
-    float passed = float(Time::RealNow() - processingStartedTime) / SecondsForItem();
-    ProcessingBar->fillAmount = std::max(1 - passed, 0.0f);
-    ProcessingBar->object->SetActive(ProcessingBar->fillAmount > 0);
+    ShowTimeLeft(*ProcessingBar, processingStartedTime, SecondsForItem());
     co_return;
 }

@@ -52,6 +52,5 @@ private:
     float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
 
     std::vector<Ref<Drone>> droneQueue;
-    bool isUnloading = false, isProcessing = false;  // its routines run
-    double processingStartedTime = 0;                // real time
+    double processingStartedTime = 0;  // real time
 };
