@@ -8,7 +8,6 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
@@ -180,10 +179,9 @@ void UIPanelChallengeConditionChecker::OnBlockedReplayClick() {
                                            {this, &UIPanelChallengeConditionChecker::UpdateReplayButton});
 }
 
+// To the next level, until the ladder has a page of its own.
 void UIPanelChallengeConditionChecker::OnLadderClick() {
-    LeaveLevel([] {
-        if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::miniGame);
-    });
+    LeaveLevel([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); });
 }
 
 void UIPanelChallengeConditionChecker::OnTechClick() {
