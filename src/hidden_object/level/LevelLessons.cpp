@@ -2,16 +2,13 @@
 
 #include <algorithm>
 
-#include "core/records/db/LadderRows.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/things/HiddenObject.h"
-#include "hidden_object/level/units/ButtonBooster.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
-#include "hidden_object/meta/BoosterManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -85,7 +82,7 @@ GameHiddenObject& LevelLessons::Level() {
     return static_cast<GameHiddenObject&>(*this);
 }
 
-static bool IsAvailable(TutorialType type) {
+bool LevelLessons::IsAvailable(TutorialType type) {
     return G::Tutorial().CheckTutorialIsAvailable(type);
 }
 
@@ -101,7 +98,7 @@ void LevelLessons::CheckTutorial() {
         if (unlocked > 1) Begin(secondDrone);
         if (unlocked > 1) Begin(bolts);
     }
-    CheckTutorialBoosterUnlimited();
+    Level().StartRoutine(ShowNotices());
     CheckTutorialBoosterButton();
 }
 
@@ -123,7 +120,7 @@ void LevelLessons::ShowTutorial_HO_Drone_2_5() {
     Begin(secondDroneUnloaded);
 }
 
-// ---- LessonStep by step
+// ---- Step by step
 
 Routine LevelLessons::Teach(std::span<const LessonStep> lesson) {
     for (const LessonStep& step : lesson) {
@@ -150,14 +147,6 @@ Routine LevelLessons::Show(std::shared_ptr<TutorialData> step) {
     Level().PauseGame();
     G::Popup()->ShowTutorialWithData(step);
     while (G::Tutorial().isTutorialRunning()) co_await NextFrame();
-    FinishTutorial();
-}
-
-Routine LevelLessons::Undisturbed() {
-    while (Level().isPaused || G::Tutorial().isTutorialRunning()) co_await NextFrame();
-}
-
-void LevelLessons::FinishTutorial() {
     if (Level().isStarted) Level().ContinueGame();
 }
 
@@ -222,115 +211,4 @@ void LevelLessons::Act(const LessonStep& step) {
             return;
         default: return;
     }
-}
-
-// ---- Notices
-
-static std::shared_ptr<TutorialData> Notice(TutorialType type, SceneObject* target = nullptr) {
-    auto step = std::make_shared<TutorialData>(type, Middle, NoLayer);
-    if (target) step->ListArrow = {target};
-    step->IsEnableCloseLayer = true;
-    return step;
-}
-
-void LevelLessons::CheckTutorialHint() {
-    const ConveyorBelt& belt = *ConveyorBelt::myInstance();
-    bool isUsedUp = belt.hintAmount == 0 && belt.HintText->object->IsActive();  // or they are unlimited
-    if (!isUsedUp || !MayTeach() || !IsAvailable(Tutorial_HO_No_Hint)) return;
-    Level().StartRoutine(Show(Notice(Tutorial_HO_No_Hint, belt.HintText->object)));
-}
-
-void LevelLessons::CheckTutorialBoosterUnlimited() {
-    Level().StartRoutine(ShowNotices());
-}
-
-static TutorialType NoticeOf(BoosterType type) {
-    switch (type) {
-        case BoosterType::hintSuperGoggle: return Tutorial_HO_Boost_SuperGoggle;
-        case BoosterType::objectProcessingSpeedUp: return Tutorial_HO_Boost_ProcessingSpeed;
-        case BoosterType::doubleCash: return Tutorial_HO_Boost_DoubleCash;
-        default: return None;
-    }
-}
-
-// Each comes with one more of what it explains.
-Routine LevelLessons::ShowNotices() {
-    std::vector<BoosterType> active = G::BoosterManager().activeBoosters;
-    for (BoosterType type : active) {
-        if (!MayTeach()) co_return;
-        if (type == BoosterType::objectProcessingSpeedUp && !Level().isDroneChallengeMode) co_return;
-        if (!IsAvailable(NoticeOf(type))) continue;
-        co_await Show(Notice(NoticeOf(type)));
-        Booster& booster = *G::BoosterManager().GetBooster(type);
-        booster.SetAmount(booster.amount() + 1);
-    }
-}
-
-// ---- Boosters that are tried out
-
-struct BoosterLesson {
-    BoosterType type;
-    TutorialType about, tryIt, done;
-};
-static const BoosterLesson boosterLessons[] = {
-    {BoosterType::timeFreeze, Tutorial_HO_Boost_Time_Freeze, Tutorial_HO_Boost_Time_Freeze_1,
-     Tutorial_HO_Boost_Time_Freeze_2},
-    {BoosterType::resetConveyorBeltItem, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer,
-     Tutorial_HO_Boost_Reset_Conveyorbelt_Timer_1, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer_2},
-    {BoosterType::instantProcessing, Tutorial_HO_Boost_Instant_Processing,
-     Tutorial_HO_Boost_Instant_Processing_1, Tutorial_HO_Boost_Instant_Processing_2},
-};
-
-void LevelLessons::CheckTutorialBoosterButton() {
-    for (const Ref<ButtonBooster>& button : Level().BoosterList) {
-        bool hasOne =
-            button->boosterData->amount() > 0 || G::BoosterManager().IsUnlimitedBoosterOn(button->type);
-        if (hasOne) Level().StartRoutine(ShowTutorialBooster(button, true));
-    }
-}
-
-// The player has as many as before, whenever the lesson ends.
-static void UseForFree(ButtonBooster& button) {
-    int amount = button.boosterData->amount();
-    button.boosterData->SetAmount(amount + 1);
-    button.UseBooster();
-    button.boosterData->SetAmount(amount);
-    button.UpdateBoosterAmount();
-}
-
-Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed) {
-    auto lesson = std::ranges::find(boosterLessons, booster->type, &BoosterLesson::type);
-    if (lesson == std::end(boosterLessons)) co_return;
-    if (lesson->type == BoosterType::instantProcessing && !Level().isDroneChallengeMode) co_return;
-    bool isNew = IsAvailable(lesson->done);
-    if (!isNew && (isCheckTutorialAlreadyDisplayed || !IsAvailable(lesson->about))) co_return;
-
-    co_await WaitReal(0.1_s);
-    if (!MayTeach()) co_return;  // another lesson was quicker
-    // It may have been left half way.
-    if (isNew)
-        for (TutorialType type : {lesson->about, lesson->tryIt}) G::Tutorial().ResetTutorial(EnumName(type));
-
-    auto step = std::make_shared<TutorialData>(lesson->about, Middle, LayerCutout, booster->object);
-    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
-    co_await Show(step);
-    if (!isNew) co_return;
-
-    ConveyorBelt& belt = *ConveyorBelt::myInstance();
-    while (lesson->type == BoosterType::resetConveyorBeltItem && belt.currentStage > 0) {
-        belt.SkipStage();
-        co_await WaitReal(0.15_s);
-    }
-    co_await Undisturbed();
-    step = std::make_shared<TutorialData>(lesson->tryIt, Middle, LayerCutout, booster->object);
-    step->IsCutoutOverlayVisible = false;
-    step->ListArrow = {booster->object};
-    co_await Show(step);
-
-    UseForFree(*booster);
-    co_await WaitReal(0.3_s);
-    while (belt.Frost->object->IsActive()) co_await NextFrame();
-    co_await Undisturbed();
-    co_await Show(Notice(lesson->done, belt.ProgressPosition));
-    CheckTutorialBoosterButton();
 }

@@ -13,6 +13,7 @@ class HiddenObject;
 class SceneObject;
 struct LessonStep;
 struct TutorialData;
+enum class TutorialType;
 
 // How a level teaches its player: finding things, hints, drones, boosters. A part of GameHiddenObject.
 //
@@ -22,28 +23,29 @@ class LevelLessons {
 public:
     void CheckTutorial();  // once the belt is full: begins the lesson that is due
     void CheckTutorialHint();
-    void CheckTutorialBoosterUnlimited();
-    void CheckTutorialBoosterButton();
     // Also shows a lesson that the player wants to see again, unless only new ones are asked for.
     Routine ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed);
     // The warehouse has emptied: the ends of the lessons that led there.
     void ShowTutorial_HO_Drone_1_5();
     void ShowTutorial_HO_Drone_2_5();
-    void FinishTutorial();  // the level goes on
 
 private:
     GameHiddenObject& Level();
+    static bool IsAvailable(TutorialType type);  // not seen yet
     bool MayTeach();
     void Begin(std::span<const LessonStep> lesson);
     Routine Teach(std::span<const LessonStep> lesson);
     Routine Show(std::shared_ptr<TutorialData> step);
-    Routine Undisturbed();  // waits until the level runs
     SceneObject* FindTarget(const LessonStep& step);
     void Act(const LessonStep& step);
     bool ChooseThing(bool isFirst);  // on the belt; false when that is empty
     Drone* FindDrone(bool ofItsColor);
     SceneObject* ShowBolt(bool isBright);
-    Routine ShowNotices();
+
+    // For boosters (BoosterLessons.cpp)
+    Routine ShowNotices();  // of those that were taken along
+    void CheckTutorialBoosterButton();
+    Routine Undisturbed();  // waits until the level runs
 
     Ref<HiddenObject> thing;  // that the lesson is about
 };
