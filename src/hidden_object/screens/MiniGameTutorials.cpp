@@ -14,9 +14,9 @@ using enum TutorialBackgroundLayerType;
 void UIPopupMiniGame::CheckTutorial() {
     if (!row || !G::Chapter().CurrentChapter()) return;
     if (playBlockedButton->object->IsActive()) {
-        auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_No_Lives, Middle, LayerHighlight);
+        auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_No_Lives, Middle, LayerHighlight,
+                                                   vivuzivShopButton->object);
         step->IsAutoDialoguePosition = false;
-        step->SetHighLightTarget(vivuzivShopButton->object);
         step->CallbackExecute = {this, &UIPopupMiniGame::OnClickVivuzivShopButton};
         G::Popup()->ShowTutorialWithData(step);
     }
@@ -36,9 +36,9 @@ void UIPopupMiniGame::ExplainObjectives() {
 }
 
 void UIPopupMiniGame::ExplainDetails() {
-    auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_Objective_1_2, Bottom, LayerHighlight);
+    auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_Objective_1_2, Bottom, LayerHighlight,
+                                               showDetailsButton->object);
     step->IsAutoDialoguePosition = false;
-    step->SetHighLightTarget(showDetailsButton->object);
     step->CallbackExecute = {this, [this] {
                                  G::Tracking()->DoTrackOnce("funnel__13_objective_button");
                                  OnClickShowDetails();
@@ -74,19 +74,18 @@ void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
         {BoosterType::objectProcessingSpeedUp, Tutorial_HOPopup_Boost_ProcessingSpeed,
          Tutorial_HOPopup_Boost_ProcessingSpeed_1},
         {BoosterType::doubleCash, Tutorial_HOPopup_Boost_DoubleCash, Tutorial_HOPopup_Boost_DoubleCash_1}};
-    if (!playButton->object->IsActive()) return;
+    if (!row || !playButton->object->IsActive()) return;
     for (const Lesson& lesson : lessons) {
         if (lesson.booster != slot.type) continue;
         const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson.choose);
         if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;
-        if (slot.type == BoosterType::objectProcessingSpeedUp && !isDroneChallengeMode) return;
+        if (slot.type == BoosterType::objectProcessingSpeedUp && !HasDrones()) return;
         ExplainBooster(&slot, lesson.choose, lesson.play);
     }
 }
 
 void UIPopupMiniGame::ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, TutorialType next) {
-    auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight);
-    step->SetHighLightTarget(slot->slotButton->object);
+    auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight, slot->slotButton->object);
     step->IsShowCheckbox_ShowThisAgain = true;
     step->IsEnableCloseLayer = true;
     step->CallbackExecute = {this, [slot] {
@@ -98,8 +97,7 @@ void UIPopupMiniGame::ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, T
 
 void UIPopupMiniGame::ExplainPlaying(Ref<BoosterSlot> slot, TutorialType type) {
     if (!G::Tutorial().CheckTutorialIsAvailable(type)) return;
-    auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight);
-    step->SetHighLightTarget(playButton->object);
+    auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight, playButton->object);
     step->AddHighLightObject(slot->slotButton->object);
     step->CallbackStart = {this, [slot] { slot->slotButton->interactable = false; }};
     step->CallbackExecute = {this, [this, slot] {

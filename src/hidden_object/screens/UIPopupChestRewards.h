@@ -68,7 +68,7 @@ private:
     Routine OpenChest();
     void Leave();  // untaken
 
-    // For who opens the first ones
+    // For who opens the first ones (ChestTutorials.cpp)
     void CheckTutorial();
     void ShowIntroduction();
     void ShowKey();

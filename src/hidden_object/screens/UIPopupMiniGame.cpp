@@ -75,17 +75,20 @@ void UIPopupMiniGame::ChooseLevel() {
     row = save->GetChallengeDB();
 }
 
+bool UIPopupMiniGame::HasDrones() const {
+    return !row->getChallengeCondition(ConditionType::DronesLocked);
+}
+
 void UIPopupMiniGame::ShowDrones() {
-    isDroneChallengeMode = !row->getChallengeCondition(ConditionType::DronesLocked);
-    droneChallengePanel->SetActive(isDroneChallengeMode);
+    bool hasDrones = HasDrones();
+    droneChallengePanel->SetActive(hasDrones);
     for (BoosterSlot* slot : slots)
-        if (slot->type == BoosterType::objectProcessingSpeedUp) slot->SetUsable(isDroneChallengeMode);
+        if (slot->type == BoosterType::objectProcessingSpeedUp) slot->SetUsable(hasDrones);
     DroneData* drone = G::DroneManager().GetSelectedDrone();
-    if (!isDroneChallengeMode || !drone) return;
+    if (!hasDrones || !drone) return;
     int inUse = int(drone->GetAbilityValue("drone_droneInUse", 1));
     for (int i = 0; i < int(droneImage.size()); ++i) {
         droneBGUnlocked[i]->SetActive(i < inUse);
-        droneImage[i]->object->SetActive(i < inUse);
         if (i < inUse) FetchPicture(droneImage[i], drone->ButtonImageName());
     }
 }

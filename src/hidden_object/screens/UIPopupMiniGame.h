@@ -30,8 +30,6 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShowDetails();
 
-    bool isDroneChallengeMode = false;
-
     Ref<SceneObject> rewardPanel;          // a bonus waits
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
     Ref<Text> platinumKeyAmountText;
@@ -53,6 +51,7 @@ protected:
 
 private:
     void ChooseLevel();
+    bool HasDrones() const;  // the level leaves them work
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
 
