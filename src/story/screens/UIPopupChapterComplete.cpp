@@ -7,7 +7,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/rewards/RewardFactory.h"
-#include "economy/rewards/RewardLook.h"
+#include "hidden_object/meta/Ladder.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -80,8 +80,7 @@ void UIPopupChapterComplete::ClickCloseBtn() {
 }
 
 static bool IsLadderLeft(const Chapter& chapter) {
-    int lastLevel = chapter.ChapterNumber() == "01" ? 14 : 29;
-    return G::Data().UserData->GetLatestLevel(chapter.ID())->Level <= lastLevel;
+    return G::Data().UserData->GetLatestLevel(chapter.ID())->Level < RegularLevels(chapter.ID());
 }
 
 static void ShowShard(std::shared_ptr<const ShardDB> shard) {
@@ -91,13 +90,31 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
+// Who has never seen the games is led there by the home page.
+static bool MayShowGames() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !IsLadderLeft(*chapter)) return false;
+    const TutorialManager& tutorial = G::Tutorial();
+    return !tutorial.isTutorialEnabled() ||
+           tutorial.CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);
+}
+
+// The popup will have gone with its scene by then. A new level may be celebrated first.
+static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
+    if (hasPlatinumKey && MayShowGames())
+        G::Popup()->WhenAllClosed([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); },
+                                  TimeToFly + 2_s);
+    if (!hasPlatinumKey && shard && shard->IsEnabled)
+        G::Popup()->WhenAllClosed([shard] { ShowShard(shard); }, TimeToFly + 3_s);
+}
+
 // All in one step, so that a save holds all of it or nothing.
 void UIPopupChapterComplete::FetchReward() {
     RewardFactory::FetchRewardFromList(Rewards);
     std::shared_ptr<const ShardDB> shard;
-    bool platinumkeyAdded = false;
+    bool hasPlatinumKey = false;
     for (const std::shared_ptr<Reward>& reward : Rewards) {
-        platinumkeyAdded |= reward->Type == RewardType::PlatinumKey;
+        hasPlatinumKey |= reward->Type == RewardType::PlatinumKey;
         if (reward->Type != RewardType::Shard) continue;
         shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, reward->RewardValue);
         if (shard) G::Data().UserData->GetShardSave(shard->Id)->Collected = true;
@@ -106,19 +123,7 @@ void UIPopupChapterComplete::FetchReward() {
         chapter->Save().ChapterRewardGiven = true;
         chapter->Reset();
     }
-
-    // This popup will have gone with its scene by then. A new level may be celebrated first.
-    const Chapter* current = G::Chapter().CurrentChapter();
-    // Who has never seen the games is led there by the home page.
-    bool knowsGames = !G::Tutorial().isTutorialEnabled() ||
-                      G::Tutorial().CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);
-    if (platinumkeyAdded) {
-        if (current && IsLadderLeft(*current) && knowsGames)
-            G::Popup()->WhenAllClosed([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); },
-                                      TimeToFly + 2_s);
-    } else if (shard && shard->IsEnabled) {
-        G::Popup()->WhenAllClosed([shard] { ShowShard(shard); }, TimeToFly + 3_s);
-    }
+    LeadOn(hasPlatinumKey, shard);
 }
 
 void UIPopupChapterComplete::HideFinish() {
