@@ -21,7 +21,6 @@
 #include "platform/tween/Tween.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
 #include "ui/tutorial/TutorialManager.h"
 
 // ---- It starts
@@ -212,9 +211,7 @@ void GameHiddenObject::UI_ButtonExitPressed() {
     if (conditionChecker->CheckConditions() == 1) return UI_ButtonSuccessPressed();  // it is won already
     GameOver();
     conditionChecker->TakeLife();
-    G::CoreEngineLoader()->UnloadGameEngine([] {
-        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
-    });
+    G::CoreEngineLoader()->UnloadGameEngine();
 }
 
 // The same as the button on the screen that leaves.

@@ -169,10 +169,7 @@ static void GoToNextChapter() {
     if (!isInLevel && G::UI()->currentStateMenu != StateMenu::home) return;  // the player was quicker
     G::Chapter().GoToNextChapter(true);
     if (!isInLevel) return ShowStory();
-    G::CoreEngineLoader()->UnloadGameEngine([] {
-        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
-        ShowStory();
-    });
+    G::CoreEngineLoader()->UnloadGameEngine(ShowStory);
 }
 
 // All in one step, so that a save holds all of it or nothing.

@@ -89,7 +89,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     panel->SetActive(true);
     co_await WaitReal(2_s);
     panel->SetActive(false);
-    save ? levelEnd->Show(*hiddenObject) : LeaveLevel({});
+    save ? levelEnd->Show(*hiddenObject) : G::CoreEngineLoader()->UnloadGameEngine();
 }
 
 // ---- Lost
@@ -158,15 +158,8 @@ void UIPanelChallengeConditionChecker::ForgiveExcess() {
 
 // ---- Leaving
 
-void UIPanelChallengeConditionChecker::LeaveLevel(Action then) {
-    G::CoreEngineLoader()->UnloadGameEngine([then] {
-        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
-        if (then) then();
-    });
-}
-
 void UIPanelChallengeConditionChecker::OnExitClick() {
-    LeaveLevel({});
+    G::CoreEngineLoader()->UnloadGameEngine();
 }
 
 void UIPanelChallengeConditionChecker::OnReplayClick() {
@@ -181,12 +174,13 @@ void UIPanelChallengeConditionChecker::OnBlockedReplayClick() {
 
 // To the next level, until the ladder has a page of its own.
 void UIPanelChallengeConditionChecker::OnLadderClick() {
-    LeaveLevel([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); });
+    G::CoreEngineLoader()->UnloadGameEngine([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); });
 }
 
 void UIPanelChallengeConditionChecker::OnTechClick() {
     CDebug::Log("TECH CLICKED!");
-    LeaveLevel([] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); });
+    G::CoreEngineLoader()->UnloadGameEngine(
+        [] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); });
 }
 
 void UIPanelChallengeConditionChecker::OnVivuzivShopClick() {

@@ -96,7 +96,5 @@ void PanelLevelEnd::GoOn() {
 }
 
 void PanelLevelEnd::GoBack() {
-    G::CoreEngineLoader()->UnloadGameEngine([] {
-        if (UIStatus* status = G::StatusBar()) status->RestorePanels();
-    });
+    G::CoreEngineLoader()->UnloadGameEngine();
 }

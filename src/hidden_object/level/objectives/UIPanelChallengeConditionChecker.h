@@ -104,7 +104,6 @@ private:
     void ForgiveExcess();
     Routine FinalSuccessAnim();
     void SetLevelInput(bool isAllowed);
-    void LeaveLevel(Action then);
     void ShowVivuziv();
     void OnCurrencyChanged(double, double, CurrencyType type);
 

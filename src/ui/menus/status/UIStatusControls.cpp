@@ -225,7 +225,7 @@ void UIStatus::StartShard(std::string shardFileName) {
     G::Chapter().subChapterFileName = shardFileName;
     // The loader goes on with the side story once the level is gone.
     if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine)
-        return G::CoreEngineLoader()->UnloadGameEngine({this, &UIStatus::RestorePanels});
+        return G::CoreEngineLoader()->UnloadGameEngine();
     shard->Played = true;
     G::UI()->ChangeState(StateMenu::loadDialogue);
 }
