@@ -210,13 +210,14 @@ void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
     if (conditionChecker->CheckConditions() == 1) return UI_ButtonSuccessPressed();  // it is won already
     GameOver();
-    conditionChecker->TakeLife();
+    conditionChecker->FailedPanel->TakeLife();
     G::CoreEngineLoader()->UnloadGameEngine();
 }
 
 // The same as the button on the screen that leaves.
 void GameHiddenObject::OnBackKey() {
-    for (Button* button : {conditionChecker->ExitButton.Get(), conditionChecker->levelEnd->backButton.Get()})
+    for (Button* button :
+         {conditionChecker->FailedPanel->ExitButton.Get(), conditionChecker->levelEnd->backButton.Get()})
         if (button->object->IsActive()) return button->OnPointerClick(nullptr);
     if (PanelLoadingDynamicContent* panel = PanelLoadingDynamicContent::myInstance())
         if (panel->object->IsActive()) return panel->CancelButton->OnPointerClick(nullptr);

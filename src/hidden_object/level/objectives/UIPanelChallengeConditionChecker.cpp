@@ -7,7 +7,6 @@
 #include "hidden_object/level/units/StarItem.h"
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
-#include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UIPanelChallengeConditionChecker)
 
@@ -38,7 +37,7 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     hiddenObject = level;
     colorsInRow = 0;
     lastColor = ObjectColorType::None;
-    decisionMade = lostLife = successStarted = false;
+    decisionMade = successStarted = false;
 
     IsCustomHO = customConditions.has_value();
     save.reset();
@@ -53,8 +52,7 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     HideEndPanels();
     SetLevelInput(true);
     objectives->SetConditions(currentConditions, *challenge, false);
-    infinityLifeIcon->SetActive(G::UI()->isUnlimitedLifeOnForHO);
-    penaltyLifeTextGO->SetActive(!G::UI()->isUnlimitedLifeOnForHO);
+    FailedPanel->Init();
 }
 
 Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::ConditionsOf(

@@ -2,12 +2,11 @@
 
 #include <map>
 
-#include "core/records/BoosterType.h"
-#include "core/records/CurrencyType.h"
 #include "core/records/db/LadderRows.h"
 #include "core/util/ObjectColorType.h"
 #include "hidden_object/level/CoreGameEngine.h"
 #include "hidden_object/level/objectives/PanelLevelEnd.h"
+#include "hidden_object/level/objectives/PanelLevelFailed.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Image.h"
 #include "saves/SaveRow.h"
@@ -22,10 +21,7 @@ class StarItem;
 class UIPanelChallengeConditionChecker : public UIPanel {
 public:
     CLASS(UIPanelChallengeConditionChecker, UIPanel)
-    FIELDS(objectives, canvasGroup, FailedPanel, FinalSuccessPanel, BrilliantPanel, failCollection,
-           infinityLifeIcon, penaltyLifeTextGO, VivuzivShopButton, ReplayBlockedButton, ReplayButton,
-           TechButton, MiniPopupButton, ExitButton, PlayOnButton, BuyVivuzivButton, FailedCashLabel,
-           FailLosingGO, ReceiveSecondsGO, ReceiveObjectsGO, vivuzivAmountText, FinishButton, levelEnd)
+    FIELDS(objectives, canvasGroup, FinishButton, FinalSuccessPanel, BrilliantPanel, levelEnd, FailedPanel)
     OPTIONAL(canvasGroup)
 
     static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
@@ -62,34 +58,33 @@ public:
     // ---- The ends
     void ShowFinalSuccess();                       // once for each decision
     bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
-    void UpdateReplayButton();
-    void TakeLife();  // for giving up or failing: one in each play
+    bool PlayOnGivesSeconds() const;               // else things to find
+    void PlayOn();                                 // the player has paid for it
 
     struct Condition {
         std::string goal, value = "0";  // texts, as the database has them
         int status = 0;                 // -1 failed, 0 pending, 1 met
     };
     using Conditions = std::map<ConditionType, Condition>;
-    Conditions conditions, bonusConditions;             // to pass, and for the bonus
+    Conditions conditions, bonusConditions;                      // to pass, and for the bonus
+    Table<LevelMenuChallengePassConditionDB> currentConditions;  // as the level or its dialogue has them
+    // None for levels of a dialogue. The loader's own changes when the player looks at other levels in the
+    // chapter's popup.
+    std::optional<SaveRow<LevelMenuChallengeSave>> save;
     ObjectColorType lastColor = ObjectColorType::None;  // picked before
     bool decisionMade = false;
     bool IsCustomHO = false;  // the level belongs to a dialogue
 
     // ---- Set by its template
-    Ref<UIPanelChallengeConditionCollection> objectives, failCollection;
+    Ref<UIPanelChallengeConditionCollection> objectives;
     Ref<CanvasGroup> canvasGroup;  // of the level's controls, which an end blocks
-    Ref<SceneObject> FailedPanel, FinalSuccessPanel, BrilliantPanel;
-    Ref<SceneObject> infinityLifeIcon, penaltyLifeTextGO, FailLosingGO, ReceiveSecondsGO, ReceiveObjectsGO;
-    Ref<Button> VivuzivShopButton, ReplayBlockedButton, ReplayButton, TechButton, MiniPopupButton, ExitButton,
-        PlayOnButton, BuyVivuzivButton;
-    Ref<Button> FinishButton;  // ends a level that is won while there are things left to find
-    Ref<Text> FailedCashLabel, vivuzivAmountText;
+    Ref<Button> FinishButton;      // ends a level that is won while there are things left to find
+    Ref<SceneObject> FinalSuccessPanel, BrilliantPanel;
     Ref<PanelLevelEnd> levelEnd;
+    Ref<PanelLevelFailed> FailedPanel;
 
 protected:
     void Awake() override;
-    void OnEnable() override;
-    void OnDisable() override;
 
 private:
     Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
@@ -100,30 +95,12 @@ private:
 
     // The ends (CheckerEnds.cpp)
     void ShowFinalFail();
-    bool PlayOnGivesSeconds() const;
     void ForgiveExcess();
     Routine FinalSuccessAnim();
     void SetLevelInput(bool isAllowed);
-    void ShowVivuziv();
-    void OnCurrencyChanged(double, double, CurrencyType type);
-
-    void OnPlayOnClick();
-    void OnReplayClick();
-    void OnBlockedReplayClick();
-    void OnExitClick();
-    void OnLadderClick();
-    void OnTechClick();
-    void OnVivuzivShopClick();
-    void OnClickBuyVivuzivButton();
 
     std::shared_ptr<LevelMenuChallengeDB> challenge;
-    Table<LevelMenuChallengePassConditionDB> currentConditions;  // as the level or its dialogue has them
-    // None for levels of a dialogue. The loader's own changes when the player looks at other levels in the
-    // chapter's popup.
-    std::optional<SaveRow<LevelMenuChallengeSave>> save;
-    std::vector<BoosterType> boosters;  // that a lost level worked with; that popup puts them away
     Ref<GameHiddenObject> hiddenObject;
     int colorsInRow = 0;
-    bool lostLife = false;        // in this play
-    bool successStarted = false;  // the same
+    bool successStarted = false;  // in this play
 };

@@ -1,0 +1,134 @@
+#include "hidden_object/level/objectives/PanelLevelFailed.h"
+
+#include <algorithm>
+
+#include "core/engine/CDebug.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/meta/BoosterManager.h"
+#include "platform/text/Format.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/Doors.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(PanelLevelFailed)
+
+static constexpr double PlayOnPrice = 3;  // Vivuziv
+
+static UIPanelChallengeConditionChecker& Checker() {
+    return *UIPanelChallengeConditionChecker::myInstance();
+}
+
+void PanelLevelFailed::Awake() {
+    PlayOnButton->OnClick += {this, &PanelLevelFailed::OnPlayOnClick};
+    ReplayButton->OnClick += {this, &PanelLevelFailed::OnReplayClick};
+    ReplayBlockedButton->OnClick += {this, &PanelLevelFailed::OnBlockedReplayClick};
+    MiniPopupButton->OnClick += {this, &PanelLevelFailed::OnLadderClick};
+    TechButton->OnClick += {this, &PanelLevelFailed::OnTechClick};
+    ExitButton->OnClick += {this, [] { G::CoreEngineLoader()->UnloadGameEngine(); }};
+    VivuzivShopButton->OnClick += {this, [] { G::Popup()->ShowVivuzivShopPopup(); }};
+    BuyVivuzivButton->OnClick += {this, [] {
+                                      if (UIStatus* status = G::StatusBar()) status->UI_PressedVivuziv();
+                                  }};
+}
+
+void PanelLevelFailed::Init() {
+    lostLife = false;
+    infinityLifeIcon->SetActive(G::UI()->isUnlimitedLifeOnForHO);
+    penaltyLifeTextGO->SetActive(!G::UI()->isUnlimitedLifeOnForHO);
+}
+
+void PanelLevelFailed::OnEnable() {
+    G::Currency().OnCurrencyChanged += {this, &PanelLevelFailed::OnCurrencyChanged};
+    ShowVivuziv();
+}
+
+void PanelLevelFailed::OnDisable() {
+    G::Currency().OnCurrencyChanged -= {this, &PanelLevelFailed::OnCurrencyChanged};
+}
+
+void PanelLevelFailed::OnCurrencyChanged(double, double, CurrencyType type) {
+    UpdateReplayButton();
+    if (type == CurrencyType::Vivuziv || type == CurrencyType::FreeVivuziv) ShowVivuziv();
+}
+
+void PanelLevelFailed::ShowVivuziv() {
+    vivuzivAmountText->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+}
+
+// ---- What it costs
+
+void PanelLevelFailed::Show() {
+    const GameHiddenObject& level = *G::GameHiddenObject();
+    boosters = G::BoosterManager().activeBoosters;
+    failCollection->SetConditions(Checker().currentConditions, *level.challenge, false, &Checker(), true);
+    TakeLife();
+    PayCash();
+    bool givesSeconds = Checker().PlayOnGivesSeconds() && level._numberObjectRemaining > 0;
+    ReceiveSecondsGO->SetActive(givesSeconds);
+    ReceiveObjectsGO->SetActive(!givesSeconds);
+    // Levels of a dialogue belong to no ladder.
+    for (Button* button : {MiniPopupButton, TechButton}) button->object->SetActive(!Checker().IsCustomHO);
+    UpdateReplayButton();
+    object->SetActive(true);
+}
+
+void PanelLevelFailed::TakeLife() {
+    bool isTaken = !Checker().IsCustomHO && !G::UI()->isUnlimitedLifeOnForHO && !lostLife;
+    FailLosingGO->SetActive(isTaken);
+    if (!isTaken) return;
+    lostLife = true;
+    if (Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes))
+        lives->SetAmount(std::max(lives->amount() - 1, 0));
+}
+
+void PanelLevelFailed::PayCash() {
+    int paid = int(G::GameHiddenObject()->cash / 2);
+    FailedCashLabel->SetText("+" + ToText(paid));
+    G::Player().AddCurrencyValue(CurrencyType::Money, paid);
+}
+
+// ---- The ways on
+
+void PanelLevelFailed::OnPlayOnClick() {
+    if (!object->IsActiveSelf()) return;
+    if (G::Player().VivUziv() < PlayOnPrice)
+        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -PlayOnPrice);
+    object->SetActive(false);
+    G::BoosterManager().activeBoosters = boosters;
+    Checker().PlayOn();
+}
+
+void PanelLevelFailed::UpdateReplayButton() {
+    const Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes);
+    bool isPossible =
+        Checker().IsCustomHO || G::UI()->isUnlimitedLifeOnForHO || (lives && lives->amount() > 0);
+    ReplayButton->object->SetActive(isPossible);
+    ReplayBlockedButton->object->SetActive(!isPossible);
+}
+
+void PanelLevelFailed::OnReplayClick() {
+    if (Checker().IsCustomHO) return G::CoreEngineLoader()->ReplayGameModule();
+    const auto& save = Checker().save;
+    G::Popup()->ShowPopupChapterMenuSwitch(false, save ? save->Get() : nullptr);
+}
+
+void PanelLevelFailed::OnBlockedReplayClick() {
+    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life, {this, &PanelLevelFailed::UpdateReplayButton});
+}
+
+// To the next level, until the ladder has a page of its own.
+void PanelLevelFailed::OnLadderClick() {
+    G::CoreEngineLoader()->UnloadGameEngine([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); });
+}
+
+void PanelLevelFailed::OnTechClick() {
+    CDebug::Log("TECH CLICKED!");
+    G::CoreEngineLoader()->UnloadGameEngine(
+        [] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); });
+}
