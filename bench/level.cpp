@@ -113,10 +113,8 @@ HiddenObject* NextThing() {
 // ---- The play
 
 void LoadLevel(int level) {
-    for (const auto& row : G::GameDB().DB->LevelMenuChallenges)
-        if (row->ChapterId == ChapterManager::ChapterOneID && row->Level == level)
-            G::CoreEngineLoader()->SetChallenge(
-                G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, level), row);
+    G::CoreEngineLoader()->SetChallenge(
+        G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, level));
     G::CoreEngineLoader()->LoadGameEngine();
     auto canStart = [] {
         SceneObject* button = SceneObject::FindActive("StartButton");

@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "platform/draw/Camera.h"
 #include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
 static Rect OnScreen(const SceneObject& object) {
@@ -32,9 +31,8 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
         PlayerGame game({.width = c.width, .height = c.height});
         game.AcceptAgreement();
         game.StartAll();
-        auto row = G::GameDB().DB->LevelMenuChallenges.front();
         G::CoreEngineLoader()->SetChallenge(
-            G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, row->Level), row);
+            G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 1));
         G::CoreEngineLoader()->LoadGameEngine();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("StartButton"); }));
 

@@ -1,5 +1,3 @@
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -33,10 +31,8 @@ struct Lessons : PlayerGame {
     static int Stock(BoosterType type) { return G::BoosterManager().GetBooster(type)->amount(); }
 
     void Play(int level, int drones = 1) {
-        for (const auto& row : G::GameDB().DB->LevelMenuChallenges)
-            if (row->ChapterId == ChapterManager::ChapterOneID && row->Level == level)
-                G::CoreEngineLoader()->SetChallenge(
-                    G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, level), row);
+        G::CoreEngineLoader()->SetChallenge(
+            G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, level));
         G::CoreEngineLoader()->LoadGameEngine();
         if (!RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }))
             throw std::runtime_error("the level does not come");
