@@ -1,6 +1,5 @@
 #include "hidden_object/screens/ButtonMiniGame.h"
 
-#include "backend/AssetBundleManager.h"
 #include "story/model/Chapter.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
@@ -11,10 +10,9 @@ REGISTER_CLASS(ButtonMiniGame)
 void ButtonMiniGame::Init(const Chapter& chapter) {
     buttonMiniGame->AddListener({this, &ButtonMiniGame::ButtonPressedMiniGame});
     buttonMiniGame->interactable = true;
-    std::string story = ToText(G::UI()->currentStoryID());
-    imageFrame->sprite = G::AssetBundle()->GetSprite("frame_steel_chapter-" + story);
-    panelIconLock->imageLockPad->sprite = G::AssetBundle()->GetSprite("icon_padlock-" + story);
-    panelIconLock->imageLockTail->sprite = G::AssetBundle()->GetSprite("icon_lock-" + story);
+    imageFrame->sprite = SpriteOfStory("frame_steel_chapter-");
+    panelIconLock->imageLockPad->sprite = SpriteOfStory("icon_padlock-");
+    panelIconLock->imageLockTail->sprite = SpriteOfStory("icon_lock-");
     panelIconLock->object->SetActive(false);
     FetchPicture(imageStage, chapter.ImageName(), panelIconLoading);
 }

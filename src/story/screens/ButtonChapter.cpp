@@ -1,7 +1,6 @@
 #include "story/screens/ButtonChapter.h"
 
 #include "accounts/TrackingManager.h"
-#include "backend/AssetBundleManager.h"
 #include "backend/records/RateRequests.h"
 #include "core/util/NumberTexts.h"
 #include "story/managers/ChapterManager.h"
@@ -34,10 +33,6 @@ void ButtonChapter::Init(Chapter* shown) {
     if (!chapter->IsAvailable()) return ShowAsComingSoon();
     textTitle->SetText(chapter->Name());
     UpdateChapterUI();
-}
-
-static std::shared_ptr<Sprite> SpriteOfStory(const std::string& name) {
-    return G::AssetBundle()->GetSprite(name + std::to_string(G::UI()->currentStoryID()));
 }
 
 void ButtonChapter::ShowKind() {

@@ -34,3 +34,7 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, c
     };
     G::AssetBundle()->FetchSpriteAsync(bundle.empty() ? name : bundle, name, show);
 }
+
+std::shared_ptr<Sprite> SpriteOfStory(const std::string& name) {
+    return G::AssetBundle()->GetSprite(name + std::to_string(G::UI()->currentStoryID()));
+}

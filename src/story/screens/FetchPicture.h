@@ -1,10 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "platform/object/SceneObject.h"
 
 class Image;
+class Sprite;
 
 // Shows the picture `name` in `image` once it is there. Until then the image cannot be seen and `spinner`
 // turns in its place. Whoever asks again for the same image gets only the last picture, also when an earlier
@@ -12,3 +14,6 @@ class Image;
 // another one is given.
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner = nullptr,
                   const std::string& bundle = "");
+
+// At once: each story has its own frames and signs, "icon_padlock-1" for the first one.
+std::shared_ptr<Sprite> SpriteOfStory(const std::string& name);

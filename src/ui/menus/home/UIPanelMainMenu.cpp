@@ -8,6 +8,7 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
+#include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/Doors.h"
@@ -88,8 +89,7 @@ void UIPanelMainMenu::UpdateContinueChapterPanel() {
 
 void UIPanelMainMenu::ShowPrice(const Chapter& chapter) {
     bool isBonus = chapter.Type() == ChapterType::Bonus;
-    std::string frame = isBonus ? "frame_steel_bonus_chapter-" : "frame_steel_chapter-";
-    imageFrame->sprite = G::AssetBundle()->GetSprite(frame + std::to_string(G::UI()->currentStoryID()));
+    imageFrame->sprite = SpriteOfStory(isBonus ? "frame_steel_bonus_chapter-" : "frame_steel_chapter-");
     ShowKeyPrice(chapter, imageCurrency, textKeyNeeded);
     iconLock->object->SetActive(!isBonus && !chapter.Unlocked());
     iconLockBonus->object->SetActive(isBonus && !chapter.Unlocked());
