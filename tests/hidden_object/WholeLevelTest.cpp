@@ -287,3 +287,14 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     EXPECT_EQ(lives.amount(), 4);
     EXPECT_EQ(doubleCash.amount(), 2);
 }
+
+TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {
+    WholeLevel game;
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.StartLevel();
+    G::UI()->ChangeState(StateMenu::home);
+    game.Run(3_s);
+    EXPECT_FALSE(G::CoreEngineLoader()->loaderSceneActive);
+    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.WaitForStart();
+}

@@ -1,8 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "platform/base/Time.h"
+#include "platform/draw/Camera.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Input.h"
+#include "saves/DataManager.h"
 #include "support/PickyViewer.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -26,6 +35,25 @@ public:
             Pass(Seconds(pause));
             left -= pause;
         }
+    }
+
+    // With two fingers, until the level is left; then the back key leads out of it.
+    void PlayLevel(const std::shared_ptr<LevelMenuChallengeDB>& row) {
+        ::CoreEngineLoader& loader = *G::CoreEngineLoader();
+        loader.SetChallenge(G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, row->Level), row);
+        loader.LoadGameEngine();
+        game.RunUntil([&] { return loader.loaderSceneActive; });
+        for (int taps = 0; taps < 200 && loader.loaderSceneActive; ++taps) {
+            if (random.Range(0, 30) == 0) game.Key("Escape");
+            PressTwo();
+            Pass(Seconds(random.Range(0.0f, 0.5f)));
+        }
+        for (int i = 0; i < 50 && loader.loaderSceneActive; ++i) {
+            game.Key("Escape");
+            Pass(2_s);
+        }
+        EXPECT_FALSE(loader.loaderSceneActive);
+        EXPECT_EQ(Time::Scale(), 1);
     }
 
     // Answers all that asks, and sees whether the pages can still be turned.
@@ -67,6 +95,20 @@ private:
         return buttons;
     }
 
+    void PressTwo() {
+        std::vector<Button*> buttons = ButtonsIn(Scenes::All());
+        if (buttons.empty()) return;
+        Vector2 places[2];
+        for (Vector2& place : places) {
+            const SceneObject& object = *buttons[random.Range(0, int(buttons.size()))]->object;
+            place = Vector2(ScreenPoint::FromWorld(Canvas::Of(&object)->EventCamera(), object.Position()));
+        }
+        for (bool down : {true, false}) {
+            for (int finger : {0, 1}) Input::ReportPointer(finger, places[finger], down);
+            game.Frame();
+        }
+    }
+
     void PressOneOf(const std::vector<Button*>& buttons) {
         if (buttons.empty()) return;
         game.TapAt(*buttons[random.Range(0, int(buttons.size()))]->object);
@@ -84,6 +126,15 @@ TEST(WholeGame, SurvivesACuriousPlayer) {
     for (int minute = 1; minute <= 10 && !testing::Test::HasFailure(); ++minute) {
         SCOPED_TRACE("after " + std::to_string(minute) + " minutes");
         player.Play(60_s);
+        player.ExpectThatHomeWorks();
+    }
+}
+
+TEST(WholeGame, LetsACuriousPlayerOutOfItsLevels) {
+    CuriousPlayer player;
+    for (int level = 0; level < 15 && !testing::Test::HasFailure(); ++level) {
+        SCOPED_TRACE("level " + std::to_string(level + 1));
+        player.PlayLevel(G::GameDB().DB->LevelMenuChallenges[size_t(level)]);
         player.ExpectThatHomeWorks();
     }
 }

@@ -74,6 +74,7 @@ void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::option
 void CoreEngineLoader::GameEngineLoaded(Scene* scene, LoadMode) {
     if (scene->Name() != LoaderScene) return;
     Scenes::OnLoaded() -= {this, &Self::GameEngineLoaded};
+    Scenes::OnUnloaded() += {this, &Self::GameEngineUnloaded};
     SleepUntilRestored(*Scenes::Active());
     for (SceneObject* root : scene->Roots())
         if (auto loaderUI = root->GetComponentInChildren<EngineLoaderUIManager>(Inactive::Include))
@@ -81,6 +82,13 @@ void CoreEngineLoader::GameEngineLoaded(Scene* scene, LoadMode) {
     loaderSceneActive = true;
     isWon = false;
     ResetCurrentGameModule();
+}
+
+// Also when another scene takes the place of all.
+void CoreEngineLoader::GameEngineUnloaded(Scene* scene) {
+    if (scene->Name() != LoaderScene) return;
+    Scenes::OnUnloaded() -= {this, &Self::GameEngineUnloaded};
+    loaderSceneActive = false;
 }
 
 void CoreEngineLoader::SleepUntilRestored(const Scene& scene) {

@@ -51,6 +51,7 @@ public:
 private:
     void Step(std::shared_ptr<LevelMenuChallengeDB> row, int levels);
     void GameEngineLoaded(Scene* scene, LoadMode mode);
+    void GameEngineUnloaded(Scene* scene);
     void SleepUntilRestored(const Scene& scene);
     void MakeModule(std::shared_ptr<Template> source);
     Routine UnloadActiveScene(Action action);
