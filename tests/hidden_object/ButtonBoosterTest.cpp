@@ -22,7 +22,6 @@ struct ButtonBoosterTest : testing::Test {
                           game.Level().object)
                     ->GetComponent<ButtonBooster>();
     }
-    std::string ValueOf(ConditionType type) { return game.Level().conditionChecker->conditions[type].value; }
 };
 
 }  // namespace
@@ -73,9 +72,9 @@ TEST_F(ButtonBoosterTest, ShowsWhatIsFoundWhileTimeIsFrozen) {
 TEST_F(ButtonBoosterTest, PutsThreeThingsAwayAtOnceAndCountsEachOnce) {
     struct Case {
         const char* setting;
-        const char* inWarehouse;
+        int inWarehouse;
     };
-    for (const Case& c : {Case{"PersistentConveyorbelt", "3"}, Case{"WarehouseLocked", "0"}}) {
+    for (const Case& c : {Case{"PersistentConveyorbelt", 3}, Case{"WarehouseLocked", 0}}) {
         game.StartLevel({{"ObjectsSelected", "6"},
                          {"ObjectsCorrectColor", "6"},
                          {"ObjectsInWarehouse", "6"},
@@ -85,9 +84,9 @@ TEST_F(ButtonBoosterTest, PutsThreeThingsAwayAtOnceAndCountsEachOnce) {
         ButtonBooster& button = Make(BoosterType::instantProcessing, 2);
         button.UseBooster();
         EXPECT_EQ(game.Level()._numberObjectRemaining, 3) << c.setting;
-        EXPECT_EQ(ValueOf(ConditionType::ObjectsSelected), "3");
-        EXPECT_EQ(ValueOf(ConditionType::ObjectsCorrectColor), "3");
-        EXPECT_EQ(ValueOf(ConditionType::ObjectsInWarehouse), c.inWarehouse);
+        EXPECT_EQ(game.Counted(ConditionType::ObjectsSelected), 3);
+        EXPECT_EQ(game.Counted(ConditionType::ObjectsCorrectColor), 3);
+        EXPECT_EQ(game.Counted(ConditionType::ObjectsInWarehouse), c.inWarehouse);
         EXPECT_EQ(ConveyorBelt::myInstance()->conveyorbeltItems.size(), 3u);
         button.UseBooster();
         EXPECT_EQ(game.Level()._numberObjectRemaining, 0);

@@ -3,9 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "hidden_object/level/HOScriptableData.h"
-#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
-#include "hidden_object/level/units/ConveyorBelt.h"
-#include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "support/LevelGame.h"
 
 namespace {
@@ -16,16 +13,10 @@ struct ComboGame : LevelGame {
     }
     ScoreCashPair Pick(StarRatings stage, int times = 1) {
         ScoreCashPair paid;
-        while (times-- > 0)
-            paid =
-                Bar().StartCombo(ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject, int(stage));
+        while (times-- > 0) paid = Bar().StartCombo(&OnBelt(0), int(stage));
         return paid;
     }
     ComboBar& Bar() { return *ComboBar::myInstance(); }
-    int Lost() {
-        return std::stoi("0" +
-                         Level().conditionChecker->conditions[ConditionType::ComboMistakesAllowed].value);
-    }
 };
 using enum StarRatings;
 
@@ -74,7 +65,8 @@ TEST(ComboBar, LosesCombosByMistakes) {
         float before = game.Level().score;
         game.Bar().AddPenalty(nullptr, c.penalty);
         EXPECT_EQ(before - game.Level().score, c.taken) << int(c.stage) << ' ' << c.penalty;
-        EXPECT_EQ(game.Lost(), c.lost) << int(c.stage) << ' ' << c.penalty;
+        EXPECT_EQ(game.Counted(ConditionType::ComboMistakesAllowed), c.lost)
+            << int(c.stage) << ' ' << c.penalty;
         EXPECT_EQ(HOScriptableData::myInstance()->starRating, c.rating) << int(c.stage) << ' ' << c.penalty;
         EXPECT_EQ(game.TextOf("ComboLabel"), "0X");
     }
@@ -95,7 +87,7 @@ TEST(ScoreIndicator, FloatsUpWhereSomethingWasEarnedAndGoes) {
     };
     for (double frame : {1 / 60.0, 1 / 24.0}) {
         ComboGame game;
-        SceneObject* thing = ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject->object;
+        SceneObject* thing = game.OnBelt(0).object;
         for (const Case& c : {Case{75, "+75.00"}, Case{-50, "-50.00"}}) {
             game.Level().AddScore(c.amount, thing);
             EXPECT_EQ(game.TextOf("indicator(Clone)"), c.text);

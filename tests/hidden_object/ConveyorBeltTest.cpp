@@ -29,10 +29,6 @@ struct BeltGame : LevelGame {
         StartLevel({}, values);
     }
     ConveyorBelt& Belt() { return *ConveyorBelt::myInstance(); }
-    HiddenObject& OnBelt(int place) { return *Belt().conveyorbeltItems.at(size_t(place))->hiddenObject; }
-    int Counted(ConditionType type) {
-        return std::stoi("0" + Level().conditionChecker->conditions[type].value);
-    }
 };
 
 }  // namespace

@@ -1,6 +1,4 @@
 #include "hidden_object/level/HOScriptableData.h"
-#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
-#include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
@@ -125,7 +123,7 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     std::vector<Ref<HiddenObject>> found;
     for (ObjectColorType color : {ObjectColorType::Cyan, ObjectColorType::Yellow, ObjectColorType::Cyan,
                                   ObjectColorType::Cyan, ObjectColorType::Cyan}) {
-        found.push_back(ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject);
+        found.push_back(&game.OnBelt(0));
         found.back()->AssignColor(color);
         game.Find(1);
     }
@@ -135,7 +133,7 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(cyan().items[i]->hiddenObject, found[i]);
     EXPECT_EQ(HiddenObject::currentSelectedHiddenObjects(),
               (std::vector<Ref<HiddenObject>>{found[3], found[4]}));
-    EXPECT_EQ(game.Level().conditionChecker->conditions[ConditionType::ObjectsCorrectColor].value, "2");
+    EXPECT_EQ(game.Counted(ConditionType::ObjectsCorrectColor), 2);
     EXPECT_TRUE(game.IsShown("hintingObject"));
 
     game.Tap("warehouse");
@@ -156,7 +154,7 @@ TEST_F(DroneTest, ColorsTheBeltOnALongPress) {
     for (const Case& c : cases) {
         Start({}, 2);
         HOScriptableData::myInstance()->colorSwitchAmount = 2;
-        HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject;
+        HiddenObject& thing = game.OnBelt(0);
         thing.AssignColor(ObjectColorType::Cyan);
         Vector2 finger(
             ScreenPoint::FromWorld(Camera::Main(), DroneOf(ObjectColorType::Yellow).object->Position()));

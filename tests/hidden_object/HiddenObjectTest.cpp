@@ -18,9 +18,6 @@ struct ThingsGame : LevelGame {
         if (mode == GameMode::DroneChallenge) ConveyorBelt::myInstance()->PopulateBelt();
     }
 
-    static HiddenObject& OnBelt(int place) {
-        return *ConveyorBelt::myInstance()->conveyorbeltItems.at(place)->hiddenObject;
-    }
     static Vector2 OnScreen(const SceneObject& object) {
         return Vector2(Camera::Main()->WorldToScreen(object.Position()));
     }
@@ -139,7 +136,7 @@ TEST(HiddenObject, IsCarriedToTheDroneItIsDroppedOn) {
 TEST(HiddenObject, StaysGoneWhenTheFingerIsLiftedLate) {
     LevelGame game;
     game.StartLevel({{"DronesLocked", "1"}});
-    HiddenObject& thing = ThingsGame::OnBelt(0);
+    HiddenObject& thing = game.OnBelt(0);
     game.PressAt(ThingsGame::OnScreen(*thing.object));
     game.Run(5_s);
     game.Release();

@@ -2,8 +2,6 @@
 
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
-#include "hidden_object/level/units/ConveyorBelt.h"
-#include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "platform/app/Application.h"
 #include "support/LevelGame.h"
 
@@ -107,7 +105,7 @@ TEST(LevelPlay, ADoubleTapOnAThingIsNoMistake) {
     LevelGame game;
     game.StartLevel(Plain);
     int before = game.Level().timeRemaining;
-    HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject;
+    HiddenObject& thing = game.OnBelt(0);
     for (int tap = 0; tap < 3; ++tap) game.TapAt(*thing.object);
     EXPECT_EQ(game.Level()._numberObjectRemaining, 5);
     EXPECT_EQ(game.Level().timeRemaining, before);

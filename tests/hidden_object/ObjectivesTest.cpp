@@ -52,12 +52,9 @@ TEST_F(Objectives, AreMetMissedOrOpen) {
          -1},
         {{{"DronesLocked", "1"}, {"GameMode", "Memory"}}, [](Judge&) {}, 9, 3, 1}};
     game.StartLevel();
-    auto& rows = G::GameDB().DB->LevelMenuChallengePassConditions;
+    const auto& rows = G::GameDB().DB->LevelMenuChallengePassConditions;
     for (const Case& c : cases) {
-        rows.clear();
-        for (const auto& [type, value] : c.conditions)
-            rows.push_back(std::make_shared<LevelMenuChallengePassConditionDB>(
-                LevelMenuChallengePassConditionDB{1, 1, "", type, value}));
+        game.SetConditions(c.conditions);
         Checker().Init(game.Level().challenge, &game.Level(), {});
         game.Level().timeRemaining = c.secondsLeft;
         game.Level()._numberObjectRemaining = c.thingsLeft;
@@ -73,17 +70,12 @@ TEST_F(Objectives, CountThreeOfAColourInARow) {
     game.StartLevel({{"ColorsInRow", "9"}});
     struct Case {
         ObjectColorType picked;
-        const char* counted;
+        int counted;
     };
-    for (const Case& c : {Case{Cyan, "0"},
-                          {Cyan, "0"},
-                          {Cyan, "1"},
-                          {Cyan, "1"},
-                          {Yellow, "1"},
-                          {Yellow, "1"},
-                          {Yellow, "2"}}) {
+    for (const Case& c :
+         {Case{Cyan, 0}, {Cyan, 0}, {Cyan, 1}, {Cyan, 1}, {Yellow, 1}, {Yellow, 1}, {Yellow, 2}}) {
         Checker().RegisterColor(c.picked);
-        EXPECT_EQ(Checker().conditions[ConditionType::ColorsInRow].value, c.counted);
+        EXPECT_EQ(game.Counted(ConditionType::ColorsInRow), c.counted);
     }
 }
 

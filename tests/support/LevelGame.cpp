@@ -4,6 +4,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "platform/draw/Camera.h"
@@ -103,7 +104,7 @@ static void MakePicture() {
                                            things + "] }] }"}});
 }
 
-void LevelGame::LoadLevel(const Conditions& conditions, std::optional<InitValues> initValues) {
+void LevelGame::SetConditions(const Conditions& conditions) const {
     auto& passConditions = G::GameDB().DB->LevelMenuChallengePassConditions;
     passConditions.clear();
     for (const auto& [type, value] : conditions)
@@ -112,6 +113,10 @@ void LevelGame::LoadLevel(const Conditions& conditions, std::optional<InitValues
                                               .Level = row.Level,
                                               .ConditionType = type,
                                               .ConditionValue = value}));
+}
+
+void LevelGame::LoadLevel(const Conditions& conditions, std::optional<InitValues> initValues) {
+    SetConditions(conditions);
     MakePicture();
     if (!Camera::Main()) {
         auto camera = SceneObject::Create("Main Camera")->AddComponent<Camera>();
@@ -148,9 +153,15 @@ HiddenObject& LevelGame::Thing(const std::string& name) const {
 }
 
 void LevelGame::Find(int count) {
-    while (count-- > 0) {
-        auto& belt = ConveyorBelt::myInstance()->conveyorbeltItems;
-        if (belt.empty()) throw std::runtime_error("the belt is empty");
-        TapAt(*belt[0]->hiddenObject->object);
-    }
+    while (count-- > 0) TapAt(*OnBelt(0).object);
+}
+
+HiddenObject& LevelGame::OnBelt(int place) const {
+    auto& belt = ConveyorBelt::myInstance()->conveyorbeltItems;
+    if (place >= int(belt.size())) throw std::runtime_error("the belt has no such place");
+    return *belt[size_t(place)]->hiddenObject;
+}
+
+int LevelGame::Counted(ConditionType type) const {
+    return std::stoi(Level().conditionChecker->conditions.at(type).value);
 }

@@ -27,6 +27,9 @@ public:
     HiddenObject& Thing(const std::string& name) const;
     using MetaGame::Find;
     void Find(int count);  // taps what the belt shows, the first thing first
+    HiddenObject& OnBelt(int place) const;
+    int Counted(ConditionType type) const;                   // for this condition of the level
+    void SetConditions(const Conditions& conditions) const;  // those of the row, when it is loaded next
 
     // Change it before the level is loaded. Without conditions 6 things are to be found in 60 seconds.
     LevelMenuChallengeDB row{.ChapterId = 1,
