@@ -23,7 +23,6 @@ public:
     void AddMatchingColorScore(AbstractCoreUnit* origin, ScoreCashPair scoreCashPair, int matches);
     void AddPenalty(SceneObject* origin, int penalty);  // below 0; 0 means the usual one
     void ReduceCombo(int currentStarRating);
-    void UpdateComboBox();
 
     // ---- What a find pays, by its star stage. A running combo adds to it, up to a limit.
     std::array<int, 6> baseStarScores{50, 100, 125, 150, 175, 200};
@@ -49,6 +48,7 @@ protected:
 private:
     ScoreCashPair CountCombos(int stage);
     void Explode(const std::vector<Ref<SceneObject>>& templates);
+    void UpdateComboBox();
     void FadeBox(Color color);
     void LoseCombo();
     void LoseAllCombos();

@@ -118,10 +118,6 @@ bool ConveyorBelt::ConveyorbeltItemsDone() const {
                        [](auto& item) { return item->hiddenObject->isSelected; });
 }
 
-void ConveyorBelt::PlayEnterAnimation() {
-    PlayClip(enterAnimation);
-}
-
 // ---- The way of things in veiled levels
 
 void ConveyorBelt::SeekAndDestroyClearItem(ConveyorBeltItem* item) {

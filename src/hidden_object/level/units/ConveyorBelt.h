@@ -26,25 +26,21 @@ public:
     // ---- The row
     void PopulateBelt();
     bool AddItemFromPool();  // false when there is no more
-    void AddItem(ConveyorBeltItem* item);
     void RemoveItem(ConveyorBeltItem* item);
     void MoveRemainingItems(ConveyorBeltItem* item);  // those behind it close up; before it is removed
     void SetItemColors(ObjectColorType type);
     int PositionOnBelt(const HiddenObject* ho) const;  // -1: not on it
-    bool ConveyorbeltItemsDone() const;
     // In veiled levels: the thing rides over the belt into the warehouse.
     void SeekAndDestroyClearItem(ConveyorBeltItem* item);
 
     // ---- The timer, in BeltTimer.cpp
     void ResetTimer();
-    void SetTimings(float extraTime);
     void SkipStage();  // to the next lower one; the combo stays
     Routine UpdateCycle() override;
 
     void Clicked(PointerEvent) override {}  // only what lies on it answers
 
     // ---- Hints
-    void HintClicked() { UseHint(nullptr); }
     bool UseHint(ConveyorBeltItem* origin);          // from there onward; false when there was none to give
     bool GiveHints(const ConveyorBeltItem* origin);  // for nothing
     void UseSuperGoggle();
@@ -52,7 +48,6 @@ public:
     // ---- What boosters show
     void ShowLightning();
     void ShowFreezeProgress(float value);  // 0: thawed
-    void PlayEnterAnimation();
 
     std::vector<Ref<ConveyorBeltItem>> conveyorbeltItems;
     int capacity = 1;
@@ -79,6 +74,11 @@ protected:
     void OnDisable() override;
 
 private:
+    void AddItem(ConveyorBeltItem* item);
+    bool ConveyorbeltItemsDone() const;
+    void SetTimings(float extraTime);
+    void HintClicked() { UseHint(nullptr); }
+    void PlayEnterAnimation() { PlayClip(enterAnimation); }
     void StepDown();
     void EndWindow();
     void DropItems();

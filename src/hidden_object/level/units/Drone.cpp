@@ -48,7 +48,7 @@ void Drone::Init() {
     UnloadBar->object->SetActive(Data().IsVeiled());
     if (tag) tag->SetActive(!isLocked && !Data().IsVeiled());
     DroneSelectedIcon->color = Helper::GetColorByType(colorType);
-    DroneSelectedIcon->object->SetActive(isSelected && !isLocked);
+    DroneSelectedIcon->object->SetActive(false);
     Register();
 }
 
@@ -76,16 +76,9 @@ void Drone::UpdateDroneCapacity() {
 
 void Drone::SelectDrone() {
     Ref<Drone>& selected = G::GameHiddenObject()->currentlySelectedDrone;
-    if (selected && selected != this) selected->DeselectDrone();
-    isSelected = true;
+    if (selected) selected->DroneSelectedIcon->object->SetActive(false);
     selected = this;
     DroneSelectedIcon->object->SetActive(!isLocked);
-}
-
-void Drone::DeselectDrone() {
-    isSelected = false;
-    G::GameHiddenObject()->currentlySelectedDrone = nullptr;
-    DroneSelectedIcon->object->SetActive(false);
 }
 
 void Drone::OnPointerDown(PointerEvent event) {

@@ -24,11 +24,8 @@ public:
 
     // ---- Its load
     bool HasCapacity() const { return int(items.size()) < capacity; }
-    bool AddItem(ConveyorBeltItem* item);  // false when it is full or has it already
     void RemoveItem(ConveyorBeltItem* item);
-    void UpdateDroneCapacity();
     void SelectDrone();
-    void DeselectDrone();
 
     // Takes the thing, or those that wait when there is none, as many as fit. In veiled levels it shows
     // hidden ones.
@@ -49,7 +46,6 @@ public:
     std::vector<Ref<ConveyorBeltItem>> items;
     int capacity = 3;
     float unloadSpeedSeconds = 5;
-    bool isSelected = false;   // the player used it last
     bool isBusy = false;       // waits at the warehouse or unloads there
     bool isLocked = false;     // not in this level
     bool isAutomated = false;  // loads and unloads without the player
@@ -67,6 +63,8 @@ protected:
     void OnEnable() override;
 
 private:
+    bool AddItem(ConveyorBeltItem* item);  // false when it is full or has it already
+    void UpdateDroneCapacity();
     void Load(HiddenObject* given);
     bool Take(HiddenObject& thing);
     void AnnounceFull();

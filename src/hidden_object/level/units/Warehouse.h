@@ -18,10 +18,8 @@ public:
 
     void OnPointerDown(PointerEvent event) override;  // unloads the selected or the fullest drone
     void TakeLoadOf(Drone& drone);                    // not while it is busy
-    void AddItemsOnWarehouse(Drone* drone);           // it waits for its turn
     bool AddItemToWarehouse(ConveyorBeltItem* item);  // false when it is full
     void PayForItem();                                // one thing is put away, and counted off
-    void UpdateWarehouseAmount();
     void ShowFullDrones();            // a light calls the player while one waits for the next tap
     static float ProcessingFactor();  // below 1 while the booster makes everything faster
 
@@ -43,7 +41,9 @@ protected:
 
 private:
     bool HasRoom() const { return int(items.size()) < capacity; }
-    static bool IsHeldUp();  // the level is paused, or teaches
+    void UpdateWarehouseAmount();
+    void AddItemsOnWarehouse(Drone* drone);  // it waits for its turn
+    static bool IsHeldUp();                  // the level is paused, or teaches
     Routine UnloadDrones();
     Routine Unload(Ref<Drone> drone);
     void Store(ConveyorBeltItem* item);
