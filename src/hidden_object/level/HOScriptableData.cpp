@@ -44,6 +44,21 @@ static double ValueOf(const AbstractCharacter* character, const char* type, doub
 }
 
 void HOScriptableData::LoadData(const std::optional<InitValues>& initValues) {
+    TakeUpgrades();
+    enableBackend = !initValues;
+    droneType.clear();
+    if (initValues) {
+        Override(*initValues);
+        G::UI()->isUnlimitedHintOnForHO = false;  // it was chosen for another level
+    }
+    droneAmount = std::max(droneAmount, 1);  // else nothing found would ever be taken
+
+    // It may have to be downloaded: better now than when the drones are seen.
+    if (std::string picture = PictureOfDrones(); !picture.empty())
+        G::AssetBundle()->FetchSpriteAsync(picture);
+}
+
+void HOScriptableData::TakeUpgrades() {
     CommanderData* commander = G::CommanderManager().GetSelectedCommander();
     const WarehouseManager& warehouse = G::WarehouseManager();
     warehouseCapacity = int(ValueOf(warehouse, "warehouse_capacity", 3) +
@@ -63,18 +78,6 @@ void HOScriptableData::LoadData(const std::optional<InitValues>& initValues) {
     timeWindowExtraTime = float(ValueOf(belt, "conveyorBelt_objectTimeWindow", 0));
     Booster* torch = G::BoosterManager().GetBooster(BoosterType::hintTorchlight);
     hintAmount = torch ? torch->amount() : 0;
-
-    enableBackend = !initValues;
-    droneType.clear();
-    if (initValues) {
-        Override(*initValues);
-        G::UI()->isUnlimitedHintOnForHO = false;  // it was chosen for another level
-    }
-    droneAmount = std::max(droneAmount, 1);  // else nothing found would ever be taken
-
-    // It may have to be downloaded: better now than when the drones are seen.
-    if (std::string picture = PictureOfDrones(); !picture.empty())
-        G::AssetBundle()->FetchSpriteAsync(picture);
 }
 
 void HOScriptableData::Override(const InitValues& initValues) {

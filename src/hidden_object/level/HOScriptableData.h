@@ -68,6 +68,7 @@ public:
     std::vector<Ref<Drone>> droneList;
 
 private:
+    void TakeUpgrades();
     void Override(const InitValues& initValues);
     std::string PictureOfDrones() const;
 

@@ -27,7 +27,41 @@ static float Bend(uint32_t moment, int joint) {
     return corner(before) * (1 - part) + corner(before + wide) * part + small * 0.4f;
 }
 
+namespace {
+
+struct Joint {
+    Vector2 middle, side;  // half the width
+    Color color;
+};
+using Joints = std::array<Joint, Pieces + 1>;
+
+// A strip along the bolt, between two places across it: 0 is its middle, 1 its edge.
+template <class ColorOf>
+void AddStrip(std::vector<Vertex>& corners, const Joints& joints, float left, float right, ColorOf colorOf) {
+    auto corner = [&](const Joint& joint, float place) {
+        return Vertex{joint.middle + joint.side * place, {}, colorOf(joint.color, place)};
+    };
+    for (int i = 0; i < Pieces; ++i) {
+        Vertex piece[] = {corner(joints[i], left), corner(joints[i + 1], left), corner(joints[i + 1], right),
+                          corner(joints[i], right)};
+        for (int index : {0, 1, 2, 0, 2, 3}) corners.push_back(piece[index]);
+    }
+}
+
 // A glow that fades to both sides, and a white core.
+std::vector<Vertex> CornersOf(const Joints& joints) {
+    std::vector<Vertex> corners;
+    corners.reserve(Pieces * 3 * 6);
+    auto glow = [](Color color, float place) { return place == 0 ? color : color.WithAlpha(0); };
+    AddStrip(corners, joints, -1.5f, 0, glow);
+    AddStrip(corners, joints, 0, 1.5f, glow);
+    AddStrip(corners, joints, -0.15f, 0.15f,
+             [](Color color, float) { return Color::White.WithAlpha(color.a); });
+    return corners;
+}
+
+}  // namespace
+
 void LightningBolt::Draw(const Matrix& view, float alpha) {
     constexpr double jumps = 20;  // a second
     Vector2 a(view.Point(from ? from->Position() : start)), b(view.Point(to ? to->Position() : end));
@@ -37,11 +71,7 @@ void LightningBolt::Draw(const Matrix& view, float alpha) {
     float reach = std::min(length / 12, unit * 0.35f);
     uint32_t moment = uint32_t(Time::RealNow() * jumps);
 
-    struct Joint {
-        Vector2 middle, side;  // half the width
-        Color color;
-    };
-    std::array<Joint, Pieces + 1> joints;
+    Joints joints;
     for (int i = 0; i <= Pieces; ++i) {
         float part = float(i) / Pieces;
         Color tint = Lerp(startColor, endColor, part) * color;
@@ -49,22 +79,5 @@ void LightningBolt::Draw(const Matrix& view, float alpha) {
                      across * (unit / 2 * (startWidth + (endWidth - startWidth) * part)),
                      tint.WithAlpha(tint.a * alpha)};
     }
-
-    std::array<Vertex, Pieces * 3 * 6> corners;
-    Vertex* next = corners.data();
-    auto addStrip = [&](float left, float right, auto colorOf) {
-        for (int i = 0; i < Pieces; ++i) {
-            auto corner = [&](const Joint& joint, float place) {
-                return Vertex{joint.middle + joint.side * place, {}, colorOf(joint.color, place)};
-            };
-            Vertex piece[] = {corner(joints[i], left), corner(joints[i + 1], left),
-                              corner(joints[i + 1], right), corner(joints[i], right)};
-            for (int index : {0, 1, 2, 0, 2, 3}) *next++ = piece[index];
-        }
-    };
-    auto glow = [](Color color, float place) { return place == 0 ? color : color.WithAlpha(0); };
-    addStrip(-1.5f, 0, glow);
-    addStrip(0, 1.5f, glow);
-    addStrip(-0.15f, 0.15f, [](Color color, float) { return Color::White.WithAlpha(color.a); });
-    Renderer::DrawTriangles(nullptr, corners, material.get());
+    Renderer::DrawTriangles(nullptr, CornersOf(joints), material.get());
 }
