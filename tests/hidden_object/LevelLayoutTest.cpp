@@ -1,12 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/records/save/UserData.h"
-#include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "platform/draw/Camera.h"
-#include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
 static Rect OnScreen(const SceneObject& object) {
@@ -31,10 +27,8 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
         PlayerGame game({.width = c.width, .height = c.height});
         game.AcceptAgreement();
         game.StartAll();
-        G::CoreEngineLoader()->SetChallenge(
-            G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 1));
-        G::CoreEngineLoader()->LoadGameEngine();
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("StartButton"); }));
+        game.LoadLevel(1);
+        game.WaitForLevel();
 
         const char* const names[] = {"playArea",
                                      "buttonExit",

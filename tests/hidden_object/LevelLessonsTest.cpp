@@ -1,4 +1,3 @@
-#include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
@@ -7,8 +6,6 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
-#include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -31,11 +28,8 @@ struct Lessons : PlayerGame {
     static int Stock(BoosterType type) { return G::BoosterManager().GetBooster(type)->amount(); }
 
     void Play(int level, int drones = 1) {
-        G::CoreEngineLoader()->SetChallenge(
-            G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, level));
-        G::CoreEngineLoader()->LoadGameEngine();
-        if (!RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }))
-            throw std::runtime_error("the level does not come");
+        LoadLevel(level);
+        WaitForLevel();
         HOScriptableData::myInstance()->droneAmount = drones;
         Tap("StartButton");
         if (!RunUntil([] { return !G::GameHiddenObject()->readyText->object->IsActive(); }))

@@ -49,11 +49,8 @@ struct WholeLevel : PlayerGame {
             if (G::Popup()->IsPopupActive()) Key("Escape");
         }
     }
-    void WaitForStart() {
-        EXPECT_TRUE(RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }));
-    }
     void StartLevel() {
-        WaitForStart();
+        WaitForLevel();
         Tap("StartButton");
         Run(2_s);
     }
@@ -98,12 +95,10 @@ struct WholeLevel : PlayerGame {
         Tap("slot2");
         Tap("_UIPopupMiniGame/playButton");
     }
-    void PlayRow(const std::shared_ptr<LevelMenuChallengeDB>& row) {
+    void OpenLevel(int level) {
         Run(2_s);
         ClosePopups();
-        G::CoreEngineLoader()->SetChallenge(
-            G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, row->Level), row);
-        G::CoreEngineLoader()->LoadGameEngine();
+        LoadLevel(level);
     }
 };
 
@@ -139,7 +134,7 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
     std::vector<SceneObject*> awake;
     for (SceneObject* root : Scenes::Active()->Roots())
         if (root->IsActive()) awake.push_back(root);
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.OpenLevel(1);
     game.StartLevel();
     for (SceneObject* root : awake) EXPECT_FALSE(root->IsActive()) << root->name;
 
@@ -166,7 +161,7 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
 
 TEST(WholeLevel, GivesWayToASideStory) {
     WholeLevel game;
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.OpenLevel(1);
     game.StartLevel();
     G::StatusBar()->StartShard(G::GameDB().DB->Shards.front()->FileName);
     game.Run(10_s);
@@ -178,7 +173,7 @@ TEST(WholeLevel, CanBeCancelledWhileItLoads) {
     for (int frames = 0; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
         WholeLevel game;
-        game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+        game.OpenLevel(1);
         ASSERT_TRUE(game.RunUntil([] { return G::CoreEngineLoader()->loaderSceneActive; }));
         game.Frames(frames);
         G::CoreEngineLoader()->UnloadGameEngine();
@@ -193,14 +188,14 @@ TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
     WholeLevel game;
     Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
     lives.SetAmount(3);
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
-    game.WaitForStart();
+    game.OpenLevel(1);
+    game.WaitForLevel();
     game.Key("Escape");
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 3) << "it had not begun";
 
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.OpenLevel(1);
     game.StartLevel();
     game.Key("Escape");
     game.Key("Escape");
@@ -211,11 +206,10 @@ TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
 
 TEST(WholeLevel, EachOfTheFirstChapterCanBeWonAndLost) {
     WholeLevel game;
-    for (const auto& row : G::GameDB().DB->LevelMenuChallenges) {
-        if (row->ChapterId != ChapterManager::ChapterOneID || row->Level > 15) continue;
+    for (int level = 1; level <= 15; ++level)
         for (bool isGood : {true, false}) {
-            SCOPED_TRACE("level " + std::to_string(row->Level) + (isGood ? ", good" : ", idle"));
-            game.PlayRow(row);
+            SCOPED_TRACE("level " + std::to_string(level) + (isGood ? ", good" : ", idle"));
+            game.OpenLevel(level);
             game.StartLevel();
             for (int seconds = 0;
                  seconds < 400 && G::GameHiddenObject()->isStarted && !G::GameHiddenObject()->isPaused;
@@ -226,12 +220,11 @@ TEST(WholeLevel, EachOfTheFirstChapterCanBeWonAndLost) {
             game.Run(5_s);
             EXPECT_TRUE(game.IsShown(isGood ? "levelEnd" : "FailedPanel"));
         }
-    }
 }
 
 TEST(WholeLevel, KeepsPopupsWaitingWhileItsClockRuns) {
     WholeLevel game;
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.OpenLevel(1);
     game.StartLevel();
     G::Popup()->ShowVivuzivShopPopup();
     game.Run(3_s);
@@ -242,7 +235,7 @@ TEST(WholeLevel, KeepsPopupsWaitingWhileItsClockRuns) {
 
 TEST(WholeLevel, IsWonInTheSaveThatTheCloudHasBroughtMeanwhile) {
     WholeLevel game;
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.OpenLevel(1);
     game.StartLevel();
     G::Data().Backup();
     G::Data().Restore();
@@ -264,7 +257,7 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     G::Player().Save().VivUziv = 3;
 
     game.PlayWithDoubleCash();
-    game.WaitForStart();
+    game.WaitForLevel();
     EXPECT_EQ(doubleCash.amount(), 2);
     game.Tap("CancelButton");
     game.Run(3_s);

@@ -13,6 +13,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
+#include "hidden_object/level/CoreEngineLoader.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/LocalizationManager.h"
@@ -84,4 +85,15 @@ bool PlayerGame::Opens(const char* popup) {
         UIPopup* found = G::Popup()->Queue().GetPopupInstance(popup);
         return found && found->isActive;
     });
+}
+
+void PlayerGame::LoadLevel(int level) {
+    G::CoreEngineLoader()->SetChallenge(
+        G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, level));
+    G::CoreEngineLoader()->LoadGameEngine();
+}
+
+void PlayerGame::WaitForLevel() {
+    if (!RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }))
+        throw std::runtime_error("the level does not come");
 }

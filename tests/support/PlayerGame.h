@@ -20,6 +20,8 @@ public:
 
     void ShowFloatingMenu();        // after StartAll, without the agreement that new players are asked for
     bool Opens(const char* popup);  // it may have to wait for others
+    void LoadLevel(int level);      // of the first chapter, with objects to find
+    void WaitForLevel();            // until it can be started
 
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }

@@ -80,9 +80,8 @@ static std::function<void()> State(StateMenu state) {
 }
 
 static void PlayLevel() {
-    auto row = G::GameDB().DB->LevelMenuChallenges.front();
     G::CoreEngineLoader()->SetChallenge(
-        G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, row->Level), row);
+        G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 1));
     G::CoreEngineLoader()->LoadGameEngine();
 }
 
