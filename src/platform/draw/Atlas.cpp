@@ -49,10 +49,7 @@ bool Atlas::Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival) 
         return true;
     }
 
-    if (!IsCurrent(arrival.place)) {
-        int page = MakePage(pixels.width, pixels.height, false);
-        arrival = {{page, pages[page].generation, {0, 0, 1, 1}}};
-    }
+    if (!IsCurrent(arrival.place)) arrival = {MakeOwnPage(pixels)};
     int end = std::min(arrival.rows + bytesLeft / rowBytes + 1, pixels.height);
     GpuTexture::Of(*PageOf(arrival.place)).WriteRows(0, 0, pixels, arrival.rows, end);
     bytesLeft -= rowBytes * (end - arrival.rows);
@@ -62,9 +59,9 @@ bool Atlas::Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival) 
 
 Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
     if (NeedsPage(pixels, alone)) {
-        int page = MakePage(pixels.width, pixels.height, false);
-        GpuTexture::Of(*pages[page].texture).Write(0, 0, pixels);
-        return {page, pages[page].generation, {0, 0, 1, 1}};
+        Place place = MakeOwnPage(pixels);
+        GpuTexture::Of(*PageOf(place)).Write(0, 0, pixels);
+        return place;
     }
 
     int x, y, number = -1;
@@ -92,6 +89,12 @@ const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
     return found->texture.get();
 }
 
+// For a picture that fills it, as soon as it is sent.
+Atlas::Place Atlas::MakeOwnPage(const Pixels& pixels) {
+    int page = MakePage(pixels.width, pixels.height, false);
+    return {page, pages[page].generation, {0, 0, 1, 1}};
+}
+
 int Atlas::MakeSharedPage() {
     bool isFirst = std::none_of(pages.begin(), pages.end(), [](const Page& page) { return page.isShared; });
     int size = isFirst ? FirstPageSize : PageSize;
@@ -110,7 +113,7 @@ int Atlas::MakePage(int width, int height, bool isShared) {
     auto free = std::find_if(pages.begin(), pages.end(), [](const Page& page) { return !page.texture; });
     if (free == pages.end()) free = pages.insert(free, Page());
     *free = {std::make_unique<RenderTexture>(width, height), 0, ++generations, frame, isShared, {}};
-    GpuTexture& gpu = GpuTexture::Make(*free->texture, nullptr);
+    GpuTexture& gpu = GpuTexture::Make(*free->texture);
     free->id = gpu.Id();
     if (isShared) {
         gpu.Write(0, 0, {WhiteSize, WhiteSize, std::vector<uint8_t>(WhiteSize * WhiteSize * 4, 255)});

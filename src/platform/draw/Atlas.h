@@ -62,6 +62,7 @@ private:
         std::vector<Shelf> shelves;
     };
 
+    Place MakeOwnPage(const Pixels& pixels);
     int MakeSharedPage();
     int MakePage(int width, int height, bool isShared);
     static bool NeedsPage(const Pixels& pixels, bool alone);

@@ -104,11 +104,10 @@ void GpuTexture::BindAsTarget() {
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
 }
 
-GpuTexture& GpuTexture::Make(const Texture& texture, const Pixels* pixels) {
+GpuTexture& GpuTexture::Make(const Texture& texture) {
     texture.gpu = std::make_unique<GpuTexture>(texture.width, texture.height);
     texture.gpu->version = texture.version;
     texture.gpu->hasDepth = texture.hasDepth;
-    if (pixels) texture.gpu->Write(0, 0, *pixels);
     return *texture.gpu;
 }
 
@@ -117,13 +116,13 @@ GpuTexture& GpuTexture::Of(const Texture& texture) {
     bool isAlive = gpu && gpu->context == currentContext;
     if (isAlive && gpu->version == texture.version) return *gpu;
     if (texture.pixels.rgba.empty()) {
-        GpuTexture& made = Make(texture, nullptr);
+        GpuTexture& made = Make(texture);
         made.Clear();
         return made;
     }
 
     bool fits = isAlive && gpu->width == texture.width && gpu->height == texture.height;
-    if (!fits) return Make(texture, &texture.pixels);
+    if (!fits) gpu = &Make(texture);
     gpu->Write(0, 0, texture.pixels);
     gpu->version = texture.version;
     gpu->content = ++contents;

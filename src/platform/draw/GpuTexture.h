@@ -13,9 +13,9 @@ public:
 
     void Clear();  // to transparent
     void Write(int x, int y, const Pixels& pixels) { WriteRows(x, y, pixels, 0, pixels.height); }
-    void WriteRows(int x, int y, const Pixels& pixels, int from,
-                   int end);  // `y` is that of the first row of all
-    void BindAsTarget();      // what is drawn from now on goes into it
+    // Some of its rows; `y` is still that of the first one of all.
+    void WriteRows(int x, int y, const Pixels& pixels, int from, int end);
+    void BindAsTarget();  // what is drawn from now on goes into it
 
     uint32_t Id() const { return id; }
     // Write alone makes no other content: the atlas fills places that nothing shows yet.
@@ -23,8 +23,8 @@ public:
     // After something was drawn into it: the number of that picture.
     void SetContent(uint64_t drawn) { content = drawn; }
 
-    // For textures without pixels of their own: sends these, or leaves the content open without any.
-    static GpuTexture& Make(const Texture& texture, const Pixels* pixels);
+    // A new one in place of the former, with open content.
+    static GpuTexture& Make(const Texture& texture);
 
     // Made or brought up to date when needed; `texture` may be a render texture.
     static GpuTexture& Of(const Texture& texture);

@@ -113,7 +113,7 @@ void FillTexture(const RenderTexture& texture, const DrawList& list) {
     uint64_t content = list.Content();
     if (former.content == content) return;
     // What shows the former picture is still to be drawn: that one stays on the card until then.
-    GpuTexture& gpu = IsAwaited(former.id) ? GpuTexture::Make(texture, nullptr) : GpuTexture::Of(texture);
+    GpuTexture& gpu = IsAwaited(former.id) ? GpuTexture::Make(texture) : GpuTexture::Of(texture);
     gpu.BindAsTarget();
     glViewport(0, 0, texture.Width(), texture.Height());
     state->sender.Send(list);
