@@ -50,9 +50,9 @@ public:
     void OnEventHintUsed();                         // the whole picture can be seen again
 
     // ---- The things of this play
-    std::map<std::string, std::vector<HiddenObject*>> getHiddenObjects()
-        const;                                                      // all in the picture, by name
-    static std::string ProcessName(const std::string& objectName);  // "Teacup (1)" is a Teacup
+    // All in the picture, by name. "Teacup (1)" is a Teacup.
+    std::map<std::string, std::vector<HiddenObject*>> getHiddenObjects() const;
+    static std::string ProcessName(const std::string& objectName);
     void AddGameHiddenObjectToPool(HiddenObject* item);
     void AddGameHiddenObjectToMemoryPool(HiddenObject* item);
     HiddenObject* GetAvailableHiddenObject();     // the belt takes it; none when there is no more
@@ -103,8 +103,8 @@ public:
     Ref<UIPanelChallengeConditionChecker> conditionChecker;
     Ref<PinchScaleCustom> pinchScaleController;
     Ref<DragTranslateCustom> dragController;
-    std::shared_ptr<Material> DissolveMaterial,
-        StealthMaterial;  // a veiled thing; what lies over all of them
+    std::shared_ptr<Material> DissolveMaterial;  // of a veiled thing
+    std::shared_ptr<Material> StealthMaterial;   // of the shimmer that lies over all of them
     std::shared_ptr<Sprite> StealthSprite;
 
 protected:
@@ -145,7 +145,7 @@ private:
     void OnBackKey();
     void TrackOnce(const std::string& step, const std::string& what) const;
 
-    SceneObject* SpawnMark(SceneObject* original, Vector3 worldPosition, float rotation);
+    SceneObject* SpawnMark(SceneObject* original, const SceneObject& target);
     Routine RemoveMarkLater(Ref<SceneObject> mark);
 
     std::string IDGameHiddenObject;      // names the picture

@@ -7,11 +7,11 @@
 
 // ---- Marks in the picture. They lie in what the player moves and zooms.
 
-SceneObject* GameHiddenObject::SpawnMark(SceneObject* original, Vector3 worldPosition, float rotation) {
+SceneObject* GameHiddenObject::SpawnMark(SceneObject* original, const SceneObject& target) {
     SceneObject* mark = Spawn(original, {.parent = pinchScaleController->object});
     if (!mark) return nullptr;
-    mark->SetPosition(worldPosition);
-    mark->SetRotation(rotation);
+    mark->SetPosition(target.Position());
+    mark->SetRotation(target.Rotation());
     return mark;
 }
 
@@ -22,24 +22,21 @@ Routine GameHiddenObject::RemoveMarkLater(Ref<SceneObject> mark) {
 }
 
 // A mark is a flip-book, or a plain picture.
-static void Tint(SceneObject* mark, Color color) {
-    if (!mark) return;
+static SceneObject* Tint(SceneObject* mark, Color color) {
+    if (!mark) return nullptr;
     if (auto animation = mark->GetComponentInChildren<SpriteAnimation>())
         animation->ChangeColor(color, true, true);
     else if (Image* image = mark->GetComponentInChildren<Image>())
         image->color = color;
+    return mark;
 }
 
 SceneObject* GameHiddenObject::CreateSelectionItem(SceneObject* target, ObjectColorType colorType) {
-    SceneObject* mark = SpawnMark(SelectionFeedbackGO, target->Position(), target->Rotation());
-    Tint(mark, Helper::GetColorByType(colorType));
-    return mark;
+    return Tint(SpawnMark(SelectionFeedbackGO, *target), Helper::GetColorByType(colorType));
 }
 
 SceneObject* GameHiddenObject::CreateHighlightItem(SceneObject* target, ObjectColorType colorType) {
-    SceneObject* mark = SpawnMark(HighlightFeedbackGO, target->Position(), target->Rotation());
-    Tint(mark, Helper::GetColorByType(colorType));
-    return mark;
+    return Tint(SpawnMark(HighlightFeedbackGO, *target), Helper::GetColorByType(colorType));
 }
 
 void GameHiddenObject::ChangeHighlightColor(SceneObject* highlight, Color newColor) {
@@ -47,13 +44,14 @@ void GameHiddenObject::ChangeHighlightColor(SceneObject* highlight, Color newCol
 }
 
 SceneObject* GameHiddenObject::CreateWrongFeedback(Vector3 worldPosition) {
-    return SpawnMark(WrongFeedbackGO, worldPosition, object->Rotation());
+    SceneObject* mark = SpawnMark(WrongFeedbackGO, *object);
+    if (mark) mark->SetPosition(worldPosition);
+    return mark;
 }
 
 void GameHiddenObject::CreateGOSelection(SceneObject* target, int rating) {
     if (rating < 0 || rating >= int(HighlightSelections.size())) return;
-    SceneObject* burst =
-        SpawnMark(HighlightSelections[size_t(rating)], target->Position(), target->Rotation());
+    SceneObject* burst = SpawnMark(HighlightSelections[size_t(rating)], *target);
     if (!target->IsChildOf(containerHiddenObjects)) burst->SetParent(mainCanvas->object);  // above the belt
     StartRoutine(RemoveMarkLater(burst));
 }

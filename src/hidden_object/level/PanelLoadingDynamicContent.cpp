@@ -12,18 +12,15 @@ PanelLoadingDynamicContent* PanelLoadingDynamicContent::myInstance() {
     return current;
 }
 
-void PanelLoadingDynamicContent::OnEnable() {
-    current = this;
-    StartButton->OnClick += {this, &Self::OnStartClick};
-    CancelButton->OnClick += {this, &Self::OnCancelClick};
-    if (ResetButton) ResetButton->OnClick += {this, &Self::OnResetClick};
-    StartLoading();
+void PanelLoadingDynamicContent::Awake() {
+    StartButton->OnClick += {this, [] { G::CoreEngineLoader()->StartCurrentGameModule(); }};
+    CancelButton->OnClick += {this, [] { G::CoreEngineLoader()->UnloadGameEngine(); }};
+    if (ResetButton) ResetButton->OnClick += {this, [] { G::CoreEngineLoader()->ResetCurrentGameModule(); }};
 }
 
-void PanelLoadingDynamicContent::OnDisable() {
-    StartButton->OnClick -= {this, &Self::OnStartClick};
-    CancelButton->OnClick -= {this, &Self::OnCancelClick};
-    if (ResetButton) ResetButton->OnClick -= {this, &Self::OnResetClick};
+void PanelLoadingDynamicContent::OnEnable() {
+    current = this;
+    StartLoading();
 }
 
 void PanelLoadingDynamicContent::StartLoading() {
@@ -57,14 +54,4 @@ void PanelLoadingDynamicContent::SetStartVisible(bool isActive) {
     StartButton->object->SetActive(isActive);
     loadingImage->SetActive(!isActive);
     progressBar->SetActive(!isActive);
-}
-
-void PanelLoadingDynamicContent::OnStartClick() {
-    G::CoreEngineLoader()->StartCurrentGameModule();
-}
-void PanelLoadingDynamicContent::OnResetClick() {
-    G::CoreEngineLoader()->ResetCurrentGameModule();
-}
-void PanelLoadingDynamicContent::OnCancelClick() {
-    G::CoreEngineLoader()->UnloadGameEngine();
 }

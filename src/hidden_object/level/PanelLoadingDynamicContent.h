@@ -27,12 +27,9 @@ public:
     Ref<Text> progressText;
 
 protected:
+    void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void ShowGoals();
-    void OnStartClick();
-    void OnResetClick();
-    void OnCancelClick();
 };
