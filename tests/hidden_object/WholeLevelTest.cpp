@@ -283,11 +283,11 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
 
 TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {
     WholeLevel game;
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
+    game.OpenLevel(1);
     game.StartLevel();
     G::UI()->ChangeState(StateMenu::home);
     game.Run(3_s);
     EXPECT_FALSE(G::CoreEngineLoader()->loaderSceneActive);
-    game.PlayRow(G::GameDB().DB->LevelMenuChallenges[0]);
-    game.WaitForStart();
+    game.OpenLevel(1);
+    game.WaitForLevel();
 }
