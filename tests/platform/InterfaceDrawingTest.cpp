@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "platform/draw/SpritePlaces.h"
@@ -57,6 +59,25 @@ TEST(InterfaceDrawing, ShowsGrowingPicturesWithoutAGap) {
         game.Frame();
         EXPECT_NE(ColorAt(game.Picture(), 960, 540), "#000000") << size;
     }
+    Background::runsAtOnce = true;
+}
+
+TEST(InterfaceDrawing, GetsSharpWhenOneDrawingGrowsInSeveralPlaces) {
+    TestGame game({.width = 1920, .height = 1080, .draw = true});
+    Background::runsAtOnce = false;
+    SceneObject* group = game.Make(R"({ "size": [300, 300], "children": [
+        { "size": [300, 300], "Image": "emblem" },
+        { "size": [300, 300], "Image": { "sprite": "emblem", "color": "#FFFFFF00" } },
+        { "size": [200, 200], "Image": { "sprite": "emblem", "color": "#FFFFFF00" } }] })");
+    game.Frames(2);
+    group->SetLocalScale({3, 3, 1});
+    game.Frame();
+    EXPECT_FALSE(Renderer::WasSharp());
+    for (int i = 0; i < 1000 && !Renderer::WasSharp(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        game.Frame();
+    }
+    EXPECT_TRUE(Renderer::WasSharp());
     Background::runsAtOnce = true;
 }
 

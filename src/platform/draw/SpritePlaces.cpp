@@ -124,7 +124,9 @@ SpritePlaces::Kept& SpritePlaces::Keep(const Drawn& drawn, const Atlas::Place& p
 bool SpritePlaces::IsPrepared(Atlas& atlas, const Sprite& sprite, float scale) {
     if (!sprite.svg) return true;  // its pixels are there
     const Drawn* prepared = sprite.places ? sprite.places->prepared.get() : nullptr;
-    return (prepared && prepared->scale == StepFor(sprite, scale)) || IsKept(atlas, sprite, scale);
+    // Two that show it in different scales wait for each other, or else neither would ever get its pixels.
+    if (prepared && (!prepared->work->IsDone() || prepared->scale >= StepFor(sprite, scale))) return true;
+    return IsKept(atlas, sprite, scale);
 }
 
 bool SpritePlaces::IsKept(Atlas& atlas, const Sprite& sprite, float scale) {
