@@ -13,11 +13,6 @@ static Rect OnScreen(const SceneObject& object) {
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-static bool Overlap(const Rect& a, const Rect& b) {
-    return a.x + 1 < b.x + b.width && b.x + 1 < a.x + a.width && a.y + 1 < b.y + b.height &&
-           b.y + 1 < a.y + a.height;
-}
-
 TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
     struct Case {
         int width, height;
@@ -52,8 +47,10 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
             EXPECT_TRUE(rect.x >= -1 && rect.y >= -1 && rect.x + rect.width <= float(c.width) + 1 &&
                         rect.y + rect.height <= float(c.height) + 1)
                 << name << " sticks out";
-            for (const auto& [other, otherRect] : placed)
-                EXPECT_FALSE(Overlap(rect, otherRect)) << name << " covers " << other;
+            for (const auto& [other, otherRect] : placed) {
+                Rect common = rect.Overlap(otherRect);
+                EXPECT_LE(std::min(common.width, common.height), 1) << name << " covers " << other;
+            }
             placed.push_back({name, rect});
         }
 

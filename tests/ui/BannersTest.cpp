@@ -11,9 +11,6 @@ Rect OnScreen(const SceneObject& object) {
     object.GetWorldCorners(corners);
     return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
 }
-bool Overlap(const Rect& a, const Rect& b) {
-    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
-}
 
 bool IsOpen(TestGame& game) {
     return game.IsShown("UIPopupFeedback");
@@ -36,7 +33,7 @@ TEST(Banners, CoverNoTitleOnAnyScreen) {
                             place.y + place.height < float(height))
                     << "it is not all on the screen";
                 for (const std::string& title : {std::string("Canvas/textTitle"), popup->name + "/textTitle"})
-                    EXPECT_FALSE(Overlap(place, OnScreen(*game.Find(title))))
+                    EXPECT_FALSE(place.Touches(OnScreen(*game.Find(title))))
                         << banner << ", " << title << " of " << scene << ", " << width;
             }
         }
@@ -54,7 +51,7 @@ TEST(Banners, CoverNoOtherBanner) {
         newsFirst ? feedback() : news();
         game.Run(2_s);
         ASSERT_TRUE(game.IsShown("UIPopupNotificationBanner"));
-        EXPECT_FALSE(Overlap(place("UIPopupFeedback"), place("UIPopupNotificationBanner")))
+        EXPECT_FALSE(place("UIPopupFeedback").Touches(place("UIPopupNotificationBanner")))
             << (newsFirst ? "news first" : "feedback first");
 
         Rect taken = place("UIPopupFeedback");

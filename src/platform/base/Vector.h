@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 struct Vector2 {
@@ -57,5 +58,20 @@ struct Rect {
     constexpr Vector2 Center() const { return {x + width / 2, y + height / 2}; }
     constexpr bool Contains(Vector2 p) const {
         return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height;
+    }
+    constexpr bool Touches(const Rect& o) const {
+        return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
+    }
+    // What lies in both; without width or height when they lie apart.
+    constexpr Rect Overlap(const Rect& o) const {
+        float left = std::max(x, o.x), bottom = std::max(y, o.y);
+        return {left, bottom, std::max(0.0f, std::min(x + width, o.x + o.width) - left),
+                std::max(0.0f, std::min(y + height, o.y + o.height) - bottom)};
+    }
+    // The smallest one with both in it.
+    constexpr Rect With(const Rect& o) const {
+        float left = std::min(x, o.x), bottom = std::min(y, o.y);
+        return {left, bottom, std::max(x + width, o.x + o.width) - left,
+                std::max(y + height, o.y + o.height) - bottom};
     }
 };

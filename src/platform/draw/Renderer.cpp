@@ -62,13 +62,6 @@ void ContinueTarget() {
     state->batch.SetMask(target.mask);
 }
 
-// The smallest one with both in it.
-Rect Around(const Rect& a, const Rect& b) {
-    if (a.width == 0) return b;
-    float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-    return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
-}
-
 void BindScreen() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, int(state->screen.size.x), int(state->screen.size.y));
@@ -84,7 +77,8 @@ void DrawWholeScreen() {
 void DrawScreen() {
     std::vector<Rect> changed = state->tiles.Update(state->screen);
     if (changed.empty()) return;
-    for (const Rect& area : changed) state->change = Around(state->change, area);
+    for (const Rect& area : changed)
+        state->change = state->change.width > 0 ? state->change.With(area) : area;
     bool isWhole =
         changed.front().width * changed.front().height == state->screen.size.x * state->screen.size.y;
     if (isWhole || !state->keepsScreen) return DrawWholeScreen();
@@ -118,12 +112,6 @@ void FillTexture(const RenderTexture& texture, const DrawList& list) {
     glViewport(0, 0, texture.Width(), texture.Height());
     state->sender.Send(list);
     gpu.SetContent(content);
-}
-
-Rect Overlap(const Rect& a, const Rect& b) {
-    float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
-            std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
 // A white point, for shapes without a picture.
@@ -380,7 +368,7 @@ void Renderer::PushClip(Rect area) {
     // Whole pixels, so that the edges of what scrolls below do not shimmer.
     float x = std::round(area.x), y = std::round(area.y);
     area = {x, y, std::round(area.x + area.width) - x, std::round(area.y + area.height) - y};
-    clips.push_back(Overlap(clips.back(), area));
+    clips.push_back(clips.back().Overlap(area));
     state->batch.SetClip(clips.back());
 }
 

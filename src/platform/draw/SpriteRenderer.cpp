@@ -30,25 +30,16 @@ void DrawAtPivot(const Sprite& sprite, const SceneObject& object, const Matrix& 
     Renderer::DrawSprite(&sprite, view * object.LocalToWorld(), AtPivot(sprite, object), color, material);
 }
 
-bool Overlap(const Rect& a, const Rect& b) {
-    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
-}
-Rect Around(const Rect& a, const Rect& b) {
-    float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-    return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
-}
-
 // Target pixels that hold all masks. None belongs to two areas.
 std::vector<Rect> MaskedAreas(const Matrix& view) {
     std::vector<Rect> areas;
     for (const SpriteMask* mask : masks->active) {
         if (!mask->sprite) continue;
         Rect area = (view * mask->object->LocalToWorld()).Bounds(AtPivot(*mask->sprite, *mask->object));
-        auto touched = areas.begin();
-        while ((touched = std::ranges::find_if(
-                    areas, [&](const Rect& other) { return Overlap(area, other); })) != areas.end()) {
-            area = Around(area, *touched);
-            areas.erase(touched);
+        auto touches = [&](const Rect& other) { return area.Touches(other); };
+        for (auto other = areas.end(); (other = std::ranges::find_if(areas, touches)) != areas.end();) {
+            area = area.With(*other);
+            areas.erase(other);
         }
         areas.push_back(area);
     }

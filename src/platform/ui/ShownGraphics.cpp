@@ -65,12 +65,6 @@ Matrix GiveWay(Matrix place, const Button& button) {
     return {place.x * scale, place.y * scale, place.z * scale, center + (place.origin - center) * scale};
 }
 
-Rect Overlap(const Rect& a, const Rect& b) {
-    float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
-            std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
-}
-
 // Whether a point of the target lies in the rectangle, however that is turned.
 bool IsInside(const Matrix& place, const Rect& rect, Vector2 point) {
     float area = place.x.x * place.y.y - place.y.x * place.x.y;
@@ -98,7 +92,7 @@ void List::Fill(Canvas& canvas) {
 
 int List::AddClip(const SceneObject& object, int outer) {
     Rect area = Place(object).Bounds(object.LocalRect());
-    clips.push_back(outer ? Overlap(area, clips[outer]) : area);
+    clips.push_back(outer ? area.Overlap(clips[outer]) : area);
     return int(clips.size()) - 1;
 }
 
