@@ -283,6 +283,21 @@ TEST(UIPopupTutorial, ShowsAgainWhenThePlayerWantsIt) {
     EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialHO_23)->isDisplayed());
 }
 
+TEST(UIPopupTutorial, ItsNarratorNeverStandsBeforeTheTarget) {
+    StepGame game;
+    bool isAuto = true;
+    for (const char* button : {"buttonA", "buttonC"}) {
+        auto step = game.Step(isAuto ? TutorialHO_23 : TutorialHO_4, LayerHighlight, game.Find(button));
+        step->IsAutoDialoguePosition = std::exchange(isAuto, false);
+        game.Show(step);
+        float narrator = game.Get<UIPopupTutorial>("UIPopupTutorial").narratorImage->object->Position().x;
+        float middle = float(Screen::Width()) / 2;
+        EXPECT_NE(narrator < middle, game.Find(button)->Position().x < middle) << button;
+        game.Tap("buttonHit");
+        game.Run(1_s);
+    }
+}
+
 TEST(UIPopupTutorial, ATapJustAfterItHasShownIsForgiven) {
     StepGame game;
     G::Popup()->ShowTutorialWithData(game.Step(TutorialHO_23));

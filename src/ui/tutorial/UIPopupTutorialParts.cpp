@@ -145,7 +145,7 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
 
     if (!target && !step.ListArrow.empty()) target = step.ListArrow.front().rectTransform;
     Vector2 place = target ? SeenFrom(*object, *target) : Vector2();
-    if (target && step.IsAutoDialoguePosition)
+    if (target)
         narratorImage->object->SetAnchoredPosition(
             {place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
     PlaceTapToClose(position == Middle && place.y < -object->Size().y / 4);
