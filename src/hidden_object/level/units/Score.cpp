@@ -2,7 +2,6 @@
 
 #include "hidden_object/level/units/ScoreIndicator.h"
 #include "platform/object/SpawnPool.h"
-#include "platform/text/Format.h"
 
 REGISTER_CLASS(Score)
 
@@ -20,7 +19,7 @@ void Score::OnEnable() {
 }
 
 void Score::SetScore(float amount) {
-    ScoreText->SetText(Format("{0:0}", amount));
+    ScoreText->SetText(std::to_string(int(amount)));  // as the level's end counts it
 }
 
 void Score::ShowAdded(float amount, SceneObject* target) {
