@@ -147,6 +147,21 @@ TEST(ConveyorBelt, KeepsHintsThatWouldShowNothingNew) {
     EXPECT_EQ(game.Belt().hintAmount, 4);
 }
 
+TEST(ConveyorBelt, ItsTorchPalesWhenItCannotHelp) {
+    struct Case {
+        LevelGame::Conditions conditions;
+        const char* hints;
+        bool helps;
+    };
+    for (const Case& c :
+         {Case{Plain, "1", true}, {Plain, "0", false}, {{{"GameMode", "Memory"}}, "1", false}}) {
+        BeltGame game;
+        game.Start(c.conditions, {{"hintAmount", c.hints}});
+        EXPECT_EQ(game.Belt().hintIcon->color.a == 1, c.helps)
+            << c.hints << " hints, " << c.conditions.size();
+    }
+}
+
 TEST(ConveyorBelt, CarriesWhatWasUnveiledToTheWarehouse) {
     BeltGame game;
     game.Start({{"GameMode", "SeekAndDestroy"}, {"ObjectsSelected", "6"}},

@@ -34,7 +34,7 @@ static const char* const Module = R"({
         "RatingPositions": ["rating0", "rating1", "rating2", "rating3", "rating4", "rating5"] }, "children": [
         { "name": "ConveyorBeltLayoutGroup", "size": [900, 150], "RowGroup": {} },
         { "name": "HintPanelButton", "at": "right", "size": [150, 150], "Image": {}, "Button": {}, "children": [
-            { "name": "HintText", "Text": "" }, { "name": "hintInfinityIcon" }] },
+            { "name": "HintText", "Text": "" }, { "name": "hintInfinityIcon" }, { "name": "hintIcon", "Image": {} }] },
         { "name": "ProgressRect", "at": "top", "size": [900, 20], "children": [
             { "name": "rating0" }, { "name": "rating1" }, { "name": "rating2" }, { "name": "rating3" },
             { "name": "rating4" }, { "name": "rating5" }, { "name": "ProgressPosition" }] },

@@ -171,6 +171,9 @@ void ConveyorBelt::ShowHintAmount() {
     HintText->SetText(std::to_string(hintAmount));
     HintText->object->SetActive(!isUnlimited);
     hintInfinityIcon->SetActive(isUnlimited);
+    // In veiled levels the drones show where things are.
+    bool canHint = hintAmount > 0 || G::BoosterManager().IsActive(BoosterType::hintSuperGoggle);
+    hintIcon->SetAlpha(canHint && !HOScriptableData::myInstance()->IsVeiled() ? 1 : 0.4f);
 }
 
 bool ConveyorBelt::UseHint(ConveyorBeltItem* origin) {

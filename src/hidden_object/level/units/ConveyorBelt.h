@@ -15,9 +15,9 @@ enum class ObjectColorType;
 class ConveyorBelt : public AbstractCoreUnit {
 public:
     CLASS(ConveyorBelt, AbstractCoreUnit)
-    FIELDS(itemLifetime, starColors, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, HintPanelButton,
-           RatingPositions, ProgressPosition, LightningStrike, Frost, myProgressDotsMask, myProgressDotsImage,
-           enterAnimation)
+    FIELDS(itemLifetime, starColors, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, hintIcon,
+           HintPanelButton, RatingPositions, ProgressPosition, LightningStrike, Frost, myProgressDotsMask,
+           myProgressDotsImage, enterAnimation)
     OPTIONAL(myProgressDotsMask, myProgressDotsImage, enterAnimation)
 
     static ConveyorBelt* myInstance();  // none outside of a level
@@ -61,6 +61,7 @@ public:
     Ref<SceneObject> ConveyorBeltLayoutGroup;  // lays the icons out in a row
     Ref<Text> HintText;
     Ref<SceneObject> hintInfinityIcon;
+    Ref<Image> hintIcon;  // pale while there is nothing to hint at
     Ref<Button> HintPanelButton;
     std::vector<Ref<SceneObject>> RatingPositions;  // the stages' parts of the progress bar
     Ref<SceneObject> ProgressPosition;              // the marker that travels along it
