@@ -153,3 +153,14 @@ TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {
     EXPECT_NE(G::UI()->currentStateMenu, StateMenu::CoreGameEngine);
     EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 1);
 }
+
+TEST_F(GamesPage, TeachesNothingAboutAnEmptySlot) {
+    Current().Save().HOUnlocked = true;
+    Get(BoosterType::doubleCash).SetAmount(0);
+    Open();
+    game.Run(1_s);
+    G::Tutorial().isTutorialEnabled(true);
+    game.Tap("slot2");
+    game.Run(1_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+}

@@ -58,9 +58,7 @@ void UIPopupMiniGame::ExplainMeetingAll() {
 // ---- What can be taken along
 
 void UIPopupMiniGame::CheckTutorialBooster() {
-    for (BoosterSlot* slot : slots)
-        if (slot->IsUnlimited() || G::BoosterManager().GetBooster(slot->type)->amount() > 0)
-            CheckTutorialBooster(*slot, true);
+    for (BoosterSlot* slot : slots) CheckTutorialBooster(*slot, true);
 }
 
 void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
@@ -75,6 +73,7 @@ void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
          Tutorial_HOPopup_Boost_ProcessingSpeed_1},
         {BoosterType::doubleCash, Tutorial_HOPopup_Boost_DoubleCash, Tutorial_HOPopup_Boost_DoubleCash_1}};
     if (!row || !playButton->object->IsActive()) return;
+    if (!slot.IsUnlimited() && G::BoosterManager().GetBooster(slot.type)->amount() < 1) return;
     for (const Lesson& lesson : lessons) {
         if (lesson.booster != slot.type) continue;
         const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson.choose);
