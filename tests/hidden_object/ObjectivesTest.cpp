@@ -135,7 +135,9 @@ TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
     Checker().AddObjectsSelected(3);
     game.Run(1_s);
     ASSERT_TRUE(game.IsShown("FinishButton"));
+    std::string shown = game.TextOf("Panel ClickMistakesAllowed Objective/ChallengeStatusText");
     Checker().AddMistake(1);
+    EXPECT_EQ(game.TextOf("Panel ClickMistakesAllowed Objective/ChallengeStatusText"), shown);
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("ObjectiveFailedGO"));
 }

@@ -176,6 +176,7 @@ void UIPanelChallengeConditionChecker::SetValue(ConditionType type, const std::s
 void UIPanelChallengeConditionChecker::ShowStatus(ConditionType type) {
     auto found = conditions.find(type);
     if (found == conditions.end()) return;
+    if (IsWon() && IsLimit(type)) return;  // it can no longer be lost by this
     const Condition& condition = found->second;
     objectives->UpdateConditionStatus(condition.goal, condition.status, condition.value, type);
 }
