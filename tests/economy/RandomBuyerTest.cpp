@@ -10,7 +10,6 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "platform/draw/Camera.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/LocalStore.h"
 #include "platform/services/Services.h"
@@ -18,7 +17,6 @@
 #include "platform/text/Format.h"
 #include "platform/text/Random.h"
 #include "platform/ui/Button.h"
-#include "platform/ui/Canvas.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Input.h"
 #include "saves/DataManager.h"
@@ -243,7 +241,7 @@ private:
         if (random.Range(0, 2)) touched.push_back(random.Range(0, 3) ? touched[0] : any());
         std::vector<Vector2> places;
         for (SceneObject* object : touched) {
-            places.push_back(Middle(object));
+            places.push_back(TestGame::MiddleOf(*object));
             Note("    " + object->Parent()->name + "/" + object->name);
         }
         for (int times = random.Range(1, 3); times > 0; --times)
@@ -251,11 +249,6 @@ private:
                 for (int i = 0; i < int(places.size()); ++i) Input::ReportPointer(i, places[i], isDown);
                 Pass(1);
             }
-    }
-
-    static Vector2 Middle(const SceneObject* object) {
-        Vector3 center = object->ToWorld(object->LocalRect().Center());
-        return Vector2(ScreenPoint::FromWorld(Canvas::EventCameraOf(object), center));
     }
 
     // The buttons that lie over the scenes, and the home page's film. The others lead to stories and levels.
@@ -266,7 +259,7 @@ private:
                 for (Button* button : root->GetComponentsInChildren<Button>()) {
                     SceneObject* object = button->object;
                     if (scene != Scenes::Surviving() && object->name != "watchAdsVivuzivButton") continue;
-                    SceneObject* hit = EventSystem::HitTest(Middle(object));
+                    SceneObject* hit = EventSystem::HitTest(TestGame::MiddleOf(*object));
                     if (hit && hit->IsChildOf(object)) found.push_back(object);
                 }
         return found;

@@ -2,7 +2,6 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
-#include "platform/draw/Camera.h"
 #include "support/LevelGame.h"
 
 namespace {
@@ -156,8 +155,7 @@ TEST_F(DroneTest, ColorsTheBeltOnALongPress) {
         HOScriptableData::myInstance()->colorSwitchAmount = 2;
         HiddenObject& thing = game.OnBelt(0);
         thing.AssignColor(ObjectColorType::Cyan);
-        Vector2 finger(
-            ScreenPoint::FromWorld(Camera::Main(), DroneOf(ObjectColorType::Yellow).object->Position()));
+        Vector2 finger = game.MiddleOf(*DroneOf(ObjectColorType::Yellow).object);
         game.PressAt(finger);
         game.MovePointer(finger + c.slip);
         game.Run(c.held);

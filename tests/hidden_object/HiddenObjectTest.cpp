@@ -5,7 +5,6 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
-#include "platform/draw/Camera.h"
 #include "platform/ui/Gestures.h"
 #include "support/LevelGame.h"
 
@@ -18,9 +17,6 @@ struct ThingsGame : LevelGame {
         if (mode == GameMode::DroneChallenge) ConveyorBelt::myInstance()->PopulateBelt();
     }
 
-    static Vector2 OnScreen(const SceneObject& object) {
-        return Vector2(Camera::Main()->WorldToScreen(object.Position()));
-    }
     // Those that hide, pair after pair in Memory.
     std::vector<HiddenObject*> Hidden() const {
         std::vector<HiddenObject*> things;
@@ -51,7 +47,7 @@ TEST(HiddenObject, WhereTapAreasOverlapOneThingIsMeant) {
                                   isListed ? &game.OnBelt(1) : game.Hidden()[1]};
         things[0]->object->SetAnchoredPosition({-40, 0});
         things[1]->object->SetAnchoredPosition({40, 0});
-        Vector2 middle = (game.OnScreen(*things[0]->object) + game.OnScreen(*things[1]->object)) / 2;
+        Vector2 middle = (game.MiddleOf(*things[0]->object) + game.MiddleOf(*things[1]->object)) / 2;
         game.TapAt(middle + Vector2{c.tapped, 0});
         EXPECT_TRUE(things[c.found]->isSelected);
         EXPECT_FALSE(things[1 - c.found]->isSelected);
@@ -112,20 +108,20 @@ TEST(HiddenObject, IsCarriedToTheDroneItIsDroppedOn) {
     HiddenObject &waiting = game.OnBelt(0), &carried = game.OnBelt(1);
     game.TapAt(*waiting.object);
     game.Run(1_s);
-    game.PressAt(game.OnScreen(*carried.object));
+    game.PressAt(game.MiddleOf(*carried.object));
     game.Run(1_s);
     Vector3 start = carried.object->Position();
 
     // Not far enough: it goes back.
-    game.MovePointer(game.OnScreen(*carried.object) + Vector2{50, 0});
+    game.MovePointer(game.MiddleOf(*carried.object) + Vector2{50, 0});
     game.Frames(5);
     game.Release();
     EXPECT_EQ(carried.object->Position(), start);
     EXPECT_FALSE(carried.isFounded);
 
     Drone& drone = *game.Level().droneList[0];
-    game.PressAt(game.OnScreen(*carried.object));
-    game.MovePointer(game.OnScreen(*drone.object) - Vector2{300, 0});
+    game.PressAt(game.MiddleOf(*carried.object));
+    game.MovePointer(game.MiddleOf(*drone.object) - Vector2{300, 0});
     game.Frames(5);
     EXPECT_NE(carried.object->Position(), start);
     game.Release();
@@ -137,7 +133,7 @@ TEST(HiddenObject, StaysGoneWhenTheFingerIsLiftedLate) {
     LevelGame game;
     game.StartLevel({{"DronesLocked", "1"}});
     HiddenObject& thing = game.OnBelt(0);
-    game.PressAt(ThingsGame::OnScreen(*thing.object));
+    game.PressAt(game.MiddleOf(*thing.object));
     game.Run(5_s);
     game.Release();
     game.Run(1_s);

@@ -2,16 +2,7 @@
 
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/things/HiddenObject.h"
-#include "platform/draw/Camera.h"
 #include "support/PlayerGame.h"
-
-static Rect OnScreen(const SceneObject& object) {
-    Rect own = object.LocalRect();
-    Camera* camera = Camera::Main();
-    Vector3 from = camera->WorldToScreen(object.ToWorld({own.x, own.y, 0}));
-    Vector3 to = camera->WorldToScreen(object.ToWorld({own.x + own.width, own.y + own.height, 0}));
-    return {from.x, from.y, to.x - from.x, to.y - from.y};
-}
 
 TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
     struct Case {
@@ -42,7 +33,7 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
                                      "amounts"};
         std::vector<std::pair<std::string, Rect>> placed;
         for (const char* name : names) {
-            Rect rect = OnScreen(*game.Find(name));
+            Rect rect = game.PlaceOf(*game.Find(name));
             EXPECT_GE(std::min(rect.width, rect.height) * 1080 / float(c.height), 60) << name;
             EXPECT_TRUE(rect.x >= -1 && rect.y >= -1 && rect.x + rect.width <= float(c.width) + 1 &&
                         rect.y + rect.height <= float(c.height) + 1)

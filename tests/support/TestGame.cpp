@@ -67,10 +67,10 @@ bool IsVisible(const SceneObject& object) {
     return true;
 }
 
-Vector2 ScreenCenter(const SceneObject& object) {
+Vector2 OnScreen(const SceneObject& object, Vector2 localPoint) {
     Canvas* canvas = Canvas::Of(&object);
-    Vector3 center = object.ToWorld(object.LocalRect().Center());
-    return Vector2(ScreenPoint::FromWorld(canvas ? canvas->EventCamera() : Camera::Main(), center));
+    Vector3 world = object.ToWorld(localPoint);
+    return Vector2(ScreenPoint::FromWorld(canvas ? canvas->EventCamera() : Camera::Main(), world));
 }
 
 }  // namespace
@@ -184,7 +184,7 @@ void TestGame::Press(const std::string& name) {
         return;
     }
     Layout::UpdateDirty();  // it may have been made in this frame
-    Vector2 center = ScreenCenter(*object);
+    Vector2 center = MiddleOf(*object);
     SceneObject* hit = EventSystem::HitTest(center);
     if (!Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(center))
         ADD_FAILURE() << name << " lies off the screen";
@@ -210,7 +210,7 @@ void TestGame::TapAt(Vector2 screenPoint) {
 }
 
 void TestGame::TapAt(const SceneObject& object) {
-    TapAt(ScreenCenter(object));
+    TapAt(MiddleOf(object));
 }
 
 void TestGame::MovePointer(Vector2 screenPoint) {
@@ -237,6 +237,17 @@ void TestGame::Type(const std::string& text) {
 }
 
 // ---- Look
+
+Vector2 TestGame::MiddleOf(const SceneObject& object) {
+    return OnScreen(object, object.LocalRect().Center());
+}
+
+Rect TestGame::PlaceOf(const SceneObject& object) {
+    Rect own = object.LocalRect();
+    Vector2 from = OnScreen(object, {own.x, own.y});
+    Vector2 size = OnScreen(object, {own.x + own.width, own.y + own.height}) - from;
+    return {from.x, from.y, size.x, size.y};
+}
 
 std::vector<SceneObject*> TestGame::FindAll(const std::string& name) const {
     std::vector<SceneObject*> found;

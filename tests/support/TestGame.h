@@ -61,6 +61,9 @@ public:
     void Type(const std::string& text);
 
     // ---- Look
+    // Where it lies, in pixels; `MiddleOf` is what `TapAt` touches.
+    static Vector2 MiddleOf(const SceneObject& object);
+    static Rect PlaceOf(const SceneObject& object);
     SceneObject* Find(const std::string& name) const;  // active or not; ends the test when there is none
     // A component of such an object: game.Get<Slider>("volume").Value()
     template <class T>

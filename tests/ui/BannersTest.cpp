@@ -6,12 +6,6 @@
 
 namespace {
 
-Rect OnScreen(const SceneObject& object) {
-    Vector3 corners[4];
-    object.GetWorldCorners(corners);
-    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
-}
-
 bool IsOpen(TestGame& game) {
     return game.IsShown("UIPopupFeedback");
 }
@@ -28,12 +22,12 @@ TEST(Banners, CoverNoTitleOnAnyScreen) {
             G::Popup()->ShowNotifcationBanner("What you have just done needs three lines to be told.", 9);
             game.Run(2_s);
             for (const char* banner : {"UIPopupFeedback", "UIPopupNotificationBanner"}) {
-                Rect place = OnScreen(*game.Get<UIPopupBanner>(banner).bannerRT);
+                Rect place = game.PlaceOf(*game.Get<UIPopupBanner>(banner).bannerRT);
                 EXPECT_TRUE(place.x > 0 && place.x + place.width < float(width) && place.y > 0 &&
                             place.y + place.height < float(height))
                     << "it is not all on the screen";
                 for (const std::string& title : {std::string("Canvas/textTitle"), popup->name + "/textTitle"})
-                    EXPECT_FALSE(place.Touches(OnScreen(*game.Find(title))))
+                    EXPECT_FALSE(place.Touches(game.PlaceOf(*game.Find(title))))
                         << banner << ", " << title << " of " << scene << ", " << width;
             }
         }
@@ -45,7 +39,9 @@ TEST(Banners, CoverNoOtherBanner) {
         game.StartAll();
         auto feedback = [] { G::Popup()->ShowFeedbackPopup("Two lines tell what you have just done.", -1); };
         auto news = [] { G::Popup()->ShowNotifcationBanner("A new chapter", 9); };
-        auto place = [&](const char* banner) { return OnScreen(*game.Get<UIPopupBanner>(banner).bannerRT); };
+        auto place = [&](const char* banner) {
+            return TestGame::PlaceOf(*game.Get<UIPopupBanner>(banner).bannerRT);
+        };
         newsFirst ? news() : feedback();
         game.Run(2_s);
         newsFirst ? feedback() : news();

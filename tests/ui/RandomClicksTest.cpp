@@ -5,11 +5,9 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "platform/base/Time.h"
-#include "platform/draw/Camera.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "platform/ui/Button.h"
-#include "platform/ui/Canvas.h"
 #include "platform/ui/Input.h"
 #include "saves/DataManager.h"
 #include "support/PickyViewer.h"
@@ -99,10 +97,8 @@ private:
         std::vector<Button*> buttons = ButtonsIn(Scenes::All());
         if (buttons.empty()) return;
         Vector2 places[2];
-        for (Vector2& place : places) {
-            const SceneObject& object = *buttons[random.Range(0, int(buttons.size()))]->object;
-            place = Vector2(ScreenPoint::FromWorld(Canvas::Of(&object)->EventCamera(), object.Position()));
-        }
+        for (Vector2& place : places)
+            place = game.MiddleOf(*buttons[random.Range(0, int(buttons.size()))]->object);
         for (bool down : {true, false}) {
             for (int finger : {0, 1}) Input::ReportPointer(finger, places[finger], down);
             game.Frame();
