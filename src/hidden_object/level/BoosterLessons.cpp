@@ -65,11 +65,9 @@ static const BoosterLesson boosterLessons[] = {
 };
 
 void LevelLessons::CheckTutorialBoosterButton() {
-    for (const Ref<ButtonBooster>& button : Level().BoosterList) {
-        bool hasOne =
-            button->boosterData->amount() > 0 || G::BoosterManager().IsUnlimitedBoosterOn(button->type);
-        if (hasOne) Level().StartRoutine(ShowTutorialBooster(button, true));
-    }
+    for (const Ref<ButtonBooster>& button : Level().BoosterList)
+        if (G::BoosterManager().HasBooster(button->type))
+            Level().StartRoutine(ShowTutorialBooster(button, true));
 }
 
 // The player has as many as before, whenever the lesson ends.

@@ -40,6 +40,10 @@ Booster* BoosterManager::GetBooster(BoosterType type) const {
     return nullptr;
 }
 
+bool BoosterManager::HasBooster(BoosterType type) const {
+    return GetBooster(type)->amount() > 0 || IsUnlimitedBoosterOn(type);
+}
+
 void BoosterManager::UpdateEngine() {
     for (auto& [type, booster] : _boosters) {
         if (!booster->boosterTimer) continue;

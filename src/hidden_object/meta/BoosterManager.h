@@ -11,6 +11,7 @@ public:
     CLASS(BoosterManager, PlainEngine)
 
     Booster* GetBooster(BoosterType type) const;  // none before they are there
+    bool HasBooster(BoosterType type) const;      // one at least, or without limit
     const std::map<BoosterType, std::unique_ptr<Booster>>& GetAllBooster() const { return _boosters; }
 
     // ---- Those without limit

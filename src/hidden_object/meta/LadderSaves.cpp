@@ -36,9 +36,10 @@ void LevelMenuChallengeSave::Reset() {
     ChallengeCompleted = false;
 }
 
+static constexpr int MostLevels = 10'000;  // damaged saves may name any number
+
 std::shared_ptr<LevelMenuChallengeSave> UserData::GetLatestLevel(int chapterId) {
     auto saves = FindRows(LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId, chapterId);
-    constexpr int MostLevels = 10'000;  // damaged saves may name any number
     std::erase_if(saves, [](const auto& save) { return save->Level < 1 || save->Level > MostLevels; });
     if (saves.size() == 1) return saves.front();
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "accounts/TrackingManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/screens/UIPopupMiniGame.h"
@@ -57,30 +59,33 @@ void UIPopupMiniGame::ExplainMeetingAll() {
 
 // ---- What can be taken along
 
+namespace {
+
+struct SlotLesson {
+    BoosterType type;
+    TutorialType choose, play;
+};
+const SlotLesson slotLessons[] = {
+    {BoosterType::hintSuperGoggle, Tutorial_HOPopup_Boost_SuperGoggle, Tutorial_HOPopup_Boost_SuperGoggle_1},
+    {BoosterType::objectProcessingSpeedUp, Tutorial_HOPopup_Boost_ProcessingSpeed,
+     Tutorial_HOPopup_Boost_ProcessingSpeed_1},
+    {BoosterType::doubleCash, Tutorial_HOPopup_Boost_DoubleCash, Tutorial_HOPopup_Boost_DoubleCash_1},
+};
+
+}  // namespace
+
 void UIPopupMiniGame::CheckTutorialBooster() {
     for (BoosterSlot* slot : slots) CheckTutorialBooster(*slot, true);
 }
 
 void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
-    struct Lesson {
-        BoosterType booster;
-        TutorialType choose, play;
-    };
-    constexpr Lesson lessons[] = {
-        {BoosterType::hintSuperGoggle, Tutorial_HOPopup_Boost_SuperGoggle,
-         Tutorial_HOPopup_Boost_SuperGoggle_1},
-        {BoosterType::objectProcessingSpeedUp, Tutorial_HOPopup_Boost_ProcessingSpeed,
-         Tutorial_HOPopup_Boost_ProcessingSpeed_1},
-        {BoosterType::doubleCash, Tutorial_HOPopup_Boost_DoubleCash, Tutorial_HOPopup_Boost_DoubleCash_1}};
+    auto lesson = std::ranges::find(slotLessons, slot.type, &SlotLesson::type);
+    if (lesson == std::end(slotLessons) || !G::BoosterManager().HasBooster(slot.type)) return;
     if (!row || !playButton->object->IsActive()) return;
-    if (!slot.IsUnlimited() && G::BoosterManager().GetBooster(slot.type)->amount() < 1) return;
-    for (const Lesson& lesson : lessons) {
-        if (lesson.booster != slot.type) continue;
-        const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson.choose);
-        if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;
-        if (slot.type == BoosterType::objectProcessingSpeedUp && !HasDrones()) return;
-        ExplainBooster(&slot, lesson.choose, lesson.play);
-    }
+    if (slot.type == BoosterType::objectProcessingSpeedUp && !HasDrones()) return;
+    const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson->choose);
+    if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;
+    ExplainBooster(&slot, lesson->choose, lesson->play);
 }
 
 void UIPopupMiniGame::ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, TutorialType next) {

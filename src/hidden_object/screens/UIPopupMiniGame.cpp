@@ -105,8 +105,7 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
     bool isOpen = chapter.Save().HOUnlocked || save->Level > 1;
     bool isLoopLocked = row->IsLooping && !chapter.HOLoopsUnlocked();
     bool isAvailable = chapter.IsHOAvailable();
-    const Booster* lives = G::BoosterManager().GetBooster(BoosterType::lifes);
-    bool hasLife = lives->amount() > 0 || G::BoosterManager().IsUnlimitedBoosterOn(BoosterType::lifes);
+    bool hasLife = G::BoosterManager().HasBooster(BoosterType::lifes);
     comingSoonButton->object->SetActive(!isAvailable);
     playButton->object->SetActive(isAvailable && isOpen && !isLoopLocked);
     playBlockedButton->object->SetActive(playButton->object->IsActiveSelf() && !hasLife);

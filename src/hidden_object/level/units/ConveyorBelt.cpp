@@ -166,22 +166,25 @@ Routine ConveyorBelt::Clear(Ref<ConveyorBeltItem> item) {
 
 // ---- Hints
 
+static bool HasGoggle() {
+    return G::BoosterManager().IsActive(BoosterType::hintSuperGoggle);
+}
+
 void ConveyorBelt::ShowHintAmount() {
     bool isUnlimited = G::UI()->isUnlimitedHintOnForHO;
     HintText->SetText(std::to_string(hintAmount));
     HintText->object->SetActive(!isUnlimited);
     hintInfinityIcon->SetActive(isUnlimited);
     // In veiled levels the drones show where things are.
-    bool canHint = hintAmount > 0 || G::BoosterManager().IsActive(BoosterType::hintSuperGoggle);
-    hintIcon->SetAlpha(canHint && !HOScriptableData::myInstance()->IsVeiled() ? 1 : 0.4f);
+    bool canHint = (hintAmount > 0 || HasGoggle()) && !HOScriptableData::myInstance()->IsVeiled();
+    hintIcon->SetAlpha(canHint ? 1 : 0.4f);
 }
 
 bool ConveyorBelt::UseHint(ConveyorBeltItem* origin) {
-    bool hasGoggle = G::BoosterManager().IsActive(BoosterType::hintSuperGoggle);
-    bool isGiven = (hintAmount > 0 || hasGoggle) && GiveHints(origin);
+    bool isGiven = (hintAmount > 0 || HasGoggle()) && GiveHints(origin);
     if (isGiven && !G::UI()->isUnlimitedHintOnForHO) PayHint();
     G::GameHiddenObject()->CheckTutorialHint();
-    return isGiven || hasGoggle;
+    return isGiven || HasGoggle();
 }
 
 bool ConveyorBelt::GiveHints(const ConveyorBeltItem* origin) {
