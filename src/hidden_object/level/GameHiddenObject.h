@@ -49,8 +49,17 @@ public:
     void OnPointerUp(PointerEvent event) override;  // beside all things: a mistake
     void OnEventHintUsed();                         // the whole picture can be seen again
 
+    // ---- How it stands
+    int timeRemaining = 0;  // the clock; it counts up in levels without a time limit
+    std::shared_ptr<LevelMenuChallengeDB> challenge;  // its row
+    bool isDroneChallengeMode = false;                // the row leaves the drones unlocked
+    std::vector<Ref<SceneObject>> collectedStars;     // each with a StarItem
+    double foundAt = -1;                              // the latest thing, in real time
+    bool IsDragging = false, IsScaling = false;       // the picture moves: taps do not count
+
     // ---- The things of this play
-    // All in the picture, by name. "Teacup (1)" is a Teacup.
+    SceneObject* Content() const { return _gameHiddenObject; }  // the picture with them
+    // All of them, by name. "Teacup (1)" is a Teacup.
     std::map<std::string, std::vector<HiddenObject*>> getHiddenObjects() const;
     static std::string ProcessName(const std::string& objectName);
     void AddGameHiddenObjectToPool(HiddenObject* item);
@@ -78,14 +87,6 @@ public:
     void CreateGOSelection(SceneObject* target, int rating);  // 0 to 6
     // Where a point of the screen, in pixels, lies in the level's world.
     Vector3 getCanvasCoordinateFromVector3(Vector2 screenPoint) const;
-
-    int timeRemaining = 0;                         // the clock; it counts up in levels without a time limit
-    std::vector<Ref<SceneObject>> collectedStars;  // each with a StarItem
-    std::shared_ptr<LevelMenuChallengeDB> challenge;  // its row
-    bool isDroneChallengeMode = false;                // the row leaves the drones unlocked
-    double foundAt = -1;                              // the latest thing, in real time
-    bool IsDragging = false, IsScaling = false;       // the picture moves: taps do not count
-    SceneObject* Content() const { return _gameHiddenObject; }
 
     // ---- Set by its template
     Ref<Text> textTimer, readyText;
