@@ -49,6 +49,10 @@ Routine GameHiddenObject::WarmUp() {
         LayShimmerOver(stage);
         stage->AddComponent<SpriteMask>()->sprite = StealthSprite;
     }
+    co_await NextFrame();
+
+    // As near as the player will ever look: another thread draws this while the rest follows.
+    containerHiddenObjects->SetLocalScale(pinchScaleController->maximumScale);
     for (const auto& [name, variants] : getHiddenObjects()) {
         for (const Ref<HiddenObject> thing : variants) {
             if (!thing || !thing->picture) continue;
@@ -68,10 +72,7 @@ Routine GameHiddenObject::WarmUp() {
     co_await NextFrame();
     co_await NextFrame();
     stage->Destroy();
-
-    // As near as the player will ever look.
-    containerHiddenObjects->SetLocalScale(pinchScaleController->maximumScale);
-    co_await NextFrame();
+    Renderer::MakeRoom();  // for all that the level writes and shows in other sizes
     while (!Renderer::WasSharp()) co_await NextFrame();
     containerHiddenObjects->SetLocalScale({1, 1, 1});
 }

@@ -80,6 +80,13 @@ Atlas::Place Atlas::Add(const Pixels& pixels, Edge edge, bool alone) {
         number, page.generation, {(x + 1) * unit, (y + 1) * unit, pixels.width * unit, pixels.height * unit}};
 }
 
+void Atlas::MakeRoom() {
+    auto hasRoom = [](const Page& page) {
+        return page.isShared && page.texture->Height() - UsedHeight(page) >= PageSize * 3 / 4;
+    };
+    if (std::ranges::none_of(pages, hasRoom)) MakeSharedPage();
+}
+
 const Texture* Atlas::White(uint32_t preferredId, Vector2& uv) {
     const Page* found = nullptr;
     for (const Page& page : pages)
@@ -136,9 +143,7 @@ int Atlas::FindOldPage() const {
 // Pictures stand on shelves of about their height.
 bool Atlas::FindRoom(Page& page, int width, int height, int& x, int& y) {
     int size = page.texture->Width();
-    int end = 0;
     for (Shelf& shelf : page.shelves) {
-        end = shelf.y + shelf.height;
         if (shelf.height < height || shelf.height > height + height / 4 + 4 || shelf.used + width > size)
             continue;
         x = shelf.used;
@@ -146,6 +151,7 @@ bool Atlas::FindRoom(Page& page, int width, int height, int& x, int& y) {
         shelf.used += width;
         return true;
     }
+    int end = UsedHeight(page);
     if (end + height > size) return false;
     page.shelves.push_back({end, height, width});
     x = 0;

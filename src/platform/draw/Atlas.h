@@ -31,6 +31,9 @@ public:
     };
     bool Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival);
 
+    // A new page takes as long as a frame may. Makes one beforehand, unless most of one is free.
+    void MakeRoom();
+
     // False when it has to be added again. Counts as a use of its page.
     bool IsCurrent(const Place& place) {
         if (size_t(place.page) >= pages.size()) return false;
@@ -67,6 +70,9 @@ private:
     int MakePage(int width, int height, bool isShared);
     static bool NeedsPage(const Pixels& pixels, bool alone);
     int FindOldPage() const;
+    static int UsedHeight(const Page& page) {
+        return page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
+    }
     static bool FindRoom(Page& page, int width, int height, int& x, int& y);
 
     std::deque<Page> pages;

@@ -306,6 +306,10 @@ bool Renderer::WasSharp() {
     return !state || state->wasSharp;
 }
 
+void Renderer::MakeRoom() {
+    if (state) state->atlas.MakeRoom();
+}
+
 void Renderer::DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                            const Material* material) {
     if (!IsDrawing() || color.a <= 0) return;

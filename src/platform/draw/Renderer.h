@@ -51,6 +51,8 @@ public:
     static bool HasDrawn(const Sprite& sprite, float scale);  // and still has its pixels
     // Whether the last frame has shown each picture as sharp as it can be. Those that grow become it soon.
     static bool WasSharp();
+    // While nobody minds a slow frame: small pictures and letters that come later need no new memory then.
+    static void MakeRoom();
     static void DrawTexture(const Texture* texture, const Matrix& place, const Rect& rect, Color color,
                             const Material* material = nullptr);
     static void DrawText(const TextLayout& text, const Matrix& place, Color color,
