@@ -15,6 +15,8 @@ public:
     Event<double, double, CurrencyType> OnCurrencyChanged;
     // How far the amount to show is still below the true one.
     double Missing(CurrencyType type) const { return _targets[size_t(type)] - _currencies[size_t(type)]; }
+    // The amounts stay as they are shown until a screen has told what the player gets.
+    void Wait(bool waits) { isWaiting = waits; }
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
@@ -37,6 +39,7 @@ private:
     Amounts _currencies{};  // as shown
     Amounts _targets{};     // what they run towards
     Amounts _added{};       // by all changes since the count began
+    bool isWaiting = false;
     double _speed = 2;      // seconds that a count takes
 };
 

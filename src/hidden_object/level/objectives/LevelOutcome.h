@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/records/db/LadderRows.h"
+#include "economy/rewards/Reward.h"
+#include "saves/SaveRow.h"
+
+class GameHiddenObject;
+class UIPanelChallengeConditionChecker;
+
+// What a won level of the ladder brings. All of it is written down and given at once when it is reached, so
+// that nothing is lost whatever happens next. The result screen only tells of it: until then the amounts of
+// the status bar wait, see CurrencyEngine::Wait.
+class LevelOutcome {
+public:
+    void Pass(const LevelMenuChallengeDB& row, SaveRow<LevelMenuChallengeSave> levelSave);
+    void Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker);
+    void KeepScore(const GameHiddenObject& level);  // again, as the seconds left still bring points
+
+    // The names of the stars by rating: none, Grey ... Fire are the steps 0 to 6. A rating exactly on the
+    // bound between two has the higher one.
+    struct Step {
+        int star = 0;
+        float part = 0;  // of the way to the next one
+    };
+    static Step StepOf(float rating);
+    static StarRatings StarOf(float rating) { return StarRatings(StepOf(rating).star - 1); }
+
+    // ---- What the result screen tells
+    float rating = 0;  // 0 to 1; also 0 without any star
+    int formerBest = 0;
+    bool isHighScore = false;
+    bool isBestStar = false;  // at least as good as before
+    float cash = 0;           // that the level has earned
+    bool isFirstPass = false;
+    RewardList passRewards, perfectRewards, bonusRewards;  // that were given now; empty when there were none
+
+private:
+    void SaveWay();
+
+    std::optional<SaveRow<LevelMenuChallengeSave>> save;
+    bool hasNext = false;
+};

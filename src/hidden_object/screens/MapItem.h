@@ -1,0 +1,56 @@
+#pragma once
+
+#include "economy/rewards/ButtonChestItem.h"
+#include "story/model/Chapter.h"
+
+class UIPanelMap;
+
+// A chapter on the map: who works there, how far its chests are, the player's rank, and the cash that it
+// pays from time to time.
+class MapItem : public Component {
+public:
+    CLASS(MapItem, Component)
+    FIELDS(chapterNumberText, chapterTitleText, textComingSoon, chapterBGImage, iconLoading,
+           unlockedContainer, lockedContainer, PanelCommander, PanelCommanderLocked, commanderImage,
+           commanderCircleImage, commanderLevelText, PanelDrone, PanelDroneLocked, droneImage, droneLevelText,
+           chestRewardButtons, imageChestBar, scoreLabelText, scoreText, rankText, badgeImage, collectCashGO,
+           collectCashText, collectCashButton, timerCollectCashGO, timerCollectCashText, chapterButton,
+           ladderButton, replayButton)
+
+    void Init(Chapter* chapter, UIPanelMap* map);  // draws all of it anew, as cards are used again
+    void UpdateChestRewards();
+    void UpdateHighScore();
+    void SetRank(int rank);  // below 0: none
+
+    void OnClickChapterButton();
+    void OnClickLadderButton();
+    void OnClickPlayButton();
+    void OnClickCollectCashButton();
+
+    Ref<Text> chapterNumberText, chapterTitleText, textComingSoon;
+    Ref<Image> chapterBGImage;
+    Ref<SceneObject> iconLoading, unlockedContainer, lockedContainer;
+    Ref<SceneObject> PanelCommander, PanelCommanderLocked, PanelDrone, PanelDroneLocked;
+    Ref<Image> commanderImage, commanderCircleImage, droneImage;
+    Ref<Text> commanderLevelText, droneLevelText;
+    std::vector<Ref<ButtonChestItem>> chestRewardButtons;  // bronze, silver, gold
+    Ref<Image> imageChestBar;
+    Ref<Text> scoreLabelText, scoreText, rankText;
+    Ref<Image> badgeImage;
+    Ref<SceneObject> collectCashGO, timerCollectCashGO;  // the cash; covered until it is ready
+    Ref<Text> collectCashText, timerCollectCashText;
+    Ref<Button> collectCashButton, chapterButton, ladderButton, replayButton;
+
+protected:
+    void OnEnable() override;
+    void Start() override;
+
+private:
+    void UpdateCommander();
+    void UpdateDrone();
+    void ShowCashTimer();
+    Routine UpdateTimerCo();
+
+    Ref<Chapter> _chapter;
+    Ref<UIPanelMap> map;
+};

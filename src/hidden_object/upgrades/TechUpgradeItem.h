@@ -1,0 +1,71 @@
+#pragma once
+
+#include "hidden_object/meta/Ability.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+#include "ui/framework/UILayout.h"
+
+class UIPanelTechUpgrade;
+
+// An ability on the tech-upgrade screen: to be bought, being upgraded, to be collected, or at its maximum.
+class TechUpgradeItem : public UILayout {
+public:
+    CLASS(TechUpgradeItem, UILayout)
+    FIELDS(availableGO, inProgressGO, upgradeCompleteGO, maxedGO, thisPanelButton, adsSpeedUpButton,
+           vivuzivSpeedUpButton, collectUpgradeButton, resetButton, thisPanelFrame, techIcon, recommendedTag,
+           progressBarAbility, progressBarAbilityUpgrading, listAbilityLevelIndicator, normalPanel,
+           selectedPanel, techNameText, techCurrentChangeText, techNextChangeText, deliveredInText,
+           cashPriceText, vivuzivPriceText, techInProgressTimerText, vivuzivSpeedUpPriceText,
+           upgradeDeliveredText)
+
+    void init(UIPanelTechUpgrade* screen, int id);  // once: its place in the screen's list
+    int GetID() const { return _id; }
+    void Init(Ability* ability, bool isMaxed);  // shows this one from now on
+    void UpdateAbilityUI();
+    void UpdateAbilityUIProgress();
+    void SetSelected(bool isSelected);
+    bool IsUpgradeAvailable() const;
+    bool Contains(Vector2 screenPoint) const;
+
+    void OnClickThisTech();
+    void OnClickAdsSpeedUpButton();
+    void SpeedUpUsingAds();
+    void OnClickVivuzivSpeedUpButton();
+    void OnClickCollectUpgradeButton();
+    void ResetAbility();  // for developers
+
+    // "4 places", for the present and for the next level
+    static std::string CurrentValueText(const Ability& ability);
+    static std::string NextValueText(const Ability& ability);
+    // One mark for each level but the last; `set` of them shine.
+    static void ShowMarks(const std::vector<Ref<Image>>& marks, const Ability& ability, int set);
+
+    Ref<Ability> ability;
+
+    Ref<SceneObject> availableGO, inProgressGO, upgradeCompleteGO, maxedGO;
+    Ref<Button> thisPanelButton, adsSpeedUpButton, vivuzivSpeedUpButton, collectUpgradeButton, resetButton;
+    Ref<Image> thisPanelFrame, techIcon, recommendedTag, progressBarAbility, progressBarAbilityUpgrading;
+    std::vector<Ref<Image>> listAbilityLevelIndicator;
+    std::shared_ptr<Sprite> normalPanel, selectedPanel;
+    Ref<Text> techNameText, techCurrentChangeText, techNextChangeText, deliveredInText;
+    Ref<Text> cashPriceText, vivuzivPriceText;
+    Ref<Text> techInProgressTimerText, vivuzivSpeedUpPriceText, upgradeDeliveredText;
+
+protected:
+    void OnEnable() override;
+    void Start() override;
+    void OnDisable() override;
+
+private:
+    void ShowAvailable();
+    void ShowInProgress();
+    void ShowComplete();
+    void ShowMaxed();
+    void OnUpgradeStarted(Ability& started);
+    void OnUpgradeFinished(Ability& finished);
+
+    int _id = -1;
+    Ref<UIPanelTechUpgrade> _panelTechUpgrade;
+    bool _isFinished = false, _isStarted = false, _isMaxed = false;
+};

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "core/records/CurrencyType.h"
+#include "hidden_object/screens/CommanderDroneItem.h"
+#include "hidden_object/upgrades/TechTab.h"
+#include "hidden_object/upgrades/TechUpgradeItem.h"
+#include "hidden_object/upgrades/UpgradeCompleted.h"
+#include "platform/object/ObjectPool.h"
+#include "ui/popups/UIPopup.h"
+
+class AbstractCharacter;
+class TechUnit;
+struct TechUpgradeLesson;
+
+ENUM(TechUpgradePanel, EMPTY = -1, COMMANDER, DRONES, WAREHOUSE, CONVEYOR_BELT)
+
+// Here the player improves what works in the levels of the current chapter: commander, drones, warehouse and
+// conveyor belt, each on a tab of its own.
+//
+// Its files: UIPanelTechUpgrade.cpp shows the tabs, UpgradePurchase.cpp chooses and buys,
+// FinishedUpgrades.cpp leads to what has finished, TechUpgradeLessons.cpp teaches.
+class UIPanelTechUpgrade : public UIPopup {
+public:
+    CLASS(UIPanelTechUpgrade, UIPopup)
+    FIELDS(tabs, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
+           levelProgressBarImage, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
+           techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
+           confirmationTechIconImage, confirmationTitleText, confirmationDescText,
+           confirmationDeliveryTimeText, confirmationUpgradeButton, confirmationDontShowCheckButton,
+           confirmationDontShowCheckIconGO, popup_UpgradeCompleted, changeCommanderDroneButton,
+           changeCommanderDroneCloseButton, changeCommanderDroneButtonLabelText,
+           panelCommanderDroneSelectionGO, panelCommanderDroneSelectionTitleText, commanderDroneItemContainer,
+           commanderDroneItemTemplate, droneItemTemplate, closeButton, buyVivuzivButton, cashAmountText,
+           vivuzivAmountText)
+
+    // ---- Tabs
+    void Show() override;
+    void OnClickPanelButton(TechUpgradePanel tab);
+    void RefreshUI();  // keeps the open tab, or goes on to the next one that is available
+    void UpdatePanelMainImage();
+    void UpdateAbilityPanel();
+    TechUpgradePanel currentPanel = TechUpgradePanel::EMPTY;
+    TechUpgradeItem* FindItem(const std::string& abilityType) const;  // on the open tab; may be none
+
+    // ---- Choosing and buying (UpgradePurchase.cpp)
+    void SetSelectedTechUpgrade(int selectedID);  // -1: none; the selected one again: none, too
+    int selectedTechUpgradeItemID = -1;
+    Ref<Ability> selectedAbility;
+    void OnClickConfirmationUpgradeButton();
+    void OnClickConfirmationDontShowCheckButton();
+
+    // ---- What has finished (FinishedUpgrades.cpp)
+    void PrepareAbilityCompleted(Ability& ability);  // opens its tab, where it shows up to be collected
+
+    void OnClickClose();
+    void OnBackKey() override { OnClickClose(); }
+    void OnClickAddVivuziv();
+
+    std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
+    Ref<SceneObject> topHUDCommanderGO, topHUDNonCommanderGO;
+    Ref<Text> commanderDroneNameText, levelValueText;
+    Ref<Image> levelProgressBarImage, panelMainImage, panelMainBackgroundImage;
+    Ref<SceneObject> panelImageLoadingSG;
+    Ref<SceneObject> techContainer;                     // holds the rows; a selected one leaves it
+    std::vector<Ref<TechUpgradeItem>> techUpgradeList;  // the rows
+    std::vector<Ref<SceneObject>> arrowsGO;             // one a row, from the selected one
+    Ref<Button> buttonShadow;                           // behind the selected row, over all else
+    Ref<SceneObject> confirmationPanelGO;
+    Ref<Image> confirmationTechIconImage;
+    Ref<Text> confirmationTitleText, confirmationDescText, confirmationDeliveryTimeText;
+    Ref<Button> confirmationUpgradeButton, confirmationDontShowCheckButton;
+    Ref<SceneObject> confirmationDontShowCheckIconGO;
+    Ref<UpgradeCompleted> popup_UpgradeCompleted;
+    // The chapter decides who commands; its list waits for chapters that leave the choice.
+    Ref<Button> changeCommanderDroneButton, changeCommanderDroneCloseButton;
+    Ref<Text> changeCommanderDroneButtonLabelText, panelCommanderDroneSelectionTitleText;
+    Ref<SceneObject> panelCommanderDroneSelectionGO, commanderDroneItemContainer;
+    Ref<CommanderDroneItem> commanderDroneItemTemplate, droneItemTemplate;
+    Ref<Button> closeButton, buyVivuzivButton;
+    Ref<Text> cashAmountText, vivuzivAmountText;
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void Start() override;
+    void OnDisable() override;
+
+private:
+    // Tabs
+    void OpenFirstTab();
+    bool IsAvailable(TechUpgradePanel tab) const;
+    void ShowCharacter(AbstractCharacter* character, const std::string& name, const std::string& background);
+    void ShowUnit(const TechUnit& unit);
+    void ShowRows(const std::vector<Ability*>& abilities, bool isMaxed);
+    void ShowMoney();
+    void Currency_OnCurrencyChanged(double current, double remaining, CurrencyType type);
+    void OnClickChangeCommanderDroneButton();
+    void OnClickChangeCommanderDroneCloseButton();
+
+    // Choosing and buying
+    void PickRowUnderPointer();
+    void ShowHideTechInfoPanel();
+    void UpdateAbilityInfoPanel();
+
+    // What has finished
+    void AbilityUpgradeFinished(Ability& ability);
+    Routine WalkTabs();
+
+    // For a new player (TechUpgradeLessons.cpp)
+    void CheckTutorial();  // when it is shown, and when an upgrade is bought
+    Routine CheckTutorialSoon();
+    Routine Introduce(const TechUpgradeLesson* lesson);
+    Routine GuideUpgrade(const TechUpgradeLesson* lesson);
+    Routine AwaitUpgrade(const TechUpgradeLesson* lesson);
+    void EndLessonOf(const Ability& ability);  // its upgrade has finished
+
+    ObjectPool<CommanderDroneItem> _poolCommanderItem, _poolDroneItem;
+    std::vector<TechUpgradePanel> techsToCheck;  // tabs where something has finished
+    bool techsChecking = false;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <deque>
+
+#include "hidden_object/meta/Ability.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+
+class UIPanelTechUpgrade;
+
+// Lies over the tech-upgrade screen and tells of finished upgrades one by one; the player collects each.
+class UpgradeCompleted : public Component {
+public:
+    CLASS(UpgradeCompleted, Component)
+    FIELDS(content, techUpgradeBlackShadowImage, commanderCollectTechUpgradesImage, techIcon,
+           progressBarAbility, listAbilityLevelIndicator, techNameText, techDescText, collectTechUpgrades)
+
+    void ShowTechUpgradeReady(Ability& ability);  // when its turn has come; once for each upgrade
+    void ConfirmTechUpgradeCollect();
+    bool IsShowing() const { return content->IsActiveSelf(); }
+
+    Ref<SceneObject> content;  // below this object, which stays active
+    Ref<Image> techUpgradeBlackShadowImage, commanderCollectTechUpgradesImage, techIcon, progressBarAbility;
+    std::vector<Ref<Image>> listAbilityLevelIndicator;
+    Ref<Text> techNameText, techDescText;
+    Ref<Button> collectTechUpgrades;
+
+protected:
+    void OnEnable() override;
+    void Start() override;
+    void OnDisable() override;
+
+private:
+    Routine ShowOneByOne();
+    void Fill(const Ability& ability);
+
+    std::deque<Ref<Ability>> techItems;  // the oldest first
+};
