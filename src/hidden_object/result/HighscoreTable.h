@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <set>
+
 #include "hidden_object/result/Leaderboards.h"
 #include "hidden_object/result/PanelPlayerScore.h"
 #include "platform/base/Seconds.h"
@@ -9,7 +12,7 @@
 class HighscoreTable : public Component {
 public:
     CLASS(HighscoreTable, Component)
-    FIELDS(PanelPlayerScoreItem, ScoreItemGO, scrollRect, dataExposed)
+    FIELDS(PanelPlayerScoreItem, ScoreItemGO, scrollRect, dataExposed, messageText, spinner)
 
     // Loads a board when asked to; level 0: the chapter's. The answer to a former request comes to nothing.
     void Init(int chapterId, int level, Seconds delay, bool loadHighscore);
@@ -24,11 +27,50 @@ public:
     Ref<PanelPlayerScore> PanelPlayerScoreItem;  // copied for each row
     Ref<SceneObject> ScoreItemGO;                // holds the rows
     Ref<ScrollView> scrollRect;
-    int dataExposed = 5;  // neighbours on each side of the player, who may be further down
+    int dataExposed = 5;    // neighbours on each side of the player, who may be further down
+    Ref<Text> messageText;  // in place of the rows when there are none
+    Ref<SceneObject> spinner;
 
 protected:
+    void OnEnable() override;
     void OnDisable() override;
+    void LateUpdate() override;
 
 private:
+    struct Request {
+        int chapterId, level;
+        Seconds delay;
+    };
+    struct Question;
+
+    // Loading
+    void Load(Request wanted);
+    void Begin();
+    void Clear();
+    Routine LoadLevelBoard(Request wanted);
+    Routine LoadChapterBoard(Request wanted);
+    void Add(const std::vector<DatabaseEntry>& answer, const std::string& board, bool isChapter);
+    void KeepRank(int chapterId) const;
+
+    // Showing
+    void Show(bool hasAnswered);
+    int OwnPosition() const;  // -1: not among them
+    void ScrollTo(int position);
+    void ShowRows();
+    void ShowRow(PanelPlayerScore& row, int position) const;
+    float RowHeight() const;
+
+    std::optional<Request> request;  // loaded anew when the table opens again
+    RoutineHandle loading;
+    double loadingSince = 0;
+
     std::vector<LevelHighscore> entries;
+    std::map<std::string, size_t> byUser;  // where in `entries`, while they come in
+    std::set<std::string> looks;           // names with their portraits: the same one is not shown twice
+
+    struct Row {
+        Ref<PanelPlayerScore> panel;
+        int position = -1;  // in `entries`
+    };
+    std::vector<Row> rows;  // entry i is shown by row i modulo their number
 };

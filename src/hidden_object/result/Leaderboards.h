@@ -1,16 +1,23 @@
 #pragma once
 
+#include <optional>
+
 #include "core/records/db/LadderRows.h"
 #include "platform/base/Callback.h"
 #include "platform/services/DatabaseService.h"
 
 // The boards of best scores that all players share: one for each level of a chapter, and one for the chapter,
-// which has each player's best level. One entry a player.
+// which has each player's best level. One entry a player, by the player's ID.
 struct Leaderboards {
     static DatabaseService& Database();
     static std::string PathOf(int chapterId, int level);  // level 0: the chapter's board
 
     // Writes the player's own entry, on the chapter's board as well if it is the best there. `done` comes
-    // when the level's board has answered, whatever it said. Does nothing for somebody without a usable ID.
+    // when the level's board has answered, whatever it said, or has been silent for too long. Nothing is
+    // written for somebody without a usable ID.
     static void Save(int chapterId, int level, int score, Callback<> done = {});
+
+    // An entry as the database has it; none when it cannot be read. The player's own gets the present name,
+    // on the board as well.
+    static std::optional<LevelHighscore> Read(const std::string& board, const DatabaseEntry& entry);
 };

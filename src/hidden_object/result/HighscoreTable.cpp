@@ -1,0 +1,226 @@
+#include "hidden_object/result/HighscoreTable.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "accounts/UserManager.h"
+#include "platform/base/Time.h"
+#include "platform/object/Template.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+
+REGISTER_CLASS(HighscoreTable)
+
+static constexpr float Gap = 8;  // between rows
+
+// ---- Loading
+
+void HighscoreTable::Init(int chapterId, int level, Seconds delay, bool loadHighscore) {
+    request.reset();
+    Clear();
+    if (loadHighscore) Load({chapterId, level, delay});
+}
+
+void HighscoreTable::LoadHighscore(int chapterId, int level, Seconds delay) {
+    Load({chapterId, level, delay});
+}
+
+void HighscoreTable::LoadChapterHighscore(int chapterId) {
+    Load({chapterId, 0, {}});
+}
+
+void HighscoreTable::Load(Request wanted) {
+    request = wanted;
+    if (IsActiveAndEnabled()) Begin();
+}
+
+void HighscoreTable::OnEnable() {
+    if (request) Begin();
+}
+
+void HighscoreTable::OnDisable() {
+    Clear();
+}
+
+void HighscoreTable::Clear() {
+    loading.Stop();
+    entries.clear();
+    byUser.clear();
+    looks.clear();
+    for (Row& row : rows) {
+        row.position = -1;
+        if (row.panel) row.panel->object->SetActive(false);
+    }
+    messageText->object->SetActive(false);
+    spinner->SetActive(false);
+}
+
+void HighscoreTable::Begin() {
+    Clear();
+    ScoreItemGO->SetActive(false);
+    loadingSince = Time::RealNow();
+    loading = StartRoutine(request->level ? LoadLevelBoard(*request) : LoadChapterBoard(*request));
+}
+
+// A question to the database. What is answered after its end comes to nothing.
+struct HighscoreTable::Question {
+    explicit Question(const DatabaseQuery& query) {
+        Callback<std::vector<DatabaseEntry>> changed = [state = state](std::vector<DatabaseEntry> entries) {
+            state->answer = std::move(entries);
+        };
+        Callback<ServiceResult> failed = [state = state] { state->hasFailed = true; };
+        if (!Guarded(query.path, [&] { id = Leaderboards::Database().Listen(query, changed, failed); }))
+            state->hasFailed = true;
+    }
+    Question(const Question&) = delete;
+    ~Question() {
+        if (id) Leaderboards::Database().StopListening(id);
+    }
+
+    std::function<bool()> IsOver(double deadline) const {
+        return [state = state, deadline] {
+            return state->answer || state->hasFailed || Time::RealNow() >= deadline;
+        };
+    }
+
+    struct State {
+        std::optional<std::vector<DatabaseEntry>> answer;
+        bool hasFailed = false;
+    };
+    std::shared_ptr<State> state = std::make_shared<State>();
+    DatabaseService::ListenerId id = 0;
+};
+
+Routine HighscoreTable::LoadLevelBoard(Request wanted) {
+    co_await WaitReal(wanted.delay);
+    std::string board = Leaderboards::PathOf(wanted.chapterId, wanted.level);
+    int64_t best = G::Data().UserData->GetLevelMenuChallengeSave(wanted.chapterId, wanted.level)->Score;
+    DatabaseQuery top{.path = board, .orderBy = "Highscore", .last = highscoreResultPositions};
+    DatabaseQuery below{.path = board, .orderBy = "Highscore", .last = dataExposed, .endAt = Json(best + 1)};
+    DatabaseQuery above{
+        .path = board, .orderBy = "Highscore", .first = dataExposed, .startAt = Json(best - 1)};
+
+    bool hasAnswered = false;
+    double deadline = Time::RealNow() + 3;
+    for (const DatabaseQuery* query : {&top, &below, &above}) {
+        Question question(*query);
+        std::function<bool()> isOver = question.IsOver(deadline);
+        co_await WaitUntil(isOver);
+        deadline += 1;
+        if (!question.state->answer) continue;
+        hasAnswered = true;
+        Add(*question.state->answer, board, false);
+    }
+    Show(hasAnswered);
+}
+
+// It is listened to for a while, as the first answer may be an old one.
+Routine HighscoreTable::LoadChapterBoard(Request wanted) {
+    co_await EndOfFrame();
+    std::string board = Leaderboards::PathOf(wanted.chapterId, 0);
+    Question question({.path = board, .orderBy = "Highscore", .last = highscoreChapterPositions});
+    double deadline = Time::RealNow() + 3;
+    std::function<bool()> isOver = question.IsOver(deadline);
+    bool hasAnswered = false;
+    while (true) {
+        co_await WaitUntil(isOver);
+        if (!question.state->answer) break;
+        std::vector<DatabaseEntry> answer = *std::exchange(question.state->answer, std::nullopt);
+        hasAnswered = true;
+        entries.clear();
+        byUser.clear();
+        looks.clear();
+        Add(answer, board, true);
+        Show(true);
+        KeepRank(wanted.chapterId);
+    }
+    if (!hasAnswered) Show(false);
+}
+
+void HighscoreTable::Add(const std::vector<DatabaseEntry>& answer, const std::string& board, bool isChapter) {
+    for (const DatabaseEntry& child : answer) {
+        std::optional<LevelHighscore> entry = Leaderboards::Read(board, child);
+        if (!entry) continue;
+        if (auto known = byUser.find(entry->UserId); known != byUser.end()) {
+            LevelHighscore& former = entries[known->second];
+            if (entry->Highscore >= former.Highscore) former = *entry;
+            continue;
+        }
+        std::string look = entry->PlayerName + "\n" + entry->PlayerImage;
+        if (isChapter) look += "\n" + std::to_string(entry->Highscore);
+        if (!looks.insert(look).second && entry->UserId != G::User().UserID()) continue;
+        byUser[entry->UserId] = entries.size();
+        entries.push_back(*entry);
+    }
+}
+
+void HighscoreTable::KeepRank(int chapterId) const {
+    Chapter* chapter = G::Chapter().GetChapter(chapterId);
+    if (!chapter) return;
+    int own = OwnPosition();
+    chapter->Save().Rank = own;
+    if (own >= 0 && chapter->Score() < entries[own].Highscore) chapter->Save().Score = entries[own].Highscore;
+}
+
+// ---- Showing
+
+void HighscoreTable::Show(bool hasAnswered) {
+    std::stable_sort(entries.begin(), entries.end(), [](const LevelHighscore& a, const LevelHighscore& b) {
+        return a.Highscore > b.Highscore;
+    });
+    for (Row& row : rows) row.position = -1;
+    messageText->object->SetActive(entries.empty());
+    messageText->SetText(hasAnswered ? "Nobody yet. Be the first!" : "The board is out of reach just now.");
+    ScoreItemGO->SetActive(true);
+    ScoreItemGO->SetHeight(float(entries.size()) * RowHeight() - Gap);
+    ScrollTo(std::max(OwnPosition(), 0));
+    ShowRows();
+}
+
+int HighscoreTable::OwnPosition() const {
+    std::string userId = G::User().UserID();
+    auto own = std::find_if(entries.begin(), entries.end(),
+                            [&](const LevelHighscore& entry) { return entry.UserId == userId; });
+    return own == entries.end() ? -1 : int(own - entries.begin());
+}
+
+// Into the middle, with the neighbours on both sides.
+void HighscoreTable::ScrollTo(int position) {
+    float window = scrollRect->object->Size().y, room = ScoreItemGO->Size().y - window;
+    float above = (float(position) + 0.5f) * RowHeight() - (window + Gap) / 2;
+    scrollRect->SetVerticalPosition(room > 0 ? 1 - above / room : 1);
+}
+
+void HighscoreTable::LateUpdate() {
+    spinner->SetActive(!ScoreItemGO->IsActiveSelf() && loading && Time::RealNow() > loadingSince + 0.5);
+    if (ScoreItemGO->IsActiveSelf()) ShowRows();
+}
+
+void HighscoreTable::ShowRows() {
+    size_t needed = size_t(scrollRect->object->Size().y / RowHeight()) + 3;
+    needed = std::min(needed, entries.size());
+    if (rows.size() < needed) {
+        for (Row& row : rows) row.position = -1;
+        while (rows.size() < needed)
+            rows.push_back({Instantiate(PanelPlayerScoreItem.Get(), ScoreItemGO.Get())});
+    }
+    int first = std::max(int(ScoreItemGO->AnchoredPosition().y / RowHeight()) - 1, 0);
+    int end = std::min(first + int(rows.size()), int(entries.size()));
+    for (int position = first; position < end; ++position) {
+        Row& row = rows[size_t(position) % rows.size()];
+        if (std::exchange(row.position, position) != position) ShowRow(*row.panel, position);
+    }
+}
+
+void HighscoreTable::ShowRow(PanelPlayerScore& row, int position) const {
+    const LevelHighscore& entry = entries[size_t(position)];
+    row.object->SetActive(true);
+    row.object->SetAnchoredPosition({row.object->AnchoredPosition().x, -float(position) * RowHeight()});
+    row.SetPlayerScore(entry);
+    row.SetRank(position, highscoreResultPositions);
+    row.SetPlayerFrame(entry.UserId == G::User().UserID());
+}
+
+float HighscoreTable::RowHeight() const {
+    return PanelPlayerScoreItem->object->Size().y + Gap;
+}

@@ -1,0 +1,85 @@
+#include "hidden_object/result/Leaderboards.h"
+
+#include "accounts/UserManager.h"
+#include "characters/Character.h"
+#include "core/config/IGameConfig.h"
+#include "core/engine/CDebug.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/reflect/Json.h"
+#include "platform/services/Services.h"
+#include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
+
+DatabaseService& Leaderboards::Database() {
+    return Services::Database(G::GameConfig().DBUrl());
+}
+
+std::string Leaderboards::PathOf(int chapterId, int level) {
+    std::string chapter = "Leaderboards/" + std::to_string(chapterId);
+    return level ? chapter + "/" + std::to_string(level) : chapter + "_total";
+}
+
+// ---- The player's own entry
+
+// The face that the character shows whom the player has chosen.
+static std::string Portrait() {
+    const CharExpression* avatar = G::Player().Avatar();
+    const Character* character = avatar ? avatar->Character() : nullptr;
+    const CharExpression* shown = character ? character->Expression() : nullptr;
+    return shown ? Utf8::ToLower(shown->AssetName()) : "";
+}
+
+static void Write(const std::string& board, const LevelHighscore& entry, Callback<ServiceResult> done) {
+    auto write = [&] { Leaderboards::Database().Write(board + "/" + entry.UserId, WriteJson(entry), done); };
+    if (!Guarded(board, write)) done(ServiceResult::Failed("not written"));
+}
+
+static void SaveOnChapterBoard(int chapterId, const LevelHighscore& entry) {
+    const Chapter* chapter = G::Chapter().GetChapter(chapterId);
+    if (!chapter || chapter->Score() >= entry.Highscore) return;
+
+    auto keep = [chapterId, entry](ServiceResult result) {
+        Chapter* chapter = G::Chapter().GetChapter(chapterId);
+        if (!result.Succeeded() || !chapter || G::User().UserID() != entry.UserId) return;
+        if (chapter->Score() < entry.Highscore) chapter->Save().Score = entry.Highscore;
+    };
+    Write(Leaderboards::PathOf(chapterId, 0), entry, keep);
+}
+
+static Routine CallLater(Callback<> call, Seconds delay) {
+    co_await WaitReal(delay);
+    call();
+}
+
+void Leaderboards::Save(int chapterId, int level, int score, Callback<> done) {
+    std::string userId = G::User().UserID();
+    if (userId.empty() || userId.find('/') != userId.npos) return done();  // it would replace a whole board
+
+    LevelHighscore entry{score, G::User().Save().DisplayName, Portrait(), userId};
+    auto waiting = std::make_shared<Callback<>>(std::move(done));
+    Callback<> answer = [waiting] { std::exchange(*waiting, {})(); };  // once
+    Write(PathOf(chapterId, level), entry, [answer](ServiceResult) { answer(); });
+    SaveOnChapterBoard(chapterId, entry);
+    if (UIManager* host = G::UI()) host->StartRoutine(CallLater(answer, 3_s));
+}
+
+// ---- Everybody's
+
+std::optional<LevelHighscore> Leaderboards::Read(const std::string& board, const DatabaseEntry& entry) {
+    LevelHighscore read;
+    try {
+        if (!entry.value.AsObject()) return {};
+        ReadJson(entry.RawJson(), read);
+    } catch (const JsonError& error) {
+        CDebug::LogWarning("[Leaderboards]. ", board, "/", entry.key, " : ", error.what());
+        return {};
+    }
+    read.UserId = entry.key;  // whoever the entry says it is
+    const std::string& name = G::User().Save().DisplayName;
+    if (entry.key == G::User().UserID() && !name.empty() && read.PlayerName != name) {
+        read.PlayerName = name;
+        Write(board, read, {});
+    }
+    return read;
+}
