@@ -8,10 +8,12 @@
 KeptFile::KeptFile(const std::string& name)
     : path(Folders::Persistent() + "/services/" + EscapeUrl(name) + ".json") {}
 
-void KeptFile::Read(const std::function<void(const std::string& text)>& parse) const {
+bool KeptFile::Read(const std::function<void(const std::string& text)>& parse) const {
     std::optional<std::string> text = Files::Read(path);
-    if (!text || Guarded(path, [&] { parse(*text); })) return;
+    if (!text) return false;
+    if (Guarded(path, [&] { parse(*text); })) return true;
     Files::Move(path, path + ".damaged");
+    return false;
 }
 
 void KeptFile::Write(const std::string& text) const {

@@ -8,8 +8,9 @@ class KeptFile {
 public:
     explicit KeptFile(const std::string& name);
 
-    // `parse` throws when the text is damaged. The file is then logged and put aside, not lost.
-    void Read(const std::function<void(const std::string& text)>& parse) const;
+    // `parse` throws when the text is damaged. The file is then logged and put aside, not lost. False when
+    // nothing was read.
+    bool Read(const std::function<void(const std::string& text)>& parse) const;
     // What a full disk refuses is logged and counts for this run alone.
     void Write(const std::string& text) const;
 

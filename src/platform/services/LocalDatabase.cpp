@@ -1,9 +1,14 @@
 #include "platform/services/LocalDatabase.h"
 
+#include "platform/base/Log.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/text/DeviceClock.h"
 
 LocalDatabase::LocalDatabase(const std::string& address) : file("database " + address) {
-    file.Read([this](const std::string& text) { tree = DatabaseTree(Json::Parse(text), 0); });
+    if (file.Read([this](const std::string& text) { tree = DatabaseTree(Json::Parse(text), 0); })) return;
+    if (std::optional<std::string> first = Files::Read(Folders::Content() + "/database.json"))
+        Guarded("database.json", [&] { tree = DatabaseTree(Json::ParseContent(*first), 0); });
 }
 
 DatabaseEntry LocalDatabase::Get(const std::string& path) const {

@@ -6,7 +6,7 @@
 #include "platform/services/KeptFile.h"
 #include "platform/services/StandIn.h"
 
-// A database that only this computer sees.
+// A database that only this computer sees. It begins with what content/database.json holds.
 class LocalDatabase : public DatabaseService, public StandIn {
 public:
     explicit LocalDatabase(const std::string& address);
