@@ -1,9 +1,14 @@
+#include <set>
+
 #include "accounts/TrackingManager.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/result/Leaderboards.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
 static SignInService& Auth() {
@@ -169,16 +174,22 @@ void FirebaseManager::OnUserDeleted(ServiceResult result) {
     Tell("OnAuthFailed", {"PanelSettingAccount_DeleteFailed", account});
 }
 
+// Each chapter's board and those of its levels. Levels in a loop have no rows, only the player's saves.
+static std::set<std::string> BoardsWithPlayer() {
+    std::set<std::string> boards;
+    for (const auto& chapter : G::Chapter().Chapters) boards.insert(Leaderboards::PathOf(chapter->ID(), 0));
+    if (const auto& db = G::GameDB().DB)
+        for (const auto& row : db->LevelMenuChallenges)
+            boards.insert(Leaderboards::PathOf(row->ChapterId, row->Level));
+    for (const auto& save : G::Data().UserData->LevelMenuChallengeSaves)
+        boards.insert(Leaderboards::PathOf(save->ChapterId, save->Level));
+    return boards;
+}
+
 void FirebaseManager::DeleteAccountData(const std::string& userId) {
-    if (userId.empty()) return;  // the paths would be those of all players
-    std::vector<std::string> places = {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"};
-    for (const auto& chapter : G::Chapter().Chapters) {
-        std::string board = "Leaderboards/" + std::to_string(chapter->ID());
-        for (const auto& level : G::GameDB().DB->LevelMenuChallenges)
-            if (level->ChapterId == chapter->ID())
-                places.push_back(board + "/" + std::to_string(level->Level));
-        places.push_back(board + "_total");
-    }
+    if (userId.empty() || userId.find('/') != userId.npos) return;  // the paths would be those of others
+    std::set<std::string> places = BoardsWithPlayer();
+    places.insert({"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"});
     for (const std::string& place : places) {
         auto log = [place](ServiceResult result) {
             Log(place, " data delete with respond canceled ", result.IsCancelled(), " faulted ",

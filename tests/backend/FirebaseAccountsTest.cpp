@@ -5,7 +5,9 @@
 #include "core/config/IGameConfig.h"
 #include "core/config/LocalConfig.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
 #include "platform/services/LocalSignIn.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/FirebaseGame.h"
 
@@ -142,9 +144,12 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
         LevelMenuChallengeDB row{.ChapterId = 7, .Level = level};
         G::GameDB().DB->LevelMenuChallenges.push_back(std::make_shared<LevelMenuChallengeDB>(row));
     }
+    G::Data().UserData->GetLevelMenuChallengeSave(7, 19);  // in a loop, which has no rows
     DatabaseService& database = Services::Database(G::GameConfig().DBUrl());
-    for (const char* place : {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users",
-                              "Leaderboards/7/1", "Leaderboards/7/2", "Leaderboards/7_total"})
+    database.Remove("");
+    for (const char* place :
+         {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users", "Leaderboards/7/1",
+          "Leaderboards/7/2", "Leaderboards/7/19", "Leaderboards/7_total"})
         for (const std::string& user : {id, std::string("other")})
             database.Write(std::string(place) + "/" + user, "1");
     game.Frame();
@@ -155,9 +160,11 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     std::string left;
     database.Read("", [&](ServiceResult, DatabaseEntry all) { left = all.RawJson(); });
     game.Frame();
-    EXPECT_EQ(left, R"({"CloudSave":{"Users":{"other":1}},)"
-                    R"("Leaderboards":{"7":{"1":{"other":1},"2":{"other":1}},"7_total":{"other":1}},)"
-                    R"("OnlineUserData":{"Accounts":{"other":1},"Users":{"other":1}}})");
+    EXPECT_EQ(
+        left,
+        R"({"CloudSave":{"Users":{"other":1}},)"
+        R"("Leaderboards":{"7":{"1":{"other":1},"2":{"other":1},"19":{"other":1}},"7_total":{"other":1}},)"
+        R"("OnlineUserData":{"Accounts":{"other":1},"Users":{"other":1}}})");
 }
 
 TEST(FirebaseAccounts, StayWhenTheyCannotBeDeleted) {
