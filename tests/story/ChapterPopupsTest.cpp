@@ -5,8 +5,10 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/UIPanelChapter.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
 #include "story/screens/UITimeTravel.h"
@@ -170,6 +172,29 @@ TEST_F(ChapterPopups, CountTheTravelDown) {
     game->Run(1_s);
     travel.ShowPopup();
     EXPECT_EQ(travel.container->ChildCount(), rows);
+}
+
+TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
+    SubChapter* late = Current().AllSubChapters().back();
+    ActiveItem& halfAnHour = *G::ActiveItem().TimeTravel.Items().front();
+    halfAnHour.Save().NumOfItem = 1;
+    G::Data().UserData->GetChapterSave(1010101)->Completed = true;  // the way there opens with it
+    game->Load("HomePageChapters")->GetComponent<UIPanelChapter>()->Show();
+    game->Run(1_s);
+    std::string name = game->TextOf("buttonTimeTravel");
+    ASSERT_FALSE(late->Unlocked());
+
+    game->Tap("buttonTimeTravel");
+    game->Run(1_s);
+    game->Tap("buttonUse");
+    DeviceClock::Advance(TimeSpan::FromSeconds(5));
+    game->Run(1_s);
+    EXPECT_EQ(game->TextOf("buttonTimeTravel"), "00:29:55");
+    EXPECT_TRUE(late->Unlocked());
+    DeviceClock::Advance(TimeSpan::FromSeconds(halfAnHour.Duration()));
+    game->Run(1_s);
+    EXPECT_EQ(game->TextOf("buttonTimeTravel"), name);
+    EXPECT_FALSE(late->Unlocked());
 }
 
 // ---- The current chapter

@@ -14,7 +14,7 @@ public:
 
     void ButtonPressedTimeTravel();
     void SetInteractable(bool value);
-    void UpdateLocalization();
+    void UpdateLocalization();  // the name in place of the time
 
     Ref<Button> buttonTimeTravel, iconTimeTravel;
     Ref<Text> textButtonTimeTravel;
@@ -22,12 +22,11 @@ public:
 protected:
     void Awake() override;
     void OnEnable() override;
-    void Update() override;
-    void Start() override;
+    void OnDisable() override;
 
 private:
     Routine CountDown();
+    void ShowTimeLeft();
 
-    Ref<ActiveItem> timeTravel;
-    bool isTimeTravelActivated = false;
+    Ref<ActiveItem> timeTravel;  // none when the content has none
 };

@@ -56,6 +56,7 @@ void UIPanelChapter::UpdateMode() {
     if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
     const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID);
     if (!episode) return CDebug::LogNotice("[UIPanelChapter].No episode ", G::UI()->currentEpisodeID);
+    buttonTimeTravel->object->SetActive(G::UI()->isStoryMode);
     textTitle->SetText(G::UI()->isStoryMode ? episode->Name() : "UIPanelChapter_GameMode");
     G::UI()->isStoryMode ? ShowStories(episode->Chapters()) : ShowGames(episode->Chapters());
     fade.Kill();

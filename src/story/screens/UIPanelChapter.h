@@ -4,6 +4,7 @@
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/Toggle.h"
 #include "story/screens/ButtonChapter.h"
+#include "story/screens/ButtonTimeTravel.h"
 #include "ui/framework/UIPanel.h"
 
 // The page of the home menu with the chapters of the episode that the player looks at: their stories, or
@@ -13,7 +14,7 @@ public:
     CLASS(UIPanelChapter, UIPanel)
     FIELDS(buttonChapter, buttonChapterBonus, buttonMiniGame, containerChapter, panelTimerKey, buttonClose,
            buttonPlatinumKey, buttonKey, textTitle, textPlatinumKey, textKey, textTimerKey, colorTextKey,
-           toggleGames)
+           toggleGames, buttonTimeTravel)
 
     void Show() override;
     void HideFinish() override;
@@ -24,7 +25,8 @@ public:
     Ref<ButtonMiniGame> buttonMiniGame;     // template
     Ref<CanvasGroup> containerChapter;
     Ref<Toggle> toggleGames;
-    Ref<SceneObject> panelTimerKey;  // until the next free key
+    Ref<ButtonTimeTravel> buttonTimeTravel;  // among the stories
+    Ref<SceneObject> panelTimerKey;          // until the next free key
     Ref<Button> buttonClose, buttonPlatinumKey, buttonKey;
     Ref<Text> textTitle, textPlatinumKey, textKey, textTimerKey;
     Color colorTextKey;  // of the keys that were not free
