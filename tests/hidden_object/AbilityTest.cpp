@@ -2,6 +2,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
+#include "story/managers/ChapterManager.h"
 #include "support/MetaGame.h"
 
 namespace {
@@ -184,6 +185,8 @@ TEST_F(AbilityTest, ReportsTheUpgradesOfTheCurrentChapter) {
     EXPECT_EQ(step(), "over warehouse-1-warehouse_capacity over commander-1-1-commander_extraTime ");
     game.GoTo(2);
     EXPECT_EQ(step(), "runs warehouse-2-warehouse_capacity over commander-1-1-commander_extraTime ");
+    G::Chapter().SetCurrentChapter(nullptr);
+    EXPECT_EQ(step(), "") << "between two chapters";
 }
 
 // Of the content: nobody pays for nothing.
