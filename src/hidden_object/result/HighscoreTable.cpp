@@ -44,6 +44,12 @@ void HighscoreTable::OnDisable() {
 
 void HighscoreTable::Clear() {
     loading.Stop();
+    ForgetEntries();
+    message->SetActive(false);
+    spinner->SetActive(false);
+}
+
+void HighscoreTable::ForgetEntries() {
     entries.clear();
     byUser.clear();
     looks.clear();
@@ -51,8 +57,6 @@ void HighscoreTable::Clear() {
         row.position = -1;
         if (row.panel) row.panel->object->SetActive(false);
     }
-    messageText->object->SetActive(false);
-    spinner->SetActive(false);
 }
 
 void HighscoreTable::Begin() {
@@ -127,9 +131,7 @@ Routine HighscoreTable::LoadChapterBoard(Request wanted) {
         if (!question.state->answer) break;
         std::vector<DatabaseEntry> answer = *std::exchange(question.state->answer, std::nullopt);
         hasAnswered = true;
-        entries.clear();
-        byUser.clear();
-        looks.clear();
+        ForgetEntries();
         Add(answer, board, true);
         Show(true);
         KeepRank(wanted.chapterId);
@@ -168,8 +170,7 @@ void HighscoreTable::Show(bool hasAnswered) {
     std::stable_sort(entries.begin(), entries.end(), [](const LevelHighscore& a, const LevelHighscore& b) {
         return a.Highscore > b.Highscore;
     });
-    for (Row& row : rows) row.position = -1;
-    messageText->object->SetActive(entries.empty());
+    message->SetActive(entries.empty());
     messageText->SetText(hasAnswered ? "Nobody yet. Be the first!" : "The board is out of reach just now.");
     ScoreItemGO->SetActive(true);
     ScoreItemGO->SetHeight(float(entries.size()) * RowHeight() - Gap);

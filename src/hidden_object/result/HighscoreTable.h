@@ -12,7 +12,7 @@
 class HighscoreTable : public Component {
 public:
     CLASS(HighscoreTable, Component)
-    FIELDS(PanelPlayerScoreItem, ScoreItemGO, scrollRect, dataExposed, messageText, spinner)
+    FIELDS(PanelPlayerScoreItem, ScoreItemGO, scrollRect, dataExposed, message, messageText, spinner)
 
     // Loads a board when asked to; level 0: the chapter's. The answer to a former request comes to nothing.
     void Init(int chapterId, int level, Seconds delay, bool loadHighscore);
@@ -27,8 +27,9 @@ public:
     Ref<PanelPlayerScore> PanelPlayerScoreItem;  // copied for each row
     Ref<SceneObject> ScoreItemGO;                // holds the rows
     Ref<ScrollView> scrollRect;
-    int dataExposed = 5;    // neighbours on each side of the player, who may be further down
-    Ref<Text> messageText;  // in place of the rows when there are none
+    int dataExposed = 5;       // neighbours on each side of the player, who may be further down
+    Ref<SceneObject> message;  // in place of the rows when there are none
+    Ref<Text> messageText;
     Ref<SceneObject> spinner;
 
 protected:
@@ -47,6 +48,7 @@ private:
     void Load(Request wanted);
     void Begin();
     void Clear();
+    void ForgetEntries();
     Routine LoadLevelBoard(Request wanted);
     Routine LoadChapterBoard(Request wanted);
     void Add(const std::vector<DatabaseEntry>& answer, const std::string& board, bool isChapter);

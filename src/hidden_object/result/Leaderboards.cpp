@@ -81,5 +81,6 @@ std::optional<LevelHighscore> Leaderboards::Read(const std::string& board, const
         read.PlayerName = name;
         Write(board, read, {});
     }
+    read.PlayerName = Utf8::Cut(read.PlayerName, 0, 60);  // nobody knows what others have written there
     return read;
 }

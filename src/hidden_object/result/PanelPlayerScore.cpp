@@ -14,9 +14,19 @@ void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     SetPlayerFrame(false);
 
     playerImage->sprite = G::AssetBundle()->GetSprite("avatar_placeholder");
-    auto put = SpriteInto(playerImage);  // the face of whom the row showed before does not come any more
-    if (CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage))
-        portrait->FetchSprite(put);
+    PutPortrait put = SpriteInto(playerImage);  // whom the row showed before does not come any more
+    CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage);
+    if (!portrait) return;
+    PutPortrait show(this, [this, put](std::shared_ptr<Sprite> picture) {
+        if (picture && IsActiveAndEnabled()) StartRoutine(ShowWhenDrawn(picture, put));
+    });
+    portrait->FetchSprite(show);
+}
+
+// Several faces at once would take a frame too long to draw.
+Routine PanelPlayerScore::ShowWhenDrawn(std::shared_ptr<Sprite> portrait, PutPortrait put) {
+    co_await playerImage->Prepare(*portrait);
+    put(portrait);
 }
 
 void PanelPlayerScore::SetRank(int rank, int boundary) {
