@@ -1,5 +1,6 @@
 #include "ui/menus/status/ChestProgress.h"
 
+#include "hidden_object/meta/ChestGroup.h"
 #include "support/StoryGame.h"
 
 namespace {
@@ -27,16 +28,30 @@ struct Chests : testing::Test {
                       .IsLooping = areLooping});
     }
 
-    // The levels before `latest` are done, and the chests up to `opened` are open. Gives the chests' places
-    // and how far the bar is filled.
-    std::string Show(int latest, int opened) {
+    // The levels before `latest` are done, and the chests up to `opened` are open.
+    void Reach(int latest, int opened) {
         game.User().LevelMenuChallengeSaves.clear();
         for (int level = 1; level <= latest; ++level) {
             auto save = game.User().GetLevelMenuChallengeSave(Second, level);
             save->ChallengeCompleted = level < latest;
             save->IsChallengeChestRewardGiven = level <= opened;
         }
+    }
+    std::string Show(int latest, int opened) {
+        Reach(latest, opened);
         game.Get<ChestProgress>("bar").UpdateUI();
+        return Shown();
+    }
+    // The same on the map.
+    std::string ShowOnCard(int latest, int opened) {
+        Reach(latest, opened);
+        ChestProgress& bar = game.Get<ChestProgress>("bar");
+        ChestGroup::Find(Second, ChestGroup::AtGold::Stay)
+            ->Show(*bar.imageChestBar, bar.chestRewardButtons, 500);
+        return Shown();
+    }
+    // The chests' places and how far the bar is filled.
+    std::string Shown() {
         std::string shown;
         for (const char* name : {"bronze", "silver", "gold"})
             if (SceneObject* chest = game.Find(name); chest->IsActive())
@@ -64,6 +79,13 @@ TEST_F(Chests, AreThreeAtATimeInPlaceOfTheirLevels) {
     };
     for (const Case& c : cases)
         EXPECT_EQ(Show(c.latest, c.opened), c.shown) << "level " << c.latest << ", opened to " << c.opened;
+}
+
+TEST_F(Chests, OnTheMapStayWhenTheLastOneIsOpen) {
+    AddLevels(1, 30);
+    EXPECT_EQ(ShowOnCard(12, 0), "-108 71 250 79%");
+    EXPECT_EQ(ShowOnCard(15, 15), "163 250 48%");
+    EXPECT_EQ(ShowOnCard(30, 30), "-108 71 250 100%");
 }
 
 TEST_F(Chests, AreLookedForWithoutReachingLevels) {

@@ -29,7 +29,7 @@ void ButtonChestItem::ShowState() {
 }
 
 void ButtonChestItem::Update() {
-    if (!isUnlocked || isOpened || Time::Now() < nextTryAt) return;
+    if (!IsWaiting() || Time::Now() < nextTryAt) return;
     OpenByItself();
 }
 
@@ -40,7 +40,7 @@ void ButtonChestItem::OpenByItself() {
 }
 
 void ButtonChestItem::ButtonPressedChest() {
-    if (isUnlocked && !isOpened && !Open()) ShowPopupOnDevelopment();
+    if (IsWaiting() && !Open()) ShowPopupOnDevelopment();
 }
 
 bool ButtonChestItem::Open() {

@@ -14,6 +14,8 @@ public:
     void Init(std::shared_ptr<LevelMenuChallengeSave> save, std::string rewardTemplateId, bool unlocked,
               bool opened, std::string color);
     void ButtonPressedChest();
+    bool IsWaiting() const { return isUnlocked && !isOpened; }
+    bool Open();  // false while its rewards cannot be shown
 
     std::shared_ptr<LevelMenuChallengeSave> mySave;
     std::string rewardTemplateId, color = "Bronze";
@@ -30,7 +32,6 @@ protected:
 private:
     void ShowState();
     void OpenByItself();
-    bool Open();  // false while its rewards cannot be shown
 
     double nextTryAt = 0;  // game time
 };

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "economy/rewards/AvailabilityRequirement.h"
 #include "economy/rewards/ButtonChestItem.h"
 #include "story/model/Chapter.h"
 
+class AbstractCharacter;
 class UIPanelMap;
 
 // A chapter on the map: who works there, how far its chests are, the player's rank, and the cash that it
@@ -11,13 +13,15 @@ class MapItem : public Component {
 public:
     CLASS(MapItem, Component)
     FIELDS(chapterNumberText, chapterTitleText, textComingSoon, chapterBGImage, iconLoading,
-           unlockedContainer, lockedContainer, PanelCommander, PanelCommanderLocked, commanderImage,
-           commanderCircleImage, commanderLevelText, PanelDrone, PanelDroneLocked, droneImage, droneLevelText,
-           chestRewardButtons, imageChestBar, scoreLabelText, scoreText, rankText, badgeImage, collectCashGO,
-           collectCashText, collectCashButton, timerCollectCashGO, timerCollectCashText, chapterButton,
-           ladderButton, replayButton)
+           unlockedContainer, lockedContainer, rule, quoteText, currentMark, PanelCommander,
+           PanelCommanderLocked, commanderImage, commanderCircleImage, commanderLevelText, PanelDrone,
+           PanelDroneLocked, droneImage, droneLevelText, chestRewardButtons, chestBar, imageChestBar,
+           scoreLabelText, scoreText, rankText, badgeImage, collectCashGO, collectCashText, collectCashButton,
+           timerCollectCashGO, timerCollectCashText, chapterButton, ladderButton, replayButton)
+    METHODS(OnClickChapterButton)
 
     void Init(Chapter* chapter, UIPanelMap* map);  // draws all of it anew, as cards are used again
+    Chapter* ShownChapter() const { return _chapter; }
     void UpdateChestRewards();
     void UpdateHighScore();
     void SetRank(int rank);  // below 0: none
@@ -30,10 +34,14 @@ public:
     Ref<Text> chapterNumberText, chapterTitleText, textComingSoon;
     Ref<Image> chapterBGImage;
     Ref<SceneObject> iconLoading, unlockedContainer, lockedContainer;
+    Ref<AvailabilityRequirement> rule;  // of closed chapters: whether it is their turn
+    Ref<Text> quoteText;                // what closed ones promise
+    Ref<SceneObject> currentMark;       // the chapter that is played
     Ref<SceneObject> PanelCommander, PanelCommanderLocked, PanelDrone, PanelDroneLocked;
     Ref<Image> commanderImage, commanderCircleImage, droneImage;
     Ref<Text> commanderLevelText, droneLevelText;
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;  // bronze, silver, gold
+    Ref<SceneObject> chestBar;                             // for chapters with levels
     Ref<Image> imageChestBar;
     Ref<Text> scoreLabelText, scoreText, rankText;
     Ref<Image> badgeImage;
@@ -46,11 +54,17 @@ protected:
     void Start() override;
 
 private:
+    void ShowState();
     void UpdateCommander();
     void UpdateDrone();
+    bool ShowWorker(AbstractCharacter* worker, const std::string& picture, SceneObject* panel,
+                    SceneObject* locked, Image* image, Text* level);
+    DateTime CashReadyAt() const;
     void ShowCashTimer();
     Routine UpdateTimerCo();
+    bool GoToChapter();  // false while the map takes no answers
 
     Ref<Chapter> _chapter;
     Ref<UIPanelMap> map;
+    RoutineHandle cashTimer;
 };

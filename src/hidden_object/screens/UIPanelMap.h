@@ -16,6 +16,7 @@ public:
            textVivuziv)
 
     void Show() override;
+    bool ShowFinish() override;
     void UpdateChapters();
     void UpdateUI() override;
     void OnClickNextButton();
@@ -39,10 +40,14 @@ protected:
 private:
     void ChooseEpisode();
     void TurnTo(Episode* episode, int chapterID);
+    void ShowCurrentChapter();
     void Currency_OnCurrencyChanged(double currentValue, double remainingValue, CurrencyType type);
-    Routine OpenFinishedChests();  // one after the other, once the cards are there
+    Routine OpenFinishedChests();  // one after the other
+    ButtonChestItem* FindFinishedChest() const;
+    bool IsOnTop() const;  // no other popup is open
 
     ObjectPool<MapItem> _poolMapItem;
     Ref<Episode> currentEpisode, prevEpisode, nextEpisode;
     bool isReset = true;  // the next Show begins with the episode that is played
+    RoutineHandle chests;
 };

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "economy/rewards/ButtonChestItem.h"
 
 // How far the next three chests of the chapter's levels are: bronze, silver and gold on a bar. When the gold
@@ -22,20 +20,4 @@ protected:
 
 private:
     double nextTryAt = 0;  // game time
-
-    struct Chest {
-        int level = 0;  // 0: there is none
-        std::shared_ptr<LevelMenuChallengeSave> save;
-        std::string rewardTemplateId;
-        bool isCompleted = false, isOpened = false;
-    };
-    struct Group {
-        std::array<Chest, 3> chests;
-        int next = 0;  // the place that the next chest takes
-        int start = 1, end = 1;
-
-        void Add(Chest chest);
-        void LookAhead(int chapterId, int latestLevel);
-    };
-    void Show(const Group& group, int latestLevel);
 };

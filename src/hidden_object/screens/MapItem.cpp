@@ -1,0 +1,172 @@
+#include "hidden_object/screens/MapItem.h"
+
+#include "audio/SoundManager.h"
+#include "backend/AssetBundleManager.h"
+#include "characters/CharacterManager.h"
+#include "hidden_object/meta/ChestGroup.h"
+#include "hidden_object/meta/CommanderManager.h"
+#include "hidden_object/meta/DroneManager.h"
+#include "hidden_object/result/HighscoreTable.h"
+#include "hidden_object/screens/UIPanelMap.h"
+#include "platform/ui/SpriteInto.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/FetchPicture.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(MapItem)
+
+void MapItem::Start() {
+    chapterButton->OnClick += {this, &MapItem::OnClickChapterButton};
+    ladderButton->OnClick += {this, &MapItem::OnClickLadderButton};
+    replayButton->OnClick += {this, &MapItem::OnClickPlayButton};
+    collectCashButton->OnClick += {this, &MapItem::OnClickCollectCashButton};
+}
+
+void MapItem::OnEnable() {
+    if (_chapter) ShowCashTimer();
+}
+
+// ---- What it says
+
+void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
+    _chapter = chapter;
+    map = owner;
+    G::TableLocalization()->SetStringFormat(
+        chapterNumberText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
+    chapterTitleText->SetText(chapter->Name());
+    quoteText->SetText(chapter->Quote());
+    collectCashText->SetText(chapter->ChapterCashReward->RewardValue);
+    FetchPicture(chapterBGImage, chapter->ImageName(), iconLoading);
+    currentMark->SetActive(chapter == G::Chapter().CurrentChapter());
+    ShowState();
+    UpdateCommander();
+    UpdateDrone();
+    UpdateChestRewards();
+    UpdateHighScore();
+    ShowCashTimer();
+}
+
+void MapItem::ShowState() {
+    const ChapterSave& save = _chapter->Save();
+    bool isOpen = save.Unlocked || save.HOUnlocked;
+    textComingSoon->object->SetActive(!_chapter->IsAvailable() && !_chapter->IsHOAvailable());
+    unlockedContainer->SetActive(isOpen);
+    lockedContainer->SetActive(!isOpen);
+    ladderButton->object->SetActive(save.HOUnlocked);
+    collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
+
+    const Chapter* previous = G::Chapter().GetPreviousChapter(_chapter->ID());
+    rule->SetRequirementExpressionAttributes({ToText(previous ? previous->ID() : 0), ToText(_chapter->ID())},
+                                             true);
+}
+
+void MapItem::UpdateCommander() {
+    CommanderData* commander = G::CommanderManager().GetCommander(_chapter->DefaultCommanderId());
+    if (!ShowWorker(commander, commander ? commander->GetImageName(_chapter) : "", PanelCommander,
+                    PanelCommanderLocked, commanderImage, commanderLevelText))
+        return;
+    const Character* character = G::Character().GetCharacter(commander->ID());
+    if (auto circle = character ? character->GetCharacterHexagon() : nullptr)
+        commanderCircleImage->sprite = circle;
+}
+
+void MapItem::UpdateDrone() {
+    DroneData* drone = G::DroneManager().GetDrone(_chapter->CurrentDroneId());
+    ShowWorker(drone, drone ? drone->GetButtonImageName(_chapter) : "", PanelDrone, PanelDroneLocked,
+               droneImage, droneLevelText);
+}
+
+// `locked` stays until the picture has come.
+bool MapItem::ShowWorker(AbstractCharacter* worker, const std::string& picture, SceneObject* panel,
+                         SceneObject* locked, Image* image, Text* level) {
+    bool isKnown = worker && _chapter->Save().HOUnlocked;
+    panel->SetActive(isKnown);
+    FetchPicture(image, isKnown ? picture : "", locked);
+    if (isKnown)
+        G::TableLocalization()->SetStringFormat(level,
+                                                {"String-Map", "Lv.{0}", {worker->GetLevel(_chapter)}});
+    else
+        locked->SetActive(true);
+    return isKnown;
+}
+
+void MapItem::UpdateChestRewards() {
+    auto group = ChestGroup::Find(_chapter->ID(), ChestGroup::AtGold::Stay);
+    chestBar->SetActive(group.has_value());
+    if (group) group->Show(*imageChestBar, chestRewardButtons, int(imageChestBar->object->Size().x));
+}
+
+void MapItem::UpdateHighScore() {
+    SetRank(_chapter->Score() > 0 ? _chapter->Rank() : -1);
+    scoreLabelText->object->SetActive(true);
+    scoreText->SetText(FormatNumber(_chapter->Score(), "n0"));
+}
+
+void MapItem::SetRank(int rank) {
+    badgeImage->object->SetActive(rank >= 0);
+    if (rank < 0) return;
+    constexpr const char* medals[] = {"gold", "silver", "bronze"};
+    rankText->SetText(rank < HighscoreTable::highscoreChapterPositions ? std::to_string(rank + 1) : "n/a");
+    G::AssetBundle()->FetchSpriteAsync("atlas_main",
+                                       std::string("rank_badge_") + (rank < 3 ? medals[rank] : "iron"),
+                                       SpriteInto(badgeImage));
+}
+
+// ---- What it pays
+
+// Should the clock have been moved back meanwhile, it is still no longer than one interval.
+DateTime MapItem::CashReadyAt() const {
+    int64_t& readyAt = _chapter->Save().ChapterCashRewardReadyAt;
+    DateTime latest = ODateTime::Now().AddSeconds(double(_chapter->ChapterCashRewardInterval()));
+    readyAt = std::min(readyAt, latest.ticks);
+    return DateTime(readyAt);
+}
+
+void MapItem::ShowCashTimer() {
+    bool mustWait = ODateTime::Now() < CashReadyAt();
+    timerCollectCashGO->SetActive(mustWait);
+    cashTimer.Stop();
+    if (mustWait) cashTimer = StartRoutine(UpdateTimerCo());
+}
+
+Routine MapItem::UpdateTimerCo() {
+    for (TimeSpan left; (left = CashReadyAt() - ODateTime::Now()).ticks >= 0; co_await WaitReal(0.5_s))
+        timerCollectCashText->SetText(Format("{0:00}h {1:00}m", left.Hours(), left.Minutes()));
+    timerCollectCashGO->SetActive(false);
+}
+
+void MapItem::OnClickCollectCashButton() {
+    if (!map->MayAnswer() || ODateTime::Now() < CashReadyAt()) return;
+    _chapter->Save().ChapterCashRewardReadyAt =
+        ODateTime::Now().AddSeconds(double(_chapter->ChapterCashRewardInterval())).ticks;
+    ShowCashTimer();
+    _chapter->ChapterCashReward->FetchReward();
+    G::Sound()->PlaySFX("SFX/coins");
+}
+
+// ---- Where it leads
+
+bool MapItem::GoToChapter() {
+    return map->MayAnswer() && G::Chapter().GoToChapter(_chapter->ID());
+}
+
+void MapItem::OnClickChapterButton() {
+    if (GoToChapter()) map->OnClickClose();
+}
+
+void MapItem::OnClickLadderButton() {
+    if (!GoToChapter()) return;
+    G::UI()->currentChapterID = _chapter->ID();
+    if (UIMenu* menu = G::UI()->menu) menu->isFromMap = true;
+    map->GoToMiniGame();
+}
+
+void MapItem::OnClickPlayButton() {
+    if (!GoToChapter()) return;
+    G::Popup()->ShowPopupChapterMenuSwitch(_chapter->IsStoryModeSelected() && _chapter->IsAvailable(),
+                                           nullptr);
+    map->OnClickClose();
+}

@@ -1,0 +1,189 @@
+#include "hidden_object/screens/UIPanelMap.h"
+
+#include <algorithm>
+
+#include "core/engine/CDebug.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/AbilityManager.h"
+#include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "platform/text/Format.h"
+#include "platform/ui/Layout.h"
+#include "platform/ui/UiTween.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPanelMap)
+
+void UIPanelMap::Awake() {
+    _poolMapItem.Init("Map Chapter", cardTemplate, ContainerMapChapter, 4);
+    Super::Awake();
+}
+
+void UIPanelMap::OnEnable() {
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMap::AbilityUpgradeFinished};
+    G::Currency().OnCurrencyChanged += {this, &UIPanelMap::Currency_OnCurrencyChanged};
+}
+
+void UIPanelMap::Start() {
+    closeButton->OnClick += {this, &UIPanelMap::OnClickClose};
+    prevButton->OnClick += {this, &UIPanelMap::OnClickPrevButton};
+    nextButton->OnClick += {this, &UIPanelMap::OnClickNextButton};
+}
+
+void UIPanelMap::OnDisable() {
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMap::AbilityUpgradeFinished};
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelMap::Currency_OnCurrencyChanged};
+}
+
+// ---- The episode
+
+void UIPanelMap::Show() {
+    ChooseEpisode();
+    UpdateUI();
+    Super::Show();
+    UpdateChapters();
+}
+
+static Episode* IfThere(Episode* episode) {
+    return episode && episode->IsAvailable() && !episode->Chapters().empty() ? episode : nullptr;
+}
+
+void UIPanelMap::ChooseEpisode() {
+    const EpisodeManager& episodes = G::Episode();
+    Episode* played = episodes.GetCurrentEpisode();
+    if (!currentEpisode || isReset) currentEpisode = played;
+    isReset = true;
+    if (!IfThere(currentEpisode))
+        currentEpisode = episodes.GetEpisode(G::UI()->currentStoryID() * 10000 + 101);
+    prevEpisode = nextEpisode = nullptr;
+    if (!currentEpisode) return CDebug::LogError("UIPanelMap: the story has no episode");
+
+    G::TableLocalization()->SetStringFormat(
+        episodeText, {"String-Map", "EPISODE {0}", {G::UI()->GetEpisodeNumber(*currentEpisode)}});
+    prevEpisode = IfThere(episodes.GetPreviousEpisode(currentEpisode->ID()));
+    auto chapters = played ? played->Chapters() : std::vector<Chapter*>();
+    if (!chapters.empty() && G::Chapter().NextVisibleChapter(chapters.back()->ID()))
+        nextEpisode = IfThere(episodes.GetNextEpisode(currentEpisode->ID()));
+}
+
+// To the chapter that was begun last there.
+void UIPanelMap::OnClickNextButton() {
+    if (!nextEpisode || !MayAnswer()) return;
+    std::vector<Chapter*> chapters = nextEpisode->Chapters();
+    auto end = std::ranges::find_if_not(chapters, &Chapter::Started);
+    TurnTo(nextEpisode, (end == chapters.begin() ? *end : *std::prev(end))->ID());
+}
+
+void UIPanelMap::OnClickPrevButton() {
+    if (prevEpisode && MayAnswer()) TurnTo(prevEpisode, prevEpisode->Chapters().back()->ID());
+}
+
+void UIPanelMap::TurnTo(Episode* episode, int chapterID) {
+    currentEpisode = episode;
+    isReset = false;
+    G::Chapter().GoToChapter(chapterID);
+    Show();
+    chests = StartRoutine(OpenFinishedChests());
+}
+
+// ---- Its chapters
+
+void UIPanelMap::UpdateChapters() {
+    chests.Stop();
+    _poolMapItem.KillAll();
+    for (Chapter* chapter : currentEpisode ? currentEpisode->Chapters() : std::vector<Chapter*>()) {
+        if (chapter->ID() == ChapterManager::PrologueID || !chapter->IsVisible()) continue;
+        MapItem* card = _poolMapItem.GetNewObject();
+        card->object->SetActive(true);
+        card->Init(chapter, this);
+    }
+    prevButton->object->SetActive(prevEpisode);
+    prevButton->object->SetAsFirstSibling();
+    nextButton->object->SetActive(nextEpisode);
+    nextButton->object->SetAsLastSibling();
+    ShowCurrentChapter();
+}
+
+// In the middle, as far as there are others beside it.
+void UIPanelMap::ShowCurrentChapter() {
+    Layout::Rebuild(ContainerMapChapter);
+    float room = std::max(0.0f, ContainerMapChapter->Size().x - ContainerMapChapter->Parent()->Size().x) / 2;
+    float middle = 0;
+    _poolMapItem.Iterate(
+        [&](MapItem& card) {
+            if (card.currentMark->IsActiveSelf()) middle = card.object->LocalPosition().x;
+        },
+        true);
+    ContainerMapChapter->SetAnchoredPosition({std::clamp(-middle, -room, room), 0});
+}
+
+bool UIPanelMap::ShowFinish() {
+    if (!Super::ShowFinish()) return false;
+    FadeTo(layerOpacity, 1, 0.2_s);
+    chests = StartRoutine(OpenFinishedChests());
+    return true;
+}
+
+Routine UIPanelMap::OpenFinishedChests() {
+    while (ButtonChestItem* chest = FindFinishedChest()) {
+        if (MayAnswer() && IsOnTop() && !chest->Open()) co_return;
+        co_await WaitReal(0.5_s);
+    }
+}
+
+ButtonChestItem* UIPanelMap::FindFinishedChest() const {
+    ButtonChestItem* found = nullptr;
+    auto look = [&found](MapItem& card) {
+        for (ButtonChestItem* chest : card.chestRewardButtons)
+            if (!found && chest->object->IsActive() && chest->IsWaiting()) found = chest;
+    };
+    _poolMapItem.Iterate(look, true);
+    return found;
+}
+
+bool UIPanelMap::IsOnTop() const {
+    return std::ranges::none_of(G::Popup()->Queue().ListPopupActive, [this](const Ref<UIPopup>& popup) {
+        return popup && popup != this && popup->object->IsActive();
+    });
+}
+
+// ---- What the player owns
+
+void UIPanelMap::UpdateUI() {
+    textMoney->SetText(FormatNumber(G::Player().Money(), "n0"));
+    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    Super::UpdateUI();
+}
+
+void UIPanelMap::Currency_OnCurrencyChanged(double currentValue, double, CurrencyType type) {
+    if (type == CurrencyType::Money) textMoney->SetText(FormatNumber(currentValue, "n0"));
+    if (type == CurrencyType::Vivuziv || type == CurrencyType::FreeVivuziv)
+        textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+}
+
+void UIPanelMap::AbilityUpgradeFinished(Ability& ability) {
+    FinishedUpgrades::Show(ability, this);
+}
+
+// ---- Away from it
+
+static void GoToPage(PanelMenuType page) {
+    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
+}
+
+void UIPanelMap::OnClickClose() {
+    if (G::UI()->IsBlocked()) return;
+    GoToPage(PanelMenuType::main);
+    Hide();
+}
+
+void UIPanelMap::GoToMiniGame() {
+    OnClickClose();
+    G::UI()->isStoryMode = false;
+    GoToPage(PanelMenuType::miniGame);
+}
