@@ -54,12 +54,12 @@ TEST_F(Map, ShowsHowFarEachChapterIs) {
         EXPECT_FALSE(game.IsShown(second + part)) << part;
     EXPECT_TRUE(game.IsShown(second + "lockedContainer"));
 
-    game.Tap(second + "lockedContainer");
+    game.Tap(second + "lockedContainer/lock");
     EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), First) << "chapter 1 comes first";
     Save(First).Completed = true;
     game.Get<UIPanelMap>("UIPanelMap").UpdateChapters();
     game.Run(1_s);
-    game.Tap(second + "lockedContainer");
+    game.Tap(second + "lockedContainer/lock");
     game.Run(1_s);
     EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), Second);
     EXPECT_FALSE(game.IsShown("UIPanelMap"));

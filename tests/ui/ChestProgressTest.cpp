@@ -101,3 +101,15 @@ TEST_F(Chests, EndWhereALoopHasNone) {
     game.db.Chapters.front()->IsLoopAvailable = true;
     EXPECT_EQ(Show(5, 0), "9%");
 }
+
+TEST_F(Chests, OnTheMapGoRoundInALoopWhateverChapterIsPlayed) {
+    AddLevels(1, 30);
+    AddLevels(31, 45, true);
+    game.db.Chapters.front()->IsLoopAvailable = true;
+    game.AddEpisode(10102, {1010201});
+    game.Begin();
+    std::string here = ShowOnCard(33, 30);
+    EXPECT_NE(here, "");
+    G::Chapter().SetCurrentChapter(game.At(1010201));
+    EXPECT_EQ(ShowOnCard(33, 30), here);
+}

@@ -25,7 +25,7 @@ int LoopRow(int level, int regularLevels) {
 }  // namespace
 
 std::shared_ptr<LevelMenuChallengeDB> LevelMenuChallengeDB::GetLevelMenuChallenge(int level) const {
-    bool isLoopOpen = IsLoopOpen(G::Chapter().CurrentChapter());
+    bool isLoopOpen = IsLoopOpen(G::Chapter().GetChapter(ChapterId));
     int regularLevels = RegularLevels(ChapterId);
     if (isLoopOpen && level > regularLevels) level = LoopRow(level, regularLevels);
 

@@ -11,7 +11,7 @@
 
 std::shared_ptr<LevelMenuChallengeDB> LevelMenuChallengeSave::GetChallengeDB() const {
     if (!G::GameDB().DB) return nullptr;
-    bool isLoopOpen = IsLoopOpen(G::Chapter().CurrentChapter());
+    bool isLoopOpen = IsLoopOpen(G::Chapter().GetChapter(ChapterId));
     for (const auto& row : G::GameDB().DB->LevelMenuChallenges)
         if (row->ChapterId == ChapterId && (isLoopOpen || !row->IsLooping))
             return row->GetLevelMenuChallenge(Level);

@@ -31,6 +31,11 @@ void MapItem::OnEnable() {
 
 // ---- What it says
 
+// A card mostly shows the same chapter again.
+static void ShowPicture(Image* image, const std::string& name, SceneObject* spinner) {
+    if (!image->sprite || image->sprite->name != name) FetchPicture(image, name, spinner);
+}
+
 void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
     _chapter = chapter;
     map = owner;
@@ -39,7 +44,7 @@ void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
     chapterTitleText->SetText(chapter->Name());
     quoteText->SetText(chapter->Quote());
     collectCashText->SetText(chapter->ChapterCashReward->RewardValue);
-    FetchPicture(chapterBGImage, chapter->ImageName(), iconLoading);
+    ShowPicture(chapterBGImage, chapter->ImageName(), iconLoading);
     currentMark->SetActive(chapter == G::Chapter().CurrentChapter());
     ShowState();
     UpdateCommander();
@@ -56,6 +61,8 @@ void MapItem::ShowState() {
     unlockedContainer->SetActive(isOpen);
     lockedContainer->SetActive(!isOpen);
     ladderButton->object->SetActive(save.HOUnlocked);
+    replayButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(save.Completed ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay");
     collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
 
     const Chapter* previous = G::Chapter().GetPreviousChapter(_chapter->ID());
@@ -84,7 +91,7 @@ bool MapItem::ShowWorker(AbstractCharacter* worker, const std::string& picture, 
                          SceneObject* locked, Image* image, Text* level) {
     bool isKnown = worker && _chapter->Save().HOUnlocked;
     panel->SetActive(isKnown);
-    FetchPicture(image, isKnown ? picture : "", locked);
+    ShowPicture(image, isKnown ? picture : "", locked);
     if (isKnown)
         G::TableLocalization()->SetStringFormat(level,
                                                 {"String-Map", "Lv.{0}", {worker->GetLevel(_chapter)}});

@@ -27,12 +27,19 @@ void UIPanelMap::Awake() {
 void UIPanelMap::OnEnable() {
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMap::AbilityUpgradeFinished};
     G::Currency().OnCurrencyChanged += {this, &UIPanelMap::Currency_OnCurrencyChanged};
+    if (!wall->IsEnabled()) StartRoutine(ShowWall());
 }
 
 void UIPanelMap::Start() {
     closeButton->OnClick += {this, &UIPanelMap::OnClickClose};
     prevButton->OnClick += {this, &UIPanelMap::OnClickPrevButton};
     nextButton->OnClick += {this, &UIPanelMap::OnClickNextButton};
+}
+
+Routine UIPanelMap::ShowWall() {
+    co_await wall->Prepare(*wall->sprite);
+    wall->SetEnabled(true);
+    FadeTo(wall, 1, 0.3_s);
 }
 
 void UIPanelMap::OnDisable() {
@@ -61,7 +68,7 @@ void UIPanelMap::ChooseEpisode() {
     if (!IfThere(currentEpisode))
         currentEpisode = episodes.GetEpisode(G::UI()->currentStoryID() * 10000 + 101);
     prevEpisode = nextEpisode = nullptr;
-    if (!currentEpisode) return CDebug::LogError("UIPanelMap: the story has no episode");
+    if (!currentEpisode) return CDebug::LogNotice("UIPanelMap: the story has no episode");
 
     G::TableLocalization()->SetStringFormat(
         episodeText, {"String-Map", "EPISODE {0}", {G::UI()->GetEpisodeNumber(*currentEpisode)}});

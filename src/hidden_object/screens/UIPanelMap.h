@@ -13,7 +13,7 @@ class UIPanelMap : public UIPopup {
 public:
     CLASS(UIPanelMap, UIPopup)
     FIELDS(cardTemplate, ContainerMapChapter, closeButton, prevButton, nextButton, episodeText, textMoney,
-           textVivuziv)
+           textVivuziv, wall)
 
     void Show() override;
     bool ShowFinish() override;
@@ -30,6 +30,7 @@ public:
     Ref<SceneObject> ContainerMapChapter;  // the cards between the buttons to the other episodes
     Ref<Button> closeButton, prevButton, nextButton;
     Ref<Text> episodeText, textMoney, textVivuziv;
+    Ref<Image> wall;  // off until it is drawn, which takes a while
 
 protected:
     void Awake() override;
@@ -38,6 +39,7 @@ protected:
     void OnDisable() override;
 
 private:
+    Routine ShowWall();
     void ChooseEpisode();
     void TurnTo(Episode* episode, int chapterID);
     void ShowCurrentChapter();
