@@ -193,7 +193,7 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
         game.Key("Escape");
         game.Run(3_s);
     }
-    EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    EXPECT_TRUE(game.IsShown("pageMiniGame"));
 }
 
 TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {

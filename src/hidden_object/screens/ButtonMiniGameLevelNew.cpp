@@ -46,6 +46,13 @@ void ButtonMiniGameLevelNew::ShowStar() {
     starIcon->fillAmount = part > 0 ? part : 1;
 }
 
+void ButtonMiniGameLevelNew::ShowPlace(bool isNext, int chest) {
+    nextSign->SetActive(isNext);
+    bool bringsChest = chest >= 0 && !save->IsChallengeChestRewardGiven;
+    chestImage->object->SetActive(bringsChest);
+    if (bringsChest) chestImage->sprite = chestSprites[size_t(chest)];
+}
+
 void ButtonMiniGameLevelNew::OnClick() {
     if (save->Unlocked()) OpenLevel();
 }

@@ -9,9 +9,13 @@ class ButtonMiniGameLevelNew : public Component {
 public:
     CLASS(ButtonMiniGameLevelNew, Component)
     FIELDS(ChallengeConditionCollection, levelText, scoreDescText, scorePlayerText, panelButtonMiniGameImage,
-           objectivePanelImage, panelLevelImage, starIcon, starIconBG, starSprites, debugStartButton)
+           objectivePanelImage, panelLevelImage, starIcon, starIconBG, starSprites, debugStartButton,
+           nextSign, chestImage, chestSprites)
 
     void Init(std::shared_ptr<LevelMenuChallengeSave> save, std::shared_ptr<LevelMenuChallengeDB> row);
+
+    // Whether it is the one to play next, and the chest that it brings: bronze, silver, gold; -1: none.
+    void ShowPlace(bool isNext, int chest);
 
     const LevelMenuChallengeSave& Save() const { return *save; }
     ConditionType conditionType() const { return ParseEnum<ConditionType>(row->MainConditionType); }
@@ -23,6 +27,9 @@ public:
     Ref<Image> starIcon, starIconBG;
     std::vector<std::shared_ptr<Sprite>> starSprites;  // by StarRatings, and at the end the one for none
     Ref<Button> debugStartButton;                      // for developers: opens locked levels as well
+    Ref<SceneObject> nextSign;
+    Ref<Image> chestImage;
+    std::vector<std::shared_ptr<Sprite>> chestSprites;
 
 protected:
     void Awake() override;

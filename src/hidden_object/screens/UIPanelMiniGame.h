@@ -1,13 +1,11 @@
 #pragma once
 
-#include <map>
-
 #include "hidden_object/result/HighscoreTable.h"
-#include "hidden_object/screens/ButtonMiniGameLevelNew.h"
-#include "hidden_object/screens/ButtonMiniGameLoopIndicator.h"
+#include "hidden_object/screens/LadderGrid.h"
 #include "ui/framework/UIPanel.h"
 
 class Ability;
+class Chapter;
 
 // The ladder: the levels of the current chapter, its board of best scores, and the ways to the chapters
 // beside it. Levels of the loop follow the regular ones as far as the player has come; while they are locked,
@@ -15,27 +13,26 @@ class Ability;
 class UIPanelMiniGame : public UIPanel {
 public:
     CLASS(UIPanelMiniGame, UIPanel)
-    FIELDS(buttonTemplate, ButtonMiniGameContainer, ButtonLoopIndicator, highscoreTable, prevChapterButton,
-           nextChapterButton, chapterMenuButton, buttonClose, chapterText)
+    FIELDS(ButtonMiniGameContainer, prevChapterButton, nextChapterButton, chapterMenuButton,
+           buttonClose, chapterText, comingSoon)
 
-    static UIPanelMiniGame* myInstance();  // the one shown last, or none
+    static Ref<UIPanelMiniGame>& myInstance();  // the one shown last, or none
 
     void ReloadPanel(int chapterID);  // with the ladder of that chapter; 0: the current one
     void Show() override;
     bool ShowFinish() override;
-    void Hide() override;
+    void UpdateUI() override;  // the player has unlocked or won something
     void OnClickPrevChapterButton() { ReloadPanel(prevChapterID); }
     void OnClickNextChapterButton() { ReloadPanel(nextChapterID); }
     void OnClickChapterMenuButton();
     void ButtonPressedClose();  // to the map, when it came from there
     void AbilityUpgradeFinished(Ability& ability);
 
-    Ref<ButtonMiniGameLevelNew> buttonTemplate;
-    Ref<SceneObject> ButtonMiniGameContainer;
-    Ref<ButtonMiniGameLoopIndicator> ButtonLoopIndicator;
+    Ref<LadderGrid> ButtonMiniGameContainer;
     Ref<HighscoreTable> highscoreTable;
     Ref<Button> prevChapterButton, nextChapterButton, chapterMenuButton, buttonClose;
     Ref<Text> chapterText;
+    Ref<SceneObject> comingSoon;  // for chapters without levels
 
 protected:
     void Awake() override;
@@ -43,19 +40,11 @@ protected:
     void OnDisable() override;
 
 private:
-    using SavesByLevel = std::map<int, std::shared_ptr<LevelMenuChallengeSave>>;
-
-    Routine prepareChallengeButtonsCo();
-    void AddLoop(const SavesByLevel& saves, int lastRegularLevel);
-    void AddChallengeButton(std::shared_ptr<LevelMenuChallengeDB> row, int level, const SavesByLevel& saves);
-    void AddLoopIndicator(std::shared_ptr<LevelMenuChallengeSave> save);
-    void RemoveButtons();
-    void UpdateChapterNavigationButton();
+    void UpdateChapterNavigationButton(const Chapter& chapter);
+    void ShowLevels(const Chapter& chapter);
     void CheckTutorial();
     Routine ShowTutorialHO_24();
 
-    std::vector<Ref<SceneObject>> buttons;     // from the pool
-    Ref<SceneObject> buttonLoopIndicator;      // likewise, often none
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
-    RoutineHandle build;
+    int shownChapterID = 0, shownLevel = 0;    // to which it has scrolled
 };

@@ -11,8 +11,8 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupMiniGame)
@@ -148,11 +148,7 @@ void UIPopupMiniGame::OnClickPlayBlockedButton() {
 void UIPopupMiniGame::OnClickLadderButton() {
     if (!Frame().MayAnswer()) return;
     Frame().Hide();
-    Action showLadder = [] {
-        if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::miniGame);
-    };
-    CoreEngineLoader& loader = *G::CoreEngineLoader();
-    loader.loaderSceneActive ? loader.UnloadGameEngine(showLadder) : showLadder();
+    OpenLadder();
 }
 
 void UIPopupMiniGame::OnClickVivuzivShopButton() {

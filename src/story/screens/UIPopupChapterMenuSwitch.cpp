@@ -3,6 +3,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/screens/UIPanelMiniGame.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
@@ -51,6 +52,7 @@ void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuCha
 void UIPopupChapterMenuSwitch::HideFinish() {
     Super::HideFinish();
     if (UIPanelMainMenuNew* home = UIPanelMainMenuNew::myInstance()) home->UpdatingUI();
+    if (UIPanelMiniGame* ladder = UIPanelMiniGame::myInstance()) ladder->UpdateUI();
 }
 
 // ---- Its pages

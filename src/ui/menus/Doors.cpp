@@ -1,5 +1,8 @@
 #include "ui/menus/Doors.h"
 
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 void OpenDoor(const std::string& popupName, const Action& open) {
@@ -12,6 +15,16 @@ void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)()) {
 
 bool HasPopup(const std::string& popupName) {
     return G::Popup()->Queue().GetPopupPrefab(popupName);
+}
+
+static void ShowLadder() {
+    G::UI()->isStoryMode = false;
+    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::miniGame);
+}
+
+void OpenLadder() {
+    CoreEngineLoader& loader = *G::CoreEngineLoader();
+    loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
 }
 
 void ShowPopupOnDevelopment() {

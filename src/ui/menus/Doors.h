@@ -12,4 +12,5 @@ class UIPopupManager;
 void OpenDoor(const std::string& popupName, const Action& open);
 void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)());
 bool HasPopup(const std::string& popupName);
+void OpenLadder();              // the home scene's page; out of a level, if one is open
 void ShowPopupOnDevelopment();  // the notice alone

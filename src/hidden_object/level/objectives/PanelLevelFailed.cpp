@@ -27,7 +27,7 @@ void PanelLevelFailed::Awake() {
     PlayOnButton->OnClick += {this, &PanelLevelFailed::OnPlayOnClick};
     ReplayButton->OnClick += {this, &PanelLevelFailed::OnReplayClick};
     ReplayBlockedButton->OnClick += {this, &PanelLevelFailed::OnBlockedReplayClick};
-    MiniPopupButton->OnClick += {this, &PanelLevelFailed::OnLadderClick};
+    MiniPopupButton->OnClick += {this, OpenLadder};
     TechButton->OnClick += {this, &PanelLevelFailed::OnTechClick};
     ExitButton->OnClick += {this, [] { G::CoreEngineLoader()->UnloadGameEngine(); }};
     VivuzivShopButton->OnClick += {this, [] { G::Popup()->ShowVivuzivShopPopup(); }};
@@ -120,11 +120,6 @@ void PanelLevelFailed::OnReplayClick() {
 
 void PanelLevelFailed::OnBlockedReplayClick() {
     G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life, {this, &PanelLevelFailed::UpdateReplayButton});
-}
-
-// To the next level, until the ladder has a page of its own.
-void PanelLevelFailed::OnLadderClick() {
-    G::CoreEngineLoader()->UnloadGameEngine([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); });
 }
 
 void PanelLevelFailed::OnTechClick() {

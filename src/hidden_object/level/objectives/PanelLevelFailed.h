@@ -39,7 +39,6 @@ private:
     void OnPlayOnClick();
     void OnReplayClick();
     void OnBlockedReplayClick();
-    void OnLadderClick();
     void OnTechClick();
 
     std::vector<BoosterType> boosters;  // that the level worked with; the chapter's popup puts them away

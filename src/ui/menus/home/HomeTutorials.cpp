@@ -86,7 +86,7 @@ Routine UIPanelMainMenuNew::ShowLadder() {
     if (!G::Tutorial().CheckTutorialIsAvailable(TutorialHO_23)) co_return;
     co_await EndOfFrame();
     auto step = Step(TutorialHO_23, Top, LayerCutout, ladderButton->object);
-    step->CallbackExit = {this, &UIPanelMainMenuNew::OpenLadder};
+    step->CallbackExit = OpenLadder;
     G::Popup()->ShowTutorialWithData(step);
 }
 

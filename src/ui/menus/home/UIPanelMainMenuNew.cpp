@@ -170,7 +170,7 @@ void UIPanelMainMenuNew::BindButtons() {
     mapButton->OnClick += open("UIPanelMap", &UIPopupManager::ShowMapPanel);
     techUpgradeButton->OnClick += open("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel);
     goldenTicketButton->OnClick += open("UIPopupGoldenTicket", &UIPopupManager::ShowGoldenTicketPopup);
-    ladderButton->OnClick += {this, &UIPanelMainMenuNew::OpenLadder};
+    ladderButton->OnClick += OpenLadder;
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
     nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
     newsButton->OnClick += {this, &UIPanelMainMenuNew::OpenNews};
@@ -180,12 +180,6 @@ void UIPanelMainMenuNew::BindButtons() {
 
 void UIPanelMainMenuNew::TurnTo(int chapterID) {
     if (G::Chapter().GoToChapter(chapterID)) Show();
-}
-
-// The next level, until the ladder has a page of its own.
-void UIPanelMainMenuNew::OpenLadder() {
-    G::UI()->isStoryMode = false;
-    ButtonPressedPlayMiniGame();
 }
 
 void UIPanelMainMenuNew::OpenNews() {

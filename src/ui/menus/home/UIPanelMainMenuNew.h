@@ -78,7 +78,6 @@ protected:
 private:
     // The page
     void BindButtons();
-    void OpenLadder();
     void OpenNews();
     void OpenOffers();
     void TurnTo(int chapterID);

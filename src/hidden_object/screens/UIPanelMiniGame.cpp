@@ -1,0 +1,165 @@
+#include "hidden_object/screens/UIPanelMiniGame.h"
+
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/meta/AbilityManager.h"
+#include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "platform/base/PerGame.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/Doors.h"
+#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(UIPanelMiniGame)
+
+using Save = LevelMenuChallengeSave;
+
+Ref<UIPanelMiniGame>& UIPanelMiniGame::myInstance() {
+    static PerGame<Ref<UIPanelMiniGame>> instance;
+    return *instance;
+}
+
+void UIPanelMiniGame::Awake() {
+    Super::Awake();
+    prevChapterButton->OnClick += {this, &UIPanelMiniGame::OnClickPrevChapterButton};
+    nextChapterButton->OnClick += {this, &UIPanelMiniGame::OnClickNextChapterButton};
+    chapterMenuButton->OnClick += {this, &UIPanelMiniGame::OnClickChapterMenuButton};
+    buttonClose->OnClick += {this, &UIPanelMiniGame::ButtonPressedClose};
+}
+
+void UIPanelMiniGame::OnEnable() {
+    myInstance() = this;
+    if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(true);
+    G::UI()->AddAndroidQueue({this, &UIPanelMiniGame::ButtonPressedClose});
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMiniGame::AbilityUpgradeFinished};
+}
+
+void UIPanelMiniGame::OnDisable() {
+    if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(false);
+    if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &UIPanelMiniGame::ButtonPressedClose});
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMiniGame::AbilityUpgradeFinished};
+    ButtonMiniGameContainer->Clear();
+    shownChapterID = 0;
+}
+
+void UIPanelMiniGame::Show() {
+    Super::Show();
+    UpdateUI();
+}
+
+bool UIPanelMiniGame::ShowFinish() {
+    if (!Super::ShowFinish()) return false;
+    CheckTutorial();
+    return true;
+}
+
+// ---- The ladder
+
+void UIPanelMiniGame::UpdateUI() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !object->IsActive()) return;
+    if (chapter->ID() != shownChapterID) {
+        shownChapterID = chapter->ID();
+        shownLevel = 0;
+        ButtonMiniGameContainer->Clear();
+        if (highscoreTable) highscoreTable->Init(shownChapterID, 0, 0_s, true);
+    }
+    UpdateChapterNavigationButton(*chapter);
+    ShowLevels(*chapter);
+}
+
+static bool IsCompleted(int chapterID, int level) {
+    auto save = FindRow(G::Data().UserData->LevelMenuChallengeSaves, &Save::ChapterId, chapterID,
+                        &Save::Level, level);
+    return save && save->ChallengeCompleted;
+}
+
+// As ChestProgress has them: one after the other is of bronze, silver and gold.
+static void NumberChests(std::vector<LadderGrid::Level>& levels) {
+    int chests = 0;
+    for (auto& level : levels)
+        if (!level.row->ChallengeChestRewardTemplateId.empty()) level.chest = chests++ % 3;
+}
+
+void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
+    std::vector<LadderGrid::Level> levels;
+    for (const auto& row : FindRows(G::GameDB().DB->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId,
+                                    chapter.ID(), &LevelMenuChallengeDB::IsLooping, false))
+        levels.push_back({row, row->Level});
+    comingSoon->SetActive(levels.empty());
+
+    UserData& user = *G::Data().UserData;
+    std::shared_ptr<Save> lockedLoop;
+    while (!levels.empty() && chapter.IsLoopAvailable() && IsCompleted(chapter.ID(), levels.back().number)) {
+        int number = levels.back().number + 1;
+        if (!chapter.HOLoopsUnlocked()) {
+            lockedLoop = user.GetLevelMenuChallengeSave(chapter.ID(), number);
+            break;
+        }
+        auto row = levels.front().row->GetLevelMenuChallenge(number);
+        if (!row) break;
+        levels.push_back({row, number});
+    }
+    NumberChests(levels);
+
+    auto latest = user.GetLatestLevel(chapter.ID());
+    ButtonMiniGameContainer->Show(std::move(levels), latest->ChallengeCompleted ? 0 : latest->Level,
+                                  lockedLoop);
+    if (latest->Level != shownLevel) ButtonMiniGameContainer->ScrollTo(latest->Level);
+    shownLevel = latest->Level;
+}
+
+// ---- The ways from there
+
+void UIPanelMiniGame::UpdateChapterNavigationButton(const Chapter& chapter) {
+    prevChapterID = G::Chapter().PreviousVisibleChapter();
+    nextChapterID = G::Chapter().NextVisibleChapter();
+    prevChapterButton->object->SetActive(prevChapterID > 0);
+    nextChapterButton->object->SetActive(nextChapterID > 0);
+    G::TableLocalization()->SetStringFormat(
+        chapterText, {"String-Ladder", "Chapter {0}", {G::UI()->GetChapterNumber(chapter)}});
+}
+
+void UIPanelMiniGame::ReloadPanel(int chapterID) {
+    if (chapterID > 0 && !G::Chapter().GoToChapter(chapterID)) return;
+    if (UIPanelMainMenuNew* home = UIPanelMainMenuNew::myInstance()) home->UpdatingUI();
+    UpdateUI();
+}
+
+void UIPanelMiniGame::OnClickChapterMenuButton() {
+    G::UI()->menu->isFromMap = true;
+    ButtonPressedClose();
+}
+
+void UIPanelMiniGame::ButtonPressedClose() {
+    if (G::UI()->IsBlocked() || isAnimating) return;
+    if (std::exchange(G::UI()->menu->isFromMap, false)) OpenDoor("UIPanelMap", &UIPopupManager::ShowMapPanel);
+    GotoPanel(PanelMenuType::main);
+}
+
+void UIPanelMiniGame::AbilityUpgradeFinished(Ability& ability) {
+    FinishedUpgrades::Show(ability, this);
+}
+
+// ---- For a new player
+
+void UIPanelMiniGame::CheckTutorial() {
+    const Tutorial* way = G::Tutorial().GetTutorial(TutorialType::TutorialHO_23);
+    if (!way || way->Completed() || !way->IsEnabled()) StartRoutine(ShowTutorialHO_24());
+}
+
+Routine UIPanelMiniGame::ShowTutorialHO_24() {
+    if (!G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialHO_24)) co_return;
+    co_await EndOfFrame();
+    auto step = std::make_shared<TutorialData>(TutorialType::TutorialHO_24, TutorialDialoguePosition::Top,
+                                               TutorialBackgroundLayerType::NoLayer);
+    G::Popup()->ShowTutorialWithData(step);
+}
