@@ -33,7 +33,8 @@ void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
     auto material = isUnlocked ? nullptr : G::UI()->materialGrayScale;
     for (Image* image : {objectivePanelImage, panelButtonMiniGameImage, panelLevelImage, starIcon})
         image->material = material;
-    scoreDescText->color = isUnlocked ? Color::White : Color::Gray;
+    objectivePanelImage->GetComponent<CanvasGroup>()->alpha = isUnlocked ? 1 : 0.5f;
+    scoreDescText->object->SetActive(isUnlocked);
     scorePlayerText->SetText(isUnlocked ? ToText(save->OldHighScore) : "");
     GetComponent<Button>()->interactable = isUnlocked;
 }

@@ -26,7 +26,7 @@ void LadderGrid::ScrollTo(int level) {
     int place = 0;
     while (place < Cells() - 1 && levels[size_t(place)].number < level) ++place;
     float room = object->Size().y - scrollView->object->Size().y;
-    float top = HeightOfRows(place / Columns()) - (scrollView->object->Size().y - cellSize.y) / 2;
+    float top = margin + HeightOfRows(place / Columns()) - (scrollView->object->Size().y - cellSize.y) / 2;
     scrollView->SetVerticalPosition(room > 0 ? 1 - top / room : 1);
 }
 
@@ -56,14 +56,14 @@ LadderGrid::Range LadderGrid::InView(int rowsAround) const {
 
 void LadderGrid::Place(SceneObject* button, int place) const {
     int column = place % Columns() * 2 + 1 - Columns();  // in half steps from the middle
-    button->SetAnchoredPosition(
-        {float(column) * (cellSize.x + spacing.x) / 2, -HeightOfRows(place / Columns()) - cellSize.y / 2});
+    button->SetAnchoredPosition({float(column) * (cellSize.x + spacing.x) / 2,
+                                 -margin - HeightOfRows(place / Columns()) - cellSize.y / 2});
 }
 
 // Also when nothing was scrolled: a window may change its shape.
 void LadderGrid::PlaceAll() {
     int rows = (Cells() + Columns() - 1) / Columns();
-    object->SetHeight(std::max(HeightOfRows(rows) - spacing.y, 0.0f));
+    object->SetHeight(margin * 2 + HeightOfRows(rows) - spacing.y);
     for (auto& [place, cell] : shown) Place(cell.button->object, place);
     Place(buttonLoopIndicator->object, int(levels.size()));
 }

@@ -13,7 +13,7 @@
 class LadderGrid : public Component {
 public:
     CLASS(LadderGrid, Component)
-    FIELDS(buttonTemplate, buttonLoopIndicator, scrollView, cellSize, spacing)
+    FIELDS(buttonTemplate, buttonLoopIndicator, scrollView, cellSize, spacing, margin)
 
     struct Level {
         std::shared_ptr<LevelMenuChallengeDB> row;
@@ -25,11 +25,13 @@ public:
     void Show(std::vector<Level> newLevels, int next, std::shared_ptr<LevelMenuChallengeSave> lockedLoop);
     void ScrollTo(int level);
     void Clear();
+    const std::vector<Level>& Levels() const { return levels; }
 
     Ref<ButtonMiniGameLevelNew> buttonTemplate;
     Ref<ButtonMiniGameLoopIndicator> buttonLoopIndicator;
     Ref<ScrollView> scrollView;
     Vector2 cellSize, spacing;
+    float margin = 0;  // above and below all
 
 protected:
     void Awake() override;

@@ -1,5 +1,7 @@
 #include "hidden_object/screens/UIPanelMiniGame.h"
 
+#include <set>
+
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
@@ -70,16 +72,10 @@ void UIPanelMiniGame::UpdateUI() {
         shownChapterID = chapter->ID();
         shownLevel = 0;
         ButtonMiniGameContainer->Clear();
-        if (highscoreTable) highscoreTable->Init(shownChapterID, 0, 0_s, true);
+        highscoreTable->Init(shownChapterID, 0, 0_s, true);
     }
     UpdateChapterNavigationButton(*chapter);
     ShowLevels(*chapter);
-}
-
-static bool IsCompleted(int chapterID, int level) {
-    auto save = FindRow(G::Data().UserData->LevelMenuChallengeSaves, &Save::ChapterId, chapterID,
-                        &Save::Level, level);
-    return save && save->ChallengeCompleted;
 }
 
 // As ChestProgress has them: one after the other is of bronze, silver and gold.
@@ -96,25 +92,26 @@ void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
         levels.push_back({row, row->Level});
     comingSoon->SetActive(levels.empty());
 
-    UserData& user = *G::Data().UserData;
+    std::set<int> completed;
+    for (const auto& save :
+         FindRows(G::Data().UserData->LevelMenuChallengeSaves, &Save::ChapterId, chapter.ID()))
+        if (save->ChallengeCompleted) completed.insert(save->Level);
     std::shared_ptr<Save> lockedLoop;
-    while (!levels.empty() && chapter.IsLoopAvailable() && IsCompleted(chapter.ID(), levels.back().number)) {
+    while (!levels.empty() && chapter.IsLoopAvailable() && completed.count(levels.back().number)) {
         int number = levels.back().number + 1;
-        if (!chapter.HOLoopsUnlocked()) {
-            lockedLoop = user.GetLevelMenuChallengeSave(chapter.ID(), number);
-            break;
-        }
         auto row = levels.front().row->GetLevelMenuChallenge(number);
-        if (!row) break;
+        if (!chapter.HOLoopsUnlocked() && row)
+            lockedLoop = G::Data().UserData->GetLevelMenuChallengeSave(chapter.ID(), number);
+        if (!row || lockedLoop) break;
         levels.push_back({row, number});
     }
     NumberChests(levels);
 
-    auto latest = user.GetLatestLevel(chapter.ID());
-    ButtonMiniGameContainer->Show(std::move(levels), latest->ChallengeCompleted ? 0 : latest->Level,
-                                  lockedLoop);
-    if (latest->Level != shownLevel) ButtonMiniGameContainer->ScrollTo(latest->Level);
-    shownLevel = latest->Level;
+    int next = 1;
+    while (completed.count(next)) ++next;
+    ButtonMiniGameContainer->Show(std::move(levels), next, lockedLoop);
+    if (next != shownLevel) ButtonMiniGameContainer->ScrollTo(next);
+    shownLevel = next;
 }
 
 // ---- The ways from there

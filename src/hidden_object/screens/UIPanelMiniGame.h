@@ -13,7 +13,7 @@ class Chapter;
 class UIPanelMiniGame : public UIPanel {
 public:
     CLASS(UIPanelMiniGame, UIPanel)
-    FIELDS(ButtonMiniGameContainer, prevChapterButton, nextChapterButton, chapterMenuButton,
+    FIELDS(ButtonMiniGameContainer, highscoreTable, prevChapterButton, nextChapterButton, chapterMenuButton,
            buttonClose, chapterText, comingSoon)
 
     static Ref<UIPanelMiniGame>& myInstance();  // the one shown last, or none
