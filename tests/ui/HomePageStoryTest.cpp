@@ -35,7 +35,7 @@ struct HomePageStory : testing::Test {
             R"({"at": "stretch", "UIMenu": {"listUIPanel": ["pageMain", null, "pageChapter"]}, "children": [
                           {"name": "imageBackground", "Image": {}},
                           {"name": "pageMain", "template": "HomePageStory"},
-                          {"name": "pageChapter", "template": "HomePageEmpty"}]})");
+                          {"name": "pageChapter", "UIPanel": {}}]})");
         page = &game.Get<UIPanelMainMenu>("pageMain");
         game.Run(1_s);
         return *G::Chapter().CurrentChapter();

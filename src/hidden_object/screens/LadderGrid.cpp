@@ -44,7 +44,7 @@ void LadderGrid::Update() {
 }
 
 int LadderGrid::Columns() const {
-    return std::max(1, int((object->Size().x + spacing.x) / (cellSize.x + spacing.x)));
+    return std::max(1, int((object->Size().x - margin * 2 + spacing.x) / (cellSize.x + spacing.x)));
 }
 
 LadderGrid::Range LadderGrid::InView(int rowsAround) const {

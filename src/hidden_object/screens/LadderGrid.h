@@ -31,7 +31,7 @@ public:
     Ref<ButtonMiniGameLoopIndicator> buttonLoopIndicator;
     Ref<ScrollView> scrollView;
     Vector2 cellSize, spacing;
-    float margin = 0;  // above and below all
+    float margin = 0;  // around all
 
 protected:
     void Awake() override;

@@ -41,12 +41,14 @@ void UIPanelMiniGame::OnEnable() {
     myInstance() = this;
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(true);
     G::UI()->AddAndroidQueue({this, &UIPanelMiniGame::ButtonPressedClose});
+    G::Data().OnGameReplaced += {this, &UIPanelMiniGame::UpdateUI};
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMiniGame::AbilityUpgradeFinished};
 }
 
 void UIPanelMiniGame::OnDisable() {
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(false);
     if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &UIPanelMiniGame::ButtonPressedClose});
+    G::Data().OnGameReplaced -= {this, &UIPanelMiniGame::UpdateUI};
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMiniGame::AbilityUpgradeFinished};
     ButtonMiniGameContainer->Clear();
     shownChapterID = 0;
@@ -132,6 +134,7 @@ void UIPanelMiniGame::ReloadPanel(int chapterID) {
 }
 
 void UIPanelMiniGame::OnClickChapterMenuButton() {
+    if (G::UI()->IsBlocked() || isAnimating) return;
     G::UI()->menu->isFromMap = true;
     ButtonPressedClose();
 }
