@@ -68,9 +68,9 @@ TEST_F(LadderPage, GoesAsFarAsThePlayerHasCome) {
         UIPanelMiniGame::myInstance()->ReloadPanel(c.chapter);
         game.Run(1_s);
         EXPECT_EQ(game.Get<LadderGrid>("ButtonMiniGameContainer").Levels().back().number, c.last);
+        const auto& loop = game.Get<ButtonMiniGameLoopIndicator>("buttonLoopIndicator")._saveData;
+        EXPECT_EQ(loop ? loop->Level : 0, c.loop);
         EXPECT_EQ(game.IsShown("buttonLoopIndicator"), c.loop > 0);
-        if (c.loop)
-            EXPECT_EQ(game.Get<ButtonMiniGameLoopIndicator>("buttonLoopIndicator")._saveData->Level, c.loop);
     }
 }
 

@@ -56,6 +56,7 @@ LadderGrid::Range LadderGrid::InView(int rowsAround) const {
 
 void LadderGrid::Place(SceneObject* button, int place) const {
     int column = place % Columns() * 2 + 1 - Columns();  // in half steps from the middle
+    button->SetAnchors({0.5f, 1}, {0.5f, 1});
     button->SetAnchoredPosition({float(column) * (cellSize.x + spacing.x) / 2,
                                  -margin - HeightOfRows(place / Columns()) - cellSize.y / 2});
 }
