@@ -194,6 +194,8 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
         game.Run(3_s);
     }
     EXPECT_TRUE(game.IsShown("pageMiniGame"));
+    ASSERT_TRUE(G::Tutorial().currentTutorial);
+    EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "TutorialHO_24");
 }
 
 TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
