@@ -48,7 +48,7 @@ TEST_F(Map, ShowsHowFarEachChapterIs) {
     EXPECT_EQ(game.TextOf(first + "chapterNumberText"), "CHAPTER 1") << "the prologue has no card";
     EXPECT_EQ(game.TextOf(first + "scoreText"), "1,234");
     EXPECT_EQ(game.TextOf(first + "rankText"), "n/a");
-    for (const char* part : {"currentMark", "ladderButton", "replayButton", "PanelCommander", "chestBar"})
+    for (const char* part : {"currentMark", "ladderButton", "replayButton", "PanelCommander", "levels"})
         EXPECT_TRUE(game.IsShown(first + part)) << part;
     for (const char* part : {"currentMark", "ladderButton", "replayButton", "collectCashGO"})
         EXPECT_FALSE(game.IsShown(second + part)) << part;

@@ -57,7 +57,9 @@ void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
 void MapItem::ShowState() {
     const ChapterSave& save = _chapter->Save();
     bool isOpen = save.Unlocked || save.HOUnlocked;
-    textComingSoon->object->SetActive(!_chapter->IsAvailable() && !_chapter->IsHOAvailable());
+    bool isComing = !_chapter->IsAvailable() && !_chapter->IsHOAvailable();
+    textComingSoon->object->SetActive(isComing);
+    rule->object->SetActive(!isComing);
     unlockedContainer->SetActive(isOpen);
     lockedContainer->SetActive(!isOpen);
     ladderButton->object->SetActive(save.HOUnlocked);
@@ -102,7 +104,9 @@ bool MapItem::ShowWorker(AbstractCharacter* worker, const std::string& picture, 
 
 void MapItem::UpdateChestRewards() {
     auto group = ChestGroup::Find(_chapter->ID(), ChestGroup::AtGold::Stay);
-    chestBar->SetActive(group.has_value());
+    levels->SetActive(group.has_value());
+    quoteText->object->SetActive(lockedContainer->IsActiveSelf() ||
+                                 (!group && !collectCashGO->IsActiveSelf()));
     if (group) group->Show(*imageChestBar, chestRewardButtons, int(imageChestBar->object->Size().x));
 }
 

@@ -15,7 +15,7 @@ public:
     FIELDS(chapterNumberText, chapterTitleText, textComingSoon, chapterBGImage, iconLoading,
            unlockedContainer, lockedContainer, rule, quoteText, currentMark, PanelCommander,
            PanelCommanderLocked, commanderImage, commanderCircleImage, commanderLevelText, PanelDrone,
-           PanelDroneLocked, droneImage, droneLevelText, chestRewardButtons, chestBar, imageChestBar,
+           PanelDroneLocked, droneImage, droneLevelText, chestRewardButtons, levels, imageChestBar,
            scoreLabelText, scoreText, rankText, badgeImage, collectCashGO, collectCashText, collectCashButton,
            timerCollectCashGO, timerCollectCashText, chapterButton, ladderButton, replayButton)
     METHODS(OnClickChapterButton)
@@ -35,13 +35,13 @@ public:
     Ref<Image> chapterBGImage;
     Ref<SceneObject> iconLoading, unlockedContainer, lockedContainer;
     Ref<AvailabilityRequirement> rule;  // of closed chapters: whether it is their turn
-    Ref<Text> quoteText;                // what closed ones promise
+    Ref<Text> quoteText;                // instead of the levels
     Ref<SceneObject> currentMark;       // the chapter that is played
     Ref<SceneObject> PanelCommander, PanelCommanderLocked, PanelDrone, PanelDroneLocked;
     Ref<Image> commanderImage, commanderCircleImage, droneImage;
     Ref<Text> commanderLevelText, droneLevelText;
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;  // bronze, silver, gold
-    Ref<SceneObject> chestBar;                             // for chapters with levels
+    Ref<SceneObject> levels;  // all that tells of them; for chapters that have some
     Ref<Image> imageChestBar;
     Ref<Text> scoreLabelText, scoreText, rankText;
     Ref<Image> badgeImage;

@@ -9,6 +9,7 @@
 #include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Layout.h"
+#include "platform/ui/ScrollView.h"
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -119,7 +120,9 @@ void UIPanelMap::UpdateChapters() {
 // In the middle, as far as there are others beside it.
 void UIPanelMap::ShowCurrentChapter() {
     Layout::Rebuild(ContainerMapChapter);
-    float room = std::max(0.0f, ContainerMapChapter->Size().x - ContainerMapChapter->Parent()->Size().x) / 2;
+    SceneObject& window = *ContainerMapChapter->Parent();
+    float room = std::max(0.0f, ContainerMapChapter->Size().x - window.Size().x) / 2;
+    window.GetComponent<ScrollView>()->SetEnabled(room > 0);  // it would move the few to the left
     float middle = 0;
     _poolMapItem.Iterate(
         [&](MapItem& card) {
