@@ -1,6 +1,7 @@
 #include "hidden_object/meta/Ability.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "accounts/ThirdPartyManager.h"
 #include "backend/GameDBEngine.h"
@@ -50,6 +51,7 @@ bool AbstractAbility::boolValue() const {
     return Utf8::EqualAnyCase(stringValue(), "true");
 }
 double AbstractAbility::upgradeTime() const {
+    if (shortenedTime > 0) return shortenedTime;
     return _dbAbilityLevelNext ? _dbAbilityLevelNext->UpgradeTime : 0;
 }
 
@@ -64,6 +66,8 @@ void Ability::Load() {
     // One that took no time waits to be collected as well.
     if (start > ODateTime::Epoch) finish = std::max(finish, DateTime(start.ticks + 1));
     timerUpgrading = Timer(start, finish);
+    isFree = false;
+    shortenedTime = 0;
     _dbAbilityLevelNext = nullptr;
     listPrices.clear();
     UpdateLevel();
@@ -111,7 +115,8 @@ PurchaseState Ability::BuyUpgrade() {
     }
     timerUpgrading.Start(upgradeTime());
     SaveTimer();
-    if (isFree) return PurchaseState::success;
+    shortenedTime = 0;
+    if (std::exchange(isFree, false)) return PurchaseState::success;
     for (const Price& price : std::vector(listPrices)) price.ProceedPurchasing();
     return PurchaseState::success;
 }

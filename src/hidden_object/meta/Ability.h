@@ -59,6 +59,7 @@ public:
 
     Timer timerUpgrading;
     bool isLevelMax = false;
+    double shortenedTime = 0;  // seconds for the next upgrade alone; 0: what its level says
 
 protected:
     std::string id;
@@ -98,7 +99,7 @@ public:
     void Reset();
 
     std::vector<Price> listPrices;             // of the next level: all are to be paid
-    bool isFree = false;                       // the next upgrade costs nothing
+    bool isFree = false;                       // the next upgrade costs nothing; that one alone
     double minimumSpeedUpTimeInSeconds = 900;  // by an ad
     double speedUpValue = 2;                   // an ad divides the time by it
     const Ref<AbstractCharacter> owner;

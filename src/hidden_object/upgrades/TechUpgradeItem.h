@@ -16,8 +16,7 @@ public:
            vivuzivSpeedUpButton, collectUpgradeButton, resetButton, thisPanelFrame, techIcon, recommendedTag,
            progressBarAbility, progressBarAbilityUpgrading, listAbilityLevelIndicator, normalPanel,
            selectedPanel, techNameText, techCurrentChangeText, techNextChangeText, deliveredInText,
-           cashPriceText, vivuzivPriceText, techInProgressTimerText, vivuzivSpeedUpPriceText,
-           upgradeDeliveredText)
+           cashPriceText, vivuzivPriceText, freeGO, techInProgressTimerText, vivuzivSpeedUpPriceText)
 
     void init(UIPanelTechUpgrade* screen, int id);  // once: its place in the screen's list
     int GetID() const { return _id; }
@@ -49,23 +48,24 @@ public:
     std::vector<Ref<Image>> listAbilityLevelIndicator;
     std::shared_ptr<Sprite> normalPanel, selectedPanel;
     Ref<Text> techNameText, techCurrentChangeText, techNextChangeText, deliveredInText;
-    Ref<Text> cashPriceText, vivuzivPriceText;
-    Ref<Text> techInProgressTimerText, vivuzivSpeedUpPriceText, upgradeDeliveredText;
+    Ref<Text> cashPriceText, vivuzivPriceText;  // with their icons
+    Ref<SceneObject> freeGO;                    // in place of both
+    Ref<Text> techInProgressTimerText, vivuzivSpeedUpPriceText;
 
 protected:
+    void Awake() override;
     void OnEnable() override;
-    void Start() override;
+    void Update() override;  // the bar of a running upgrade
     void OnDisable() override;
 
 private:
+    bool IsMaxed() const { return _isMaxed || ability->isLevelMax; }
     void ShowAvailable();
     void ShowInProgress();
     void ShowComplete();
-    void ShowMaxed();
-    void OnUpgradeStarted(Ability& started);
-    void OnUpgradeFinished(Ability& finished);
+    void OnReport(Ability& reported);
 
     int _id = -1;
     Ref<UIPanelTechUpgrade> _panelTechUpgrade;
-    bool _isFinished = false, _isStarted = false, _isMaxed = false;
+    bool _isMaxed = false;
 };

@@ -109,9 +109,8 @@ private:
     // For a new player (TechUpgradeLessons.cpp)
     void CheckTutorial();  // when it is shown, and when an upgrade is bought
     Routine CheckTutorialSoon();
-    Routine Introduce(const TechUpgradeLesson* lesson);
     Routine GuideUpgrade(const TechUpgradeLesson* lesson);
-    Routine AwaitUpgrade(const TechUpgradeLesson* lesson);
+    void AwaitUpgrade(const TechUpgradeLesson& lesson);
     void EndLessonOf(const Ability& ability);  // its upgrade has finished
 
     ObjectPool<CommanderDroneItem> _poolCommanderItem, _poolDroneItem;

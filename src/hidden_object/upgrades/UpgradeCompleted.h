@@ -13,27 +13,27 @@ class UIPanelTechUpgrade;
 class UpgradeCompleted : public Component {
 public:
     CLASS(UpgradeCompleted, Component)
-    FIELDS(content, techUpgradeBlackShadowImage, commanderCollectTechUpgradesImage, techIcon,
-           progressBarAbility, listAbilityLevelIndicator, techNameText, techDescText, collectTechUpgrades)
+    FIELDS(content, commanderCollectTechUpgradesImage, techIcon, progressBarAbility,
+           listAbilityLevelIndicator, techNameText, techDescText, collectTechUpgrades)
 
     void ShowTechUpgradeReady(Ability& ability);  // when its turn has come; once for each upgrade
     void ConfirmTechUpgradeCollect();
     bool IsShowing() const { return content->IsActiveSelf(); }
 
     Ref<SceneObject> content;  // below this object, which stays active
-    Ref<Image> techUpgradeBlackShadowImage, commanderCollectTechUpgradesImage, techIcon, progressBarAbility;
+    Ref<Image> commanderCollectTechUpgradesImage, techIcon, progressBarAbility;
     std::vector<Ref<Image>> listAbilityLevelIndicator;
     Ref<Text> techNameText, techDescText;
     Ref<Button> collectTechUpgrades;
 
 protected:
+    void Awake() override;
     void OnEnable() override;
-    void Start() override;
     void OnDisable() override;
 
 private:
     Routine ShowOneByOne();
-    void Fill(const Ability& ability);
+    void Show(const Ability& ability);
 
     std::deque<Ref<Ability>> techItems;  // the oldest first
 };

@@ -1,0 +1,117 @@
+// What UIPanelTechUpgrade teaches: one upgrade of each kind, which is free and soon done.
+
+#include "hidden_object/upgrades/UIPanelTechUpgrade.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/UIPopupTutorial.h"
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+struct TechUpgradeLesson {
+    int chapterId;            // 0: any
+    TutorialType invitation;  // has led here
+    TutorialType introduction, upgrade, completed;
+    TechUpgradePanel tab;
+    const char* abilityType;
+};
+static const TechUpgradeLesson lessons[] = {
+    {0, TutorialHO_4, Tutorial_TechUpgrade_Introduction, TutorialHO_5, TutorialHO_6,
+     TechUpgradePanel::CONVEYOR_BELT, "conveyorBelt_capacity"},
+    {1010102, Tutorial_HO_Result_DronesUpgrade, Tutorial_TechUpgrade_Drone_Introduction,
+     Tutorial_TechUpgrade_Drone, Tutorial_TechUpgrade_Drone_Completed, TechUpgradePanel::DRONES,
+     "drone_droneInUse"},
+    {1010103, Tutorial_HO_Result_AbilitiesUpgrade, Tutorial_TechUpgrade_Commander_Introduction,
+     Tutorial_TechUpgrade_Ability_ExtraTime, Tutorial_TechUpgrade_Ability_ExtraTime_Completed,
+     TechUpgradePanel::COMMANDER, "commander_extraTime"},
+};
+constexpr double lessonSeconds = 3;
+
+static bool IsDue(const TechUpgradeLesson& lesson) {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || (lesson.chapterId && lesson.chapterId != chapter->ID())) return false;
+    const Tutorial* invitation = G::Tutorial().GetTutorial(lesson.invitation);
+    return invitation && invitation->Completed() && G::Tutorial().CheckTutorialIsAvailable(lesson.completed);
+}
+
+// A lesson goes on where it was left, even if the game was closed in the middle of it.
+void UIPanelTechUpgrade::CheckTutorial() {
+    if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
+    auto due = std::ranges::find_if(lessons, IsDue);
+    if (due == std::end(lessons)) return;
+    auto step = std::make_shared<TutorialData>(due->introduction);
+    step->CallbackExit = {this, [this, due] { StartRoutine(GuideUpgrade(due)); }};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+Routine UIPanelTechUpgrade::CheckTutorialSoon() {
+    co_await EndOfFrame();
+    co_await WaitReal(0.1_s);
+    CheckTutorial();
+}
+
+static bool IsNew(const Ability& ability) {
+    return ability.level() <= 1 && ability.timerUpgrading.State() == TimerState::None;
+}
+
+Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
+    co_await WaitReal(0.1_s);
+    if (currentPanel != lesson->tab) OnClickPanelButton(lesson->tab);
+    co_await WaitReal(0.1_s);
+    TechUpgradeItem* item = FindItem(lesson->abilityType);
+    if (!item) {
+        CDebug::LogError("item to upgrade for ", lesson->abilityType, " is null");
+        co_return;
+    }
+    Ref<Ability> ability = item->ability;
+    if (IsNew(*ability)) {
+        // It may have been shown without leading to an upgrade. What it promised holds.
+        G::Tutorial().ResetTutorial(EnumName(lesson->upgrade));
+        if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
+        ability->isFree = true;
+        ability->shortenedTime = lessonSeconds;
+        item->Init(ability, false);
+        if (selectedTechUpgradeItemID != item->GetID()) item->OnClickThisTech();  // which may buy it at once
+        co_await WaitReal(0.1_s);
+        if (!ability) co_return;
+    }
+    if (!IsNew(*ability)) {
+        G::Tutorial().GetTutorial(lesson->upgrade)->SetCompleted(true);
+        AwaitUpgrade(*lesson);
+        co_return;
+    }
+
+    auto step =
+        std::make_shared<TutorialData>(lesson->upgrade, Top, LayerCutout, confirmationUpgradeButton->object);
+    step->IsCutoutOverlayVisible = false;
+    step->ListArrow = {confirmationUpgradeButton->object};
+    step->CallbackExecute = {this, &UIPanelTechUpgrade::OnClickConfirmationUpgradeButton};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPanelTechUpgrade::AwaitUpgrade(const TechUpgradeLesson& lesson) {
+    TechUpgradeItem* item = FindItem(lesson.abilityType);
+    if (!item) return;
+    const Timer& timer = item->ability->timerUpgrading;
+    // Collected meanwhile, or one that the player has paid for: nobody should have to watch that.
+    if (timer.State() == TimerState::None || timer.TimeRemaining().TotalSeconds() > lessonSeconds) {
+        G::Tutorial().GetTutorial(lesson.completed)->SetCompleted(true);
+        return;
+    }
+    auto step = std::make_shared<TutorialData>(lesson.completed);
+    step->IsEnableCloseLayer = true;
+    step->IsWaiting = timer.State() == TimerState::Started;
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPanelTechUpgrade::EndLessonOf(const Ability& ability) {
+    const Tutorial* running = G::Tutorial().currentTutorial;
+    auto isItsEnd = [&](const TechUpgradeLesson& lesson) {
+        return ability.abilityType() == lesson.abilityType && running->Name() == EnumName(lesson.completed);
+    };
+    if (running && std::ranges::any_of(lessons, isItsEnd))
+        UIPopupTutorial::SetTutorialDataIsWaitingFinished();
+}
