@@ -63,6 +63,23 @@ TEST_F(AbilityTest, WaitsToBeCollectedWhenItRanOutMeanwhile) {
     }
 }
 
+TEST_F(AbilityTest, IsGivenOnceToWhoLearnsAboutIt) {
+    ability.isFree = true;
+    ability.shortenedTime = 3;
+    ability.BuyUpgrade();
+    EXPECT_EQ(game.User().Player.Money, 1000);
+    game.Pass(3);
+    ability.LevelUp();
+    ASSERT_EQ(ability.level(), 2);
+    ability.BuyUpgrade();
+    EXPECT_EQ(game.User().Player.Money, 930);
+    EXPECT_EQ(MinutesLeft(), 50);
+
+    ability.isFree = true;
+    game.TakeSaved(game.Saved());
+    EXPECT_FALSE(ability.isFree) << "another game";
+}
+
 TEST_F(AbilityTest, GoesOnWhenTheClockIsMovedBack) {
     ability.BuyUpgrade();
     game.Pass(-365 * 86400.0);
