@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "core/records/CurrencyType.h"
 #include "hidden_object/screens/CommanderDroneItem.h"
 #include "hidden_object/upgrades/TechTab.h"
@@ -53,7 +55,7 @@ public:
     void PrepareAbilityCompleted(Ability& ability);  // opens its tab, where it shows up to be collected
 
     void OnClickClose();
-    void OnBackKey() override { OnClickClose(); }
+    void OnBackKey() override;
     void OnClickAddVivuziv();
 
     std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
@@ -82,24 +84,25 @@ public:
 protected:
     void Awake() override;
     void OnEnable() override;
-    void Start() override;
     void OnDisable() override;
 
 private:
     // Tabs
-    void OpenFirstTab();
     bool IsAvailable(TechUpgradePanel tab) const;
-    void ShowCharacter(AbstractCharacter* character, const std::string& name, const std::string& background);
+    TechUpgradePanel FirstTab() const;
+    std::vector<Ability*> Abilities() const;  // that the open tab shows
+    void ShowPicture(Image* image, const std::string& name, SceneObject* spinner);
+    void ShowCharacter(const AbstractCharacter& character, const std::string& name,
+                       const std::string& background);
     void ShowUnit(const TechUnit& unit);
-    void ShowRows(const std::vector<Ability*>& abilities, bool isMaxed);
+    void ShowLevel(int level, float progress);
     void ShowMoney();
-    void Currency_OnCurrencyChanged(double current, double remaining, CurrencyType type);
     void OnClickChangeCommanderDroneButton();
+    void OnCharacterSelected();
     void OnClickChangeCommanderDroneCloseButton();
 
     // Choosing and buying
     void PickRowUnderPointer();
-    void ShowHideTechInfoPanel();
     void UpdateAbilityInfoPanel();
 
     // What has finished
@@ -114,6 +117,7 @@ private:
     void EndLessonOf(const Ability& ability);  // its upgrade has finished
 
     ObjectPool<CommanderDroneItem> _poolCommanderItem, _poolDroneItem;
-    std::vector<TechUpgradePanel> techsToCheck;  // tabs where something has finished
-    bool techsChecking = false;
+    std::map<std::string, std::shared_ptr<Sprite>> pictures;  // shown before
+    std::vector<TechUpgradePanel> techsToCheck;               // tabs where something has finished
+    RoutineHandle walk;                                       // to them
 };

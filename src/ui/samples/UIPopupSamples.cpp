@@ -111,6 +111,7 @@ static const struct {
     {"Read again", Above,
      [] { G::Popup()->ShowChapterPopup(G::Chapter().GetChapter(ChapterManager::ChapterOneID), 0, {}); }},
     {"Boosters", Away, [] { G::Popup()->ShowVivuzivShopPopup(); }},
+    {"Workshop", Away, [] { G::Popup()->ShowTechUpgradePanel(); }},
     {"Time travel", Away, [] { G::Popup()->floatingMainMenu->timeTravel->ShowPopup(); }},
     {"Last page", Away, [] { G::Popup()->ShowChapterEnded([] {}); }},
     {"Rewards", Away, EndChapter},

@@ -1,0 +1,242 @@
+#include "hidden_object/upgrades/UIPanelTechUpgrade.h"
+
+#include <algorithm>
+
+#include "characters/CharacterManager.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/AbilityManager.h"
+#include "hidden_object/meta/CommanderManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "hidden_object/meta/DroneManager.h"
+#include "hidden_object/meta/WarehouseManager.h"
+#include "platform/text/Format.h"
+#include "platform/ui/UiTween.h"
+#include "story/screens/FetchPicture.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPanelTechUpgrade)
+
+using enum TechUpgradePanel;
+
+void UIPanelTechUpgrade::Awake() {
+    Super::Awake();
+    for (size_t i = 0; i < techUpgradeList.size(); ++i) techUpgradeList[i]->init(this, int(i));
+    for (size_t i = 0; i < tabs.size(); ++i)
+        tabs[i]->button->OnClick += {this, [this, i] {
+                                         auto tab = TechUpgradePanel(i);
+                                         if (tab != currentPanel) OnClickPanelButton(tab);
+                                     }};
+    closeButton->OnClick += {this, &UIPanelTechUpgrade::OnClickClose};
+    buyVivuzivButton->OnClick += {this, &UIPanelTechUpgrade::OnClickAddVivuziv};
+    buttonShadow->OnClick += {this, &UIPanelTechUpgrade::PickRowUnderPointer};
+    confirmationUpgradeButton->OnClick += {this, &UIPanelTechUpgrade::OnClickConfirmationUpgradeButton};
+    confirmationDontShowCheckButton->OnClick +=
+        {this, &UIPanelTechUpgrade::OnClickConfirmationDontShowCheckButton};
+    changeCommanderDroneButton->OnClick += {this, &UIPanelTechUpgrade::OnClickChangeCommanderDroneButton};
+    changeCommanderDroneCloseButton->OnClick +=
+        {this, &UIPanelTechUpgrade::OnClickChangeCommanderDroneCloseButton};
+    _poolCommanderItem.Init("ButtonCommanderItem", commanderDroneItemTemplate, commanderDroneItemContainer);
+    _poolDroneItem.Init("ButtonDroneItem", droneItemTemplate, commanderDroneItemContainer);
+}
+
+void UIPanelTechUpgrade::OnEnable() {
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelTechUpgrade::AbilityUpgradeFinished};
+    G::Currency().OnCurrencyChanged += {this, &UIPanelTechUpgrade::ShowMoney};
+}
+
+void UIPanelTechUpgrade::OnDisable() {
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelTechUpgrade::AbilityUpgradeFinished};
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelTechUpgrade::ShowMoney};
+    techsToCheck.clear();  // it is reported anew
+    walk.Stop();
+}
+
+void UIPanelTechUpgrade::Show() {
+    Super::Show();
+    ShowMoney();
+    RefreshUI();
+    StartRoutine(CheckTutorialSoon());
+}
+
+// What has just come in still runs up.
+void UIPanelTechUpgrade::ShowMoney() {
+    double money = G::Player().Money() - G::Currency().Missing(CurrencyType::Money);
+    cashAmountText->SetText(FormatNumber(money, "n0"));
+    vivuzivAmountText->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+}
+
+// ---- Tabs
+
+bool UIPanelTechUpgrade::IsAvailable(TechUpgradePanel tab) const {
+    return tabs[size_t(tab)]->IsAvailable();
+}
+
+TechUpgradePanel UIPanelTechUpgrade::FirstTab() const {
+    for (TechUpgradePanel tab : {COMMANDER, DRONES})
+        if (IsAvailable(tab)) return tab;
+    return CONVEYOR_BELT;
+}
+
+void UIPanelTechUpgrade::RefreshUI() {
+    TechUpgradePanel tab = currentPanel == EMPTY ? FirstTab() : currentPanel;
+    while (tab != CONVEYOR_BELT && !IsAvailable(tab)) tab = TechUpgradePanel(int(tab) + 1);
+    OnClickPanelButton(tab);
+}
+
+void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
+    currentPanel = tab;
+    bool isCharacter = tab == COMMANDER || tab == DRONES;
+    topHUDCommanderGO->SetActive(isCharacter);
+    topHUDNonCommanderGO->SetActive(!isCharacter);
+    changeCommanderDroneButtonLabelText->SetText(tab == DRONES ? "Change\nDrone" : "Change\nCommander");
+    for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->ShowSelected(TechUpgradePanel(i) == tab);
+    SetSelectedTechUpgrade(-1);
+    UpdatePanelMainImage();
+    UpdateAbilityPanel();
+}
+
+// ---- What is upgraded
+
+// At once when it was shown before.
+void UIPanelTechUpgrade::ShowPicture(Image* image, const std::string& name, SceneObject* spinner) {
+    if (image->sprite && image->sprite->name == name) return;
+    if (image->sprite) pictures[image->sprite->name] = image->sprite;
+    auto known = pictures.find(name);
+    bool isKnown = known != pictures.end();
+    FetchPicture(image, isKnown ? "" : name, spinner);
+    if (!isKnown) return;
+    image->sprite = known->second;
+    image->SetAlpha(1);
+}
+
+static AbstractCharacter* SelectedCharacter(TechUpgradePanel tab) {
+    if (tab == COMMANDER) return G::CommanderManager().GetSelectedCommander();
+    if (tab == DRONES) return G::DroneManager().GetSelectedDrone();
+    return nullptr;
+}
+
+void UIPanelTechUpgrade::UpdatePanelMainImage() {
+    if (currentPanel == WAREHOUSE) return ShowUnit(G::WarehouseManager());
+    if (currentPanel == CONVEYOR_BELT) return ShowUnit(G::ConveyorBeltManager());
+
+    if (const DroneData* drone = G::DroneManager().GetSelectedDrone(); drone && currentPanel == DRONES)
+        ShowCharacter(*drone, drone->Name(), drone->BackgroundImageName());
+    const CommanderData* commander = G::CommanderManager().GetSelectedCommander();
+    if (!commander || currentPanel != COMMANDER) return;
+    const Character* character = G::Character().GetCharacter(commander->ID());
+    ShowCharacter(*commander, character ? character->Name() : "",
+                  character ? character->GetBackgroundFileName() : "");
+}
+
+void UIPanelTechUpgrade::ShowCharacter(const AbstractCharacter& character, const std::string& name,
+                                       const std::string& background) {
+    commanderDroneNameText->SetText(name);
+    ShowPicture(panelMainBackgroundImage, background, nullptr);
+    ShowPicture(panelMainImage, character.ImageName(), panelImageLoadingSG);
+
+    int done = 0, steps = 0;
+    for (const Ability* ability : Abilities()) {
+        done += ability->level() - 1;
+        steps += ability->GetAbilityLevelMaximum() - 1;
+    }
+    ShowLevel(character.level(), character.AbilitiesMaxed() || !steps ? 1 : float(done) / float(steps));
+}
+
+void UIPanelTechUpgrade::ShowUnit(const TechUnit& unit) {
+    ShowPicture(panelMainBackgroundImage, "", nullptr);
+    ShowPicture(panelMainImage, unit.sprite(), panelImageLoadingSG);
+    ShowLevel(unit.Level(), unit.GetProgress());
+}
+
+void UIPanelTechUpgrade::ShowLevel(int level, float progress) {
+    levelValueText->SetText(ToText(level));
+    Tween::KillAll(levelProgressBarImage);
+    FillTo(levelProgressBarImage, progress, 0.4_s);
+}
+
+// ---- Its upgrades
+
+std::vector<Ability*> UIPanelTechUpgrade::Abilities() const {
+    std::vector<Ability*> all;
+    if (currentPanel == WAREHOUSE) all = G::WarehouseManager().GetAllAbility();
+    if (currentPanel == CONVEYOR_BELT) all = G::ConveyorBeltManager().GetAllAbility();
+    if (const AbstractCharacter* character = SelectedCharacter(currentPanel))
+        for (const auto& [type, ability] : character->abilities) all.push_back(ability);
+    std::erase_if(all, &Ability::isPassive);
+    if (all.size() > techUpgradeList.size()) all.resize(techUpgradeList.size());
+    return all;
+}
+
+void UIPanelTechUpgrade::UpdateAbilityPanel() {
+    const AbstractCharacter* character = SelectedCharacter(currentPanel);
+    bool isMaxed = character && character->AbilitiesMaxed();
+    std::vector<Ability*> abilities = Abilities();
+    for (size_t i = 0; i < techUpgradeList.size(); ++i) {
+        if (i < abilities.size())
+            techUpgradeList[i]->Init(abilities[i], isMaxed);
+        else
+            techUpgradeList[i]->object->SetActive(false);
+    }
+}
+
+TechUpgradeItem* UIPanelTechUpgrade::FindItem(const std::string& abilityType) const {
+    for (TechUpgradeItem* item : techUpgradeList)
+        if (item->object->IsActiveSelf() && item->ability && item->ability->abilityType() == abilityType)
+            return item;
+    return nullptr;
+}
+
+// ---- Who commands, and which drones fly
+
+void UIPanelTechUpgrade::OnClickChangeCommanderDroneButton() {
+    _poolCommanderItem.KillAll();
+    _poolDroneItem.KillAll();
+    bool isDrones = currentPanel == DRONES;
+    panelCommanderDroneSelectionTitleText->SetText(isDrones ? "SELECT YOUR DRONE" : "SELECT YOUR COMMANDER");
+    auto add = [this](ObjectPool<CommanderDroneItem>& pool, auto init, auto* character) {
+        CommanderDroneItem* item = pool.GetNewObject();
+        item->object->SetActive(true);
+        (item->*init)(character);
+        item->OnSelected -= {this, &UIPanelTechUpgrade::OnCharacterSelected};
+        item->OnSelected += {this, &UIPanelTechUpgrade::OnCharacterSelected};
+    };
+    if (isDrones)
+        for (const auto& drone : G::DroneManager().GetAllDrone())
+            add(_poolDroneItem, &CommanderDroneItem::InitDrone, drone.get());
+    else
+        for (const auto& commander : G::CommanderManager().GetAllCommander())
+            add(_poolCommanderItem, &CommanderDroneItem::InitCommander, commander.get());
+    panelCommanderDroneSelectionGO->SetActive(true);
+}
+
+void UIPanelTechUpgrade::OnCharacterSelected() {
+    OnClickChangeCommanderDroneCloseButton();
+    RefreshUI();
+}
+
+void UIPanelTechUpgrade::OnClickChangeCommanderDroneCloseButton() {
+    panelCommanderDroneSelectionGO->SetActive(false);
+}
+
+// ---- Closing
+
+void UIPanelTechUpgrade::OnClickAddVivuziv() {
+    if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop(object->Parent());
+}
+
+// What has finished is collected first.
+void UIPanelTechUpgrade::OnBackKey() {
+    if (!MayAnswer() || popup_UpgradeCompleted->IsShowing()) return;
+    selectedAbility ? SetSelectedTechUpgrade(-1) : OnClickClose();
+}
+
+void UIPanelTechUpgrade::OnClickClose() {
+    if (!MayAnswer()) return;
+    if (UIMenu* menu = G::UI()->menu) menu->RefreshActivePanel();
+    if (UIStatus* status = G::StatusBar()) status->UpdateUI();
+    Hide();
+}

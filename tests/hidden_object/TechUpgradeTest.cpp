@@ -1,0 +1,172 @@
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/util/ODateTime.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/CommanderManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "hidden_object/meta/WarehouseManager.h"
+#include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "hidden_object/upgrades/UIPanelTechUpgrade.h"
+#include "platform/text/DeviceClock.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+using enum TechUpgradePanel;
+
+// Somebody at home with money to spend.
+struct TechUpgrade : testing::Test {
+    TechUpgrade() {
+        game.StartAll();
+        for (auto& row : G::GameDB().DB->PopupPriorities) row->IsEnabled = row->Priority <= 1;
+        G::Tutorial().isTutorialEnabled(false);
+        G::Player().Save().Money = 1000;
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(4_s);
+    }
+    static void GoTo(int chapter) { G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(chapter)); }
+    void Open() {
+        G::Popup()->ShowTechUpgradePanel();
+        ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+        game.Run(1_s);
+    }
+    static UIPanelTechUpgrade& Screen() { return *G::Popup()->Popup<UIPanelTechUpgrade>(); }
+    static Ability& Belt() { return *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity"); }
+    static Ability& Shelves() { return *G::WarehouseManager().GetAbility("warehouse_capacity"); }
+    static void Finish(Ability& ability) {
+        ability.isFree = true;
+        ASSERT_EQ(ability.BuyUpgrade(), PurchaseState::success);
+        ability.isFree = false;
+        DeviceClock::Advance(TimeSpan::FromDays(1));
+    }
+    bool Collects() {
+        bool isOffered = game.RunUntil([&] { return game.IsShown("collectTechUpgrades"); }, 3_s);
+        game.Run(1_s);
+        if (isOffered) game.Tap("collectTechUpgrades");
+        return isOffered;
+    }
+
+    PlayerGame game;
+};
+
+}  // namespace
+
+TEST_F(TechUpgrade, IsPaidOnceHoweverOftenThePlayerTaps) {
+    Open();
+    for (bool atOnce : {false, true}) {
+        Ability& ability = *Screen().techUpgradeList[atOnce]->ability;
+        ability.Save().DoNotShowUpgradePopupConfirmation = atOnce;
+        double before = G::Player().Money();
+        double price = ability.listPrices.front().Value;
+        auto place = game.MiddleOf(*Screen().techUpgradeList[atOnce]->object);
+
+        game.TapAt(place);
+        EXPECT_EQ(game.IsShown("confirmationPanelGO"), !atOnce);
+        if (!atOnce) game.Tap("confirmationUpgradeButton");
+        EXPECT_EQ(G::Player().Money(), before - price);
+        int64_t finish = ability.upgradeFinishTime();
+        EXPECT_EQ(ability.timerUpgrading.State(), TimerState::Started);
+
+        game.Run(2_s);
+        game.TapAt(game.MiddleOf(*Screen().confirmationUpgradeButton->object));
+        game.TapAt(place);
+        game.TapAt(game.MiddleOf(*Screen().techUpgradeList[2]->object));  // now the shade covers the others
+        game.TapAt(place);
+        EXPECT_EQ(G::Player().Money(), before - price);
+        EXPECT_EQ(ability.upgradeFinishTime(), finish);
+        EXPECT_FALSE(game.IsShown("confirmationPanelGO"));
+    }
+}
+
+TEST_F(TechUpgrade, CostsNothingWithoutTheMoney) {
+    G::Player().Save().Money = 10;
+    Open();
+    game.TapAt(*Screen().techUpgradeList[0]->object);
+    game.Tap("confirmationUpgradeButton");
+    EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
+    EXPECT_EQ(G::Player().Money(), 10);
+    EXPECT_EQ(Belt().timerUpgrading.State(), TimerState::None);
+}
+
+TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
+    struct Case {
+        int chapter;
+        TechUpgradePanel wasOpen, opens;
+    };
+    const Case cases[] = {{1010101, EMPTY, CONVEYOR_BELT}, {1010102, EMPTY, DRONES},
+                          {1010103, EMPTY, COMMANDER},     {1010103, WAREHOUSE, WAREHOUSE},
+                          {1010102, COMMANDER, DRONES},    {1010101, COMMANDER, WAREHOUSE}};
+    Open();
+    for (const Case& c : cases) {
+        GoTo(c.chapter);
+        Screen().currentPanel = c.wasOpen;
+        Screen().RefreshUI();
+        EXPECT_EQ(Screen().currentPanel, c.opens) << c.chapter << " after " << EnumName(c.wasOpen);
+    }
+}
+
+// Each is the one that the screen tells of, whatever tab is open.
+TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
+    Finish(Belt());
+    Finish(Shelves());
+    FinishedUpgrades::Show(Shelves(), nullptr);
+    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    ASSERT_TRUE(Collects());
+    EXPECT_EQ(Belt().level() + Shelves().level(), 3);
+    ASSERT_TRUE(Collects());
+    EXPECT_EQ(Belt().level() + Shelves().level(), 4);
+    EXPECT_FALSE(Collects());
+
+    // Also when the screen was closed while one waited
+    Finish(Belt());
+    game.Run(1_s);
+    Screen().ForceHide();
+    game.Run(1_s);
+    Open();
+    EXPECT_TRUE(Collects());
+    EXPECT_EQ(Belt().level(), 3);
+}
+
+TEST_F(TechUpgrade, OpensForScreensThatAreStillThere) {
+    SceneObject* ladder = game.Make(R"({ "Image": {} })");
+    Finish(Belt());
+    G::Popup()->ShowNotifcationBanner("", 0);
+    FinishedUpgrades::Show(Belt(), ladder->GetComponent<Image>());
+    ladder->Destroy();
+    game.Run(2_s);
+    SceneObject* map = game.Make(R"({ "Image": {} })");
+    FinishedUpgrades::Show(Belt(), map->GetComponent<Image>());
+    EXPECT_TRUE(Collects()) << "the first one that gave up keeps nobody away";
+}
+
+TEST_F(TechUpgrade, BringsACommanderOnWithAChest) {
+    GoTo(1010103);
+    Open();
+    ASSERT_EQ(Screen().currentPanel, COMMANDER);
+    CommanderData& commander = *G::CommanderManager().GetSelectedCommander();
+    int before = commander.level();
+    Ability* last = nullptr;
+    for (const auto& [type, ability] : commander.abilities) {
+        if (ability->isPassive()) continue;
+        if (last) last->Save().Level = last->GetAbilityLevelMaximum(), last->UpdateLevel();
+        last = ability;
+    }
+    last->Save().Level = last->GetAbilityLevelMaximum() - 1;
+    last->UpdateLevel();
+    Finish(*last);
+    ASSERT_TRUE(Collects());
+    EXPECT_EQ(commander.level(), before + 1);
+    ASSERT_TRUE(game.Opens("UIPopupChestRewards"));
+    game.Run(5_s);
+    game.Tap("claimButton");
+    game.Run(4_s);
+    EXPECT_FALSE(game.IsShown("UIPopupChestRewards"));
+    EXPECT_EQ(game.TextOf("levelValueText"), std::to_string(before + 1));
+    game.Tap("UIPanelTechUpgrade/buttonClose");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade"));
+}
