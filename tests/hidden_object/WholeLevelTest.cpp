@@ -82,6 +82,14 @@ struct WholeLevel : PlayerGame {
             if (!drone->isLocked && !drone->isBusy && drone->HasCapacity()) TapAt(*drone->object);
         TapAt(*Warehouse::myInstance()->object);
     }
+    // To its end, finding something every so many seconds.
+    void Play(int pace, bool isGood = true) {
+        GameHiddenObject& level = *G::GameHiddenObject();
+        for (int seconds = 0; seconds < 400 && level.isStarted && !level.isPaused; seconds += pace) {
+            if (isGood) FindOne();
+            Run(Seconds(pace));
+        }
+    }
     // From the first chapter's games page, with a booster.
     void PlayWithDoubleCash() {
         Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
@@ -211,15 +219,27 @@ TEST(WholeLevel, EachOfTheFirstChapterCanBeWonAndLost) {
             SCOPED_TRACE("level " + std::to_string(level) + (isGood ? ", good" : ", idle"));
             game.OpenLevel(level);
             game.StartLevel();
-            for (int seconds = 0;
-                 seconds < 400 && G::GameHiddenObject()->isStarted && !G::GameHiddenObject()->isPaused;
-                 seconds += 3) {
-                if (isGood) game.FindOne();
-                game.Run(3_s);
-            }
+            game.Play(3, isGood);
             game.Run(5_s);
             EXPECT_TRUE(game.IsShown(isGood ? "levelEnd" : "FailedPanel"));
         }
+}
+
+// Also than those who let things fall off the belt and find them when they come anew.
+TEST(WholeLevel, ScoresMoreForQuickerPlayers) {
+    WholeLevel game;
+    for (int level : {5, 10, 13}) {
+        float quicker = INFINITY;
+        for (int pace : {3, 7, 11}) {
+            game.OpenLevel(level);
+            game.StartLevel();
+            game.Play(pace);
+            game.Run(2_s);  // the seconds left count, too
+            float score = G::GameHiddenObject()->score;
+            EXPECT_LT(score, quicker) << "level " << level << ", one in " << pace << " s";
+            quicker = score;
+        }
+    }
 }
 
 TEST(WholeLevel, KeepsPopupsWaitingWhileItsClockRuns) {
