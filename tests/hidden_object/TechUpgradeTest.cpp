@@ -143,6 +143,39 @@ TEST_F(TechUpgrade, OpensForScreensThatAreStillThere) {
     EXPECT_TRUE(Collects()) << "the first one that gave up keeps nobody away";
 }
 
+TEST_F(TechUpgrade, IsCollectedBeforeTheNextLesson) {
+    GoTo(1010102);
+    Finish(Belt());
+    G::Tutorial().isTutorialEnabled(true);
+    G::Tutorial().GetTutorial(TutorialType::Tutorial_HO_Result_DronesUpgrade)->SetCompleted(true);
+    Open();
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    ASSERT_TRUE(Collects());
+    EXPECT_EQ(Belt().level(), 2);
+    EXPECT_TRUE(game.RunUntil([] { return G::Tutorial().isTutorialRunning(); }, 1_s));
+}
+
+// While the player thinks about it, another one may finish and open its tab.
+TEST_F(TechUpgrade, IsHastenedByTheFilmThatWasAskedForIt) {
+    G::Player().Save().VivUziv = G::Player().Save().FreeVivUziv = 0;
+    G::Player().Save().Advertisement = 1;
+    for (Ability* ability : {&Belt(), &Shelves()}) {
+        ability->isFree = true;
+        ability->BuyUpgrade();
+    }
+    Open();
+    double belt = Belt().timerUpgrading.TimeTotal().TotalSeconds();
+    double shelves = Shelves().timerUpgrading.TimeTotal().TotalSeconds();
+    game.TapAt(*Screen().FindItem("conveyorBelt_capacity")->adsSpeedUpButton->object);
+    ASSERT_TRUE(game.Opens("UIPopupRewardedAds"));
+    Screen().OnClickPanelButton(WAREHOUSE);
+    game.Run(1_s);
+    game.Tap("buttonWatch");
+    EXPECT_TRUE(game.RunUntil([] { return G::Player().Advertisement() == 0; }));
+    EXPECT_LT(Belt().timerUpgrading.TimeTotal().TotalSeconds(), belt);
+    EXPECT_EQ(Shelves().timerUpgrading.TimeTotal().TotalSeconds(), shelves);
+}
+
 TEST_F(TechUpgrade, BringsACommanderOnWithAChest) {
     GoTo(1010103);
     Open();

@@ -68,7 +68,7 @@ static bool HasFinished(TechUpgradePanel tab) {
 // one.
 Routine UIPanelTechUpgrade::WalkTabs() {
     while (!techsToCheck.empty()) {
-        while (popup_UpgradeCompleted->IsShowing()) co_await NextFrame();
+        while (popup_UpgradeCompleted->IsShowing() || G::Tutorial().isTutorialRunning()) co_await NextFrame();
         TechUpgradePanel tab = techsToCheck.front();
         techsToCheck.erase(techsToCheck.begin());
         if (tab == currentPanel || !HasFinished(tab)) continue;

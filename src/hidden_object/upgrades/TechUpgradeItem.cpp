@@ -159,13 +159,15 @@ void TechUpgradeItem::OnClickThisTech() {
 
 void TechUpgradeItem::OnClickAdsSpeedUpButton() {
     if (G::Player().Advertisement() < 1) return adsSpeedUpButton->object->SetActive(false);
+    // The row may show another one by the time the player agrees.
+    Action watch(this, [this, asked = ability] { SpeedUpUsingAds(*asked); });
     G::Popup()->ShowPopupTechRewardedAds("UIPopupRewardedAds_ShowTechRewardedAds_Description",
                                          techIcon->sprite, NextValueText(*ability),
-                                         {this, &TechUpgradeItem::SpeedUpUsingAds});
+                                         Action::Named("hasten " + ability->ID(), watch));
 }
 
-void TechUpgradeItem::SpeedUpUsingAds() {
-    ability->BuySpeedUpUpgrade(CurrencyType::Advertisement);
+void TechUpgradeItem::SpeedUpUsingAds(Ability& hastened) {
+    hastened.BuySpeedUpUpgrade(CurrencyType::Advertisement);
 }
 
 void TechUpgradeItem::OnClickVivuzivSpeedUpButton() {

@@ -29,7 +29,7 @@ public:
 
     void OnClickThisTech();
     void OnClickAdsSpeedUpButton();
-    void SpeedUpUsingAds();
+    void SpeedUpUsingAds(Ability& hastened);
     void OnClickVivuzivSpeedUpButton();
     void OnClickCollectUpgradeButton();
     void ResetAbility();  // for developers
@@ -62,7 +62,6 @@ private:
     bool IsMaxed() const { return _isMaxed || ability->isLevelMax; }
     void ShowAvailable();
     void ShowInProgress();
-    void ShowComplete();
     void OnReport(Ability& reported);
 
     int _id = -1;

@@ -1,5 +1,6 @@
 // What UIPanelTechUpgrade teaches: one upgrade of each kind, which is free and soon done.
 
+#include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -50,6 +51,8 @@ void UIPanelTechUpgrade::CheckTutorial() {
 Routine UIPanelTechUpgrade::CheckTutorialSoon() {
     co_await EndOfFrame();
     co_await WaitReal(0.1_s);
+    // What has finished is collected first.
+    while (!G::AbilityManager().GetAbilityUpgraded().empty()) co_await NextFrame();
     CheckTutorial();
 }
 
