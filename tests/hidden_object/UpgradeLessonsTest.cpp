@@ -1,9 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "economy/player/PlayerManager.h"
-#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "platform/text/DeviceClock.h"
+#include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -15,68 +16,99 @@ using enum TutorialType;
 
 namespace {
 
-Ability& Belt() {
-    return *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
+struct Lesson {
+    int chapter;
+    TutorialType invitation;
+    std::string ability;
+
+    Ability& Taught() const {
+        for (const auto& ability : G::AbilityManager().GetAllAbilities())
+            if (ability->abilityType() == this->ability && ability->IsInChapter(chapter)) return *ability;
+        throw std::runtime_error("no " + ability);
+    }
+};
+const Lesson belt = {1010101, TutorialHO_4, "conveyorBelt_capacity"};
+
+UIPanelTechUpgrade& Workshop() {
+    return *G::Popup()->Popup<UIPanelTechUpgrade>();
 }
 
-// Where the player is on the way to a wider belt.
-std::string Place() {
-    const UIPopupTutorial* lesson = G::Popup()->popupTutorial;
-    if (lesson && lesson->isActive) return G::Tutorial().currentTutorial->Name();
-    if (Belt().timerUpgrading.State() == TimerState::Started) return "runs";
-    auto screen = G::Popup()->Popup<UIPanelTechUpgrade>();
-    return screen && screen->popup_UpgradeCompleted->IsShowing() ? "finished" : "";
-}
-
-void OpenWorkshop(PlayerGame& game) {
+// Without any money.
+void OpenWorkshop(PlayerGame& game, const Lesson& lesson) {
     game.AcceptAgreement();
     game.StartAll();
-    G::Tutorial().GetTutorial(TutorialHO_4)->SetCompleted(true);
+    G::Tutorial().GetTutorial(lesson.invitation)->SetCompleted(true);
     G::Player().Save().Money = 0;
     G::UI()->ChangeState(StateMenu::home);
     game.Run(3_s);
+    G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(lesson.chapter));
     G::Popup()->ShowTechUpgradePanel();
     ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
 }
 
-// Does what the lesson asks for until the player is at `place`; everywhere when there is none.
-void Follow(PlayerGame& game, const std::string& place) {
-    auto widened = [] { return Belt().level() == 2; };
-    ASSERT_TRUE(game.RunUntil([&] {
+// What the player sees of the lesson.
+std::string Place(const Lesson& lesson) {
+    const UIPopupTutorial* text = G::Popup()->popupTutorial;
+    if (text && text->isActive) return G::Tutorial().currentTutorial->Name();
+    if (Workshop().popup_UpgradeCompleted->IsShowing()) return "finished";
+    return lesson.Taught().timerUpgrading.State() == TimerState::Started ? "runs" : "";
+}
+
+// Does what it asks for, until the player is at `place` or has the upgrade.
+void Follow(PlayerGame& game, const Lesson& lesson, const std::string& place = "nowhere") {
+    auto step = [&] {
         game.Run(0.2_s);
         DeviceClock::Advance(TimeSpan::FromSeconds(0.2));
-        if (widened() || (!place.empty() && Place() == place)) return true;
-        if (Place() == "TutorialHO_5")
-            game.TapAt(*G::Popup()->Popup<UIPanelTechUpgrade>()->confirmationUpgradeButton->object);
-        else if (Place() == "finished")
+        std::string present = Place(lesson);
+        if (present == place || lesson.Taught().level() == 2) return true;
+        if (present == "finished")
             game.Tap("collectTechUpgrades");
-        else if (!Place().empty() && Place() != "runs")
+        else if (Workshop().confirmationUpgradeButton->object->IsActive())
+            game.TapAt(*Workshop().confirmationUpgradeButton->object);
+        else if (present != "runs")
             game.TapAt(Vector2(960, 1000));
         return false;
-    })) << "at "
-        << Place() << " on the way to " << place;
+    };
+    ASSERT_TRUE(game.RunUntil(step)) << "at " << Place(lesson) << " on the way to " << place;
+}
+
+void ExpectTaught(PlayerGame& game, const Lesson& lesson) {
+    game.Run(2_s);
+    const Ability& ability = lesson.Taught();
+    EXPECT_EQ(ability.level(), 2);
+    EXPECT_EQ(G::Player().Money(), 0);
+    EXPECT_FALSE(ability.isFree) << "the next one";
+    EXPECT_EQ(ability.upgradeTime(), 600);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
 }
 
 }  // namespace
 
-// Whoever closes the game in the middle of it gets what it has promised, and no more.
-TEST(UpgradeLessons, WidenTheBeltForFreeWhereverTheGameIsKilled) {
+// Whoever closes the game in the middle of one gets what it has promised, and no more.
+TEST(UpgradeLessons, GiveTheFirstUpgradeWhereverTheGameIsKilled) {
     for (const char* place :
          {"Tutorial_TechUpgrade_Introduction", "TutorialHO_5", "runs", "TutorialHO_6", "finished"}) {
         SCOPED_TRACE(place);
         std::optional<PlayerGame> game(std::in_place);
-        OpenWorkshop(*game);
-        Follow(*game, place);
-        EXPECT_EQ(Place(), place);
+        OpenWorkshop(*game, belt);
+        Follow(*game, belt, place);
+        EXPECT_EQ(Place(belt), place);
         KilledGame killed;
         killed.Replace(game);
-        OpenWorkshop(*game);
-        Follow(*game, "");
-        game->Run(2_s);
-        EXPECT_EQ(Belt().level(), 2);
-        EXPECT_EQ(G::Player().Money(), 0);
-        EXPECT_FALSE(Belt().isFree);
-        EXPECT_EQ(Belt().upgradeTime(), 600);
-        EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+        OpenWorkshop(*game, belt);
+        Follow(*game, belt);
+        ExpectTaught(*game, belt);
+    }
+}
+
+TEST(UpgradeLessons, ComeWithTheirChapters) {
+    for (const Lesson& lesson :
+         {Lesson{1010102, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},
+          Lesson{1010103, Tutorial_HO_Result_AbilitiesUpgrade, "commander_extraTime"}}) {
+        SCOPED_TRACE(lesson.ability);
+        PlayerGame game;
+        OpenWorkshop(game, lesson);
+        Follow(game, lesson);
+        ExpectTaught(game, lesson);
     }
 }
