@@ -78,7 +78,7 @@ void ExpectTaught(PlayerGame& game, const Lesson& lesson) {
     EXPECT_EQ(ability.level(), 2);
     EXPECT_EQ(G::Player().Money(), 0);
     EXPECT_FALSE(ability.isFree) << "the next one";
-    EXPECT_EQ(ability.upgradeTime(), 600);
+    EXPECT_EQ(ability.upgradeTime(), ability.NextLevel()->UpgradeTime);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());
 }
 

@@ -198,6 +198,16 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
     EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "TutorialHO_24");
 }
 
+TEST_F(HomePage, LeadsToTheWorkshopAfterTheSecondLevel) {
+    for (int level : {1, 2}) Level(One, level)->ChallengeCompleted = true;
+    Level(One, 3);
+    Refresh();
+    ASSERT_TRUE(G::Tutorial().currentTutorial);
+    EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "TutorialHO_4");
+    game.Key("Escape");
+    EXPECT_TRUE(game.Opens("UIPanelTechUpgrade"));
+}
+
 TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
     Page().GotoPanel(PanelMenuType::chapter);
     game.Run(2_s);

@@ -2,6 +2,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
@@ -54,7 +55,14 @@ void UIPanelMainMenuNew::CheckTutorial() {
     if (canSwitch && IsPlayed(ChapterManager::ChapterOneID) && canOpenGames && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
-    if (G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level <= 1) return;
+    int level = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level;
+    if (level <= 1) return;
+    // The result of the second level says so, too, but not everybody stays to read it.
+    const Ability* belt = G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
+    if (level > 2 && belt && belt->level() == 1 && G::Tutorial().CheckTutorialIsAvailable(TutorialHO_4)) {
+        StartRoutine(ShowTutorialHO_4());
+        return;
+    }
     StartRoutine(ShowChestProgress());
     StartRoutine(ShowLadder());
 }
