@@ -7,8 +7,6 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 
-class UIPanelTechUpgrade;
-
 // Lies over the tech-upgrade screen and tells of finished upgrades one by one; the player collects each.
 class UpgradeCompleted : public Component {
 public:
