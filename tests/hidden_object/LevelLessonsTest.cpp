@@ -85,7 +85,7 @@ TEST(LevelLessons, TeachFindingThingsOnceAndForNothing) {
         if (!belt.empty()) game.TapAt(*belt[0]->hiddenObject->object);
         game.Run(1_s);
     }
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("levelEnd"); })) << "it can be won afterwards";
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); })) << "it can be won afterwards";
     game.Leave();
     game.Play(2);
     EXPECT_EQ(game.Shown(), None);

@@ -148,7 +148,6 @@ TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {
     Checker().AddObjectsSelected(5);
     game.Run(1_s);
     ASSERT_TRUE(game.IsShown("FinishButton")) << "there is more to find";
-    EXPECT_FALSE(game.IsShown("levelEnd"));
     LevelMenuChallengeSave& save = *game.User().GetLevelMenuChallengeSave(1, 1);
     EXPECT_TRUE(save.ChallengeCompleted) << "also when the game ends now";
 
@@ -156,8 +155,7 @@ TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {
     game.Level().score = 70;
     game.Tap("FinishButton");
     EXPECT_GE(save.Score, 70) << "the same";
-    game.Run(8_s);
-    ASSERT_TRUE(game.IsShown("levelEnd"));
+    game.Run(3_s);
     EXPECT_EQ(save.NumPlayed, 1);
     EXPECT_GE(save.Score, 60 * 5) << "each second left is worth five points";
     EXPECT_EQ(G::Player().Money(), money + 40);

@@ -221,7 +221,7 @@ TEST(WholeLevel, EachOfTheFirstChapterCanBeWonAndLost) {
             game.StartLevel();
             game.Play(3, isGood);
             game.Run(5_s);
-            EXPECT_TRUE(game.IsShown(isGood ? "levelEnd" : "FailedPanel"));
+            EXPECT_TRUE(game.IsShown(isGood ? "HOResult" : "FailedPanel"));
         }
 }
 

@@ -162,7 +162,10 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     for (SceneObject* sleeping : std::exchange(objectsToRestore, {}))
         if (sleeping) sleeping->SetActive(true);
     RememberOutcome();
-    if (UIStatus* status = G::StatusBar()) status->RestorePanels();
+    if (UIStatus* status = G::StatusBar()) {
+        status->CloseAllPanels();
+        status->RestorePanels();
+    }
     action();
 
     co_await Scenes::Unload(Scenes::Find(LoaderScene));

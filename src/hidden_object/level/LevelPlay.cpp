@@ -216,9 +216,8 @@ void GameHiddenObject::UI_ButtonExitPressed() {
 
 // The same as the button on the screen that leaves.
 void GameHiddenObject::OnBackKey() {
-    for (Button* button :
-         {conditionChecker->FailedPanel->ExitButton.Get(), conditionChecker->levelEnd->backButton.Get()})
-        if (button->object->IsActive()) return button->OnPointerClick(nullptr);
+    Button& exit = *conditionChecker->FailedPanel->ExitButton;
+    if (exit.object->IsActive()) return exit.OnPointerClick(nullptr);
     if (PanelLoadingDynamicContent* panel = PanelLoadingDynamicContent::myInstance())
         if (panel->object->IsActive()) return panel->CancelButton->OnPointerClick(nullptr);
     UI_ButtonExitPressed();

@@ -78,10 +78,14 @@ private:
     void LoadSaveDataNonAnim(bool loadHighscore);
     void SetChallenge();
     void ShowObjective();
+    void ReadLevel();  // that the loader has
+    std::shared_ptr<LevelMenuChallengeSave> SaveOf(int level) const;
+    bool HasNext() const;
+    void OpenLevel();  // in the chapter's popup
     void OnShown();
     void Leave(Action action);  // the level is unloaded
 
-    void OnAdsGetDoubleCash(AdsStatus status);
+    void OnAdsGetDoubleCash(AdsStatus status, double cash);
     void AbilityUpgradeFinished(Ability& ability);
     Routine AbilityUpgradeFinishedCo(Ref<Ability> ability);
 
@@ -94,11 +98,15 @@ private:
     void ShowAllAtOnce();  // what is left of it
 
     // For a new player (ResultTutorials.cpp)
-    void CheckTutorial();
+    void PressAfterLesson(TutorialType type, Button& button, Action action);
+    Routine CheckTutorial();
+    void ShowTutorialNextLevel();
+    bool IsUpgradeNew(TutorialType type) const;
+    void ShowTutorialUpgrade(TutorialType type);
 
     LevelOutcome outcome;
     std::shared_ptr<LevelMenuChallengeDB> _dbLevelMenuChallenge;
-    std::shared_ptr<LevelMenuChallengeSave> _saveData;
+    SaveRow<LevelMenuChallengeSave> _saveData{nullptr};
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
     bool isSkipped = false;

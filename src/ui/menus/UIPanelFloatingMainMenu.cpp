@@ -5,6 +5,7 @@
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/UIPanelGlobalRewards.h"
+#include "hidden_object/result/UIPanelHOResult.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
@@ -63,6 +64,7 @@ void UIPanelFloatingMainMenu::StampLoginTime() {
 // ---- What it looks like in each scene
 
 void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
+    HOResult->Hide();
     object->SetActive(true);
     panelStatus->SetButtonActive(true);
     panelStatus->ShowAutoPlay(false, false);

@@ -11,6 +11,7 @@
 #include "ui/popups/UIPopup.h"
 
 class UIPanelGlobalRewards;
+class UIPanelHOResult;
 class UITimeTravel;
 struct LevelMenuChallengeSave;
 
@@ -19,8 +20,8 @@ struct LevelMenuChallengeSave;
 class UIPanelFloatingMainMenu : public UIPopup {
 public:
     CLASS(UIPanelFloatingMainMenu, UIPopup)
-    FIELDS(mainMenuRT, panelLoadingSG, panelStatus, panelGlobalReward, timeTravel, showHideMenuButton,
-           showHideMenuButtonText, imageShareFrame, showMainMenuPos, hideMainMenuPos)
+    FIELDS(mainMenuRT, panelLoadingSG, panelStatus, panelGlobalReward, HOResult, timeTravel,
+           showHideMenuButton, showHideMenuButtonText, imageShareFrame, showMainMenuPos, hideMainMenuPos)
 
     void Init() override;  // each time a menu scene begins
     void Show() override;  // the strip, at once
@@ -47,6 +48,7 @@ public:
     Ref<SceneObject> panelLoadingSG;  // the busy sign
     Ref<UIStatus> panelStatus;
     Ref<UIPanelGlobalRewards> panelGlobalReward;
+    Ref<UIPanelHOResult> HOResult;
     Ref<UITimeTravel> timeTravel;
     Ref<SceneObject> currentOpenPanel;  // brought to the top last
     Ref<Button> showHideMenuButton;

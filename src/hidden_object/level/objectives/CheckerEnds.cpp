@@ -1,9 +1,13 @@
 // How a level ends: it is won, or lost and perhaps played on.
 
 #include "core/util/Util.h"
+#include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/result/UIPanelHOResult.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
 
 void UIPanelChallengeConditionChecker::Awake() {
     Super::Awake();
@@ -11,8 +15,8 @@ void UIPanelChallengeConditionChecker::Awake() {
 }
 
 void UIPanelChallengeConditionChecker::HideEndPanels() {
-    for (SceneObject* panel : {FailedPanel->object, FinalSuccessPanel.Get(), BrilliantPanel.Get(),
-                               FinishButton->object, levelEnd->object})
+    for (SceneObject* panel :
+         {FailedPanel->object, FinalSuccessPanel.Get(), BrilliantPanel.Get(), FinishButton->object})
         panel->SetActive(false);
 }
 
@@ -24,7 +28,7 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     if (std::exchange(successStarted, true)) return;
-    if (save) levelEnd->Pass(*challenge, *save);
+    if (save) outcome.Pass(*challenge, *save);
     StartRoutine(FinalSuccessAnim());
 }
 
@@ -39,8 +43,8 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     SetLevelInput(false);
     hiddenObject->GameOver();
     G::CoreEngineLoader()->isWon = true;
-    float best = save ? float((*save)->Score) : 0;
-    if (save) levelEnd->Keep(*hiddenObject, *this);
+    G::Currency().Wait(save.has_value());  // until the result tells of it
+    if (save) outcome.Keep(*hiddenObject, *this);
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
     while (secondsLeft > 0) {
@@ -48,12 +52,20 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
         hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(--secondsLeft));
         co_await WaitReal(0.01_s);
     }
-    if (save) levelEnd->KeepScore(*hiddenObject);
-    Ref<SceneObject> panel = hiddenObject->score > best ? BrilliantPanel : FinalSuccessPanel;
+    if (save) outcome.KeepScore(*hiddenObject);
+    Ref<SceneObject> panel = outcome.isHighScore ? BrilliantPanel : FinalSuccessPanel;
     panel->SetActive(true);
     co_await WaitReal(2_s);
     panel->SetActive(false);
-    save ? levelEnd->Show(*hiddenObject) : G::CoreEngineLoader()->UnloadGameEngine();
+    save ? ShowResult() : G::CoreEngineLoader()->UnloadGameEngine();
+}
+
+void UIPanelChallengeConditionChecker::ShowResult() {
+    G::Popup()->floatingMainMenu->HOResult->ShowPopup(outcome);
+}
+
+void UIPanelChallengeConditionChecker::OnDisable() {
+    G::Currency().Wait(false);
 }
 
 // ---- Lost

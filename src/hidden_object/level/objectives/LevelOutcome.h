@@ -36,6 +36,8 @@ public:
 
 private:
     void SaveWay();
+    void SaveStar();
+    void GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect, bool isBonusEarned);
 
     std::optional<SaveRow<LevelMenuChallengeSave>> save;
     bool hasNext = false;

@@ -106,7 +106,7 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
         SayReached(DescriptionText, *wording, goal,
                    condition == checker->conditions.end() ? "0" : condition->second.value, mentionGoal);
     } else {
-        Say(DescriptionText, IsLimit(type) && goal == "0" ? wording->nothingAllowed : wording->goal, {goal});
+        SayGoal(DescriptionText, type, goal);
     }
     return true;
 }
@@ -121,6 +121,11 @@ void PanelAbstractObjective::SetObjectiveStatus(const std::string& status, int p
 void PanelAbstractObjective::ShowMarks(int passed, bool isFinalDecision) {
     ObjectiveFailedGO->SetActive(passed == -1 || (isFinalDecision && passed == 0));
     ObjectiveSuccessGO->SetActive(passed == 1);
+}
+
+void PanelAbstractObjective::SayGoal(Text* text, ConditionType type, const std::string& goal) {
+    if (const Wording* wording = WordingOf(type))
+        Say(text, IsLimit(type) && goal == "0" ? wording->nothingAllowed : wording->goal, {goal});
 }
 
 Color PanelAbstractObjective::ColorOf(ConditionType type) {

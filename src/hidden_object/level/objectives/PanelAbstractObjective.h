@@ -20,6 +20,7 @@ public:
                               const UIPanelChallengeConditionChecker* checker, bool mentionGoal);
     virtual void SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision);
 
+    static void SayGoal(Text* text, ConditionType type, const std::string& goal);
     static Color ColorOf(ConditionType type);  // of what belongs to it; white when nothing is said
 
     ConditionType myType = ConditionType::None;

@@ -5,7 +5,7 @@
 #include "core/records/db/LadderRows.h"
 #include "core/util/ObjectColorType.h"
 #include "hidden_object/level/CoreGameEngine.h"
-#include "hidden_object/level/objectives/PanelLevelEnd.h"
+#include "hidden_object/level/objectives/LevelOutcome.h"
 #include "hidden_object/level/objectives/PanelLevelFailed.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Image.h"
@@ -21,7 +21,7 @@ class StarItem;
 class UIPanelChallengeConditionChecker : public UIPanel {
 public:
     CLASS(UIPanelChallengeConditionChecker, UIPanel)
-    FIELDS(objectives, canvasGroup, FinishButton, FinalSuccessPanel, BrilliantPanel, levelEnd, FailedPanel)
+    FIELDS(objectives, canvasGroup, FinishButton, FinalSuccessPanel, BrilliantPanel, FailedPanel)
     OPTIONAL(canvasGroup)
 
     static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
@@ -71,6 +71,7 @@ public:
     // None for levels of a dialogue. The loader's own changes when the player looks at other levels in the
     // chapter's popup.
     std::optional<SaveRow<LevelMenuChallengeSave>> save;
+    LevelOutcome outcome;                               // what winning it has brought
     ObjectColorType lastColor = ObjectColorType::None;  // picked before
     bool decisionMade = false;
     bool IsCustomHO = false;  // the level belongs to a dialogue
@@ -80,11 +81,11 @@ public:
     Ref<CanvasGroup> canvasGroup;  // of the level's controls, which an end blocks
     Ref<Button> FinishButton;      // ends a level that is won while there are things left to find
     Ref<SceneObject> FinalSuccessPanel, BrilliantPanel;
-    Ref<PanelLevelEnd> levelEnd;
     Ref<PanelLevelFailed> FailedPanel;
 
 protected:
     void Awake() override;
+    void OnDisable() override;
 
 private:
     Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
@@ -97,6 +98,7 @@ private:
     void ShowFinalFail();
     void ForgiveExcess();
     Routine FinalSuccessAnim();
+    void ShowResult();
     void SetLevelInput(bool isAllowed);
 
     std::shared_ptr<LevelMenuChallengeDB> challenge;

@@ -6,6 +6,7 @@
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/result/UIPanelHOResult.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/Doors.h"
@@ -113,6 +114,7 @@ static UIPopup* FindOpenShop() {
 
 void UIStatus::CloseAllPanels() {
     if (UIPopup* shop = FindOpenShop()) shop->Hide();
+    G::Popup()->floatingMainMenu->HOResult->Hide();
 }
 
 void UIStatus::Reset() {

@@ -1,0 +1,74 @@
+// What UIPanelHOResult shows who has won the first levels.
+
+#include "hidden_object/meta/CommanderManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "hidden_object/meta/DroneManager.h"
+#include "hidden_object/result/UIPanelHOResult.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/menus/Doors.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+// The first time, a word about the button comes before what it does.
+void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action action) {
+    if (blockInteractions) return;
+    auto step = std::make_shared<TutorialData>(type, Middle, LayerHighlight, button.object);
+    step->IsShowCheckbox_ShowThisAgain = true;
+    step->IsEnableCloseLayer = true;
+    step->CallbackExit = std::move(action);
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+// Only one of them shows: others are refused while it runs. They wait for the buttons: a step that waits by
+// itself would keep the player from skipping the rest.
+Routine UIPanelHOResult::CheckTutorial() {
+    std::function<bool()> isReady = [this] { return !blockInteractions && !G::Popup()->IsPopupActive(); };
+    co_await WaitUntil(isReady);
+    ShowTutorialNextLevel();
+    for (TutorialType type :
+         {TutorialHO_4, Tutorial_HO_Result_DronesUpgrade, Tutorial_HO_Result_AbilitiesUpgrade})
+        if (IsUpgradeNew(type)) ShowTutorialUpgrade(type);
+}
+
+void UIPanelHOResult::ShowTutorialNextLevel() {
+    if (!continueButton->object->IsActive() ||
+        !G::Tutorial().CheckTutorialIsAvailable(Tutorial_HOResult_NextLevel))
+        return;
+    auto step = std::make_shared<TutorialData>(Tutorial_HOResult_NextLevel, Middle, LayerHighlight,
+                                               continueButton->object);
+    step->IsAutoDialoguePosition = false;
+    step->ListArrow = {continueButton->object};
+    step->CallbackExecute = {this, &UIPanelHOResult::OnClickContinue};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+static bool IsFirstLevel(const AbstractCharacter* character, const char* ability) {
+    auto level = character ? character->GetAbilityLevel(ability) : nullptr;
+    return level && level->Level == 1;
+}
+
+// Each chapter has something else that can be upgraded for the first time.
+bool UIPanelHOResult::IsUpgradeNew(TutorialType type) const {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    int chapterId = chapter ? chapter->ID() : 0;
+    if (type == TutorialHO_4) {
+        const Ability* capacity = G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
+        return _dbLevelMenuChallenge->Level > 1 && capacity && capacity->level() == 1;
+    }
+    if (type == Tutorial_HO_Result_DronesUpgrade)
+        return chapterId == 1010102 && IsFirstLevel(G::DroneManager().GetSelectedDrone(), "drone_droneInUse");
+    return chapterId == 1010103 &&
+           IsFirstLevel(G::CommanderManager().GetSelectedCommander(), "commander_extraTime");
+}
+
+void UIPanelHOResult::ShowTutorialUpgrade(TutorialType type) {
+    if (!G::Tutorial().CheckTutorialIsAvailable(type)) return;
+    auto step = std::make_shared<TutorialData>(type, Top, LayerCutout, techUpgradeButton->object);
+    step->CallbackExecute = [] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); };
+    G::Popup()->ShowTutorialWithData(step);
+}

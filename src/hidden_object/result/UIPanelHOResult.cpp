@@ -1,0 +1,278 @@
+#include "hidden_object/result/UIPanelHOResult.h"
+
+#include "accounts/AdsManager.h"
+#include "accounts/ThirdPartyManager.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/meta/AbilityManager.h"
+#include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "platform/text/Format.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/Doors.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(UIPanelHOResult)
+
+void UIPanelHOResult::Awake() {
+    Super::Awake();
+    struct Way {
+        Button* button;
+        void (UIPanelHOResult::*action)();
+    };
+    const Way ways[] = {{homeButton, &UIPanelHOResult::OnClickHome},
+                        {closeButton, &UIPanelHOResult::OnClickHome},
+                        {techUpgradeButton, &UIPanelHOResult::OnClickTechUpgradeMenu},
+                        {ladderButton, &UIPanelHOResult::OnClickLadder},
+                        {replayButton, &UIPanelHOResult::OnClickReplay},
+                        {playButton, &UIPanelHOResult::OnClickPlay},
+                        {continueButton, &UIPanelHOResult::OnClickContinue},
+                        {previousButton, &UIPanelHOResult::OnClickPrevious},
+                        {doubleCashReward, &UIPanelHOResult::OnClickDoubleCash},
+                        {skipButton, &UIPanelHOResult::Skip}};
+    for (const Way& way : ways) way.button->OnClick += {this, way.action};
+    OnPopupShowFinish += {this, &UIPanelHOResult::OnShown};
+}
+
+// ---- It opens
+
+void UIPanelHOResult::ShowPopup(LevelOutcome won) {
+    outcome = std::move(won);
+    blockInteractions = true;
+    UIPanelFloatingMainMenu& menu = *G::Popup()->floatingMainMenu;
+    menu.Show();
+    menu.panelStatus->OnShowHOResult();
+    menu.panelStatus->OpenPanels(PanelType::HOResult);
+    // Below the menu, whose strip and shops lie over it, and so below all popups.
+    object->SetParent(menu.object->Parent(), Placement::KeepLocal);
+    object->SetSiblingIndex(menu.object->SiblingIndex());
+    replayButton->object->SetActive(true);
+    playButton->object->SetActive(false);
+
+    // It is a place, not a popup: news and questions need not wait until it closes.
+    ShowStart();
+    G::UI()->AddAndroidQueue({this, &UIPopup::OnBackKey});
+    parentButton->alpha = 0;
+    newHighScoreText->object->SetActive(false);
+    newStarVFX->SetActive(false);
+    circleRotateBar->SetActive(false);
+    circleStarBar->fillAmount = 0;
+    InitDefaultValues();
+    LoadSaveDataNonAnim(!outcome.isHighScore);  // a new best is written first
+}
+
+void UIPanelHOResult::OnEnable() {
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelHOResult::AbilityUpgradeFinished};
+}
+
+// The level can no longer be seen.
+void UIPanelHOResult::OnShown() {
+    G::CoreEngineLoader()->DisableGameEngine();
+    G::Currency().Wait(true);  // which the level has ended
+    if (outcome.isHighScore) SaveHighscore(_saveData->Score);
+    sequence = StartRoutine(DisplayAnimations());
+    StartRoutine(CheckTutorial());
+}
+
+void UIPanelHOResult::SaveHighscore(int score) {
+    int chapter = _saveData->ChapterId, level = _saveData->Level;
+    Leaderboards::Save(chapter, level, score, {this, [this, chapter, level] {
+                                                   if (_saveData->Level == level)
+                                                       highscoreTable->LoadHighscore(chapter, level, {});
+                                               }});
+}
+
+// ---- The level that is shown
+
+void UIPanelHOResult::InitDefaultValues() {
+    ReadLevel();
+    for (Text* count : starTexts) count->SetText("0");
+    scoreText->SetText("0");
+    ratingText->SetText("0");
+    HighscoreText->SetText(FormatNumber(_saveData->OldHighScore, "n0"));
+    doubleCashReward->object->SetActive(false);
+}
+
+void UIPanelHOResult::ReadLevel() {
+    const CoreEngineLoader& loader = *G::CoreEngineLoader();
+    _dbLevelMenuChallenge = loader.currentChallengeDB;
+    _saveData = SaveRow<LevelMenuChallengeSave>([chapter = loader.currentChallengeSave->ChapterId,
+                                                 level = loader.currentChallengeSave->Level](UserData& data) {
+        return data.GetLevelMenuChallengeSave(chapter, level);
+    });
+}
+
+void UIPanelHOResult::LoadSaveDataNonAnim(bool loadHighscore) {
+    highscoreTable->Init(_saveData->ChapterId, _saveData->Level, 0.05_s, loadHighscore);
+    SetChallenge();
+}
+
+void UIPanelHOResult::SetChallenge() {
+    int level = _saveData->Level;
+    challengeCompletedFailedText->SetText(_saveData->ChallengeCompleted ? "OBJECTIVE COMPLETED"
+                                                                        : "OBJECTIVE");
+    G::TableLocalization()->SetStringFormat(challengeLevelText, {"String-UI-Main", "Level {0}", {level}});
+    previousLevelText->SetText(ToText(level - 1));
+    nextLevelText->SetText(ToText(level + 1));
+    previousButton->object->SetActive(level > 1);
+    continueButton->object->SetActive(HasNext());
+    ShowObjective();
+}
+
+bool UIPanelHOResult::HasNext() const {
+    if (!_saveData->ChallengeCompleted || !_dbLevelMenuChallenge->GetNextLevelMenuChallenge()) return false;
+    return SaveOf(_saveData->Level + 1)->Unlocked();
+}
+
+std::shared_ptr<LevelMenuChallengeSave> UIPanelHOResult::SaveOf(int level) const {
+    return G::Data().UserData->GetLevelMenuChallengeSave(_saveData->ChapterId, level);
+}
+
+void UIPanelHOResult::ShowObjective() {
+    const LevelMenuChallengeDB& row = *_dbLevelMenuChallenge;
+    auto type = ParseEnum<ConditionType>(row.MainConditionType);
+    auto condition = row.getChallengeCondition(type);
+    std::string goal = condition ? UIPanelChallengeConditionCollection::GoalOf(*condition, row) : "";
+    PanelAbstractObjective::SayGoal(objectiveDescriptionText, type, goal);
+    objectivePanelImage->color = PanelAbstractObjective::ColorOf(type);
+
+    // What was reached is known of the level that sleeps behind the screen.
+    const auto* checker = UIPanelChallengeConditionChecker::myInstance();
+    bool isPlayed = checker && checker->save && checker->save->Get() == _saveData.Get();
+    ChallengeConditionCollection->SetConditions(row, true, isPlayed ? checker : nullptr, false);
+}
+
+// ---- The ways on
+
+void UIPanelHOResult::OnClickHome() {
+    Leave({});
+}
+
+// The loader closes the screen once nobody sees it.
+void UIPanelHOResult::Leave(Action action) {
+    if (blockInteractions) return;
+    G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
+}
+
+static void GoToPage(PanelMenuType page) {
+    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
+}
+
+void UIPanelHOResult::OnClickTechUpgradeMenu() {
+    Leave([] {
+        GoToPage(PanelMenuType::main);
+        OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel);
+    });
+}
+
+void UIPanelHOResult::OnClickLadder() {
+    PressAfterLesson(TutorialType::Tutorial_HOResult_LevelMenu, *ladderButton,
+                     {this, [this] { Leave([] { GoToPage(PanelMenuType::miniGame); }); }});
+}
+
+void UIPanelHOResult::OnClickReplay() {
+    PressAfterLesson(TutorialType::Tutorial_HOResult_ButtonReplay, *replayButton,
+                     {this, &UIPanelHOResult::OpenLevel});
+}
+
+void UIPanelHOResult::OnClickPlay() {
+    if (!blockInteractions) OpenLevel();
+}
+
+void UIPanelHOResult::OpenLevel() {
+    G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData.Get());
+}
+
+void UIPanelHOResult::OnClickContinue() {
+    if (blockInteractions) return;
+    G::CoreEngineLoader()->SetChallenge(SaveOf(_saveData->Level + 1));
+    ReadLevel();
+    LoadSaveDataNonAnim(true);
+    bool isReplay = _saveData->ChallengeCompleted;
+    replayButton->object->SetActive(isReplay);
+    playButton->object->SetActive(!isReplay);
+    if (!isReplay) OnClickPlay();
+}
+
+void UIPanelHOResult::OnClickPrevious() {
+    if (blockInteractions) return;
+    G::CoreEngineLoader()->SetChallenge(SaveOf(_saveData->Level - 1));
+    InitDefaultValues();
+    LoadSaveDataNonAnim(true);
+    replayButton->object->SetActive(true);
+    playButton->object->SetActive(false);
+}
+
+// ---- The cash once more
+
+void UIPanelHOResult::OnClickDoubleCash() {
+    if (blockInteractions) return;
+    G::Popup()->ShowPopupHoResultDoubleCashRewardedAds(
+        "UIPopupRewardedAds_ShowHoResultDoubleCashRewardedAds_Description",
+        G::UI()->GetSpriteReward(RewardType::Money), "+" + cashRewardText->GetText(),
+        {this, [this] {
+             G::ThirdParty()->Ads.ShowAdmobRewardedAd(
+                 {this, [this, cash = shownCash](AdsStatus status) { OnAdsGetDoubleCash(status, cash); }});
+         }});
+}
+
+// It may come after the player has left.
+void UIPanelHOResult::OnAdsGetDoubleCash(AdsStatus status, double cash) {
+    CDebug::LogNotice("[HO Result->DoubleCash].Ads Shown : ", status);
+    if (status == AdsStatus::unavailable) return G::Popup()->ShowAdsUnavailable();
+    if (status == AdsStatus::failed) return G::Popup()->ShowAdsFailed();
+    PlayerManager& player = G::Player();
+    if (ODateTime::Now().ticks < player.Save().ChallengeDoubleCashReadyAt) return;  // it was given already
+    player.Save().ChallengeDoubleCashReadyAt =
+        ODateTime::Now().AddSeconds(double(player.ChallengeDoubleCashInterval())).ticks;
+    player.AddCurrencyValue(CurrencyType::Advertisement, -1);
+    player.AddCurrencyValue(CurrencyType::Money, cash);
+    shownCash = cash * 2;
+    cashRewardText->SetText(FormatNumber(shownCash, "0.00"));
+    doubleCashReward->object->SetActive(false);
+}
+
+// ---- An upgrade has finished
+
+void UIPanelHOResult::AbilityUpgradeFinished(Ability& ability) {
+    if (abilityCoRunning || G::Tutorial().isTutorialRunning()) return;
+    abilityCoRunning = true;
+    StartRoutine(AbilityUpgradeFinishedCo(&ability));
+}
+
+// The player first sees the result, and what else there is to see.
+Routine UIPanelHOResult::AbilityUpgradeFinishedCo(Ref<Ability> ability) {
+    do co_await WaitReal(0.5_s);
+    while (parentButton->alpha < 1);
+    co_await WaitReal(0.25_s);
+    while (G::Popup()->IsPopupActive() || G::Tutorial().isTutorialRunning()) co_await WaitReal(0.1_s);
+    co_await WaitReal(0.25_s);
+    abilityCoRunning = false;
+    if (!ability || ability->timerUpgrading.State() != TimerState::Finished) co_return;  // collected there
+    Action collect = [ability] {
+        if (ability) FinishedUpgrades::Show(*ability, nullptr);
+    };
+    Leave(collect);
+}
+
+// ---- It closes
+
+void UIPanelHOResult::Hide() {
+    if (!object->IsActiveSelf()) return;
+    UIPanelFloatingMainMenu& menu = *G::Popup()->floatingMainMenu;
+    menu.panelStatus->OnHideHOResult();
+    menu.Hide();
+    Reset();
+}
+
+void UIPanelHOResult::OnDisable() {
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::AbilityUpgradeFinished};
+    G::Currency().Wait(false);
+    abilityCoRunning = false;
+}

@@ -1,0 +1,185 @@
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/result/UIPanelHOResult.h"
+#include "platform/object/Scenes.h"
+#include "platform/services/LocalAds.h"
+#include "platform/services/Services.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+// The real game, just after a level was won.
+struct ResultScreen : testing::Test {
+    PlayerGame game;
+
+    ResultScreen() {
+        game.AcceptAgreement();
+        game.StartAll();
+        G::Tutorial().isTutorialEnabled(false);
+        G::UI()->ChangeState(StateMenu::home);
+        game.ShowFloatingMenu();
+        for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
+            game.Run(2_s);
+            if (G::Popup()->IsPopupActive()) game.Key("Escape");
+        }
+        Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+        G::Chapter().SetCurrentChapter(chapter);
+        chapter->Save().HOUnlocked = true;
+    }
+
+    void Play(int level) {
+        game.LoadLevel(level);
+        game.WaitForLevel();
+        game.Tap("StartButton");
+        game.Run(2_s);
+    }
+    void Win(int level, float cash = 40) {
+        Play(level);
+        G::GameHiddenObject()->cash = cash;
+        G::GameHiddenObject()->UI_ButtonSuccessPressed();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+        game.Run(1_s);
+    }
+    LevelMenuChallengeSave& Save(int level) const {
+        return *G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, level);
+    }
+};
+
+}  // namespace
+
+TEST(LevelOutcome, ReachesTheHigherStarOnABound) {
+    struct Case {
+        float rating;
+        int star;
+        float part;
+    };
+    for (const Case& c : {Case{0.f / 0, 0, 0},
+                          {0, 0, 0},
+                          {1 / 6.f, 1, 0.5f},
+                          {2 / 6.f, 2, 0},
+                          {3 / 6.f, 3, 0},
+                          {8 / 12.f, 4, 0},
+                          {5.5f / 6, 5, 0.5f},
+                          {1, 6, 0}}) {
+        auto [star, part] = LevelOutcome::StepOf(c.rating);
+        EXPECT_EQ(star, c.star) << c.rating;
+        EXPECT_NEAR(part, c.part, 1e-5) << c.rating;
+    }
+}
+
+TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
+    Play(1);
+    double money = G::Player().Money();
+    std::string shown = game.TextOf("cashButton/label");
+    GameHiddenObject& level = *G::GameHiddenObject();
+    level.cash = 40;
+    level.UI_ButtonSuccessPressed();
+    EXPECT_GE(G::Player().Money(), money + 40) << "should the game end now";
+    EXPECT_TRUE(Save(1).ChallengeCompleted);
+    EXPECT_EQ(Save(1).NumPlayed, 1);
+
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
+    EXPECT_GE(Save(1).Score, level.challenge->TimeLimitSeconds / 2 * 5) << "each second left brings points";
+    game.Run(0.6_s);
+    EXPECT_EQ(game.TextOf("cashButton/label"), shown) << "the amounts wait until they are told";
+    EXPECT_FALSE(level.object->IsActive()) << "nothing of it shines through or is tapped";
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+    game.Run(3_s);
+    EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
+}
+
+TEST_F(ResultScreen, LeadsOn) {
+    struct Case {
+        const char* pressed;  // none: the back key
+        bool isHome;          // else the chapter's popup opens over it
+        int level = 0;        // that starts there
+    };
+    for (const Case& c : {Case{"homeButton", true},
+                          {"", true},
+                          {"ladderButton", true},
+                          {"techUpgradeButton", true},
+                          {"replayButton", false, 1},
+                          {"continueButton", false, 2}}) {
+        SCOPED_TRACE(c.pressed);
+        Win(1);
+        *c.pressed ? game.Tap(std::string("HOResult/") + c.pressed) : game.Key("Escape");
+        if (!c.isHome) {
+            ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+            game.Run(1_s);
+            game.Tap("_UIPopupMiniGame/playButton");
+            game.WaitForLevel();
+            EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, c.level);
+            EXPECT_FALSE(game.IsShown("HOResult"));
+            G::CoreEngineLoader()->UnloadGameEngine();
+        }
+        game.Run(4_s);
+        EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
+        EXPECT_FALSE(game.IsShown("HOResult"));
+        EXPECT_TRUE(game.IsShown("nonHOMenuGO")) << "the home page's own strip";
+    }
+}
+
+TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
+    Win(1);
+    game.Tap("HOResult/replayButton");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("HOResult/homeButton")) << "the player only had a look";
+
+    game.Tap("HOResult/continueButton");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 2");
+    EXPECT_TRUE(game.IsShown("HOResult/playButton"));
+    EXPECT_FALSE(game.IsShown("HOResult/continueButton")) << "it was not played yet";
+    game.Tap("HOResult/previousButton");
+    game.Frame();
+    EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 1");
+    EXPECT_TRUE(game.IsShown("HOResult/replayButton"));
+}
+
+TEST_F(ResultScreen, LetsNewsAndShopsLieOverIt) {
+    Win(1);
+    G::Popup()->ShowLevelUp(2, {});
+    EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    game.Tap("cashButton");
+    ASSERT_TRUE(game.Opens("UIPanelGameShop"));
+    game.Run(1_s);
+    game.Tap("UIPanelGameShop/buttonClose");  // fails when something covers it
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("HOResult/homeButton"));
+}
+
+TEST_F(ResultScreen, DoublesTheCashOnce) {
+    Win(1);
+    game.Tap("doubleCashReward");
+    game.Tap("doubleCashReward");
+    ASSERT_TRUE(game.Opens("UIPopupRewardedAds"));
+    double money = G::Player().Money();
+    StandIn::Of<LocalAds>(Services::Ads()).Next("Show", {}, 3_s);
+    game.Tap("buttonWatch");
+    game.Run(1_s);
+    game.Tap("HOResult/homeButton");
+    game.Run(8_s);
+    EXPECT_GT(G::Player().Money(), money) << "the film ended after the player had left";
+    money = G::Player().Money();
+    Win(1);
+    EXPECT_FALSE(game.IsShown("doubleCashReward")) << "not again so soon";
+}
