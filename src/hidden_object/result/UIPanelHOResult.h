@@ -91,11 +91,24 @@ private:
 
     // One after the other (ResultSequence.cpp)
     Routine DisplayAnimations();
+    void ClearResult();  // as it is before anything was told
+    void ReadResult();
+    double CashShare() const;
+    Tween CountUp(double from, double to, Seconds duration, void (UIPanelHOResult::*show)(double));
     Routine ShowScoreAndStars();
+    void ShowScore(double score);
+    void JumpStars(double landed);
+    int CountStars(size_t color, size_t among);
+    void ReachStar(int star);
+    void ShowRating(float rating);
     Routine ShowRewards();
-    void ShowWaysOn();
-    void ShowDoubleCash();
+    void ShowCash(double cash);
+    void ShowReward(size_t index);
+    void StopMotion();
     void ShowAllAtOnce();  // what is left of it
+    void ShowWaysOn();
+    void ShowNewBest();
+    void ShowDoubleCash();
 
     // For a new player (ResultTutorials.cpp)
     void PressAfterLesson(TutorialType type, Button& button, Action action);
@@ -109,7 +122,13 @@ private:
     SaveRow<LevelMenuChallengeSave> _saveData{nullptr};
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
-    bool isSkipped = false;
     bool abilityCoRunning = false;
     RoutineHandle sequence;
+    struct {
+        int score = 0;
+        std::vector<StarRatings> stars;  // as they were collected
+        size_t starsShown = 0;
+        std::vector<double> cash;  // that is counted up, step by step
+        RewardList rewards;        // that are shown as things
+    } told;
 };
