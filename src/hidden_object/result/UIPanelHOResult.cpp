@@ -145,7 +145,11 @@ void UIPanelHOResult::ShowObjective() {
     // What was reached is known of the level that sleeps behind the screen.
     const auto* checker = UIPanelChallengeConditionChecker::myInstance();
     bool isPlayed = checker && checker->save && checker->save->Get() == _saveData.Get();
-    ChallengeConditionCollection->SetConditions(row, true, isPlayed ? checker : nullptr, false);
+    ChallengeConditionCollection->SetConditions(row, false);
+    if (!isPlayed) return;
+    for (const auto& [kind, reached] : checker->conditions)
+        ChallengeConditionCollection->UpdateConditionStatus(reached.goal, reached.status, reached.value, kind,
+                                                            true);
 }
 
 // ---- The ways on
