@@ -27,7 +27,6 @@ Routine UIPanelHOResult::DisplayAnimations() {
     blockInteractions = true;
     skipButton->object->SetActive(true);
     ReadResult();
-    ClearResult();
     co_await ShowScoreAndStars();
     co_await ShowRewards();
     ShowAllAtOnce();
@@ -68,7 +67,8 @@ void UIPanelHOResult::ClearResult() {
     StopMotion();
     for (Text* count : starTexts) count->SetText("0");
     for (SceneObject* item : rewardItems) item->SetActive(false);
-    for (SceneObject* part : {RewardsContainer.Get(), newStarVFX.Get(), newHighScoreText->object})
+    for (SceneObject* part : {RewardsContainer.Get(), newStarVFX.Get(), newHighScoreText->object,
+                              doubleCashReward->object})
         part->SetActive(false);
     ShowScore(0);
     ShowCash(0);
@@ -220,6 +220,7 @@ void UIPanelHOResult::ShowWaysOn() {
 
 void UIPanelHOResult::ShowNewBest() {
     HighscoreText->SetText(FormatNumber(told.score, "n0"));
+    highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level, {});
     newHighScoreText->object->SetActive(true);
     newHighScoreText->color = newBestColor;
     auto pulse = [this] {

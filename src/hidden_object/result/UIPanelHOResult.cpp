@@ -59,12 +59,9 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
     ShowStart();
     G::UI()->AddAndroidQueue({this, &UIPopup::OnBackKey});
     parentButton->alpha = 0;
-    newHighScoreText->object->SetActive(false);
-    newStarVFX->SetActive(false);
-    circleRotateBar->SetActive(false);
-    circleStarBar->fillAmount = 0;
     InitDefaultValues();
-    LoadSaveDataNonAnim(!outcome.isHighScore);  // a new best is written first
+    HighscoreText->SetText(FormatNumber(outcome.formerBest, "n0"));
+    LoadSaveDataNonAnim(true);
 }
 
 void UIPanelHOResult::OnEnable() {
@@ -80,23 +77,22 @@ void UIPanelHOResult::OnShown() {
     StartRoutine(CheckTutorial());
 }
 
+// The player climbs on the board once the new best was told.
 void UIPanelHOResult::SaveHighscore(int score) {
     int chapter = _saveData->ChapterId, level = _saveData->Level;
-    Leaderboards::Save(chapter, level, score, {this, [this, chapter, level] {
-                                                   if (_saveData->Level == level)
-                                                       highscoreTable->LoadHighscore(chapter, level, {});
-                                               }});
+    auto onSaved = [this, chapter, level] {
+        if (!blockInteractions && _saveData->Level == level)
+            highscoreTable->LoadHighscore(chapter, level, {});
+    };
+    Leaderboards::Save(chapter, level, score, {this, onSaved});
 }
 
 // ---- The level that is shown
 
 void UIPanelHOResult::InitDefaultValues() {
     ReadLevel();
-    for (Text* count : starTexts) count->SetText("0");
-    scoreText->SetText("0");
-    ratingText->SetText("0");
+    ClearResult();
     HighscoreText->SetText(FormatNumber(_saveData->OldHighScore, "n0"));
-    doubleCashReward->object->SetActive(false);
 }
 
 void UIPanelHOResult::ReadLevel() {
