@@ -170,7 +170,7 @@ TEST_F(ResultScreen, LetsNewsAndShopsLieOverIt) {
 TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     game.Tap("doubleCashReward");
-    game.Tap("doubleCashReward");
+    G::Popup()->floatingMainMenu->HOResult->OnClickDoubleCash();
     ASSERT_TRUE(game.Opens("UIPopupRewardedAds"));
     double money = G::Player().Money();
     StandIn::Of<LocalAds>(Services::Ads()).Next("Show", {}, 3_s);
