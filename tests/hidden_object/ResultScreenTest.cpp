@@ -28,15 +28,18 @@ struct ResultScreen : testing::Test {
         G::Tutorial().isTutorialEnabled(false);
         G::UI()->ChangeState(StateMenu::home);
         game.ShowFloatingMenu();
-        for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
-            game.Run(2_s);
-            if (G::Popup()->IsPopupActive()) game.Key("Escape");
-        }
+        ClosePopups();
         Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
         G::Chapter().SetCurrentChapter(chapter);
         chapter->Save().HOUnlocked = true;
     }
 
+    void ClosePopups() {
+        for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
+            game.Run(2_s);
+            if (G::Popup()->IsPopupActive()) game.Key("Escape");
+        }
+    }
     void Play(int level) {
         game.LoadLevel(level);
         game.WaitForLevel();
@@ -90,10 +93,13 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
 
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
     EXPECT_GE(Save(1).Score, level.challenge->TimeLimitSeconds / 2 * 5) << "each second left brings points";
+    G::Popup()->ShowLevelUp(2, {});
     game.Run(0.6_s);
+    EXPECT_FALSE(game.IsShown("UIPopupLevelUp"));
     EXPECT_EQ(game.TextOf("cashButton/label"), shown) << "the amounts wait until they are told";
     EXPECT_FALSE(level.object->IsActive()) << "nothing of it shines through or is tapped";
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+    EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
 }
@@ -125,7 +131,8 @@ TEST_F(ResultScreen, LeadsOn) {
         game.Run(4_s);
         EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
         EXPECT_FALSE(game.IsShown("HOResult"));
-        EXPECT_TRUE(game.IsShown("nonHOMenuGO")) << "the home page's own strip";
+        EXPECT_TRUE(game.IsShown("mainMenuRT"));
+        ClosePopups();
     }
 }
 
@@ -152,13 +159,8 @@ TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     EXPECT_TRUE(game.IsShown("HOResult/replayButton"));
 }
 
-TEST_F(ResultScreen, LetsNewsAndShopsLieOverIt) {
+TEST_F(ResultScreen, LetsShopsLieOverIt) {
     Win(1);
-    G::Popup()->ShowLevelUp(2, {});
-    EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
-    game.Run(1_s);
-    game.Key("Escape");
-    game.Run(1_s);
     game.Tap("cashButton");
     ASSERT_TRUE(game.Opens("UIPanelGameShop"));
     game.Run(1_s);

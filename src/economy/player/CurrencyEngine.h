@@ -17,6 +17,7 @@ public:
     double Missing(CurrencyType type) const { return _targets[size_t(type)] - _currencies[size_t(type)]; }
     // The amounts stay as they are shown until a screen has told what the player gets.
     void Wait(bool waits) { isWaiting = waits; }
+    bool IsWaiting() const { return isWaiting; }
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;

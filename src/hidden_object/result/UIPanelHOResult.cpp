@@ -212,7 +212,7 @@ void UIPanelHOResult::OnClickPrevious() {
 // ---- The cash once more
 
 void UIPanelHOResult::OnClickDoubleCash() {
-    if (blockInteractions) return;
+    if (blockInteractions || G::Popup()->IsPopupActive()) return;  // the offer is on its way
     G::Popup()->ShowPopupHoResultDoubleCashRewardedAds(
         "UIPopupRewardedAds_ShowHoResultDoubleCashRewardedAds_Description",
         G::UI()->GetSpriteReward(RewardType::Money), "+" + cashRewardText->GetText(),
@@ -233,8 +233,7 @@ void UIPanelHOResult::OnAdsGetDoubleCash(AdsStatus status, double cash) {
         ODateTime::Now().AddSeconds(double(player.ChallengeDoubleCashInterval())).ticks;
     player.AddCurrencyValue(CurrencyType::Advertisement, -1);
     player.AddCurrencyValue(CurrencyType::Money, cash);
-    shownCash = cash * 2;
-    cashRewardText->SetText(FormatNumber(shownCash, "0.00"));
+    ShowCash(cash * 2);
     doubleCashReward->object->SetActive(false);
 }
 

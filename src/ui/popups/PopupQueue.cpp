@@ -8,6 +8,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
+#include "economy/player/CurrencyEngine.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "ui/framework/UIManager.h"
@@ -149,9 +150,14 @@ void PopupQueue::StartPriorityCoroutine() {
     priorityCo = StartRoutine(ShowPriorityPopupCo());
 }
 
+// Nothing disturbs a level, nor the telling of what it has brought.
+bool PopupQueue::IsQuiet() const {
+    return Time::RealNow() < quietUntil || G::UI()->IsLevelRunning() || G::Currency().IsWaiting();
+}
+
 Routine PopupQueue::ShowPriorityPopupCo() {
     while (IsPopupActive()) {
-        if (Time::RealNow() >= quietUntil && !G::UI()->IsLevelRunning()) ShowPriorityPopup();
+        if (!IsQuiet()) ShowPriorityPopup();
         co_await WaitReal(0.05_s);
     }
 }

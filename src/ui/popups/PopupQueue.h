@@ -54,6 +54,7 @@ private:
 
     Routine ShowPriorityPopupCo();
     void ShowPriorityPopup();
+    bool IsQuiet() const;
     bool IsScreenFree() const;
     Record NextOverlapping(bool isScreenFree) const;
     Record NextByPriority(bool isScreenFree) const;

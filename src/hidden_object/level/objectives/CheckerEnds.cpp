@@ -61,6 +61,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
 }
 
 void UIPanelChallengeConditionChecker::ShowResult() {
+    if (!G::Popup()->floatingMainMenu) G::Popup()->ShowFloatingMainMenu();  // no menu was open before
     G::Popup()->floatingMainMenu->HOResult->ShowPopup(outcome);
 }
 

@@ -207,6 +207,7 @@ void UIStatus::OnShowHOResult() {
     hoMenuGO->SetActive(true);
     nonHOMenuGO->SetActive(false);
     extraButton->object->SetActive(false);
+    panelProgressChestRT->SetActive(true);  // the ladder, from which the level was started, hides it
     keyButton->object->SetActive(true);
     platinumKeyButton->object->SetActive(true);
     SetupChestRewards();
