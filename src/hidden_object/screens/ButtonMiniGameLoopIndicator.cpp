@@ -10,5 +10,4 @@ void ButtonMiniGameLoopIndicator::Awake() {
 
 void ButtonMiniGameLoopIndicator::OnClick() {
     if (_saveData && _saveData->Unlocked()) G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData);
-    OnPressed();
 }

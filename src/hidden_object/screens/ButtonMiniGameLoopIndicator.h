@@ -9,7 +9,6 @@ public:
     CLASS(ButtonMiniGameLoopIndicator, Component)
 
     std::shared_ptr<LevelMenuChallengeSave> _saveData;  // of the first of them
-    Event<> OnPressed;                                  // afterwards: the ladder may have grown
 
 protected:
     void Awake() override;

@@ -21,7 +21,6 @@ public:
     METHODS(OnClickChapterButton)
 
     void Init(Chapter* chapter, UIPanelMap* map);  // draws all of it anew, as cards are used again
-    Chapter* ShownChapter() const { return _chapter; }
     void UpdateChestRewards();
     void UpdateHighScore();
     void SetRank(int rank);  // below 0: none

@@ -1,5 +1,6 @@
 #include "hidden_object/screens/UIPopupChestRewards.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "audio/SoundManager.h"
@@ -58,8 +59,11 @@ void UIPopupChestRewards::Show(std::string rewardTemplateId, std::shared_ptr<Lev
     Show();
 }
 
+// Also when another game has taken the place of the one that it belongs to.
 bool UIPopupChestRewards::IsGiven() const {
-    return mySave ? mySave->IsChallengeChestRewardGiven : !commanderChest || commanderChest->IsClaimed;
+    if (!mySave) return !commanderChest || commanderChest->IsClaimed;
+    const auto& levels = G::Data().UserData->LevelMenuChallengeSaves;
+    return mySave->IsChallengeChestRewardGiven || std::ranges::find(levels, mySave) == levels.end();
 }
 
 void UIPopupChestRewards::SetGiven() {
