@@ -1,9 +1,12 @@
+#include <cmath>
+
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "platform/object/Scenes.h"
 #include "platform/services/LocalAds.h"
@@ -53,6 +56,7 @@ struct ResultScreen : testing::Test {
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
         game.Run(1_s);
     }
+    static std::string ShownScore() { return G::Popup()->floatingMainMenu->HOResult->scoreText->GetText(); }
     LevelMenuChallengeSave& Save(int level) const {
         return *G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, level);
     }
@@ -66,7 +70,7 @@ TEST(LevelOutcome, ReachesTheHigherStarOnABound) {
         int star;
         float part;
     };
-    for (const Case& c : {Case{0.f / 0, 0, 0},
+    for (const Case& c : {Case{NAN, 0, 0},
                           {0, 0, 0},
                           {1 / 6.f, 1, 0.5f},
                           {2 / 6.f, 2, 0},
@@ -138,6 +142,7 @@ TEST_F(ResultScreen, LeadsOn) {
 
 TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     Win(1);
+    std::string score = ShownScore();
     game.Tap("HOResult/replayButton");
     ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
     game.Run(1_s);
@@ -151,11 +156,13 @@ TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     game.Key("Escape");
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 2");
+    EXPECT_EQ(ShownScore(), "0") << "not that of the level before";
     EXPECT_TRUE(game.IsShown("HOResult/playButton"));
     EXPECT_FALSE(game.IsShown("HOResult/continueButton")) << "it was not played yet";
     game.Tap("HOResult/previousButton");
     game.Frame();
     EXPECT_EQ(game.TextOf("challengeLevelText"), "Level 1");
+    EXPECT_EQ(ShownScore(), score);
     EXPECT_TRUE(game.IsShown("HOResult/replayButton"));
 }
 
@@ -167,6 +174,20 @@ TEST_F(ResultScreen, LetsShopsLieOverIt) {
     game.Tap("UIPanelGameShop/buttonClose");  // fails when something covers it
     game.Run(1_s);
     EXPECT_TRUE(game.IsShown("HOResult/homeButton"));
+}
+
+TEST_F(ResultScreen, LeadsToAnUpgradeThatHasFinishedOnceItWasTold) {
+    Ability& belt = *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
+    Play(1);
+    belt.isFree = true;
+    ASSERT_EQ(belt.BuyUpgrade(), PurchaseState::success);
+    belt.timerUpgrading.ReduceDuration(belt.timerUpgrading.DurationInSecond);
+    G::GameHiddenObject()->UI_ButtonSuccessPressed();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
+    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    game.Run(3_s);
+    EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
+    EXPECT_TRUE(game.IsShown("collectTechUpgrades")) << "there it waits for the player";
 }
 
 TEST_F(ResultScreen, DoublesTheCashOnce) {

@@ -29,6 +29,8 @@ void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action
 Routine UIPanelHOResult::CheckTutorial() {
     std::function<bool()> isReady = [this] { return !blockInteractions && !G::Popup()->IsPopupActive(); };
     co_await WaitUntil(isReady);
+    co_await Wait(1.5_s);  // to enjoy it
+    co_await WaitUntil(isReady);
     ShowTutorialNextLevel();
     for (TutorialType type :
          {TutorialHO_4, Tutorial_HO_Result_DronesUpgrade, Tutorial_HO_Result_AbilitiesUpgrade})

@@ -1,5 +1,7 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 
+#include <algorithm>
+
 #include "accounts/AdsManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/CurrencyEngine.h"
@@ -90,18 +92,14 @@ void UIPanelHOResult::SaveHighscore(int score) {
 // ---- The level that is shown
 
 void UIPanelHOResult::InitDefaultValues() {
-    ReadLevel();
-    ClearResult();
-    HighscoreText->SetText(FormatNumber(_saveData->OldHighScore, "n0"));
-}
-
-void UIPanelHOResult::ReadLevel() {
     const CoreEngineLoader& loader = *G::CoreEngineLoader();
     _dbLevelMenuChallenge = loader.currentChallengeDB;
     _saveData = SaveRow<LevelMenuChallengeSave>([chapter = loader.currentChallengeSave->ChapterId,
                                                  level = loader.currentChallengeSave->Level](UserData& data) {
         return data.GetLevelMenuChallengeSave(chapter, level);
     });
+    ClearResult();
+    HighscoreText->SetText(FormatNumber(_saveData->OldHighScore, "n0"));
 }
 
 void UIPanelHOResult::LoadSaveDataNonAnim(bool loadHighscore) {
@@ -138,14 +136,17 @@ void UIPanelHOResult::ShowObjective() {
     PanelAbstractObjective::SayGoal(objectiveDescriptionText, type, goal);
     objectivePanelImage->color = PanelAbstractObjective::ColorOf(type);
 
-    // What was reached is known of the level that sleeps behind the screen.
-    const auto* checker = UIPanelChallengeConditionChecker::myInstance();
-    bool isPlayed = checker && checker->save && checker->save->Get() == _saveData.Get();
     ChallengeConditionCollection->SetConditions(row, false);
-    if (!isPlayed) return;
-    for (const auto& [kind, reached] : checker->conditions)
+    if (!IsWonLevel()) return;
+    for (const auto& [kind, reached] : UIPanelChallengeConditionChecker::myInstance()->conditions)
         ChallengeConditionCollection->UpdateConditionStatus(reached.goal, reached.status, reached.value, kind,
                                                             true);
+}
+
+// It sleeps behind the screen.
+bool UIPanelHOResult::IsWonLevel() const {
+    const auto* checker = UIPanelChallengeConditionChecker::myInstance();
+    return checker && checker->save && checker->save->Get() == _saveData.Get();
 }
 
 // ---- The ways on
@@ -191,22 +192,23 @@ void UIPanelHOResult::OpenLevel() {
 
 void UIPanelHOResult::OnClickContinue() {
     if (blockInteractions) return;
-    G::CoreEngineLoader()->SetChallenge(SaveOf(_saveData->Level + 1));
-    ReadLevel();
-    LoadSaveDataNonAnim(true);
-    bool isReplay = _saveData->ChallengeCompleted;
-    replayButton->object->SetActive(isReplay);
-    playButton->object->SetActive(!isReplay);
-    if (!isReplay) OnClickPlay();
+    ShowLevel(_saveData->Level + 1);
+    if (!_saveData->ChallengeCompleted) OpenLevel();
 }
 
 void UIPanelHOResult::OnClickPrevious() {
-    if (blockInteractions) return;
-    G::CoreEngineLoader()->SetChallenge(SaveOf(_saveData->Level - 1));
+    if (!blockInteractions) ShowLevel(_saveData->Level - 1);
+}
+
+// One beside it on the ladder, with what the player has reached there so far.
+void UIPanelHOResult::ShowLevel(int level) {
+    G::CoreEngineLoader()->SetChallenge(SaveOf(level));
     InitDefaultValues();
+    for (Animator* icon : starIcons) icon->SetTrigger("dim");
     LoadSaveDataNonAnim(true);
-    replayButton->object->SetActive(true);
-    playButton->object->SetActive(false);
+    IsWonLevel() ? ShowAllAtOnce() : ShowRating(std::max(_saveData->StarRating, 0.0f) / 6);
+    replayButton->object->SetActive(_saveData->ChallengeCompleted);
+    playButton->object->SetActive(!_saveData->ChallengeCompleted);
 }
 
 // ---- The cash once more

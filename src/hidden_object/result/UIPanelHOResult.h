@@ -78,7 +78,8 @@ private:
     void LoadSaveDataNonAnim(bool loadHighscore);
     void SetChallenge();
     void ShowObjective();
-    void ReadLevel();  // that the loader has
+    void ShowLevel(int level);
+    bool IsWonLevel() const;  // the one that is shown
     std::shared_ptr<LevelMenuChallengeSave> SaveOf(int level) const;
     bool HasNext() const;
     void OpenLevel();  // in the chapter's popup
