@@ -161,10 +161,6 @@ void UIPanelHOResult::Leave(Action action) {
     G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
 }
 
-static void GoToPage(PanelMenuType page) {
-    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
-}
-
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
     Leave([] {
         GoToPage(PanelMenuType::main);

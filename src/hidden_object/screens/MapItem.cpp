@@ -119,11 +119,8 @@ void MapItem::UpdateHighScore() {
 void MapItem::SetRank(int rank) {
     badgeImage->object->SetActive(rank >= 0);
     if (rank < 0) return;
-    constexpr const char* medals[] = {"gold", "silver", "bronze"};
     rankText->SetText(rank < HighscoreTable::highscoreChapterPositions ? std::to_string(rank + 1) : "n/a");
-    G::AssetBundle()->FetchSpriteAsync("atlas_main",
-                                       std::string("rank_badge_") + (rank < 3 ? medals[rank] : "iron"),
-                                       SpriteInto(badgeImage));
+    badgeImage->sprite = G::AssetBundle()->GetSprite("rank_badge_" + PanelPlayerScore::ColorOfRank(rank));
 }
 
 // ---- What it pays

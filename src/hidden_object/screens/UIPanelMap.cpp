@@ -16,6 +16,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelMap)
@@ -182,10 +183,6 @@ void UIPanelMap::AbilityUpgradeFinished(Ability& ability) {
 
 // ---- Away from it
 
-static void GoToPage(PanelMenuType page) {
-    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
-}
-
 void UIPanelMap::OnClickClose() {
     if (G::UI()->IsBlocked()) return;
     GoToPage(PanelMenuType::main);
@@ -194,6 +191,5 @@ void UIPanelMap::OnClickClose() {
 
 void UIPanelMap::GoToMiniGame() {
     OnClickClose();
-    G::UI()->isStoryMode = false;
-    GoToPage(PanelMenuType::miniGame);
+    OpenLadder();
 }

@@ -17,6 +17,7 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -163,7 +164,7 @@ static void CollectShard(const std::string& fileName) {
 }
 
 static void ShowStory() {
-    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::main);
+    GoToPage(PanelMenuType::main);
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
 }
 

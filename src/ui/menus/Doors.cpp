@@ -17,9 +17,13 @@ bool HasPopup(const std::string& popupName) {
     return G::Popup()->Queue().GetPopupPrefab(popupName);
 }
 
+void GoToPage(PanelMenuType page) {
+    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
+}
+
 static void ShowLadder() {
     G::UI()->isStoryMode = false;
-    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::miniGame);
+    GoToPage(PanelMenuType::miniGame);
 }
 
 void OpenLadder() {

@@ -5,6 +5,7 @@
 #include "platform/base/Callback.h"
 
 class UIPopupManager;
+enum class PanelMenuType;
 
 // For buttons that lead to a popup: opens it, or says politely that it is not there yet.
 //
@@ -12,5 +13,6 @@ class UIPopupManager;
 void OpenDoor(const std::string& popupName, const Action& open);
 void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)());
 bool HasPopup(const std::string& popupName);
-void OpenLadder();              // the home scene's page; out of a level, if one is open
-void ShowPopupOnDevelopment();  // the notice alone
+void GoToPage(PanelMenuType page);  // of the home scene, if that is open
+void OpenLadder();                  // also out of a level
+void ShowPopupOnDevelopment();      // the notice alone

@@ -21,6 +21,7 @@
 #include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/samples/SampleTutorials.h"
@@ -87,9 +88,7 @@ static void PlayLevel() {
 
 // Of the home scene, which lies below.
 static std::function<void()> Page(PanelMenuType page) {
-    return [page] {
-        if (G::UI()->menu) G::UI()->menu->OnGotoPanel(page);
-    };
+    return [page] { GoToPage(page); };
 }
 
 enum Way { Above, Away };  // away from here: the list closes

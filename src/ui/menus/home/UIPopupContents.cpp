@@ -3,6 +3,7 @@
 #include "platform/ui/Button.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/menus/Doors.h"
 
 REGISTER_CLASS(UIPopupContents)
 
@@ -17,6 +18,6 @@ void UIPopupContents::Open(const std::string& name) {
     auto state = ParseEnumExactly<StateMenu>(name);
     if (!MayAnswer() || (!page && !state)) return;
     Hide();
-    if (page && G::UI()->menu) G::UI()->menu->OnGotoPanel(*page);
+    if (page) GoToPage(*page);
     if (state) G::UI()->ChangeState(*state);
 }
