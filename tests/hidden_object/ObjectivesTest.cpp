@@ -50,8 +50,10 @@ TEST_F(Objectives, AreMetMissedOrOpen) {
          9,
          3,
          -1},
-        {{{"DronesLocked", "1"}, {"GameMode", "Memory"}}, [](Judge&) {}, 9, 3, 1}};
+        {{{"DronesLocked", "1"}, {"GameMode", "Memory"}}, [](Judge&) {}, 9, 3, 1},
+        {{{"Cash", "12"}, {"Cash", "90"}}, [](Judge& c) { c.SetCash(12); }, 9, 3, 1}};  // the first counts
     game.StartLevel();
+    game.ExpectError("second condition Cash");
     const auto& rows = G::GameDB().DB->LevelMenuChallengePassConditions;
     for (const Case& c : cases) {
         game.SetConditions(c.conditions);
@@ -159,4 +161,38 @@ TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {
     EXPECT_EQ(save.NumPlayed, 1);
     EXPECT_GE(save.Score, 60 * 5) << "each second left is worth five points";
     EXPECT_EQ(G::Player().Money(), money + 40);
+}
+
+TEST_F(Objectives, BringTheBonusInThePlayThatEarnsIt) {
+    G::GameDB().DB->LevelMenuChallengeBonusRewardConditions = {
+        std::make_shared<LevelMenuChallengeBonusRewardConditionDB>(LevelMenuChallengeBonusRewardConditionDB{
+            .ChapterId = 1, .Level = 1, .ConditionType = "MaxHintsAllowed", .ConditionValue = "1"})};
+    game.row.ChallengeBonusRewardTemplateId = "bonus";
+    for (int hints : {2, 1}) {
+        game.StartLevel();
+        Checker().AddHintsUsed(hints);
+        game.Level().UI_ButtonSuccessPressed();
+        game.Frame();
+        EXPECT_EQ(game.User().GetLevelMenuChallengeSave(1, 1)->IsChallengeBonusRewardGiven, hints == 1);
+    }
+}
+
+TEST_F(Objectives, CountOnlyWholePointsForANewBest) {
+    game.row.TimeLimitSeconds = 0;
+    for (auto [score, isBest] : {std::pair(1000.4f, true), {1000.6f, false}, {1001.0f, true}}) {
+        game.StartLevel();
+        game.Level().score = score;
+        game.Level().UI_ButtonSuccessPressed();
+        game.Frame();
+        EXPECT_EQ(Checker().outcome.isHighScore, isBest) << score;
+    }
+}
+
+TEST_F(Objectives, AreThoseOfTheDialogueThatStartsTheLevel) {
+    game.StartLevel({{"Cash", "12"}, {"ObjectsSelected", "5"}}, InitValues{{"ObjectsSelected", "3"}});
+    EXPECT_FALSE(game.IsShown("Panel Cash Objective"));
+    EXPECT_EQ(game.TextOf("Panel ObjectsSelected Objective/QuantityLabelText"), "3");
+    game.Level().UI_ButtonSuccessPressed();
+    game.Frame();
+    EXPECT_FALSE(game.User().GetLevelMenuChallengeSave(1, 1)->ChallengeCompleted) << "not that of the ladder";
 }

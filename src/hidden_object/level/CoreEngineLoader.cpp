@@ -38,12 +38,10 @@ void CoreEngineLoader::SetPreviousChallenge() {
 }
 
 // In a loop the save's level goes on counting while the rows repeat.
-void CoreEngineLoader::Step(std::shared_ptr<LevelMenuChallengeDB> row, int levels) {
-    G::BoosterManager().ResetActiveBoosters();
-    if (!row) return;
+void CoreEngineLoader::Step(const std::shared_ptr<LevelMenuChallengeDB>& row, int levels) {
+    if (!row) return G::BoosterManager().ResetActiveBoosters();
     int level = currentChallengeSave ? std::max(currentChallengeSave->Level + levels, 1) : row->Level;
-    currentChallengeSave = G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, level);
-    currentChallengeDB = std::move(row);
+    SetChallenge(G::Data().UserData->GetLevelMenuChallengeSave(row->ChapterId, level));
 }
 
 // ---- In

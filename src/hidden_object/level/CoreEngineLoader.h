@@ -49,7 +49,7 @@ public:
     Ref<EngineLoaderUIManager> engineLoaderUIManager;
 
 private:
-    void Step(std::shared_ptr<LevelMenuChallengeDB> row, int levels);
+    void Step(const std::shared_ptr<LevelMenuChallengeDB>& row, int levels);
     void GameEngineLoaded(Scene* scene, LoadMode mode);
     void GameEngineUnloaded(Scene* scene);
     void SleepUntilRestored(const Scene& scene);

@@ -121,11 +121,9 @@ void UIPanelHOResult::SetChallenge() {
 
 bool UIPanelHOResult::HasNext() const {
     if (!_saveData->ChallengeCompleted || !_dbLevelMenuChallenge->GetNextLevelMenuChallenge()) return false;
-    return SaveOf(_saveData->Level + 1)->Unlocked();
-}
-
-std::shared_ptr<LevelMenuChallengeSave> UIPanelHOResult::SaveOf(int level) const {
-    return G::Data().UserData->GetLevelMenuChallengeSave(_saveData->ChapterId, level);
+    return G::Data()
+        .UserData->GetLevelMenuChallengeSave(_saveData->ChapterId, _saveData->Level + 1)
+        ->Unlocked();
 }
 
 void UIPanelHOResult::ShowObjective() {
@@ -163,14 +161,13 @@ void UIPanelHOResult::Leave(Action action) {
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
     Leave([] {
-        GoToPage(PanelMenuType::main);
+        if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::main);
         OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel);
     });
 }
 
 void UIPanelHOResult::OnClickLadder() {
-    PressAfterLesson(TutorialType::Tutorial_HOResult_LevelMenu, *ladderButton,
-                     {this, [this] { Leave([] { GoToPage(PanelMenuType::miniGame); }); }});
+    PressAfterLesson(TutorialType::Tutorial_HOResult_LevelMenu, *ladderButton, OpenLadder);
 }
 
 void UIPanelHOResult::OnClickReplay() {
@@ -188,17 +185,19 @@ void UIPanelHOResult::OpenLevel() {
 
 void UIPanelHOResult::OnClickContinue() {
     if (blockInteractions) return;
-    ShowLevel(_saveData->Level + 1);
+    ShowLevelBeside(&CoreEngineLoader::SetNextChallenge);
     if (!_saveData->ChallengeCompleted) OpenLevel();
 }
 
 void UIPanelHOResult::OnClickPrevious() {
-    if (!blockInteractions) ShowLevel(_saveData->Level - 1);
+    if (!blockInteractions) ShowLevelBeside(&CoreEngineLoader::SetPreviousChallenge);
 }
 
-// One beside it on the ladder, with what the player has reached there so far.
-void UIPanelHOResult::ShowLevel(int level) {
-    G::CoreEngineLoader()->SetChallenge(SaveOf(level));
+// On the ladder, with what the player has reached there so far.
+void UIPanelHOResult::ShowLevelBeside(void (CoreEngineLoader::*step)()) {
+    CoreEngineLoader& loader = *G::CoreEngineLoader();
+    loader.SetChallenge(_saveData.Get());  // the chapter's popup may have led to others
+    (loader.*step)();
     InitDefaultValues();
     for (Animator* icon : starIcons) icon->SetTrigger("dim");
     LoadSaveDataNonAnim(true);
@@ -223,8 +222,7 @@ void UIPanelHOResult::OnClickDoubleCash() {
 // It may come after the player has left.
 void UIPanelHOResult::OnAdsGetDoubleCash(AdsStatus status, double cash) {
     CDebug::LogNotice("[HO Result->DoubleCash].Ads Shown : ", status);
-    if (status == AdsStatus::unavailable) return G::Popup()->ShowAdsUnavailable();
-    if (status == AdsStatus::failed) return G::Popup()->ShowAdsFailed();
+    if (!G::Popup()->ExplainAdsStatus(status)) return;
     PlayerManager& player = G::Player();
     if (ODateTime::Now().ticks < player.Save().ChallengeDoubleCashReadyAt) return;  // it was given already
     player.Save().ChallengeDoubleCashReadyAt =

@@ -8,6 +8,7 @@
 
 enum class AdsStatus;
 class Ability;
+class CoreEngineLoader;
 enum class TutorialType;
 
 // The result of a won level of the ladder: score, stars and rewards come one after the other, then the ways
@@ -78,9 +79,8 @@ private:
     void LoadSaveDataNonAnim(bool loadHighscore);
     void SetChallenge();
     void ShowObjective();
-    void ShowLevel(int level);
+    void ShowLevelBeside(void (CoreEngineLoader::*step)());
     bool IsWonLevel() const;  // the one that is shown
-    std::shared_ptr<LevelMenuChallengeSave> SaveOf(int level) const;
     bool HasNext() const;
     void OpenLevel();  // in the chapter's popup
     void OnShown();

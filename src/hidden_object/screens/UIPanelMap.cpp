@@ -185,7 +185,7 @@ void UIPanelMap::AbilityUpgradeFinished(Ability& ability) {
 
 void UIPanelMap::OnClickClose() {
     if (G::UI()->IsBlocked()) return;
-    GoToPage(PanelMenuType::main);
+    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::main);
     Hide();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/engine/CDebug.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/units/StarItem.h"
@@ -71,9 +72,11 @@ Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::Condi
 UIPanelChallengeConditionChecker::Conditions UIPanelChallengeConditionChecker::Read(
     const Table<LevelMenuChallengeConditionDB>& rows) const {
     Conditions read;
-    for (const auto& row : rows)
-        read[ParseEnum<ConditionType>(row->ConditionType)].goal =
-            UIPanelChallengeConditionCollection::GoalOf(*row, *challenge);
+    for (const auto& row : rows) {
+        Condition condition{UIPanelChallengeConditionCollection::GoalOf(*row, *challenge)};
+        if (!read.emplace(ParseEnum<ConditionType>(row->ConditionType), condition).second)
+            CDebug::LogError("Level ", challenge->Level, " has a second condition ", row->ConditionType);
+    }
     return read;
 }
 

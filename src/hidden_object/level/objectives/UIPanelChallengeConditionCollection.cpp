@@ -45,7 +45,7 @@ void UIPanelChallengeConditionCollection::SetConditions(
         std::string name = "Panel " + condition->ConditionType + " Objective";
         auto named = std::find_if(rows.begin(), rows.end(),
                                   [&](PanelAbstractObjective* row) { return row->object->name == name; });
-        if (named == rows.end()) continue;
+        if (named == rows.end() || (*named)->object->IsActiveSelf()) continue;  // the first of a kind counts
         PanelAbstractObjective& row = **named;
         row.object->SetActive(row.SetObjective(ParseEnum<ConditionType>(condition->ConditionType),
                                                GoalOf(*condition, challenge), showDescription, checker,

@@ -48,11 +48,10 @@ void UIPanelMainMenuNew::CheckTutorial() {
     bool knowsStory = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
     bool knowsGames = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4);
     bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked();
-    bool canSwitch = HasPopup("UIPopupChapterMenuSwitch");
-    if (canSwitch && IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
+    if (IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     bool canOpenGames = chapter->Save().HOUnlocked || G::Player().PlatinumKey() >= 1;
-    if (canSwitch && IsPlayed(ChapterManager::ChapterOneID) && canOpenGames && !knowsGames)
+    if (IsPlayed(ChapterManager::ChapterOneID) && canOpenGames && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
     int level = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level;
@@ -113,7 +112,6 @@ Routine UIPanelMainMenuNew::ShowTutorialChapterMenu() {
 }
 
 void UIPanelMainMenuNew::IntroduceChapterMenu() {
-    if (!HasPopup("UIPopupChapterMenuSwitch")) return;
     G::Tracking()->DoTrackOnce("funnel__09_main_menu_tut_started");
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
 }
