@@ -2,7 +2,6 @@
 
 #include "platform/base/Time.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -40,7 +39,7 @@ void ButtonChestItem::OpenByItself() {
 }
 
 void ButtonChestItem::ButtonPressedChest() {
-    if (IsWaiting() && !Open()) ShowPopupOnDevelopment();
+    if (IsWaiting()) Open();
 }
 
 bool ButtonChestItem::Open() {

@@ -6,7 +6,6 @@
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -84,8 +83,7 @@ Routine UIPopupNotEnoughCurrency::CountDown(DateTime readyAt) {
 // ---- Ways out. The popup hides first, as a tutorial that begins would keep it open.
 
 static void OpenShop(CurrencyType type, SceneObject* parent) {
-    if (type == CurrencyType::Life)
-        return OpenDoor("UIPopupVivuzivShop", [] { G::Popup()->ShowVivuzivShopPopup(); });
+    if (type == CurrencyType::Life) return G::Popup()->ShowVivuzivShopPopup();
     UIStatus* status = G::StatusBar();
     if (!status) return;
     if (type == CurrencyType::Money) status->UI_PressedMoney();

@@ -5,7 +5,6 @@
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -71,6 +70,6 @@ bool UIPanelHOResult::IsUpgradeNew(TutorialType type) const {
 void UIPanelHOResult::ShowTutorialUpgrade(TutorialType type) {
     if (!G::Tutorial().CheckTutorialIsAvailable(type)) return;
     auto step = std::make_shared<TutorialData>(type, Top, LayerCutout, techUpgradeButton->object);
-    step->CallbackExecute = [] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); };
+    step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
     G::Popup()->ShowTutorialWithData(step);
 }

@@ -162,7 +162,7 @@ void UIPanelHOResult::Leave(Action action) {
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
     Leave([] {
         if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::main);
-        OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel);
+        G::Popup()->ShowTechUpgradePanel();
     });
 }
 

@@ -13,7 +13,6 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
@@ -141,7 +140,7 @@ void UIPanelMiniGame::OnClickChapterMenuButton() {
 
 void UIPanelMiniGame::ButtonPressedClose() {
     if (G::UI()->IsBlocked() || isAnimating) return;
-    if (std::exchange(G::UI()->menu->isFromMap, false)) OpenDoor("UIPanelMap", &UIPopupManager::ShowMapPanel);
+    if (std::exchange(G::UI()->menu->isFromMap, false)) G::Popup()->ShowMapPanel();
     GotoPanel(PanelMenuType::main);
 }
 

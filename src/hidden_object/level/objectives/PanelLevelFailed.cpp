@@ -124,6 +124,5 @@ void PanelLevelFailed::OnBlockedReplayClick() {
 
 void PanelLevelFailed::OnTechClick() {
     CDebug::Log("TECH CLICKED!");
-    G::CoreEngineLoader()->UnloadGameEngine(
-        [] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); });
+    G::CoreEngineLoader()->UnloadGameEngine([] { G::Popup()->ShowTechUpgradePanel(); });
 }

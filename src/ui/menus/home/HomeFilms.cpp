@@ -6,7 +6,6 @@
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -37,12 +36,9 @@ Routine UIPanelMainMenuNew::CountDown(DateTime readyAt) {
 }
 
 void UIPanelMainMenuNew::OnClickWatchAdsVivuzivButton() {
-    OpenDoor("UIPopupRewardedAds", {this, [this] {
-                                        G::Popup()->ShowPopupRewardedAds(
-                                            AdRewardTemplate(CurrencyType::Vivuziv),
-                                            "UIPopupRewardedAds_ShowRewardedAds_Description",
-                                            {this, &UIPanelMainMenuNew::WatchFilm});
-                                    }});
+    G::Popup()->ShowPopupRewardedAds(AdRewardTemplate(CurrencyType::Vivuziv),
+                                     "UIPopupRewardedAds_ShowRewardedAds_Description",
+                                     {this, &UIPanelMainMenuNew::WatchFilm});
 }
 
 void UIPanelMainMenuNew::WatchFilm() {

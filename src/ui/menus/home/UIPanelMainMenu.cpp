@@ -143,9 +143,7 @@ void UIPanelMainMenu::BindButtons() {
     on(buttonNews, [this] { ShowPopupOnDevelopment(); });
     on(buttonInviteFriends,
        [] { OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup); });
-    if (buttonTechUpgrade)
-        buttonTechUpgrade->OnClick +=
-            [] { OpenDoor("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel); };
+    if (buttonTechUpgrade) buttonTechUpgrade->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
 }
 
 void UIPanelMainMenu::OpenChapters(bool isStoryMode) {

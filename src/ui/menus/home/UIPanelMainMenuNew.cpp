@@ -112,8 +112,8 @@ void UIPanelMainMenuNew::UpdateMode() {
     int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
     WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
-    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(
-        chapter->Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay");
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(chapter->Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay");
     imageStarReq->object->SetActive(false);
 }
 
@@ -156,20 +156,15 @@ void UIPanelMainMenuNew::UpdateAbilityStatus() {
 // ---- Its buttons
 
 void UIPanelMainMenuNew::BindButtons() {
-    auto open = [](const char* popup, void (UIPopupManager::*show)()) {
-        return Action([popup, show] { OpenDoor(popup, show); });
-    };
     playButton->OnClick += [] {
-        OpenDoor("UIPopupChapterMenuSwitch", [] {
-            const Chapter* chapter = G::Chapter().CurrentChapter();
-            bool showStory = chapter && chapter->IsStoryModeSelected() && chapter->IsAvailable();
-            G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
-        });
+        const Chapter* chapter = G::Chapter().CurrentChapter();
+        bool showStory = chapter && chapter->IsStoryModeSelected() && chapter->IsAvailable();
+        G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
     };
     contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
-    mapButton->OnClick += open("UIPanelMap", &UIPopupManager::ShowMapPanel);
-    techUpgradeButton->OnClick += open("UIPanelTechUpgrade", &UIPopupManager::ShowTechUpgradePanel);
-    goldenTicketButton->OnClick += open("UIPopupGoldenTicket", &UIPopupManager::ShowGoldenTicketPopup);
+    mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
+    techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
+    goldenTicketButton->OnClick += [] { G::Popup()->ShowGoldenTicketPopup(); };
     ladderButton->OnClick += OpenLadder;
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
     nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
@@ -199,5 +194,5 @@ void UIPanelMainMenuNew::ButtonPressedGame() {
 
 void UIPanelMainMenuNew::ButtonPressedPlayMiniGame() {
     auto latest = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID);
-    OpenDoor("UIPopupChapterMenuSwitch", [latest] { G::Popup()->ShowPopupChapterMenuSwitch(false, latest); });
+    G::Popup()->ShowPopupChapterMenuSwitch(false, latest);
 }

@@ -76,7 +76,7 @@ void UIStatus::Press(const Control& control) {
 template <RewardType page>
 void UIStatus::OpenShop() {
     LeavePanels(PanelType::GameShop);
-    OpenDoor("UIPanelGameShop", [] { G::Popup()->ShowPanelGameShop(page); });
+    G::Popup()->ShowPanelGameShop(page);
 }
 
 void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
