@@ -12,7 +12,6 @@
 #include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -161,7 +160,7 @@ void UIPanelHOResult::Leave(Action action) {
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
     Leave([] {
-        if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::main);
+        GoToPage(PanelMenuType::main);
         G::Popup()->ShowTechUpgradePanel();
     });
 }

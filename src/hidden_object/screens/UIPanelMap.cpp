@@ -14,7 +14,6 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
@@ -185,7 +184,7 @@ void UIPanelMap::AbilityUpgradeFinished(Ability& ability) {
 
 void UIPanelMap::OnClickClose() {
     if (G::UI()->IsBlocked()) return;
-    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(PanelMenuType::main);
+    GoToPage(PanelMenuType::main);
     Hide();
 }
 

@@ -9,7 +9,7 @@ enum class PanelMenuType;
 
 // For buttons that lead to a popup: opens it, or says politely that it is not there yet.
 //
-//     OpenDoor("UIPanelMap", &UIPopupManager::ShowMapPanel);
+//     OpenDoor("UIPanelInventoryNew", &UIPopupManager::ShowInventoryNewPanel);
 void OpenDoor(const std::string& popupName, const Action& open);
 void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)());
 bool HasPopup(const std::string& popupName);
