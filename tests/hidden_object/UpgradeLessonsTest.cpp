@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "platform/text/DeviceClock.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
@@ -99,6 +101,16 @@ TEST(UpgradeLessons, GiveTheFirstUpgradeWhereverTheGameIsKilled) {
         Follow(*game, belt);
         ExpectTaught(*game, belt);
     }
+}
+
+TEST(UpgradeLessons, KeepTheirPromiseWhenASaveComesFromTheCloud) {
+    PlayerGame game;
+    OpenWorkshop(game, belt);
+    Follow(game, belt, "TutorialHO_5");
+    G::Data().UserData = std::make_shared<UserData>(ReadJson<UserData>(WriteJson(*G::Data().UserData)));
+    G::Data().OnGameReplaced();
+    Follow(game, belt);
+    ExpectTaught(game, belt);
 }
 
 TEST(UpgradeLessons, ComeWithTheirChapters) {

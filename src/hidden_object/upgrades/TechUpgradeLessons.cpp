@@ -60,6 +60,19 @@ static bool IsNew(const Ability& ability) {
     return ability.level() <= 1 && ability.timerUpgrading.State() == TimerState::None;
 }
 
+static void Promise(Ability& ability) {
+    ability.isFree = true;
+    ability.shortenedTime = lessonSeconds;
+}
+
+// Another game may have come from the cloud while the player read: it knows nothing of the promise, or has
+// the upgrade already.
+void UIPanelTechUpgrade::BuyTaught(Ref<Ability> ability) {
+    if (!ability || !IsNew(*ability)) return SetSelectedTechUpgrade(-1);
+    Promise(*ability);
+    OnClickConfirmationUpgradeButton();
+}
+
 Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
     co_await WaitReal(0.1_s);
     if (currentPanel != lesson->tab) OnClickPanelButton(lesson->tab);
@@ -74,8 +87,7 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
         // It may have been shown without leading to an upgrade. What it promised holds.
         G::Tutorial().ResetTutorial(EnumName(lesson->upgrade));
         if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
-        ability->isFree = true;
-        ability->shortenedTime = lessonSeconds;
+        Promise(*ability);
         item->Init(ability, false);
         if (selectedTechUpgradeItemID != item->GetID()) item->OnClickThisTech();  // which may buy it at once
         co_await WaitReal(0.1_s);
@@ -91,7 +103,7 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
         std::make_shared<TutorialData>(lesson->upgrade, Top, LayerCutout, confirmationUpgradeButton->object);
     step->IsCutoutOverlayVisible = false;
     step->ListArrow = {confirmationUpgradeButton->object};
-    step->CallbackExecute = {this, &UIPanelTechUpgrade::OnClickConfirmationUpgradeButton};
+    step->CallbackExecute = {this, [this, ability] { BuyTaught(ability); }};
     G::Popup()->ShowTutorialWithData(step);
 }
 
