@@ -158,6 +158,25 @@ TEST(HighscoreTable, KeepsTheRankInTheChapterThatWasAskedFor) {
     EXPECT_EQ(G::Chapter().GetChapter(game.ChapterId)->Rank(), 2) << "it goes on listening";
 }
 
+// The server was out of reach when it was reached, or the game was closed.
+TEST(HighscoreTable, BringsABestThatTheBoardDoesNotKnow) {
+    BoardGame game;
+    std::string board = Leaderboards::PathOf(game.ChapterId, 1);
+    G::Data().UserData->GetLevelMenuChallengeSave(game.ChapterId, 1)->Score = 700;
+    for (int known : {0, 300}) {
+        if (known) game.Put(1, "ann", known, "Ann");
+        game.Open(1);
+        EXPECT_EQ(game.At(board + "/ann/Highscore"), "700") << known;
+    }
+    EXPECT_EQ(game.At(Leaderboards::PathOf(game.ChapterId, 0) + "/ann/Highscore"), "700");
+
+    // An old answer, whose name is to be repaired, comes while a new best is on its way.
+    DatabaseEntry old{"ann", Json::Parse(WriteJson(LevelHighscore{700, "Anna", "", "ann"}))};
+    Leaderboards::Save(game.ChapterId, 1, 900);
+    Leaderboards::Read(board, old);
+    EXPECT_EQ(game.At(board + "/ann/Highscore"), "900");
+}
+
 TEST(Leaderboards, TakeTheBestOfEachChapter) {
     BoardGame game;
     std::string level = Leaderboards::PathOf(game.ChapterId, 4),

@@ -116,6 +116,10 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
         Add(*question.state->answer, board, false);
     }
     Show(hasAnswered);
+    // The board may have been out of reach when that was reached, or the game closed.
+    int own = OwnPosition();
+    if (hasAnswered && best > (own < 0 ? 0 : entries[size_t(own)].Highscore))
+        Leaderboards::Save(wanted.chapterId, wanted.level, int(best));
 }
 
 // It is listened to for a while, as the first answer may be an old one.

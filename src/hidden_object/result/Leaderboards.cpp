@@ -79,7 +79,9 @@ std::optional<LevelHighscore> Leaderboards::Read(const std::string& board, const
     const std::string& name = G::User().Save().DisplayName;
     if (entry.key == G::User().UserID() && !name.empty() && read.PlayerName != name) {
         read.PlayerName = name;
-        Write(board, read, {});
+        // The name alone: the answer may be older than a score that is on its way.
+        std::string place = board + "/" + entry.key + "/PlayerName";
+        Guarded(place, [&] { Database().Write(place, Json(name).Write(), {}); });
     }
     read.PlayerName = Utf8::Cut(read.PlayerName, 0, 60);  // nobody knows what others have written there
     return read;
