@@ -205,4 +205,43 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
     money = G::Player().Money();
     Win(1);
     EXPECT_FALSE(game.IsShown("doubleCashReward")) << "not again so soon";
+
+    // The clock was a year ahead by mistake.
+    int64_t& readyAt = G::Player().Save().ChallengeDoubleCashReadyAt;
+    readyAt += 365 * TimeSpan::TicksPerDay;
+    auto look = [&] {
+        for (const char* button : {"continueButton", "previousButton"}) {
+            if (G::Popup()->IsPopupActive()) game.Key("Escape"), game.Run(1_s);
+            game.Tap(std::string("HOResult/") + button);
+            game.Run(1_s);
+        }
+    };
+    look();
+    ODateTime::SetWrapTime(TimeSpan::FromMinutes(11));
+    look();
+    game.Tap("doubleCashReward");
+    ASSERT_TRUE(game.Opens("UIPopupRewardedAds"));
+    game.Run(1_s);
+    game.Tap("buttonWatch");
+    game.Run(1_s);
+    EXPECT_GT(G::Player().Money(), money);
+    ODateTime::SetWrapTime(TimeSpan::FromMinutes(33));
+    look();
+    EXPECT_FALSE(game.IsShown("doubleCashReward")) << "this level was doubled";
+}
+
+TEST_F(ResultScreen, PaysNoCashAgainThatWasPaidWhenItSeemedLost) {
+    Play(1);
+    GameHiddenObject& level = *G::GameHiddenObject();
+    level.cash = 100;
+    double money = G::Player().Money();
+    for (int i = 0; i < 2; ++i) {
+        level.timeRemaining = 0;
+        game.Run(1_s);
+        EXPECT_EQ(G::Player().Money(), money + 50);
+        game.Tap("PlayOnButton");
+        game.Run(1_s);
+    }
+    level.UI_ButtonSuccessPressed();
+    EXPECT_EQ(G::Player().Money(), money + 100 + 20) << "with the reward for passing it";
 }

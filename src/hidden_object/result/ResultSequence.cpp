@@ -7,7 +7,6 @@
 
 #include "audio/SoundManager.h"
 #include "core/records/save/UserData.h"
-#include "core/util/ODateTime.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/rewards/RewardItem.h"
 #include "economy/rewards/RewardLook.h"
@@ -16,7 +15,6 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
-#include "saves/DataManager.h"
 #include "ui/menus/status/UIStatus.h"
 
 static constexpr Seconds StepTime = 0.75_s, RingTime = 0.2_s, StarTime = 0.3_s, CashTime = 0.5_s,
@@ -67,8 +65,8 @@ void UIPanelHOResult::ClearResult() {
     StopMotion();
     for (Text* count : starTexts) count->SetText("0");
     for (SceneObject* item : rewardItems) item->SetActive(false);
-    for (SceneObject* part : {RewardsContainer.Get(), newStarVFX.Get(), newHighScoreText->object,
-                              doubleCashReward->object})
+    for (SceneObject* part :
+         {RewardsContainer.Get(), newStarVFX.Get(), newHighScoreText->object, doubleCashReward->object})
         part->SetActive(false);
     ShowScore(0);
     ShowCash(0);
@@ -230,6 +228,5 @@ void UIPanelHOResult::ShowNewBest() {
 }
 
 void UIPanelHOResult::ShowDoubleCash() {
-    bool isReady = ODateTime::Now().ticks >= G::Data().UserData->Player.ChallengeDoubleCashReadyAt;
-    doubleCashReward->object->SetActive(isReady && shownCash > 0);
+    doubleCashReward->object->SetActive(MayDoubleCash() && !told.isDoubled && shownCash > 0);
 }

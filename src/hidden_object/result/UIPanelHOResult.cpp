@@ -218,16 +218,27 @@ void UIPanelHOResult::OnClickDoubleCash() {
          }});
 }
 
+static int64_t NextDoubleCash() {
+    return ODateTime::Now().AddSeconds(double(G::Player().ChallengeDoubleCashInterval())).ticks;
+}
+
+// Should the clock have been moved back since the last time, it is still no longer than one interval.
+bool UIPanelHOResult::MayDoubleCash() const {
+    int64_t& readyAt = G::Player().Save().ChallengeDoubleCashReadyAt;
+    readyAt = std::min(readyAt, NextDoubleCash());
+    return ODateTime::Now().ticks >= readyAt;
+}
+
 // It may come after the player has left.
 void UIPanelHOResult::OnAdsGetDoubleCash(AdsStatus status, double cash) {
     CDebug::LogNotice("[HO Result->DoubleCash].Ads Shown : ", status);
     if (!G::Popup()->ExplainAdsStatus(status)) return;
     PlayerManager& player = G::Player();
-    if (ODateTime::Now().ticks < player.Save().ChallengeDoubleCashReadyAt) return;  // it was given already
-    player.Save().ChallengeDoubleCashReadyAt =
-        ODateTime::Now().AddSeconds(double(player.ChallengeDoubleCashInterval())).ticks;
+    if (!MayDoubleCash()) return;  // it was given already
+    player.Save().ChallengeDoubleCashReadyAt = NextDoubleCash();
     player.AddCurrencyValue(CurrencyType::Advertisement, -1);
     player.AddCurrencyValue(CurrencyType::Money, cash);
+    told.isDoubled = true;
     ShowCash(cash * 2);
     doubleCashReward->object->SetActive(false);
 }

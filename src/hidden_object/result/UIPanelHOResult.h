@@ -86,6 +86,7 @@ private:
     void OnShown();
     void Leave(Action action);  // the level is unloaded
 
+    bool MayDoubleCash() const;
     void OnAdsGetDoubleCash(AdsStatus status, double cash);
     void AbilityUpgradeFinished(Ability& ability);
     Routine AbilityUpgradeFinishedCo(Ref<Ability> ability);
@@ -131,5 +132,6 @@ private:
         size_t starsShown = 0;
         std::vector<double> cash;  // that is counted up, step by step
         RewardList rewards;        // that are shown as things
+        bool isDoubled = false;    // the cash
     } told;
 };

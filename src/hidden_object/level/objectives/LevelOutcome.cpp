@@ -33,7 +33,7 @@ void LevelOutcome::SaveWay() {
 void LevelOutcome::Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker) {
     rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
-    cash = level.cash;
+    cash = std::max(level.cash - float(checker.FailedPanel->PaidCash()), 0.0f);
     formerBest = (*save)->Score;
     isFirstPass = !(*save)->IsChallengePassRewardGiven;
     ++(*save)->NumPlayed;

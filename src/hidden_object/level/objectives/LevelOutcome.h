@@ -30,7 +30,7 @@ public:
     int formerBest = 0;
     bool isHighScore = false;
     bool isBestStar = false;  // at least as good as before
-    float cash = 0;           // that the level has earned
+    float cash = 0;           // that the level has earned, without what was paid when it seemed lost
     bool isFirstPass = false;
     RewardList passRewards, perfectRewards, bonusRewards;  // that were given now; empty when there were none
 

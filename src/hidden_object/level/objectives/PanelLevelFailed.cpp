@@ -38,6 +38,7 @@ void PanelLevelFailed::Awake() {
 
 void PanelLevelFailed::Init() {
     lostLife = false;
+    paidCash = 0;
     infinityLifeIcon->SetActive(G::UI()->isUnlimitedLifeOnForHO);
     penaltyLifeTextGO->SetActive(!G::UI()->isUnlimitedLifeOnForHO);
 }
@@ -87,7 +88,8 @@ void PanelLevelFailed::TakeLife() {
 }
 
 void PanelLevelFailed::PayCash() {
-    int paid = int(G::GameHiddenObject()->cash / 2);
+    int paid = std::max(int(G::GameHiddenObject()->cash / 2) - paidCash, 0);
+    paidCash += paid;
     FailedCashLabel->SetText("+" + ToText(paid));
     G::Player().AddCurrencyValue(CurrencyType::Money, paid);
 }

@@ -15,7 +15,8 @@ public:
 
     void Init();  // for each play
     void Show();
-    void TakeLife();  // for giving up or failing: one in each play
+    void TakeLife();                           // for giving up or failing: one in each play
+    int PaidCash() const { return paidCash; }  // of what the level has earned; the player may still win it
 
     Ref<UIPanelChallengeConditionCollection> failCollection;
     Ref<SceneObject> infinityLifeIcon, penaltyLifeTextGO, FailLosingGO;
@@ -43,4 +44,5 @@ private:
 
     std::vector<BoosterType> boosters;  // that the level worked with; the chapter's popup puts them away
     bool lostLife = false;              // in this play
+    int paidCash = 0;
 };
