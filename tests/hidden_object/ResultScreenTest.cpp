@@ -15,6 +15,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -136,6 +137,19 @@ TEST_F(ResultScreen, LeadsOn) {
         EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
         EXPECT_FALSE(game.IsShown("HOResult"));
         EXPECT_TRUE(game.IsShown("mainMenuRT"));
+        ClosePopups();
+    }
+}
+
+TEST_F(ResultScreen, LeadsHomeOrBackToTheLadderThatOpenedTheLevel) {
+    for (bool isHome : {true, false}) {
+        OpenLadder();
+        game.Run(2_s);
+        ClosePopups();
+        Win(1);
+        game.Tap(isHome ? "HOResult/homeButton" : "HOResult/closeButton");
+        game.Run(4_s);
+        EXPECT_NE(game.IsShown("ButtonMiniGameContainer"), isHome);
         ClosePopups();
     }
 }

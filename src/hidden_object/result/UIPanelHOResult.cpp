@@ -28,7 +28,7 @@ void UIPanelHOResult::Awake() {
         void (UIPanelHOResult::*action)();
     };
     const Way ways[] = {{homeButton, &UIPanelHOResult::OnClickHome},
-                        {closeButton, &UIPanelHOResult::OnClickHome},
+                        {closeButton, &UIPanelHOResult::OnClickClose},
                         {techUpgradeButton, &UIPanelHOResult::OnClickTechUpgradeMenu},
                         {ladderButton, &UIPanelHOResult::OnClickLadder},
                         {replayButton, &UIPanelHOResult::OnClickReplay},
@@ -149,6 +149,11 @@ bool UIPanelHOResult::IsWonLevel() const {
 // ---- The ways on
 
 void UIPanelHOResult::OnClickHome() {
+    Leave([] { GoToPage(PanelMenuType::main); });
+}
+
+// Back to where the level was opened, which may be the ladder.
+void UIPanelHOResult::OnClickClose() {
     Leave({});
 }
 
