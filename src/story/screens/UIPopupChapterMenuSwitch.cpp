@@ -45,7 +45,7 @@ void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuCha
     Show();
     // Who goes on with the story first has to leave the level.
     bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
-    StoryButton->object->SetActive(!isInLevel);
+    for (Button* page : {StoryButton.Get(), GamesButton.Get()}) page->object->SetActive(!isInLevel);
     (showStory || IsStoryNew()) && !isInLevel ? SwitchToStory() : ShowMinigame(std::move(save));
 }
 
