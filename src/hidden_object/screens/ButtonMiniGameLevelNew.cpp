@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/config/IGameConfig.h"
+#include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -35,7 +36,7 @@ void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
         image->material = material;
     objectivePanelImage->GetComponent<CanvasGroup>()->alpha = isUnlocked ? 1 : 0.5f;
     scoreDescText->object->SetActive(isUnlocked);
-    scorePlayerText->SetText(isUnlocked ? ToText(save->OldHighScore) : "");
+    scorePlayerText->SetText(isUnlocked ? FormatNumber(save->OldHighScore, "n0") : "");
     GetComponent<Button>()->interactable = isUnlocked;
 }
 
