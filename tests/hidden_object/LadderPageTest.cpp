@@ -109,7 +109,9 @@ TEST_F(LadderPage, OpensTheLoopForAPlatinumKey) {
 
 TEST_F(LadderPage, LeadsToOtherChaptersAndBack) {
     Complete(Two, 4);
+    game.Tap("extraButton");
     Open();
+    EXPECT_FALSE(game.IsShown("extraGO"));  // the small menu would cover the board
     EXPECT_FALSE(game.IsShown("pageMiniGame/prevChapterButton"));
     game.Tap("pageMiniGame/nextChapterButton");
     game.Run(1_s);

@@ -14,7 +14,7 @@ TEST(LevelButton, ShowsWhatWasReachedAndOpensTheLevel) {
     save(1)->ChallengeCompleted = true;
     save(2)->Star = "Yellow";
     save(2)->StarRating = 3.25f;
-    save(2)->OldHighScore = 740;
+    save(2)->OldHighScore = 1740;
     auto& button = *game.Load("ButtonMiniGameLevelNew")->GetComponent<ButtonMiniGameLevelNew>();
     struct Case {
         int level;
@@ -23,7 +23,7 @@ TEST(LevelButton, ShowsWhatWasReachedAndOpensTheLevel) {
         const char* score;
     };
     // One button after the other, as the ladder's pool gives them out again.
-    for (const Case& c : {Case{2, 2, 0.25f, "740"}, {3, 6, 1, ""}, {1, 6, 1, "0"}}) {
+    for (const Case& c : {Case{2, 2, 0.25f, "1,740"}, {3, 6, 1, ""}, {1, 6, 1, "0"}}) {
         button.Init(save(c.level), save(c.level)->GetChallengeDB());
         EXPECT_EQ(button.starIcon->sprite, button.starSprites[c.star]) << c.level;
         EXPECT_EQ(button.starIcon->fillAmount, c.part) << c.level;

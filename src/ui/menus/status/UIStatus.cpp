@@ -220,6 +220,7 @@ void UIStatus::OnHideHOResult() {
 
 void UIStatus::OnShowHideLevelMenuPopup(bool isShow) {
     isShowingLevelMenu = isShow;
+    extraGO->SetActive(false);  // it would cover the board
     hoMenuGO->SetActive(isShow);
     nonHOMenuGO->SetActive(!isShow);
     panelProgressChestRT->SetActive(!isShow);
