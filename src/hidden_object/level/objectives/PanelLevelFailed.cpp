@@ -91,6 +91,10 @@ void PanelLevelFailed::PayCash() {
     int paid = std::max(int(G::GameHiddenObject()->cash / 2) - paidCash, 0);
     paidCash += paid;
     FailedCashLabel->SetText("+" + ToText(paid));
+    SceneObject* cashRow = FailedCashLabel->object->Parent();
+    cashRow->SetActive(paid > 0);
+    cashRow->Parent()->SetActive(paid > 0 || FailLosingGO->IsActiveSelf() ||
+                                 infinityLifeIcon->IsActiveSelf());
     G::Player().AddCurrencyValue(CurrencyType::Money, paid);
 }
 
