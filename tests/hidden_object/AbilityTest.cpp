@@ -3,6 +3,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
 #include "story/managers/ChapterManager.h"
+#include "platform/data/Locales.h"
 #include "support/MetaGame.h"
 
 namespace {
@@ -141,12 +142,12 @@ TEST_F(AbilityTest, IsHastenedByAnAd) {
 TEST_F(AbilityTest, CountsSinglesAndWritesValuesBriefly) {
     struct Case {
         const char *value, *type, *text;
-        bool singular;
+        bool singular, singularInFrench;
     };
-    const Case cases[] = {{"1.50", "Double", "1.5", false},  {"2.00", "Double", "2", false},
-                          {"0.25", "Double", "0.25", false}, {"1.0", "Double", "1", true},
-                          {"3", "Int", "3", false},          {"0", "Int", "0", true},
-                          {"often", "Double", "often", true}};
+    const Case cases[] = {{"1.50", "Double", "1.5", false, true},  {"2.00", "Double", "2", false, false},
+                          {"0.25", "Double", "0.25", false, true}, {"1.0", "Double", "1", true, true},
+                          {"3", "Int", "3", false, false},         {"0", "Int", "0", false, true},
+                          {"often", "Double", "often", true, true}};
     for (const Case& c : cases) {
         AbilityDB row;
         row.AbilityType = "drone_capacity";
@@ -155,6 +156,9 @@ TEST_F(AbilityTest, CountsSinglesAndWritesValuesBriefly) {
         shown.CurrentLevel()->Value = c.value;
         EXPECT_EQ(shown.GetCurrentLevelValueAsString(), c.text);
         EXPECT_EQ(shown.CurrentValueSingular(), c.singular) << c.value << " " << c.type;
+        Locales::Select("fr");
+        EXPECT_EQ(shown.CurrentValueSingular(), c.singularInFrench) << c.value << " " << c.type;
+        Locales::Select("en");
     }
 }
 

@@ -12,6 +12,7 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
+#include "platform/data/Locales.h"
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
@@ -202,18 +203,18 @@ std::string Ability::GetNextLevelValueAsString() const {
     return _dbAbilityLevelNext ? FormatAbilityValueAsString(_dbAbilityLevelNext->Value, row->ValueType) : "";
 }
 
-bool Ability::IsSingular(const AbilityLevelDB* level, const std::string& valueType) {
+bool Ability::IsSingular(const AbilityLevelDB* level) {
     auto number = level ? ParseDouble(level->Value, Culture::Invariant()) : std::nullopt;
     if (!number) return true;
-    return valueType == EnumName(ValueType::Double) ? float(*number) == 1 : *number <= 1;
+    return Locales::Selected().code == "fr" ? *number < 2 : *number == 1;  // "0 seconde", but "0 seconds"
 }
 
 bool Ability::CurrentValueSingular() const {
-    return IsSingular(_dbAbilityLevelCurrent.get(), row->ValueType);
+    return IsSingular(_dbAbilityLevelCurrent.get());
 }
 
 bool Ability::NextValueSingular() const {
-    return IsSingular(_dbAbilityLevelNext.get(), row->ValueType);
+    return IsSingular(_dbAbilityLevelNext.get());
 }
 
 float Ability::ProgressAt(int level) const {

@@ -105,7 +105,7 @@ public:
     const Ref<AbstractCharacter> owner;
 
 private:
-    static bool IsSingular(const AbilityLevelDB* level, const std::string& valueType);
+    static bool IsSingular(const AbilityLevelDB* level);
     float ProgressAt(int level) const;
     bool IsPresentOne(const AbstractCharacter* selected) const;
     void SaveTimer();
