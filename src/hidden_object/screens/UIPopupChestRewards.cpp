@@ -110,7 +110,9 @@ Color UIPopupChestRewards::ParticleColor() const {
 
 void UIPopupChestRewards::CheckStatus() {
     UIStatus* status = G::StatusBar();
-    panelProgress->SetActive(status && status->panelProgressChestRT->IsActive() &&
+    // A commander's chest is not on that way.
+    panelProgress->SetActive(!_Color.starts_with("Commander") && status &&
+                             status->panelProgressChestRT->IsActive() &&
                              status->chests->content->IsActiveSelf());
     if (!panelProgress->IsActiveSelf()) return;
     statusProgressBar->fillAmount = status->imageChestBar->fillAmount;
