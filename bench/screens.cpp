@@ -29,11 +29,13 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
+#include "hidden_object/result/Leaderboards.h"
 #include "platform/app/Window.h"
 #include "platform/data/Files.h"
 #include "platform/data/Locales.h"
 #include "platform/draw/Renderer.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -45,6 +47,17 @@ UIStatus& Bar() {
 
 RewardList SomeRewards() {
     return G::GlobalReward().GlobalRewards.at(0)->Rewards;
+}
+
+// With a thousand players.
+void FillBoard() {
+    std::string board;
+    for (int i = 0; i < 1000; ++i) {
+        LevelHighscore entry{i * 7, "Player " + std::to_string(i), "colophon-awake",
+                             "bench" + std::to_string(i)};
+        board += (board.empty() ? "{" : ",") + std::string("\"") + entry.UserId + "\":" + WriteJson(entry);
+    }
+    Leaderboards::Database().Write(Leaderboards::PathOf(ChapterManager::ChapterOneID, 0), board + "}");
 }
 
 const struct Screen {
@@ -75,6 +88,9 @@ const struct Screen {
     {"DailyLogin", [] { G::Popup()->ShowDailyLoginPopup({}); }},
     {"DailyOffer", [] { G::Popup()->ShowDailyOfferPopup({}); }},
     {"GoldenTicket", [] { G::Popup()->ShowGoldenTicketPopup(); }},
+    {"Map", [] { G::Popup()->ShowMapPanel(); }},
+    {"Workshop", [] { G::Popup()->ShowTechUpgradePanel(); }},
+    {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
 };
 
@@ -119,6 +135,7 @@ public:
             HurriedFrame();
         }
         Bar().CloseAllPanels();
+        GoToPage(PanelMenuType::main);
         for (int i = 0; i < 60; ++i) HurriedFrame();
     }
 
@@ -151,6 +168,7 @@ int main(int count, char** words) {
     game.Start();
     if (!language.empty()) Locales::Select(language);
     G::UI()->ChangeState(StateMenu::home);
+    FillBoard();
     bench.LongestFrame(5);
     bench.CloseAll();
     Spent home = bench.MeanFrame(300);
