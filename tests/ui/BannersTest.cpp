@@ -110,3 +110,14 @@ TEST(Banners, GoWithThePopupThatSaidSomething) {
     game.Run(1_s);
     EXPECT_FALSE(IsOpen(game));
 }
+
+TEST(Banners, GoWhenThePlayerGoesOnPressing) {
+    PlayerGame game;
+    game.StartAll();
+    SceneObject* button = game.Make(R"({ "size": [200, 100], "Image": {}, "Button": {} })");
+    G::Popup()->ShowFeedbackPopup("Not yet", -1);
+    game.Run(3_s);
+    EXPECT_TRUE(IsOpen(game));
+    game.TapAt(*button);
+    EXPECT_FALSE(IsOpen(game));
+}

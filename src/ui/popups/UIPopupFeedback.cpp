@@ -1,13 +1,16 @@
 #include "ui/popups/UIPopupFeedback.h"
 
 #include "platform/object/Scenes.h"
+#include "platform/ui/Button.h"
 #include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPopupFeedback)
 
 void UIPopupFeedback::Awake() {
     Super::Awake();
-    Scenes::OnLoaded() += {this, &UIPopupFeedback::OnSceneLoaded};
+    Scenes::OnLoaded() += {this, &UIPopupFeedback::OnPlayerGoesOn};
+    Button::OnAnyPressed() += {this, &UIPopupFeedback::OnPlayerGoesOn};
 }
 
 void UIPopupFeedback::OnEnable() {
@@ -27,6 +30,6 @@ void UIPopupFeedback::Update() {
 }
 
 // A press can both say something and lead to another screen: then the text is read there.
-void UIPopupFeedback::OnSceneLoaded() {
-    if (object->IsActiveSelf() && !isAnimating && wasSeen) Hide();
+void UIPopupFeedback::OnPlayerGoesOn() {
+    if (object->IsActiveSelf() && !isAnimating && wasSeen && !G::Tutorial().isTutorialRunning()) Hide();
 }

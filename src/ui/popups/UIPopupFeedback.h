@@ -2,8 +2,8 @@
 
 #include "ui/popups/UIPopupBanner.h"
 
-// What a screen has to say about what the player just did. With a negative `delay` it stays until it is
-// pressed or another one takes its place, or the screen or popup on which it was read goes.
+// What a screen has to say about what the player just did. With a negative `delay` it stays until it or any
+// button is pressed, another one takes its place, or the screen or popup on which it was read goes.
 class UIPopupFeedback : public UIPopupBanner {
 public:
     CLASS(UIPopupFeedback, UIPopupBanner)
@@ -18,7 +18,7 @@ protected:
     void OnArrived() override;
 
 private:
-    void OnSceneLoaded();
+    void OnPlayerGoesOn();
 
     Ref<UIPopup> below;    // the popup that was open then
     bool wasSeen = false;  // all of it, without a cover above
