@@ -217,4 +217,7 @@ TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
     Page().GotoPanel(PanelMenuType::main);
     game.Run(2_s);
     EXPECT_EQ(game.TextOf("playButton"), "Read again");
+    G::Chapter().GetChapter(One)->Save().IsStoryModeSelected = false;
+    Page().UpdatingUI();
+    EXPECT_EQ(game.TextOf("playButton"), "Play") << "it leads to the levels";
 }

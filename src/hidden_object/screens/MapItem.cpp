@@ -14,6 +14,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(MapItem)
@@ -63,8 +64,7 @@ void MapItem::ShowState() {
     unlockedContainer->SetActive(isOpen);
     lockedContainer->SetActive(!isOpen);
     ladderButton->object->SetActive(save.HOUnlocked);
-    replayButton->object->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(save.Completed ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay");
+    replayButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(NameOfWayOn(*_chapter));
     collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
 
     const Chapter* previous = G::Chapter().GetPreviousChapter(_chapter->ID());
@@ -174,7 +174,6 @@ void MapItem::OnClickLadderButton() {
 
 void MapItem::OnClickPlayButton() {
     if (!GoToChapter()) return;
-    G::Popup()->ShowPopupChapterMenuSwitch(_chapter->IsStoryModeSelected() && _chapter->IsAvailable(),
-                                           nullptr);
+    GoOnIn(_chapter);
     map->OnClickClose();
 }

@@ -1,6 +1,7 @@
 #include "ui/menus/Doors.h"
 
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "story/model/Chapter.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/popups/UIPopupManager.h"
@@ -29,6 +30,19 @@ static void ShowLadder() {
 void OpenLadder() {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
+}
+
+static bool IsStoryNext(const Chapter& chapter) {
+    return chapter.IsStoryModeSelected() && chapter.IsAvailable();
+}
+
+void GoOnIn(const Chapter* chapter) {
+    G::Popup()->ShowPopupChapterMenuSwitch(chapter && IsStoryNext(*chapter), nullptr);
+}
+
+const char* NameOfWayOn(const Chapter& chapter) {
+    if (!IsStoryNext(chapter) && chapter.IsHOAvailable()) return "UIPopupMiniGame_Play";
+    return chapter.Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay";
 }
 
 void ShowPopupOnDevelopment() {

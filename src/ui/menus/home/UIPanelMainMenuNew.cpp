@@ -112,8 +112,7 @@ void UIPanelMainMenuNew::UpdateMode() {
     int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
     WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
-    playButton->object->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(chapter->Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay");
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(NameOfWayOn(*chapter));
     imageStarReq->object->SetActive(false);
 }
 
@@ -156,11 +155,7 @@ void UIPanelMainMenuNew::UpdateAbilityStatus() {
 // ---- Its buttons
 
 void UIPanelMainMenuNew::BindButtons() {
-    playButton->OnClick += [] {
-        const Chapter* chapter = G::Chapter().CurrentChapter();
-        bool showStory = chapter && chapter->IsStoryModeSelected() && chapter->IsAvailable();
-        G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
-    };
+    playButton->OnClick += [] { GoOnIn(G::Chapter().CurrentChapter()); };
     contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
     techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
