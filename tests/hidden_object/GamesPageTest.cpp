@@ -77,7 +77,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         const char *room, *special;
     };
     const Case cases[] = {{1, "reading-room-level", ""},
-                          {7, "map-cabinet-level", "Find the pairs"},
+                          {7, "map-cabinet-level", "Remember the pairs!"},
                           {14, "binding-workshop-level", "Tap what shimmers"}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
