@@ -31,9 +31,16 @@ Routine UIPanelHOResult::CheckTutorial() {
     co_await Wait(1.5_s);  // to enjoy it
     co_await WaitUntil(isReady);
     ShowTutorialNextLevel();
+    TeachUpgrade();
+}
+
+bool UIPanelHOResult::TeachUpgrade() {
+    if (!G::Tutorial().isTutorialEnabled()) return false;
     for (TutorialType type :
          {TutorialHO_4, Tutorial_HO_Result_DronesUpgrade, Tutorial_HO_Result_AbilitiesUpgrade})
-        if (IsUpgradeNew(type)) ShowTutorialUpgrade(type);
+        if (IsUpgradeNew(type) && G::Tutorial().CheckTutorialIsAvailable(type))
+            return ShowTutorialUpgrade(type), true;
+    return false;
 }
 
 void UIPanelHOResult::ShowTutorialNextLevel() {
@@ -68,7 +75,6 @@ bool UIPanelHOResult::IsUpgradeNew(TutorialType type) const {
 }
 
 void UIPanelHOResult::ShowTutorialUpgrade(TutorialType type) {
-    if (!G::Tutorial().CheckTutorialIsAvailable(type)) return;
     auto step = std::make_shared<TutorialData>(type, Top, LayerCutout, techUpgradeButton->object);
     step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
     G::Popup()->ShowTutorialWithData(step);

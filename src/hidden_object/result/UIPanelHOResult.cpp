@@ -188,7 +188,7 @@ void UIPanelHOResult::OpenLevel() {
 }
 
 void UIPanelHOResult::OnClickContinue() {
-    if (blockInteractions) return;
+    if (blockInteractions || TeachUpgrade()) return;  // the next level is better with it
     ShowLevelBeside(&CoreEngineLoader::SetNextChallenge);
     if (!_saveData->ChallengeCompleted) OpenLevel();
 }

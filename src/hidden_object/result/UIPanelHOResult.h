@@ -117,6 +117,7 @@ private:
     void PressAfterLesson(TutorialType type, Button& button, Action action);
     Routine CheckTutorial();
     void ShowTutorialNextLevel();
+    bool TeachUpgrade();  // false: nothing is new
     bool IsUpgradeNew(TutorialType type) const;
     void ShowTutorialUpgrade(TutorialType type);
 
