@@ -171,8 +171,11 @@ TEST(WholeLevel, GivesWayToASideStory) {
     WholeLevel game;
     game.OpenLevel(1);
     game.StartLevel();
-    G::StatusBar()->StartShard(G::GameDB().DB->Shards.front()->FileName);
-    game.Run(10_s);
+    const std::string& story = G::GameDB().DB->Shards.front()->FileName;
+    G::StatusBar()->StartShard(story);
+    EXPECT_FALSE(game.RunUntil([] { return G::UI()->currentStateMenu == StateMenu::home; }, 10_s))
+        << "where the player could open something else";
+    EXPECT_TRUE(G::Data().UserData->GetShardSaveByFilename(story)->Played);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
     EXPECT_FALSE(G::GameHiddenObject());
 }

@@ -167,7 +167,9 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     action();
 
     co_await Scenes::Unload(Scenes::Find(LoaderScene));
-    G::UI()->targetStateMenu = currentGameState;
+    // A side story that was asked for begins at once: at home the player could open something else meanwhile.
+    bool isStoryNext = currentGameState == StateMenu::home && !G::Chapter().subChapterFileName.empty();
+    G::UI()->targetStateMenu = isStoryNext ? StateMenu::loadDialogue : currentGameState;
     G::UI()->ChangeState();
     StartRoutine(ContinueStorySoon());
 }

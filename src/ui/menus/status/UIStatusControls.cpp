@@ -225,9 +225,9 @@ void UIStatus::StartShard(std::string shardFileName) {
     if (!shard) return CDebug::LogError("There is no side story ", shardFileName);
     G::Tracking()->DoTrackOnce("funnel__" + shardFileName + "_started");
     G::Chapter().subChapterFileName = shardFileName;
+    shard->Played = true;
     // The loader goes on with the side story once the level is gone.
     if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine)
         return G::CoreEngineLoader()->UnloadGameEngine();
-    shard->Played = true;
     G::UI()->ChangeState(StateMenu::loadDialogue);
 }
