@@ -188,13 +188,13 @@ private:
     }
 };
 
-void CloseAndOpen(std::optional<NewPlayer>& player) {
+void CloseAndOpen(std::unique_ptr<NewPlayer>& player) {
     double money = G::Player().Money();
     std::string now = DeviceClock::Now().ToText("yyyyMMdd HH:mm:ss");
     TestGame::Options device{
         .width = Screen::Width(), .height = Screen::Height(), .folder = player->LeaveFolder()};
     player.reset();
-    player.emplace(device);
+    player = std::make_unique<NewPlayer>(device);
     player->SetDate(now);
     player->RunUntil([] { return G::Engine()->Started(); });
     EXPECT_EQ(G::Player().Money(), money);
@@ -205,7 +205,7 @@ void CloseAndOpen(std::optional<NewPlayer>& player) {
 TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
     for (auto [width, height] : {std::pair{1280, 720}, {2340, 1080}, {1024, 768}}) {
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
-        std::optional<NewPlayer> player(std::in_place, TestGame::Options{.width = width, .height = height});
+        auto player = std::make_unique<NewPlayer>(TestGame::Options{.width = width, .height = height});
         player->Finish(ChapterManager::PrologueID);
         player->Finish(One);
         for (int level = 1; level <= 10; ++level) {
