@@ -31,6 +31,7 @@ void ButtonMiniGameLevelNew::Init(std::shared_ptr<LevelMenuChallengeSave> newSav
 void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
     Color color = isUnlocked ? PanelAbstractObjective::ColorOf(conditionType()) : Color::White;
     objectivePanelImage->color = panelButtonMiniGameImage->color = color;
+    panelButtonMiniGameImage->SetEnabled(isUnlocked);  // below it lies a dark card
     auto material = isUnlocked ? nullptr : G::UI()->materialGrayScale;
     for (Image* image : {objectivePanelImage, panelButtonMiniGameImage, panelLevelImage, starIcon})
         image->material = material;

@@ -26,7 +26,7 @@ void LadderGrid::ScrollTo(int level) {
     int place = 0;
     while (place < Cells() - 1 && levels[size_t(place)].number < level) ++place;
     float room = object->Size().y - scrollView->object->Size().y;
-    float top = margin + HeightOfRows(place / Columns()) - (scrollView->object->Size().y - cellSize.y) / 2;
+    float top = HeightOfRows(std::max(place / Columns() - 1, 0));  // with the row above it, not cut
     scrollView->SetVerticalPosition(room > 0 ? 1 - top / room : 1);
 }
 
