@@ -65,6 +65,7 @@ void MapItem::ShowState() {
     lockedContainer->SetActive(!isOpen);
     ladderButton->object->SetActive(save.HOUnlocked);
     replayButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(NameOfWayOn(*_chapter));
+    readOnLight->SetActive(!save.Completed);
     collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
 
     const Chapter* previous = G::Chapter().GetPreviousChapter(_chapter->ID());

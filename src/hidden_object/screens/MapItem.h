@@ -13,7 +13,7 @@ class MapItem : public Component {
 public:
     CLASS(MapItem, Component)
     FIELDS(chapterNumberText, chapterTitleText, textComingSoon, chapterBGImage, iconLoading,
-           unlockedContainer, lockedContainer, rule, quoteText, currentMark, PanelCommander,
+           unlockedContainer, lockedContainer, rule, quoteText, currentMark, readOnLight, PanelCommander,
            PanelCommanderLocked, commanderImage, commanderCircleImage, commanderLevelText, PanelDrone,
            PanelDroneLocked, droneImage, droneLevelText, chestRewardButtons, levels, imageChestBar,
            scoreLabelText, scoreText, rankText, badgeImage, collectCashGO, collectCashText, collectCashButton,
@@ -36,6 +36,7 @@ public:
     Ref<AvailabilityRequirement> rule;  // of closed chapters: whether it is their turn
     Ref<Text> quoteText;                // instead of the levels
     Ref<SceneObject> currentMark;       // the chapter that is played
+    Ref<SceneObject> readOnLight;       // leads to the chapters that are not finished
     Ref<SceneObject> PanelCommander, PanelCommanderLocked, PanelDrone, PanelDroneLocked;
     Ref<Image> commanderImage, commanderCircleImage, droneImage;
     Ref<Text> commanderLevelText, droneLevelText;
