@@ -121,6 +121,7 @@ int UIPanelHOResult::CountStars(size_t color, size_t among) {
 // The ring is full: the next star takes its place in the middle.
 void UIPanelHOResult::ReachStar(int star) {
     G::Sound()->PlaySFX("SFX/SFX_HO_ClickSuccess_0" + FormatNumber(star));
+    ratingText->SetText(FormatNumber(star, "f2"));
     SceneObject *former = starObject[star - 1], *next = starObject[star];
     FadeTo(former->GetComponent<CanvasGroup>(), 0, StarTime).SetEase(Ease::InOutQuad);
     next->SetActive(true);
