@@ -4,9 +4,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
 
 namespace {
 
@@ -16,14 +14,9 @@ struct LadderPage : testing::Test {
     PlayerGame game;
 
     LadderPage() {
-        game.AcceptAgreement();
-        game.StartAll();
-        G::Tutorial().isTutorialEnabled(false);
+        game.StartAtHome();
         for (int id : {One, Two, Three}) G::Chapter().ForceUnlock(G::Chapter().GetChapter(id));
         G::Chapter().GoToChapter(One);
-        G::UI()->ChangeState(StateMenu::home);
-        game.Run(4_s);
-        if (UIPopup* gift = G::Popup()->Queue().GetPopupInstance("UIPopupDailyLogin")) gift->ForceHide();
     }
     static std::shared_ptr<LevelMenuChallengeSave> Save(int chapter, int level) {
         return G::Data().UserData->GetLevelMenuChallengeSave(chapter, level);

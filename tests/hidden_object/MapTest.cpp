@@ -1,5 +1,3 @@
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/screens/UIPanelMap.h"
@@ -10,7 +8,6 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
 
 namespace {
 
@@ -19,12 +16,8 @@ struct Map : testing::Test {
     static constexpr int First = ChapterManager::ChapterOneID, Second = First + 1;
 
     Map() {
-        game.StartAll();
-        for (auto& row : G::GameDB().DB->PopupPriorities) row->IsEnabled = row->Priority <= 1;
-        G::Tutorial().isTutorialEnabled(false);
+        game.StartAtHome();
         Save(First).Unlocked = Save(First).HOUnlocked = true;
-        G::UI()->ChangeState(StateMenu::home);
-        game.Run(4_s);
     }
     void Open() {
         game.Tap("mapButton");

@@ -14,11 +14,9 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
 
 namespace {
 
@@ -27,23 +25,12 @@ struct ResultScreen : testing::Test {
     PlayerGame game;
 
     ResultScreen() {
-        game.AcceptAgreement();
-        game.StartAll();
-        G::Tutorial().isTutorialEnabled(false);
-        G::UI()->ChangeState(StateMenu::home);
-        game.ShowFloatingMenu();
-        ClosePopups();
+        game.StartAtHome();
         Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
         G::Chapter().SetCurrentChapter(chapter);
         chapter->Save().HOUnlocked = true;
     }
 
-    void ClosePopups() {
-        for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
-            game.Run(2_s);
-            if (G::Popup()->IsPopupActive()) game.Key("Escape");
-        }
-    }
     void Play(int level) {
         game.LoadLevel(level);
         game.WaitForLevel();
@@ -98,6 +85,7 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
 
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
     EXPECT_GE(Save(1).Score, level.challenge->TimeLimitSeconds / 2 * 5) << "each second left brings points";
+    FindRow(G::GameDB().DB->PopupPriorities, &PopupPrioritiesDB::Id, "UIPopupLevelUp")->IsEnabled = true;
     G::Popup()->ShowLevelUp(2, {});
     game.Run(0.6_s);
     EXPECT_FALSE(game.IsShown("UIPopupLevelUp"));
@@ -137,7 +125,7 @@ TEST_F(ResultScreen, LeadsOn) {
         EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
         EXPECT_FALSE(game.IsShown("HOResult"));
         EXPECT_TRUE(game.IsShown("mainMenuRT"));
-        ClosePopups();
+        game.ClosePopups();
     }
 }
 
@@ -145,12 +133,12 @@ TEST_F(ResultScreen, LeadsHomeOrBackToTheLadderThatOpenedTheLevel) {
     for (bool isHome : {true, false}) {
         OpenLadder();
         game.Run(2_s);
-        ClosePopups();
+        game.ClosePopups();
         Win(1);
         game.Tap(isHome ? "HOResult/homeButton" : "HOResult/closeButton");
         game.Run(4_s);
         EXPECT_NE(game.IsShown("ButtonMiniGameContainer"), isHome);
-        ClosePopups();
+        game.ClosePopups();
     }
 }
 

@@ -8,10 +8,8 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
 
 namespace {
 
@@ -20,15 +18,7 @@ struct ResultSequence : testing::Test {
     PlayerGame game;
 
     ResultSequence() {
-        game.AcceptAgreement();
-        game.StartAll();
-        G::Tutorial().isTutorialEnabled(false);
-        G::UI()->ChangeState(StateMenu::home);
-        game.ShowFloatingMenu();
-        for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
-            game.Run(2_s);
-            if (G::Popup()->IsPopupActive()) game.Key("Escape");
-        }
+        game.StartAtHome();
         game.LoadLevel(1);
         game.WaitForLevel();
         G::GameHiddenObject()->score = 1234;

@@ -1,5 +1,3 @@
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
@@ -10,7 +8,6 @@
 #include "platform/text/DeviceClock.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -21,12 +18,8 @@ using enum TechUpgradePanel;
 // Somebody at home with money to spend.
 struct TechUpgrade : testing::Test {
     TechUpgrade() {
-        game.StartAll();
-        for (auto& row : G::GameDB().DB->PopupPriorities) row->IsEnabled = row->Priority <= 1;
-        G::Tutorial().isTutorialEnabled(false);
+        game.StartAtHome();
         G::Player().Save().Money = 1000;
-        G::UI()->ChangeState(StateMenu::home);
-        game.Run(4_s);
     }
     static void GoTo(int chapter) { G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(chapter)); }
     void Open() {

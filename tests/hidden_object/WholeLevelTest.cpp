@@ -42,13 +42,6 @@ struct WholeLevel : PlayerGame {
             TapAt(Vector2(960, 500));
         }
     }
-    // Each has some time to open: the key would leave the level instead.
-    void ClosePopups() {
-        for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
-            Run(2_s);
-            if (G::Popup()->IsPopupActive()) Key("Escape");
-        }
-    }
     void StartLevel() {
         WaitForLevel();
         Tap("StartButton");

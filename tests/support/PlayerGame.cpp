@@ -9,6 +9,7 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
@@ -16,6 +17,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -74,6 +76,15 @@ void PlayerGame::StartAll() {
         keys->SetCompleted(true);
 }
 
+void PlayerGame::StartAtHome() {
+    AcceptAgreement();
+    StartAll();
+    for (auto& row : G::GameDB().DB->PopupPriorities) row->IsEnabled = row->Priority <= 1;
+    G::Tutorial().isTutorialEnabled(false);
+    G::UI()->ChangeState(StateMenu::home);
+    Run(4_s);
+}
+
 void PlayerGame::ShowFloatingMenu() {
     G::Popup()->ShowFloatingMainMenu();
     Run(3_s);
@@ -85,6 +96,14 @@ bool PlayerGame::Opens(const char* popup) {
         UIPopup* found = G::Popup()->Queue().GetPopupInstance(popup);
         return found && found->isActive;
     });
+}
+
+// Each has some time to open: in a level the key would leave it instead.
+void PlayerGame::ClosePopups() {
+    for (int i = 0; i < 10 && G::Popup()->IsPopupActive(); ++i) {
+        Run(2_s);
+        if (G::Popup()->IsPopupActive()) Key("Escape");
+    }
 }
 
 void PlayerGame::LoadLevel(int level) {
