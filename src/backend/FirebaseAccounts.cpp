@@ -187,7 +187,7 @@ static std::set<std::string> BoardsWithPlayer() {
 }
 
 void FirebaseManager::DeleteAccountData(const std::string& userId) {
-    if (userId.empty() || userId.find('/') != userId.npos) return;  // the paths would be those of others
+    if (!DatabaseService::IsKey(userId)) return;  // the paths would be those of others
     std::set<std::string> places = BoardsWithPlayer();
     places.insert({"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"});
     for (const std::string& place : places) {

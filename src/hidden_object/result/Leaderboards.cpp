@@ -54,7 +54,7 @@ static Routine CallLater(Callback<> call, Seconds delay) {
 
 void Leaderboards::Save(int chapterId, int level, int score, Callback<> done) {
     std::string userId = G::User().UserID();
-    if (userId.empty() || userId.find('/') != userId.npos) return done();  // it would replace a whole board
+    if (!DatabaseService::IsKey(userId)) return done();  // it would replace a whole board
 
     LevelHighscore entry{score, G::User().Save().DisplayName, Portrait(), userId};
     auto waiting = std::make_shared<Callback<>>(std::move(done));

@@ -32,6 +32,9 @@ class DatabaseService {
 public:
     virtual ~DatabaseService() = default;
 
+    // Whether PATH/key is one child of the path: neither the path itself nor something below another child.
+    static bool IsKey(const std::string& key) { return !key.empty() && key.find('/') == key.npos; }
+
     virtual void Read(std::string path, Callback<ServiceResult, DatabaseEntry> done) = 0;
     virtual void Write(std::string path, std::string json, Callback<ServiceResult> done = {}) = 0;
     virtual void Remove(std::string path, Callback<ServiceResult> done = {}) = 0;
