@@ -36,7 +36,7 @@ struct BoardGame : CastGame {
         return all;
     }
     void Open(int level) {
-        table->Init(ChapterId, level, 0.05_s, true);
+        table->LoadHighscore(ChapterId, level, 0.05_s);
         Run(0.5_s);
     }
 
@@ -107,13 +107,13 @@ TEST(HighscoreTable, DropsAnswersToFormerRequests) {
     game.Put(2, "bo", 200, "Second");
     game.Frames(2);
     game.database.Next("Listen", {}, 0.3_s);
-    game.table->Init(game.ChapterId, 1, 0_s, true);
+    game.table->LoadHighscore(game.ChapterId, 1);
     game.Run(0.1_s);
     game.Open(2);
     EXPECT_EQ(game.Shown(), "Second 200; ");
 
     game.database.Next("Listen", {}, 0.3_s);
-    game.table->LoadHighscore(game.ChapterId, 1, 0_s);
+    game.table->LoadHighscore(game.ChapterId, 1);
     game.Run(0.1_s);
     game.table->object->SetActive(false);
     game.Run(1_s);
@@ -133,7 +133,7 @@ TEST(HighscoreTable, SaysWhyItIsEmpty) {
     EXPECT_EQ(game.TextOf("messageText"), "The board is out of reach just now.");
 
     game.database.Always("Listen", {}, 1000_s);
-    game.table->Init(game.ChapterId, 3, 0_s, true);
+    game.table->LoadHighscore(game.ChapterId, 3);
     game.Run(4.5_s);
     EXPECT_FALSE(game.IsShown("messageText"));
     EXPECT_TRUE(game.IsShown("spinner"));

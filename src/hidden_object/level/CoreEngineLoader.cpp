@@ -6,7 +6,7 @@
 #include "hidden_object/level/EngineLoaderUIManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
-#include "saves/DataManager.h"
+#include "saves/SaveRow.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/status/UIStatus.h"
@@ -35,6 +35,12 @@ void CoreEngineLoader::SetNextChallenge() {
 
 void CoreEngineLoader::SetPreviousChallenge() {
     Step(currentChallengeDB ? currentChallengeDB->GetPreviousLevelMenuChallenge() : nullptr, -1);
+}
+
+SaveRow<LevelMenuChallengeSave> CoreEngineLoader::CurrentSaveRow() const {
+    int chapter = currentChallengeSave->ChapterId, level = currentChallengeSave->Level;
+    return SaveRow<LevelMenuChallengeSave>(
+        [=](UserData& data) { return data.GetLevelMenuChallengeSave(chapter, level); });
 }
 
 // In a loop the save's level goes on counting while the rows repeat.

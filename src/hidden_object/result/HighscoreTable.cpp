@@ -15,22 +15,8 @@ static constexpr float Gap = 8;  // between rows
 
 // ---- Loading
 
-void HighscoreTable::Init(int chapterId, int level, Seconds delay, bool loadHighscore) {
-    request.reset();
-    Clear();
-    if (loadHighscore) Load({chapterId, level, delay});
-}
-
 void HighscoreTable::LoadHighscore(int chapterId, int level, Seconds delay) {
-    Load({chapterId, level, delay});
-}
-
-void HighscoreTable::LoadChapterHighscore(int chapterId) {
-    Load({chapterId, 0, {}});
-}
-
-void HighscoreTable::Load(Request wanted) {
-    request = wanted;
+    request = Request{chapterId, level, delay};
     if (IsActiveAndEnabled()) Begin();
 }
 
@@ -99,7 +85,7 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     co_await WaitReal(wanted.delay);
     std::string board = Leaderboards::PathOf(wanted.chapterId, wanted.level);
     int64_t best = G::Data().UserData->GetLevelMenuChallengeSave(wanted.chapterId, wanted.level)->Score;
-    DatabaseQuery top{.path = board, .orderBy = "Highscore", .last = highscoreResultPositions};
+    DatabaseQuery top{.path = board, .orderBy = "Highscore", .last = PanelPlayerScore::Positions};
     DatabaseQuery below{.path = board, .orderBy = "Highscore", .last = dataExposed, .endAt = Json(best + 1)};
     DatabaseQuery above{
         .path = board, .orderBy = "Highscore", .first = dataExposed, .startAt = Json(best - 1)};
@@ -126,7 +112,7 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
 Routine HighscoreTable::LoadChapterBoard(Request wanted) {
     co_await EndOfFrame();
     std::string board = Leaderboards::PathOf(wanted.chapterId, 0);
-    Question question({.path = board, .orderBy = "Highscore", .last = highscoreChapterPositions});
+    Question question({.path = board, .orderBy = "Highscore", .last = PanelPlayerScore::Positions});
     double deadline = Time::RealNow() + 3;
     std::function<bool()> isOver = question.IsOver(deadline);
     bool hasAnswered = false;
@@ -222,7 +208,7 @@ void HighscoreTable::ShowRow(PanelPlayerScore& row, int position) const {
     row.object->SetActive(true);
     row.object->SetAnchoredPosition({row.object->AnchoredPosition().x, -float(position) * RowHeight()});
     row.SetPlayerScore(entry);
-    row.SetRank(position, highscoreResultPositions);
+    row.SetRank(position);
     row.SetPlayerFrame(entry.UserId == G::User().UserID());
 }
 

@@ -14,15 +14,10 @@ public:
     CLASS(HighscoreTable, Component)
     FIELDS(PanelPlayerScoreItem, ScoreItemGO, scrollRect, dataExposed, message, messageText, spinner)
 
-    // Loads a board when asked to; level 0: the chapter's. The answer to a former request comes to nothing.
-    void Init(int chapterId, int level, Seconds delay, bool loadHighscore);
-    void LoadHighscore(int chapterId, int level, Seconds delay);
-    void LoadChapterHighscore(int chapterId);
+    // Level 0: the chapter's board. The answer to a former request comes to nothing.
+    void LoadHighscore(int chapterId, int level, Seconds delay = {});
 
     const std::vector<LevelHighscore>& Entries() const { return entries; }  // the best first
-
-    static constexpr int highscoreChapterPositions = 1000;  // so many entries are asked for
-    static constexpr int highscoreResultPositions = 1000;
 
     Ref<PanelPlayerScore> PanelPlayerScoreItem;  // copied for each row
     Ref<SceneObject> ScoreItemGO;                // holds the rows
@@ -45,7 +40,6 @@ private:
     struct Question;
 
     // Loading
-    void Load(Request wanted);
     void Begin();
     void Clear();
     void ForgetEntries();

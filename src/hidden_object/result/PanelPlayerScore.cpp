@@ -11,7 +11,6 @@ REGISTER_CLASS(PanelPlayerScore)
 void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     scoreText->SetText(FormatNumber(highscore.Highscore, "n0"));
     TableLocalizationManager::SetPlainText(playerName, highscore.PlayerName);
-    SetPlayerFrame(false);
 
     playerImage->sprite = G::AssetBundle()->GetSprite("avatar_placeholder");
     PutPortrait put = SpriteInto(playerImage);  // whom the row showed before does not come any more
@@ -29,17 +28,21 @@ Routine PanelPlayerScore::ShowWhenDrawn(std::shared_ptr<Sprite> portrait, PutPor
     put(portrait);
 }
 
-void PanelPlayerScore::SetRank(int rank, int boundary) {
-    playerRank->SetText(rank < boundary ? std::to_string(rank + 1) : "n/a");
+static std::string ColorOfRank(int rank) {
+    constexpr const char* first[] = {"gold", "silver", "bronze"};
+    return rank < 3 ? first[rank] : "iron";
+}
+
+void PanelPlayerScore::SetRank(int rank) {
+    ShowRank(rank, playerRank, badgeImage);
     boardImage->sprite = G::AssetBundle()->GetSprite("frame_scoreboard_" + ColorOfRank(rank));
-    badgeImage->sprite = G::AssetBundle()->GetSprite("rank_badge_" + ColorOfRank(rank));
+}
+
+void PanelPlayerScore::ShowRank(int rank, Text* text, Image* badge) {
+    text->SetText(rank < Positions ? std::to_string(rank + 1) : "n/a");
+    badge->sprite = G::AssetBundle()->GetSprite("rank_badge_" + ColorOfRank(rank));
 }
 
 void PanelPlayerScore::SetPlayerFrame(bool isPlayer) {
     playerFrame->SetActive(isPlayer);
-}
-
-std::string PanelPlayerScore::ColorOfRank(int rank) {
-    constexpr const char* first[] = {"gold", "silver", "bronze"};
-    return rank >= 0 && rank < 3 ? first[rank] : "iron";
 }

@@ -11,11 +11,12 @@ public:
     FIELDS(playerImage, scoreText, playerName, playerRank, boardImage, badgeImage, playerFrame)
 
     void SetPlayerScore(const LevelHighscore& highscore);
-    void SetRank(int rank, int boundary);  // from 0; "n/a" from the boundary on
+    void SetRank(int rank);
     void SetPlayerFrame(bool isPlayer);
 
-    // "gold", "silver", "bronze", "iron": the pictures rank_badge_ and frame_scoreboard_ end so.
-    static std::string ColorOfRank(int rank);
+    // The badge of a rank, from 0 on; "n/a" beyond the last position.
+    static void ShowRank(int rank, Text* text, Image* badge);
+    static constexpr int Positions = 1000;  // of a board
 
     Ref<Image> playerImage;
     Ref<Text> scoreText, playerName, playerRank;

@@ -22,7 +22,6 @@ static constexpr Seconds StepTime = 0.75_s, RingTime = 0.2_s, StarTime = 0.3_s, 
 static constexpr Color newBestColor = {0.85f, 0.35f, 0.42f, 0};  // fades in
 
 Routine UIPanelHOResult::DisplayAnimations() {
-    blockInteractions = true;
     skipButton->object->SetActive(true);
     ReadResult();
     co_await ShowScoreAndStars();
@@ -219,7 +218,7 @@ void UIPanelHOResult::ShowWaysOn() {
 
 void UIPanelHOResult::ShowNewBest() {
     HighscoreText->SetText(FormatNumber(told.score, "n0"));
-    highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level, {});
+    highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level);
     newHighScoreText->object->SetActive(true);
     newHighScoreText->color = newBestColor;
     auto pulse = [this] {

@@ -53,16 +53,13 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
     // Below the menu, whose strip and shops lie over it, and so below all popups.
     object->SetParent(menu.object->Parent(), Placement::KeepLocal);
     object->SetSiblingIndex(menu.object->SiblingIndex());
-    replayButton->object->SetActive(true);
-    playButton->object->SetActive(false);
 
     // It is a place, not a popup: news and questions need not wait until it closes.
     ShowStart();
     G::UI()->AddAndroidQueue({this, &UIPopup::OnBackKey});
     parentButton->alpha = 0;
-    InitDefaultValues();
+    ShowLevel();
     HighscoreText->SetText(FormatNumber(outcome.formerBest, "n0"));
-    LoadSaveDataNonAnim(true);
 }
 
 void UIPanelHOResult::OnEnable() {
@@ -73,36 +70,29 @@ void UIPanelHOResult::OnEnable() {
 void UIPanelHOResult::OnShown() {
     G::CoreEngineLoader()->DisableGameEngine();
     G::Currency().Wait(true);  // which the level has ended
-    if (outcome.isHighScore) SaveHighscore(_saveData->Score);
+    if (outcome.isHighScore) SaveHighscore();
     sequence = StartRoutine(DisplayAnimations());
     StartRoutine(CheckTutorial());
 }
 
 // The player climbs on the board once the new best was told.
-void UIPanelHOResult::SaveHighscore(int score) {
+void UIPanelHOResult::SaveHighscore() {
     int chapter = _saveData->ChapterId, level = _saveData->Level;
     auto onSaved = [this, chapter, level] {
-        if (!blockInteractions && _saveData->Level == level)
-            highscoreTable->LoadHighscore(chapter, level, {});
+        if (!blockInteractions && _saveData->Level == level) highscoreTable->LoadHighscore(chapter, level);
     };
-    Leaderboards::Save(chapter, level, score, {this, onSaved});
+    Leaderboards::Save(chapter, level, _saveData->Score, {this, onSaved});
 }
 
 // ---- The level that is shown
 
-void UIPanelHOResult::InitDefaultValues() {
-    const CoreEngineLoader& loader = *G::CoreEngineLoader();
-    _dbLevelMenuChallenge = loader.currentChallengeDB;
-    _saveData = SaveRow<LevelMenuChallengeSave>([chapter = loader.currentChallengeSave->ChapterId,
-                                                 level = loader.currentChallengeSave->Level](UserData& data) {
-        return data.GetLevelMenuChallengeSave(chapter, level);
-    });
+// That of the loader.
+void UIPanelHOResult::ShowLevel() {
+    _dbLevelMenuChallenge = G::CoreEngineLoader()->currentChallengeDB;
+    _saveData = G::CoreEngineLoader()->CurrentSaveRow();
     ClearResult();
     HighscoreText->SetText(FormatNumber(_saveData->OldHighScore, "n0"));
-}
-
-void UIPanelHOResult::LoadSaveDataNonAnim(bool loadHighscore) {
-    highscoreTable->Init(_saveData->ChapterId, _saveData->Level, 0.05_s, loadHighscore);
+    highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level, 0.05_s);
     SetChallenge();
 }
 
@@ -115,6 +105,8 @@ void UIPanelHOResult::SetChallenge() {
     nextLevelText->SetText(ToText(level + 1));
     previousButton->object->SetActive(level > 1);
     continueButton->object->SetActive(HasNext());
+    replayButton->object->SetActive(_saveData->ChallengeCompleted);
+    playButton->object->SetActive(!_saveData->ChallengeCompleted);
     ShowObjective();
 }
 
@@ -202,12 +194,9 @@ void UIPanelHOResult::ShowLevelBeside(void (CoreEngineLoader::*step)()) {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.SetChallenge(_saveData.Get());  // the chapter's popup may have led to others
     (loader.*step)();
-    InitDefaultValues();
+    ShowLevel();
     for (Animator* icon : starIcons) icon->SetTrigger("dim");
-    LoadSaveDataNonAnim(true);
     IsWonLevel() ? ShowAllAtOnce() : ShowRating(std::max(_saveData->StarRating, 0.0f) / 6);
-    replayButton->object->SetActive(_saveData->ChallengeCompleted);
-    playButton->object->SetActive(!_saveData->ChallengeCompleted);
 }
 
 // ---- The cash once more

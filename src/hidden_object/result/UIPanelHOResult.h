@@ -42,8 +42,6 @@ public:
     void OnClickDoubleCash();
     void Skip();  // a tap while the result is being shown: at once to its end
 
-    void SaveHighscore(int score);  // on the level's board, and on the chapter's
-
     Ref<Button> homeButton, closeButton, ladderButton, techUpgradeButton, replayButton, playButton,
         previousButton, continueButton, doubleCashReward;
     Ref<Button> skipButton;  // over everything while the result is being shown
@@ -76,8 +74,7 @@ protected:
 
 private:
     // The level that is shown
-    void InitDefaultValues();
-    void LoadSaveDataNonAnim(bool loadHighscore);
+    void ShowLevel();
     void SetChallenge();
     void ShowObjective();
     void ShowLevelBeside(void (CoreEngineLoader::*step)());
@@ -85,6 +82,7 @@ private:
     bool HasNext() const;
     void OpenLevel();  // in the chapter's popup
     void OnShown();
+    void SaveHighscore();
     void Leave(Action action);  // the level is unloaded
 
     bool MayDoubleCash() const;

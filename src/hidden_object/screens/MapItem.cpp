@@ -6,7 +6,7 @@
 #include "hidden_object/meta/ChestGroup.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/DroneManager.h"
-#include "hidden_object/result/HighscoreTable.h"
+#include "hidden_object/result/PanelPlayerScore.h"
 #include "hidden_object/screens/UIPanelMap.h"
 #include "platform/ui/SpriteInto.h"
 #include "story/managers/ChapterManager.h"
@@ -119,9 +119,7 @@ void MapItem::UpdateHighScore() {
 
 void MapItem::SetRank(int rank) {
     badgeImage->object->SetActive(rank >= 0);
-    if (rank < 0) return;
-    rankText->SetText(rank < HighscoreTable::highscoreChapterPositions ? std::to_string(rank + 1) : "n/a");
-    badgeImage->sprite = G::AssetBundle()->GetSprite("rank_badge_" + PanelPlayerScore::ColorOfRank(rank));
+    if (rank >= 0) PanelPlayerScore::ShowRank(rank, rankText, badgeImage);
 }
 
 // ---- What it pays

@@ -73,7 +73,7 @@ void UIPanelMiniGame::UpdateUI() {
         shownChapterID = chapter->ID();
         shownLevel = 0;
         ButtonMiniGameContainer->Clear();
-        highscoreTable->Init(shownChapterID, 0, 0_s, true);
+        highscoreTable->LoadHighscore(shownChapterID, 0);
     }
     UpdateChapterNavigationButton(*chapter);
     ShowLevels(*chapter);

@@ -93,6 +93,7 @@ void PanelLevelFailed::PayCash() {
     FailedCashLabel->SetText("+" + ToText(paid));
     SceneObject* cashRow = FailedCashLabel->object->Parent();
     cashRow->SetActive(paid > 0);
+    // The frame around all costs goes when it is empty.
     cashRow->Parent()->SetActive(paid > 0 || FailLosingGO->IsActiveSelf() ||
                                  infinityLifeIcon->IsActiveSelf());
     G::Player().AddCurrencyValue(CurrencyType::Money, paid);

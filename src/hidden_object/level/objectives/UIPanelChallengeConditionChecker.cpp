@@ -42,10 +42,8 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
 
     IsCustomHO = customConditions.has_value();
     save.reset();
-    if (const auto& chosen = G::CoreEngineLoader()->currentChallengeSave; chosen && !IsCustomHO)
-        save.emplace([chapter = chosen->ChapterId, number = chosen->Level](UserData& data) {
-            return data.GetLevelMenuChallengeSave(chapter, number);
-        });
+    if (!IsCustomHO && G::CoreEngineLoader()->currentChallengeSave)
+        save = G::CoreEngineLoader()->CurrentSaveRow();
     currentConditions = ConditionsOf(*challenge, customConditions);
     conditions = Read(currentConditions);
     bonusConditions = Read(challenge->getChallengeRewardConditions());
