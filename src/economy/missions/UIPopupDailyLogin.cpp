@@ -6,6 +6,7 @@
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -50,9 +51,7 @@ static bool IsRunning(const PlayerMission& day) {
 }
 
 void UIPopupDailyLogin::UpdateUI() {
-    double money = G::Player().Money() - G::Currency().Missing(CurrencyType::Money);
-    textMoney->SetText(FormatNumber(money, "n0"));
-    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    ShowPurse(textMoney, textVivuziv);
     Days days = G::PlayerMission().GetDailyLoginMission();
     if (!ShowsInOrder(days)) PlaceCells(days);
     // This runs in every frame in which an amount counts up, and mostly finds all as it was.

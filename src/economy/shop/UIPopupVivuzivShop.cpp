@@ -5,9 +5,8 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/CurrencyEngine.h"
-#include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "platform/object/Template.h"
-#include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/status/UIStatus.h"
 
@@ -34,9 +33,7 @@ void UIPopupVivuzivShop::Show(Action callback) {
 }
 
 void UIPopupVivuzivShop::UpdateUI() {
-    double money = G::Player().Money() - G::Currency().Missing(CurrencyType::Money);
-    textMoney->SetText(FormatNumber(money, "n0"));
-    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    ShowPurse(textMoney, textVivuziv);
 }
 
 void UIPopupVivuzivShop::OnEnable() {

@@ -4,10 +4,9 @@
 
 #include "core/engine/CDebug.h"
 #include "economy/player/CurrencyEngine.h"
-#include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/FinishedUpgrades.h"
-#include "platform/text/Format.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/UiTween.h"
@@ -27,7 +26,7 @@ void UIPanelMap::Awake() {
 
 void UIPanelMap::OnEnable() {
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMap::AbilityUpgradeFinished};
-    G::Currency().OnCurrencyChanged += {this, &UIPanelMap::Currency_OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged += {this, &UIPanelMap::UpdateUI};
     if (!wall->IsEnabled()) StartRoutine(ShowWall());
 }
 
@@ -45,7 +44,7 @@ Routine UIPanelMap::ShowWall() {
 
 void UIPanelMap::OnDisable() {
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMap::AbilityUpgradeFinished};
-    G::Currency().OnCurrencyChanged -= {this, &UIPanelMap::Currency_OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelMap::UpdateUI};
 }
 
 // ---- The episode
@@ -165,15 +164,7 @@ bool UIPanelMap::IsOnTop() const {
 // ---- What the player owns
 
 void UIPanelMap::UpdateUI() {
-    textMoney->SetText(FormatNumber(G::Player().Money(), "n0"));
-    textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
-    Super::UpdateUI();
-}
-
-void UIPanelMap::Currency_OnCurrencyChanged(double currentValue, double, CurrencyType type) {
-    if (type == CurrencyType::Money) textMoney->SetText(FormatNumber(currentValue, "n0"));
-    if (type == CurrencyType::Vivuziv || type == CurrencyType::FreeVivuziv)
-        textVivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    ShowPurse(textMoney, textVivuziv);
 }
 
 void UIPanelMap::AbilityUpgradeFinished(Ability& ability) {

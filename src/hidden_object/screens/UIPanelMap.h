@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/records/CurrencyType.h"
 #include "hidden_object/screens/MapItem.h"
 #include "platform/object/ObjectPool.h"
 #include "ui/popups/UIPopup.h"
@@ -24,7 +23,6 @@ public:
     void OnClickClose();
     void OnBackKey() override { OnClickClose(); }
     void GoToMiniGame();  // the ladder of the current chapter, which closes to the map again
-    void AbilityUpgradeFinished(Ability& ability);
 
     Ref<MapItem> cardTemplate;
     Ref<SceneObject> ContainerMapChapter;  // the cards between the buttons to the other episodes
@@ -43,7 +41,7 @@ private:
     void ChooseEpisode();
     void TurnTo(Episode* episode, int chapterID);
     void ShowCurrentChapter();
-    void Currency_OnCurrencyChanged(double currentValue, double remainingValue, CurrencyType type);
+    void AbilityUpgradeFinished(Ability& ability);
     Routine OpenFinishedChests();  // one after the other
     ButtonChestItem* FindFinishedChest() const;
     bool IsOnTop() const;  // no other popup is open
