@@ -85,6 +85,7 @@ public:
     Price GetUpdatePrice() const;                        // for finishing it now
     PurchaseState BuySpeedUpUpgrade(CurrencyType type);  // Advertisement: by watching one
     void LevelUp();  // collects the upgrade when its time is over; passive ones need none
+    bool IsToBeCollected() const { return timerUpgrading.State() == TimerState::Finished; }
     bool IsInChapter(int chapterId) const;
 
     // As players read them

@@ -22,8 +22,8 @@ public:
     // group or, with `Stay`, its own for as long as there is no other.
     static std::optional<ChestGroup> Find(int chapterId, AtGold atGold = AtGold::GoOn);
 
-    // On a bar of this length: each chest in the place of its level, filled as far as the player has come.
-    void Show(Image& bar, const std::vector<Ref<ButtonChestItem>>& buttons, int length) const;
+    // Each chest in the place of its level on the bar, which is filled as far as the player has come.
+    void Show(Image& bar, const std::vector<Ref<ButtonChestItem>>& buttons, int barLength) const;
 
 private:
     struct Chest {

@@ -112,14 +112,11 @@ void MapItem::UpdateChestRewards() {
 }
 
 void MapItem::UpdateHighScore() {
-    SetRank(_chapter->Score() > 0 ? _chapter->Rank() : -1);
-    scoreLabelText->object->SetActive(true);
     scoreText->SetText(FormatNumber(_chapter->Score(), "n0"));
-}
-
-void MapItem::SetRank(int rank) {
-    badgeImage->object->SetActive(rank >= 0);
-    if (rank >= 0) PanelPlayerScore::ShowRank(rank, rankText, badgeImage);
+    int rank = _chapter->Rank();
+    bool isRanked = _chapter->Score() > 0 && rank >= 0;
+    badgeImage->object->SetActive(isRanked);
+    if (isRanked) PanelPlayerScore::ShowRank(rank, rankText, badgeImage);
 }
 
 // ---- What it pays

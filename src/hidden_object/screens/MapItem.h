@@ -15,15 +15,12 @@ public:
     FIELDS(chapterNumberText, chapterTitleText, textComingSoon, chapterBGImage, iconLoading,
            unlockedContainer, lockedContainer, rule, quoteText, currentMark, readOnLight, PanelCommander,
            PanelCommanderLocked, commanderImage, commanderCircleImage, commanderLevelText, PanelDrone,
-           PanelDroneLocked, droneImage, droneLevelText, chestRewardButtons, levels, imageChestBar,
-           scoreLabelText, scoreText, rankText, badgeImage, collectCashGO, collectCashText, collectCashButton,
-           timerCollectCashGO, timerCollectCashText, chapterButton, ladderButton, replayButton)
+           PanelDroneLocked, droneImage, droneLevelText, chestRewardButtons, levels, imageChestBar, scoreText,
+           rankText, badgeImage, collectCashGO, collectCashText, collectCashButton, timerCollectCashGO,
+           timerCollectCashText, chapterButton, ladderButton, replayButton)
     METHODS(OnClickChapterButton)
 
     void Init(Chapter* chapter, UIPanelMap* map);  // draws all of it anew, as cards are used again
-    void UpdateChestRewards();
-    void UpdateHighScore();
-    void SetRank(int rank);  // below 0: none
 
     void OnClickChapterButton();
     void OnClickLadderButton();
@@ -43,7 +40,7 @@ public:
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;  // bronze, silver, gold
     Ref<SceneObject> levels;  // all that tells of them; for chapters that have some
     Ref<Image> imageChestBar;
-    Ref<Text> scoreLabelText, scoreText, rankText;
+    Ref<Text> scoreText, rankText;
     Ref<Image> badgeImage;
     Ref<SceneObject> collectCashGO, timerCollectCashGO;  // the cash; covered until it is ready
     Ref<Text> collectCashText, timerCollectCashText;
@@ -57,6 +54,8 @@ private:
     void ShowState();
     void UpdateCommander();
     void UpdateDrone();
+    void UpdateChestRewards();
+    void UpdateHighScore();
     bool ShowWorker(AbstractCharacter* worker, const std::string& picture, SceneObject* panel,
                     SceneObject* locked, Image* image, Text* level);
     DateTime CashReadyAt() const;

@@ -79,11 +79,19 @@ void UIPanelMiniGame::UpdateUI() {
     ShowLevels(*chapter);
 }
 
-// As ChestProgress has them: one after the other is of bronze, silver and gold.
+// As ChestGroup has them: one after the other is of bronze, silver and gold.
 static void NumberChests(std::vector<LadderGrid::Level>& levels) {
     int chests = 0;
     for (auto& level : levels)
         if (!level.row->ChallengeChestRewardTemplateId.empty()) level.chest = chests++ % 3;
+}
+
+static std::set<int> CompletedLevels(int chapterID) {
+    std::set<int> levels;
+    for (const auto& save :
+         FindRows(G::Data().UserData->LevelMenuChallengeSaves, &Save::ChapterId, chapterID))
+        if (save->ChallengeCompleted) levels.insert(save->Level);
+    return levels;
 }
 
 void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
@@ -93,10 +101,7 @@ void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
         levels.push_back({row, row->Level});
     comingSoon->SetActive(levels.empty());
 
-    std::set<int> completed;
-    for (const auto& save :
-         FindRows(G::Data().UserData->LevelMenuChallengeSaves, &Save::ChapterId, chapter.ID()))
-        if (save->ChallengeCompleted) completed.insert(save->Level);
+    std::set<int> completed = CompletedLevels(chapter.ID());
     std::shared_ptr<Save> lockedLoop;
     while (!levels.empty() && chapter.IsLoopAvailable() && completed.count(levels.back().number)) {
         int number = levels.back().number + 1;
@@ -127,7 +132,7 @@ void UIPanelMiniGame::UpdateChapterNavigationButton(const Chapter& chapter) {
 }
 
 void UIPanelMiniGame::ReloadPanel(int chapterID) {
-    if (chapterID > 0 && !G::Chapter().GoToChapter(chapterID)) return;
+    if (!G::Chapter().GoToChapter(chapterID)) return;
     if (UIPanelMainMenuNew* home = UIPanelMainMenuNew::myInstance()) home->UpdatingUI();
     UpdateUI();
 }

@@ -18,7 +18,7 @@ public:
 
     static Ref<UIPanelMiniGame>& myInstance();  // the one shown last, or none
 
-    void ReloadPanel(int chapterID);  // with the ladder of that chapter; 0: the current one
+    void ReloadPanel(int chapterID);  // with the ladder of that chapter
     void Show() override;
     bool ShowFinish() override;
     void UpdateUI() override;  // the player has unlocked or won something
@@ -26,7 +26,6 @@ public:
     void OnClickNextChapterButton() { ReloadPanel(nextChapterID); }
     void OnClickChapterMenuButton();
     void ButtonPressedClose();  // to the map, when it came from there
-    void AbilityUpgradeFinished(Ability& ability);
 
     Ref<LadderGrid> ButtonMiniGameContainer;
     Ref<HighscoreTable> highscoreTable;
@@ -42,6 +41,7 @@ protected:
 private:
     void UpdateChapterNavigationButton(const Chapter& chapter);
     void ShowLevels(const Chapter& chapter);
+    void AbilityUpgradeFinished(Ability& ability);
     void CheckTutorial();
     Routine ShowTutorialHO_24();
 

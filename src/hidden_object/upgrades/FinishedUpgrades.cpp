@@ -11,10 +11,6 @@
 
 // ---- From other screens
 
-static bool IsToBeCollected(const Ability* ability) {
-    return ability && ability->timerUpgrading.State() == TimerState::Finished;
-}
-
 static UIPanelTechUpgrade* OpenScreen() {
     auto screen = G::Popup()->Popup<UIPanelTechUpgrade>();
     return screen && screen->object->IsActive() ? screen : nullptr;
@@ -24,10 +20,10 @@ static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking, bool isAskedF
     // Other popups may come first.
     while (!OpenScreen()) {
         bool isWanted = isAskedFor ? asking && asking->object->IsActive() : G::Popup()->IsPopupActive();
-        if (!isWanted || !IsToBeCollected(ability)) co_return;
+        if (!isWanted || !ability || !ability->IsToBeCollected()) co_return;
         co_await NextFrame();
     }
-    if (IsToBeCollected(ability)) OpenScreen()->PrepareAbilityCompleted(*ability);
+    if (ability && ability->IsToBeCollected()) OpenScreen()->PrepareAbilityCompleted(*ability);
 }
 
 void FinishedUpgrades::Show(Ability& ability, Component* asking) {
@@ -64,8 +60,7 @@ static bool HasFinished(TechUpgradePanel tab) {
                                [tab](const Ability* ability) { return TabOf(*ability) == tab; });
 }
 
-// One tab after the other: its rows tell of what has finished, and the player collects it before the next
-// one.
+// One tab after the other: its rows tell of what has finished, and the player collects it before the next.
 Routine UIPanelTechUpgrade::WalkTabs() {
     while (!techsToCheck.empty()) {
         while (popup_UpgradeCompleted->IsShowing() || G::Tutorial().isTutorialRunning()) co_await NextFrame();

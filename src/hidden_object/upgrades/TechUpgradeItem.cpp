@@ -54,7 +54,6 @@ void TechUpgradeItem::Init(Ability* newAbility, bool isMaxed) {
 }
 
 void TechUpgradeItem::UpdateAbilityUI() {
-    if (!ability) return CDebug::LogError("Ability NULL ");
     techNameText->SetText(ability->name());
     techIcon->ShowSprite(G::AssetBundle()->GetSprite(ability->iconName()));
     ShowMarks(listAbilityLevelIndicator, *ability,
@@ -73,14 +72,15 @@ void TechUpgradeItem::ShowMarks(const std::vector<Ref<Image>>& marks, const Abil
 void TechUpgradeItem::UpdateAbilityUIProgress() {
     if (!ability) return;
     TimerState state = IsMaxed() ? TimerState::None : ability->timerUpgrading.State();
+    bool isAvailable = IsUpgradeAvailable();
     maxedGO->SetActive(IsMaxed());
-    availableGO->SetActive(IsUpgradeAvailable());
+    availableGO->SetActive(isAvailable);
     inProgressGO->SetActive(state == TimerState::Started);
     upgradeCompleteGO->SetActive(state == TimerState::Finished);
-    recommendedTag->object->SetActive(IsUpgradeAvailable() && ability->isRecommended());
-    thisPanelButton->interactable = IsUpgradeAvailable() || state == TimerState::Finished;
+    recommendedTag->object->SetActive(isAvailable && ability->isRecommended());
+    thisPanelButton->interactable = isAvailable || state == TimerState::Finished;
 
-    if (IsUpgradeAvailable()) ShowAvailable();
+    if (isAvailable) ShowAvailable();
     if (state == TimerState::Started) ShowInProgress();
     if (state == TimerState::Finished)
         _panelTechUpgrade->popup_UpgradeCompleted->ShowTechUpgradeReady(*ability);
@@ -93,12 +93,15 @@ static void ShowPrice(Text* text, const Ability& ability, CurrencyType currency)
     if (isAsked) text->SetText(FormatNumber(price->Value, "n0"));
 }
 
+void TechUpgradeItem::ShowUpgradeTime(Text* text, const Ability& ability) {
+    std::string time = TimeSpanExtensions::ToHHMMSSFormat(TimeSpan::FromSeconds(ability.upgradeTime()));
+    G::TableLocalization()->SetStringFormat(text, {"String-Upgrades", "Ability_Deliver_In", {time}});
+}
+
 void TechUpgradeItem::ShowAvailable() {
     techCurrentChangeText->SetText(CurrentValueText(*ability));
     techNextChangeText->SetText(NextValueText(*ability));
-    std::string time = TimeSpanExtensions::ToHHMMSSFormat(TimeSpan::FromSeconds(ability->upgradeTime()));
-    G::TableLocalization()->SetStringFormat(deliveredInText,
-                                            {"String-Upgrades", "Ability_Deliver_In", {time}});
+    ShowUpgradeTime(deliveredInText, *ability);
     ShowPrice(cashPriceText, *ability, CurrencyType::Money);
     ShowPrice(vivuzivPriceText, *ability, CurrencyType::Vivuziv);
     freeGO->SetActive(ability->isFree);
@@ -141,14 +144,15 @@ static std::string WithUnit(const std::string& value, const std::string& unit) {
 }
 
 std::string TechUpgradeItem::CurrentValueText(const Ability& ability) {
-    return WithUnit(ability.GetCurrentLevelValueAsString(), ability.CurrentValueSingular()
-                                                                ? ability.effectNameSingular()
-                                                                : ability.effectNamePlural());
+    bool isOne = ability.CurrentValueSingular();
+    return WithUnit(ability.GetCurrentLevelValueAsString(),
+                    isOne ? ability.effectNameSingular() : ability.effectNamePlural());
 }
 
 std::string TechUpgradeItem::NextValueText(const Ability& ability) {
+    bool isOne = ability.NextValueSingular();
     return WithUnit(ability.GetNextLevelValueAsString(),
-                    ability.NextValueSingular() ? ability.effectNameSingular() : ability.effectNamePlural());
+                    isOne ? ability.effectNameSingular() : ability.effectNamePlural());
 }
 
 // ---- What the player presses
@@ -160,14 +164,12 @@ void TechUpgradeItem::OnClickThisTech() {
 void TechUpgradeItem::OnClickAdsSpeedUpButton() {
     if (G::Player().Advertisement() < 1) return adsSpeedUpButton->object->SetActive(false);
     // The row may show another one by the time the player agrees.
-    Action watch(this, [this, asked = ability] { SpeedUpUsingAds(*asked); });
+    Action watch(this, [asked = ability] {
+        if (asked) asked->BuySpeedUpUpgrade(CurrencyType::Advertisement);
+    });
     G::Popup()->ShowPopupTechRewardedAds("UIPopupRewardedAds_ShowTechRewardedAds_Description",
                                          techIcon->sprite, NextValueText(*ability),
                                          Action::Named("hasten " + ability->ID(), watch));
-}
-
-void TechUpgradeItem::SpeedUpUsingAds(Ability& hastened) {
-    hastened.BuySpeedUpUpgrade(CurrencyType::Advertisement);
 }
 
 void TechUpgradeItem::OnClickVivuzivSpeedUpButton() {
@@ -177,7 +179,7 @@ void TechUpgradeItem::OnClickVivuzivSpeedUpButton() {
 }
 
 void TechUpgradeItem::OnClickCollectUpgradeButton() {
-    if (ability->timerUpgrading.State() != TimerState::Finished) return;
+    if (!ability->IsToBeCollected()) return;
     ability->LevelUp();
     _panelTechUpgrade->RefreshUI();
 }

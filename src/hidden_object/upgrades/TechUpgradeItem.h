@@ -21,15 +21,12 @@ public:
     void init(UIPanelTechUpgrade* screen, int id);  // once: its place in the screen's list
     int GetID() const { return _id; }
     void Init(Ability* ability, bool isMaxed);  // shows this one from now on
-    void UpdateAbilityUI();
-    void UpdateAbilityUIProgress();
     void SetSelected(bool isSelected);
     bool IsUpgradeAvailable() const;
-    bool Contains(Vector2 screenPoint) const;
+    bool Contains(Vector2 screenPoint) const;  // false while it is hidden
 
     void OnClickThisTech();
     void OnClickAdsSpeedUpButton();
-    void SpeedUpUsingAds(Ability& hastened);
     void OnClickVivuzivSpeedUpButton();
     void OnClickCollectUpgradeButton();
     void ResetAbility();  // for developers
@@ -37,6 +34,7 @@ public:
     // "4 places", for the present and for the next level
     static std::string CurrentValueText(const Ability& ability);
     static std::string NextValueText(const Ability& ability);
+    static void ShowUpgradeTime(Text* text, const Ability& ability);
     // One mark for each level but the last; `set` of them shine.
     static void ShowMarks(const std::vector<Ref<Image>>& marks, const Ability& ability, int set);
 
@@ -60,6 +58,8 @@ protected:
 
 private:
     bool IsMaxed() const { return _isMaxed || ability->isLevelMax; }
+    void UpdateAbilityUI();
+    void UpdateAbilityUIProgress();
     void ShowAvailable();
     void ShowInProgress();
     void OnReport(Ability& reported);

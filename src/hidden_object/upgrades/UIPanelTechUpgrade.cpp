@@ -1,10 +1,8 @@
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 
-#include <algorithm>
-
 #include "characters/CharacterManager.h"
 #include "economy/player/CurrencyEngine.h"
-#include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
@@ -62,11 +60,8 @@ void UIPanelTechUpgrade::Show() {
     StartRoutine(CheckTutorialSoon());
 }
 
-// What has just come in still runs up.
 void UIPanelTechUpgrade::ShowMoney() {
-    double money = G::Player().Money() - G::Currency().Missing(CurrencyType::Money);
-    cashAmountText->SetText(FormatNumber(money, "n0"));
-    vivuzivAmountText->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    ShowPurse(cashAmountText, vivuzivAmountText);
 }
 
 // ---- Tabs
@@ -123,10 +118,13 @@ void UIPanelTechUpgrade::UpdatePanelMainImage() {
     if (currentPanel == WAREHOUSE) return ShowUnit(G::WarehouseManager());
     if (currentPanel == CONVEYOR_BELT) return ShowUnit(G::ConveyorBeltManager());
 
-    if (const DroneData* drone = G::DroneManager().GetSelectedDrone(); drone && currentPanel == DRONES)
-        ShowCharacter(*drone, drone->Name(), drone->BackgroundImageName());
+    if (currentPanel == DRONES) {
+        const DroneData* drone = G::DroneManager().GetSelectedDrone();
+        if (drone) ShowCharacter(*drone, drone->Name(), drone->BackgroundImageName());
+        return;
+    }
     const CommanderData* commander = G::CommanderManager().GetSelectedCommander();
-    if (!commander || currentPanel != COMMANDER) return;
+    if (!commander) return;
     const Character* character = G::Character().GetCharacter(commander->ID());
     ShowCharacter(*commander, character ? character->Name() : "",
                   character ? character->GetBackgroundFileName() : "");

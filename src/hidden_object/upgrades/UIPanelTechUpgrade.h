@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "core/records/CurrencyType.h"
 #include "hidden_object/screens/CommanderDroneItem.h"
 #include "hidden_object/upgrades/TechTab.h"
 #include "hidden_object/upgrades/TechUpgradeItem.h"
@@ -39,8 +38,6 @@ public:
     void Show() override;
     void OnClickPanelButton(TechUpgradePanel tab);
     void RefreshUI();  // keeps the open tab, or goes on to the next one that is available
-    void UpdatePanelMainImage();
-    void UpdateAbilityPanel();
     TechUpgradePanel currentPanel = TechUpgradePanel::EMPTY;
     TechUpgradeItem* FindItem(const std::string& abilityType) const;  // on the open tab; may be none
 
@@ -91,6 +88,8 @@ private:
     bool IsAvailable(TechUpgradePanel tab) const;
     TechUpgradePanel FirstTab() const;
     std::vector<Ability*> Abilities() const;  // that the open tab shows
+    void UpdatePanelMainImage();
+    void UpdateAbilityPanel();
     void ShowPicture(Image* image, const std::string& name, SceneObject* spinner);
     void ShowCharacter(const AbstractCharacter& character, const std::string& name,
                        const std::string& background);
@@ -102,6 +101,7 @@ private:
     void OnClickChangeCommanderDroneCloseButton();
 
     // Choosing and buying
+    void ShowSelection();
     void PickRowUnderPointer();
     void UpdateAbilityInfoPanel();
 

@@ -31,15 +31,12 @@ void UpgradeCompleted::ShowTechUpgradeReady(Ability& ability) {
         techItems.push_back(&ability);
 }
 
-static bool IsFinished(const Ability* ability) {
-    return ability && ability->timerUpgrading.State() == TimerState::Finished;
-}
-
 Routine UpgradeCompleted::ShowOneByOne() {
     for (;; co_await WaitReal(0.25_s)) {
         if (IsShowing() || G::Tutorial().isTutorialRunning()) continue;
         // Its row may have been quicker.
-        while (!techItems.empty() && !IsFinished(techItems.front())) techItems.pop_front();
+        std::erase_if(techItems,
+                      [](const Ability* ability) { return !ability || !ability->IsToBeCollected(); });
         if (!techItems.empty()) Show(*techItems.front());
     }
 }
@@ -61,7 +58,7 @@ void UpgradeCompleted::ConfirmTechUpgradeCollect() {
     content->SetActive(false);
     Ref<Ability> ability = techItems.front();
     techItems.pop_front();
-    if (!IsFinished(ability)) return;
+    if (!ability || !ability->IsToBeCollected()) return;
     G::Sound()->PlaySFX("SFX/chime");
     ability->LevelUp();
     object->GetComponentInParents<UIPanelTechUpgrade>()->RefreshUI();

@@ -4,10 +4,8 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/engine/CDebug.h"
-#include "core/util/Extensions.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "platform/ui/Input.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
 
 // ---- Choosing
@@ -19,7 +17,14 @@ void UIPanelTechUpgrade::SetSelectedTechUpgrade(int selectedID) {
     bool buysAtOnce = selectedAbility && selectedAbility->doNotShowUpgradePopupConfirmation() &&
                       chosen->IsUpgradeAvailable();
     selectedTechUpgradeItemID = chosen && !buysAtOnce ? selectedID : -1;
+    ShowSelection();
+    if (selectedTechUpgradeItemID >= 0) return UpdateAbilityInfoPanel();
+    if (buysAtOnce) OnClickConfirmationUpgradeButton();
+    selectedAbility = nullptr;
+}
 
+// The selected row moves above the shade.
+void UIPanelTechUpgrade::ShowSelection() {
     confirmationPanelGO->SetActive(selectedTechUpgradeItemID >= 0);
     buttonShadow->object->SetActive(selectedTechUpgradeItemID >= 0);
     for (int i = 0; i < int(techUpgradeList.size()); ++i) {
@@ -30,18 +35,13 @@ void UIPanelTechUpgrade::SetSelectedTechUpgrade(int selectedID) {
         if (techUpgradeList[i]->object->Parent() != place)
             techUpgradeList[i]->object->SetParent(place, Placement::KeepLocal);
     }
-    if (selectedTechUpgradeItemID >= 0) return UpdateAbilityInfoPanel();
-    if (buysAtOnce) OnClickConfirmationUpgradeButton();
-    selectedAbility = nullptr;
 }
 
 // The shade lies over the other rows; who taps one of them wants to go there.
 void UIPanelTechUpgrade::PickRowUnderPointer() {
     int picked = -1;
     for (const TechUpgradeItem* item : techUpgradeList)
-        if (item->object->IsActive() && item->IsUpgradeAvailable() &&
-            item->Contains(Input::PointerPosition()))
-            picked = item->GetID();
+        if (item->IsUpgradeAvailable() && item->Contains(Input::PointerPosition())) picked = item->GetID();
     SetSelectedTechUpgrade(picked);
 }
 
@@ -53,10 +53,7 @@ void UIPanelTechUpgrade::UpdateAbilityInfoPanel() {
     confirmationDontShowCheckIconGO->SetActive(selectedAbility->doNotShowUpgradePopupConfirmation());
     confirmationUpgradeButton->object->SetActive(isAvailable);
     confirmationDeliveryTimeText->object->SetActive(isAvailable);
-    TimeSpan time = TimeSpan::FromSeconds(selectedAbility->upgradeTime());
-    G::TableLocalization()->SetStringFormat(
-        confirmationDeliveryTimeText,
-        {"String-Workshop", "Ability_Delivery_Time", {TimeSpanExtensions::ToHHMMSSFormat(time)}});
+    TechUpgradeItem::ShowUpgradeTime(confirmationDeliveryTimeText, *selectedAbility);
 }
 
 void UIPanelTechUpgrade::OnClickConfirmationDontShowCheckButton() {

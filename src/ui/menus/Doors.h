@@ -14,8 +14,9 @@ enum class PanelMenuType;
 void OpenDoor(const std::string& popupName, const Action& open);
 void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)());
 bool HasPopup(const std::string& popupName);
+void ShowPopupOnDevelopment();  // the notice alone
+
 void GoToPage(PanelMenuType page);                // of the home scene, if that is open
 void OpenLadder();                                // also out of a level
 void GoOnIn(const Chapter* chapter);              // to its story or its levels, whichever was chosen last
 const char* NameOfWayOn(const Chapter& chapter);  // for the button that does so
-void ShowPopupOnDevelopment();                    // the notice alone
