@@ -253,7 +253,7 @@ Routine UIPanelHOResult::AbilityUpgradeFinishedCo(Ref<Ability> ability) {
     while (G::Popup()->IsPopupActive() || G::Tutorial().isTutorialRunning()) co_await WaitReal(0.1_s);
     co_await WaitReal(0.25_s);
     abilityCoRunning = false;
-    if (!ability || ability->timerUpgrading.State() != TimerState::Finished) co_return;  // collected there
+    if (!ability || !ability->IsToBeCollected()) co_return;
     Action collect = [ability] {
         if (ability) FinishedUpgrades::Show(*ability, nullptr);
     };
