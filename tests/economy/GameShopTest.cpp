@@ -215,9 +215,13 @@ TEST_F(GameShop, OffersABundleOnceARunAndNeverToWhoHasHadEnough) {
     EXPECT_FALSE(isOffered()) << "no chapter is finished";
     bundle->isMeetRequirement = true;
     ASSERT_TRUE(isOffered());
+    bool isNextShown = false;
+    G::Popup()->WhenAllClosed([&] { isNextShown = true; });
     game.Tap("toggleDisable");
+    EXPECT_FALSE(isNextShown) << "a lesson over the offer";
     game.Key("Escape");
     game.Run(0.5_s);
+    EXPECT_TRUE(isNextShown);
     EXPECT_FALSE(isOffered());
     G::Popup()->panelGameItemBundle()->isDisplayedOnce = false;  // the next run
     EXPECT_FALSE(isOffered());

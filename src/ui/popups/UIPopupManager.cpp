@@ -42,7 +42,7 @@ void UIPopupManager::AddPopup(PopupData data) {
 
 void UIPopupManager::WhenAllClosed(Action action, Seconds delay) {
     auto isFree = [this, earliest = Time::Now() + delay.value] {
-        return Time::Now() >= earliest && !IsPopupActive();
+        return Time::Now() >= earliest && !IsPopupActive() && !IsOfferOpen();
     };
     MainThread::Instance()->WaitUntilExecuteAsync("no popup", isFree, std::move(action));
 }
@@ -108,4 +108,8 @@ UIPanelGameItemBundle* UIPopupManager::panelGameItemBundle() {
         return nullptr;
     _panelGameItemBundle->object->SetActive(false);
     return _panelGameItemBundle;
+}
+
+bool UIPopupManager::IsOfferOpen() const {
+    return _panelGameItemBundle && _panelGameItemBundle->object->IsActive();
 }

@@ -24,6 +24,7 @@ void UIPopupTutorial::Init() {
 // ---- Requests
 
 static bool IsPopupOpen() {
+    if (G::Popup()->IsOfferOpen()) return true;
     const auto& popups = G::Popup()->Queue().ListPopupActive;
     return std::any_of(popups.begin(), popups.end(),
                        [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActiveSelf(); });
