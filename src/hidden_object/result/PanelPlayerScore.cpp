@@ -11,6 +11,8 @@ REGISTER_CLASS(PanelPlayerScore)
 void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     scoreText->SetText(FormatNumber(highscore.Highscore, "n0"));
     TableLocalizationManager::SetPlainText(playerName, highscore.PlayerName);
+    // Rather a little smaller than on two lines.
+    playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;
 
     playerImage->sprite = G::AssetBundle()->GetSprite("avatar_placeholder");
     PutPortrait put = SpriteInto(playerImage);  // whom the row showed before does not come any more

@@ -75,6 +75,7 @@ Routine UIPanelMainMenuNew::ShowChestProgress() {
     UIStatus* status = G::StatusBar();
     if (!status) co_return;
     auto step = Step(Chest_Rewards, Middle, LayerHighlight, status->panelProgressChestRT);
+    step->IsEnableCloseLayer = true;
     step->CallbackExit = {this, [this] { StartRoutine(ShowChestBar()); }};
     G::Popup()->ShowTutorialWithData(step);
 }
@@ -85,6 +86,7 @@ Routine UIPanelMainMenuNew::ShowChestBar() {
     UIStatus* status = G::StatusBar();
     if (!status || !status->imageChestBar) co_return;
     auto step = Step(Chest_Rewards_Bar, Middle, LayerHighlight, status->imageChestBar->object);
+    step->IsEnableCloseLayer = true;
     for (size_t i = 0; i < std::min<size_t>(3, status->chestRewardButtons.size()); ++i)
         step->AddHighLightObject(status->chestRewardButtons[i]->object);
     G::Popup()->ShowTutorialWithData(step);
