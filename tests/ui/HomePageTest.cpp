@@ -132,6 +132,17 @@ TEST_F(HomePage, LeavesNewPlayersAloneWithDailyRewardsAtFirst) {
     EXPECT_TRUE(isAsked());
 }
 
+TEST_F(HomePage, AsksOnceForTheDailyRewardHoweverOftenItShows) {
+    Level(One, 3)->ChallengeCompleted = true;
+    Page().Show();
+    Refresh();
+    game.Tap("UIPopupDailyLogin/ButtonClaim");
+    game.Run(6_s);
+    Pass(0.01);
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupDailyLogin"));
+}
+
 TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
     Player().StartedPlayingSince = ODateTime::Now().AddDays(10).ticks;  // no daily reward in between
     Pass(1.1);

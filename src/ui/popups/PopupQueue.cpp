@@ -139,6 +139,11 @@ bool PopupQueue::IsPopupActive() const {
     return !PriorityPopupDict.empty() || !ListPopupActive.empty();
 }
 
+bool PopupQueue::IsAskedFor(const std::string& popupName) const {
+    Record record = Find(popupName);
+    return record && (!record->requests.empty() || record->popup->object->IsActive());
+}
+
 void PopupQueue::OnChangeStateFinished(StateMenu) {
     quietUntil = Time::RealNow() + 1.5;
 }

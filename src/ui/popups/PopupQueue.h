@@ -33,8 +33,9 @@ public:
 
     // False when the popup may not appear (any more), or does not exist.
     bool AddToPriorityPopup(const std::string& popupName, Action callback = {}, Variants args = {});
-    void AddActivePopup(UIPopup* popup);  // every popup says that it starts to show
-    bool IsPopupActive() const;           // something shows or waits
+    void AddActivePopup(UIPopup* popup);                  // every popup says that it starts to show
+    bool IsPopupActive() const;                           // something shows or waits
+    bool IsAskedFor(const std::string& popupName) const;  // it shows or waits
     UIPopup* GetPopupPrefab(const std::string& popupName);
     UIPopup* GetPopupInstance(const std::string& popupName) const;  // none until it was first asked for
 

@@ -1,5 +1,7 @@
 // What the home page asks for by itself. The queue decides when each popup has its turn.
 
+#include <algorithm>
+
 #include "accounts/UserManager.h"
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/PlayerManager.h"
@@ -26,7 +28,9 @@ void UIPanelMainMenuNew::AskForWhatWaits() {
 }
 
 void UIPanelMainMenuNew::ShowDailyLogin() {
-    ShowDailyLogin({this, &UIPanelMainMenuNew::OnDailyLoginEnded});
+    // The page may show again meanwhile.
+    if (!G::Popup()->Queue().IsAskedFor("UIPopupDailyLogin"))
+        ShowDailyLogin({this, &UIPanelMainMenuNew::OnDailyLoginEnded});
 }
 
 // New players are left to play first: for a day, or until they have finished a level or three.
@@ -60,6 +64,7 @@ void UIPanelMainMenuNew::OnDailyLoginEnded() {
 }
 
 void UIPanelMainMenuNew::ShowDailyOffer() {
+    if (G::Popup()->Queue().IsAskedFor("UIPopupDailyOffer")) return;
     // Never longer than a day, should the clock have been put back meanwhile.
     TimeSpan left = DateTime(G::Player().Save().NextDailyOfferAvailableAt) - ODateTime::Now();
     if (left.TotalDays() >= 0 && left.TotalDays() <= 1) return;
