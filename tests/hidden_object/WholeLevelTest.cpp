@@ -109,7 +109,7 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
     struct Case {
         const char *leave, *line;
     };
-    for (const Case& c : {Case{"", "My bone folder!"},
+    for (const Case& c : {Case{"", "My things!"},
                           {"CancelButton", "Half a thimble"},
                           {"buttonExit", "Half a thimble"}}) {
         SCOPED_TRACE(*c.leave ? c.leave : "won");
