@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "hidden_object/meta/BoosterManager.h"
@@ -41,6 +42,18 @@ TEST(GlobalRewardsPanel, GivesWhatIsClaimedOnceAlsoAfterARestart) {
     EXPECT_TRUE(IsClaimed(0));
     EXPECT_EQ(booster.amount(), before + 3);
     EXPECT_FALSE(game.IsShown("panelGlobalReward"));
+}
+
+TEST(GlobalRewardsPanel, WaitsUntilTheResultOfALevelIsTold) {
+    PlayerGame game;
+    OpenHome(game);
+    G::Currency().Wait(true);
+    G::Player().Save().Level = 3;
+    game.Run(3_s);
+    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
+    G::Currency().Wait(false);
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("panelGlobalReward"));
 }
 
 TEST(GlobalRewardsPanel, ShowsOneGiftAtATimeAndNoneBelowAPopup) {

@@ -39,10 +39,11 @@ void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) 
     if (!isActive && !isAnimating && !waiting) waiting = G::Popup()->StartRoutine(ShowWhenSeen());
 }
 
-// Popups lie above the floating menu, and would hide the gift.
+// Popups lie above the floating menu, and would hide the gift. It waits for the same calm as they do.
 Routine UIPanelGlobalRewards::ShowWhenSeen() {
     auto isOpen = [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActive(); };
-    while (std::ranges::any_of(G::Popup()->Queue().ListPopupActive, isOpen)) co_await NextFrame();
+    PopupQueue& popups = G::Popup()->Queue();
+    while (popups.IsQuiet() || std::ranges::any_of(popups.ListPopupActive, isOpen)) co_await NextFrame();
     Show();
 }
 

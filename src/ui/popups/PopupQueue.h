@@ -36,6 +36,7 @@ public:
     void AddActivePopup(UIPopup* popup);                  // every popup says that it starts to show
     bool IsPopupActive() const;                           // something shows or waits
     bool IsAskedFor(const std::string& popupName) const;  // it shows or waits
+    bool IsQuiet() const;                                 // nothing may open now
     UIPopup* GetPopupPrefab(const std::string& popupName);
     UIPopup* GetPopupInstance(const std::string& popupName) const;  // none until it was first asked for
 
@@ -55,7 +56,6 @@ private:
 
     Routine ShowPriorityPopupCo();
     void ShowPriorityPopup();
-    bool IsQuiet() const;
     bool IsScreenFree() const;
     Record NextOverlapping(bool isScreenFree) const;
     Record NextByPriority(bool isScreenFree) const;
