@@ -5,6 +5,7 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/app/Device.h"
 #include "platform/draw/Camera.h"
+#include "platform/draw/Renderer.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/RewardIcons.h"
 #include "ui/framework/UIMenu.h"
@@ -87,6 +88,7 @@ Routine UIManager::ChangeScene(bool closesCover, std::string sceneToAdd, Ref<Can
 
     if (loading.IsRunning()) co_await loading;
     if (!currentScene.empty() && Scenes::Active()->Name() != currentScene) StayIn(former);
+    Renderer::MakeRoom();  // for what the player opens there: popups should not wait for it
     cover.HideLoading();
 }
 
