@@ -1,5 +1,5 @@
 #include "accounts/TrackingManager.h"
-#include "characters/PreviewAvatarExpressionStory.h"
+#include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/meta/ActiveItemManager.h"

@@ -3,7 +3,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
-#include "characters/PreviewAvatarExpressionStory.h"
+#include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "core/config/IGameConfig.h"
 #include "core/config/OnlineConfig.h"
 #include "core/engine/MainThread.h"

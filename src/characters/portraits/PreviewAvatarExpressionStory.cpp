@@ -1,4 +1,4 @@
-#include "characters/PreviewAvatarExpressionStory.h"
+#include "characters/portraits/PreviewAvatarExpressionStory.h"
 
 #include "ui/framework/UIManager.h"
 

@@ -1,0 +1,35 @@
+#include "characters/CharacterPictures.h"
+
+#include "backend/AssetBundleManager.h"
+#include "characters/Character.h"
+#include "platform/text/Utf8.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/SpriteInto.h"
+#include "story/screens/FetchPicture.h"
+
+std::string CircleOf(CharType team) {
+    return "character_circle_" + Utf8::ToLower(EnumName(team));
+}
+
+std::string TeamIconOf(CharType team) {
+    bool hasBanner = team == CharType::Helob || team == CharType::Draco || team == CharType::Voly;
+    return hasBanner ? "icon_team_" + Utf8::ToLower(EnumName(team)) : "";
+}
+
+std::string PortraitFrameOf(CurrencyType price) {
+    return std::string("frame_circle_custom_char_") + (price == CurrencyType::Vivuziv ? "gold" : "regular");
+}
+
+void ShowCircle(Image* image, const Character* character) {
+    CharType team = character ? character->Type() : CharType::Unknown;
+    image->sprite = G::AssetBundle()->GetSprite(CircleOf(team));
+}
+
+void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spinner) {
+    FetchPicture(image, portrait ? portrait->AssetName() : "", spinner);
+}
+
+void ShowPortraitOrLock(Image* image, CharExpression* portrait) {
+    image->sprite = G::AssetBundle()->GetSprite("Icon_lock_locked");
+    if (portrait) portrait->FetchSprite(SpriteInto(image));
+}

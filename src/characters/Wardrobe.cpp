@@ -1,0 +1,27 @@
+#include "characters/Wardrobe.h"
+
+#include "characters/CharExpression.h"
+#include "characters/cards/UIPopupCharacterCard.h"
+#include "economy/player/PlayerManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+bool IsWorn(const CharExpression& portrait) {
+    const CharExpression* worn = G::Player().Avatar();
+    return worn && worn->ID() == portrait.ID();
+}
+
+void Wear(CharExpression& portrait, Action onWorn) {
+    portrait.FetchSprite({&portrait, [&portrait, onWorn](std::shared_ptr<Sprite> picture) {
+                              if (!picture || !portrait.Bought() || IsWorn(portrait)) return;
+                              G::Player().ChangeAvatar(portrait);
+                              G::UI()->UpdatePanelStatusPlayer();
+                              onWorn();
+                          }});
+}
+
+void LeaveGallery() {
+    if (G::UI()->currentStateMenu != StateMenu::characterGallery) return;
+    if (auto card = G::Popup()->Popup<UIPopupCharacterCard>()) card->Hide();
+    G::UI()->ChangeState(StateMenu::home);
+}

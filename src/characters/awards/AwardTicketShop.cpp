@@ -1,0 +1,5 @@
+#include "characters/awards/AwardTicketShop.h"
+
+REGISTER_CLASS(AwardTicketShop)
+
+void AwardTicketShop::RefreshShopVoteTicket() {}

@@ -1,0 +1,5 @@
+#include "characters/awards/UIMenuCharacterAward.h"
+
+REGISTER_CLASS(UIMenuCharacterAward)
+
+void UIMenuCharacterAward::UpdateGallery() {}

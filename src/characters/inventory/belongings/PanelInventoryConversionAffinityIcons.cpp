@@ -1,0 +1,3 @@
+#include "characters/inventory/belongings/PanelInventoryConversionAffinityIcons.h"
+
+REGISTER_CLASS(PanelInventoryConversionAffinityIcons)

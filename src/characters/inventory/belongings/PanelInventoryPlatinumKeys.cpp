@@ -1,0 +1,5 @@
+#include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
+
+REGISTER_CLASS(PanelInventoryPlatinumKeys)
+
+void PanelInventoryPlatinumKeys::UpdateUI() {}

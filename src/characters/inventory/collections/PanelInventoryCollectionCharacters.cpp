@@ -1,0 +1,3 @@
+#include "characters/inventory/collections/PanelInventoryCollectionCharacters.h"
+
+REGISTER_CLASS(PanelInventoryCollectionCharacters)

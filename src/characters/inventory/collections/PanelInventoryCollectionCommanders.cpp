@@ -1,0 +1,3 @@
+#include "characters/inventory/collections/PanelInventoryCollectionCommanders.h"
+
+REGISTER_CLASS(PanelInventoryCollectionCommanders)

@@ -1,0 +1,3 @@
+#include "characters/inventory/collections/PanelInventoryCollectionDrones.h"
+
+REGISTER_CLASS(PanelInventoryCollectionDrones)

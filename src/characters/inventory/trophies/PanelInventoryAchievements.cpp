@@ -1,0 +1,5 @@
+#include "characters/inventory/trophies/PanelInventoryAchievements.h"
+
+REGISTER_CLASS(PanelInventoryAchievements)
+
+void PanelInventoryAchievements::UpdateUI() {}

@@ -1,0 +1,5 @@
+#include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
+
+REGISTER_CLASS(PanelInventoryAchievementsNew)
+
+void PanelInventoryAchievementsNew::UpdateUI() {}
