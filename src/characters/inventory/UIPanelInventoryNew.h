@@ -1,15 +1,46 @@
 #pragma once
 
+#include "characters/inventory/InventoryTabs.h"
 #include "ui/popups/UIPopup.h"
 
-class PanelInventoryAchievementsNew;
 class PanelInventoryItem;
 class PanelInventoryProfile;
 
-// Who plays, and all that the player owns and has achieved.
+// Who plays, and all that the player owns and has achieved: a menu of five panels, three of which have tabs.
+// Pages refresh when they become active. Each panel stays on the tab that was open last.
 class UIPanelInventoryNew : public UIPopup {
 public:
     CLASS(UIPanelInventoryNew, UIPopup)
+    FIELDS(menu, inventoryTabs, conversionTabs, collectionTabs, withTabPanelGO, panelInventoryProfile,
+           panelInventoryItem, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText)
 
+    enum inventoryPanel { EMPTY = -1, PROFILE, INVENTORY, CONVERSION, COLLECTION, ACHIEVEMENTS };
+    enum invInventoryTab { INV_ITEMS, INV_AFFINITY_ICONS };
+    enum invConversionTab { CONV_TIME_TRAVEL, CONV_PLATINUM_KEY, CONV_HINTS };
+    enum invCollectionTab { COLL_COMMANDERS, COLL_DRONES, COLL_CHARACTERS };
+
+    void Show() override;
+    void OpenPanel(int panel);
+    int CurrentPanel() const { return menu->current; }
     void OnClickClose();
+    void OnBackKey() override { OnClickClose(); }
+    void OnClickBuyVivuziv();
+
+    Ref<InventoryTabs> menu, inventoryTabs, conversionTabs, collectionTabs;  // see the enumerations
+    Ref<SceneObject> withTabPanelGO;                                         // lies behind the tabs
+    Ref<PanelInventoryProfile> panelInventoryProfile;
+    Ref<PanelInventoryItem> panelInventoryItem;
+    std::vector<Ref<Button>> exitButtons;
+    Ref<Button> buyVivuzivButton;
+    Ref<Text> cashAmountText, vivuzivAmountText;
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnClickPanel(int panel);
+    void OnClickInventoryTab(int tab);
+    void UpdateMoney();
 };

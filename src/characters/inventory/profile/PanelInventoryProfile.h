@@ -1,11 +1,37 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "characters/inventory/profile/ChooseAvatarItem.h"
+#include "characters/inventory/profile/PanelInventoryChooseAvatar.h"
+#include "platform/object/ObjectPool.h"
+#include "ui/widgets/TileGrid.h"
 
-// Who the player is, and everybody met so far: the first page of the inventory.
+// Who the player is, the commanders, and everybody met so far: the first page of the inventory.
 class PanelInventoryProfile : public Component {
 public:
     CLASS(PanelInventoryProfile, Component)
+    FIELDS(playerNameText, playerImage, playerTypeImage, commanderContainer, npcContainer, commanderPrefab,
+           avatarPrefab, avatarPanel)
 
     void Show();
+    void UpdatePlayer();      // name and face
+    void UpdateCommanders();  // who is available
+    void OnClickAvatar(const ChooseAvatarItem& item);
+
+    Ref<Text> playerNameText;
+    Ref<Image> playerImage, playerTypeImage;
+    Ref<SceneObject> commanderContainer;
+    Ref<TileGrid> npcContainer;
+    Ref<ChooseAvatarItem> commanderPrefab, avatarPrefab;
+    Ref<PanelInventoryChooseAvatar> avatarPanel;
+
+protected:
+    void Awake() override;
+    void OnDisable() override;
+
+private:
+    void InitCommanders();
+    void InitNPC();
+
+    ObjectPool<ChooseAvatarItem> _poolCommanderItem;
+    std::vector<Character*> met;  // by name
 };

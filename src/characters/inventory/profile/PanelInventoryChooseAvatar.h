@@ -1,0 +1,26 @@
+#pragma once
+
+#include "characters/inventory/profile/AvatarChooseExpressionItem.h"
+#include "ui/popups/UIPopup.h"
+#include "ui/widgets/TileGrid.h"
+
+class Character;
+
+// All portraits of somebody that the player has seen, to buy and to wear. A popup within the inventory, so
+// that the amounts stay in sight.
+class PanelInventoryChooseAvatar : public UIPopup {
+public:
+    CLASS(PanelInventoryChooseAvatar, UIPopup)
+    FIELDS(charNameText, container, itemPrefab)
+
+    using UIPopup::Show;
+    void Show(Character& character, bool isCommander);
+    void UpdateAllAvatarStateItems();
+
+    Ref<Text> charNameText;
+    Ref<TileGrid> container;
+    Ref<AvatarChooseExpressionItem> itemPrefab;
+
+private:
+    std::vector<CharExpression*> portraits;
+};
