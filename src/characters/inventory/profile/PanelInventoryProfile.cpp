@@ -78,6 +78,7 @@ void PanelInventoryProfile::InitNPC() {
         if (IsToBeMet(*character)) met.push_back(character.get());
     CharacterComparer().Sort(met);
     npcContainer->Show(int(met.size()));
+    noneYetGO->SetActive(met.empty());
 }
 
 // ---- Their portraits

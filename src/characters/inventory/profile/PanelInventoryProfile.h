@@ -9,8 +9,8 @@
 class PanelInventoryProfile : public Component {
 public:
     CLASS(PanelInventoryProfile, Component)
-    FIELDS(playerNameText, playerImage, playerTypeImage, commanderContainer, npcContainer, commanderPrefab,
-           avatarPrefab, avatarPanel)
+    FIELDS(playerNameText, playerImage, playerTypeImage, commanderContainer, npcContainer, noneYetGO,
+           commanderPrefab, avatarPrefab, avatarPanel)
 
     void Show();
     void UpdatePlayer();      // name and face
@@ -21,6 +21,7 @@ public:
     Ref<Image> playerImage, playerTypeImage;
     Ref<SceneObject> commanderContainer;
     Ref<TileGrid> npcContainer;
+    Ref<SceneObject> noneYetGO;  // in place of everybody else
     Ref<ChooseAvatarItem> commanderPrefab, avatarPrefab;
     Ref<PanelInventoryChooseAvatar> avatarPanel;
 
