@@ -4,12 +4,14 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/Invoker.h"
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/text/CompareNames.h"
 #include "story/managers/ChapterManager.h"
 
 REGISTER_CLASS(InventoryManager)
+READABLE_FROM_G(Inventory, InventoryManager, GetNumOfCollectedInventory)
 
 InventoryManager& G::Inventory() {
     return InventoryManager::Instance();

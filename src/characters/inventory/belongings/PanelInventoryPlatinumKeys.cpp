@@ -1,5 +1,79 @@
 #include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
 
+#include "backend/AssetBundleManager.h"
+#include "characters/InventoryManager.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/object/Template.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/LocalizationManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(PanelInventoryPlatinumKeys)
 
-void PanelInventoryPlatinumKeys::UpdateUI() {}
+void PanelInventoryPlatinumKeys::Awake() {
+    convert->OnClick += {this, &PanelInventoryPlatinumKeys::OnConvertClick};
+}
+
+// ---- What there is
+
+void PanelInventoryPlatinumKeys::UpdateUI() {
+    G::TableLocalization()->SetStringFormat(topDesc, {"String-Panel-Inventory",
+                                                      "PanelInventory_PlatinumKey_Desc",
+                                                      {G::Player().InventoryToPlatinumKeyRequired()}});
+    totalCollectedLabel->SetText(G::Localization().GetValue("PanelInventory_PlatinumKey_TotalCollected"));
+    convertButtonLabel->SetText(G::Localization().GetValue("PanelInventory_PlatinumKey_ButtonConvert"));
+    ShowIcons();
+    UpdateConvertData();
+}
+
+void PanelInventoryPlatinumKeys::ShowIcons() {
+    const auto& inventories = G::Inventory().Inventories;
+    for (size_t i = 0; i < inventories.size(); ++i) {
+        if (i == icons.size()) icons.push_back(Instantiate(prefabIcon, iconContainer));
+        icons[i]->sprite = G::AssetBundle()->GetSprite(inventories[i]->ImageName());
+        icons[i]->SetNativeSize();
+    }
+}
+
+void PanelInventoryPlatinumKeys::UpdateConvertData() {
+    totalCollected = 0;
+    for (const auto& icon : G::Inventory().Inventories) totalCollected += int(icon->Value());
+    int required = G::Player().InventoryToPlatinumKeyRequired();
+    platinumToBeConverted = required > 0 ? totalCollected / required : 0;
+
+    totalCollectedAmount->SetText(ToText(totalCollected));
+    platinumAmount->SetText(ToText(platinumToBeConverted));
+    _notifBadge->SetValue(platinumToBeConverted);
+}
+
+// ---- The player wants keys
+
+void PanelInventoryPlatinumKeys::OnConvertClick() {
+    if (G::UI()->IsBlocked()) return;
+    if (platinumToBeConverted <= 0) return G::Popup()->ShowBuyItemError(CurrencyType::Icon);
+
+    PopupData question;
+    question.type = PopupType::Confirmation;
+    question.sDescription = "UIPopupConfirmation_ConvertPlatinumKey_Desc";
+    question.sOptionYES = "UIPopupConfirmation_ConvertPlatinumKey_Yes";
+    question.sOptionNO = "UIPopupConfirmation_ConvertPlatinumKey_No";
+    question.callbackAccept = {this, &PanelInventoryPlatinumKeys::ProceedToConvert};
+    G::Popup()->AddPopup(question);
+}
+
+void PanelInventoryPlatinumKeys::ProceedToConvert() {
+    UpdateConvertData();  // a second question may have been open
+    if (platinumToBeConverted <= 0) return;
+
+    InventoryConvertRequests requests;
+    int remaining = platinumToBeConverted * G::Player().InventoryToPlatinumKeyRequired();
+    for (const auto& icon : G::Inventory().Inventories) {
+        int offered = std::min(remaining, int(icon->Value()));
+        requests.push_back({icon.get(), offered});
+        remaining -= offered;
+    }
+    if (G::Inventory().ConvertToPlatinum(requests, platinumToBeConverted))
+        Instantiate(prefabConverted, platinumAmount->object);
+    UpdateConvertData();
+}

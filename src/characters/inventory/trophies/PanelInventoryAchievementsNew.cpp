@@ -1,5 +1,5 @@
 #include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
 
 REGISTER_CLASS(PanelInventoryAchievementsNew)
-
-void PanelInventoryAchievementsNew::UpdateUI() {}
+REGISTER_CLASS(AchievementsNewItem)
+REGISTER_CLASS(AchievementsNewSortCat)

@@ -1,11 +1,35 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "characters/inventory/trophies/TrophyPage.h"
 
-// What the player has achieved, and what is still to do.
-class PanelInventoryAchievementsNew : public Component {
+// The trophies as the inventory shows them, under the name of achievements. So does its content call their
+// parts, which is why the fields are named one by one here.
+class PanelInventoryAchievementsNew : public TrophyPage {
 public:
-    CLASS(PanelInventoryAchievementsNew, Component)
+    CLASS(PanelInventoryAchievementsNew, TrophyPage)
 
-    void UpdateUI();
+    template <class Visitor>
+    void VisitFields(Visitor&& visit) {
+        visit(
+            "achievementIcon, achievementCoverButton, prefabAchievementNewItem, prefabAchievementNewSortCat",
+            trophyIcon, trophyCoverButton, prefabTrophyItem, prefabTrophySortCat);
+    }
+};
+
+class AchievementsNewItem : public TrophyRow {
+public:
+    CLASS(AchievementsNewItem, TrophyRow)
+
+    template <class Visitor>
+    void VisitFields(Visitor&& visit) {
+        visit(
+            "achievementButton, achievementItemRT, achievementIcon, achievementCover, achievementName, "
+            "achievementDesc, amountProgressBar",
+            trophyButton, trophyItemRT, trophyIcon, trophyCover, trophyName, trophyDesc, amountProgressBar);
+    }
+};
+
+class AchievementsNewSortCat : public TrophyCategory {
+public:
+    CLASS(AchievementsNewSortCat, TrophyCategory)
 };

@@ -1,5 +1,5 @@
 #include "characters/inventory/trophies/PanelInventoryTrophies.h"
 
 REGISTER_CLASS(PanelInventoryTrophies)
-
-void PanelInventoryTrophies::UpdateUI() {}
+REGISTER_CLASS(TrophyItem)
+REGISTER_CLASS(TrophySortCat)

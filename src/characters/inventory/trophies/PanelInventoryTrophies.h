@@ -1,11 +1,21 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "characters/inventory/trophies/TrophyPage.h"
 
-// The trophies, as the older inventory shows them.
-class PanelInventoryTrophies : public Component {
+// The trophies as the older inventory shows them.
+class PanelInventoryTrophies : public TrophyPage {
 public:
-    CLASS(PanelInventoryTrophies, Component)
+    CLASS(PanelInventoryTrophies, TrophyPage)
+    FIELDS(trophyIcon, trophyCoverButton, prefabTrophyItem, prefabTrophySortCat)
+};
 
-    void UpdateUI();
+class TrophyItem : public TrophyRow {
+public:
+    CLASS(TrophyItem, TrophyRow)
+    FIELDS(trophyButton, trophyItemRT, trophyIcon, trophyCover, trophyName, trophyDesc)
+};
+
+class TrophySortCat : public TrophyCategory {
+public:
+    CLASS(TrophySortCat, TrophyCategory)
 };

@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "characters/inventory/trophies/AchievementItem.h"
+#include "characters/inventory/trophies/TrophyPage.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/StatisticEngine.h"
+#include "support/CastGame.h"
+
+namespace {
+
+// The trophies "one" to "five". The first two and the last are about lanterns; the first is reached.
+struct TrophyPageGame : CastGame {
+    explicit TrophyPageGame(const char* page) {
+        auto& trophies = G::GameDB().DB->Trophies;
+        trophies.clear();
+        const struct {
+            const char* name;
+            int icon, target;
+        } rows[] = {{"one", 1, 5}, {"two", 1, 9}, {"three", 3, 9}, {"four", 2, 9}, {"five", 1, 9}};
+        for (const auto& row : rows)
+            trophies.push_back(
+                std::make_shared<TrophyDB>(TrophyDB{.Id = int(trophies.size()) + 1,
+                                                    .Name = row.name,
+                                                    .Description = "See owls.",
+                                                    .Expression = "Statistic.GetStatisticValue(Owls)",
+                                                    .TargetValue = row.target,
+                                                    .InventoryId = row.icon}));
+        G::Statistic().SetStatisticValue("Owls", 7);
+        Rebuild(G::Trophy());
+        for (int id : {1, 2, 3, 4}) G::Inventory().GetInventory(id)->SetValue(10 - id);
+        Frame();
+        this->page = Load(page)->GetComponent<TrophyPage>();
+        Frames(2);
+    }
+
+    // In the order that the player sees.
+    SceneObject& Category(int place) { return *Find("sortContainer")->Child(place); }
+    SceneObject& Row(int place) { return *Find("container")->Child(place); }
+    std::string Shown() {
+        std::string names;
+        for (SceneObject* row : Find("container")->Children())
+            if (row->IsActive()) names += row->FindDeep("trophyName")->GetComponent<Text>()->GetText() + " ";
+        return names;
+    }
+    float CoverAlpha() { return Get<Image>("trophyCoverButton").color.a; }
+
+    TrophyPage* page = nullptr;
+};
+
+const char* const pages[] = {"Inventory/AchievementsNew", "Inventory/Trophies"};
+
+}  // namespace
+
+TEST(TrophyPage, ShowsWhatBelongsToTheChosenIcon) {
+    for (const char* page : pages) {
+        SCOPED_TRACE(page);
+        TrophyPageGame game(page);
+        EXPECT_EQ(game.Shown(), "one two five ");
+        EXPECT_EQ(game.Row(0).FindDeep("amount")->GetComponent<Text>()->GetText(), "5/5");
+        game.TapAt(game.Category(1));
+        EXPECT_EQ(game.Shown(), "four ");
+
+        // It stays chosen, wherever it has moved meanwhile.
+        G::Inventory().GetInventory(2)->SetValue(0);
+        game.page->object->SetActive(false);
+        game.page->object->SetActive(true);
+        game.Frame();
+        EXPECT_EQ(game.Shown(), "four ");
+        EXPECT_TRUE(game.Category(3).Find("selectedGO")->IsActive());
+
+        // Nothing is about ink, so a press on the cover means nothing.
+        game.TapAt(game.Category(2));
+        EXPECT_EQ(game.Shown(), "");
+        game.Tap("trophyCoverButton");
+    }
+}
+
+TEST(TrophyPage, GivesATrophyOnce) {
+    for (const char* page : pages) {
+        for (const char* pressed : {"trophyCoverButton", "container"}) {
+            SCOPED_TRACE(CDebug::Join(page, ", ", pressed));
+            TrophyPageGame game(page);
+            int claims = 0;
+            G::Trophy().OnTrophyClaimed += [&] { ++claims; };
+            EXPECT_EQ(game.TextOf("_notifBadge"), "1");
+            SceneObject& target = pressed == std::string("container") ? game.Row(0) : *game.Find(pressed);
+            game.TapAt(target);
+            game.TapAt(target);
+            EXPECT_EQ(claims, 1);
+            EXPECT_FALSE(game.IsShown("_notifBadge"));
+            EXPECT_TRUE(game.Row(0).FindDeep("highlightedFrame")->IsActive());
+            game.Run(1.1_s);
+            EXPECT_FALSE(game.IsShown("trophyCoverButton"));
+            EXPECT_TRUE(game.Row(0).FindDeep("claimContainer")->IsActive());
+            EXPECT_FALSE(game.Row(0).FindDeep("highlightedFrame")->IsActive());
+        }
+    }
+}
+
+TEST(TrophyPage, KeepsTheNextTrophyCoveredWhileTheCoverOfOneFades) {
+    TrophyPageGame game(pages[0]);
+    game.Tap("trophyCoverButton");
+    game.Run(0.4_s);
+    EXPECT_LT(game.CoverAlpha(), 0.9f);
+    game.TapAt(game.Row(1));
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("trophyCoverButton"));
+    EXPECT_EQ(game.CoverAlpha(), 1);
+    EXPECT_FALSE(G::Trophy().GetTrophy(2)->Claimed());
+}
+
+TEST(AchievementItem, TellsHowFarItIs) {
+    struct Case {
+        bool isClaimed;
+        int done, all;
+        const char* label;
+        float filled;
+        bool canBeTaken;
+    };
+    const Case cases[] = {
+        {false, 1, 4, "1/4", 0.25f, false},
+        {false, 4, 4, "PanelInventory_Achievements_ButtonClaimReward", 1, true},
+        {true, 4, 4, "PanelInventory_Achievements_ButtonRewardClaimed", 1, false},
+        {false, 4, 0, "PanelInventory_Achievements_ButtonRewardClaimed", 1,
+         false},  // makes no sense: it stays as it is
+    };
+    CastGame game;
+    auto& item = *game.Load("Inventory/AchievementItem")->GetComponent<AchievementItem>();
+    for (const Case& c : cases) {
+        item.init(c.isClaimed, "Title", "What to do", c.done, c.all);
+        game.Frame();
+        EXPECT_EQ(item.claimButtonDesc->GetText(), c.label);
+        EXPECT_EQ(item.claimFiller->fillAmount, c.filled) << c.label;
+        EXPECT_EQ(item.claimButton->interactable, c.canBeTaken) << c.label;
+    }
+}
