@@ -6,6 +6,9 @@
 
 REGISTER_CLASS(TileGrid)
 
+// No more in one frame. Making a tile costs as much as filling all these.
+static constexpr int FillsOfFrame = 4;
+
 void TileGrid::SetUpObjects(SceneObject* newSource, Fill newFill) {
     source = newSource;
     fill = std::move(newFill);
@@ -15,7 +18,8 @@ void TileGrid::Show(int newCount) {
     count = newCount;
     Refresh();
     Resize();
-    scrollView->SetVerticalPosition(1);
+    Window().SetVerticalPosition(1);
+    FreeOthers(InView(1));
 }
 
 void TileGrid::Refresh() {
@@ -23,9 +27,10 @@ void TileGrid::Refresh() {
 }
 
 void TileGrid::ScrollTo(int place) {
-    float window = scrollView->object->Size().y, room = object->Size().y - window;
+    Resize();
+    float window = Window().object->Size().y, room = object->Size().y - window;
     float above = -PlaceOf(place).y - window / 2;
-    scrollView->SetVerticalPosition(room > 0 ? 1 - above / room : 1);
+    Window().SetVerticalPosition(room > 0 ? 1 - above / room : 1);
 }
 
 SceneObject* TileGrid::TileAt(int place) const {
@@ -38,7 +43,12 @@ SceneObject* TileGrid::TileAt(int place) const {
 void TileGrid::Update() {
     Resize();
     FreeOthers(InView(1));
-    FillOne(InView(0)) || FillOne(InView(1));
+    FillSome(InView(1), FillSome(InView(0), FillsOfFrame));
+}
+
+ScrollView& TileGrid::Window() {
+    if (!scrollView) scrollView = object->GetComponentInParents<ScrollView>();
+    return *scrollView;
 }
 
 int TileGrid::Columns() const {
@@ -46,10 +56,10 @@ int TileGrid::Columns() const {
     return std::max(1, int((object->Size().x + spacing.x) / (cellSize.x + spacing.x)));
 }
 
-TileGrid::Range TileGrid::InView(int rowsAround) const {
+TileGrid::Range TileGrid::InView(int rowsAround) {
     float top = object->AnchoredPosition().y - margin;
     int first = int(std::floor(top / RowHeight())) - rowsAround;
-    int end = int(std::ceil((top + scrollView->object->Size().y) / RowHeight())) + rowsAround;
+    int end = int(std::ceil((top + Window().object->Size().y) / RowHeight())) + rowsAround;
     return {std::max(first * Columns(), 0), std::min(end * Columns(), count)};
 }
 
@@ -70,32 +80,42 @@ void TileGrid::Resize() {
 void TileGrid::FreeOthers(Range range) {
     std::erase_if(shown, [&](auto& entry) {
         bool isOther = entry.first < range.first || entry.first >= range.end;
-        if (isOther && entry.second.object) entry.second.object->SetActive(false);
-        return isOther;
+        if (!isOther || !entry.second.object) return isOther;
+        entry.second.object->SetActive(false);
+        unused.push_back(entry.second.object);
+        return true;
     });
 }
 
-bool TileGrid::FillOne(Range range) {
-    for (int place = range.first; place < range.end; ++place) {
+int TileGrid::FillSome(Range range, int effort) {
+    for (int place = range.first; place < range.end && effort > 0; ++place) {
         Tile& tile = shown[place];
         if (tile.isFilled) continue;
         tile.isFilled = true;
-        if (!tile.object) tile.object = TakeFree();
+        --effort;
+        if (!tile.object) tile.object = TakeUnused();
+        if (!tile.object) {
+            tile.object = MakeTile();
+            effort = 0;
+        }
         tile.object->SetAnchoredPosition(PlaceOf(place));
         tile.object->SetActive(true);
         fill(*tile.object, place);
-        return true;
     }
-    return false;
+    return effort;
 }
 
-SceneObject* TileGrid::TakeFree() {
-    for (const Ref<SceneObject>& tile : tiles)
-        if (!tile->IsActiveSelf()) return tile;
+SceneObject* TileGrid::TakeUnused() {
+    if (unused.empty()) return nullptr;
+    SceneObject* tile = unused.back();
+    unused.pop_back();
+    return tile;
+}
+
+SceneObject* TileGrid::MakeTile() {
     SceneObject* tile = Instantiate(source.Get(), object);
-    tile->name = source->name + " " + std::to_string(tiles.size());
+    tile->name = source->name + " " + std::to_string(made++);
     tile->SetAnchors({0.5f, 1}, {0.5f, 1});
     tile->SetPivot({0.5f, 0.5f});
-    tiles.push_back(tile);
     return tile;
 }

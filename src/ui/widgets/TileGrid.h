@@ -5,8 +5,8 @@
 
 #include "platform/ui/ScrollView.h"
 
-// The tiles of a long list or grid, as the content of a scroll view. There may be hundreds, so only those in
-// view exist, and each frame fills one of them at most.
+// The tiles of a long list or grid, as the content of a scroll view: the template `tiles` has both. There may
+// be hundreds, so only those in view exist, and no frame fills many of them.
 //
 //     grid->SetUp<AvatarItem>(prefabAvatarItem, [this](AvatarItem& tile, int place) { ... });
 //     grid->Show(int(portraits.size()));
@@ -16,6 +16,7 @@ class TileGrid : public Component {
 public:
     CLASS(TileGrid, Component)
     FIELDS(scrollView, cellSize, spacing, columns, margin)
+    OPTIONAL(scrollView)
 
     template <class Tile>
     void SetUp(Tile* source, std::function<void(Tile&, int)> fill) {
@@ -32,7 +33,7 @@ public:
     SceneObject* TileAt(int place) const;  // none while it is out of view
     Vector2 PlaceOf(int place) const;      // its middle, from the upper middle of the content
 
-    Ref<ScrollView> scrollView;
+    Ref<ScrollView> scrollView;  // the one around it, when left out
     Vector2 cellSize{200, 200}, spacing;
     int columns = 0;   // as many as fit
     float margin = 0;  // above and below all
@@ -51,17 +52,19 @@ private:
     };
 
     void SetUpObjects(SceneObject* newSource, Fill newFill);
-    SceneObject* TakeFree();
+    ScrollView& Window();
     int Columns() const;
     float RowHeight() const { return cellSize.y + spacing.y; }
-    Range InView(int rowsAround) const;
+    Range InView(int rowsAround);
     void Resize();
     void FreeOthers(Range range);
-    bool FillOne(Range range);
+    int FillSome(Range range, int effort);  // what is left of the effort
+    SceneObject* TakeUnused();
+    SceneObject* MakeTile();
 
     Fill fill;
     Ref<SceneObject> source;
-    std::vector<Ref<SceneObject>> tiles;  // all, also those that wait for use
-    std::map<int, Tile> shown;            // by their place
-    int count = 0;
+    std::map<int, Tile> shown;             // by their place
+    std::vector<Ref<SceneObject>> unused;  // hidden
+    int count = 0, made = 0;
 };
