@@ -1,7 +1,66 @@
 #include "characters/cards/ButtonCharacterGallery.h"
 
+#include "accounts/TrackingManager.h"
+#include "characters/Character.h"
+#include "characters/CharacterPictures.h"
+#include "ui/localization/TableLocalizationManager.h"
+
 REGISTER_CLASS(ButtonCharacterGallery)
 
-void ButtonCharacterGallery::Init(Character&, bool) {}
-void ButtonCharacterGallery::UpdateUI() {}
-void ButtonCharacterGallery::UI_Pressed() {}
+void ButtonCharacterGallery::Awake() {
+    Super::Awake();
+    button->OnClick += {this, &ButtonCharacterGallery::UI_Pressed};
+}
+
+void ButtonCharacterGallery::Init(Character& character, bool isShowNewNotification) {
+    object->SetActive(true);
+    _character = &character;
+    isActive = true;
+    _isShowNewNotification = isShowNewNotification;
+    UpdateUI();
+}
+
+void ButtonCharacterGallery::UpdateUI() {
+    if (!_character) return CDebug::LogError("Character not set!");
+    TableLocalizationManager::SetPlainText(textName, _character->Name());
+    ShowCircle(imageCharacterCircle, _character);
+    ShowNewSign();
+    ShowOwnPortrait();
+}
+
+void ButtonCharacterGallery::ShowOwnPortrait() {
+    const CharExpression* portrait = _character->Expression();
+    std::string picture = portrait ? portrait->AssetName() : "";
+    // A card that gets the same person again, as in a search, does not flicker.
+    if (!picture.empty() && picture == shownPortrait) return;
+    shownPortrait = picture;
+    ShowPortrait(imageCharacter, portrait, panelLoading);
+    if (portrait) return;
+    CDebug::LogError("Character Expression Null!");
+    panelLoading->SetActive(true);
+}
+
+void ButtonCharacterGallery::SetCharacterImage(std::shared_ptr<Sprite> sprite) {
+    imageCharacter->sprite = std::move(sprite);
+    imageCharacter->SetAlpha(1);
+    shownPortrait.clear();
+}
+
+void ButtonCharacterGallery::ShowNewSign() {
+    imageIsNew->object->SetActive(_isShowNewNotification && _character->IsNew());
+}
+
+void ButtonCharacterGallery::SetNotNew() {
+    if (!_isShowNewNotification) return;
+    _character->Save().IsNew = false;
+    ShowNewSign();
+}
+
+void ButtonCharacterGallery::UI_Pressed() {
+    if (!isActive || !_character) return;
+    SetNotNew();
+    int id = _character->ID();
+    OnCharacterPressed(id);
+    OnCharacterDialoguePressed(indexDialogue);
+    G::Tracking()->DoTrack("UICharacterSelect", {{"CharacterId", id}});
+}

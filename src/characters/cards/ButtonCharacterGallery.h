@@ -13,11 +13,13 @@ public:
     CLASS(ButtonCharacterGallery, UILayout)
     FIELDS(imageCharacter, imageCharacterCircle, imageIsNew, button, textName, canvasGroup, panelLoading,
            indexDialogue)
-    OPTIONAL(imageCharacter, imageCharacterCircle, imageIsNew, button, textName, canvasGroup, panelLoading)
+    OPTIONAL(canvasGroup)
 
-    void Init(Character& character,
-              bool isShowNewNotification);  // marks those that the player has not looked at
+    // With `isShowNewNotification` it marks those whose card has not been pressed yet.
+    void Init(Character& character, bool isShowNewNotification);
     void UpdateUI() override;
+    void SetCharacterImage(std::shared_ptr<Sprite> sprite);  // in place of the character's own portrait
+    void SetNotNew();                                        // takes the mark off
     void UI_Pressed();
 
     Event<int> OnCharacterPressed;          // with the character's ID
@@ -27,6 +29,17 @@ public:
     Ref<Button> button;
     Ref<Text> textName;
     Ref<CanvasGroup> canvasGroup;
-    Ref<SceneObject> panelLoading;
+    Ref<SceneObject> panelLoading;  // turns until the portrait is there
     int indexDialogue = 0;
+
+protected:
+    void Awake() override;
+
+private:
+    void ShowNewSign();
+    void ShowOwnPortrait();
+
+    Ref<Character> _character;
+    std::string shownPortrait;
+    bool _isShowNewNotification = false;
 };

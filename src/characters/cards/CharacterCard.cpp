@@ -1,0 +1,103 @@
+#include "characters/cards/CharacterCard.h"
+
+#include "backend/records/RateRequests.h"
+#include "characters/CharacterManager.h"
+#include "characters/CharacterPictures.h"
+#include "characters/Wardrobe.h"
+#include "core/util/GameUtil.h"
+#include "economy/player/PlayerManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(CharacterCard)
+
+void CharacterCard::Awake() {
+    Super::Awake();
+    buttonClose->OnClick += {this, &CharacterCard::Hide};
+    buttonSetAvatar->OnClick += {this, &CharacterCard::ButtonPressedSetAvatar};
+    G::Character().OnRate += {this, &CharacterCard::OnRate};
+}
+
+void CharacterCard::Show(Character* character) {
+    if (!character) return;
+    if (!character->Expression())
+        return CDebug::LogError("character expression is null, need to input the expression data : ",
+                                character->Name());
+    _characterData = character;
+    textDescription->SetText(character->Description());
+    TableLocalizationManager::SetPlainText(textName, character->FirstName());
+    ShowPortrait(imageAvatar, character->Expression(), loadingSG);
+    ShowAvatarButton();
+    Fill(*character);
+    // What was known of them last time, until the server answers.
+    TakeRates(character->CharacterRate ? *character->CharacterRate : CharacterRate{character->ID()});
+
+    UIPopup::Show();
+    FetchRates();
+    CDebug::Log("Rate : ", *character);
+    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_PostCharacterCard))
+        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PostCharacterCard);
+}
+
+// ---- What players think
+
+void CharacterCard::FetchRates() {
+    G::Character().FetchRateList(_characterData->ID(), {this, &CharacterCard::TakeRates});
+}
+
+// Answers come late, and for whoever was shown before.
+void CharacterCard::TakeRates(CharacterRate summary) {
+    if (_characterData && summary.CharacterId == _characterData->ID()) OnRateUpdated(summary);
+}
+
+void CharacterCard::OnRateUpdated(const CharacterRate& summary) {
+    const std::vector<CharacterUserRate>& rates = summary.CharacterUserRateList;
+    auto likes = std::ranges::count_if(rates, [](const CharacterUserRate& rate) { return rate.Rate > 2; });
+    textLikes->SetText(GameUtil::FormatNotation(double(likes), 3, 1));
+    textDislikes->SetText(GameUtil::FormatNotation(double(rates.size()) - double(likes), 3, 1));
+}
+
+void CharacterCard::OnRate(Character& rated, double, bool success) {
+    if (&rated != _characterData.Get()) return;
+    CDebug::Log("set rate ", rated.Name(), success ? " SUCCESS!" : " failed");
+    FetchRates();
+}
+
+// ---- Wearing the character's face
+
+void CharacterCard::ShowAvatarButton() {
+    bool isHome = G::UI()->currentStateMenu == StateMenu::home;
+    textButtonSetAvatar->SetText(isHome ? "UIPopupCharacterCard_SetAvatar_Main"
+                                        : "UIPopupCharacterCard_SetAvatar_CharAward");
+    const CharExpression* worn = G::Player().Avatar();
+    buttonSetAvatar->object->SetActive(!worn || worn->CharID() != _characterData->ID());
+}
+
+// The one on the card, or else the last one.
+static CharExpression* FindFreePortrait(const Character& character) {
+    CharExpression* shown = character.Expression();
+    if (shown && shown->Price() == 0) return shown;
+    CharExpression* last = nullptr;
+    for (CharExpression* portrait : G::Character().GetExpressions(character.ID(), 0))
+        if (portrait->Price() == 0) last = portrait;
+    return last;
+}
+
+void CharacterCard::ButtonPressedSetAvatar() {
+    if (!MayAnswer()) return;
+    if (G::UI()->currentStateMenu == StateMenu::home) {  // where all have their cards
+        HideFinish();
+        return G::UI()->ChangeState(StateMenu::characterGallery);
+    }
+    CharExpression* portrait = FindFreePortrait(*_characterData);
+    if (!portrait) return;
+    portrait->SetBought(true);  // it costs nothing
+    Wear(*portrait, {this, &CharacterCard::OnAvatarSet});
+}
+
+void CharacterCard::OnAvatarSet() {
+    G::Popup()->ShowNotificationBanner("String-UI-Popup", "UIPopupCharCustom_SuccessDesc");
+    ShowAvatarButton();
+}

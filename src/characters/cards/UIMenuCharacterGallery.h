@@ -1,0 +1,39 @@
+#pragma once
+
+#include "characters/CharacterManager.h"
+#include "characters/cards/ButtonCharacterGallery.h"
+#include "platform/ui/InputField.h"
+#include "ui/widgets/TileGrid.h"
+
+// The cards of everybody whom the player has met in the current story, to leaf through and to search by name.
+// The way out is the scene's `buttonHome`.
+class UIMenuCharacterGallery : public Component {
+public:
+    CLASS(UIMenuCharacterGallery, Component)
+    FIELDS(prefabButtonCharacterGallery, containerCharacterGallery, imageBackground, textTitle,
+           textNotification, inputTextFind, shareBtn)
+
+    void FindCharacter(const std::string& partOfName);  // empty: everybody
+    void OnCharacterPressed(int id);
+
+    Ref<ButtonCharacterGallery> prefabButtonCharacterGallery;
+    Ref<TileGrid> containerCharacterGallery;
+    Ref<Image> imageBackground;
+    Ref<Text> textTitle;
+    Ref<Text> textNotification;  // when there is no card to show
+    Ref<InputField> inputTextFind;
+    Ref<Button> shareBtn;
+
+protected:
+    void Awake() override;
+    void Start() override;
+
+private:
+    void SetBackground(std::shared_ptr<Sprite> sprite);
+    void FillCard(ButtonCharacterGallery& card, int place);
+    void ChangedValueSearchBar(std::string text);
+    void ClickShareBtn();
+
+    std::vector<Ref<Character>> shown;
+    CharacterComparer comparer;  // by name
+};

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "support/GalleryGame.h"
+#include "support/TrackedEvents.h"
+
+namespace {
+
+// The names on the cards, in their order; new ones with a star.
+std::string Cards(const GalleryGame& game) {
+    std::string names;
+    SceneObject* content = game.Find("cards/content");
+    for (SceneObject* card : content->Children())
+        if (card->IsActive())
+            names += game.TextOf(card->name + "/textName") +
+                     (card->FindDeep("imageIsNew")->IsActive() ? "*, " : ", ");
+    return names;
+}
+
+}  // namespace
+
+TEST(CharacterGallery, MarksNewFacesUntilTheirCardIsRead) {
+    GalleryGame game(3);
+    game.OpenGallery();
+    EXPECT_EQ(Cards(game), "Colophon *, Ottilie Fenn*, Wren Alder*, ")
+        << "whom the player has not met has none";
+
+    game.Tap("CharacterCard 1");
+    ASSERT_TRUE(game.Opens("UIPopupCharacterCard"));
+    EXPECT_EQ(game.TextOf("UIPopupCharacterCard/textName"), "Ottilie");
+    EXPECT_EQ(Cards(game), "Colophon *, Ottilie Fenn, Wren Alder*, ");
+    EXPECT_FALSE(G::Character().GetCharacter(2)->IsNew());
+}
+
+TEST(CharacterGallery, FindsPeopleByPartOfTheirName) {
+    GalleryGame game(4);
+    game.OpenGallery();
+    TrackedEvents();
+    game.Tap("inputTextFind");
+    game.Type("LD");
+    game.Run(0.5_s);
+    EXPECT_EQ(Cards(game), "Wren Alder*, ");
+    EXPECT_FALSE(game.IsShown("textNotification"));
+    EXPECT_EQ(TrackedEvents(), "UICharacterSearch\n");
+
+    game.Type("x");
+    game.Run(0.5_s);
+    EXPECT_EQ(Cards(game), "");
+    EXPECT_EQ(game.TextOf("textNotification"), "The catalogue has no card by that name.");
+}
+
+TEST(CharacterGallery, SaysHowCardsComeIntoIt) {
+    GalleryGame game(0);
+    game.OpenGallery();
+    EXPECT_EQ(game.TextOf("textNotification"), "No cards yet. Read on: everybody you meet gets one.");
+}

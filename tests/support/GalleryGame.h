@@ -1,0 +1,24 @@
+#pragma once
+
+#include "characters/CharacterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+// A game at home whose player has met the first `met` of the cast, in chapter 1.
+struct GalleryGame : PlayerGame {
+    explicit GalleryGame(int met, Options options = {}) : PlayerGame(options) {
+        StartAtHome();
+        for (const auto& character : G::Character().Characters)
+            if (character->Save().UnlockedOnChapterId = 0; met-- > 0) character->Unlock(1010101);
+    }
+
+    void OpenGallery() {
+        G::UI()->ChangeState(StateMenu::characterGallery);
+        Run(3_s);
+    }
+    void OpenCard(int id) {
+        G::Popup()->ShowCharacterCard(G::Character().GetCharacter(id));
+        Run(2_s);
+    }
+};
