@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "accounts/UserManager.h"
+#include "characters/CharacterManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
@@ -104,6 +105,27 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
         asksToQuit ? game.Tap("buttonHome") : game.Key("Escape");
         game.Run(3_s);
         ASSERT_TRUE(game.IsShown("pageMain")) << entry;
+    }
+}
+
+TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
+    for (const auto& character : G::Character().Characters)
+        character->Save().IsNew = character->ID() == 2 || character->ID() == 4;
+    Refresh();
+    EXPECT_EQ(game.TextOf("castButton/badge/label"), "2");
+    for (const auto& character : G::Character().Characters) character->Save().IsNew = false;
+    Refresh();
+    EXPECT_FALSE(game.IsShown("castButton/badge"));
+
+    const std::pair<const char*, StateMenu> doors[] = {{"castButton", StateMenu::characterGallery},
+                                                       {"awardsButton", StateMenu::characterAward}};
+    for (const auto& [button, state] : doors) {
+        game.Tap(button);
+        game.Run(3_s);
+        EXPECT_EQ(G::UI()->currentStateMenu, state) << button;
+        game.Tap("buttonHome");
+        game.Run(4_s);
+        ASSERT_TRUE(game.IsShown("pageMain")) << button;
     }
 }
 

@@ -128,8 +128,6 @@ static const struct {
     {"Backstory", Away, State(StateMenu::storyBackground)},
     {"Prologue", Away, State(StateMenu::playPrologue)},
     {"Dialogue", Away, State(StateMenu::playDialogue)},
-    {"Cast", Away, State(StateMenu::characterGallery)},
-    {"Awards", Away, State(StateMenu::characterAward)},
     {"Level", Away, PlayLevel},
 };
 

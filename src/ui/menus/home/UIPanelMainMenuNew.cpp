@@ -4,6 +4,7 @@
 
 #include "accounts/NewsManager.h"
 #include "accounts/ThirdPartyManager.h"
+#include "characters/CharacterManager.h"
 #include "core/util/Extensions.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
@@ -100,6 +101,7 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateShopOffer();
     UpdateChapterNavigationButton();
     OnNewsDisplayed();
+    UpdateNewFaces();
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {
@@ -135,6 +137,12 @@ void UIPanelMainMenuNew::OnNewsDisplayed() {
     newsNotif->SetUnread(G::News().TotalUnread);
 }
 
+void UIPanelMainMenuNew::UpdateNewFaces() {
+    const auto& cast = G::Character().Characters;
+    auto isNew = [](const auto& character) { return character->IsNew(); };
+    castNotif->SetUnread(int(std::count_if(cast.begin(), cast.end(), isNew)));
+}
+
 void UIPanelMainMenuNew::OnUpgradeChanged(Ability& ability) {
     if (ability.IsInChapter(G::UI()->currentChapterID)) UpdateAbilityStatus();
 }
@@ -163,6 +171,8 @@ void UIPanelMainMenuNew::BindButtons() {
     ladderButton->OnClick += OpenLadder;
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
     nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
+    castButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterGallery); }};
+    awardsButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterAward); }};
     newsButton->OnClick += {this, &UIPanelMainMenuNew::OpenNews};
     nonStandardOfferButton->OnClick += {this, &UIPanelMainMenuNew::OpenOffers};
     watchAdsVivuzivButton->OnClick += {this, &UIPanelMainMenuNew::OnClickWatchAdsVivuzivButton};
@@ -174,6 +184,10 @@ void UIPanelMainMenuNew::TurnTo(int chapterID) {
 
 void UIPanelMainMenuNew::OpenNews() {
     if (!G::UI()->IsBlocked() && !isAnimating) ShowPopupOnDevelopment();
+}
+
+void UIPanelMainMenuNew::LeaveFor(StateMenu state) {
+    if (!G::UI()->IsBlocked() && !isAnimating) G::UI()->ChangeState(state);
 }
 
 void UIPanelMainMenuNew::OpenOffers() {

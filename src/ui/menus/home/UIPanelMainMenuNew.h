@@ -22,8 +22,8 @@ public:
            chapterTitleText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
            watchAdsVivuzivText, playButton, contentsButton, mapButton, techUpgradeButton, ladderButton,
            prevChapterButton, nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton,
-           goldenTicketButton, newsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO,
-           VFXButtonContinueStory)
+           goldenTicketButton, castButton, awardsButton, newsNotif, castNotif, panelTitleRT, containerLeftRT,
+           techUpgradeActiveIconGO, VFXButtonContinueStory)
 
     static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
 
@@ -38,6 +38,7 @@ public:
     void SetActiveCommander(std::shared_ptr<Sprite> sprite);
     void ShowUnlimitedRewardTimer();
     void OnNewsDisplayed();
+    void UpdateNewFaces();
     void ButtonPressedGame();
     void ButtonPressedPlayMiniGame();
 
@@ -63,8 +64,10 @@ public:
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
     Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
     Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
-        nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton;
+        nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
+        castButton, awardsButton;
     Ref<UnreadBadge> newsNotif;
+    Ref<UnreadBadge> castNotif;  // faces that the player has not looked at yet
     Ref<SceneObject> panelTitleRT, containerLeftRT;
     Ref<SceneObject> techUpgradeActiveIconGO;  // finished upgrades wait
     Ref<SceneObject> VFXButtonContinueStory;   // the light around the play button
@@ -79,6 +82,7 @@ private:
     // The page
     void BindButtons();
     void OpenNews();
+    void LeaveFor(StateMenu state);
     void OpenOffers();
     void TurnTo(int chapterID);
     void OnUpgradeChanged(Ability& ability);
