@@ -1,49 +1,174 @@
+#include "characters/CharacterManager.h"
 #include "characters/inventory/UIPanelInventoryNew.h"
+#include "characters/inventory/profile/PanelInventoryProfile.h"
+#include "characters/inventory/profile/ProfileWallet.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/CommanderManager.h"
+#include "platform/data/Preferences.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
+#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {
 
-// The player has pressed their portrait.
-struct InventoryPanel : testing::Test {
-    InventoryPanel() { game.StartAtHome(); }
-    void Open() {
-        game.Tap("avatarButton");
-        ASSERT_TRUE(game.Opens("UIPanelInventoryNew"));
+// At home, after the first chapter.
+struct PlayerWithFriends : PlayerGame {
+    explicit PlayerWithFriends(Options options = {}) : PlayerGame(options) { StartAtHome(); }
+
+    void MeetEverybody() {
+        G::Chapter().GetChapter(ChapterManager::ChapterOneID)->Save().Completed = true;
+        for (const char* seen : {"wren-startled", "wren-worried", "colophon-awake", "ansel-calm"})
+            G::Character().UpdateCharExpressionFoundStatus(seen);
     }
-    PlayerGame game;
+    void OpenInventory() {
+        Tap("avatarButton");
+        ASSERT_TRUE(Opens("UIPanelInventoryNew"));
+        Run(1_s);
+    }
+    // Pictures take a while to come.
+    bool IsFace(const Image& image, const std::string& name) {
+        return RunUntil([&] { return image.sprite && image.sprite->name == name; }, 5_s);
+    }
+    bool IsFace(const std::string& name) {
+        return IsFace(Get<Image>("playerImage"), name) && IsFace(*G::StatusBar()->imagesAvatar[0], name);
+    }
 };
 
 }  // namespace
 
-TEST_F(InventoryPanel, OpensWhereThePlayerLeftIt) {
-    Open();
+TEST(InventoryPanel, OpensWhereThePlayerLeftIt) {
+    PlayerWithFriends game;
+    game.OpenInventory();
     EXPECT_TRUE(game.IsShown("panelProfile"));
-    EXPECT_FALSE(game.IsShown("withTabPanelGO"));
+    EXPECT_TRUE(game.IsShown("noneYetGO"));
 
     struct Case {
-        const char* pressed;
-        const char* shown;
+        const char *pressed, *shown;
+        bool hasTabs;
     };
-    const Case cases[] = {{"inventoryButton", "pageItems"},
-                          {"panelInventory/icons", "pageIcons"},
-                          {"collectionButton", "pageCommanders"},
-                          {"panelCollection/drones", "pageDrones"},
-                          {"conversionButton", "pageTimeTravel"},
-                          {"panelConversion/platinumKey", "pagePlatinumKey"},
-                          {"achievementsButton", "panelAchievements"},
-                          {"inventoryButton", "pageIcons"},
-                          {"collectionButton", "pageDrones"}};
+    const Case cases[] = {{"inventoryButton", "pageItems", true},
+                          {"panelInventory/icons", "pageIcons", true},
+                          {"collectionButton", "pageCommanders", true},
+                          {"panelCollection/drones", "pageDrones", true},
+                          {"conversionButton", "pageTimeTravel", true},
+                          {"panelConversion/platinumKey", "pagePlatinumKey", true},
+                          {"achievementsButton", "panelAchievements", false},
+                          {"inventoryButton", "pageIcons", true},
+                          {"collectionButton", "pageDrones", true}};
     for (const Case& c : cases) {
         game.Tap(c.pressed);
         game.Frame();
         EXPECT_TRUE(game.IsShown(c.shown)) << c.pressed;
+        EXPECT_EQ(game.IsShown("withTabPanelGO"), c.hasTabs) << c.pressed;
     }
 
     game.Key("Escape");
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("UIPanelInventoryNew"));
-    Open();
+    game.OpenInventory();
     EXPECT_TRUE(game.IsShown("pageDrones"));
-    EXPECT_TRUE(game.IsShown("withTabPanelGO"));
+}
+
+// What somebody does who wants to look like Wren.
+TEST(InventoryPanel, KeepsTheFaceThatThePlayerBoughtAndWears) {
+    std::filesystem::path device;
+    {
+        PlayerWithFriends game;
+        game.MeetEverybody();
+        G::Player().Save().Money = 200;
+        game.OpenInventory();
+        EXPECT_TRUE(game.IsFace("avatar_placeholder"));
+        EXPECT_EQ(game.TextOf("ChooseAvatarItem 0"), "Ansel Moth");
+        EXPECT_EQ(game.TextOf("ChooseAvatarItem 1"), "Colophon");
+        EXPECT_FALSE(game.Get<Button>("ButtonCommanderItem 1").interactable) << "Ottilie commands later";
+
+        game.Tap("ButtonCommanderItem 0");
+        game.Run(1_s);
+        const std::string startled = "AvatarChooseExpressionItem 1/",
+                          worried = "AvatarChooseExpressionItem 2/";
+        EXPECT_EQ(game.TextOf(worried + "unlockAtText"), "Opens in chapter 2");
+        EXPECT_FALSE(game.IsShown("AvatarChooseExpressionItem 3")) << "never seen";
+        game.Tap(startled + "buyExpressionButton");
+        game.Run(1_s);
+        EXPECT_EQ(G::Player().Money(), 50);
+        game.Tap(startled + "setAsAvatarButton");
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsFace("wren-startled"));
+        EXPECT_TRUE(game.IsShown(startled + "currentAvatarGO"));
+
+        game.Key("Escape");
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsShown("panelProfile")) << "the key closes one thing at a time";
+        game.Key("Escape");
+        game.Run(1_s);
+        EXPECT_FALSE(game.IsShown("UIPanelInventoryNew"));
+        G::Data().Save();
+        Preferences::FlushAndWait();
+        device = game.LeaveFolder();
+    }
+    PlayerWithFriends game({.folder = device});
+    game.OpenInventory();
+    EXPECT_TRUE(game.IsFace("wren-startled"));
+    game.Tap("ButtonCommanderItem 0");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 1/currentAvatarGO"));
+}
+
+TEST(InventoryPanel, OffersAPortraitAsItsRowsSay) {
+    PlayerWithFriends game;
+    game.MeetEverybody();
+    G::Player().Save().VivUziv = 5;
+    G::Character().UpdateCharExpressionFoundStatus("colophon-asleep");
+    G::Character().UpdateCharExpressionFoundStatus("colophon-offended");
+    G::Character().GetExpression("3-1-3")->Row().ChapterId = 7;  // no such chapter
+    game.OpenInventory();
+    game.Tap("ChooseAvatarItem 1");
+    game.Run(1_s);
+
+    EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 0/setAsAvatarButton")) << "free for all";
+    EXPECT_EQ(game.TextOf("AvatarChooseExpressionItem 1/buyExpressionButton"), "Buy for 9") << "cheaper here";
+    EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 1/vivuzivIconGO"));
+    EXPECT_FALSE(game.IsShown("AvatarChooseExpressionItem 1/cashIconGO"));
+    EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 2/unlockAtGO"));
+    EXPECT_EQ(game.TextOf("AvatarChooseExpressionItem 2/unlockAtGO"), "");
+
+    game.Tap("AvatarChooseExpressionItem 1/buyExpressionButton");
+    EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
+    EXPECT_FALSE(G::Character().GetExpression("3-1-2")->Bought());
+    EXPECT_EQ(G::Player().VivUziv(), 5);
+}
+
+TEST(InventoryPanel, LeavesOutCommandersWhomNobodyKnows) {
+    PlayerWithFriends game;
+    std::erase_if(G::Character().Characters, [](const auto& character) { return character->ID() == 2; });
+    game.OpenInventory();
+    EXPECT_TRUE(game.IsShown("ButtonCommanderItem 0"));
+    EXPECT_FALSE(game.IsShown("ButtonCommanderItem 1"));
+}
+
+TEST(InventoryPanel, ShowsVisitorsOfAWalletOnceThereAreSome) {
+    PlayerWithFriends game;
+    game.OpenInventory();
+    EXPECT_FALSE(game.IsShown("wallet"));
+    game.Find("wallet")->SetActive(true);
+    game.Tap("connectWalletButton");
+    game.Frame();
+    EXPECT_TRUE(game.IsShown("disconnectWalletButton"));
+    EXPECT_TRUE(game.IsShown("nftBannerImage"));
+
+    game.Get<ProfileWallet>("wallet").AddVisitor(nullptr, "A moth");
+    game.Frame();
+    EXPECT_FALSE(game.IsShown("nftBannerImage"));
+    game.Tap("ButtonNFTItem 0");
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("nftPanel/textTitle"), "A moth");
+    game.Key("Escape");
+    game.Run(1_s);
+    game.Tap("disconnectWalletButton");
+    game.Frame();
+    EXPECT_TRUE(game.IsShown("connectWalletButton"));
+    EXPECT_FALSE(game.IsShown("ButtonNFTItem 0"));
 }

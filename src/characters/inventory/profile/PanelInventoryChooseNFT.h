@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/ui/Text.h"
+#include "ui/popups/UIPopup.h"
+
+// A visitor from the player's wallet, to look at.
+class PanelInventoryChooseNFT : public UIPopup {
+public:
+    CLASS(PanelInventoryChooseNFT, UIPopup)
+    FIELDS(charNameText, charImage)
+
+    Ref<Text> charNameText;
+    Ref<Image> charImage;
+};

@@ -1,0 +1,34 @@
+#include "characters/inventory/profile/ProfileWallet.h"
+
+#include "ui/localization/TableLocalizationManager.h"
+
+REGISTER_CLASS(ProfileWallet)
+REGISTER_CLASS(PanelInventoryChooseNFT)
+
+void ProfileWallet::Awake() {
+    _poolNFTItem.Init("ButtonNFTItem", nftAvatarPrefab, nftContainer);
+    connectWalletButton->OnClick += {this, [this] { OnWalletStatusChange(true); }};
+    disconnectWalletButton->OnClick += {this, [this] { OnWalletStatusChange(false); }};
+    OnWalletStatusChange(false);
+}
+
+void ProfileWallet::OnWalletStatusChange(bool isConnected) {
+    connectWalletButton->object->SetActive(!isConnected);
+    disconnectWalletButton->object->SetActive(isConnected);
+    bool hasVisitors = isConnected && _poolNFTItem.CountActiveObject() > 0;
+    nftScrollViewGO->SetActive(hasVisitors);
+    nftBannerImage->object->SetActive(!hasVisitors);
+}
+
+void ProfileWallet::AddVisitor(std::shared_ptr<Sprite> picture, const std::string& name) {
+    ChooseAvatarItem* item = _poolNFTItem.GetNewObject();
+    item->object->SetActive(true);
+    item->charImage->sprite = picture;
+    TableLocalizationManager::SetPlainText(item->charName, name);
+    item->avatarButton->OnClick += {this, [this, picture, name] {
+                                        nftPanel->charImage->sprite = picture;
+                                        TableLocalizationManager::SetPlainText(nftPanel->charNameText, name);
+                                        nftPanel->Show();
+                                    }};
+    OnWalletStatusChange(true);
+}

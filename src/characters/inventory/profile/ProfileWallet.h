@@ -1,0 +1,29 @@
+#pragma once
+
+#include "characters/inventory/profile/ChooseAvatarItem.h"
+#include "characters/inventory/profile/PanelInventoryChooseNFT.h"
+#include "platform/object/ObjectPool.h"
+
+// Visitors from the player's wallet, on the profile. No service brings any yet: until then the template keeps
+// it hidden.
+class ProfileWallet : public Component {
+public:
+    CLASS(ProfileWallet, Component)
+    FIELDS(connectWalletButton, disconnectWalletButton, nftBannerImage, nftScrollViewGO, nftContainer,
+           nftAvatarPrefab, nftPanel)
+
+    void OnWalletStatusChange(bool isConnected);
+    void AddVisitor(std::shared_ptr<Sprite> picture, const std::string& name);
+
+    Ref<Button> connectWalletButton, disconnectWalletButton;
+    Ref<Image> nftBannerImage;  // in place of an empty list
+    Ref<SceneObject> nftScrollViewGO, nftContainer;
+    Ref<ChooseAvatarItem> nftAvatarPrefab;
+    Ref<PanelInventoryChooseNFT> nftPanel;
+
+protected:
+    void Awake() override;
+
+private:
+    ObjectPool<ChooseAvatarItem> _poolNFTItem;
+};
