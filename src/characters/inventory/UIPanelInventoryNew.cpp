@@ -6,8 +6,7 @@
 #include "economy/player/Purse.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPanelInventoryNew)
 
@@ -64,10 +63,7 @@ void UIPanelInventoryNew::OnClickInventoryTab(int tab) {
 // ---- Ways out
 
 void UIPanelInventoryNew::OnClickBuyVivuziv() {
-    UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu;
-    if (!floating) return;
-    floating->panelStatus->ShowVivuzivShop();
-    floating->ShowToTop(object);
+    if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop(object->Parent());
 }
 
 void UIPanelInventoryNew::OnClickClose() {
