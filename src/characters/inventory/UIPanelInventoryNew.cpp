@@ -1,7 +1,9 @@
 #include "characters/inventory/UIPanelInventoryNew.h"
 
+#include "characters/TrophyManager.h"
 #include "characters/inventory/belongings/PanelInventoryItem.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
+#include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/Purse.h"
 #include "ui/framework/UIManager.h"
@@ -22,10 +24,13 @@ void UIPanelInventoryNew::Awake() {
 
 void UIPanelInventoryNew::OnEnable() {
     G::Currency().OnCurrencyChanged += {this, &UIPanelInventoryNew::UpdateMoney};
+    G::Trophy().OnTrophyUnlocked += {panelInventoryAchievementsNew.Get(), &TrophyPage::refreshNotifBadge};
+    panelInventoryAchievementsNew->refreshNotifBadge();
 }
 
 void UIPanelInventoryNew::OnDisable() {
     G::Currency().OnCurrencyChanged -= {this, &UIPanelInventoryNew::UpdateMoney};
+    G::Trophy().OnTrophyUnlocked -= {panelInventoryAchievementsNew.Get(), &TrophyPage::refreshNotifBadge};
 }
 
 void UIPanelInventoryNew::Show() {

@@ -3,6 +3,7 @@
 #include "characters/inventory/InventoryTabs.h"
 #include "ui/popups/UIPopup.h"
 
+class PanelInventoryAchievementsNew;
 class PanelInventoryItem;
 class PanelInventoryProfile;
 
@@ -12,7 +13,8 @@ class UIPanelInventoryNew : public UIPopup {
 public:
     CLASS(UIPanelInventoryNew, UIPopup)
     FIELDS(menu, inventoryTabs, conversionTabs, collectionTabs, withTabPanelGO, panelInventoryProfile,
-           panelInventoryItem, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText)
+           panelInventoryItem, panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText,
+           vivuzivAmountText)
 
     enum inventoryPanel { EMPTY = -1, PROFILE, INVENTORY, CONVERSION, COLLECTION, ACHIEVEMENTS };
     enum invInventoryTab { INV_ITEMS, INV_AFFINITY_ICONS };
@@ -30,6 +32,7 @@ public:
     Ref<SceneObject> withTabPanelGO;                                         // lies behind the tabs
     Ref<PanelInventoryProfile> panelInventoryProfile;
     Ref<PanelInventoryItem> panelInventoryItem;
+    Ref<PanelInventoryAchievementsNew> panelInventoryAchievementsNew;  // its badge is on the menu
     std::vector<Ref<Button>> exitButtons;
     Ref<Button> buyVivuzivButton;
     Ref<Text> cashAmountText, vivuzivAmountText;

@@ -135,3 +135,20 @@ TEST(AchievementItem, TellsHowFarItIs) {
         EXPECT_EQ(item.claimButton->interactable, c.canBeTaken) << c.label;
     }
 }
+
+TEST(TrophyPage, CallsThePlayerFromTheInventorysMenu) {
+    PlayerGame game;
+    game.StartAtHome();
+    game.Tap("avatarButton");
+    ASSERT_TRUE(game.Opens("UIPanelInventoryNew"));
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("achievementsButton/badge"));
+    G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("achievementsButton/badge"), "1");
+
+    game.Tap("achievementsButton");
+    EXPECT_EQ(game.TextOf("container/trophyName"), "Night Owl");
+    game.Tap("trophyCoverButton");
+    EXPECT_FALSE(game.IsShown("achievementsButton/badge"));
+}

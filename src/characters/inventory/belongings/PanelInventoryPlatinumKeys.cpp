@@ -74,6 +74,6 @@ void PanelInventoryPlatinumKeys::ProceedToConvert() {
         remaining -= offered;
     }
     if (G::Inventory().ConvertToPlatinum(requests, platinumToBeConverted))
-        Instantiate(prefabConverted, platinumAmount->object);
+        Instantiate(prefabConverted, platinumAmount->object)->Emit(platinumToBeConverted);
     UpdateConvertData();
 }

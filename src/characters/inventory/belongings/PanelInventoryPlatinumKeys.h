@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/draw/Particles.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "ui/framework/NotifBadge.h"
@@ -19,8 +20,8 @@ public:
     Ref<Button> convert;
     Ref<SceneObject> iconContainer;
     Ref<Image> prefabIcon;
-    Ref<SceneObject> prefabConverted;  // bursts out of the keys
-    Ref<NotifBadge> _notifBadge;       // how many keys there would be
+    Ref<Particles> prefabConverted;  // the new keys
+    Ref<NotifBadge> _notifBadge;     // how many keys there would be
 
 protected:
     void Awake() override;
