@@ -1,9 +1,102 @@
 #include "characters/inventory/UIPanelInventory.h"
 
+#include "characters/inventory/avatars/PanelInventoryAvatar.h"
+#include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
+#include "characters/inventory/trophies/PanelInventoryAchievements.h"
+#include "characters/inventory/trophies/PanelInventoryTrophies.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
 REGISTER_CLASS(UIPanelInventory)
 
-void UIPanelInventory::OpenInventoryTo(PanelInventoryType) {}
-void UIPanelInventory::OpenInventoryAvatar(Character&) {}
-void UIPanelInventory::Hide(Action) {}
-void UIPanelInventory::PreviewExpression(std::shared_ptr<Sprite>) {}
-void UIPanelInventory::AvatarsRefreshSelectedStatus() {}
+void UIPanelInventory::Awake() {
+    Super::Awake();
+    for (Toggle* toggle : toggles) toggle->OnValueChanged += {this, &UIPanelInventory::OnToggleChanged};
+    ShowPage();
+}
+
+// ---- It opens
+
+void UIPanelInventory::OpenInventoryTo(PanelInventoryType type) {
+    toggles[size_t(type)]->SetOnSilently(true);
+    ShowPage();
+    Show();
+    ShowTutorial(int(type));
+}
+
+void UIPanelInventory::OpenInventoryAvatar(Character& character) {
+    avatars->ShowAppearance(character);
+    OpenInventoryTo(PanelInventoryType::Avatar);
+}
+
+void UIPanelInventory::Show() {
+    Super::Show();
+    avatars->UpdateUI();
+    achievements->UpdateUI();
+    trophies->UpdateUI();
+    platinumKeys->UpdateUI();
+}
+
+// The way to the next chests hangs where its title is.
+void UIPanelInventory::OnEnable() {
+    UIStatus* status = G::StatusBar();
+    if (!status) return;
+    hadChests = status->panelProgressChestRT->IsActiveSelf();
+    status->panelProgressChestRT->SetActive(false);
+}
+
+void UIPanelInventory::OnDisable() {
+    if (UIStatus* status = G::StatusBar()) status->panelProgressChestRT->SetActive(hadChests);
+}
+
+// ---- Its tabs
+
+void UIPanelInventory::OnToggleChanged(bool isSelected) {
+    if (!isSelected) return;
+    ShowPage();
+    for (size_t i = 0; i < toggles.size(); ++i)
+        if (toggles[i]->IsOn()) ShowTutorial(int(i));
+}
+
+void UIPanelInventory::ShowPage() {
+    for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(toggles[i]->IsOn());
+}
+
+void UIPanelInventory::ShowTutorial(int type) {
+    using enum TutorialType;
+    static constexpr TutorialType tutorials[] = {
+        TutorialInventory_PostAvatar, TutorialInventory_PostAchievement, TutorialInventory_PostTrophies,
+        TutorialInventory_PostPlatinumKeys};
+    TutorialType tutorial = tutorials[type >= 1 && type <= 3 ? type : 0];
+    if (G::Tutorial().CheckTutorialIsAvailable(tutorial)) G::Popup()->ShowTutorial(tutorial);
+}
+
+// ---- For its pages
+
+void UIPanelInventory::PreviewExpression(std::shared_ptr<Sprite> sprite) {
+    G::StatusBar()->PreviewAvatarExpression(std::move(sprite));
+}
+
+void UIPanelInventory::AvatarsRefreshSelectedStatus() {
+    avatars->RefreshSelectedStatus();
+}
+
+// ---- It closes
+
+void UIPanelInventory::Hide() {
+    if (G::UI()->IsBlocked()) return;
+    if (UIStatus* status = G::StatusBar()) status->HidePreviewAvatar();
+    Super::Hide();
+}
+
+void UIPanelInventory::Hide(Action callback) {
+    _callback = std::move(callback);
+    Hide();
+}
+
+void UIPanelInventory::HideFinish() {
+    std::exchange(_callback, {})();
+    Super::HideFinish();
+}

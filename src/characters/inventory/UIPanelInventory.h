@@ -1,20 +1,49 @@
 #pragma once
 
+#include "platform/ui/Toggle.h"
 #include "ui/popups/UIPopup.h"
 
 class Character;
+class PanelInventoryAchievements;
+class PanelInventoryAvatar;
+class PanelInventoryPlatinumKeys;
+class PanelInventoryTrophies;
 
 ENUM(PanelInventoryType, Avatar, Achievement, Trophies, PlatinumKey)
 
-// Portraits, achievements, trophies and icons in four tabs: a panel of the floating menu.
+// Portraits, achievements, trophies and icons in four tabs: a panel of the floating menu, below its strip.
 class UIPanelInventory : public UIPopup {
 public:
     CLASS(UIPanelInventory, UIPopup)
+    FIELDS(toggles, pages, avatars, achievements, trophies, platinumKeys)
 
     void OpenInventoryTo(PanelInventoryType type);
     void OpenInventoryAvatar(Character& character);
-    using UIPopup::Hide;
+    void Show() override;
+    void Hide() override;
     void Hide(Action callback);  // which runs once it is gone
+    void HideFinish() override;
+
+    void OnToggleChanged(bool isSelected);
+    void ShowTutorial(int type);  // of a tab, once
     void PreviewExpression(std::shared_ptr<Sprite> sprite);
     void AvatarsRefreshSelectedStatus();  // the player wears another face
+
+    std::vector<Ref<Toggle>> toggles;     // by PanelInventoryType
+    std::vector<Ref<SceneObject>> pages;  // the same
+    Ref<PanelInventoryAvatar> avatars;
+    Ref<PanelInventoryAchievements> achievements;
+    Ref<PanelInventoryTrophies> trophies;
+    Ref<PanelInventoryPlatinumKeys> platinumKeys;
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void ShowPage();
+
+    Action _callback;
+    bool hadChests = false;  // of the status bar, in whose place it opens
 };

@@ -1,5 +1,6 @@
 #include "story/screens/UIPanelChapter.h"
 
+#include "characters/inventory/UIPanelInventory.h"
 #include "core/util/Extensions.h"
 #include "core/util/GameColors.h"
 #include "economy/player/CurrencyEngine.h"
@@ -23,7 +24,7 @@ void UIPanelChapter::Awake() {
     buttonClose->OnClick += {this, &UIPanelChapter::ButtonPressedClose};
     // The status bar asks whether it may.
     buttonKey->OnClick += [] { G::StatusBar()->UI_PressedKey(); };
-    buttonPlatinumKey->OnClick += [] { G::StatusBar()->UI_PressedPlatinumKey(); };
+    buttonPlatinumKey->OnClick += {this, &UIPanelChapter::ButtonPressedPlatinumKey};
     G::Player().OnAfterPlatinumKeyAdded += {this, [this] { ShowKeys(); }};
 }
 
@@ -104,6 +105,12 @@ void UIPanelChapter::ButtonPressedClose() {
 }
 
 // ---- The player's keys
+
+// Where icons become more of them.
+void UIPanelChapter::ButtonPressedPlatinumKey() {
+    if (G::UI()->IsBlocked() || isAnimating) return;
+    G::StatusBar()->panelInventory->OpenInventoryTo(PanelInventoryType::PlatinumKey);
+}
 
 void UIPanelChapter::ShowKeys() {
     const PlayerManager& player = G::Player();

@@ -46,6 +46,7 @@ private:
     Routine UpdateTimerKey();
     void Currency_OnCurrencyChanged(double shown, double missing, CurrencyType type);
     void ButtonPressedClose();
+    void ButtonPressedPlatinumKey();
 
     ObjectPool<ButtonChapter> pool;
     ObjectPool<ButtonMiniGame> gamePool;

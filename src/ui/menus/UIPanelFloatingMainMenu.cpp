@@ -99,6 +99,8 @@ void UIPanelFloatingMainMenu::Show() {
     panelStatus->Reset();
     showHideMenuButton->object->SetActive(false);
     StopSliding();
+    Tween::KillAll(panelStatus->canvasGroup);
+    panelStatus->canvasGroup->alpha = 1;  // a scene may have faded it out
     mainMenuRT->SetActive(true);
     mainMenuRT->SetAnchoredPosition(showMainMenuPos);
 

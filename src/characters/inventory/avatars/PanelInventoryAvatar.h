@@ -1,12 +1,35 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "characters/inventory/avatars/AvatarItem.h"
+#include "ui/framework/NotifBadge.h"
+#include "ui/widgets/TileGrid.h"
 
-// The portraits that the player has worn.
+class Character;
+
+// The portraits that the player has worn, and the way to others.
 class PanelInventoryAvatar : public Component {
 public:
     CLASS(PanelInventoryAvatar, Component)
+    FIELDS(avatarContainer, prefabAvatarItem, textNotification, _notifBadge)
 
     void UpdateUI();
-    void RefreshSelectedStatus();
+    void ShowAppearance(const Character& character);  // scrolls to the portraits of this one
+    void refreshNotifBadge();
+    void RefreshSelectedStatus();  // the player wears another one
+
+    Ref<TileGrid> avatarContainer;
+    Ref<AvatarItem> prefabAvatarItem;
+    Ref<Text> textNotification;
+    Ref<NotifBadge> _notifBadge;  // how many of the whole cast are new
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Load();
+
+    std::vector<CharExpression*> worn;
+    bool isSetUp = false;
+    bool couldEditName = false;
 };

@@ -1,9 +1,29 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "characters/inventory/collections/InventoryCollectionCharacterItem.h"
+#include "platform/ui/InputField.h"
+#include "ui/widgets/TileGrid.h"
 
-// Whom the player has met in this story.
+// Whom the player has met in this story, by name.
 class PanelInventoryCollectionCharacters : public Component {
 public:
     CLASS(PanelInventoryCollectionCharacters, Component)
+    FIELDS(noResultText, inputTextFind, container, prefabCharacterItem)
+
+    void FindCharacter(const std::string& text);
+    void UpdateGallery(std::vector<Character*> characters);
+
+    Ref<Text> noResultText;
+    Ref<InputField> inputTextFind;
+    Ref<TileGrid> container;
+    Ref<InventoryCollectionCharacterItem> prefabCharacterItem;
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+
+private:
+    void ChangedValueSearchBar(std::string text);
+
+    std::vector<Character*> shown;
 };

@@ -1,9 +1,16 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "characters/inventory/collections/PanelInventoryCollectionCards.h"
 
 // All commanders, one of whom has the chapter.
-class PanelInventoryCollectionCommanders : public Component {
+class PanelInventoryCollectionCommanders : public PanelInventoryCollectionCards {
 public:
-    CLASS(PanelInventoryCollectionCommanders, Component)
+    CLASS(PanelInventoryCollectionCommanders, PanelInventoryCollectionCards)
+
+    std::string AssignText() const override { return "Assign as Commander"; }
+    std::string AssignedText() const override { return "Assigned Commander"; }
+
+protected:
+    std::vector<Entry> All() const override;
+    int& AssignedID(const Chapter& chapter) const override;
 };

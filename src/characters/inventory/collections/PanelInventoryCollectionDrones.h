@@ -1,9 +1,16 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "characters/inventory/collections/PanelInventoryCollectionCards.h"
 
 // All drones, one of which has the chapter.
-class PanelInventoryCollectionDrones : public Component {
+class PanelInventoryCollectionDrones : public PanelInventoryCollectionCards {
 public:
-    CLASS(PanelInventoryCollectionDrones, Component)
+    CLASS(PanelInventoryCollectionDrones, PanelInventoryCollectionCards)
+
+    std::string AssignText() const override { return "Assign as Drone"; }
+    std::string AssignedText() const override { return "Assigned Drone"; }
+
+protected:
+    std::vector<Entry> All() const override;
+    int& AssignedID(const Chapter& chapter) const override;
 };

@@ -7,6 +7,8 @@
 #include "backend/FirebaseManager.h"
 #include "characters/CharExpression.h"
 #include "characters/Character.h"
+#include "characters/inventory/UIPanelInventory.h"
+#include "characters/portraits/PreviewAvatarExpression.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"

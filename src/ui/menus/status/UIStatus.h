@@ -4,11 +4,15 @@
 #include "core/engine/EventQueueEngine.h"
 #include "economy/shop/UIPanelGameShopNew.h"
 #include "platform/tween/Animator.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/InputField.h"
 #include "ui/menus/status/AutoPlayPanel.h"
 #include "ui/menus/status/ChestProgress.h"
 #include "ui/menus/status/StatusAmount.h"
 #include "ui/menus/status/StockRefill.h"
+
+class PreviewAvatarExpression;
+class UIPanelInventory;
 
 // The panels of the floating menu that take each other's place.
 ENUM(PanelType, None = -1, Inventory, GameShop, MusicJuke, TimeTravel, HOResult, StoryBackground)
@@ -25,8 +29,8 @@ public:
            exitChapterButton, panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew,
            uiSetting, imagesAvatar, imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP,
            imageEXPBar, amounts, panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests,
-           panelDialogueAutoPlay, musicOnGO, musicOffGO)
-    OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO)
+           panelDialogueAutoPlay, musicOnGO, musicOffGO, canvasGroup, panelInventory, previewAvatar)
+    OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, previewAvatar)
 
     // ---- What is shown
     void UpdateUI();
@@ -58,6 +62,10 @@ public:
     void CloseAllPanels();
     UIPanelSettingNew* GetUIPanelSetting() const { return uiSetting; }  // none until there is one
 
+    // ---- A portrait over everything
+    void PreviewAvatarExpression(std::shared_ptr<Sprite> sprite);
+    void HidePreviewAvatar();
+
     // ---- The look for other scenes
     void SetButtonActive(bool value);
     void ShowHideEditButton(bool isShow);
@@ -83,8 +91,11 @@ public:
     Ref<SceneObject> panelProgressChestRT;
     Ref<Image> imageChestBar;
     std::vector<Ref<ButtonChestItem>> chestRewardButtons;  // bronze, silver, gold
-    Ref<UIPanelGameShopNew> panelGameShopNew;              // both lie in the floating menu, below its strip
+    Ref<CanvasGroup> canvasGroup;                          // for fades of the strip
+    Ref<UIPanelGameShopNew> panelGameShopNew;              // these lie in the floating menu, below its strip
+    Ref<UIPanelInventory> panelInventory;
     Ref<UIPanelSettingNew> uiSetting;
+    Ref<::PreviewAvatarExpression> previewAvatar;  // above it
 
     // ---- The rest of its template
     Ref<SceneObject> nonExtraGO;  // all but the small menu
@@ -151,6 +162,7 @@ private:
     void GoHome();
     void ExitChapter();
     void LeavePanels(PanelType next);
+    bool IsInventoryOpen() const;
 
     std::optional<std::string> shownAvatar;  // its ID; empty for the player without one
 };

@@ -2,6 +2,8 @@
 #include "accounts/TrackingManager.h"
 #include "audio/SoundManager.h"
 #include "characters/CharExpression.h"
+#include "characters/inventory/UIPanelInventory.h"
+#include "characters/portraits/PreviewAvatarExpression.h"
 #include "core/engine/CDebug.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
@@ -99,6 +101,7 @@ void UIStatus::LeavePanels(PanelType next) {
     currentPanelType = next;
     if (next != PanelType::None && panelGameShopNew && panelGameShopNew->object->IsActive())
         panelGameShopNew->Hide();
+    if (next != PanelType::None && IsInventoryOpen()) panelInventory->Hide();
     extraGO->SetActive(false);
     SetupChestRewards();
 }
@@ -112,19 +115,36 @@ static UIPopup* FindOpenShop() {
     return shop && shop->object->IsActive() ? shop : nullptr;
 }
 
+bool UIStatus::IsInventoryOpen() const {
+    return panelInventory && panelInventory->object->IsActive();
+}
+
 void UIStatus::CloseAllPanels() {
+    if (IsInventoryOpen()) panelInventory->Hide();
     if (UIPopup* shop = FindOpenShop()) shop->Hide();
     G::Popup()->floatingMainMenu->HOResult->Hide();
 }
 
 void UIStatus::Reset() {
     if (uiSetting) uiSetting->Reset();
+    if (panelInventory) panelInventory->Reset();
     if (UIPopup* shop = FindOpenShop()) shop->Reset();
     extraGO->SetActive(false);
 }
 
 void UIStatus::OpenInventory() {
+    LeavePanels(PanelType::Inventory);
     OpenDoor("UIPanelInventoryNew", &UIPopupManager::ShowInventoryNewPanel);
+}
+
+// ---- A portrait over everything
+
+void UIStatus::PreviewAvatarExpression(std::shared_ptr<Sprite> sprite) {
+    if (previewAvatar) previewAvatar->Show(std::move(sprite));
+}
+
+void UIStatus::HidePreviewAvatar() {
+    if (previewAvatar && previewAvatar->object->IsActive()) previewAvatar->Hide();
 }
 
 // ---- The small menu

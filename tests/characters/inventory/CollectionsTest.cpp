@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+
+#include "characters/CharacterManager.h"
+#include "characters/inventory/collections/PanelInventoryCollectionCommanders.h"
+#include "characters/inventory/collections/PanelInventoryCollectionDrones.h"
+#include "core/records/save/UserData.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+
+namespace {
+
+// The pages of the inventory with what the player collects, each by itself.
+struct Collections : testing::Test {
+    Collections() { game.StartAtHome(); }
+
+    // The names on cards, in their order; the assigned one in brackets.
+    std::string Cards(const PanelInventoryCollectionCards& page) {
+        std::string names;
+        for (CollectionCommanderDroneItem* card : page.listItems)
+            if (card->object->IsActive())
+                names += (page.selectedItem == card ? "[" + card->Name() + "]" : card->Name()) + ", ";
+        return names;
+    }
+    void Reopen(SceneObject* page) {
+        page->SetActive(false);
+        page->SetActive(true);
+        game.Run(0.5_s);
+    }
+
+    PlayerGame game;
+};
+
+}  // namespace
+
+TEST_F(Collections, FindNamesWithALetterMistyped) {
+    auto& page = *game.Load("Inventory/Drones")->GetComponent<PanelInventoryCollectionDrones>();
+    struct Case {
+        const char *typed, *found;
+    };
+    const Case cases[] = {{"", "[Paper Swallow], Ink Otter, "},
+                          {"SWALL", "[Paper Swallow], "},
+                          {"pepar sw", "[Paper Swallow], "},
+                          {"imk ot", "Ink Otter, "},
+                          {"quartz", ""}};
+    for (const Case& c : cases) {
+        page.inputTextFind->SetText(c.typed);
+        EXPECT_EQ(Cards(page), c.found) << c.typed;
+        EXPECT_EQ(game.IsShown("noResultText"), !*c.found) << c.typed;
+    }
+}
+
+TEST_F(Collections, CommanderWaitsForTheirChapterThenTakesTheCommand) {
+    SceneObject* root = game.Load("Inventory/Commanders");
+    auto& page = *root->GetComponent<PanelInventoryCollectionCommanders>();
+    game.Run(0.5_s);
+    EXPECT_EQ(Cards(page), "[Wren Alder], Ottilie Fenn, ");
+    EXPECT_EQ(game.TextOf("unavailableDescText"), "Available after completing Episode 1 Chapter 3");
+    EXPECT_FALSE(page.listItems[1]->assignButton->IsInteractable());
+
+    G::Chapter().GetChapter(1010103)->Save().Completed = true;
+    Reopen(root);
+    game.TapAt(*page.listItems[1]->assignButton->object);
+    game.Frame();
+    const ChapterSave& save = G::Chapter().CurrentChapter()->Save();
+    EXPECT_EQ(save.CurrentCommanderId, 2);
+    EXPECT_EQ(save.CurrentDroneId, 0);
+    Reopen(root);
+    EXPECT_EQ(Cards(page), "Wren Alder, [Ottilie Fenn], ") << "the choice stays marked";
+
+    game.TapAt(*page.listItems[0]->assignButton->object);
+    game.Frame();
+    EXPECT_EQ(save.CurrentCommanderId, 1) << "back again";
+}
+
+TEST_F(Collections, ShowWhomTheStoryHasBroughtMeanwhile) {
+    SceneObject* root = game.Load("Inventory/Characters");
+    game.Run(0.5_s);
+    EXPECT_TRUE(game.IsShown("noResultText"));
+
+    for (int id : {3, 1}) G::Character().GetCharacter(id)->Unlock(ChapterManager::ChapterOneID);
+    Reopen(root);
+    EXPECT_FALSE(game.IsShown("noResultText"));
+    std::vector<std::string> names;
+    for (SceneObject* tile : game.Find("container")->Children()) names.push_back(game.TextOf(tile->name));
+    EXPECT_EQ(names, (std::vector<std::string>{"Colophon ", "Wren Alder"}));
+    EXPECT_TRUE(game.IsShown("CharacterTile 0/panelTeamBannerGO")) << "the cat is a Voly";
+    EXPECT_FALSE(game.IsShown("CharacterTile 1/panelTeamBannerGO")) << "Wren has no team";
+}

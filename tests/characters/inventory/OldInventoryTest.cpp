@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "characters/CharacterManager.h"
+#include "characters/inventory/UIPanelInventory.h"
+#include "characters/inventory/avatars/PanelInventoryAvatar.h"
+#include "economy/player/PlayerManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/menus/Doors.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/tutorial/TutorialManager.h"
+
+namespace {
+
+struct OldInventory : testing::Test {
+    OldInventory() { game.StartAtHome(); }
+
+    UIPanelInventory& Panel() { return *G::StatusBar()->panelInventory; }
+    std::string ShownPages() {
+        std::string names;
+        for (SceneObject* page : Panel().pages)
+            if (page->IsActive()) names += page->name + " ";
+        return names;
+    }
+
+    PlayerGame game;
+};
+
+}  // namespace
+
+TEST_F(OldInventory, OpensOnItsKeysFromTheChapterPage) {
+    GoToPage(PanelMenuType::chapter);
+    game.Run(1_s);
+    game.Tap("buttonPlatinumKey");
+    game.Run(1_s);
+    EXPECT_EQ(ShownPages(), "pagePlatinumKeys ");
+    game.Tap("toggleTrophies");
+    game.Frame();
+    EXPECT_EQ(ShownPages(), "pageTrophies ");
+
+    int closed = 0;
+    Panel().Hide([&] { ++closed; });
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("panelInventory"));
+    Panel().OpenInventoryTo(PanelInventoryType::Avatar);
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("panelInventory"));
+    EXPECT_EQ(closed, 1);
+}
+
+TEST_F(OldInventory, ExplainsEachTabOnce) {
+    G::Tutorial().isTutorialEnabled(true);
+    std::vector<std::string> explained;
+    G::Tutorial().OnTutorialStarted +=
+        Callback<Tutorial&>([&](Tutorial& step) { explained.push_back(step.Name()); });
+    Panel().OpenInventoryTo(PanelInventoryType::Trophies);
+    game.Run(1_s);
+    EXPECT_EQ(explained, std::vector<std::string>{"TutorialInventory_PostTrophies"});
+    Panel().Hide();
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("panelInventory")) << "not while something is explained";
+}
+
+TEST_F(OldInventory, KeepsFacesThatThePlayerHasWorn) {
+    for (const char* id : {"2-1-1", "1-1-1"}) G::Player().ChangeAvatar(*G::Character().GetExpression(id));
+    Panel().OpenInventoryTo(PanelInventoryType::Avatar);
+    game.Run(1_s);
+    auto tile = [&](int place) {
+        return Panel().avatars->avatarContainer->TileAt(place)->GetComponent<AvatarItem>();
+    };
+    auto isMarked = [&](int place) { return tile(place)->imageSelected->IsEnabled(); };
+    EXPECT_TRUE(isMarked(0) && !isMarked(1));
+    game.TapAt(*tile(1)->setBtn->object);
+    EXPECT_TRUE(game.RunUntil([] { return G::Player().Avatar()->ID() == "2-1-1"; }));
+    game.Run(0.5_s);
+    EXPECT_TRUE(!isMarked(0) && isMarked(1));
+
+    game.TapAt(*tile(1)->avatarBtn->object);
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("previewAvatar"));
+    game.Key("Escape");
+    game.Run(1_s);
+
+    game.TapAt(*tile(2)->setBtn->object);
+    EXPECT_TRUE(game.RunUntil([] { return G::UI()->currentStateMenu == StateMenu::characterGallery; }));
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("panelInventory"));
+}
