@@ -22,6 +22,9 @@
 
 #include "LocalGame.h"
 #include "ThreadWork.h"
+#include "backend/GameDBEngine.h"
+#include "characters/CharacterManager.h"
+#include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "economy/rewards/RewardFactory.h"
@@ -60,6 +63,30 @@ void FillBoard() {
     Leaderboards::Database().Write(Leaderboards::PathOf(ChapterManager::ChapterOneID, 0), board + "}");
 }
 
+// A hundred people whom the player has met, with 60 portraits each.
+void FillCast() {
+    GameDB& db = *G::GameDB().DB;
+    std::vector<std::string> pictures;
+    for (const auto& row : db.Expressions) pictures.push_back(row->AssetName);
+    for (int id = int(db.Characters.size()) + 1; id <= 100; ++id)
+        db.Characters.push_back(std::make_shared<CharacterDB>(
+            CharacterDB{.Id = id, .FirstName = "Reader", .LastName = std::to_string(id)}));
+    for (const auto& row : db.Characters) {
+        G::Data().UserData->GetCharacterSave(row->Id)->UnlockedOnChapterId = ChapterManager::ChapterOneID;
+        for (int i = 1; i <= 60; ++i) {
+            std::string id = std::to_string(row->Id) + "-1-" + std::to_string(i);
+            if (FindRow(db.Expressions, &ExpressionDB::Id, id)) continue;
+            db.Expressions.push_back(std::make_shared<ExpressionDB>(
+                ExpressionDB{.Id = id,
+                             .CharId = row->Id,
+                             .AppearanceId = 1,
+                             .AssetName = pictures[size_t(row->Id + i) % pictures.size()]}));
+        }
+    }
+    G::Character().ResetEngine();
+    G::Character().StartInitializeEngine();
+}
+
 const struct Screen {
     const char* name;
     void (*open)();
@@ -92,6 +119,8 @@ const struct Screen {
     {"Workshop", [] { G::Popup()->ShowTechUpgradePanel(); }},
     {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
+    {"Gallery", [] { G::UI()->ChangeState(StateMenu::characterGallery); }},
+    {"CharacterCard", [] { G::Popup()->ShowCharacterCard(G::Character().GetCharacter(1)); }},
 };
 
 struct Opening {
@@ -134,9 +163,11 @@ public:
                     if (popup) popup->ForceHide();
             HurriedFrame();
         }
+        bool isHome = G::UI()->currentStateMenu == StateMenu::home;
+        if (!isHome) G::UI()->ChangeState(StateMenu::home);
         Bar().CloseAllPanels();
         GoToPage(PanelMenuType::main);
-        for (int i = 0; i < 60; ++i) HurriedFrame();
+        for (int i = 0; i < (isHome ? 60 : 180); ++i) HurriedFrame();
     }
 
     void Photograph(const std::string& file) { Files::Write(file, Renderer::ReadScreen().EncodePng()); }
@@ -169,6 +200,7 @@ int main(int count, char** words) {
     if (!language.empty()) Locales::Select(language);
     G::UI()->ChangeState(StateMenu::home);
     FillBoard();
+    FillCast();
     bench.LongestFrame(5);
     bench.CloseAll();
     Spent home = bench.MeanFrame(300);

@@ -18,12 +18,14 @@ void UIPopupCharacterCardNew::Awake() {
 }
 
 // In the player's language, one to a line.
-static std::string DescribeAbilities(const CommanderData& commander) {
+static std::string ListAbilities(const CommanderData& commander) {
     std::string lines;
-    for (const auto& [type, ability] : commander.abilities)
-        G::TableLocalization()->GetLocalizedString(ability->description(), [&](const std::string& text) {
-            lines += (lines.empty() ? "" : "\n") + (text.empty() ? ability->description() : text);
-        });
+    for (const auto& [type, ability] : commander.abilities) {
+        std::string name = ability->name();
+        G::TableLocalization()->GetLocalizedString(name,
+                                                   [&](const std::string& translated) { name = translated; });
+        lines += (lines.empty() ? "" : "\n") + name;
+    }
     return lines;
 }
 
@@ -31,7 +33,7 @@ void UIPopupCharacterCardNew::Fill(Character& character) {
     const CommanderData* commander = G::CommanderManager().GetCommander(character.ID());
     SetBadge(commander);
     backgroundImage->color = character.GetCharacterColor();
-    std::string abilities = commander ? DescribeAbilities(*commander) : "";
+    std::string abilities = commander ? ListAbilities(*commander) : "";
     textAbilities->SetText(abilities.empty() ? "UIPopupCharacterCardNew_NoAbilities" : abilities);
 }
 
