@@ -15,6 +15,7 @@ void Wear(CharExpression& portrait, Action onWorn) {
     portrait.FetchSprite({&portrait, [&portrait, onWorn](std::shared_ptr<Sprite> picture) {
                               if (!picture || !portrait.Bought() || IsWorn(portrait)) return;
                               G::Player().ChangeAvatar(portrait);
+                              portrait.Save().IsNew = false;
                               G::UI()->UpdatePanelStatusPlayer();
                               onWorn();
                           }});

@@ -11,24 +11,33 @@ void PreviewAvatarExpression::Awake() {
 void PreviewAvatarExpression::Show(std::shared_ptr<Sprite> expression) {
     if (!expression) return;
     avatar->sprite = expression;
-    G::UI()->AddAndroidQueue({this, &PreviewAvatarExpression::Hide});
+    isAnimating = false;
     object->SetActive(true);
+    G::UI()->AddAndroidQueue({this, &PreviewAvatarExpression::Hide});
     zoom.Kill();
     previewTransform->SetLocalScale({0, 0, 1});
     zoom = ScaleTo(previewTransform, 1, 0.5_s).SetEase(Ease::InOutExpo);
 }
 
-void PreviewAvatarExpression::Hide() {
-    if (G::UI()->IsBlocked()) return;
-    zoom.Kill();
-    zoom = ScaleTo(previewTransform, 0, 0.5_s).SetEase(Ease::InOutExpo);
-    zoom.OnComplete({this, &PreviewAvatarExpression::HideFinish});
+bool PreviewAvatarExpression::MayAnswer() const {
+    return !isAnimating && !G::UI()->IsBlocked();
 }
 
-void PreviewAvatarExpression::HideFinish() {
+void PreviewAvatarExpression::Hide() {
+    if (!MayAnswer()) return;
+    isAnimating = true;
+    zoom.Kill();
+    zoom = ScaleTo(previewTransform, 0, 0.5_s).SetEase(Ease::InOutExpo);
+    zoom.OnComplete({this, &PreviewAvatarExpression::OnHideAnimationComplete});
+}
+
+void PreviewAvatarExpression::OnHideAnimationComplete() {
     object->SetActive(false);
 }
 
+// Also when the screen below closes first.
 void PreviewAvatarExpression::OnDisable() {
+    zoom.Kill();
+    isAnimating = false;
     if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &PreviewAvatarExpression::Hide});
 }

@@ -20,9 +20,10 @@ public:
 protected:
     void Awake() override;
     void OnDisable() override;
+    bool MayAnswer() const;  // neither closes nor is a tutorial on top
 
 private:
-    void HideFinish();
+    void OnHideAnimationComplete();
 
     Tween zoom;
 };

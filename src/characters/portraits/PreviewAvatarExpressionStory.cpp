@@ -1,35 +1,64 @@
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
 
+#include "backend/AssetBundleManager.h"
+#include "characters/CharacterManager.h"
+#include "characters/CharacterPictures.h"
+#include "characters/Wardrobe.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PreviewAvatarExpressionStory)
 
 void PreviewAvatarExpressionStory::Awake() {
-    closeBtn->OnClick += {this, &PreviewAvatarExpressionStory::Hide};
+    Super::Awake();
+    buttonCharacterBuy->OnClick += {this, &PreviewAvatarExpressionStory::ButtonCharacterBuyPressed};
+    buttonCharacterSet->OnClick += {this, &PreviewAvatarExpressionStory::ButtonCharacterSetPressed};
 }
 
 void PreviewAvatarExpressionStory::Show(std::shared_ptr<Sprite> expressionSprite, int id) {
     if (!expressionSprite) return;
     characterID = id;
-    avatar->sprite = expressionSprite;
-    G::UI()->AddAndroidQueue({this, &PreviewAvatarExpressionStory::Hide});
-    object->SetActive(true);
-    zoom.Kill();
-    previewTransform->SetLocalScale({0, 0, 1});
-    zoom = ScaleTo(previewTransform, 1, 0.5_s).SetEase(Ease::InOutExpo);
+    Super::Show(expressionSprite);
+    buttonCharacterBuy->object->SetActive(false);
+    buttonCharacterSet->object->SetActive(false);
+
+    expression = G::Character().GetExpressionByAssetName(expressionSprite->name);
+    if (!expression)
+        return CDebug::LogNotice("[PreviewAvatarExpressionStory] Expression is null ",
+                                 expressionSprite->name);
+    CurrencyType currency = expression->CurrencyType();
+    imageBackground->sprite = G::AssetBundle()->GetSprite(PortraitFrameOf(currency));
+    if (expression->Bought()) {
+        buttonCharacterSet->object->SetActive(G::Player().Avatar() && !IsWorn(*expression));
+        return;
+    }
+    iconPrice->sprite = G::UI()->GetSpriteCurrency(currency);
+    textPrice->SetText("x" + FormatNumber(expression->Price(), "n0"));
+    buttonCharacterBuy->object->SetActive(true);
 }
 
-void PreviewAvatarExpressionStory::Hide() {
-    if (G::UI()->IsBlocked()) return;
-    zoom.Kill();
-    zoom = ScaleTo(previewTransform, 0, 0.5_s).SetEase(Ease::InOutExpo);
-    zoom.OnComplete({this, &PreviewAvatarExpressionStory::HideFinish});
+void PreviewAvatarExpressionStory::ButtonCharacterBuyPressed() {
+    if (!MayAnswer()) return;
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sDescription = "UIPopupCharCustom_AreYouSureBuyExpression",
+                          .sOptionYES = "TextYes",
+                          .sOptionNO = "TextNo",
+                          .callbackAccept = {this, &PreviewAvatarExpressionStory::BuyExpression}});
 }
 
-void PreviewAvatarExpressionStory::HideFinish() {
-    object->SetActive(false);
+void PreviewAvatarExpressionStory::BuyExpression() {
+    if (!expression || !G::Character().BuyExpression(expression->ID())) return;
+    buttonCharacterBuy->object->SetActive(false);
+    buttonCharacterSet->object->SetActive(true);
 }
 
-void PreviewAvatarExpressionStory::OnDisable() {
-    if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &PreviewAvatarExpressionStory::Hide});
+void PreviewAvatarExpressionStory::ButtonCharacterSetPressed() {
+    if (MayAnswer() && expression) Wear(*expression, {this, &PreviewAvatarExpressionStory::OnWorn});
+}
+
+void PreviewAvatarExpressionStory::OnWorn() {
+    buttonCharacterSet->object->SetActive(false);
+    G::Popup()->ShowNotificationBanner("String-UI-Popup", "UIPopupCharCustom_SuccessDesc");
 }

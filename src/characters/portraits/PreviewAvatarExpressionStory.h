@@ -1,28 +1,32 @@
 #pragma once
 
-#include "platform/tween/Tween.h"
-#include "platform/ui/Button.h"
+#include "characters/portraits/PreviewAvatarExpression.h"
+#include "platform/ui/Text.h"
 
-// A portrait of the story, seen large. A tap or the back key closes it.
-class PreviewAvatarExpressionStory : public Component {
+class CharExpression;
+
+// A portrait that the story shows, seen large. The player buys it here, or wears it.
+class PreviewAvatarExpressionStory : public PreviewAvatarExpression {
 public:
-    CLASS(PreviewAvatarExpressionStory, Component)
-    FIELDS(avatar, previewTransform, closeBtn)
+    CLASS(PreviewAvatarExpressionStory, PreviewAvatarExpression)
+    FIELDS(imageBackground, iconPrice, textPrice, buttonCharacterBuy, buttonCharacterSet)
 
     void Show(std::shared_ptr<Sprite> expressionSprite, int characterID);
-    void Hide();
+    void ButtonCharacterBuyPressed();  // asks first
+    void ButtonCharacterSetPressed();
 
-    Ref<Image> avatar;
-    Ref<SceneObject> previewTransform;  // grows
-    Ref<Button> closeBtn;               // all over the screen
+    Ref<Image> imageBackground;  // golden for what costs Vivuziv
+    Ref<Image> iconPrice;
+    Ref<Text> textPrice;
+    Ref<Button> buttonCharacterBuy, buttonCharacterSet;
     int characterID = 0;
 
 protected:
     void Awake() override;
-    void OnDisable() override;
 
 private:
-    void HideFinish();
+    void BuyExpression();
+    void OnWorn();
 
-    Tween zoom;
+    Ref<CharExpression> expression;  // none for a picture that is nobody's portrait
 };

@@ -6,9 +6,11 @@
 #include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
+#include "characters/CharacterManager.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "economy/rewards/RewardFactory.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
@@ -72,6 +74,18 @@ static void EndChapter() {
     popup->OnPopupHideFinish += {popup, [popup] { popup->object->Destroy(); }};
 }
 
+static void RateCharacter() {
+    G::Popup()->AddToPriorityPopup("UICharacterRate", {}, {Variant(G::Character().GetCharacter(1))});
+}
+
+static void ShowNewFaces() {
+    std::vector<Ref<Character>> cast;
+    for (const auto& character : G::Character().Characters) cast.push_back(character.get());
+    G::Popup()->ShowUnlockedChar(cast, ChapterManager::ChapterOneID,
+                                 {RewardFactory::CreateReward(RewardType::Money, "150"),
+                                  RewardFactory::CreateReward(RewardType::Key, "2")});
+}
+
 static std::function<void()> Scene(const char* name) {
     return [name] { Scenes::Load(name); };
 }
@@ -117,6 +131,9 @@ static const struct {
     {"Chapter", Away, [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }},
     {"Shards", Away, [] { G::Popup()->ShowChapterShardsPopup(); }},
     {"New shard", Away, [] { G::Popup()->ShowPlayShardPopup(G::GameDB().DB->Shards.front()); }},
+    {"Portraits", Away, [] { G::Popup()->ShowCharacterCustomize(G::Character().GetCharacter(1)); }},
+    {"Stars", Away, RateCharacter},
+    {"New faces", Away, ShowNewFaces},
     {"Effects", Away, Scene("SampleEffects")},
     {"Films", Away, Scene("SampleFilms")},
     {"Templates", Away, Scene("LookSheet")},

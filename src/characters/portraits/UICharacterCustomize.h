@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/ui/Text.h"
+#include "ui/popups/UIPopup.h"
+#include "ui/widgets/TileGrid.h"
+
+class ButtonExpression;
+class CharExpression;
+class Character;
+class PreviewExpression;
+
+// All portraits of somebody: the player looks at them, buys them, and wears one.
+class UICharacterCustomize : public UIPopup {
+public:
+    CLASS(UICharacterCustomize, UIPopup)
+    FIELDS(prefabCharacterExpression, containerButtonExpression, imageAvatar, imageCircle, textName, preview)
+    static void DescribeMethods(MethodList& list);
+
+    using UIPopup::Show;
+    void Show(Character* character);
+    void PreviewExpression(std::shared_ptr<Sprite> sprite);
+    void RefreshSelectedStatus();  // of the portraits in view
+
+    Ref<ButtonExpression> prefabCharacterExpression;
+    Ref<TileGrid> containerButtonExpression;
+    Ref<Image> imageAvatar, imageCircle;
+    Ref<Text> textName;
+    Ref<::PreviewExpression> preview;
+
+protected:
+    void Awake() override;
+
+private:
+    std::vector<CharExpression*> portraits;
+};
