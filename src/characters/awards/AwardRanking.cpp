@@ -1,6 +1,161 @@
 #include "characters/awards/AwardRanking.h"
 
+#include <algorithm>
+
+#include "audio/SoundManager.h"
+#include "characters/CharacterManager.h"
+#include "characters/VotingManager.h"
+#include "characters/awards/UICharacterAward.h"
+#include "core/util/ODateTime.h"
+#include "platform/object/Template.h"
+#include "platform/text/Format.h"
+#include "story/screens/FetchPicture.h"
+#include "ui/framework/UIManager.h"
+
 REGISTER_CLASS(AwardRanking)
 
-void AwardRanking::UpdateCharacterList() {}
-void AwardRanking::UpdateVoteListAfterResult(Character&, int) {}
+void AwardRanking::Awake() {
+    screen = object->GetComponentInParents<UICharacterAward>();
+    containerAwardCharacterItem->SetUp<ButtonAwardCharacterItem>(
+        prefabButtonAwardCharacterItem,
+        [this](ButtonAwardCharacterItem& row, int place) { FillRow(row, place); });
+}
+
+void AwardRanking::Start() {
+    FetchPicture(imagePrize, "award-ridezovor");
+    for (const std::unique_ptr<Vote>& award : G::Voting().Votes) {
+        ButtonAwardCategory* button =
+            Instantiate(prefabButtonAwardCategory.Get(), containerAwardCategory.Get());
+        button->Init(*award);
+        button->OnAwardCategorySelected += {this, &AwardRanking::OnAwardCategorySelected};
+        categories.push_back(button);
+    }
+    if (!categories.empty()) OnAwardCategorySelected(*categories.front());
+}
+
+bool AwardRanking::MayPress() const {
+    return !screen->isAnimating && !G::UI()->IsBlocked();
+}
+
+// ---- Until the season ends
+
+void AwardRanking::Update() {
+    const VotingPeriode* period = G::Voting().CurrentVotingPeriode();
+    if (!period) return;
+    TimeSpan left = std::max(period->EndTime() - ODateTime::Now(), TimeSpan());
+    textDay->SetText(FormatNumber(left.Days(), "d2"));
+    textHour->SetText(FormatNumber(left.Hours(), "d2"));
+    textMinute->SetText(FormatNumber(left.Minutes(), "d2"));
+}
+
+// ---- The categories
+
+void AwardRanking::OnAwardCategorySelected(ButtonAwardCategory& button) {
+    if (!MayPress()) return;
+    for (ButtonAwardCategory* other : categories) other->SetActive(other == &button);
+    vote = button.Vote;
+    textTitleVote1->SetText(vote->Title());
+    textVoteDescription->SetText(vote->Description());
+    SortBy(UISortType::rank);
+    UpdateCharacterList();
+}
+
+// ---- The candidates
+
+// The button says what the next press sorts by.
+void AwardRanking::SortBy(UISortType order) {
+    _uiSortType = order;
+    textSortBy->SetText(order == UISortType::rank ? "UICharacterAward_ButtonSort_Alphabet"
+                                                  : "UICharacterAward_ButtonSort_Rank");
+}
+
+void AwardRanking::UI_PressedSort() {
+    if (!MayPress()) return;
+    inputTextFind->SetTextSilently("");
+    SortBy(_uiSortType == UISortType::rank ? UISortType::alphabetically : UISortType::rank);
+    UpdateCharacterList();
+}
+
+void AwardRanking::UI_PressedFind() {
+    if (MayPress()) UpdateCharacterList();
+}
+
+void AwardRanking::UpdateCharacterList() {
+    CDebug::Log("update character list");
+    G::Voting().SetCurrentVotingPeriode(G::Voting().GetActivePeriode());
+    if (!vote) return CDebug::LogWarning("no vote selected");
+    listed = FindCandidates();
+    textNotification->object->SetActive(listed.empty());
+    containerAwardCharacterItem->Show(int(listed.size()));
+}
+
+std::vector<Ref<Character>> AwardRanking::FindCandidates() {
+    CharacterManager& cast = G::Character();
+    cast.Find(inputTextFind->GetText());
+    std::vector<Character*> characters;
+    if (_uiSortType == UISortType::alphabetically)
+        characters = cast.Sort(CharacterField::Name, SortType::Ascending);
+    // Each sorting numbers the ranks anew. Those by votes count, whatever the order of the list.
+    const std::vector<Character*>& byVotes = cast.Sort(vote, SortType::Descending);
+    if (_uiSortType == UISortType::rank) characters = byVotes;
+    std::erase_if(characters, [](const Character* character) { return !character->Expression(); });
+    return {characters.begin(), characters.end()};
+}
+
+void AwardRanking::FillRow(ButtonAwardCharacterItem& row, int place) {
+    Character* character = listed[size_t(place)];
+    if (!character) return;
+    row.Init(character->GetNumOfVote(vote), *character);
+    row.OnCharacterToVoteSelected -= {this, &AwardRanking::OnCharacterToVoteSelected};
+    row.OnCharacterToVoteSelected += {this, &AwardRanking::OnCharacterToVoteSelected};
+}
+
+void AwardRanking::OnCharacterToVoteSelected(ButtonAwardCharacterItem& row) {
+    if (!MayPress() || !row.character || !vote) return;
+    _uiSortType = UISortType::rank;
+    listCharacterBeforeVote = FindCandidates();
+    screen->ShowCandidate(*row.character);
+}
+
+// ---- After a vote
+
+// Higher with each row that was passed.
+static void PlayTone(int rowsPassed) {
+    G::Sound()->PlaySFX("SFX/SFX_HO_ClickSuccess_0" + std::to_string(std::min(rowsPassed, 6)));
+}
+
+void AwardRanking::UpdateVoteListAfterResult(Character& character, int formerRank) {
+    inputTextFind->SetTextSilently("");
+    SortBy(UISortType::rank);
+    UpdateCharacterList();
+    int from = formerRank - 1, to = character.Rank - 1;
+    if (HasOnlyClimbed(from, to)) {
+        placesToClimb = from - to;
+        containerAwardCharacterItem->PrepareClimb(from, to);
+    }
+}
+
+// Otherwise rows and ranks tell different stories: after a search, or when somebody has no portrait.
+bool AwardRanking::HasOnlyClimbed(int from, int to) const {
+    if (to < 0 || from <= to || from >= int(listed.size())) return false;
+    std::vector<Ref<Character>> before = listed;
+    std::rotate(before.begin() + to, before.begin() + to + 1, before.begin() + from + 1);
+    return before == listCharacterBeforeVote;
+}
+
+Routine AwardRanking::ShowClimb() {
+    const int places = std::exchange(placesToClimb, 0);
+    if (places == 0) co_return;
+    ClimbingList& list = *containerAwardCharacterItem;
+    if (ButtonAwardCharacterItem* row = ClimbingRow()) row->AnimatingClimb();
+    Tween climb = list.Climb(1_s);
+    for (int passed = 0; climb; co_await NextFrame())
+        for (; passed < list.RowsPassed(); ++passed) PlayTone(passed);
+    if (ButtonAwardCharacterItem* row = ClimbingRow()) row->AnimatingRankUp(places);
+    co_await Wait(1.1_s);
+}
+
+ButtonAwardCharacterItem* AwardRanking::ClimbingRow() const {
+    SceneObject* row = containerAwardCharacterItem->Climber();
+    return row ? row->GetComponent<ButtonAwardCharacterItem>() : nullptr;
+}

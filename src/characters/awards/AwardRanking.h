@@ -1,18 +1,63 @@
 #pragma once
 
 #include "characters/Vote.h"
-#include "platform/object/Component.h"
+#include "characters/awards/ButtonAwardCategory.h"
+#include "characters/awards/ButtonAwardCharacterItem.h"
+#include "characters/awards/ClimbingList.h"
+#include "platform/ui/InputField.h"
 
-class Character;
+class UICharacterAward;
+
+ENUM(UISortType, rank, alphabetically, end)
 
 // The candidates of a category. After a vote the favourite climbs past the others.
 class AwardRanking : public Component {
 public:
     CLASS(AwardRanking, Component)
+    FIELDS(prefabButtonAwardCategory, prefabButtonAwardCharacterItem, containerAwardCategory,
+           containerAwardCharacterItem, textDay, textHour, textMinute, textNotification, textTitleVote1,
+           textVoteDescription, textSortBy, inputTextFind, imagePrize)
+    METHODS(UI_PressedSort, UI_PressedFind, FindCharacter)
 
     void UpdateCharacterList();
-    // Begins with the order before the vote, then moves `character` from its former rank to its new one.
+    // Begins with the order before the vote; ShowClimb moves `character` to its new rank.
     void UpdateVoteListAfterResult(Character& character, int formerRank);
+    Routine ShowClimb();  // nothing when nobody has risen
+
+    void UI_PressedSort();
+    void UI_PressedFind();
+    void FindCharacter() { UpdateCharacterList(); }
 
     Ref<Vote> vote;  // the chosen category
+
+    Ref<ButtonAwardCategory> prefabButtonAwardCategory;
+    Ref<ButtonAwardCharacterItem> prefabButtonAwardCharacterItem;
+    Ref<SceneObject> containerAwardCategory;
+    Ref<ClimbingList> containerAwardCharacterItem;
+    Ref<Text> textDay, textHour, textMinute;  // until the season ends
+    Ref<Text> textNotification, textTitleVote1, textVoteDescription, textSortBy;
+    Ref<InputField> inputTextFind;
+    Ref<Image> imagePrize;
+
+protected:
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    void OnAwardCategorySelected(ButtonAwardCategory& button);
+    void OnCharacterToVoteSelected(ButtonAwardCharacterItem& row);
+    void SortBy(UISortType order);
+    std::vector<Ref<Character>> FindCandidates();  // in the order that was chosen
+    void FillRow(ButtonAwardCharacterItem& row, int place);
+    bool MayPress() const;
+    bool HasOnlyClimbed(int from, int to) const;
+    ButtonAwardCharacterItem* ClimbingRow() const;
+
+    Ref<UICharacterAward> screen;
+    UISortType _uiSortType = UISortType::rank;
+    std::vector<Ref<ButtonAwardCategory>> categories;
+    std::vector<Ref<Character>> listed;  // other screens change the manager's list
+    std::vector<Ref<Character>> listCharacterBeforeVote;
+    int placesToClimb = 0;
 };

@@ -1,6 +1,115 @@
 #include "characters/awards/UICharacterAward.h"
 
+#include "characters/CharacterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(UICharacterAward)
 
-void UICharacterAward::ChangeState(UICharacterAwardState) {}
-void UICharacterAward::ShowCandidate(Character&) {}
+using enum UICharacterAwardState;
+
+// ---- The status bar. Only who votes or buys tickets needs it.
+
+static CanvasGroup* StatusBarGroup() {
+    UIStatus* bar = G::StatusBar();
+    return bar ? bar->object->GetOrAddComponent<CanvasGroup>() : nullptr;
+}
+
+static void ShowStatusBar() {
+    CanvasGroup* group = StatusBarGroup();
+    if (!group) return;
+    G::Popup()->floatingMainMenu->Show();
+    G::StatusBar()->UpdateUI();
+    UIAnimation::FadeIn(group);
+}
+
+static void HideStatusBar() {
+    if (StatusBarGroup()) G::Popup()->floatingMainMenu->Hide();
+}
+
+// ---- The scene comes and goes
+
+void UICharacterAward::OnEnable() {
+    G::UI()->UpdateAndroidBackButton({this, &UICharacterAward::GoBack});
+}
+
+void UICharacterAward::OnDisable() {
+    if (CanvasGroup* group = StatusBarGroup()) {
+        Tween::KillAll(group);
+        group->alpha = 1;
+    }
+    // The next scene may have set its own action already.
+    if (UIManager* ui = G::UI(); ui && ui->backButtonAction == Action{this, &UICharacterAward::GoBack})
+        ui->UpdateAndroidBackButton({});
+}
+
+void UICharacterAward::UI_PressedExit() {
+    if (!isAnimating && !G::UI()->IsBlocked()) G::UI()->ChangeState(StateMenu::home);
+}
+
+void UICharacterAward::GoBack() {
+    if (_state == listCharacter) return UI_PressedExit();
+    if (!G::UI()->IsBlocked()) ChangeState(_state == BuyVotingTicket ? SetVote : listCharacter);
+}
+
+// Each of them brings its list up to date when it shows.
+void UICharacterAward::ShowCast(bool isShown) {
+    panelVoteList->object->SetActive(!isShown);
+    panelCast->object->SetActive(isShown);
+    if (!isShown) panelVoteList->UpdateCharacterList();
+}
+
+// ---- From panel to panel
+
+void UICharacterAward::ShowCandidate(Character& character) {
+    if (isAnimating) return;
+    currentCharacter = &character;
+    ChangeState(SetVote);
+}
+
+void UICharacterAward::ChangeState(UICharacterAwardState state) {
+    if (isAnimating || state == _state || !PanelOf(state)) return;
+    isAnimating = true;
+    StartRoutine(ChangePanels(state));
+}
+
+CanvasGroup* UICharacterAward::PanelOf(UICharacterAwardState state) const {
+    const Component* panel = lobby;
+    if (state == SetVote) panel = panelSetVote;
+    if (state == BuyVotingTicket) panel = panelShopVoteTicket;
+    return panel ? panel->GetComponent<CanvasGroup>() : nullptr;
+}
+
+Routine UICharacterAward::ChangePanels(UICharacterAwardState next) {
+    const UICharacterAwardState former = std::exchange(_state, next);
+    CanvasGroup* status = StatusBarGroup();
+    if (next == listCharacter && status) UIAnimation::FadeOut(status);
+    co_await UIAnimation::FadeOut(PanelOf(former));
+    PanelOf(former)->object->SetActive(false);
+
+    PanelOf(next)->object->SetActive(true);
+    PanelOf(next)->alpha = 0;
+    FillPanel(next);
+    if (former == listCharacter) ShowStatusBar();
+    if (next == listCharacter) HideStatusBar();
+    co_await UIAnimation::FadeIn(PanelOf(next));
+
+    if (next == listCharacter) co_await panelVoteList->ShowClimb();
+    isAnimating = false;
+    if (next == SetVote) panelSetVote->OnShown();
+}
+
+void UICharacterAward::FillPanel(UICharacterAwardState next) {
+    if (next == BuyVotingTicket) return panelShopVoteTicket->RefreshShopVoteTicket();
+    if (next == SetVote) {
+        if (currentCharacter && panelVoteList->vote)
+            panelSetVote->RefreshMenuSetVote(*currentCharacter, *panelVoteList->vote);
+        return;
+    }
+    if (currentCharacter && panelSetVote->IsRankChanged())
+        panelVoteList->UpdateVoteListAfterResult(*currentCharacter, panelSetVote->RankBefore());
+    else
+        panelVoteList->UpdateCharacterList();
+}

@@ -30,8 +30,8 @@ public:
     void ScrollTo(int place);  // into the middle
     int Count() const { return count; }
 
-    SceneObject* TileAt(int place) const;  // none while it is out of view
-    Vector2 PlaceOf(int place) const;      // its middle, from the upper middle of the content
+    SceneObject* TileAt(int place) const;      // none while it is out of view
+    virtual Vector2 PlaceOf(int place) const;  // its middle, from the upper middle of the content
 
     Ref<ScrollView> scrollView;  // the one around it, when left out
     Vector2 cellSize{200, 200}, spacing;
@@ -40,6 +40,8 @@ public:
 
 protected:
     void Update() override;
+    float RowHeight() const { return cellSize.y + spacing.y; }
+    int FirstBelowView() { return InView(0).end; }
 
 private:
     using Fill = std::function<void(SceneObject&, int)>;
@@ -54,7 +56,6 @@ private:
     void SetUpObjects(SceneObject* newSource, Fill newFill);
     ScrollView& Window();
     int Columns() const;
-    float RowHeight() const { return cellSize.y + spacing.y; }
     Range InView(int rowsAround);
     void Resize();
     void FreeOthers(Range range);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/tween/Tween.h"
+#include "ui/widgets/TileGrid.h"
+
+// A ranking in which one row can climb past others. It stands in its new order from the start; until the
+// climb has ended, the rows concerned are shown where they come from.
+class ClimbingList : public TileGrid {
+public:
+    CLASS(ClimbingList, TileGrid)
+
+    void PrepareClimb(int from, int to);  // places; brings the new one into view
+    Tween Climb(Seconds duration);
+    int RowsPassed() const;
+    SceneObject* Climber() const { return TileAt(target); }  // none while it is out of view
+
+    Vector2 PlaceOf(int place) const override;
+
+private:
+    float RowShownFor(int place) const;
+
+    int target = -1;    // where the climber arrives; below 0 nobody climbs
+    float climber = 0;  // the row that it has reached, and how much of the next one
+    int start = 0;
+};
