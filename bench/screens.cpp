@@ -24,6 +24,7 @@
 #include "ThreadWork.h"
 #include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
+#include "characters/inventory/UIPanelInventory.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
@@ -117,6 +118,7 @@ const struct Screen {
     {"GoldenTicket", [] { G::Popup()->ShowGoldenTicketPopup(); }},
     {"Map", [] { G::Popup()->ShowMapPanel(); }},
     {"Workshop", [] { G::Popup()->ShowTechUpgradePanel(); }},
+    {"OldInventory", [] { Bar().panelInventory->OpenInventoryTo(PanelInventoryType::Avatar); }},
     {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
     {"Gallery", [] { G::UI()->ChangeState(StateMenu::characterGallery); }},

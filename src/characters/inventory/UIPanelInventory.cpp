@@ -27,8 +27,8 @@ void UIPanelInventory::OpenInventoryTo(PanelInventoryType type) {
 }
 
 void UIPanelInventory::OpenInventoryAvatar(Character& character) {
-    avatars->ShowAppearance(character);
     OpenInventoryTo(PanelInventoryType::Avatar);
+    avatars->ShowAppearance(character);
 }
 
 void UIPanelInventory::Show() {

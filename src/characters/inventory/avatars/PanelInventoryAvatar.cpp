@@ -1,6 +1,10 @@
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 
+#include <set>
+
 #include "characters/CharacterManager.h"
+#include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 #include "ui/menus/status/UIStatus.h"
 
 REGISTER_CLASS(PanelInventoryAvatar)
@@ -22,6 +26,14 @@ void PanelInventoryAvatar::UpdateUI() {
     textNotification->object->SetActive(worn.empty());
 }
 
+// From the rows that the save has: asking each portrait would add thousands more.
+static std::set<std::string> FindSaved(bool ExpressionSave::*flag) {
+    std::set<std::string> ids;
+    for (const auto& row : G::Data().UserData->Expressions)
+        if ((*row).*flag) ids.insert(row->Id);
+    return ids;
+}
+
 void PanelInventoryAvatar::Load() {
     // It is filled before it shows.
     if (!std::exchange(isSetUp, true))
@@ -30,19 +42,19 @@ void PanelInventoryAvatar::Load() {
         });
     refreshNotifBadge();
     worn = G::Character().GetExpressions(0, 0);
-    std::erase_if(worn, [](const CharExpression* portrait) { return !portrait->Used(); });
+    std::erase_if(worn, [used = FindSaved(&ExpressionSave::Used)](const CharExpression* portrait) {
+        return !used.contains(portrait->ID());
+    });
     avatarContainer->Show(int(worn.size()) + 1);  // the last one leads to the gallery
 }
 
 void PanelInventoryAvatar::ShowAppearance(const Character& character) {
-    Load();
     auto place = std::ranges::find(worn, character.ID(), &CharExpression::CharID);
     avatarContainer->ScrollTo(int(place - worn.begin()));
 }
 
 void PanelInventoryAvatar::refreshNotifBadge() {
-    _notifBadge->SetValue(
-        int(std::ranges::count_if(G::Character().GetExpressions(0, 0), &CharExpression::IsNew)));
+    _notifBadge->SetValue(int(FindSaved(&ExpressionSave::IsNew).size()));
 }
 
 void PanelInventoryAvatar::RefreshSelectedStatus() {
