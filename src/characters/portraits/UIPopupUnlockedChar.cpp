@@ -25,6 +25,7 @@ void UIPopupUnlockedChar::Awake() {
 
 void UIPopupUnlockedChar::Show(std::vector<Ref<Character>> characters, int chapterId,
                                std::vector<std::shared_ptr<Reward>> rewards) {
+    reveal.Stop();
     charactersLeft = std::move(characters);
     std::erase(charactersLeft, nullptr);
     rewardsLeft = std::move(rewards);
