@@ -72,6 +72,28 @@ TEST(InventoryPanel, OpensWhereThePlayerLeftIt) {
     EXPECT_TRUE(game.IsShown("pageDrones"));
 }
 
+TEST(InventoryPanel, ShowsTheNameThatThePlayerHasJustChosen) {
+    PlayerWithFriends game;
+    game.OpenInventory();
+    game.Key("Escape");
+    game.Run(1_s);
+    G::StatusBar()->textNameInput->OnEndEdit("Ada");
+    game.OpenInventory();
+    EXPECT_EQ(game.TextOf("playerNameText"), "Ada");
+}
+
+TEST(InventoryPanel, LiesAloneOnTopAgainAfterTheVivuzivShop) {
+    PlayerWithFriends game;
+    game.OpenInventory();
+    game.Tap("buyVivuzivButton");
+    game.Run(2_s);
+    game.Tap("panelGameShopNew/closeButton");
+    game.Run(2_s);
+    game.Tap("UIPanelInventoryNew/buttonClose");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPanelInventoryNew"));
+}
+
 // What somebody does who wants to look like Wren.
 TEST(InventoryPanel, KeepsTheFaceThatThePlayerBoughtAndWears) {
     std::filesystem::path device;

@@ -1,7 +1,6 @@
 #include "characters/inventory/UIPanelInventoryNew.h"
 
 #include "characters/TrophyManager.h"
-#include "characters/inventory/belongings/PanelInventoryItem.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
 #include "economy/player/CurrencyEngine.h"
@@ -17,8 +16,7 @@ void UIPanelInventoryNew::Awake() {
     for (Button* button : exitButtons) button->OnClick += {this, &UIPanelInventoryNew::OnClickClose};
     buyVivuzivButton->OnClick += {this, &UIPanelInventoryNew::OnClickBuyVivuziv};
     menu->OnPressed += {this, &UIPanelInventoryNew::OnClickPanel};
-    inventoryTabs->OnPressed += {this, &UIPanelInventoryNew::OnClickInventoryTab};
-    for (InventoryTabs* tabs : {conversionTabs.Get(), collectionTabs.Get()})
+    for (InventoryTabs* tabs : {inventoryTabs.Get(), conversionTabs.Get(), collectionTabs.Get()})
         tabs->OnPressed += {tabs, &InventoryTabs::Open};
 }
 
@@ -52,17 +50,12 @@ void UIPanelInventoryNew::OnClickPanel(int panel) {
 
 void UIPanelInventoryNew::OpenPanel(int panel) {
     menu->Open(panel);
-    withTabPanelGO->SetActive(panel != PROFILE && panel != ACHIEVEMENTS);
     if (panel == PROFILE) panelInventoryProfile->Show();
-    if (panel == INVENTORY && inventoryTabs->current < 0) OnClickInventoryTab(INV_ITEMS);
-    if (panel == CONVERSION && conversionTabs->current < 0) conversionTabs->Open(CONV_TIME_TRAVEL);
-    if (panel == COLLECTION && collectionTabs->current < 0) collectionTabs->Open(COLL_COMMANDERS);
-}
 
-void UIPanelInventoryNew::OnClickInventoryTab(int tab) {
-    if (tab == inventoryTabs->current) return;
-    inventoryTabs->Open(tab);
-    if (tab == INV_ITEMS) panelInventoryItem->Show();
+    InventoryTabs* const tabsOf[] = {nullptr, inventoryTabs, conversionTabs, collectionTabs, nullptr};
+    InventoryTabs* tabs = tabsOf[panel];
+    withTabPanelGO->SetActive(tabs);
+    if (tabs && tabs->current < 0) tabs->Open(0);
 }
 
 // ---- Ways out

@@ -4,7 +4,6 @@
 #include "ui/popups/UIPopup.h"
 
 class PanelInventoryAchievementsNew;
-class PanelInventoryItem;
 class PanelInventoryProfile;
 
 // Who plays, and all that the player owns and has achieved: a menu of five panels, three of which have tabs.
@@ -13,13 +12,9 @@ class UIPanelInventoryNew : public UIPopup {
 public:
     CLASS(UIPanelInventoryNew, UIPopup)
     FIELDS(menu, inventoryTabs, conversionTabs, collectionTabs, withTabPanelGO, panelInventoryProfile,
-           panelInventoryItem, panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText,
-           vivuzivAmountText)
+           panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText)
 
     enum inventoryPanel { EMPTY = -1, PROFILE, INVENTORY, CONVERSION, COLLECTION, ACHIEVEMENTS };
-    enum invInventoryTab { INV_ITEMS, INV_AFFINITY_ICONS };
-    enum invConversionTab { CONV_TIME_TRAVEL, CONV_PLATINUM_KEY, CONV_HINTS };
-    enum invCollectionTab { COLL_COMMANDERS, COLL_DRONES, COLL_CHARACTERS };
 
     void Show() override;
     void OpenPanel(int panel);
@@ -28,10 +23,9 @@ public:
     void OnBackKey() override { OnClickClose(); }
     void OnClickBuyVivuziv();
 
-    Ref<InventoryTabs> menu, inventoryTabs, conversionTabs, collectionTabs;  // see the enumerations
-    Ref<SceneObject> withTabPanelGO;                                         // lies behind the tabs
+    Ref<InventoryTabs> menu, inventoryTabs, conversionTabs, collectionTabs;
+    Ref<SceneObject> withTabPanelGO;  // lies behind the tabs
     Ref<PanelInventoryProfile> panelInventoryProfile;
-    Ref<PanelInventoryItem> panelInventoryItem;
     Ref<PanelInventoryAchievementsNew> panelInventoryAchievementsNew;  // its badge is on the menu
     std::vector<Ref<Button>> exitButtons;
     Ref<Button> buyVivuzivButton;
@@ -44,6 +38,5 @@ protected:
 
 private:
     void OnClickPanel(int panel);
-    void OnClickInventoryTab(int tab);
     void UpdateMoney();
 };

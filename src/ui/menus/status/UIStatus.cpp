@@ -169,6 +169,7 @@ void UIStatus::OnNameEdited(std::string name) {
     user.DisplayName = isBlank ? FindName() : name;
     user.IsNameEdited = true;
     UpdateName();
+    if (UIManager* ui = G::UI()) ui->UpdatePanelStatusPlayer();  // the profile shows it, too
     TrackingManager* tracking = G::Tracking();  // none when the game quits while the player types
     if (tracking && !isBlank) tracking->DoTrack("PlayerRenamed");
 }
