@@ -163,6 +163,22 @@ TEST(InventoryPanel, OffersAPortraitAsItsRowsSay) {
     EXPECT_EQ(G::Player().VivUziv(), 5);
 }
 
+// As a change of scene does.
+TEST(InventoryPanel, ForgetsAnOpenChoiceOfFacesWhenItIsClosedFromOutside) {
+    PlayerWithFriends game;
+    game.OpenInventory();
+    game.Tap("ButtonCommanderItem 0");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("avatarPanel"));
+    G::Popup()->Popup<UIPanelInventoryNew>()->ForceHide();
+    game.Run(1_s);
+    game.OpenInventory();
+    EXPECT_FALSE(game.IsShown("avatarPanel"));
+    game.Tap("ButtonCommanderItem 0");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("avatarPanel"));
+}
+
 TEST(InventoryPanel, LeavesOutCommandersWhomNobodyKnows) {
     PlayerWithFriends game;
     std::erase_if(G::Character().Characters, [](const auto& character) { return character->ID() == 2; });
