@@ -30,7 +30,10 @@ std::string TextOf(const Json& request, std::string_view member) {
 }  // namespace
 
 Content::Content(const std::string& folder, const std::string& packed)
-    : bundles(folder, packed), database(folder + "/tables"), key(ReadKey(folder)) {}
+    : bundles(folder, packed),
+      database(folder + "/tables"),
+      key(ReadKey(folder)),
+      readers(folder + "/readers.json") {}
 
 void Content::Update() {
     bundles.Update();

@@ -17,7 +17,8 @@ struct Content {
 
     Bundles bundles;
     Database database;
-    std::string key;  // that requests have to bring
+    std::string key;      // that requests have to bring
+    std::string readers;  // the file with what invented players have saved
 };
 
 // The game's server without its network: answers requests from content/ and from what players saved.
@@ -28,8 +29,8 @@ struct Content {
 // Everything in a request is outside input. Not for several threads at once.
 class Backend {
 public:
-    Backend(std::shared_ptr<Content> content, std::string saved)
-        : content(std::move(content)), saved(std::move(saved)) {}
+    Backend(std::shared_ptr<Content> itsContent, std::string saved)
+        : content(std::move(itsContent)), saved(std::move(saved), content->readers) {}
 
     // None when something is wrong on this side: the game then asks again, while any answer would tell it
     // that, for instance, there is no saved game.

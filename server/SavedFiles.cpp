@@ -35,9 +35,21 @@ bool SavedFiles::Read(const std::string& kind, const std::string& name, const Ty
                       void* record) const {
     std::string path = PathOf(kind, name);
     std::optional<std::string> text = Files::Read(path);
-    if (!text || Guarded(path, [&] { ReadJson(std::string_view(*text), type, record); })) return true;
+    if (!text) return ReadFirst(kind, name, type, record);
+    if (Guarded(path, [&] { ReadJson(std::string_view(*text), type, record); })) return true;
     Files::Move(path, path + ".damaged");
     return false;
+}
+
+bool SavedFiles::ReadFirst(const std::string& kind, const std::string& name, const TypeInfo& type,
+                           void* record) const {
+    std::optional<std::string> text = first.empty() ? std::nullopt : Files::Read(first);
+    return !text || Guarded(first, [&] {
+        Json all = Json::ParseContent(*text);
+        const Json* things = all.Find(kind);
+        const Json* thing = things ? things->Find(name) : nullptr;
+        if (thing) ReadJson(*thing, type, record);
+    });
 }
 
 // The new text is on the disk before it takes the place of the old one.

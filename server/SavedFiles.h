@@ -9,12 +9,13 @@
 //
 //     UserSave user = saved.Read<UserSave>("users", userId);
 //
+// What nobody has saved yet begins as the file `first` tells: { "users": { "ann": { ... } } }.
 // Names come from outside. Whatever they hold, they stay names within their folder.
 class SavedFiles {
 public:
-    explicit SavedFiles(std::string folder) : folder(std::move(folder)) {}
+    explicit SavedFiles(std::string folder, std::string first = "")
+        : folder(std::move(folder)), first(std::move(first)) {}
 
-    // As it begins when nothing was saved.
     template <class T>
     T Read(const std::string& kind, const std::string& name) const {
         T record;
@@ -31,8 +32,10 @@ public:
 
 private:
     bool Read(const std::string& kind, const std::string& name, const TypeInfo& type, void* record) const;
+    bool ReadFirst(const std::string& kind, const std::string& name, const TypeInfo& type,
+                   void* record) const;
     void WriteText(const std::string& path, const std::string& text);
     std::string PathOf(const std::string& kind, const std::string& name) const;
 
-    std::string folder;
+    std::string folder, first;
 };

@@ -204,19 +204,19 @@ TEST_F(ServerTest, GivesEachGiftOnce) {
 
 TEST_F(ServerTest, SumsUpTheRatesOfAll) {
     auto rate = [&](const char* user, double value) {
-        return Ask("CharacterRate", "rate", CharacterUserRate{3, user, value}).ResponseCode;
+        return Ask("CharacterRate", "rate", CharacterUserRate{77, user, value}).ResponseCode;
     };
     EXPECT_EQ(rate("ann", 1), 0);
     EXPECT_EQ(rate("bob", 4), 0);
     EXPECT_EQ(rate("ann", 5), 0) << "she thinks better of it";
     EXPECT_NE(rate("eve", 1e9), 0);
-    Ask("ChapterRate", "rate", ChapterUserRate{3, "ann", 1});
+    Ask("ChapterRate", "rate", ChapterUserRate{77, "ann", 1});
 
     CharacterRateFetchRequest fetch;
-    fetch.CharacterId = 3;
+    fetch.CharacterId = 77;
     fetch.UserId = "ann";
     CharacterRate all = Ask<CharacterRate>(fetch).MessageBody;
-    EXPECT_EQ(all.CharacterId, 3);
+    EXPECT_EQ(all.CharacterId, 77);
     EXPECT_EQ(all.TotalRate, 9);
     EXPECT_EQ(all.Rate, 4.5);
     EXPECT_EQ(all.UserRate, 5);
@@ -235,11 +235,30 @@ TEST_F(ServerTest, CountsEveryVote) {
     EXPECT_EQ(vote(8, 1), 1);
     EXPECT_EQ(vote(9, INT_MAX), INT_MAX);
     EXPECT_EQ(vote(9, 1), INT_MAX) << "nobody can take votes away";
-    APIRequest<void> fetch{server.content->key, "fetch"};
-    auto all = ReadJson<APIResponse<std::vector<CharacterVoteSave>>>(
-        server.Answer("CharacterVote", WriteJson(fetch)));
-    ASSERT_EQ(all.MessageBody.size(), 3u);
-    EXPECT_EQ(all.MessageBody[0].NumOfVote, 4);
+}
+
+// Before any player votes, readers of the house have: each season begins with a contest.
+TEST_F(ServerTest, LetsReadersVoteInEachSeason) {
+    auto season = [&](const char* date) {
+        game.SetDate(date);
+        APIRequest<void> fetch{server.content->key, "fetch"};
+        auto all =
+            ReadJson<APIResponse<Table<CharacterVoteSave>>>(server.Answer("CharacterVote", WriteJson(fetch)));
+        int present = 0;
+        for (const auto& row : all.MessageBody) present = std::max(present, row->VotingPeriodeId);
+        return FindRows(all.MessageBody, &CharacterVoteSave::VotingPeriodeId, present);
+    };
+    Table<CharacterVoteSave> winter = season("20270101 12:00:00");
+    ASSERT_GE(winter.size(), 15u);
+    CharacterVoteSave vote = *winter.front();
+    int before = vote.NumOfVote++;
+    Ask<CharacterVoteSave>("CharacterVote", "vote", vote);
+    EXPECT_EQ(season("20270102 12:00:00").front()->NumOfVote, before + 1);
+
+    Table<CharacterVoteSave> spring = season("20270302 12:00:00");
+    EXPECT_EQ(spring.size(), winter.size());
+    EXPECT_NE(spring.front()->VotingPeriodeId, vote.VotingPeriodeId);
+    EXPECT_EQ(spring.front()->NumOfVote, before);
 }
 
 TEST_F(ServerTest, RewardsInvitesOfThoseWhoCameOnce) {

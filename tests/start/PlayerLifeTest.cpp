@@ -71,6 +71,8 @@ public:
 
 TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     std::filesystem::path device;
+    auto votes = [] { return G::Character().GetCharacter(1)->GetNumOfVote(G::Voting().GetVote(1)); };
+    int votesAtNoon = 0;
     {
         Life game;
         game.Open("20260105 20:00:00");
@@ -124,6 +126,7 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         EXPECT_EQ(shelves->BuyUpgrade(), PurchaseState::success);
         EXPECT_EQ(Purse(), "money 965 vivuziv 46 keys 1 platinum 1 level 2 exp 55 total 105") << "an upgrade";
         game.Run(5_s);
+        votesAtNoon = votes();
         device = game.LeaveFolder();
     }
     Life game({.folder = device});
@@ -136,7 +139,7 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     EXPECT_EQ(G::Chapter().GetChapter(One)->Completed(), true);
     EXPECT_EQ(G::Chapter().GetChapter(Two)->Unlocked(), true);
     EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), One);
-    EXPECT_EQ(G::Character().GetCharacter(1)->GetNumOfVote(G::Voting().GetVote(1)), 1);
+    EXPECT_EQ(votes(), votesAtNoon);
 
     Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
     EXPECT_EQ(shelves->timerUpgrading.State(), TimerState::Finished);

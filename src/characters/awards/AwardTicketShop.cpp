@@ -1,5 +1,101 @@
 #include "characters/awards/AwardTicketShop.h"
 
+#include "audio/SoundManager.h"
+#include "backend/AssetBundleManager.h"
+#include "characters/VotingManager.h"
+#include "characters/awards/UICharacterAward.h"
+#include "economy/shop/GameItemManager.h"
+#include "economy/shop/UIPopupConfirmationBuyItem.h"
+#include "platform/base/Time.h"
+#include "platform/text/Format.h"
+#include "platform/ui/SpriteInto.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(AwardTicketShop)
 
-void AwardTicketShop::RefreshShopVoteTicket() {}
+static int OwnedTickets(size_t index) {
+    const VotingTicket* ticket = G::Voting().GetVotingTicket(int(index) + 1);
+    return ticket ? ticket->NumOfTicket() : 0;
+}
+
+void AwardTicketShop::Awake() {
+    screen = object->GetComponentInParents<UICharacterAward>();
+    for (size_t i = 0; i < buttonsBuy.size(); ++i)
+        buttonsBuy[i]->OnClick += {this, [this, i] { UI_PressedBuyVoteTicket(int(i)); }};
+}
+
+bool AwardTicketShop::MayPress() const {
+    return screen && !screen->isAnimating && !G::UI()->IsBlocked() && Time::RealNow() >= quietUntil;
+}
+
+// ---- The offers
+
+std::vector<GameItem*> AwardTicketShop::Offers() {
+    return G::GameItem().GetGameItemByRewardType(RewardType::VotingTicket);
+}
+
+void AwardTicketShop::RefreshShopVoteTicket() {
+    std::vector<GameItem*> offers = Offers();
+    shownOwned.assign(buttonsBuy.size(), 0);
+    for (size_t i = 0; i < buttonsBuy.size(); ++i) {
+        buttonsBuy[i]->object->Parent()->SetActive(i < offers.size());
+        if (i < offers.size()) ShowOffer(i, *offers[i]);
+    }
+}
+
+void AwardTicketShop::ShowOffer(size_t i, GameItem& offer) {
+    arrayTextShopVoteTicketName[i]->SetText(offer.Name());
+    arrayTextShopVoteTicketDescription[i]->SetText(offer.Description());
+    arrayTextShopVoteTicketPrice[i]->SetText(FormatNumber(offer.Price(), "n0"));
+    arrayIconShopVoteTicketPrice[i]->sprite = G::UI()->GetSpriteCurrency(offer.CurrencyType());
+    G::AssetBundle()->FetchSpriteAsync(G::UI()->GetFilenameByStory(offer.ImageName()),
+                                       SpriteInto(arraySpriteShopVoteTicket[i]));
+    ShowOwned(i);
+}
+
+void AwardTicketShop::ShowOwned(size_t i) {
+    shownOwned[i] = OwnedTickets(i);
+    G::TableLocalization()->SetStringFormat(
+        arrayTextShopVoteTicketRemaining[i],
+        {"String-Ballot", "UICharacterAward_Owned", {FormatNumber(shownOwned[i], "n0")}});
+}
+
+// Tickets arrive with their payment, some frames after the purchase.
+void AwardTicketShop::Update() {
+    for (size_t i = 0; i < shownOwned.size(); ++i) {
+        if (shownOwned[i] == OwnedTickets(i)) continue;
+        ShowOwned(i);
+        PunchScale(arrayTextShopVoteTicketRemaining[i]->object, {0.3f, 0.3f, 0}, 0.35_s, 3);
+    }
+}
+
+// ---- Buying
+
+void AwardTicketShop::UI_PressedBuyVoteTicket(int index) {
+    std::vector<GameItem*> offers = Offers();
+    if (!MayPress() || size_t(index) >= offers.size()) return;
+    quietUntil = Time::RealNow() + 0.4;
+    _currentGameItem = offers[size_t(index)];
+    if (!UIPopupConfirmationBuyItem::IsWantedFor(RewardType::VotingTicket)) return UI_ConfirmBuyVoteTicket();
+
+    // The question may have to wait for its turn, and the player press another offer meanwhile.
+    Action buy(this, [this, item = _currentGameItem] {
+        _currentGameItem = item;
+        UI_ConfirmBuyVoteTicket();
+    });
+    G::Popup()->ShowConfirmationBuyItem(_currentGameItem,
+                                        Action::Named("buy " + _currentGameItem->Name(), buy));
+}
+
+// The player is told when there is too little.
+void AwardTicketShop::UI_ConfirmBuyVoteTicket() {
+    if (!_currentGameItem || !G::GameItem().BuyGameItem(_currentGameItem->ID())) return;
+    G::Sound()->PlaySFX("SFX/purchase");
+    RefreshShopVoteTicket();
+}
+
+void AwardTicketShop::UI_PressedBuyVoteTicketClose() {
+    if (MayPress()) screen->ChangeState(UICharacterAwardState::SetVote);
+}

@@ -1,11 +1,44 @@
 #pragma once
 
-#include "platform/object/Component.h"
+#include "economy/shop/GameItem.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Text.h"
+
+class UICharacterAward;
 
 // Sells voting tickets, where the player runs out of them.
 class AwardTicketShop : public Component {
 public:
     CLASS(AwardTicketShop, Component)
+    FIELDS(arrayTextShopVoteTicketName, arrayTextShopVoteTicketDescription, arrayTextShopVoteTicketRemaining,
+           arrayTextShopVoteTicketPrice, arrayIconShopVoteTicketPrice, arraySpriteShopVoteTicket, buttonsBuy)
+    METHODS(UI_PressedBuyVoteTicketClose)
 
+    static std::vector<GameItem*> Offers();  // in the order of the tickets' IDs
     void RefreshShopVoteTicket();
+
+    void UI_PressedBuyVoteTicket(int index);
+    void UI_ConfirmBuyVoteTicket();
+    void UI_PressedBuyVoteTicketClose();
+
+    // One of each for every offer
+    std::vector<Ref<Text>> arrayTextShopVoteTicketName, arrayTextShopVoteTicketDescription,
+        arrayTextShopVoteTicketRemaining, arrayTextShopVoteTicketPrice;
+    std::vector<Ref<Image>> arrayIconShopVoteTicketPrice, arraySpriteShopVoteTicket;
+    std::vector<Ref<Button>> buttonsBuy;
+
+protected:
+    void Awake() override;
+    void Update() override;
+
+private:
+    bool MayPress() const;
+    void ShowOffer(size_t index, GameItem& offer);
+    void ShowOwned(size_t index);
+
+    Ref<UICharacterAward> screen;
+    Ref<GameItem> _currentGameItem;  // that is being bought
+    std::vector<int> shownOwned;
+    double quietUntil = 0;  // in real time: who taps twice wants one
 };

@@ -74,9 +74,10 @@ void CurrencyEngine::Count(CurrencyType currency, double value) {
 }
 
 void CurrencyEngine::UpdateEngine() {
-    if (isWaiting) return;
-    for (size_t i = 1; i < _currencies.size(); ++i)
+    for (size_t i = 1; i < _currencies.size(); ++i) {
+        if (isWaiting && !toldAlready[i]) continue;
         if (_added[i] != 0 || _currencies[i] != _targets[i]) Step(CurrencyType(i));
+    }
 }
 
 void CurrencyEngine::Step(CurrencyType currency) {

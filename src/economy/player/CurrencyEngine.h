@@ -16,7 +16,8 @@ public:
     // How far the amount to show is still below the true one.
     double Missing(CurrencyType type) const { return _targets[size_t(type)] - _currencies[size_t(type)]; }
     // The amounts stay as they are shown until a screen has told what the player gets.
-    void Wait(bool waits) { isWaiting = waits; }
+    void Wait(bool waits) { isWaiting = waits, toldAlready = {}; }
+    void GoOn(CurrencyType type) { toldAlready[size_t(type)] = true; }  // the others still wait
     bool IsWaiting() const { return isWaiting; }
 
     bool UseUpdate() const override { return true; }
@@ -41,6 +42,7 @@ private:
     Amounts _targets{};     // what they run towards
     Amounts _added{};       // by all changes since the count began
     bool isWaiting = false;
+    std::array<bool, size_t(CurrencyType::Life) + 1> toldAlready{};
     double _speed = 2;      // seconds that a count takes
 };
 
