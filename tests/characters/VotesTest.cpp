@@ -12,7 +12,6 @@ namespace {
 // A running game in which a vote brings 5 experience and 2 money, and ticket 1 counts three votes.
 struct VotingGame : CastGame {
     VotingGame() {
-        server.saved = SavedFiles((folder / "server/saved").string());  // where no readers have voted
         GameDB& db = *G::GameDB().DB;
         db.Player.VoteExpReward = 5;
         db.Player.VoteCashReward = 2;

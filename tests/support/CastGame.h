@@ -9,10 +9,11 @@
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
 
-// A player's game with the cast and what is collected of it.
+// A player's game with the cast and what is collected of it. Nobody else has voted or rated yet.
 class CastGame : public PlayerGame {
 public:
     CastGame() {
+        server.saved = SavedFiles((folder / "server/saved").string());
         AddEngines({&G::Story(), &G::Episode(), &G::Chapter(), &G::Voting(), &G::Inventory(), &G::Character(),
                     &G::Trophy()});
         Start();

@@ -20,7 +20,10 @@ WebScript::Answer Summary(int characterId, double own, std::vector<double> other
 }
 
 struct CardGame : GalleryGame {
-    CardGame() : GalleryGame(5) { OpenGallery(); }
+    CardGame() : GalleryGame(5) {
+        server.saved = SavedFiles((folder / "server/saved").string());  // nobody has rated yet
+        OpenGallery();
+    }
 
     // "like 12 / 3": what is chosen, and how many players think so.
     std::string Opinion() {
