@@ -11,8 +11,7 @@ REGISTER_CLASS(UIMenuCharacterAward)
 void UIMenuCharacterAward::Awake() {
     const std::pair<Button*, ButtonAction> controls[] = {{buttonNextEpisode, ButtonAction::nextEpisode},
                                                          {buttonPreviousEpisode, ButtonAction::prevEpisode},
-                                                         {buttonSort, ButtonAction::sort},
-                                                         {buttonFind, ButtonAction::find}};
+                                                         {buttonSort, ButtonAction::sort}};
     for (auto [button, action] : controls)
         button->OnClick += {this, [this, action = action] { UI_PressedButton(action); }};
     containerCharacterGallery->SetUp<ButtonCharacterGallery>(

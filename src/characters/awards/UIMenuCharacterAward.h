@@ -12,19 +12,19 @@ class UIMenuCharacterAward : public Component {
 public:
     CLASS(UIMenuCharacterAward, Component)
     FIELDS(prefabButtonCharacterGallery, containerCharacterGallery, buttonNextEpisode, buttonPreviousEpisode,
-           buttonSort, buttonFind, textTitle, textSortBy, textNotification, inputTextFind)
+           buttonSort, textTitle, textSortBy, textNotification, inputTextFind)
     METHODS(FindCharacter)
 
     MEMBER_ENUM(SortType, all, episode, max)
     MEMBER_ENUM(ButtonAction, nextEpisode, prevEpisode, sort, find, exit)
 
     void UpdateGallery();
-    void FindCharacter();  // among those that are listed now
+    void FindCharacter();  // of the name that was typed, in the whole cast or the episode
     void UI_PressedButton(ButtonAction action);
 
     Ref<ButtonCharacterGallery> prefabButtonCharacterGallery;
     Ref<TileGrid> containerCharacterGallery;
-    Ref<Button> buttonNextEpisode, buttonPreviousEpisode, buttonSort, buttonFind;
+    Ref<Button> buttonNextEpisode, buttonPreviousEpisode, buttonSort;
     Ref<Text> textTitle, textSortBy, textNotification;
     Ref<InputField> inputTextFind;
     bool isAnimating = false;  // buttons refuse meanwhile
