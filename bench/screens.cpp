@@ -73,7 +73,9 @@ void FillCast() {
         db.Characters.push_back(std::make_shared<CharacterDB>(
             CharacterDB{.Id = id, .FirstName = "Reader", .LastName = std::to_string(id)}));
     for (const auto& row : db.Characters) {
-        G::Data().UserData->GetCharacterSave(row->Id)->UnlockedOnChapterId = ChapterManager::ChapterOneID;
+        auto save = G::Data().UserData->GetCharacterSave(row->Id);
+        save->UnlockedOnChapterId = ChapterManager::ChapterOneID;
+        save->IsFound = true;
         for (int i = 1; i <= 60; ++i) {
             std::string id = std::to_string(row->Id) + "-1-" + std::to_string(i);
             if (FindRow(db.Expressions, &ExpressionDB::Id, id)) continue;
@@ -122,6 +124,7 @@ const struct Screen {
     {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
     {"Gallery", [] { G::UI()->ChangeState(StateMenu::characterGallery); }},
+    {"Inventory", [] { G::Popup()->ShowInventoryNewPanel(); }},
     {"CharacterCard", [] { G::Popup()->ShowCharacterCard(G::Character().GetCharacter(1)); }},
 };
 
