@@ -148,6 +148,7 @@ void AwardBallot::UI_PressedVote() {
     G::Currency().Wait(true);  // until the result tells of the rewards
     int votesAdded = CastCart();
     isTelling = screen->isAnimating = votesAdded > 0;
+    buttonVoteClose->interactable = !isTelling;
     if (isTelling)
         StartRoutine(ShowResult(votesBefore, votesAdded));
     else
@@ -192,6 +193,7 @@ Routine AwardBallot::ShowResult(int votesBefore, int votesAdded) {
 
     co_await panelSetVoteResult->FlyRewards(rewards);
     CDebug::Log("is vote animating finish");
+    panelSetVoteResult->ShowWayOn();
     StopTelling();
 }
 
@@ -199,6 +201,7 @@ Routine AwardBallot::ShowResult(int votesBefore, int votesAdded) {
 void AwardBallot::StopTelling() {
     if (!std::exchange(isTelling, false)) return;
     G::Currency().Wait(false);
+    buttonVoteClose->interactable = true;
     if (screen) screen->isAnimating = false;
 }
 

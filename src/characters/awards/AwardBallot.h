@@ -17,7 +17,8 @@ public:
     CLASS(AwardBallot, Component)
     FIELDS(panelSetVoteOptions, panelSetVoteResult, containerBubbleSpeech, textBubbleSpeech, textTitleVote2,
            textWinnerBand, iamgeCharacterWinner, textCharacterName, imageCharacter, imageCharacterCircle,
-           buttonsVoteItem, imagesVoteItem, textsVoteItem, textVoteRemaining, textTotalVote, cart)
+           buttonsVoteItem, imagesVoteItem, textsVoteItem, textVoteRemaining, textTotalVote, cart,
+           buttonVoteClose)
     METHODS(UI_PressedVoteReset, UI_PressedVote, UI_PressedVoteClose, UI_PressedBuyVote,
             UI_PressedCharacterAvatar)
 
@@ -45,6 +46,7 @@ public:
     std::vector<Ref<Text>> textsVoteItem, textVoteRemaining;
     Ref<Text> textTotalVote;
     Ref<SceneObject> cart;  // tickets fly there
+    Ref<Button> buttonVoteClose;
 
 protected:
     void Awake() override;

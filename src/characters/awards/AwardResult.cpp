@@ -1,5 +1,7 @@
 #include "characters/awards/AwardResult.h"
 
+#include <algorithm>
+
 #include "backend/AssetBundleManager.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
@@ -18,7 +20,8 @@ void AwardResult::Show(int before, int added) {
     imageTrophy->object->SetActive(false);
     particleVoteResult->SetActive(false);
     imageReward->object->SetActive(false);
-    textRewardValue->SetText("");
+    for (Image* won : imagesRewardWon) won->object->Parent()->SetActive(false);
+    buttonRanking->SetActive(false);
     textTotalVoteAdded->color.a = 1;
     ShowCount(0);
 }
@@ -51,8 +54,8 @@ void AwardResult::ShowRise(int rank) {
 // ---- The rewards
 
 Routine AwardResult::FlyRewards(RewardList rewards) {
-    for (std::shared_ptr<Reward> reward : rewards) {
-        FlyReward(*reward);
+    for (size_t i = 0; i < std::min(rewards.size(), imagesRewardWon.size()); ++i) {
+        ShowReward(i, *rewards[i]);
         co_await Wait(2.1_s);
     }
 }
@@ -62,28 +65,37 @@ static std::string PictureOf(RewardType type) {
     return type == RewardType::Money ? "Icon_CashRewards" : "";
 }
 
-static CurrencyType CurrencyOf(RewardType type) {
-    return type == RewardType::Exp ? CurrencyType::Exp : CurrencyType::Money;
+void AwardResult::ShowReward(size_t index, const Reward& reward) {
+    Image& won = *imagesRewardWon[index];
+    won.sprite = G::AssetBundle()->GetSprite(PictureOf(reward.Type));
+    won.object->Parent()->SetActive(true);
+    FlyReward(won, reward.Type);
+    PopOut(won.object->Parent(), {});
+    AnimationUtil::AnimateScore(0, reward.RewardValueInDouble * votesAdded, textRewardValue[index]);
 }
 
-void AwardResult::FlyReward(const Reward& reward) {
+void AwardResult::FlyReward(const Image& won, RewardType type) {
     SceneObject* icon = imageReward->object;
-    SceneObject* place = PlaceInStatusBar(reward.Type);
-    Vector3 target = place ? icon->Parent()->ToLocal(place->Position()) : rewardStart;
-    auto land = [icon, type = CurrencyOf(reward.Type)] {
+    SceneObject* place = PlaceInStatusBar(type);
+    auto land = [icon, type] {
         icon->SetActive(false);
-        G::Currency().GoOn(type);
+        G::Currency().GoOn(type == RewardType::Exp ? CurrencyType::Exp : CurrencyType::Money);
     };
 
-    imageReward->sprite = G::AssetBundle()->GetSprite(PictureOf(reward.Type));
-    icon->SetLocalPosition(rewardStart);
+    imageReward->sprite = won.sprite;
+    icon->SetPosition(won.object->Position());
     icon->SetLocalScale({});
     icon->SetActive(true);
-    AnimationUtil::AnimateScore(0, reward.RewardValueInDouble * votesAdded, textRewardValue);
     Sequence(icon)
         .Append(ScaleTo(icon, 1.15f, 0.5_s))
         .Append(ScaleTo(icon, 1, 0.5_s))
-        .Append(JumpLocalTo(icon, target, -300, 1, 0.5_s))
+        .Append(
+            JumpLocalTo(icon, icon->Parent()->ToLocal((place ? place : icon)->Position()), -300, 1, 0.5_s))
         .Append(ScaleTo(icon, 0, 0.5_s))
         .OnComplete({icon, land});
+}
+
+void AwardResult::ShowWayOn() {
+    buttonRanking->SetActive(true);
+    PopOut(buttonRanking, {});
 }

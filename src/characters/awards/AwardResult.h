@@ -12,27 +12,27 @@ class AwardResult : public Component {
 public:
     CLASS(AwardResult, Component)
     FIELDS(canvasGroup, textTotalVoteResult, textTotalVoteAdded, imageTrophy, particleVoteResult, imageReward,
-           textRewardValue)
+           imagesRewardWon, textRewardValue, buttonRanking)
 
     void Show(int votesBefore, int votesAdded);
     Tween CountVotes();
     void ShowRise(int rank);  // to this place; the first three have a trophy
     Routine FlyRewards(RewardList rewards);
+    void ShowWayOn();
 
     Ref<CanvasGroup> canvasGroup;
     Ref<Text> textTotalVoteResult, textTotalVoteAdded;
     Ref<Image> imageTrophy;
     Ref<SceneObject> particleVoteResult;
-    Ref<Image> imageReward;
-    Ref<Text> textRewardValue;
-
-protected:
-    void Awake() override { rewardStart = imageReward->object->LocalPosition(); }
+    Ref<Image> imageReward;                   // flies
+    std::vector<Ref<Image>> imagesRewardWon;  // one of each for every reward; they stay
+    std::vector<Ref<Text>> textRewardValue;
+    Ref<SceneObject> buttonRanking;
 
 private:
     void ShowCount(double added);
-    void FlyReward(const Reward& reward);
+    void ShowReward(size_t index, const Reward& reward);
+    void FlyReward(const Image& won, RewardType type);
 
-    Vector3 rewardStart;
     int votesBefore = 0, votesAdded = 0;
 };

@@ -1,6 +1,7 @@
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
 
 #include "backend/AssetBundleManager.h"
+#include "platform/ui/SpriteInto.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
@@ -45,8 +46,8 @@ void UIPopupConfirmationBuyItem::ShowItem() {
     containerVotingTicket->SetActive(isTicket);
     gameShopItem->object->SetActive(!isTicket);
     if (isTicket)
-        imageVotingTicket->sprite =
-            G::AssetBundle()->GetSprite(G::UI()->GetFilenameByStory(_currentGameItem->ImageName()));
+        G::AssetBundle()->FetchSpriteAsync(G::UI()->GetFilenameByStory(_currentGameItem->ImageName()),
+                                           SpriteInto(imageVotingTicket));
     else
         gameShopItem->InitStatic(_currentGameItem);
 }

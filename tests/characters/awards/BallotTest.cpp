@@ -80,12 +80,15 @@ TEST(Ballot, CastsItsTicketsOnceAndTellsOfIt) {
 
     game.Run(1.1_s);
     EXPECT_TRUE(game.screen->isAnimating);
-    EXPECT_TRUE(G::Currency().IsWaiting()) << "the status bar changes when the rewards land there";
-    game.Run(7_s);
+    EXPECT_EQ(G::Currency().Missing(CurrencyType::Exp), 25);
+    game.Run(4_s);
+    EXPECT_LT(G::Currency().Missing(CurrencyType::Exp), 25) << "it has landed on the status bar";
+    EXPECT_EQ(G::Currency().Missing(CurrencyType::Money), 125) << "this is still to come";
+    game.Run(3_s);
     EXPECT_FALSE(game.screen->isAnimating);
     EXPECT_FALSE(G::Currency().IsWaiting());
     EXPECT_EQ(game.TextOf("textTotalVoteResult"), "115 points");
-    EXPECT_EQ(game.TextOf("textRewardValue"), "125");
+    EXPECT_EQ(game.TextOf("reward2/value"), "125");
     EXPECT_TRUE(game.IsShown("imageTrophy")) << "from the second place to the first";
     EXPECT_TRUE(game.ballot->IsRankChanged());
     EXPECT_EQ(game.ballot->RankBefore(), 2);

@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "characters/awards/UIMenuCharacterAward.h"
+#include "support/CastGame.h"
+
+// The list behind the awards' second tab: everybody, or who came in one episode.
+TEST(Company, IsListedWholeOrByEpisode) {
+    CastGame game;
+    const int everybody = int(G::Character().Characters.size());
+    const Chapter& chapter = *G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+    G::Episode().SetCurrentEpisode(G::Episode().GetEpisode(chapter.EpisodeID()));
+    for (int id : {1, 2}) G::Character().GetCharacter(id)->Save().UnlockedOnChapterId = chapter.ID();
+    game.Load("Awards/CastList");
+    const TileGrid& cards = *game.Find("cards")->GetComponentInChildren<TileGrid>();
+    EXPECT_EQ(cards.Count(), everybody) << "also those whom the player has not met";
+    EXPECT_FALSE(game.IsShown("buttonNextEpisode"));
+
+    auto find = [&](const char* name) {
+        game.Get<InputField>("inputTextFind").SetText("");
+        game.Tap("inputTextFind");
+        game.Type(name);
+        game.Key("Return");
+        game.Frame();
+    };
+    const struct {
+        const char *tap, *name;
+        int cards;
+    } steps[] = {
+        {"buttonSort", nullptr, 2},
+        {nullptr, "nobody", 0},
+        {nullptr, "WREN", 1},
+        {"buttonNextEpisode", nullptr, 0},
+        {"buttonPreviousEpisode", nullptr, 2},
+        {"buttonSort", nullptr, everybody},
+        {nullptr, "wren", 1},
+    };
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.tap ? step.tap : step.name);
+        if (step.tap)
+            game.Tap(step.tap);
+        else
+            find(step.name);
+        EXPECT_EQ(cards.Count(), step.cards);
+        EXPECT_EQ(game.IsShown("textNotification"), step.cards == 0);
+    }
+}
