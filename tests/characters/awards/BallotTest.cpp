@@ -100,14 +100,13 @@ TEST(Ballot, CastsItsTicketsOnceAndTellsOfIt) {
     EXPECT_EQ(game.Votes(), 115);
 }
 
-TEST(Ballot, LosesNothingWhenItClosesInTheMiddle) {
+TEST(Ballot, LosesNothingWhenItsSceneClosesInTheMiddle) {
     BallotGame game;
     game.Tap("ticket4");
     game.Tap("buttonVote");
     game.Run(1.5_s);
-    game.ballot->object->SetActive(false);
+    game.screen->object->Destroy();
     EXPECT_EQ(game.Votes(), 130);
-    EXPECT_FALSE(game.screen->isAnimating);
     EXPECT_FALSE(G::Currency().IsWaiting());
 }
 
