@@ -2,7 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
-#include "backend/AssetBundleManager.h"
+#include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -11,14 +11,7 @@ REGISTER_CLASS(UIMenuCharacterGallery)
 void UIMenuCharacterGallery::Awake() {
     textTitle->SetText("UIMenuCharacterGallery_TitlePage");
     if (int story = G::UI()->currentStoryID())
-        G::AssetBundle()->FetchSpriteAsync("bg_menu_inventory-" + std::to_string(story),
-                                           {this, &UIMenuCharacterGallery::SetBackground});
-}
-
-void UIMenuCharacterGallery::SetBackground(std::shared_ptr<Sprite> sprite) {
-    if (!sprite) return;
-    imageBackground->sprite = sprite;
-    imageBackground->color = {1, 1, 1};
+        FetchPicture(imageBackground, "bg_menu_inventory-" + std::to_string(story));
 }
 
 void UIMenuCharacterGallery::Start() {

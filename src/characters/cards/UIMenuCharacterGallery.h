@@ -29,7 +29,6 @@ protected:
     void Start() override;
 
 private:
-    void SetBackground(std::shared_ptr<Sprite> sprite);
     void FillCard(ButtonCharacterGallery& card, int place);
     void ChangedValueSearchBar(std::string text);
     void ClickShareBtn();
