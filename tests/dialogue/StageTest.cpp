@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/StageGame.h"
@@ -111,9 +112,15 @@ TEST(DialogueStage, GoesOnByItselfWhenThePlayerWants) {
     game.Tap("buttonCancel");
     game.Run(5_s);
     EXPECT_EQ(game.Shown(), "three");
+    stage.previewAvatar->Show(KD::spriteDatabase.front(), 4);
+    game.Run(9_s);
+    EXPECT_EQ(game.Shown(), "three") << "behind a portrait";
+    game.Key("Escape");
+    game.Run(5_s);
+    EXPECT_EQ(game.Shown(), "four");
     G::Player().Save().IsAutoPlay = false;
     game.Run(9_s);
-    EXPECT_EQ(game.Shown(), "three");
+    EXPECT_EQ(game.Shown(), "four");
 }
 
 TEST(DialogueStage, PlaysAllPartsAndCompletesTheChapterOnce) {

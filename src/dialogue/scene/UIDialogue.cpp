@@ -381,7 +381,10 @@ void UIDialogue::RunAutoPlay() {
 // It counts anew after whatever has kept the player from reading.
 Routine UIDialogue::AutoPlayWaiting() {
     constexpr Seconds waits[] = {10_s, 6_s, 3_s};  // by speed
-    auto isDistracted = [this] { return isAnimating || G::UI()->IsBlocked() || G::Popup()->IsPopupActive(); };
+    auto isDistracted = [this] {
+        return isAnimating || G::UI()->IsBlocked() || G::Popup()->IsPopupActive() ||
+               previewAvatar->object->IsActive();
+    };
     for (bool isDone = false; !isDone;) {
         if (!G::Player().IsAutoPlay()) co_return;
         co_await WaitReal(waits[std::clamp(G::Player().AutoPlaySpeed(), 0, 2)]);
