@@ -75,9 +75,14 @@ void AvatarItem::ClickSetBtn() {
     expression->Save().IsNew = false;
     UpdateNotificationIsNew();
     if (expression->Bought())
-        Wear(*expression, {panel.Get(), &PanelInventoryAvatar::RefreshSelectedStatus});
+        Wear(*expression, {this, &AvatarItem::OnWorn});
     else if (G::Character().BuyExpression(ID))
         SetBtnLabel();
+}
+
+void AvatarItem::OnWorn() {
+    panel->RefreshSelectedStatus();
+    LeaveGallery();
 }
 
 void AvatarItem::ClickAvatarBtn() {

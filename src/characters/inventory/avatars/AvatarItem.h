@@ -31,6 +31,7 @@ private:
     void ShowLabel(const std::string& key, bool isSelected);
     void ShowPrice();
     void ClickSetBtn();
+    void OnWorn();
     void ClickAvatarBtn();
 
     Ref<PanelInventoryAvatar> panel;
