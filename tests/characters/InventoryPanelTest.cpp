@@ -1,7 +1,9 @@
+#include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
 #include "characters/inventory/UIPanelInventoryNew.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "characters/inventory/profile/ProfileWallet.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
@@ -189,9 +191,8 @@ TEST(InventoryPanel, LeavesOutCommandersWhomNobodyKnows) {
 
 TEST(InventoryPanel, ShowsVisitorsOfAWalletOnceThereAreSome) {
     PlayerWithFriends game;
+    G::GameDB().DB->Player.NFTActive = true;
     game.OpenInventory();
-    EXPECT_FALSE(game.IsShown("wallet"));
-    game.Find("wallet")->SetActive(true);
     game.Tap("connectWalletButton");
     game.Frame();
     EXPECT_TRUE(game.IsShown("disconnectWalletButton"));

@@ -22,6 +22,12 @@ void PanelInventoryProfile::Awake() {
         item.InitChar(this, *met[size_t(place)]);
     });
     G::UI()->OnUpdatePanelStatusPlayer += {this, &PanelInventoryProfile::UpdatePlayer};
+    if (G::Player().NFTActive()) MakeRoomForWallet();
+}
+
+void PanelInventoryProfile::MakeRoomForWallet() {
+    wallet->SetActive(true);
+    characters->SetHeight(characters->Size().y - wallet->Size().y - 12);
 }
 
 void PanelInventoryProfile::OnDisable() {

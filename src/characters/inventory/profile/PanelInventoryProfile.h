@@ -10,7 +10,7 @@ class PanelInventoryProfile : public Component {
 public:
     CLASS(PanelInventoryProfile, Component)
     FIELDS(playerNameText, playerImage, playerTypeImage, commanderContainer, npcContainer, noneYetGO,
-           commanderPrefab, avatarPrefab, avatarPanel)
+           commanderPrefab, avatarPrefab, avatarPanel, characters, wallet)
 
     void Show();
     void UpdatePlayer();      // name and face
@@ -24,12 +24,14 @@ public:
     Ref<SceneObject> noneYetGO;  // in place of everybody else
     Ref<ChooseAvatarItem> commanderPrefab, avatarPrefab;
     Ref<PanelInventoryChooseAvatar> avatarPanel;
+    Ref<SceneObject> characters, wallet;  // the view of everybody else, and what may take its lower part
 
 protected:
     void Awake() override;
     void OnDisable() override;
 
 private:
+    void MakeRoomForWallet();
     void InitCommanders();
     void InitNPC();
 
