@@ -62,7 +62,8 @@ void TrophyPage::UpdateTrophyItemBasedOnCat(int invID) {
 
 void TrophyPage::UpdateTrophyItems(TrophyRow& row) {
     selectedTrophyItem = &row;
-    if (pictured != row.trophy) FetchPicture(trophyIcon, row.trophy->ImageName(), loadingSG);
+    if (pictured != row.trophy || !trophyIcon->sprite)  // perhaps it could not be downloaded
+        FetchPicture(trophyIcon, row.trophy->ImageName(), loadingSG);
     pictured = row.trophy;
     fade.Kill();
     trophyCoverButton->object->SetActive(!row.trophy->Claimed());

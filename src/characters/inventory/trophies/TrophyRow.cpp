@@ -22,7 +22,8 @@ void TrophyRow::Init(TrophyPage& itsPage, Trophy& itsTrophy) {
     trophyDesc->SetText(trophy->Desc());
     if (const Inventory* icon = G::Inventory().GetInventory(trophy->InventoryID()))
         iconMode->sprite = G::AssetBundle()->GetSprite(icon->ImageName());
-    if (isNew) FetchPicture(trophyIcon, trophy->ImageName(), loadingSG);
+    if (isNew || !trophyIcon->sprite)  // perhaps it could not be downloaded
+        FetchPicture(trophyIcon, trophy->ImageName(), loadingSG);
     UpdateData();
 }
 
