@@ -4,6 +4,7 @@
 #include "characters/inventory/collections/PanelInventoryCollectionCommanders.h"
 #include "characters/inventory/collections/PanelInventoryCollectionDrones.h"
 #include "core/records/save/UserData.h"
+#include "platform/data/Locales.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
@@ -47,6 +48,10 @@ TEST_F(Collections, FindNamesWithALetterMistyped) {
         EXPECT_EQ(Cards(page), c.found) << c.typed;
         EXPECT_EQ(game.IsShown("noResultText"), !*c.found) << c.typed;
     }
+
+    Locales::Select("de");
+    page.inputTextFind->SetText("papier");
+    EXPECT_EQ(Cards(page), "[Papierschwalbe], ") << "by the name that is read";
 }
 
 TEST_F(Collections, CommanderWaitsForTheirChapterThenTakesTheCommand) {

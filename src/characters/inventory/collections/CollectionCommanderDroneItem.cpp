@@ -14,18 +14,17 @@ void CollectionCommanderDroneItem::Awake() {
 }
 
 void CollectionCommanderDroneItem::Init(PanelInventoryCollectionCards& owner, AbstractCharacter& shown,
-                                        const std::string& itsName) {
+                                        const std::string& name) {
     panel = &owner;
     who = &shown;
-    name = itsName;
     nameText->SetText(name);
-    UpdateUI();
 }
 
 void CollectionCommanderDroneItem::UpdateUI() {
     G::TableLocalization()->SetStringFormat(levelText, {"String-UI-Main", "Lv. {0}", {who->level()}});
     std::string picture = who->ImageName();
-    if (picture != std::exchange(shownPicture, picture))
+    if (picture != std::exchange(shownPicture, picture) ||
+        !commanderDroneImage->sprite)  // perhaps it could not be downloaded
         FetchPicture(commanderDroneImage, picture, panelLoadingGO);
     ShowAvailable();
     ShowAssigned();

@@ -12,14 +12,14 @@ public:
     CLASS(CollectionCommanderDroneItem, Component)
     FIELDS(selectedGO, panelLoadingGO, panelLevelGO, levelText, nameText, assignText, commanderDroneImage,
            assignButton, panelAvailableGO, panelUnavailableGO, unavailableDescText, normalTextColor,
-           selectedTextColor, unavailableTextColor, selectedScale)
+           selectedTextColor, selectedScale)
 
     void Init(PanelInventoryCollectionCards& panel, AbstractCharacter& who, const std::string& name);
-    void UpdateUI();                    // its level, its picture, and whether it is available
+    void UpdateUI();                    // then: its level, its picture, and whether it is available
     void SetSelected(bool isSelected);  // it has the chapter
 
     AbstractCharacter& Who() const { return *who; }
-    const std::string& Name() const { return name; }
+    const std::string& Name() const { return nameText->GetText(); }  // in the player's language
     bool IsAvailable() const { return isAvailable; }
 
     Ref<SceneObject> selectedGO, panelLoadingGO, panelLevelGO;
@@ -28,7 +28,7 @@ public:
     Ref<Button> assignButton;
     Ref<SceneObject> panelAvailableGO, panelUnavailableGO;
     Ref<Text> unavailableDescText;
-    Color normalTextColor, selectedTextColor, unavailableTextColor;
+    Color normalTextColor, selectedTextColor;
     float selectedScale = 1;
 
 protected:
@@ -40,6 +40,6 @@ private:
 
     Ref<PanelInventoryCollectionCards> panel;
     Ref<AbstractCharacter> who;
-    std::string name, shownPicture;
+    std::string shownPicture;
     bool isAvailable = false, isSelected = false;
 };
