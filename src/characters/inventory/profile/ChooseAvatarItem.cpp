@@ -4,7 +4,6 @@
 #include "characters/CharacterPictures.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "hidden_object/meta/CommanderData.h"
-#include "platform/base/Trim.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
@@ -19,7 +18,7 @@ void ChooseAvatarItem::Awake() {
 void ChooseAvatarItem::Init(PanelInventoryProfile* profile, Character& character) {
     _panelInventoryProfile = profile;
     _character = &character;
-    TableLocalizationManager::SetPlainText(charName, std::string(Trim(character.Name())));
+    TableLocalizationManager::SetPlainText(charName, character.Name());
     ShowCircle(charTypeImage, &character);
 }
 

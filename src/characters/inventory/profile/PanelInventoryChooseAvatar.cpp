@@ -1,14 +1,13 @@
 #include "characters/inventory/profile/PanelInventoryChooseAvatar.h"
 
 #include "characters/Character.h"
-#include "platform/base/Trim.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelInventoryChooseAvatar)
 
 void PanelInventoryChooseAvatar::Show(Character& character, bool isCommander) {
     if (isAnimating || isActive) return;
-    const std::string name(Trim(character.Name()));
+    const std::string name = character.Name();
     if (isCommander)
         G::TableLocalization()->SetStringFormat(
             charNameText, {"String-Panel-Inventory", "Commander_Name", {PlainText(name)}});

@@ -8,7 +8,6 @@
 #include "characters/CharacterPictures.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
-#include "platform/base/Trim.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -75,7 +74,7 @@ void PanelInventoryProfile::UpdateCommanders() {
 // ---- Everybody else
 
 static bool IsToBeMet(const Character& character) {
-    return !Trim(character.Name()).empty() && character.IsFound() && character.ID() != VoiceID &&
+    return !character.Name().empty() && character.IsFound() && character.ID() != VoiceID &&
            !G::CommanderManager().GetCommander(character.ID());
 }
 
