@@ -124,6 +124,7 @@ const struct Screen {
     {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
     {"Gallery", [] { G::UI()->ChangeState(StateMenu::characterGallery); }},
+    {"Awards", [] { G::UI()->ChangeState(StateMenu::characterAward); }},
     {"Inventory", [] { G::Popup()->ShowInventoryNewPanel(); }},
     {"CharacterCard", [] { G::Popup()->ShowCharacterCard(G::Character().GetCharacter(1)); }},
 };

@@ -1,0 +1,224 @@
+#include <gtest/gtest.h>
+
+#include "backend/GameDBEngine.h"
+#include "characters/awards/UICharacterAward.h"
+#include "core/records/db/GameDB.h"
+#include "support/AwardGame.h"
+
+namespace {
+
+// A ranking where everybody has another number of votes.
+struct RankingGame : AwardGame {
+    explicit RankingGame(int candidates = 10) {
+        for (int id = 100; int(G::GameDB().DB->Characters.size()) < candidates; ++id) AddCandidate(id);
+        Rebuild(G::Character());
+        Run(0.1_s);
+        std::map<int, int> votes;
+        for (const std::unique_ptr<Character>& character : G::Character().Characters) {
+            votes[character->ID()] = 2000 - int(votes.size());
+            order.push_back(character.get());
+        }
+        SetVotes(votes);
+        OpenAwards();
+    }
+
+    AwardRanking& Ranking() { return Get<AwardRanking>("panelVoteList"); }
+    ClimbingList& Rows() { return *Ranking().containerAwardCharacterItem; }
+    UICharacterAward& Screen() { return Get<UICharacterAward>("screen"); }
+    Character& At(int rank) { return *order[size_t(rank - 1)]; }
+
+    // In the order in which they are seen.
+    std::vector<std::string> ShownNames() {
+        std::map<float, std::string> names;
+        for (int i = 0; i < Rows().Count(); ++i)
+            if (SceneObject* row = Rows().TileAt(i))
+                names[-row->AnchoredPosition().y] =
+                    row->GetComponent<ButtonAwardCharacterItem>()->character->Name();
+        std::vector<std::string> shown;
+        for (auto& [place, name] : names) shown.push_back(name);
+        return shown;
+    }
+
+    void Choose(int rank) {
+        Rows().ScrollTo(rank - 1);
+        Run(0.5_s);
+        TapAt(*Rows().TileAt(rank - 1));
+        Run(1.5_s);
+    }
+    // As a player does it, until the result has been told.
+    void Cast(const char* ticket, int count) {
+        G::Voting().GetVotingTicket(ticket[6] - '0')->AddTickets(count);
+        for (int i = 0; i < count; ++i) Tap(ticket);
+        Tap("buttonVote");
+        RunUntil([this] { return !Screen().isAnimating; });
+        ClosePopups();  // of a new level
+        Run(1_s);
+    }
+
+private:
+    static void AddCandidate(int id) {
+        auto character = std::make_shared<CharacterDB>();
+        character->Id = id;
+        character->FirstName = "Reader";
+        character->LastName = std::to_string(id);
+        G::GameDB().DB->Characters.push_back(character);
+        auto portrait = std::make_shared<ExpressionDB>();
+        portrait->Id = std::to_string(id) + "-1-1";
+        portrait->CharId = id;
+        portrait->AppearanceId = 1;
+        portrait->AssetName = "wren-calm";
+        G::GameDB().DB->Expressions.push_back(portrait);
+    }
+
+    std::vector<Character*> order;  // at the beginning
+};
+
+}  // namespace
+
+// They climb past the others and then say how far, and nothing jumps.
+TEST(AwardRanking, LetsTheFavouriteClimb) {
+    const struct {
+        int candidates, from, votes, to;
+        double frameTime;
+    } cases[] = {
+        {10, 4, 4, 1, 1 / 60.}, {10, 2, 2, 1, 1 / 60.}, {10, 5, 4, 2, 1 / 12.}, {100, 60, 59, 2, 1 / 60.}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE("from " + std::to_string(c.from) + " to " + std::to_string(c.to));
+        RankingGame game(c.candidates);
+        Character& climber = game.At(c.from);
+        game.Choose(c.from);
+        game.Cast("ticket1", c.votes);
+        game.Tap("buttonVoteClose");
+        game.Run(0.6_s);  // until the ballot is gone
+
+        const SceneObject* row = game.Rows().Climber();
+        const float goal = game.Rows().TileGrid::PlaceOf(c.to - 1).y;
+        const float pace = 1500 * float(c.frameTime);  // units in a frame
+        float last = row->AnchoredPosition().y;
+        EXPECT_LT(last, goal - 100) << "begins where it was";
+        while (game.Screen().isAnimating) {
+            game.Frame(c.frameTime);
+            float now = row->AnchoredPosition().y;
+            EXPECT_GE(now, last);
+            EXPECT_LE(now - last, pace);
+            last = now;
+            auto& item = *row->GetComponent<ButtonAwardCharacterItem>();
+            if (item.textRankUp->color.a > 0.01f) {
+                EXPECT_EQ(item.textRankUp->GetText(), "+" + std::to_string(c.from - c.to));
+                EXPECT_FLOAT_EQ(now, goal);
+            }
+        }
+        EXPECT_FLOAT_EQ(last, goal);
+        EXPECT_EQ(climber.Rank, c.to);
+        std::vector<std::string> shown = game.ShownNames();
+        EXPECT_EQ(shown[size_t(c.to - 1)], climber.Name());
+        EXPECT_EQ(shown[size_t(c.to)], game.At(c.to).Name()) << "had this place before";
+    }
+}
+
+// Then rows and ranks tell different stories.
+TEST(AwardRanking, ShowsEverybodyAgainAfterASearch) {
+    RankingGame game;
+    Character& climber = game.At(4);
+    game.Tap("panelVoteList/inputTextFind");
+    game.Type(climber.FirstName());
+    game.Tap("panelVoteList/buttonFind");
+    game.Run(0.5_s);
+    EXPECT_EQ(game.ShownNames(), std::vector{climber.Name()});
+    EXPECT_EQ(climber.Rank, 4);
+
+    game.Choose(1);
+    game.Cast("ticket1", 4);
+    game.Tap("buttonVoteClose");
+    game.Run(1.1_s);
+    EXPECT_FALSE(game.Screen().isAnimating);
+    EXPECT_EQ(game.TextOf("panelVoteList/textWidget"), "");
+    EXPECT_EQ(game.Rows().Count(), 10);
+    std::vector<std::string> first{climber.Name(), game.At(1).Name(), game.At(2).Name(), game.At(3).Name()};
+    std::vector<std::string> shown = game.ShownNames();
+    shown.resize(4);
+    EXPECT_EQ(shown, first);
+}
+
+TEST(AwardRanking, KeepsTheRanksWhenSortedByName) {
+    RankingGame game;
+    game.Tap("buttonOrder");
+    game.Run(0.5_s);
+    std::vector<std::string> shown = game.ShownNames();
+    EXPECT_TRUE(std::ranges::is_sorted(shown));
+    for (int rank = 1; rank <= 10; ++rank) EXPECT_EQ(game.At(rank).Rank, rank);
+    game.Tap("buttonOrder");
+    game.Run(0.5_s);
+    EXPECT_EQ(game.ShownNames().front(), game.At(1).Name());
+
+    game.Tap("panelVoteList/inputTextFind");
+    game.Type("nobody");
+    game.Tap("panelVoteList/buttonFind");
+    EXPECT_TRUE(game.IsShown("panelVoteList/textNotification"));
+    EXPECT_EQ(game.Rows().Count(), 0);
+}
+
+TEST(AwardRanking, TakesNoOtherCategoryWhileSomethingMoves) {
+    RankingGame game;
+    AwardRanking& ranking = game.Ranking();
+    auto buttons = ranking.containerAwardCategory->GetComponentsInChildren<ButtonAwardCategory>();
+    ASSERT_GE(buttons.size(), 2u);
+    game.Screen().isAnimating = true;
+    game.TapAt(*buttons[1]->object);
+    EXPECT_FALSE(buttons[1]->IsActive());
+    EXPECT_TRUE(buttons[0]->IsActive());
+
+    game.Screen().isAnimating = false;
+    game.TapAt(*buttons[1]->object);
+    EXPECT_TRUE(buttons[1]->IsActive());
+    EXPECT_FALSE(buttons[0]->IsActive());
+    EXPECT_EQ(ranking.vote, buttons[1]->Vote);
+    EXPECT_EQ(game.TextOf("textTitleVote1"), buttons[1]->Vote->Title());
+}
+
+TEST(AwardRanking, CountsDownToTheEndOfTheSeason) {
+    RankingGame game;
+    for (const auto& row : G::GameDB().DB->VotingPeriodes)
+        row->StartTime = row->EndTime = "20200101 00:00:00";
+    VotingPeriodeDB& season = *G::GameDB().DB->VotingPeriodes.front();
+    season.StartTime = "20260101 00:00:00";
+    season.EndTime = "20270301 00:00:00";
+    const struct {
+        const char *now, *days, *hours, *minutes;
+    } cases[] = {{"20261226 21:55:00", "64", "02", "05"},
+                 {"20270228 23:59:30", "00", "00", "00"},
+                 {"20270301 00:00:05", "00", "00", "00"}};
+    for (const auto& c : cases) {
+        game.SetDate(c.now);
+        game.Ranking().UpdateCharacterList();
+        game.Frame();
+        EXPECT_EQ(game.TextOf("textDay"), c.days) << c.now;
+        EXPECT_EQ(game.TextOf("textHour"), c.hours) << c.now;
+        EXPECT_EQ(game.TextOf("textMinute"), c.minutes) << c.now;
+    }
+}
+
+TEST(AwardScreen, LeadsBackStepByStep) {
+    RankingGame game;
+    const auto shows = [&](const char* panel) {
+        game.Run(1.2_s);
+        for (const char* each : {"lobby", "panelSetVote", "panelShopVoteTicket"})
+            EXPECT_EQ(game.IsShown(each), std::string(each) == panel) << each << " instead of " << panel;
+        EXPECT_EQ(game.IsShown("panelStatus"), std::string(panel) != "lobby") << panel;
+    };
+    shows("lobby");
+    game.Choose(2);
+    shows("panelSetVote");
+    game.Tap("buttonBuyVote");
+    shows("panelShopVoteTicket");
+    game.Key("Escape");
+    shows("panelSetVote");
+    game.Key("Escape");
+    game.Run(0.6_s);
+    game.Key("Escape");  // does nothing while the panels fade
+    shows("lobby");
+    game.Key("Escape");
+    game.Run(3_s);
+    EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::home);
+    EXPECT_TRUE(game.IsShown("panelStatus"));
+}
