@@ -84,20 +84,20 @@ void AwardRanking::UpdateCharacterList() {
     CDebug::Log("update character list");
     G::Voting().SetCurrentVotingPeriode(G::Voting().GetActivePeriode());
     if (!vote) return CDebug::LogWarning("no vote selected");
-    listed = FindCandidates();
+    listed = FindCandidates(_uiSortType);
     textNotification->object->SetActive(listed.empty());
     containerAwardCharacterItem->Show(int(listed.size()));
 }
 
-std::vector<Ref<Character>> AwardRanking::FindCandidates() {
+std::vector<Ref<Character>> AwardRanking::FindCandidates(UISortType order) {
     CharacterManager& cast = G::Character();
     cast.Find(inputTextFind->GetText());
     std::vector<Character*> characters;
-    if (_uiSortType == UISortType::alphabetically)
+    if (order == UISortType::alphabetically)
         characters = cast.Sort(CharacterField::Name, SortType::Ascending);
     // Each sorting numbers the ranks anew. Those by votes count, whatever the order of the list.
     const std::vector<Character*>& byVotes = cast.Sort(vote, SortType::Descending);
-    if (_uiSortType == UISortType::rank) characters = byVotes;
+    if (order == UISortType::rank) characters = byVotes;
     std::erase_if(characters, [](const Character* character) { return !character->Expression(); });
     return {characters.begin(), characters.end()};
 }
@@ -112,8 +112,7 @@ void AwardRanking::FillRow(ButtonAwardCharacterItem& row, int place) {
 
 void AwardRanking::OnCharacterToVoteSelected(ButtonAwardCharacterItem& row) {
     if (!MayPress() || !row.character || !vote) return;
-    _uiSortType = UISortType::rank;
-    listCharacterBeforeVote = FindCandidates();
+    listCharacterBeforeVote = FindCandidates(UISortType::rank);
     screen->ShowCandidate(*row.character);
 }
 

@@ -48,7 +48,7 @@ private:
     void OnAwardCategorySelected(ButtonAwardCategory& button);
     void OnCharacterToVoteSelected(ButtonAwardCharacterItem& row);
     void SortBy(UISortType order);
-    std::vector<Ref<Character>> FindCandidates();  // in the order that was chosen
+    std::vector<Ref<Character>> FindCandidates(UISortType order);
     void FillRow(ButtonAwardCharacterItem& row, int place);
     bool MayPress() const;
     bool HasOnlyClimbed(int from, int to) const;

@@ -5,6 +5,11 @@
 
 REGISTER_CLASS(ClimbingList)
 
+void ClimbingList::Show(int newCount) {
+    target = -1;
+    Super::Show(newCount);
+}
+
 void ClimbingList::PrepareClimb(int from, int to) {
     target = -1;
     ScrollTo(to);

@@ -9,6 +9,7 @@ class ClimbingList : public TileGrid {
 public:
     CLASS(ClimbingList, TileGrid)
 
+    void Show(int newCount);              // nobody climbs any more
     void PrepareClimb(int from, int to);  // places; brings the new one into view
     Tween Climb(Seconds duration);
     int RowsPassed() const;

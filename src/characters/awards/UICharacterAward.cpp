@@ -27,7 +27,10 @@ static void ShowStatusBar() {
 }
 
 static void HideStatusBar() {
-    if (StatusBarGroup()) G::Popup()->floatingMainMenu->Hide();
+    CanvasGroup* group = StatusBarGroup();
+    if (!group) return;
+    G::Popup()->floatingMainMenu->Hide();
+    group->alpha = 1;  // a popup may bring it along
 }
 
 // ---- The scene comes and goes

@@ -147,13 +147,17 @@ TEST(AwardRanking, KeepsTheRanksWhenSortedByName) {
     std::vector<std::string> shown = game.ShownNames();
     EXPECT_TRUE(std::ranges::is_sorted(shown));
     for (int rank = 1; rank <= 10; ++rank) EXPECT_EQ(game.At(rank).Rank, rank);
+
+    game.Choose(1);
+    game.Tap("buttonVoteClose");
+    game.Run(1.5_s);
+    EXPECT_EQ(game.ShownNames(), shown) << "after a look at the ballot";
     game.Tap("buttonOrder");
     game.Run(0.5_s);
     EXPECT_EQ(game.ShownNames().front(), game.At(1).Name());
 
     game.Tap("panelVoteList/inputTextFind");
     game.Type("nobody");
-    game.Tap("panelVoteList/buttonFind");
     EXPECT_TRUE(game.IsShown("panelVoteList/textNotification"));
     EXPECT_EQ(game.Rows().Count(), 0);
 }
