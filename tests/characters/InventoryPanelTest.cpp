@@ -84,6 +84,16 @@ TEST(InventoryPanel, ShowsTheNameThatThePlayerHasJustChosen) {
     EXPECT_EQ(game.TextOf("playerNameText"), "Ada");
 }
 
+TEST(InventoryPanel, ShowsCommandersAsTheirLevelDressesThem) {
+    PlayerWithFriends game;
+    game.OpenInventory();
+    game.Key("Escape");
+    game.Run(1_s);
+    G::CommanderManager().GetCommander(1)->Save().Level = 2;
+    game.OpenInventory();
+    EXPECT_TRUE(game.IsFace(game.Get<Image>("ButtonCommanderItem 0/charImage"), "commander-porter-2"));
+}
+
 TEST(InventoryPanel, LiesAloneOnTopAgainAfterTheVivuzivShop) {
     PlayerWithFriends game;
     game.OpenInventory();

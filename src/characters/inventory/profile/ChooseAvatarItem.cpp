@@ -26,8 +26,7 @@ void ChooseAvatarItem::InitCommander(PanelInventoryProfile* profile, const Comma
                                      Character& character) {
     Init(profile, character);
     isCommander = true;
-    unlockAtChapterID = commander.UnlockAtChapterID();
-    FetchPicture(charImage, commander.ImageName());
+    _commander = &commander;
     UpdateCommanderStatus();
 }
 
@@ -38,7 +37,11 @@ void ChooseAvatarItem::InitChar(PanelInventoryProfile* profile, Character& chara
 }
 
 void ChooseAvatarItem::UpdateCommanderStatus() {
-    const Chapter* chapter = G::Chapter().GetChapter(unlockAtChapterID);
+    // Each level may bring another coat. And the last one may not have been downloaded.
+    std::string picture = _commander->ImageName();
+    if (!charImage->sprite || charImage->sprite->name != picture) FetchPicture(charImage, picture);
+
+    const Chapter* chapter = G::Chapter().GetChapter(_commander->UnlockAtChapterID());
     SetAvailable(!chapter || chapter->Completed());
 }
 

@@ -16,7 +16,7 @@ public:
 
     void InitCommander(PanelInventoryProfile* profile, const CommanderData& commander, Character& character);
     void InitChar(PanelInventoryProfile* profile, Character& character);
-    void UpdateCommanderStatus();
+    void UpdateCommanderStatus();  // the present picture, and whether they can be pressed
 
     Character* GetCharacter() const { return _character; }
     bool isCommander = false;
@@ -35,5 +35,5 @@ private:
 
     Ref<PanelInventoryProfile> _panelInventoryProfile;
     Ref<Character> _character;
-    int unlockAtChapterID = 0;
+    Ref<const CommanderData> _commander;
 };
