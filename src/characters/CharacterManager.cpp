@@ -26,6 +26,8 @@ Engines CharacterManager::Needs() {
 
 void CharacterManager::PreInit() {
     Super::PreInit();
+    uncountedVotes.Load();
+    G::Data().OnSaving += {this, [this] { uncountedVotes.Save(); }};
     G::User().OnLoggedOn += {this, &CharacterManager::FetchAllVotes};
     // The votes in it are as old as the game itself.
     G::Data().OnGameReplaced += {this, [this] {

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "characters/Character.h"
+#include "characters/UncountedVotes.h"
 #include "core/engine/AbstractEngine.h"
 #include "platform/text/DateTime.h"
 
@@ -94,6 +95,7 @@ private:
     template <class Row>
     void FetchVotes(const char* messageType, Table<Row> UserData::*votes, const char* failure);
     void OnVoteAnswered();
+    void CastUncountedVotes();
     void FetchAllVotes();
     void TellBestRated() const;
 
@@ -104,6 +106,7 @@ private:
     // What was fetched while a vote was on its way does not know of it.
     int votesSent = 0, votesUnderWay = 0;
     bool isFetchPutOff = false;
+    UncountedVotes uncountedVotes;
 };
 
 namespace G {

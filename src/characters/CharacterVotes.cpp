@@ -4,6 +4,7 @@
 #include "characters/VotingManager.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/text/Rounding.h"
 
 // How players vote for characters and rate them. The game's server counts for all players together.
 
@@ -49,9 +50,10 @@ bool Character::Vote(int voteID, int numOfVote) {
     CDebug::Log("Vote : ", voteID, ", ", numOfVote);
     std::shared_ptr<CharacterVoteSave> row = GetCharacterVoteSave(voteID);
     if (!row) return false;
-    row->NumOfVote += numOfVote;
+    row->NumOfVote = CountOn(row->NumOfVote, numOfVote);
     row->VoteTime = double(ODateTime::Now().ticks);
     fetchReward(numOfVote);
+    G::Character().uncountedVotes.Add(*row, numOfVote);
     G::Character().SendVote("vote", row, "Vote Success ...", "Vote failed !!! : ");
     return true;
 }
@@ -59,7 +61,7 @@ bool Character::Vote(int voteID, int numOfVote) {
 bool Character::VoteByChapter(int chapterID, int numOfVote) {
     CDebug::Log("VoteByChapter : ", chapterID, ", ", numOfVote);
     auto row = G::Data().UserData->GetChapterCharacterVoteSave(ID(), chapterID);
-    row->NumOfVote += numOfVote;
+    row->NumOfVote = CountOn(row->NumOfVote, numOfVote);
     fetchReward();  // once, however many votes it are
     G::Character().SendVote("voteByChapter", row, "Vote by chapter Success ...",
                             "Vote by chapter failed !!! : ");
@@ -81,9 +83,6 @@ bool CharacterManager::Vote(int characterID, int voteID, VotingTicket& ticket) {
     return success;
 }
 
-static bool IsSameVote(const CharacterVoteSave& a, const CharacterVoteSave& b) {
-    return a.CharacterId == b.CharacterId && a.VoteId == b.VoteId && a.VotingPeriodeId == b.VotingPeriodeId;
-}
 static bool IsSameVote(const ChapterCharacterVoteSave& a, const ChapterCharacterVoteSave& b) {
     return a.CharacterId == b.CharacterId && a.ChapterId == b.ChapterId;
 }
@@ -93,15 +92,19 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
                                 const char* failure) {
     ++votesSent;
     ++votesUnderWay;
-    auto onReply = [=, this, sent = row->NumOfVote](const APIResponse<std::shared_ptr<Row>>& reply) {
+    auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
         if (reply.ResponseCode != 0)
             CDebug::LogError(failure, reply.ResponseDetail);
         else
             CDebug::Log(success);
-        // Replies come in any order. One that does not know of a later vote would take it away.
         const std::shared_ptr<Row>& counted = reply.MessageBody;
-        if (reply.ResponseCode == 0 && counted && IsSameVote(*counted, *row) && row->NumOfVote == sent)
-            *row = *counted;
+        // With fewer votes than were sent, it is no answer to them.
+        if (reply.ResponseCode == 0 && counted && IsSameVote(*counted, sent) &&
+            counted->NumOfVote >= sent.NumOfVote) {
+            if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Confirm(sent);
+            // Replies come in any order. One that does not know of a later vote would take it away.
+            if (row->NumOfVote == sent.NumOfVote) *row = *counted;
+        }
         OnVoteAnswered();
     };
     APITools::InvokeAPIAsync<std::shared_ptr<Row>>("CharacterVote", messageType, *row, {this, onReply});
@@ -129,10 +132,10 @@ void CharacterManager::FetchChapterCharacterVote() {
 }
 
 static bool IsWhole(const CharacterVoteSave& vote) {
-    return vote.CharacterId > 0 && vote.VoteId > 0;
+    return vote.CharacterId > 0 && vote.VoteId > 0 && vote.NumOfVote >= 0;
 }
 static bool IsWhole(const ChapterCharacterVoteSave& vote) {
-    return vote.CharacterId > 0 && vote.ChapterId > 0;
+    return vote.CharacterId > 0 && vote.ChapterId > 0 && vote.NumOfVote >= 0;
 }
 
 template <class Row>
@@ -152,8 +155,22 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
             CDebug::Log(*row);
             if (IsWhole(*row)) own.push_back(row);
         }
+        if constexpr (std::is_same_v<Row, CharacterVoteSave>) CastUncountedVotes();
     };
     APITools::InvokeAPIAsync<Table<Row>>("CharacterVote", APIRequest<void>{"", messageType}, {this, onReply});
+}
+
+// Their rewards have come already.
+void CharacterManager::CastUncountedVotes() {
+    UserData& data = *G::Data().UserData;
+    for (const std::shared_ptr<CharacterVoteSave>& row : data.CharacterVotes) uncountedVotes.Confirm(*row);
+    for (const auto& [sent, votes] : uncountedVotes.TakeAll()) {
+        auto row = data.GetCharacterVoteSave(sent.CharacterId, sent.VoteId, sent.VotingPeriodeId);
+        row->NumOfVote = CountOn(row->NumOfVote, votes);
+        row->VoteTime = sent.VoteTime;
+        uncountedVotes.Add(*row, votes);
+        SendVote("vote", row, "Vote Success ...", "Vote failed !!! : ");
+    }
 }
 
 // ---- Who won

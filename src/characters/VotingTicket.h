@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "core/records/db/CharacterRows.h"
 #include "platform/text/Rounding.h"
 #include "saves/SaveRow.h"
@@ -14,7 +16,8 @@ public:
     double Price() const { return row->Price; }
     ::CurrencyType CurrencyType() const { return row->CurrencyType; }
     int NumOfVote() const { return row->NumOfVote; }
-    int NumOfTicket() const { return save->NumOfTicket; }  // that the player owns
+    // That the player owns. Older games could save less than none.
+    int NumOfTicket() const { return std::max(save->NumOfTicket, 0); }
     void AddTickets(int count) { save->NumOfTicket = CountOn(NumOfTicket(), count); }
     std::string ToText() const override;
 

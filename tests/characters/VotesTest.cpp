@@ -47,6 +47,7 @@ TEST(Votes, CostATicketAndBringTheirRewards) {
     const double money = G::Player().Money(), exp = G::Player().TotalExp();
     int before = game.Votes();
 
+    G::Data().UserData->GetVotingTicketSave(1)->NumOfTicket = -2;  // older games cast more than there were
     EXPECT_FALSE(game.Vote()) << "there is no ticket";
     game.ticket->AddTickets(2);
     EXPECT_TRUE(game.Vote());
@@ -80,6 +81,7 @@ TEST(Votes, StandWhateverTheServerSaysWhen) {
          {R"({"ResponseCode":0,"MessageBody":{}})"},
          6},
         {"success without a body", {R"({"ResponseCode":0})"}, {R"({"ResponseCode":0})"}, 6},
+        {"fewer than were cast", {Counted(0)}, {Counted(-9)}, 6},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -112,6 +114,46 @@ TEST(Votes, AreFetchedWithoutLosingThoseOnTheirWay) {
     EXPECT_EQ(game.Votes(), 6);
 }
 
+// The tickets are spent, and the player was told that they counted.
+TEST(Votes, AreNotLostWhileTheServerIsAway) {
+    struct Case {
+        const char* name;
+        bool isReceived;  // only the answer is lost
+        int others;       // have voted meanwhile
+        int votes;
+    };
+    for (const Case& c : {Case{"never received", false, 10, 16}, Case{"the answer is lost", true, 0, 6}}) {
+        SCOPED_TRACE(c.name);
+        VotingGame game;
+        auto answer = [&](const WebScript::Request& request) { return game.server.Answer(request); };
+        auto fail = [&](const WebScript::Request& request) {
+            if (c.isReceived) answer(request);
+            return WebScript::Answer{"", 500};
+        };
+        game.backend.On("CharacterVote", "vote", fail);
+        game.backend.On("CharacterVote", "vote", fail);
+        game.backend.On("CharacterVote", "vote", answer);
+        G::Data().UserData->CharacterVotes.clear();
+        game.ticket->AddTickets(2);
+        for (int i : {1, 2}) {
+            game.ExpectError("Vote failed");
+            EXPECT_TRUE(game.Vote()) << i;
+        }
+        game.Run(1_s);
+        if (c.others > 0) {
+            CharacterVoteSave others = *game.character->GetCharacterVoteSave(1);
+            others.NumOfVote = c.others;
+            others.VoteTime += 1e7;
+            APITools::InvokeAPI<CharacterVoteSave>("CharacterVote", "vote", others);
+        }
+        for (int signIn : {1, 2}) {
+            G::User().OnLoggedOn();
+            game.Run(1_s);
+            EXPECT_EQ(game.Votes(), c.votes) << "sign-in " << signIn;
+        }
+    }
+}
+
 TEST(Votes, AreCountedAnewInAGameFromTheCloud) {
     VotingGame game;
     G::Data().UserData->CharacterVotes.clear();
@@ -128,7 +170,8 @@ TEST(Votes, TakeTheServersRowsThatAreWhole) {
     VotingGame game;
     game.backend.On("CharacterVote", "fetch", {R"({"ResponseCode":0,"MessageType":"fetch","MessageBody":[
         {"Id":"1","CharacterId":0,"VoteId":1},{"Id":"2","CharacterId":2,"VoteId":0},
-        {"Id":"3","CharacterId":2,"VoteId":1,"NumOfVote":8}]})"});
+        {"Id":"3","CharacterId":2,"VoteId":1,"NumOfVote":8},
+        {"Id":"4","CharacterId":3,"VoteId":1,"NumOfVote":-8}]})"});
     game.backend.On("CharacterVote", "fetch", {"{}"});  // somebody else's answer
     G::Data().UserData->GetCharacterVoteSave(1, 1, 2);
     G::User().OnLoggedOn();

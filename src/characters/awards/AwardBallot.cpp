@@ -167,6 +167,7 @@ int AwardBallot::CastCart() {
                 votes += ticket->NumOfVote();
     }
     VotingCart.Clear();
+    G::Data().Save();  // the server counts them at once, whatever happens to the game now
     G::Character().Sort(_vote, SortType::Descending);
     _isRankChanged = votes > 0 && currentCharacter->Rank < currentCharacterRank;
     return votes;

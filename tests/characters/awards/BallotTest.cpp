@@ -3,6 +3,7 @@
 #include "characters/awards/UICharacterAward.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/data/Preferences.h"
 #include "support/CastGame.h"
 
 namespace {
@@ -75,6 +76,8 @@ TEST(Ballot, CastsItsTicketsOnceAndTellsOfIt) {
     EXPECT_EQ(game.Votes(), 115) << "at once, whatever happens to the animation";
     EXPECT_EQ(BallotGame::Owned(1) + BallotGame::Owned(2), 0);
     EXPECT_EQ(BallotGame::Owned(4), 1);
+    EXPECT_EQ(Preferences::GetRecord<UserData>("UserData")->GetVotingTicketSave(1)->NumOfTicket, 0)
+        << "who ends the game now has cast them all the same";
     EXPECT_EQ(G::Player().Money(), money + 5 * 25);
     EXPECT_EQ(G::Player().TotalExp(), exp + 5 * 5);
 
