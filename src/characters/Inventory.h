@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "core/records/db/CharacterRows.h"
 #include "economy/player/IPurchasable.h"
 #include "saves/SaveRow.h"
@@ -15,7 +17,7 @@ public:
     const std::string& Type() const { return row->Type; }
     const std::string& ColorHex() const { return row->ColorHex; }
     Color InvColor() const;
-    double Value() const { return save->Value; }  // how many the player holds
+    double Value() const { return std::max(save->Value, 0.0); }  // how many the player holds
     void SetValue(double value) { save->Value = value; }
 
     // Each purchase sets these anew.

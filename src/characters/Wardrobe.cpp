@@ -11,8 +11,12 @@ bool IsWorn(const CharExpression& portrait) {
     return worn && worn->ID() == portrait.ID();
 }
 
+static Ref<CharExpression> wanted;
+
 void Wear(CharExpression& portrait, Action onWorn) {
+    wanted = &portrait;
     portrait.FetchSprite({&portrait, [&portrait, onWorn](std::shared_ptr<Sprite> picture) {
+                              if (wanted != &portrait) return;  // the player has chosen another one since
                               if (!picture || !portrait.Bought() || IsWorn(portrait)) return;
                               G::Player().ChangeAvatar(portrait);
                               portrait.Save().IsNew = false;

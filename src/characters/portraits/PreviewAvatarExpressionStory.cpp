@@ -40,16 +40,18 @@ void PreviewAvatarExpressionStory::Show(std::shared_ptr<Sprite> expressionSprite
 }
 
 void PreviewAvatarExpressionStory::ButtonCharacterBuyPressed() {
-    if (!MayAnswer()) return;
+    if (!MayAnswer() || !expression) return;
+    // The question may have to wait for its turn, and the player look at somebody else meanwhile.
+    Action buy(this, [this, wanted = expression] { BuyExpression(wanted); });
     G::Popup()->AddPopup({.type = PopupType::Confirmation,
                           .sDescription = "UIPopupCharCustom_AreYouSureBuyExpression",
                           .sOptionYES = "TextYes",
                           .sOptionNO = "TextNo",
-                          .callbackAccept = {this, &PreviewAvatarExpressionStory::BuyExpression}});
+                          .callbackAccept = Action::Named("buy " + expression->ID(), buy)});
 }
 
-void PreviewAvatarExpressionStory::BuyExpression() {
-    if (!expression || !G::Character().BuyExpression(expression->ID())) return;
+void PreviewAvatarExpressionStory::BuyExpression(Ref<CharExpression> wanted) {
+    if (!wanted || !G::Character().BuyExpression(wanted->ID()) || wanted != expression) return;
     buttonCharacterBuy->object->SetActive(false);
     buttonCharacterSet->object->SetActive(true);
 }

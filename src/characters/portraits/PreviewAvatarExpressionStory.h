@@ -25,7 +25,7 @@ protected:
     void Awake() override;
 
 private:
-    void BuyExpression();
+    void BuyExpression(Ref<CharExpression> wanted);
     void OnWorn();
 
     Ref<CharExpression> expression;  // none for a picture that is nobody's portrait

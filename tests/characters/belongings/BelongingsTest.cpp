@@ -64,10 +64,9 @@ TEST(PlatinumKeys, AreMadeOfAsManyIconsAsTheyNeed) {
         Amounts left;
     };
     const Case cases[] = {
-        {5, {3, 4, 0, 0}, 7, 1, {0, 2, 0, 0}},
-        {5, {2.7, 2.7, 0, 9}, 13, 2, {0.7, 0.7, 0, 3}},
-        {5, {2.7, 2.7, 0, 0}, 4, 0, {2.7, 2.7, 0, 0}},
-        {0, {3, 4, 0, 0}, 7, 0, {3, 4, 0, 0}},
+        {5, {3, 4, 0, 0}, 7, 1, {0, 2, 0, 0}},         {5, {2.7, 2.7, 0, 9}, 13, 2, {0.7, 0.7, 0, 3}},
+        {5, {2.7, 2.7, 0, 0}, 4, 0, {2.7, 2.7, 0, 0}}, {0, {3, 4, 0, 0}, 7, 0, {3, 4, 0, 0}},
+        {5, {-3, 6, 0, 0}, 6, 1, {0, 1, 0, 0}},
     };
     CastGame game;
     auto& page = *game.Load("Inventory/PlatinumKeys")->GetComponent<PanelInventoryPlatinumKeys>();

@@ -2,6 +2,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
+#include "characters/Wardrobe.h"
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "characters/portraits/UICharacterCustomize.h"
 #include "characters/portraits/UICharacterRate.h"
@@ -69,15 +70,34 @@ TEST_F(Portraits, AreBoughtAndWornInTheStory) {
     EXPECT_EQ(Worn(), "1-1-2");
     EXPECT_EQ(offers(), std::pair(false, false));
 
+    // The question is about the one that was pressed, whoever speaks by now.
+    G::Player().Save().Money = 150;
+    show("1-1-4");
+    Tap("buttonCharacterBuy");
     show("1-1-3");
+    Tap("UIPopupConfirmation/buttonOK");
+    EXPECT_TRUE(Portrait("1-1-4")->Bought());
+    EXPECT_EQ(offers(), std::pair(true, false));
+
     Tap("buttonCharacterBuy");
     Tap("UIPopupConfirmation/buttonOK");
-    EXPECT_FALSE(Portrait("1-1-3")->Bought()) << "for 50";
+    EXPECT_FALSE(Portrait("1-1-3")->Bought()) << "for nothing";
     game.ClosePopups();
     EXPECT_EQ(offers(), std::pair(true, false));
     game.Key("Escape");
     game.Run(1_s);
     EXPECT_FALSE(preview->IsActive());
+}
+
+TEST_F(Portraits, TheLastChoiceIsWornHoweverSlowThePictures) {
+    for (const char* id : {"1-1-2", "1-1-3"}) Portrait(id)->SetBought(true);
+    bool isThere = false;
+    Portrait("1-1-3")->FetchSprite([&](auto) { isThere = true; });
+    ASSERT_TRUE(game.RunUntil([&] { return isThere; }));
+    Wear(*Portrait("1-1-2"));
+    Wear(*Portrait("1-1-3"));
+    game.Run(3_s);
+    EXPECT_EQ(Worn(), "1-1-3");
 }
 
 TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {

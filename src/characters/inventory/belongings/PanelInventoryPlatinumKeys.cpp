@@ -1,9 +1,12 @@
 #include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
 
+#include <cmath>
+
 #include "backend/AssetBundleManager.h"
 #include "characters/InventoryManager.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/object/Template.h"
+#include "platform/text/Rounding.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -36,9 +39,15 @@ void PanelInventoryPlatinumKeys::ShowIcons() {
     }
 }
 
+// Some come in parts.
+static int WholeIcons(const Inventory& icon) {
+    return RoundToInt(std::floor(icon.Value()));
+}
+
 void PanelInventoryPlatinumKeys::UpdateConvertData() {
     totalCollected = 0;
-    for (const auto& icon : G::Inventory().Inventories) totalCollected += int(icon->Value());
+    for (const auto& icon : G::Inventory().Inventories)
+        totalCollected = CountOn(totalCollected, WholeIcons(*icon));
     int required = G::Player().InventoryToPlatinumKeyRequired();
     platinumToBeConverted = required > 0 ? totalCollected / required : 0;
 
@@ -69,7 +78,7 @@ void PanelInventoryPlatinumKeys::ProceedToConvert() {
     InventoryConvertRequests requests;
     int remaining = platinumToBeConverted * G::Player().InventoryToPlatinumKeyRequired();
     for (const auto& icon : G::Inventory().Inventories) {
-        int offered = std::min(remaining, int(icon->Value()));
+        int offered = std::min(remaining, WholeIcons(*icon));
         requests.push_back({icon.get(), offered});
         remaining -= offered;
     }

@@ -22,9 +22,11 @@ void TrophyPage::UpdateUI() {
     UpdateTrophyItemBasedOnCat(isKnown ? selectedInvCatID : catList.front()->ID());
 }
 
+// Those of unknown icons are on no page.
 void TrophyPage::refreshNotifBadge() {
-    _notifBadge->SetValue(int(std::ranges::count_if(
-        G::Trophy().Trophies, [](const auto& trophy) { return trophy->Unlocked() && !trophy->Claimed(); })));
+    _notifBadge->SetValue(int(std::ranges::count_if(G::Trophy().Trophies, [](const auto& trophy) {
+        return trophy->Unlocked() && !trophy->Claimed() && G::Inventory().GetInventory(trophy->InventoryID());
+    })));
 }
 
 // The icon that the player has most of comes first.
