@@ -118,7 +118,9 @@ void AwardBallot::ShowTickets() {
             textVoteRemaining[i],
             {"String-Ballot", "UICharacterAward_VoteRemaining", {shownRemaining.back()}});
     }
-    textTotalVote->SetText(std::to_string(VotingCart.TotalVotes()));
+    int votes = VotingCart.TotalVotes();
+    textTotalVote->SetText(std::to_string(votes));
+    buttonVote->interactable = votes > 0;
 }
 
 // Tickets that were bought arrive some time after the shop has closed.

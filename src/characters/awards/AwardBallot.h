@@ -17,7 +17,7 @@ public:
     CLASS(AwardBallot, Component)
     FIELDS(panelSetVoteOptions, panelSetVoteResult, containerBubbleSpeech, textBubbleSpeech, textTitleVote2,
            textWinnerBand, iamgeCharacterWinner, textCharacterName, imageCharacter, imageCharacterCircle,
-           buttonsVoteItem, imagesVoteItem, textsVoteItem, textVoteRemaining, textTotalVote, cart,
+           buttonsVoteItem, imagesVoteItem, textsVoteItem, textVoteRemaining, textTotalVote, cart, buttonVote,
            buttonVoteClose)
     METHODS(UI_PressedVoteReset, UI_PressedVote, UI_PressedVoteClose, UI_PressedBuyVote,
             UI_PressedCharacterAvatar)
@@ -46,7 +46,7 @@ public:
     std::vector<Ref<Text>> textsVoteItem, textVoteRemaining;
     Ref<Text> textTotalVote;
     Ref<SceneObject> cart;  // tickets fly there
-    Ref<Button> buttonVoteClose;
+    Ref<Button> buttonVote, buttonVoteClose;
 
 protected:
     void Awake() override;

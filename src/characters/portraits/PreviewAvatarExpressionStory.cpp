@@ -20,6 +20,7 @@ void PreviewAvatarExpressionStory::Awake() {
 void PreviewAvatarExpressionStory::Show(std::shared_ptr<Sprite> expressionSprite, int id) {
     if (!expressionSprite) return;
     characterID = id;
+    object->SetAsLastSibling();  // or the story's way out would lie above it
     Super::Show(expressionSprite);
     buttonCharacterBuy->object->SetActive(false);
     buttonCharacterSet->object->SetActive(false);
