@@ -2,6 +2,7 @@
 
 #include "characters/Inventory.h"
 #include "platform/ui/Button.h"
+#include "ui/framework/NotifBadge.h"
 
 class TrophyPage;
 
@@ -9,11 +10,12 @@ class TrophyPage;
 class TrophyCategory : public Component {
 public:
     CLASS(TrophyCategory, Component)
-    FIELDS(selectedGO, inventoryIcon, sortingButton)
+    FIELDS(selectedGO, inventoryIcon, sortingButton, badge)
 
     void Init(TrophyPage& itsPage, Inventory& icon);
     void UpdateSelectedCat(int selectedID);
     int ID() const { return id; }  // of its icon
+    Ref<NotifBadge> badge;         // how many of its trophies can be claimed
 
 protected:
     void Awake() override;

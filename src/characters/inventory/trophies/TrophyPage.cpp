@@ -1,5 +1,7 @@
 #include "characters/inventory/trophies/TrophyPage.h"
 
+#include <map>
+
 #include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
 #include "platform/object/Template.h"
@@ -14,8 +16,8 @@ void TrophyPage::Awake() {
 }
 
 void TrophyPage::UpdateUI() {
-    refreshNotifBadge();
     ShowCategories();
+    refreshNotifBadge();
     if (catList.empty()) return;
     bool isKnown = std::ranges::any_of(
         catList, [&](const Ref<TrophyCategory>& category) { return category->ID() == selectedInvCatID; });
@@ -24,9 +26,16 @@ void TrophyPage::UpdateUI() {
 
 // Those of unknown icons are on no page.
 void TrophyPage::refreshNotifBadge() {
-    _notifBadge->SetValue(int(std::ranges::count_if(G::Trophy().Trophies, [](const auto& trophy) {
-        return trophy->Unlocked() && !trophy->Claimed() && G::Inventory().GetInventory(trophy->InventoryID());
-    })));
+    std::map<int, int> waiting;  // by icon
+    int total = 0;
+    for (const auto& trophy : G::Trophy().Trophies) {
+        bool isListed = G::Inventory().GetInventory(trophy->InventoryID());
+        if (!isListed || !trophy->Unlocked() || trophy->Claimed()) continue;
+        ++waiting[trophy->InventoryID()];
+        ++total;
+    }
+    _notifBadge->SetValue(total);
+    for (const Ref<TrophyCategory>& category : catList) category->badge->SetValue(waiting[category->ID()]);
 }
 
 // The icon that the player has most of comes first.
