@@ -25,7 +25,9 @@ void UIMenuCharacterAward::OnEnable() {
 
 // ---- The list
 
+// Everybody of the present order, whatever was looked for before.
 void UIMenuCharacterAward::UpdateGallery() {
+    inputTextFind->SetTextSilently("");
     EpisodeManager& episodes = G::Episode();
     const Episode* episode = _sortType == SortType::episode ? episodes.GetEpisode(_episodeID) : nullptr;
     textTitle->SetText(episode ? episode->Name() : "UIMenuCharacterAward_Title");
@@ -41,7 +43,8 @@ void UIMenuCharacterAward::UpdateGallery() {
 void UIMenuCharacterAward::UpdateGallery(const std::vector<Character*>& characters) {
     listed.assign(characters.begin(), characters.end());
     textNotification->object->SetActive(listed.empty());
-    textNotification->SetText("UIMenuCharacterAward_NoResult");
+    textNotification->SetText(inputTextFind->GetText().empty() ? "UIMenuCharacterGallery_Notification_NewChar"
+                                                               : "UIMenuCharacterAward_NoResult");
     containerCharacterGallery->Show(int(listed.size()));
 }
 
@@ -66,7 +69,8 @@ void UIMenuCharacterAward::FindCharacter() {
             textTitle, {"String-Ballot", "UIMenuCharacterAward_SearchIn", {episode->Name()}});
     else
         textTitle->SetText("UIMenuCharacterAward_SearchAll");
-    UpdateGallery(G::Character().FindByEpisode(_episodeID, inputTextFind->GetText()));
+    G::Character().FindByEpisode(_episodeID, inputTextFind->GetText());
+    UpdateGallery(G::Character().Sort());
 }
 
 void UIMenuCharacterAward::UI_PressedButton(ButtonAction action) {
@@ -86,7 +90,6 @@ void UIMenuCharacterAward::GoToEpisode(Episode* episode) {
 }
 
 void UIMenuCharacterAward::ToggleSort() {
-    inputTextFind->SetTextSilently("");
     const Episode* current = G::Episode().CurrentEpisode();
     bool toEpisode = _sortType == SortType::all && current;
     _sortType = toEpisode ? SortType::episode : SortType::all;

@@ -19,8 +19,6 @@ TEST(Company, IsListedWholeOrByEpisode) {
         game.Get<InputField>("inputTextFind").SetText("");
         game.Tap("inputTextFind");
         game.Type(name);
-        game.Key("Return");
-        game.Frame();
     };
     const struct {
         const char *tap, *name;
@@ -42,5 +40,10 @@ TEST(Company, IsListedWholeOrByEpisode) {
             find(step.name);
         EXPECT_EQ(cards.Count(), step.cards);
         EXPECT_EQ(game.IsShown("textNotification"), step.cards == 0);
+        if (step.cards == 0) {
+            bool isAboutNames = game.TextOf("textNotification").starts_with("Nobody of that name");
+            EXPECT_EQ(isAboutNames, step.name != nullptr);
+        }
+        EXPECT_EQ(game.Get<InputField>("inputTextFind").GetText(), step.name ? step.name : "");
     }
 }
