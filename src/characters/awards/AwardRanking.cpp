@@ -84,8 +84,10 @@ void AwardRanking::UpdateCharacterList() {
     CDebug::Log("update character list");
     G::Voting().SetCurrentVotingPeriode(G::Voting().GetActivePeriode());
     if (!vote) return CDebug::LogWarning("no vote selected");
-    listed = FindCandidates(_uiSortType);
+    auto former = std::exchange(listed, FindCandidates(_uiSortType));
     textNotification->object->SetActive(listed.empty());
+    // Who comes back from the ballot finds the list as it was.
+    if (listed == former) return containerAwardCharacterItem->Refresh();
     containerAwardCharacterItem->Show(int(listed.size()));
 }
 

@@ -88,6 +88,7 @@ CanvasGroup* UICharacterAward::PanelOf(UICharacterAwardState state) const {
 
 Routine UICharacterAward::ChangePanels(UICharacterAwardState next) {
     const UICharacterAwardState former = std::exchange(_state, next);
+    PanelOf(former)->blocksTaps = PanelOf(next)->blocksTaps = false;  // the tabs, too, take no taps now
     CanvasGroup* status = StatusBarGroup();
     if (next == listCharacter && status) UIAnimation::FadeOut(status);
     co_await UIAnimation::FadeOut(PanelOf(former));
@@ -101,6 +102,7 @@ Routine UICharacterAward::ChangePanels(UICharacterAwardState next) {
     co_await UIAnimation::FadeIn(PanelOf(next));
 
     if (next == listCharacter) co_await panelVoteList->ShowClimb();
+    PanelOf(next)->blocksTaps = true;
     isAnimating = false;
     if (next == SetVote) panelSetVote->OnShown();
 }

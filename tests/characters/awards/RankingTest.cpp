@@ -162,6 +162,23 @@ TEST(AwardRanking, KeepsTheRanksWhenSortedByName) {
     EXPECT_EQ(game.Rows().Count(), 0);
 }
 
+TEST(AwardRanking, IsFoundAsItWasLeft) {
+    RankingGame game;
+    game.Rows().ScrollTo(8);
+    game.Run(0.5_s);
+    const Vector2 place = game.Rows().object->AnchoredPosition();
+    game.TapAt(*game.Rows().TileAt(8));
+    game.Frames(5);
+    game.TapAt(*game.Find("tabCast"));  // it fades already
+    game.Run(1.5_s);
+    game.Tap("buttonVoteClose");
+    game.Run(1.5_s);
+    EXPECT_TRUE(game.IsShown("panelVoteList"));
+    EXPECT_EQ(game.Rows().object->AnchoredPosition(), place);
+    game.Tap("tabCast");
+    EXPECT_TRUE(game.IsShown("panelCast"));
+}
+
 TEST(AwardRanking, TakesNoOtherCategoryWhileSomethingMoves) {
     RankingGame game;
     AwardRanking& ranking = game.Ranking();
