@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 
@@ -42,4 +43,5 @@ public:
     // For the routes
     std::shared_ptr<Content> content;
     SavedFiles saved;
+    std::map<std::string, int> votesTold;  // to the games of players, by the ID of what they were told
 };

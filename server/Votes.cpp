@@ -5,6 +5,7 @@
 
 #include "Backend.h"
 #include "Routes.h"
+#include "Secret.h"
 #include "core/records/Table.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/CharacterSaves.h"
@@ -30,7 +31,6 @@ Table<CharacterVoteSave> ReadAwards(Backend& backend) {
                     first->VoteId, &CharacterVoteSave::VotingPeriodeId, season))
             continue;
         first->VotingPeriodeId = season;
-        first->Id = std::to_string(rows.size() + 1);
         rows.push_back(first);
     }
     return rows;
@@ -40,18 +40,34 @@ Table<ChapterCharacterVoteSave> ReadChapters(Backend& backend) {
     return backend.saved.Read<Table<ChapterCharacterVoteSave>>(kind, chapters);
 }
 
-// The player's game has counted its own vote on top of what it knew. Others may have voted meanwhile.
+// A game adds its player's votes to what it was told, and sends the sum. Others may have voted meanwhile, and
+// several tickets be under way at once. So each row is told under an ID of its own, which comes back with
+// them.
+template <class Row>
+Table<Row> Tell(Backend& backend, Table<Row> rows) {
+    for (std::shared_ptr<Row>& row : rows) backend.votesTold[row->Id = MakeSecret()] = row->NumOfVote;
+    return rows;
+}
+
+template <class Row>
+int64_t CountNew(Backend& backend, const Row& vote, int before) {
+    auto told = backend.votesTold.find(vote.Id);
+    if (told == backend.votesTold.end()) return std::max<int64_t>(int64_t(vote.NumOfVote) - before, 1);
+    int64_t added = std::max<int64_t>(int64_t(vote.NumOfVote) - told->second, 0);
+    told->second += int(added);
+    return added;
+}
+
 template <class Row, class... Keys>
 Row Count(Backend& backend, const std::string& name, Table<Row> rows, const Row& vote, Keys... keys) {
     std::shared_ptr<Row> row = FindRow(rows, &Row::CharacterId, vote.CharacterId, keys...);
-    int before = row ? row->NumOfVote : 0;
     if (!row) row = rows.emplace_back(std::make_shared<Row>());
-    std::string id = row->Id.empty() ? std::to_string(rows.size()) : row->Id;
+    int before = row->NumOfVote;
     *row = vote;
-    row->Id = id;
-    row->NumOfVote = std::max(vote.NumOfVote, std::min(before, INT_MAX - 1) + 1);
+    row->NumOfVote = int(std::min<int64_t>(before + CountNew(backend, vote, before), INT_MAX));
+    row->Id.clear();
     backend.saved.Write(kind, name, rows);
-    return *row;
+    return *Tell<Row>(backend, {row}).front();
 }
 
 CharacterVoteSave Vote(Backend& backend, const CharacterVoteSave& vote) {
@@ -64,11 +80,19 @@ ChapterCharacterVoteSave VoteByChapter(Backend& backend, const ChapterCharacterV
                  vote.ChapterId);
 }
 
+Table<CharacterVoteSave> TellAwards(Backend& backend) {
+    return Tell(backend, ReadAwards(backend));
+}
+
+Table<ChapterCharacterVoteSave> TellChapters(Backend& backend) {
+    return Tell(backend, ReadChapters(backend));
+}
+
 }  // namespace
 
 void Routes::AddVotes() {
     Add("CharacterVote", "vote", Vote);
     Add("CharacterVote", "voteByChapter", VoteByChapter);
-    Add("CharacterVote", "fetch", ReadAwards);
-    Add("CharacterVote", "fetchByChapter", ReadChapters);
+    Add("CharacterVote", "fetch", TellAwards);
+    Add("CharacterVote", "fetchByChapter", TellChapters);
 }

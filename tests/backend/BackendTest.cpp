@@ -237,6 +237,19 @@ TEST_F(ServerTest, CountsEveryVote) {
     EXPECT_EQ(vote(9, 1), INT_MAX) << "nobody can take votes away";
 }
 
+TEST_F(ServerTest, CountsVotesOfSeveralPlayersTogether) {
+    auto vote = [&](CharacterVoteSave row, int votes) {
+        row.NumOfVote += votes;
+        return Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody;
+    };
+    const CharacterVoteSave none{.CharacterId = 7, .VoteId = 1, .VotingPeriodeId = 2};
+    CharacterVoteSave ann = vote(none, 5), bob = vote(none, 1);
+    EXPECT_EQ(bob.NumOfVote, 6);
+    EXPECT_EQ(vote(ann, 20).NumOfVote, 26);
+    EXPECT_EQ(vote(ann, 23).NumOfVote, 29) << "another ticket, before the answer to the first";
+    EXPECT_EQ(vote(bob, 10).NumOfVote, 39) << "he does not know of hers";
+}
+
 // Before any player votes, readers of the house have: each season begins with a contest.
 TEST_F(ServerTest, LetsReadersVoteInEachSeason) {
     auto season = [&](const char* date) {
