@@ -145,7 +145,7 @@ void AwardBallot::UI_PressedBuyVote() {
 // ---- Casting
 
 void AwardBallot::UI_PressedVote() {
-    if (!MayPress()) return;
+    if (!MayPress() || !G::Data().KeepsChanges()) return;
     int votesBefore = currentCharacter->GetNumOfVote(_vote);
     G::Currency().Wait(true);  // until the result tells of the rewards
     int votesAdded = CastCart();
@@ -169,7 +169,8 @@ int AwardBallot::CastCart() {
                 votes += ticket->NumOfVote();
     }
     VotingCart.Clear();
-    G::Data().Save();  // the server counts them at once, whatever happens to the game now
+    // The server counts them at once: no other save may bring the tickets back.
+    G::Data().SaveToCloud();
     G::Character().Sort(_vote, SortType::Descending);
     _isRankChanged = votes > 0 && currentCharacter->Rank < currentCharacterRank;
     return votes;
