@@ -84,11 +84,16 @@ TEST(ProgramArguments, SayWhatIsWrong) {
             EXPECT_STREQ(error.what(), c.error);
         }
     }
-    ProgramArguments good = ProgramArguments::Parse({"--size", "640x360", "--frames", "9", "--tap", "a@b@3"});
+    ProgramArguments good =
+        ProgramArguments::Parse({"--size", "640x360", "--frames", "9", "--tap", "a@b@3", "--screenshot",
+                                 "film.png@4", "--screenshot", "last.png"});
     EXPECT_EQ(good.width, 640);
     EXPECT_EQ(good.height, 360);
     EXPECT_EQ(good.taps.at(0).name, "a@b");
     EXPECT_EQ(good.taps.at(0).frame, 3);
+    EXPECT_EQ(good.screenshots.at(0).name, "film.png");
+    EXPECT_EQ(good.screenshots.at(0).frame, 4);
+    EXPECT_EQ(good.screenshots.at(1).frame, 9);
 }
 
 TEST(Device, OpensOnlyWebPagesAndMail) {

@@ -83,12 +83,12 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
     Clock::time_point start = Clock::now();
     for (int frame = 1; frame <= arguments.frames && !Application::HasEnded(); ++frame) {
         window.HandleEvents();
-        for (const ProgramArguments::Tap& tap : arguments.taps)
+        for (const ProgramArguments::AtFrame& tap : arguments.taps)
             if (tap.frame == frame) Tap(tap.name);
         FrameLoop::RunFrame(1.0 / 60);
         Web::WaitForAnswers(NetworkTime);
-        if (frame == arguments.frames && !arguments.screenshot.empty())
-            Files::Write(arguments.screenshot, Renderer::ReadScreen().EncodePng());
+        for (const ProgramArguments::AtFrame& screenshot : arguments.screenshots)
+            if (screenshot.frame == frame) Files::Write(screenshot.name, Renderer::ReadScreen().EncodePng());
         window.ShowFrame();
         if (frame == 1) firstFrame = Program::SecondsSinceStart();
     }

@@ -9,21 +9,22 @@
 //     game --scene SceneHome                  start there
 //     game --size 1280x720
 //     game --frames 300                       end after so many frames; with an error when errors were logged
-//     game --frames 60 --screenshot home.png  a picture of the last frame
+//     game --frames 60 --screenshot home.png  a picture of the last frame, or of another one: home.png@30
 //     game --frames 90 --tap buttonPlay@30    clicks on an object in that frame
+//
+// Both can be given several times.
 //
 // With --frames the game's clock does not wait for the real one: each frame is 1/60 s long.
 struct ProgramArguments {
-    struct Tap {
+    struct AtFrame {
         std::string name;
         int frame = 0;
     };
 
     std::string scene;
     int frames = 0;  // no end
-    std::string screenshot;
     int width = 1280, height = 720;
-    std::vector<Tap> taps;
+    std::vector<AtFrame> taps, screenshots;
 
     // Throws with a message for the player when there is something it does not know.
     static ProgramArguments Parse(const std::vector<std::string>& words);
