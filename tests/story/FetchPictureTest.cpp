@@ -27,6 +27,7 @@ TEST(FetchPicture, ShowsOnlyWhatWasAskedForLast) {
     EXPECT_EQ(image.sprite, shown);
 
     FetchPicture(&image, "chapter-page-forty", spinner);
+    EXPECT_EQ(image.sprite, shown) << "without a blink";
     FetchPicture(&image, "", spinner);
     game.Run(2_s);
     EXPECT_FALSE(image.sprite);

@@ -32,11 +32,6 @@ void MapItem::OnEnable() {
 
 // ---- What it says
 
-// A card mostly shows the same chapter again.
-static void ShowPicture(Image* image, const std::string& name, SceneObject* spinner) {
-    if (!image->sprite || image->sprite->name != name) FetchPicture(image, name, spinner);
-}
-
 void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
     _chapter = chapter;
     map = owner;
@@ -45,7 +40,7 @@ void MapItem::Init(Chapter* chapter, UIPanelMap* owner) {
     chapterTitleText->SetText(chapter->Name());
     quoteText->SetText(chapter->Quote());
     collectCashText->SetText(chapter->ChapterCashReward->RewardValue);
-    ShowPicture(chapterBGImage, chapter->ImageName(), iconLoading);
+    FetchPicture(chapterBGImage, chapter->ImageName(), iconLoading);
     currentMark->SetActive(chapter == G::Chapter().CurrentChapter());
     ShowState();
     UpdateCommander();
@@ -94,7 +89,7 @@ bool MapItem::ShowWorker(AbstractCharacter* worker, const std::string& picture, 
                          SceneObject* locked, Image* image, Text* level) {
     bool isKnown = worker && _chapter->Save().HOUnlocked;
     panel->SetActive(isKnown);
-    ShowPicture(image, isKnown ? picture : "", locked);
+    FetchPicture(image, isKnown ? picture : "", locked);
     if (isKnown)
         G::TableLocalization()->SetStringFormat(level,
                                                 {"String-Map", "Lv.{0}", {worker->GetLevel(_chapter)}});

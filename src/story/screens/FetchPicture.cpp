@@ -20,6 +20,7 @@ static Routine ShowWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, 
 }
 
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, const std::string& bundle) {
+    if (image->sprite && image->sprite->name == name) return;
     image->sprite = nullptr;
     Tween::KillAll(image);
     image->SetAlpha(0);

@@ -22,10 +22,7 @@ void CollectionCommanderDroneItem::Init(PanelInventoryCollectionCards& owner, Ab
 
 void CollectionCommanderDroneItem::UpdateUI() {
     G::TableLocalization()->SetStringFormat(levelText, {"String-UI-Main", "Lv. {0}", {who->level()}});
-    std::string picture = who->ImageName();
-    if (picture != std::exchange(shownPicture, picture) ||
-        !commanderDroneImage->sprite)  // perhaps it could not be downloaded
-        FetchPicture(commanderDroneImage, picture, panelLoadingGO);
+    FetchPicture(commanderDroneImage, who->ImageName(), panelLoadingGO);
     ShowAvailable();
     ShowAssigned();
 }

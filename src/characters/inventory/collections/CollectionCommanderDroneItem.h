@@ -40,6 +40,5 @@ private:
 
     Ref<PanelInventoryCollectionCards> panel;
     Ref<AbstractCharacter> who;
-    std::string shownPicture;
     bool isAvailable = false, isSelected = false;
 };

@@ -37,10 +37,7 @@ void ChooseAvatarItem::InitChar(PanelInventoryProfile* profile, Character& chara
 }
 
 void ChooseAvatarItem::UpdateCommanderStatus() {
-    // Each level may bring another coat. And the last one may not have been downloaded.
-    std::string picture = _commander->ImageName();
-    if (!charImage->sprite || charImage->sprite->name != picture) FetchPicture(charImage, picture);
-
+    FetchPicture(charImage, _commander->ImageName());  // each level may bring another coat
     const Chapter* chapter = G::Chapter().GetChapter(_commander->UnlockAtChapterID());
     SetAvailable(!chapter || chapter->Completed());
 }

@@ -73,9 +73,7 @@ void TrophyPage::UpdateTrophyItemBasedOnCat(int invID) {
 
 void TrophyPage::UpdateTrophyItems(TrophyRow& row) {
     selectedTrophyItem = &row;
-    if (pictured != row.trophy || !trophyIcon->sprite)  // perhaps it could not be downloaded
-        FetchPicture(trophyIcon, row.trophy->ImageName(), loadingSG);
-    pictured = row.trophy;
+    FetchPicture(trophyIcon, row.trophy->ImageName(), loadingSG);
     fade.Kill();
     trophyCoverButton->object->SetActive(!row.trophy->Claimed());
     trophyCoverButton->GetComponent<Image>()->SetAlpha(1);

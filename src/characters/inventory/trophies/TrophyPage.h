@@ -42,6 +42,5 @@ private:
     std::vector<Ref<TrophyCategory>> catList;
     int selectedInvCatID = 1;
     Ref<TrophyRow> selectedTrophyItem;
-    Ref<Trophy> pictured;  // whose large picture shows or is on its way
-    Tween fade;            // of the cover
+    Tween fade;  // of the cover
 };

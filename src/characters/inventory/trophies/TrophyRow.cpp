@@ -14,7 +14,6 @@ void TrophyRow::Awake() {
 }
 
 void TrophyRow::Init(TrophyPage& itsPage, Trophy& itsTrophy) {
-    bool isNew = trophy != &itsTrophy;
     page = &itsPage;
     trophy = &itsTrophy;
     fade.Kill();
@@ -22,8 +21,7 @@ void TrophyRow::Init(TrophyPage& itsPage, Trophy& itsTrophy) {
     trophyDesc->SetText(trophy->Desc());
     if (const Inventory* icon = G::Inventory().GetInventory(trophy->InventoryID()))
         iconMode->sprite = G::AssetBundle()->GetSprite(icon->ImageName());
-    if (isNew || !trophyIcon->sprite)  // perhaps it could not be downloaded
-        FetchPicture(trophyIcon, trophy->ImageName(), loadingSG);
+    FetchPicture(trophyIcon, trophy->ImageName(), loadingSG);
     UpdateData();
 }
 
