@@ -73,16 +73,6 @@ void UIPanelInventory::ShowTutorial(int type) {
     if (G::Tutorial().CheckTutorialIsAvailable(tutorial)) G::Popup()->ShowTutorial(tutorial);
 }
 
-// ---- For its pages
-
-void UIPanelInventory::PreviewExpression(std::shared_ptr<Sprite> sprite) {
-    G::StatusBar()->PreviewAvatarExpression(std::move(sprite));
-}
-
-void UIPanelInventory::AvatarsRefreshSelectedStatus() {
-    avatars->RefreshSelectedStatus();
-}
-
 // ---- It closes
 
 void UIPanelInventory::Hide() {

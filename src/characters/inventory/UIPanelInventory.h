@@ -26,8 +26,6 @@ public:
 
     void OnToggleChanged(bool isSelected);
     void ShowTutorial(int type);  // of a tab, once
-    void PreviewExpression(std::shared_ptr<Sprite> sprite);
-    void AvatarsRefreshSelectedStatus();  // the player wears another face
 
     std::vector<Ref<Toggle>> toggles;     // by PanelInventoryType
     std::vector<Ref<SceneObject>> pages;  // the same

@@ -71,7 +71,7 @@ TEST_F(OldInventory, KeepsFacesThatThePlayerHasWorn) {
     auto tile = [&](int place) {
         return Panel().avatars->avatarContainer->TileAt(place)->GetComponent<AvatarItem>();
     };
-    auto isMarked = [&](int place) { return tile(place)->imageSelected->IsEnabled(); };
+    auto isMarked = [&](int place) { return tile(place)->imageSelected->object->IsActive(); };
     EXPECT_TRUE(isMarked(0) && !isMarked(1));
     game.TapAt(*tile(1)->setBtn->object);
     EXPECT_TRUE(game.RunUntil([] { return G::Player().Avatar()->ID() == "2-1-1"; }));

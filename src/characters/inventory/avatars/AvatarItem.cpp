@@ -1,10 +1,8 @@
 #include "characters/inventory/avatars/AvatarItem.h"
 
 #include "backend/AssetBundleManager.h"
-#include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
 #include "characters/Wardrobe.h"
-#include "characters/inventory/UIPanelInventory.h"
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "platform/text/Format.h"
 #include "story/screens/FetchPicture.h"
@@ -13,36 +11,24 @@
 
 REGISTER_CLASS(AvatarItem)
 
-void AvatarItem::Awake() {
-    setBtn->OnClick += {this, &AvatarItem::ClickSetBtn};
-    avatarBtn->OnClick += {this, &AvatarItem::ClickAvatarBtn};
-}
-
-void AvatarItem::Init(PanelInventoryAvatar& owner, CharExpression* shown) {
+void AvatarItem::Init(PanelInventoryAvatar& owner, CharExpression* portrait) {
     panel = &owner;
-    expression = shown;
-    ID = shown ? shown->ID() : "";
-    avatarContainer->SetActive(shown);
-    changeAvatar->SetActive(!shown);
-    if (!shown) return ShowLabel("ButtonExpression_ChangeAvatar", false);
-
-    imageBackground->sprite = G::AssetBundle()->GetSprite(PortraitFrameOf(shown->CurrencyType()));
-    ShowCircle(imageSelected, shown->Character());
-    ShowPortraitOrLock(imageCharacter, shown);
-    UpdateNotificationIsNew();
-    SetBtnLabel();
-}
-
-void AvatarItem::UpdateNotificationIsNew() {
-    iconNew->SetActive(expression->IsNew());
+    avatarContainer->SetActive(portrait);
+    changeAvatar->SetActive(!portrait);
+    if (portrait) {
+        imageBackground->sprite = G::AssetBundle()->GetSprite(PortraitFrameOf(portrait->CurrencyType()));
+        Super::Init(*portrait);
+    } else {
+        expression = nullptr;
+        ShowLabel("ButtonExpression_ChangeAvatar", false);
+    }
 }
 
 // ---- Its button
 
 void AvatarItem::SetBtnLabel() {
-    bool isWorn = IsWorn(*expression);
-    imageSelected->SetEnabled(isWorn);
     if (!expression->Bought()) return ShowPrice();
+    bool isWorn = IsWorn(*expression);
     ShowLabel(isWorn ? "ButtonExpression_Selected" : "ButtonExpression_Unselected", isWorn);
 }
 
@@ -69,15 +55,8 @@ void AvatarItem::ShowPrice() {
 }
 
 void AvatarItem::ClickSetBtn() {
-    if (G::UI()->IsBlocked()) return;
-    if (!expression) return G::UI()->ChangeState(StateMenu::characterGallery);
-
-    expression->Save().IsNew = false;
-    UpdateNotificationIsNew();
-    if (expression->Bought())
-        Wear(*expression, {this, &AvatarItem::OnWorn});
-    else if (G::Character().BuyExpression(ID))
-        SetBtnLabel();
+    if (expression) return Super::ClickSetBtn();
+    if (!G::UI()->IsBlocked()) G::UI()->ChangeState(StateMenu::characterGallery);
 }
 
 void AvatarItem::OnWorn() {
@@ -85,13 +64,7 @@ void AvatarItem::OnWorn() {
     LeaveGallery();
 }
 
-void AvatarItem::ClickAvatarBtn() {
-    if (G::UI()->IsBlocked() || !expression) return;
-    expression->FetchSprite({this, [this](std::shared_ptr<Sprite> picture) {
-                                 if (!picture) return;
-                                 expression->Save().IsNew = false;
-                                 UpdateNotificationIsNew();
-                                 panel->refreshNotifBadge();
-                                 G::StatusBar()->panelInventory->PreviewExpression(picture);
-                             }});
+void AvatarItem::Preview(std::shared_ptr<Sprite> picture) {
+    panel->refreshNotifBadge();
+    G::StatusBar()->PreviewAvatarExpression(std::move(picture));
 }
