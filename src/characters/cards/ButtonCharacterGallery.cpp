@@ -1,9 +1,11 @@
 #include "characters/cards/ButtonCharacterGallery.h"
 
 #include "accounts/TrackingManager.h"
-#include "characters/Character.h"
+#include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/widgets/TileGrid.h"
 
 REGISTER_CLASS(ButtonCharacterGallery)
 
@@ -30,10 +32,6 @@ void ButtonCharacterGallery::UpdateUI() {
 
 void ButtonCharacterGallery::ShowOwnPortrait() {
     const CharExpression* portrait = _character->Expression();
-    std::string picture = portrait ? portrait->AssetName() : "";
-    // A card that gets the same person again, as in a search, does not flicker.
-    if (!picture.empty() && picture == shownPortrait) return;
-    shownPortrait = picture;
     ShowPortrait(imageCharacter, portrait, panelLoading);
     if (portrait) return;
     CDebug::LogError("Character Expression Null!");
@@ -43,7 +41,6 @@ void ButtonCharacterGallery::ShowOwnPortrait() {
 void ButtonCharacterGallery::SetCharacterImage(std::shared_ptr<Sprite> sprite) {
     imageCharacter->sprite = std::move(sprite);
     imageCharacter->SetAlpha(1);
-    shownPortrait.clear();
 }
 
 void ButtonCharacterGallery::ShowNewSign() {
@@ -63,4 +60,18 @@ void ButtonCharacterGallery::UI_Pressed() {
     OnCharacterPressed(id);
     OnCharacterDialoguePressed(indexDialogue);
     G::Tracking()->DoTrack("UICharacterSelect", {{"CharacterId", id}});
+}
+
+// ---- All of them
+
+static void OpenCard(int characterID) {
+    G::Popup()->ShowCharacterCard(G::Character().GetCharacter(characterID));
+}
+
+void ShowCards(TileGrid* grid, const Ref<ButtonCharacterGallery>& prefab,
+               const std::vector<Character*>& characters) {
+    grid->ShowAll(prefab, characters, [](ButtonCharacterGallery& card, Character& character) {
+        card.Init(character, true);
+        if (!card.OnCharacterPressed.HasSubscribers()) card.OnCharacterPressed += OpenCard;
+    });
 }

@@ -6,6 +6,7 @@
 #include "ui/framework/UILayout.h"
 
 class Character;
+class TileGrid;
 
 // Somebody of the cast as a card to press.
 class ButtonCharacterGallery : public UILayout {
@@ -40,6 +41,9 @@ private:
     void ShowOwnPortrait();
 
     Ref<Character> _character;
-    std::string shownPortrait;
     bool _isShowNewNotification = false;
 };
+
+// A card for each of them, new faces marked. A press on it tells who that is.
+void ShowCards(TileGrid* grid, const Ref<ButtonCharacterGallery>& prefab,
+               const std::vector<Character*>& characters);

@@ -2,9 +2,9 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
+#include "characters/CharacterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIMenuCharacterGallery)
 
@@ -15,9 +15,6 @@ void UIMenuCharacterGallery::Awake() {
 }
 
 void UIMenuCharacterGallery::Start() {
-    containerCharacterGallery->SetUp<ButtonCharacterGallery>(
-        prefabButtonCharacterGallery,
-        [this](ButtonCharacterGallery& card, int place) { FillCard(card, place); });
     FindCharacter("");
     shareBtn->OnClick += {this, &UIMenuCharacterGallery::ClickShareBtn};
     inputTextFind->OnValueChanged += {this, &UIMenuCharacterGallery::ChangedValueSearchBar};
@@ -28,27 +25,13 @@ void UIMenuCharacterGallery::Start() {
 void UIMenuCharacterGallery::FindCharacter(const std::string& partOfName) {
     std::vector<Character*> found = G::Character().FindByStory(partOfName);
     std::erase_if(found, [](const Character* character) { return !character->Unlocked(); });
-    comparer.Sort(found);
-    shown.assign(found.begin(), found.end());
-    containerCharacterGallery->Show(int(shown.size()));
+    CharacterComparer().Sort(found);
+    ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, found);
 
-    textNotification->object->SetActive(shown.empty());
+    textNotification->object->SetActive(found.empty());
     textNotification->SetText(partOfName.empty() ? "UIMenuCharacterGallery_Notification_NewChar"
                                                  : "UIMenuCharacterGallery_Notification_NoResult");
 }
-
-void UIMenuCharacterGallery::FillCard(ButtonCharacterGallery& card, int place) {
-    if (!shown[place]) return;
-    if (!card.OnCharacterPressed.HasSubscribers())  // cards are used again
-        card.OnCharacterPressed += {this, &UIMenuCharacterGallery::OnCharacterPressed};
-    card.Init(*shown[place], true);
-}
-
-void UIMenuCharacterGallery::OnCharacterPressed(int id) {
-    G::Popup()->ShowCharacterCard(G::Character().GetCharacter(id));
-}
-
-// ---- The other controls
 
 void UIMenuCharacterGallery::ChangedValueSearchBar(std::string text) {
     FindCharacter(text);

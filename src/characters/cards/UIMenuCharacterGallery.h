@@ -1,6 +1,5 @@
 #pragma once
 
-#include "characters/CharacterManager.h"
 #include "characters/cards/ButtonCharacterGallery.h"
 #include "platform/ui/InputField.h"
 #include "ui/widgets/TileGrid.h"
@@ -14,7 +13,6 @@ public:
            textNotification, inputTextFind, shareBtn)
 
     void FindCharacter(const std::string& partOfName);  // empty: everybody
-    void OnCharacterPressed(int id);
 
     Ref<ButtonCharacterGallery> prefabButtonCharacterGallery;
     Ref<TileGrid> containerCharacterGallery;
@@ -29,10 +27,6 @@ protected:
     void Start() override;
 
 private:
-    void FillCard(ButtonCharacterGallery& card, int place);
     void ChangedValueSearchBar(std::string text);
     void ClickShareBtn();
-
-    std::vector<Ref<Character>> shown;
-    CharacterComparer comparer;  // by name
 };

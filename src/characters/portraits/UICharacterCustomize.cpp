@@ -11,18 +11,12 @@ void UICharacterCustomize::DescribeMethods(MethodList& list) {
     list.Add("Show", With<Character*>(&UICharacterCustomize::Show));
 }
 
-void UICharacterCustomize::Awake() {
-    Super::Awake();
-    containerButtonExpression->SetUp<ButtonExpression>(
-        prefabCharacterExpression,
-        [this](ButtonExpression& button, int place) { button.Init(*portraits[size_t(place)]); });
-}
-
 void UICharacterCustomize::Show(Character* character) {
     if (!character) return;
     UIPopup::Show();
-    portraits = G::Character().GetExpressions(character->ID(), 0);
-    containerButtonExpression->Show(int(portraits.size()));
+    containerButtonExpression->ShowAll(
+        prefabCharacterExpression, G::Character().GetExpressions(character->ID(), 0),
+        [](ButtonExpression& button, CharExpression& portrait) { button.Init(portrait); });
     ShowCircle(imageCircle, character);
     ShowPortrait(imageAvatar, character->Expression());
     textName->SetText(character->Name());

@@ -26,10 +26,4 @@ public:
     Ref<Image> imageAvatar, imageCircle;
     Ref<Text> textName;
     Ref<::PreviewExpression> preview;
-
-protected:
-    void Awake() override;
-
-private:
-    std::vector<CharExpression*> portraits;
 };

@@ -6,18 +6,19 @@
 
 REGISTER_CLASS(TileGrid)
 
-// No more in one frame. Making a tile costs as much as filling all these.
-static constexpr int FillsOfFrame = 4;
-
 void TileGrid::SetUpObjects(SceneObject* newSource, Fill newFill) {
     source = newSource;
     fill = std::move(newFill);
 }
 
-void TileGrid::Show(int newCount) {
+void TileGrid::SetCount(int newCount) {
     count = newCount;
     Refresh();
     Resize();
+}
+
+void TileGrid::Show(int newCount) {
+    SetCount(newCount);
     Window().SetVerticalPosition(1);
     FreeOthers(InView(1));
 }
@@ -27,10 +28,13 @@ void TileGrid::Refresh() {
 }
 
 void TileGrid::ScrollTo(int place) {
+    ScrollDown(-PlaceOf(place).y - Window().object->Size().y / 2);
+}
+
+void TileGrid::ScrollDown(float way) {
     Resize();
-    float window = Window().object->Size().y, room = object->Size().y - window;
-    float above = -PlaceOf(place).y - window / 2;
-    Window().SetVerticalPosition(room > 0 ? 1 - above / room : 1);
+    float room = object->Size().y - Window().object->Size().y;
+    Window().SetVerticalPosition(room > 0 ? 1 - way / room : 1);
 }
 
 SceneObject* TileGrid::TileAt(int place) const {
@@ -43,7 +47,7 @@ SceneObject* TileGrid::TileAt(int place) const {
 void TileGrid::Update() {
     Resize();
     FreeOthers(InView(1));
-    FillSome(InView(1), FillSome(InView(0), FillsOfFrame));
+    FillSome(InView(1), FillSome(InView(0), fillsOfFrame));
 }
 
 ScrollView& TileGrid::Window() {
@@ -71,7 +75,7 @@ Vector2 TileGrid::PlaceOf(int place) const {
 
 // Also when nothing was scrolled: a window may change its shape.
 void TileGrid::Resize() {
-    int rows = (count + Columns() - 1) / Columns();
+    int rows = (Places() + Columns() - 1) / Columns();
     object->SetHeight(std::max(margin * 2 + float(rows) * RowHeight() - spacing.y, 0.f));
     for (auto& [place, tile] : shown)
         if (tile.object) tile.object->SetAnchoredPosition(PlaceOf(place));

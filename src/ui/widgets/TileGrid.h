@@ -8,8 +8,12 @@
 // The tiles of a long list or grid, as the content of a scroll view: the template `tiles` has both. There may
 // be hundreds, so only those in view exist, and no frame fills many of them.
 //
-//     grid->SetUp<AvatarItem>(prefabAvatarItem, [this](AvatarItem& tile, int place) { ... });
-//     grid->Show(int(portraits.size()));
+//     grid->ShowAll(prefabButton, portraits, [](ButtonExpression& button, CharExpression& portrait) { ... });
+//
+// For lists that are not made of objects:
+//
+//     grid->SetUp<Text>(prefabText, [](Text& tile, int place) { ... });
+//     grid->Show(count);
 //
 // Tiles are filled again whenever they show something else, so what they had of the former is to be replaced.
 class TileGrid : public Component {
@@ -23,6 +27,16 @@ public:
         SetUpObjects(source->object, [fill = std::move(fill)](SceneObject& tile, int place) {
             fill(*tile.GetComponent<Tile>(), place);
         });
+    }
+
+    // From the top. The list is copied; who is destroyed later leaves a tile as it was.
+    template <class Tile, class Thing, class FillTile>
+    void ShowAll(const Ref<Tile>& source, const std::vector<Thing*>& things, FillTile fillTile) {
+        std::vector<Ref<Thing>> listed(things.begin(), things.end());
+        SetUp<Tile>(source, [listed = std::move(listed), fillTile](Tile& tile, int place) {
+            if (Thing* thing = listed[size_t(place)]) fillTile(tile, *thing);
+        });
+        Show(int(things.size()));
     }
 
     void Show(int newCount);   // from the top
@@ -40,8 +54,15 @@ public:
 
 protected:
     void Update() override;
+    virtual void Resize();                        // and puts everything in its place
+    virtual int Places() const { return count; }  // with what a derived list puts behind its tiles
+    void SetCount(int newCount);                  // as Show, but scrolls nowhere
+    void ScrollDown(float way);                   // from the top
+    int Columns() const;
     float RowHeight() const { return cellSize.y + spacing.y; }
     int FirstBelowView() { return InView(0).end; }
+
+    int fillsOfFrame = 4;  // no more in one frame. Making a tile costs as much as all these
 
 private:
     using Fill = std::function<void(SceneObject&, int)>;
@@ -55,9 +76,7 @@ private:
 
     void SetUpObjects(SceneObject* newSource, Fill newFill);
     ScrollView& Window();
-    int Columns() const;
     Range InView(int rowsAround);
-    void Resize();
     void FreeOthers(Range range);
     int FillSome(Range range, int effort);  // what is left of the effort
     SceneObject* TakeUnused();

@@ -6,9 +6,6 @@
 REGISTER_CLASS(PanelInventoryCollectionCharacters)
 
 void PanelInventoryCollectionCharacters::Awake() {
-    container->SetUp<InventoryCollectionCharacterItem>(
-        prefabCharacterItem,
-        [this](InventoryCollectionCharacterItem& tile, int place) { tile.Init(*shown[size_t(place)]); });
     inputTextFind->OnValueChanged += {this, &PanelInventoryCollectionCharacters::ChangedValueSearchBar};
 }
 
@@ -25,11 +22,8 @@ void PanelInventoryCollectionCharacters::ChangedValueSearchBar(std::string text)
 void PanelInventoryCollectionCharacters::FindCharacter(const std::string& text) {
     std::vector<Character*> found = G::Character().FindByStory(text);  // a copy: other screens search as well
     CharacterComparer().Sort(found);
+    container->ShowAll(
+        prefabCharacterItem, found,
+        [](InventoryCollectionCharacterItem& tile, Character& character) { tile.Init(character); });
     noResultText->object->SetActive(found.empty());
-    UpdateGallery(std::move(found));
-}
-
-void PanelInventoryCollectionCharacters::UpdateGallery(std::vector<Character*> characters) {
-    shown = std::move(characters);
-    container->Show(int(shown.size()));
 }

@@ -11,7 +11,6 @@ public:
     FIELDS(noResultText, inputTextFind, container, prefabCharacterItem)
 
     void FindCharacter(const std::string& text);
-    void UpdateGallery(std::vector<Character*> characters);
 
     Ref<Text> noResultText;
     Ref<InputField> inputTextFind;
@@ -24,6 +23,4 @@ protected:
 
 private:
     void ChangedValueSearchBar(std::string text);
-
-    std::vector<Character*> shown;
 };

@@ -14,19 +14,16 @@ void PanelInventoryChooseAvatar::Show(Character& character, bool isCommander) {
     else
         TableLocalizationManager::SetPlainText(charNameText, name);
 
-    portraits.clear();
+    std::vector<CharExpression*> portraits;
     for (const auto& outfit : character.Appearances)
         for (const auto& portrait : outfit->Expressions)
             if (portrait->IsDefault() || portrait->IsFound()) portraits.push_back(portrait.get());
-    container->SetUp<AvatarChooseExpressionItem>(
-        itemPrefab,
-        [this](AvatarChooseExpressionItem& item, int place) { item.Init(this, *portraits[size_t(place)]); });
-    container->Show(int(portraits.size()));
+    container->ShowAll(
+        itemPrefab, portraits,
+        [this](AvatarChooseExpressionItem& item, CharExpression& portrait) { item.Init(this, portrait); });
     UIPopup::Show();
 }
 
 void PanelInventoryChooseAvatar::UpdateAllAvatarStateItems() {
-    for (int place = 0; place < container->Count(); ++place)
-        if (SceneObject* item = container->TileAt(place))
-            item->GetComponent<AvatarChooseExpressionItem>()->UpdateButtonState();
+    container->Refresh();
 }

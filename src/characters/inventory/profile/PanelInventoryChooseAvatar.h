@@ -20,7 +20,4 @@ public:
     Ref<Text> charNameText;
     Ref<TileGrid> container;
     Ref<AvatarChooseExpressionItem> itemPrefab;
-
-private:
-    std::vector<CharExpression*> portraits;
 };

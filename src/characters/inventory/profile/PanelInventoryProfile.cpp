@@ -17,9 +17,6 @@ static constexpr int VoiceID = 1164;  // speaks in stories, but is nobody to mee
 
 void PanelInventoryProfile::Awake() {
     _poolCommanderItem.Init("ButtonCommanderItem", commanderPrefab, commanderContainer);
-    npcContainer->SetUp<ChooseAvatarItem>(avatarPrefab, [this](ChooseAvatarItem& item, int place) {
-        item.InitChar(this, *met[size_t(place)]);
-    });
     G::UI()->OnUpdatePanelStatusPlayer += {this, &PanelInventoryProfile::UpdatePlayer};
     if (G::Player().NFTActive()) MakeRoomForWallet();
 }
@@ -79,11 +76,13 @@ static bool IsToBeMet(const Character& character) {
 }
 
 void PanelInventoryProfile::InitNPC() {
-    met.clear();
+    std::vector<Character*> met;
     for (const auto& character : G::Character().Characters)
         if (IsToBeMet(*character)) met.push_back(character.get());
     CharacterComparer().Sort(met);
-    npcContainer->Show(int(met.size()));
+    npcContainer->ShowAll(avatarPrefab, met, [this](ChooseAvatarItem& item, Character& character) {
+        item.InitChar(this, character);
+    });
     noneYetGO->SetActive(met.empty());
 }
 

@@ -36,5 +36,4 @@ private:
     void InitNPC();
 
     ObjectPool<ChooseAvatarItem> _poolCommanderItem;
-    std::vector<Character*> met;  // by name
 };
