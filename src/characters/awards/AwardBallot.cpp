@@ -31,7 +31,7 @@ void AwardBallot::Awake() {
 }
 
 bool AwardBallot::MayPress() const {
-    return screen && !screen->isAnimating && !G::UI()->IsBlocked() && currentCharacter && _vote;
+    return screen->MayPress() && currentCharacter && _vote;
 }
 
 void AwardBallot::Say(const char* entry, Variants arguments) {

@@ -33,10 +33,6 @@ void AwardRanking::Start() {
     if (!categories.empty()) OnAwardCategorySelected(*categories.front());
 }
 
-bool AwardRanking::MayPress() const {
-    return !screen->isAnimating && !G::UI()->IsBlocked();
-}
-
 // ---- Until the season ends
 
 void AwardRanking::Update() {
@@ -51,7 +47,7 @@ void AwardRanking::Update() {
 // ---- The categories
 
 void AwardRanking::OnAwardCategorySelected(ButtonAwardCategory& button) {
-    if (!MayPress()) return;
+    if (!screen->MayPress()) return;
     for (ButtonAwardCategory* other : categories) other->SetActive(other == &button);
     vote = button.Vote;
     textTitleVote1->SetText(vote->Title());
@@ -70,14 +66,14 @@ void AwardRanking::SortBy(UISortType order) {
 }
 
 void AwardRanking::UI_PressedSort() {
-    if (!MayPress()) return;
+    if (!screen->MayPress()) return;
     inputTextFind->SetTextSilently("");
     SortBy(_uiSortType == UISortType::rank ? UISortType::alphabetically : UISortType::rank);
     UpdateCharacterList();
 }
 
 void AwardRanking::UI_PressedFind() {
-    if (MayPress()) UpdateCharacterList();
+    if (screen->MayPress()) UpdateCharacterList();
 }
 
 void AwardRanking::UpdateCharacterList() {
@@ -113,7 +109,7 @@ void AwardRanking::FillRow(ButtonAwardCharacterItem& row, int place) {
 }
 
 void AwardRanking::OnCharacterToVoteSelected(ButtonAwardCharacterItem& row) {
-    if (!MayPress() || !row.character || !vote) return;
+    if (!screen->MayPress() || !row.character || !vote) return;
     listCharacterBeforeVote = FindCandidates(UISortType::rank);
     screen->ShowCandidate(*row.character);
 }

@@ -8,7 +8,7 @@
 
 class UICharacterAward;
 
-ENUM(UISortType, rank, alphabetically, end)
+ENUM(UISortType, rank, alphabetically)
 
 // The candidates of a category. After a vote the favourite climbs past the others.
 class AwardRanking : public Component {
@@ -17,7 +17,7 @@ public:
     FIELDS(prefabButtonAwardCategory, prefabButtonAwardCharacterItem, containerAwardCategory,
            containerAwardCharacterItem, textDay, textHour, textMinute, textNotification, textTitleVote1,
            textVoteDescription, textSortBy, inputTextFind, imagePrize)
-    METHODS(UI_PressedSort, UI_PressedFind, FindCharacter)
+    METHODS(UI_PressedSort, UI_PressedFind, UpdateCharacterList)
 
     void UpdateCharacterList();
     // Begins with the order before the vote; ShowClimb moves `character` to its new rank.
@@ -26,7 +26,6 @@ public:
 
     void UI_PressedSort();
     void UI_PressedFind();
-    void FindCharacter() { UpdateCharacterList(); }
 
     Ref<Vote> vote;  // the chosen category
 
@@ -50,7 +49,6 @@ private:
     void SortBy(UISortType order);
     std::vector<Ref<Character>> FindCandidates(UISortType order);
     void FillRow(ButtonAwardCharacterItem& row, int place);
-    bool MayPress() const;
     bool HasOnlyClimbed(int from, int to) const;
     ButtonAwardCharacterItem* ClimbingRow() const;
 

@@ -27,7 +27,7 @@ void AwardTicketShop::Awake() {
 }
 
 bool AwardTicketShop::MayPress() const {
-    return screen && !screen->isAnimating && !G::UI()->IsBlocked() && Time::RealNow() >= quietUntil;
+    return screen->MayPress() && Time::RealNow() >= quietUntil;
 }
 
 // ---- The offers
@@ -77,21 +77,16 @@ void AwardTicketShop::UI_PressedBuyVoteTicket(int index) {
     std::vector<GameItem*> offers = Offers();
     if (!MayPress() || size_t(index) >= offers.size()) return;
     quietUntil = Time::RealNow() + 0.4;
-    _currentGameItem = offers[size_t(index)];
-    if (!UIPopupConfirmationBuyItem::IsWantedFor(RewardType::VotingTicket)) return UI_ConfirmBuyVoteTicket();
-
-    // The question may have to wait for its turn, and the player press another offer meanwhile.
-    Action buy(this, [this, item = _currentGameItem] {
-        _currentGameItem = item;
-        UI_ConfirmBuyVoteTicket();
-    });
-    G::Popup()->ShowConfirmationBuyItem(_currentGameItem,
-                                        Action::Named("buy " + _currentGameItem->Name(), buy));
+    Ref<GameItem> offer = offers[size_t(index)];
+    if (!UIPopupConfirmationBuyItem::IsWantedFor(RewardType::VotingTicket))
+        return UI_ConfirmBuyVoteTicket(offer);
+    Action buy(this, [this, offer] { UI_ConfirmBuyVoteTicket(offer); });
+    G::Popup()->ShowConfirmationBuyItem(offer, Action::Named("buy " + offer->Name(), buy));
 }
 
 // The player is told when there is too little.
-void AwardTicketShop::UI_ConfirmBuyVoteTicket() {
-    if (!_currentGameItem || !G::GameItem().BuyGameItem(_currentGameItem->ID())) return;
+void AwardTicketShop::UI_ConfirmBuyVoteTicket(Ref<GameItem> offer) {
+    if (!offer || !G::GameItem().BuyGameItem(offer->ID())) return;
     G::Sound()->PlaySFX("SFX/purchase");
     RefreshShopVoteTicket();
 }

@@ -19,7 +19,7 @@ public:
     void RefreshShopVoteTicket();
 
     void UI_PressedBuyVoteTicket(int index);
-    void UI_ConfirmBuyVoteTicket();
+    void UI_ConfirmBuyVoteTicket(Ref<GameItem> offer);
     void UI_PressedBuyVoteTicketClose();
 
     // One of each for every offer
@@ -38,7 +38,6 @@ private:
     void ShowOwned(size_t index);
 
     Ref<UICharacterAward> screen;
-    Ref<GameItem> _currentGameItem;  // that is being bought
     std::vector<int> shownOwned;
     double quietUntil = 0;  // in real time: who taps twice wants one
 };

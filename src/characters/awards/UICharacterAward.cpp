@@ -49,8 +49,12 @@ void UICharacterAward::OnDisable() {
         ui->UpdateAndroidBackButton({});
 }
 
+bool UICharacterAward::MayPress() const {
+    return !isAnimating && !G::UI()->IsBlocked();
+}
+
 void UICharacterAward::UI_PressedExit() {
-    if (!isAnimating && !G::UI()->IsBlocked()) G::UI()->ChangeState(StateMenu::home);
+    if (MayPress()) G::UI()->ChangeState(StateMenu::home);
 }
 
 void UICharacterAward::GoBack() {

@@ -22,8 +22,9 @@ public:
     void ShowCast(bool isShown);               // in place of the ranking
     void UI_PressedExit();                     // home
 
-    bool isAnimating = false;  // buttons of all panels refuse meanwhile
-    Ref<CanvasGroup> lobby;    // the candidates, and what else there is besides voting
+    bool MayPress() const;  // buttons of all panels ask first
+    bool isAnimating = false;
+    Ref<CanvasGroup> lobby;  // the candidates, and what else there is besides voting
     Ref<AwardRanking> panelVoteList;
     Ref<UIMenuCharacterAward> panelCast;
     Ref<AwardBallot> panelSetVote;
