@@ -6,14 +6,12 @@
 
 bool VotingCart::Add(int ticketID) {
     if (Left(ticketID) <= 0) return false;
-    auto kind = std::ranges::find(tickets, ticketID, &std::pair<int, int>::first);
-    if (kind == tickets.end()) kind = tickets.insert(kind, {ticketID, 0});
-    ++kind->second;
+    ++tickets[ticketID];
     return true;
 }
 
 int VotingCart::Count(int ticketID) const {
-    auto kind = std::ranges::find(tickets, ticketID, &std::pair<int, int>::first);
+    auto kind = tickets.find(ticketID);
     return kind == tickets.end() ? 0 : kind->second;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <utility>
-#include <vector>
+#include <map>
 
 // The tickets that the player is about to cast. They are spent only then.
 class VotingCart {
@@ -12,8 +11,8 @@ public:
     int Left(int ticketID) const;  // that the player owns besides
     int TotalVotes() const;
 
-    const std::vector<std::pair<int, int>>& Tickets() const { return tickets; }  // kinds and how many
+    const std::map<int, int>& Tickets() const { return tickets; }  // how many of each kind
 
 private:
-    std::vector<std::pair<int, int>> tickets;
+    std::map<int, int> tickets;
 };

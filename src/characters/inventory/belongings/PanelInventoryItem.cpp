@@ -7,11 +7,7 @@ REGISTER_CLASS(PanelInventoryItem)
 void PanelInventoryItem::Show() {
     using enum PlatinumInventoryType;
     for (PlatinumInventoryType type : {REGULAR_KEY, PLATINUM_KEY, TIME_TRAVEL}) {
-        if (size_t(type) < list.size()) {
-            list[size_t(type)]->UpdateQuantity(type);
-        } else {
-            list.push_back(Instantiate(prefabItem, itemContainer));
-            list.back()->Init(type);
-        }
+        if (size_t(type) == list.size()) list.push_back(Instantiate(prefabItem, itemContainer));
+        list[size_t(type)]->Init(type);
     }
 }

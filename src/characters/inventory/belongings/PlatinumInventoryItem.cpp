@@ -25,9 +25,5 @@ static const struct {
 void PlatinumInventoryItem::Init(PlatinumInventoryType type) {
     itemName->SetText(kinds[int(type)].name);
     itemIcon->sprite = G::AssetBundle()->GetSprite(kinds[int(type)].icon);
-    UpdateQuantity(type);
-}
-
-void PlatinumInventoryItem::UpdateQuantity(PlatinumInventoryType type) {
     itemQuantity->SetText(FormatNumber(kinds[int(type)].quantity(), "f0"));
 }

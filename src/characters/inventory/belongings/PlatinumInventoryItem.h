@@ -12,7 +12,6 @@ public:
     FIELDS(itemButton, itemName, itemQuantity, itemIcon)
 
     void Init(PlatinumInventoryType type);
-    void UpdateQuantity(PlatinumInventoryType type);
 
     Ref<Button> itemButton;  // hidden: nothing is sold here
     Ref<Text> itemName, itemQuantity;
