@@ -17,17 +17,12 @@ struct BallotGame : CastGame {
         ballot = screen->panelSetVote;
         award = G::Voting().Votes.front().get();
         candidate = G::Character().GetCharacter(1);
-        rival = G::Character().GetCharacter(2);
-        for (const auto& character : G::Character().Characters) SetVotes(*character, 0);
-        SetVotes(*candidate, 110);
-        SetVotes(*rival, 112);
+        for (auto [id, votes] : {std::pair{1, 110}, {2, 112}})
+            G::Character().GetCharacter(id)->GetCharacterVoteSave(award)->NumOfVote = votes;
         for (auto [id, count] : {std::pair{1, 2}, {2, 1}, {3, 0}, {4, 1}}) Own(id, count);
         Choose();
     }
 
-    void SetVotes(Character& character, int votes) {
-        character.GetCharacterVoteSave(award)->NumOfVote = votes;
-    }
     static void Own(int id, int count) {
         VotingTicket& ticket = *G::Voting().GetVotingTicket(id);
         ticket.AddTickets(count - ticket.NumOfTicket());
@@ -43,7 +38,7 @@ struct BallotGame : CastGame {
     UICharacterAward* screen;
     AwardBallot* ballot;
     Vote* award;
-    Character *candidate, *rival;
+    Character* candidate;
 };
 
 }  // namespace

@@ -1,25 +1,31 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
+#include "characters/CharacterManager.h"
+#include "characters/VotingManager.h"
 #include "characters/awards/UICharacterAward.h"
 #include "core/records/db/GameDB.h"
-#include "support/AwardGame.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
 
 namespace {
 
 // A ranking where everybody has another number of votes.
-struct RankingGame : AwardGame {
+struct RankingGame : PlayerGame {
     explicit RankingGame(int candidates = 10) {
+        StartAtHome();
         for (int id = 100; int(G::GameDB().DB->Characters.size()) < candidates; ++id) AddCandidate(id);
         Rebuild(G::Character());
         Run(0.1_s);
-        std::map<int, int> votes;
         for (const std::unique_ptr<Character>& character : G::Character().Characters) {
-            votes[character->ID()] = 2000 - int(votes.size());
+            auto row = character->GetCharacterVoteSave(G::Voting().Votes.front()->ID());
+            row->NumOfVote = 2000 - int(order.size());
             order.push_back(character.get());
         }
-        SetVotes(votes);
-        OpenAwards();
+        G::UI()->ChangeState(StateMenu::characterAward);
+        if (!RunUntil([this] { return IsShown("panelVoteList") && !IsShown("PanelLoading"); }))
+            throw std::runtime_error("the awards do not open");
+        Run(1_s);
     }
 
     AwardRanking& Ranking() { return Get<AwardRanking>("panelVoteList"); }
