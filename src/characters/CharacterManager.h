@@ -103,8 +103,13 @@ private:
     // Portraits by ID, and by the name of their picture in lower case. There are thousands.
     std::unordered_map<std::string, CharExpression*> expressions, expressionsByAsset;
 
-    // What was fetched while a vote was on its way does not know of it.
-    int votesSent = 0, votesUnderWay = 0;
+    // What was fetched while a vote was on its way does not know of it. Chapters count their own: votes that
+    // are sent again would have both fetched, and so be sent again, for ever.
+    template <class Row>
+    int& Sent() {
+        return std::is_same_v<Row, CharacterVoteSave> ? votesSent : chapterVotesSent;
+    }
+    int votesSent = 0, chapterVotesSent = 0, votesUnderWay = 0;
     bool isFetchPutOff = false;
     UncountedVotes uncountedVotes;
 };

@@ -90,7 +90,7 @@ static bool IsSameVote(const ChapterCharacterVoteSave& a, const ChapterCharacter
 template <class Row>
 void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> row, const char* success,
                                 const char* failure) {
-    ++votesSent;
+    ++Sent<Row>();
     ++votesUnderWay;
     auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
         if (reply.ResponseCode != 0)
@@ -144,10 +144,10 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
         isFetchPutOff = true;
         return;
     }
-    auto onReply = [=, this, known = votesSent](const APIResponse<Table<Row>>& reply) {
+    auto onReply = [=, this, known = Sent<Row>()](const APIResponse<Table<Row>>& reply) {
         if (reply.ResponseCode != 0 || !reply.IsFromServer())
             return CDebug::LogError(failure, reply.ResponseDetail);
-        if (votesSent != known) return FetchVotes(messageType, votes, failure);
+        if (Sent<Row>() != known) return FetchVotes(messageType, votes, failure);
         Table<Row>& own = (*G::Data().UserData).*votes;
         own.clear();
         for (const std::shared_ptr<Row>& row : reply.MessageBody) {

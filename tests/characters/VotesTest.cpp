@@ -154,6 +154,18 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
     }
 }
 
+TEST(Votes, AreSentOnceMoreAtEachSignIn) {
+    VotingGame game;
+    game.backend.On("CharacterVote", "vote", {"", 500});
+    for (int i = 0; i < 2; ++i) game.ExpectError("Vote failed");
+    game.ticket->AddTickets(1);
+    game.Vote();
+    game.Run(1_s);
+    G::User().OnLoggedOn();
+    game.Run(10_s);
+    EXPECT_EQ(game.backend.Requests("CharacterVote", "vote").size(), 2u);
+}
+
 TEST(Votes, AreCountedAnewInAGameFromTheCloud) {
     VotingGame game;
     G::Data().UserData->CharacterVotes.clear();
