@@ -1,6 +1,7 @@
 #include "accounts/UserManager.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
+#include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/data/Locales.h"
 #include "saves/DataManager.h"
@@ -58,6 +59,19 @@ TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
     Bar().textNameInput->SetText("   ");
     Bar().textNameInput->OnEndEdit("   ");
     EXPECT_EQ(Bar().textNameInput->GetText(), name) << "blanks are no name";
+}
+
+TEST_F(StatusBar, TellsOfANewLevelWithTheExperienceForIt) {
+    std::string before = game.TextOf("textEXP");
+    G::Currency().Wait(true);  // a screen is about to tell what was earned
+    G::Player().AddCurrencyValue(CurrencyType::Exp, G::Player().GetNextLevelExp() + 10);
+    game.Run(1_s);
+    ASSERT_EQ(G::Player().Level(), 2);
+    EXPECT_EQ(game.TextOf("textLevel") + ", " + game.TextOf("textEXP"), "1, " + before);
+    G::Currency().GoOn(CurrencyType::Exp);
+    game.Run(3_s);
+    EXPECT_EQ(game.TextOf("textLevel") + ", " + game.TextOf("textEXP"), "2, 10/100");
+    G::Currency().Wait(false);
 }
 
 TEST_F(StatusBar, GreetsWithTheFirstNameOfTheAccount) {

@@ -75,7 +75,7 @@ void CurrencyEngine::Count(CurrencyType currency, double value) {
 
 void CurrencyEngine::UpdateEngine() {
     for (size_t i = 1; i < _currencies.size(); ++i) {
-        if (isWaiting && !toldAlready[i]) continue;
+        if (IsWaiting(CurrencyType(i))) continue;
         if (_added[i] != 0 || _currencies[i] != _targets[i]) Step(CurrencyType(i));
     }
 }

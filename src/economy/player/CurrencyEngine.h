@@ -19,6 +19,7 @@ public:
     void Wait(bool waits) { isWaiting = waits, toldAlready = {}; }
     void GoOn(CurrencyType type) { toldAlready[size_t(type)] = true; }  // the others still wait
     bool IsWaiting() const { return isWaiting; }
+    bool IsWaiting(CurrencyType type) const { return isWaiting && !toldAlready[size_t(type)]; }
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
