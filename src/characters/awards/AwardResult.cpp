@@ -29,15 +29,14 @@ void AwardResult::Show(int before, int added) {
 // ---- The votes
 
 Tween AwardResult::CountVotes() {
-    auto shown = std::make_shared<double>(0);
-    auto show = [this, shown](double added) { ShowCount(*shown = added); };
-    return TweenTo(
-               this, [shown] { return *shown; }, show, votesAdded, 1_s)
-        .SetEase(Ease::Linear);
+    auto get = [this] { return votesCounted; };
+    auto set = [this](double votes) { ShowCount(votes); };
+    return TweenTo(this, get, set, votesAdded, 1_s).SetEase(Ease::Linear);
 }
 
-void AwardResult::ShowCount(double added) {
-    int counted = int(added);
+void AwardResult::ShowCount(double votes) {
+    votesCounted = votes;
+    int counted = int(votes);
     G::TableLocalization()->SetStringFormat(textTotalVoteResult,
                                             {"String-Ballot", "{0} points", {votesBefore + counted}});
     textTotalVoteAdded->SetText("+" + FormatNumber(votesAdded - counted, "n0"));

@@ -30,9 +30,10 @@ public:
     Ref<SceneObject> buttonRanking;
 
 private:
-    void ShowCount(double added);
+    void ShowCount(double votes);
     void ShowReward(size_t index, const Reward& reward);
     void FlyReward(const Image& won, RewardType type);
 
     int votesBefore = 0, votesAdded = 0;
+    double votesCounted = 0;  // of those added
 };

@@ -62,13 +62,11 @@ void PanelInventoryPlatinumKeys::OnConvertClick() {
     if (G::UI()->IsBlocked()) return;
     if (platinumToBeConverted <= 0) return G::Popup()->ShowBuyItemError(CurrencyType::Icon);
 
-    PopupData question;
-    question.type = PopupType::Confirmation;
-    question.sDescription = "UIPopupConfirmation_ConvertPlatinumKey_Desc";
-    question.sOptionYES = "UIPopupConfirmation_ConvertPlatinumKey_Yes";
-    question.sOptionNO = "UIPopupConfirmation_ConvertPlatinumKey_No";
-    question.callbackAccept = {this, &PanelInventoryPlatinumKeys::ProceedToConvert};
-    G::Popup()->AddPopup(question);
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sDescription = "UIPopupConfirmation_ConvertPlatinumKey_Desc",
+                          .sOptionYES = "UIPopupConfirmation_ConvertPlatinumKey_Yes",
+                          .sOptionNO = "UIPopupConfirmation_ConvertPlatinumKey_No",
+                          .callbackAccept = {this, &PanelInventoryPlatinumKeys::ProceedToConvert}});
 }
 
 void PanelInventoryPlatinumKeys::ProceedToConvert() {
