@@ -20,15 +20,12 @@
 #include <numeric>
 #include <thread>
 
+#include "CastScreens.h"
 #include "LocalGame.h"
 #include "ThreadWork.h"
-#include "backend/GameDBEngine.h"
-#include "characters/CharacterManager.h"
 #include "characters/inventory/UIPanelInventory.h"
-#include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
-#include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/UIPanelGlobalRewards.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
@@ -38,10 +35,8 @@
 #include "platform/data/Files.h"
 #include "platform/data/Locales.h"
 #include "platform/draw/Renderer.h"
-#include "ui/framework/UIManager.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -64,35 +59,15 @@ void FillBoard() {
     Leaderboards::Database().Write(Leaderboards::PathOf(ChapterManager::ChapterOneID, 0), board + "}");
 }
 
-// A hundred people whom the player has met, with 60 portraits each.
-void FillCast() {
-    GameDB& db = *G::GameDB().DB;
-    std::vector<std::string> pictures;
-    for (const auto& row : db.Expressions) pictures.push_back(row->AssetName);
-    for (int id = int(db.Characters.size()) + 1; id <= 100; ++id)
-        db.Characters.push_back(std::make_shared<CharacterDB>(
-            CharacterDB{.Id = id, .FirstName = "Reader", .LastName = std::to_string(id)}));
-    for (const auto& row : db.Characters) {
-        auto save = G::Data().UserData->GetCharacterSave(row->Id);
-        save->UnlockedOnChapterId = ChapterManager::ChapterOneID;
-        save->IsFound = true;
-        for (int i = 1; i <= 60; ++i) {
-            std::string id = std::to_string(row->Id) + "-1-" + std::to_string(i);
-            if (FindRow(db.Expressions, &ExpressionDB::Id, id)) continue;
-            db.Expressions.push_back(std::make_shared<ExpressionDB>(
-                ExpressionDB{.Id = id,
-                             .CharId = row->Id,
-                             .AppearanceId = 1,
-                             .AssetName = pictures[size_t(row->Id + i) % pictures.size()]}));
-        }
-    }
-    G::Character().ResetEngine();
-    G::Character().StartInitializeEngine();
+void OpenOldInventory() {
+    Bar().panelInventory->OpenInventoryTo(PanelInventoryType::Avatar);
 }
 
 const struct Screen {
     const char* name;
-    void (*open)();
+    Deed open;
+    std::vector<Deed> before = {};  // the way there
+    double seconds = 2;             // until it has settled
 } screens[] = {
     {"Notice", [] { G::Popup()->ShowAdsUnavailable(); }},
     {"LevelUp", [] { G::Popup()->ShowLevelUp(12, {}); }},
@@ -120,13 +95,45 @@ const struct Screen {
     {"GoldenTicket", [] { G::Popup()->ShowGoldenTicketPopup(); }},
     {"Map", [] { G::Popup()->ShowMapPanel(); }},
     {"Workshop", [] { G::Popup()->ShowTechUpgradePanel(); }},
-    {"OldInventory", [] { Bar().panelInventory->OpenInventoryTo(PanelInventoryType::Avatar); }},
+    {"OldInventory", OpenOldInventory},
     {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
-    {"Gallery", [] { G::UI()->ChangeState(StateMenu::characterGallery); }},
-    {"Awards", [] { G::UI()->ChangeState(StateMenu::characterAward); }},
-    {"Inventory", [] { G::Popup()->ShowInventoryNewPanel(); }},
-    {"CharacterCard", [] { G::Popup()->ShowCharacterCard(G::Character().GetCharacter(1)); }},
+    {"OldInventoryScrolling", Scroll("tiles"), {OpenOldInventory}},
+    {"Gallery", OpenGallery},
+    {"GalleryScrolling", Scroll("cards"), {OpenGallery}},
+    {"GallerySearch", Search("reader 7"), {OpenGallery}},
+    {"GalleryCard", [] { G::Popup()->ShowCharacterCard(&Somebody()); }, {OpenGallery}},
+    {"CharacterCard", [] { G::Popup()->ShowCharacterCard(&Somebody()); }},
+    {"CharacterCardNew", [] { G::Popup()->ShowCharacterCardNew(&Somebody()); }},
+    {"CharacterRate", [] { G::Character().Rate(&Somebody(), 4); }},
+    {"Customize", OpenCustomize},
+    {"CustomizeScrolling", Scroll("portraits"), {OpenCustomize}},
+    {"UnlockedCharacters", ShowNewFaces, {}, 5},
+    {"UnlockedCharactersNext", Press("nextBtn"), {ShowNewFaces}},
+    {"Awards", OpenAwards},
+    {"AwardsScrolling", Scroll("list"), {OpenAwards}},
+    {"AwardsSearch", Search("reader 7"), {OpenAwards}},
+    {"AwardsSort", [] { Shown<AwardRanking>("panelVoteList").UI_PressedSort(); }, {OpenAwards}},
+    {"AwardsCast", [] { Shown<UICharacterAward>("screen").ShowCast(true); }, {OpenAwards}},
+    {"Ballot", ChooseLast, {OpenAwards}},
+    {"BallotVote", Vote, {OpenAwards, ChooseLast}, 8},
+    {"BallotClimb", Press("buttonVoteClose"), {OpenAwards, ChooseLast, Vote}, 4},
+    {"BallotShop", Press("buttonBuyVote"), {OpenAwards, ChooseLast}},
+    {"Inventory", OpenInventory},
+    {"InventoryFaces", Scroll("characters"), {OpenInventory}},
+    {"InventoryPortraits", OpenPortraits, {OpenInventory}},
+    {"InventoryPortraitsScrolling", Scroll("portraits"), {OpenInventory, OpenPortraits}},
+    {"InventoryItems", Press("inventoryButton"), {OpenInventory}},
+    {"InventoryIcons", Press("icons"), {OpenInventory, Press("inventoryButton")}},
+    {"InventoryConversion", Press("conversionButton"), {OpenInventory}},
+    {"InventoryKeys", Press("platinumKey"), {OpenInventory, Press("conversionButton")}},
+    {"InventoryCommanders", Press("collectionButton"), {OpenInventory}},
+    {"InventoryDrones", Press("drones"), {OpenInventory, Press("collectionButton")}},
+    {"InventoryCast", Press("characters"), {OpenInventory, Press("collectionButton")}},
+    {"InventoryCastScrolling",
+     Scroll("tiles"),
+     {OpenInventory, Press("collectionButton"), Press("characters")}},
+    {"InventoryAchievements", Press("achievementsButton"), {OpenInventory}},
 };
 
 struct Opening {
@@ -159,6 +166,12 @@ public:
             sum = {sum.all + next.all / count, sum.main + next.main / count};
         }
         return sum;
+    }
+
+    // Until all that it brings about is over.
+    void Do(const Deed& deed) {
+        deed();
+        for (int i = 0; i < 480; ++i) HurriedFrame();
     }
 
     // Whatever is open, rewards to be claimed included.
@@ -215,11 +228,13 @@ int main(int count, char** words) {
     std::vector<Opening> openings;
     for (const Screen& screen : screens) {
         if (std::string(screen.name).find(wanted) == std::string::npos) continue;
-        Opening opening{screen.name, bench.LongestFrame(2, screen.open), {}};
-        if (!pictures.empty()) bench.Photograph(pictures + "/" + screen.name + ".png");
-        bench.CloseAll();
-        opening.second = bench.LongestFrame(2, screen.open);
-        bench.CloseAll();
+        Opening opening{screen.name};
+        for (Spent* longest : {&opening.first, &opening.second}) {
+            for (const Deed& deed : screen.before) bench.Do(deed);
+            *longest = bench.LongestFrame(screen.seconds, screen.open);
+            if (!pictures.empty()) bench.Photograph(pictures + "/" + screen.name + ".png");
+            bench.CloseAll();
+        }
         openings.push_back(opening);
     }
     std::ranges::sort(openings, [](const Opening& a, const Opening& b) {

@@ -4,7 +4,6 @@
 #include "characters/Character.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/Image.h"
-#include "platform/ui/SpriteInto.h"
 #include "story/screens/FetchPicture.h"
 
 std::string CircleOf(CharType team) {
@@ -31,5 +30,5 @@ void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spi
 
 void ShowPortraitOrLock(Image* image, CharExpression* portrait) {
     image->sprite = G::AssetBundle()->GetSprite("Icon_lock_locked");
-    if (portrait) portrait->FetchSprite(SpriteInto(image));
+    if (portrait) portrait->FetchSprite(SpriteWhenDrawn(image));
 }

@@ -3,7 +3,7 @@
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
 #include "platform/text/Format.h"
-#include "platform/ui/SpriteInto.h"
+#include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelPlayerScore)
@@ -15,19 +15,9 @@ void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;
 
     playerImage->sprite = G::AssetBundle()->GetSprite("avatar_placeholder");
-    PutPortrait put = SpriteInto(playerImage);  // whom the row showed before does not come any more
-    CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage);
-    if (!portrait) return;
-    PutPortrait show(this, [this, put](std::shared_ptr<Sprite> picture) {
-        if (picture && IsActiveAndEnabled()) StartRoutine(ShowWhenDrawn(picture, put));
-    });
-    portrait->FetchSprite(show);
-}
-
-// Several faces at once would take a frame too long to draw.
-Routine PanelPlayerScore::ShowWhenDrawn(std::shared_ptr<Sprite> portrait, PutPortrait put) {
-    co_await playerImage->Prepare(*portrait);
-    put(portrait);
+    auto put = SpriteWhenDrawn(playerImage);  // whom the row showed before does not come any more
+    if (CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage))
+        portrait->FetchSprite(put);
 }
 
 static std::string ColorOfRank(int rank) {

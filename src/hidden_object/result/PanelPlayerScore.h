@@ -22,8 +22,4 @@ public:
     Ref<Text> scoreText, playerName, playerRank;
     Ref<Image> boardImage, badgeImage;
     Ref<SceneObject> playerFrame;  // marks the player's own row
-
-private:
-    using PutPortrait = Callback<std::shared_ptr<Sprite>>;
-    Routine ShowWhenDrawn(std::shared_ptr<Sprite> portrait, PutPortrait put);
 };

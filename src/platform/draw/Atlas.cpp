@@ -49,7 +49,11 @@ bool Atlas::Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival) 
         return true;
     }
 
-    if (!IsCurrent(arrival.place)) arrival = {MakeOwnPage(pixels)};
+    if (!IsCurrent(arrival.place)) {
+        arrival = {MakeOwnPage(pixels)};
+        bytesLeft -= rowBytes * pixels.height;  // takes as long as filling it
+        if (bytesLeft <= 0) return false;
+    }
     int end = std::min(arrival.rows + bytesLeft / rowBytes + 1, pixels.height);
     GpuTexture::Of(*PageOf(arrival.place)).WriteRows(0, 0, pixels, arrival.rows, end);
     bytesLeft -= rowBytes * (end - arrival.rows);

@@ -30,6 +30,7 @@ public:
         int rows = 0;
     };
     bool Send(const Pixels& pixels, Edge edge, bool alone, Arrival& arrival);
+    static bool NeedsPage(const Pixels& pixels, bool alone);  // of its own
 
     // A new page takes as long as a frame may. Makes one beforehand, unless most of one is free.
     void MakeRoom();
@@ -68,7 +69,6 @@ private:
     Place MakeOwnPage(const Pixels& pixels);
     int MakeSharedPage();
     int MakePage(int width, int height, bool isShared);
-    static bool NeedsPage(const Pixels& pixels, bool alone);
     int FindOldPage() const;
     static int UsedHeight(const Page& page) {
         return page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;

@@ -246,6 +246,7 @@ void Renderer::Begin(int width, int height, Color clear, RenderTexture* target) 
     if (!target) {
         GpuTexture::FreeEnded();
         state->atlas.NextFrame();
+        SpritePlaces::SendPrepared(state->atlas);
     }
     ContinueTarget();
 }

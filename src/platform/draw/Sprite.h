@@ -26,7 +26,8 @@ public:
     std::shared_ptr<Sprite> Copy() const;  // to rename one
     bool IsMissing() const { return isMissing; }
 
-    // Drawing a large SVG holds up the first frame that shows it. This does it beforehand, on another thread:
+    // Drawing a large SVG holds up the first frame that shows it. This does it beforehand, on another thread,
+    // and sends it to the graphics card over some frames:
     //
     //     co_await picture->Prepare(1.2f);  // screen pixels for each of its own
     OperationPtr Prepare(float scale) const;

@@ -93,7 +93,7 @@ const SpritePlaces::Kept* SpritePlaces::FindSimilar(Atlas& atlas, const Sprite& 
                                                     bool alone) {
     const Kept* nearest = FindNearest(atlas, step, alone);
     if (!nearest) return nullptr;
-    if (!prepared) Prepare(sprite, step);
+    if (!prepared) DrawBeforehand(sprite, step);
     if (!prepared->work->IsDone()) return nearest;
     if (!prepared->work->Error().empty()) return nullptr;
     if (!atlas.Send(prepared->pixels, Atlas::Edge::Repeated, alone, prepared->arrival)) return nearest;
@@ -143,10 +143,7 @@ SpritePlaces::Drawn SpritePlaces::Draw(const Sprite& sprite, float scale) {
     return drawn;
 }
 
-OperationPtr SpritePlaces::Prepare(const Sprite& sprite, float scale) {
-    if (!sprite.svg || !Renderer::IsRunning()) return Background::Run([] {});
-
-    float step = StepFor(sprite, scale);
+std::shared_ptr<SpritePlaces::Drawn> SpritePlaces::DrawBeforehand(const Sprite& sprite, float step) {
     auto drawn = std::make_shared<Drawn>(Drawn{step});
     // The sprite itself may be gone by then.
     auto draw = [drawn, svg = sprite.svg, width = sprite.width, height = sprite.height,
@@ -157,9 +154,51 @@ OperationPtr SpritePlaces::Prepare(const Sprite& sprite, float scale) {
     };
     if (!sprite.places) sprite.places = std::make_shared<SpritePlaces>();
     sprite.places->prepared = drawn;
-    return drawn->work = Background::Run(draw);
+    drawn->work = Background::Run(draw);
+    return drawn;
+}
+
+// ---- Sent before it is shown: several large pictures at once would hold up the frame that shows them
+
+struct SpritePlaces::Arriving : Operation {
+    Arriving(std::weak_ptr<SpritePlaces> places, std::shared_ptr<Drawn> drawn)
+        : places(std::move(places)), drawn(std::move(drawn)), work(this->drawn->work) {}
+
+    void GoOn(Atlas& atlas) {
+        if (!work->IsDone()) return;
+        std::shared_ptr<SpritePlaces> owner = places.lock();
+        bool isShown = drawn->pixels.rgba.empty();
+        if (owner && !isShown && Atlas::NeedsPage(drawn->pixels, false)) {  // small ones take no time
+            if (!atlas.Send(drawn->pixels, Atlas::Edge::Repeated, false, drawn->arrival)) return;
+            owner->Keep(*drawn, drawn->arrival.place, 0, false);
+            if (owner->prepared == drawn) owner->prepared = nullptr;
+        }
+        error = work->Error();
+        done = true;
+    }
+
+    std::weak_ptr<SpritePlaces> places;
+    std::shared_ptr<Drawn> drawn;
+    OperationPtr work;
+};
+
+PerGame<std::vector<std::shared_ptr<SpritePlaces::Arriving>>> SpritePlaces::arriving;
+
+OperationPtr SpritePlaces::Prepare(const Sprite& sprite, float scale) {
+    if (!sprite.svg || !Renderer::IsRunning()) return Background::Run([] {});
+    std::shared_ptr<Drawn> drawn = DrawBeforehand(sprite, StepFor(sprite, scale));
+    return arriving->emplace_back(std::make_shared<Arriving>(sprite.places, drawn));
+}
+
+void SpritePlaces::SendPrepared(Atlas& atlas) {
+    for (const auto& picture : *arriving) picture->GoOn(atlas);
+    std::erase_if(*arriving, [](const auto& picture) { return picture->IsDone(); });
 }
 
 OperationPtr Sprite::Prepare(float scale) const {
-    return Renderer::HasDrawn(*this, scale) ? Background::Run([] {}) : SpritePlaces::Prepare(*this, scale);
+    struct Known : Operation {
+        Known() { done = true; }
+    };
+    if (Renderer::HasDrawn(*this, scale)) return std::make_shared<Known>();
+    return SpritePlaces::Prepare(*this, scale);
 }

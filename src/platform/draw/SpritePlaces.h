@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "platform/base/PerGame.h"
 #include "platform/draw/Atlas.h"
 #include "platform/draw/Sprite.h"
 
@@ -19,7 +20,9 @@ public:
     };
     static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
+    // Done once the graphics card has it. SendPrepared sends a part of what waits in each frame.
     static OperationPtr Prepare(const Sprite& sprite, float scale);
+    static void SendPrepared(Atlas& atlas);
     // Whether Find will not have to draw it, or somebody does already.
     static bool IsPrepared(Atlas& atlas, const Sprite& sprite, float scale);
     static bool IsKept(Atlas& atlas, const Sprite& sprite, float scale);
@@ -42,8 +45,12 @@ private:
         // Large pictures have a texture of their own in any case.
         bool Suits(bool wantedAlone) const { return alone == wantedAlone || place.part.width == 1; }
     };
+    struct Arriving;
+    static PerGame<std::vector<std::shared_ptr<Arriving>>> arriving;
+
     static float StepFor(const Sprite& sprite, float scale);
     static Drawn Draw(const Sprite& sprite, float scale);
+    static std::shared_ptr<Drawn> DrawBeforehand(const Sprite& sprite, float step);
     const Kept* FindKept(Atlas& atlas, float step, float scale, uint32_t version,
                          std::optional<bool> alone) const;
     const Kept* FindSimilar(Atlas& atlas, const Sprite& sprite, float step, bool alone);

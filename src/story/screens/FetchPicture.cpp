@@ -36,6 +36,18 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, c
     G::AssetBundle()->FetchSpriteAsync(bundle.empty() ? name : bundle, name, show);
 }
 
+static Routine PutWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, PutPicture put) {
+    OperationPtr drawing = image->Prepare(*picture);
+    if (!drawing->IsDone()) co_await drawing;
+    put(picture);
+}
+
+PutPicture SpriteWhenDrawn(Image* image) {
+    return [target = Ref<Image>(image), put = SpriteInto(image)](std::shared_ptr<Sprite> picture) {
+        if (target && picture) G::UI()->StartRoutine(PutWhenDrawn(target, picture, put));
+    };
+}
+
 std::shared_ptr<Sprite> SpriteOfStory(const std::string& name) {
     return G::AssetBundle()->GetSprite(name + std::to_string(G::UI()->currentStoryID()));
 }

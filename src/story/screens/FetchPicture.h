@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "platform/base/Callback.h"
 #include "platform/object/SceneObject.h"
 
 class Image;
@@ -14,6 +15,10 @@ class Sprite;
 // the bundle of its name unless another one is given.
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner = nullptr,
                   const std::string& bundle = "");
+
+// For the callback of a fetch: puts the picture into `image` once it is drawn, at once when it is known.
+// Until then the image keeps what it shows. Several portraits at once would take a frame too long to draw.
+Callback<std::shared_ptr<Sprite>> SpriteWhenDrawn(Image* image);
 
 // At once: each story has its own frames and signs, "icon_padlock-1" for the first one.
 std::shared_ptr<Sprite> SpriteOfStory(const std::string& name);
