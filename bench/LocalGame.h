@@ -42,7 +42,7 @@ public:
         G::Data().OnInitialized += Callback<IEngine&>(CompletePrologue);
         Scenes::Load("0_SceneInitial");
         int frame = 0;
-        for (; frame < 3600 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
+        for (; frame < 1'000'000 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
         return frame;
     }
 

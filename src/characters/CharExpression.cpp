@@ -37,7 +37,7 @@ bool CharExpression::Locked() const {
 }
 
 void CharExpression::FetchSprite(Callback<std::shared_ptr<Sprite>> onFetchCompleted) {
-    if (sprite) return onFetchCompleted(sprite);
+    if (std::shared_ptr<Sprite> known = sprite.lock()) return onFetchCompleted(known);
     auto onFetched = [this, onFetchCompleted](std::shared_ptr<Sprite> fetched) {
         sprite = fetched;
         onFetchCompleted(fetched);

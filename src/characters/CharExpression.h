@@ -35,7 +35,7 @@ public:
     ::Character* Character() const;  // whose it is
     bool Locked() const;             // its chapter is not unlocked
     bool IsDefault() const;          // owned from the start
-    // Its picture, at once when it is known; none when there is no such picture.
+    // Its picture, at once when somebody has it already; none when there is no such picture.
     void FetchSprite(Callback<std::shared_ptr<Sprite>> onFetchCompleted);
     void UnloadSprite();
     void Use();  // as the character's own portrait
@@ -47,5 +47,5 @@ public:
 private:
     std::shared_ptr<ExpressionDB> row;
     SaveRow<ExpressionSave> save;
-    std::shared_ptr<Sprite> sprite;  // none until it was fetched
+    std::weak_ptr<Sprite> sprite;  // there may be thousands of portraits: only those in use stay in memory
 };

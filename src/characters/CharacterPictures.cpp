@@ -29,6 +29,7 @@ void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spi
 }
 
 void ShowPortraitOrLock(Image* image, CharExpression* portrait) {
+    std::shared_ptr<Sprite> shown = image->sprite;  // perhaps the same one: it comes back at once then
     image->sprite = G::AssetBundle()->GetSprite("Icon_lock_locked");
     if (portrait) portrait->FetchSprite(SpriteWhenDrawn(image));
 }
