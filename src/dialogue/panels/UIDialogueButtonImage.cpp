@@ -2,9 +2,9 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
+#include "characters/CharacterPictures.h"
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
-#include "platform/text/Utf8.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UIDialogueButtonImage)
@@ -12,8 +12,7 @@ REGISTER_CLASS(UIDialogueButtonImage)
 std::shared_ptr<Sprite> UIDialogueButtonImage::TeamCircle(std::optional<int> characterID) {
     Character* character = characterID ? G::Character().GetCharacter(*characterID) : nullptr;
     if (!character) return nullptr;
-    std::string name = "character_circle_" + Utf8::ToLower(EnumName(character->Type()));
-    return G::AssetBundle()->GetSprite(G::UI()->GetFilenameByStory(name));
+    return G::AssetBundle()->GetSprite(G::UI()->GetFilenameByStory(CircleOf(character->Type())));
 }
 
 void UIDialogueButtonImage::InitButtonImage(KD::NodeDataPtr data, int index, Callback<int> callback,

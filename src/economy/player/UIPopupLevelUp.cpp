@@ -2,8 +2,8 @@
 
 #include "characters/CharExpression.h"
 #include "characters/Character.h"
+#include "characters/CharacterPictures.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/text/Utf8.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
@@ -37,6 +37,5 @@ void UIPopupLevelUp::ShowAvatar() {
 
     avatar->FetchSprite(SpriteInto(charImage));
     if (const Character* character = avatar->Character())
-        charCircle->sprite =
-            atlas.GetSprite("character_circle_" + Utf8::ToLower(EnumName(character->Type())));
+        charCircle->sprite = atlas.GetSprite(CircleOf(character->Type()));
 }

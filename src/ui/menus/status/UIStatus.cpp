@@ -7,6 +7,7 @@
 #include "backend/FirebaseManager.h"
 #include "characters/CharExpression.h"
 #include "characters/Character.h"
+#include "characters/CharacterPictures.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
 #include "core/util/Extensions.h"
@@ -14,7 +15,6 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/base/Time.h"
 #include "platform/base/Trim.h"
-#include "platform/text/Utf8.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -135,8 +135,8 @@ void UIStatus::UpdateAvatar() {
 
     AssetBundleManager& pictures = *G::AssetBundle();
     Character* character = avatar ? avatar->Character() : nullptr;
-    std::string team = Utf8::ToLower(EnumName(character ? character->Type() : CharType::Helob));
-    for (Image* circle : imagesAvatarCircle) circle->sprite = pictures.GetSprite("character_circle_" + team);
+    std::string circle = CircleOf(character ? character->Type() : CharType::Helob);
+    for (Image* image : imagesAvatarCircle) image->sprite = pictures.GetSprite(circle);
     for (Image* image : imagesAvatar) {
         image->sprite = pictures.GetSprite("avatar_placeholder");
         if (avatar) avatar->FetchSprite(SpriteInto(image));
