@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/config/IGameConfig.h"
 #include "core/engine/CDebug.h"
 #include "core/engine/MainThread.h"
 #include "core/util/Util.h"
@@ -21,8 +22,8 @@ void AdsManager::Initialize() {
     std::string platform = Util::GetPlatformName();
     rewarded.name = platform + "_Rewarded";
     interstitial.name = platform + "_Interstitial";
-    // The network's number of the game, on each kind of phone.
-    std::string gameId = platform == "iOS" ? "5274102" : "5274103";
+    const IGameConfig& config = G::GameConfig();
+    std::string gameId = platform == "iOS" ? config.AdsGameIdIOS() : config.AdsGameIdAndroid();
     Services::Ads().Initialize(gameId, false, {this, &AdsManager::OnServiceReady});
 }
 

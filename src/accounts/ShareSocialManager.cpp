@@ -26,6 +26,8 @@ void ShareSocialManager::ShareImageWithText(const std::string& source, const Ima
     Services::Native().Share({.text = text, .pngBytes = picture});
 }
 
+void ShareSocialManager::ShareTextOnly(const std::string&, const std::string&) {}
+
 Routine ShareSocialManager::TakeScreenshot(std::string text) {
     co_await NextFrame();  // what was hidden for the picture is gone by then
     co_await EndOfFrame();

@@ -12,6 +12,7 @@ public:
     void ShareGameScreenshot(const std::string& source);
     void ShareScreenshotWithText(const std::string& source, const std::string& text);
     void ShareImageWithText(const std::string& source, const Image& image, const std::string& text);
+    void ShareTextOnly(const std::string& source, const std::string& text);
     Event<bool> OnTakeScreenshotComplete;
 
     std::string ToText() const override { return "ShareSocialManager"; }

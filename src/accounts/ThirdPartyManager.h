@@ -3,14 +3,14 @@
 #include <vector>
 
 #include "accounts/AdsManager.h"
-#include "accounts/FacebookManager.h"
-#include "accounts/GoogleManager.h"
 #include "accounts/IAPManager.h"
 #include "accounts/NativeWrapper.h"
 #include "accounts/NotifManager.h"
 #include "accounts/ShareSocialManager.h"
 #include "accounts/ThirdPartyGo.h"
 #include "accounts/TrackingManager.h"
+#include "accounts/signin/FacebookManager.h"
+#include "accounts/signin/GoogleManager.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/Singletons.h"
 #include "platform/routine/Routine.h"

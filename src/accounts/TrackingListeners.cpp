@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "accounts/InviteManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
+#include "accounts/invites/InviteManager.h"
 #include "audio/Music.h"
 #include "audio/MusicManager.h"
 #include "audio/SoundManager.h"

@@ -36,7 +36,9 @@ public:
     // from the cloud brings another one.
     UserSave& Save() const;
     std::string GenerateGuestName() const;
-    std::string ReferralLink() const;  // to invite others with; empty when there is none
+    std::shared_ptr<AccountSave> GetAccount(
+        SocialAccountType type) const;  // linked to the player; may be none
+    std::string ReferralLink() const;   // to invite others with; empty when there is none
     bool IsAffiliateUser() const { return !ReferralLink().empty(); }
 
     // ---- Signing in
@@ -53,6 +55,13 @@ public:
     Event<> OnLoggedOut;   // the device has forgotten the player; the game restarts
     Event<bool, AccountSave> OnAccountConnected;
     Event<AccountSave> OnAccountDisconnected;
+
+    // ---- The affiliate service, which thanks players who bring others. Its account is linked like the
+    // others.
+    using OnAffiliateAnswered = Callback<bool, const APIResult&>;
+    void RegisterAffiliate(const std::string& firstName, const std::string& lastName,
+                           const std::string& email, OnAffiliateAnswered onCompleted);
+    void LoginAffiliate(const std::string& email, OnAffiliateAnswered onCompleted);
 
     UserManagerListener Listener;
 

@@ -3,6 +3,14 @@
 #include "accounts/UserManager.h"
 #include "backend/records/AffiliateRequests.h"
 
+std::shared_ptr<AccountSave> UserManager::GetAccount(SocialAccountType) const {
+    return nullptr;
+}
+
+void UserManager::RegisterAffiliate(const std::string&, const std::string&, const std::string&,
+                                    OnAffiliateAnswered) {}
+void UserManager::LoginAffiliate(const std::string&, OnAffiliateAnswered) {}
+
 // That of the affiliate service, else the latest one.
 std::string UserManager::ReferralLink() const {
     std::string link;

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <limits>
 
-#include "accounts/InviteManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
+#include "accounts/invites/InviteManager.h"
 #include "audio/MusicManager.h"
 #include "characters/CharacterManager.h"
 #include "characters/InventoryManager.h"

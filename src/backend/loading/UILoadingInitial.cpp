@@ -31,8 +31,8 @@ void UILoadingInitial::Awake() {
 
 void UILoadingInitial::ListenToAccounts() {
     ThirdPartyManager& services = *G::ThirdParty();
-    for (Event<>* ended : {&services.Facebook.OnLoginCancelled, &services.Facebook.OnLoggedOut,
-                           &services.Google.OnLoginCancelled, &services.Google.OnLoggedOut}) {
+    for (Event<>* ended : {&services.Facebook.OnCancelled, &services.Facebook.OnLoggedOut,
+                           &services.Google.OnCancelled, &services.Google.OnLoggedOut}) {
         *ended -= {this, &UILoadingInitial::ShowLoginPanel};
         *ended += {this, &UILoadingInitial::ShowLoginPanel};
     }

@@ -19,6 +19,11 @@ struct GameConfig {
     std::string RemoteConfigID = "thornwake_hidden_objects";  // how the keys of the remote settings begin
     std::string WebClientID;
     std::string StoreUrl;  // the game's page in the phone's store, where players get new versions
+    std::string TermsUrl, PrivacyUrl;
+    std::string HomePageUrl;      // of those who make the game
+    std::string FacebookPageUrl;  // the game's own page there
+    std::string SupportEmail;
+    std::string AdsGameIdAndroid, AdsGameIdIOS;  // the ad network's numbers of the game
     std::string FilenameGameDB = "GameDB.json";
     std::string FilenameProjectResources = "ProjectResource.json";
     int FirebaseMaxRequest = 30;  // download addresses asked for at once
@@ -30,8 +35,9 @@ struct GameConfig {
 
     FIELDS(Environtment, IsUsingOnlineDialogue, IsBypassChapterChoiceValidation, IsUsingDebugConsole,
            IsUsingDebugLog, IsRunInBackground, IsEnableLogEngine, APIKey, FacebookPageID, RemoteConfigID,
-           WebClientID, StoreUrl, FilenameGameDB, FilenameProjectResources, FirebaseMaxRequest, APIUrl,
-           StorageUrl, DBUrl, TestChapterPath, TestChapterIndex)
+           WebClientID, StoreUrl, TermsUrl, PrivacyUrl, HomePageUrl, FacebookPageUrl, SupportEmail,
+           AdsGameIdAndroid, AdsGameIdIOS, FilenameGameDB, FilenameProjectResources, FirebaseMaxRequest,
+           APIUrl, StorageUrl, DBUrl, TestChapterPath, TestChapterIndex)
 
     std::string ToText() const;  // for log lines: JSON with the key and the client left empty
 };

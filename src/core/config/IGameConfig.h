@@ -23,6 +23,13 @@ public:
     const std::string& RemoteConfigID() const { return Block().RemoteConfigID; }
     const std::string& WebClientID() const { return Block().WebClientID; }
     const std::string& StoreUrl() const { return Block().StoreUrl; }
+    const std::string& TermsUrl() const { return Block().TermsUrl; }
+    const std::string& PrivacyUrl() const { return Block().PrivacyUrl; }
+    const std::string& HomePageUrl() const { return Block().HomePageUrl; }
+    const std::string& FacebookPageUrl() const { return Block().FacebookPageUrl; }
+    const std::string& SupportEmail() const { return Block().SupportEmail; }
+    const std::string& AdsGameIdAndroid() const { return Block().AdsGameIdAndroid; }
+    const std::string& AdsGameIdIOS() const { return Block().AdsGameIdIOS; }
     const std::string& FilenameGameDB() const { return Block().FilenameGameDB; }
     const std::string& FilenameProjectResources() const { return Block().FilenameProjectResources; }
     int FirebaseMaxRequest() const { return Block().FirebaseMaxRequest; }

@@ -52,7 +52,7 @@ void LocalSignIn::Link(Credential credential, Callback<ServiceResult> done) {
     auto link = [this, provider = credential.Provider] {
         SignedInUser* user = Find(accounts.current);
         if (!user) throw std::runtime_error("nobody is signed in");
-        if (FindByProvider(provider)) throw std::runtime_error("this account already belongs to a user");
+        if (FindByProvider(provider)) throw ServiceResult::Taken();
         user->Providers.push_back(provider);
         user->IsAnonymous = false;
         Save();
@@ -141,6 +141,8 @@ void LocalSignIn::Change(std::string method, Variants arguments, const std::func
     Answer(std::move(method), std::move(arguments), [=](ServiceResult result) {
         try {
             if (result.Succeeded()) change();
+        } catch (const ServiceResult& refusal) {
+            result = refusal;
         } catch (const std::exception& error) {
             result = ServiceResult::Failed(error.what());
         }

@@ -5,12 +5,22 @@
 #include "platform/services/LocalDatabase.h"
 #include "platform/services/LocalServices.h"
 #include "platform/services/LocalSignIn.h"
+#include "platform/services/LocalSocial.h"
 #include "platform/services/LocalStore.h"
 
 static PerGame<Services::Providers> providers;
 
 Services::Providers::Providers()
     : signIn(std::make_unique<LocalSignIn>()),
+      facebook(std::make_unique<LocalFacebook>()),
+      google(std::make_unique<LocalGoogle>()),
+      appleID(std::make_unique<LocalSocial<SocialService>>(SocialUser{.Id = "apple-reader",
+                                                                      .Name = "Ada Quill",
+                                                                      .Email = "ada.quill@apple.example",
+                                                                      .IdToken = "local-apple-token",
+                                                                      .RawNonce = "local-apple-nonce"})),
+      gameCenter(std::make_unique<LocalSocial<SocialService>>(
+          SocialUser{.Id = "game-center-reader", .Name = "Ada Quill"})),
       storage(std::make_unique<LocalStorage>()),
       config(std::make_unique<LocalConfigService>()),
       analytics(std::make_unique<LocalAnalytics>()),

@@ -12,16 +12,20 @@
 #include "platform/services/MessagingService.h"
 #include "platform/services/NativeService.h"
 #include "platform/services/SignInService.h"
+#include "platform/services/SocialService.h"
 #include "platform/services/StorageService.h"
 #include "platform/services/StoreService.h"
 
 // The outside services of the game. Each is an interface, and behind it works a local stand-in (StandIn.h)
 // that needs no network. Every answer comes at the beginning of a later frame, once.
-//
-// The social sign-ins, which give SignIn() its credentials, will stand beside these.
 class Services {
 public:
     static SignInService& SignIn() { return *All().signIn; }
+    // These give SignIn() its credentials.
+    static FacebookService& Facebook() { return *All().facebook; }
+    static GoogleService& Google() { return *All().google; }
+    static SocialService& AppleID() { return *All().appleID; }
+    static SocialService& GameCenter() { return *All().gameCenter; }
     static DatabaseService& Database(const std::string& address);
     static StorageService& Storage() { return *All().storage; }
     static ConfigService& Config() { return *All().config; }
@@ -37,6 +41,9 @@ public:
     struct Providers {
         Providers();
         std::unique_ptr<SignInService> signIn;
+        std::unique_ptr<FacebookService> facebook;
+        std::unique_ptr<GoogleService> google;
+        std::unique_ptr<SocialService> appleID, gameCenter;
         std::map<std::string, std::unique_ptr<DatabaseService>> databases;  // by address
         std::unique_ptr<StorageService> storage;
         std::unique_ptr<ConfigService> config;

@@ -4,8 +4,8 @@
 #include <regex>
 #include <utility>
 
-#include "accounts/NewsManager.h"
 #include "accounts/TrackingManager.h"
+#include "accounts/news/NewsManager.h"
 #include "backend/records/RateRequests.h"
 #include "core/engine/GameEngine.h"
 #include "economy/shop/GameItemBundleManager.h"
@@ -61,7 +61,7 @@ void UIStoryMenu::Start() {
 void UIStoryMenu::Show() {
     object->SetActive(true);
     _isStoryListLoaded = false;
-    newsNotif->SetUnread(G::News().TotalUnread);
+    newsNotif->SetUnread(G::News().TotalUnread());
     G::UI()->UpdatePanelStatusPlayer();
     G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
     ChangeState(PanelState::ListStory);

@@ -1,6 +1,7 @@
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 
 #include "accounts/TrackingManager.h"
+#include "accounts/news/UIPanelNews.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"

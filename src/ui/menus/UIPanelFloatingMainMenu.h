@@ -12,6 +12,7 @@
 
 class UIPanelGlobalRewards;
 class UIPanelHOResult;
+class UIPanelNews;
 class UITimeTravel;
 struct LevelMenuChallengeSave;
 
@@ -20,7 +21,7 @@ struct LevelMenuChallengeSave;
 class UIPanelFloatingMainMenu : public UIPopup {
 public:
     CLASS(UIPanelFloatingMainMenu, UIPopup)
-    FIELDS(mainMenuRT, panelLoadingSG, panelStatus, panelGlobalReward, HOResult, timeTravel,
+    FIELDS(mainMenuRT, panelLoadingSG, panelStatus, panelGlobalReward, HOResult, timeTravel, panelNews,
            showHideMenuButton, showHideMenuButtonText, imageShareFrame, showMainMenuPos, hideMainMenuPos)
 
     void Init() override;  // each time a menu scene begins
@@ -50,6 +51,7 @@ public:
     Ref<UIPanelGlobalRewards> panelGlobalReward;
     Ref<UIPanelHOResult> HOResult;
     Ref<UITimeTravel> timeTravel;
+    Ref<UIPanelNews> panelNews;
     Ref<SceneObject> currentOpenPanel;  // brought to the top last
     Ref<Button> showHideMenuButton;
     Ref<Text> showHideMenuButtonText;

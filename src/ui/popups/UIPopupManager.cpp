@@ -1,6 +1,6 @@
 #include "ui/popups/UIPopupManager.h"
 
-#include "accounts/UIPanelSettingNew.h"
+#include "accounts/settings/UIPanelSettingNew.h"
 #include "core/engine/MainThread.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "platform/base/Time.h"

@@ -1,8 +1,8 @@
 #include "ui/menus/home/UIPanelMainMenu.h"
 
-#include "accounts/NewsManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
+#include "accounts/news/NewsManager.h"
 #include "backend/AssetBundleManager.h"
 #include "core/util/Util.h"
 #include "economy/shop/GameItemBundleManager.h"
@@ -113,7 +113,7 @@ void UIPanelMainMenu::ShowPicture(const Chapter& chapter) {
 }
 
 void UIPanelMainMenu::OnNewsDisplayed() {
-    newsNotif->SetUnread(G::News().TotalUnread);
+    newsNotif->SetUnread(G::News().TotalUnread());
 }
 
 void UIPanelMainMenu::OnBundleMeetsRequirement(GameItemBundle& bundle) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "accounts/NewsManager.h"
 #include "accounts/ThirdPartyManager.h"
+#include "accounts/news/NewsManager.h"
 #include "characters/CharacterManager.h"
 #include "core/util/Extensions.h"
 #include "economy/shop/GameItemManager.h"
@@ -134,7 +134,7 @@ void UIPanelMainMenuNew::UpdateChapterNavigationButton() {
 }
 
 void UIPanelMainMenuNew::OnNewsDisplayed() {
-    newsNotif->SetUnread(G::News().TotalUnread);
+    newsNotif->SetUnread(G::News().TotalUnread());
 }
 
 void UIPanelMainMenuNew::UpdateNewFaces() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "accounts/UIPanelSettingNew.h"
+#include "accounts/settings/UIPanelSettingNew.h"
 #include "core/engine/EventQueueEngine.h"
 #include "economy/shop/UIPanelGameShopNew.h"
 #include "platform/tween/Animator.h"

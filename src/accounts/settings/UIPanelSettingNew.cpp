@@ -1,4 +1,4 @@
-#include "accounts/UIPanelSettingNew.h"
+#include "accounts/settings/UIPanelSettingNew.h"
 
 REGISTER_CLASS(UIPanelSettingNew)
 

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "backend/records/InviteRequests.h"
+#include "core/engine/AbstractEngine.h"
+
+class Reward;
+
+// The friends whom the player invited, and what the player gets for those who play.
+class InviteManager : public AbstractEngine<InviteManager> {
+public:
+    CLASS(InviteManager, PlainEngine)
+
+    // The friends' accounts. It is the Facebook adapter that has them invited.
+    void Invite(SocialAccountType type, std::vector<std::string> accountIdList);
+    void FetchReward(SocialAccountType type);  // and grants it
+    void ResetInvite(SocialAccountType type);
+
+    Event<bool, std::string, InviteResponse> OnInvite;  // whether it worked, and what the server said
+    Event<bool, std::string, std::shared_ptr<Reward>> OnFetchReward;  // none: nothing is owed
+    Event<bool, std::string> OnResetInvite;
+
+    // For so many friends who play
+    int RewardCounter() const;
+    ::RewardType RewardType() const;
+    double RewardValue() const;
+
+    bool UseUpdate() const override { return true; }
+
+protected:
+    double UpdateInterval() const override { return 300; }
+};
+
+namespace G {
+InviteManager& Invite();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "core/records/db/ConfigRows.h"
+#include "core/records/save/ServiceSaves.h"
+#include "core/util/Timer.h"
+#include "platform/base/Callback.h"
+#include "platform/base/Ref.h"
+
+class Sprite;
+
+// One item of the news, from a row of the game's database.
+class News : public RefTarget {
+public:
+    explicit News(std::shared_ptr<const NewsDB> row);
+
+    const NewsDB& Row() const { return *row; }
+    int ID() const { return row->Id; }
+    NewsSave& Save() const;  // of the player's save, to be asked for each time
+    bool IsActive(DateTime now) const;
+
+    DateTime StartTime, EndTime;
+    Timer ActiveTimer;  // between the two
+
+    // Who tells the news; the narrator when the row names nobody. At once when it is there already.
+    void FetchCharImageSprite(Callback<std::shared_ptr<Sprite>> callback);
+
+private:
+    std::shared_ptr<const NewsDB> row;
+    std::shared_ptr<Sprite> charImage;
+};

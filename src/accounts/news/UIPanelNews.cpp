@@ -1,0 +1,5 @@
+#include "accounts/news/UIPanelNews.h"
+
+REGISTER_CLASS(UIPanelNews)
+
+void UIPanelNews::CheckUnreadNewsForFirstTimeOnly() {}

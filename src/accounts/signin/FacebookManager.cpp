@@ -1,0 +1,5 @@
+#include "accounts/signin/FacebookManager.h"
+
+void FacebookManager::Login() {}
+void FacebookManager::LogOut() {}
+void FacebookManager::Invite() {}

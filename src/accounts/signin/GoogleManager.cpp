@@ -1,0 +1,4 @@
+#include "accounts/signin/GoogleManager.h"
+
+void GoogleManager::Login() {}
+void GoogleManager::LogOut() {}
