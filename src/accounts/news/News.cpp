@@ -1,17 +1,35 @@
 #include "accounts/news/News.h"
 
-#include "core/records/save/UserData.h"
-#include "platform/draw/Sprite.h"
-#include "saves/DataManager.h"
+#include "backend/AssetBundleManager.h"
+#include "core/util/Util.h"
+#include "platform/assets/Resources.h"
+#include "platform/reflect/Json.h"
 
-News::News(std::shared_ptr<const NewsDB> itsRow) : row(std::move(itsRow)) {}
+News::News(std::shared_ptr<const NewsDB> itsRow)
+    : StartTime(Util::GetDateTimeFromString(itsRow->StartTime)),
+      EndTime(Util::GetDateTimeFromString(itsRow->EndTime)),
+      ActiveTimer(StartTime, EndTime),
+      row(std::move(itsRow)),
+      save([id = row->Id](UserData& data) { return data.GetNewsSave(id); }) {}
 
-NewsSave& News::Save() const {
-    return *G::Data().UserData->GetNewsSave(ID());
+bool News::IsActive(DateTime now) const {
+    return !save->Closed && StartTime <= now && now <= EndTime;
 }
 
-bool News::IsActive(DateTime) const {
-    return false;
+void News::FetchCharImageSprite(Callback<std::shared_ptr<Sprite>> callback) {
+    if (isCharImageFetched) return callback(charImage);
+
+    auto keep = [this, callback](std::shared_ptr<Sprite> sprite) {
+        isCharImageFetched = true;
+        charImage = sprite;
+        callback(sprite);
+    };
+    if (!row->CharImageName.empty())
+        G::AssetBundle()->FetchSpriteAsync(row->CharImageName, {this, keep});
+    else if (auto narrator = Resources::Load<Sprite>("News/Narrator_Default"))
+        keep(narrator);
 }
 
-void News::FetchCharImageSprite(Callback<std::shared_ptr<Sprite>>) {}
+std::string News::ToText() const {
+    return "NewsDB : " + WriteJson(*row) + "\nNewsSave : " + WriteJson(*save);
+}

@@ -3,10 +3,9 @@
 #include <memory>
 
 #include "core/records/db/ConfigRows.h"
-#include "core/records/save/ServiceSaves.h"
 #include "core/util/Timer.h"
 #include "platform/base/Callback.h"
-#include "platform/base/Ref.h"
+#include "saves/SaveRow.h"
 
 class Sprite;
 
@@ -17,8 +16,8 @@ public:
 
     const NewsDB& Row() const { return *row; }
     int ID() const { return row->Id; }
-    NewsSave& Save() const;  // of the player's save, to be asked for each time
-    bool IsActive(DateTime now) const;
+    NewsSave& Save() const { return *save; }
+    bool IsActive(DateTime now) const;  // between its two ends, which belong to it, unless it was closed
 
     DateTime StartTime, EndTime;
     Timer ActiveTimer;  // between the two
@@ -26,7 +25,11 @@ public:
     // Who tells the news; the narrator when the row names nobody. At once when it is there already.
     void FetchCharImageSprite(Callback<std::shared_ptr<Sprite>> callback);
 
+    std::string ToText() const override;
+
 private:
     std::shared_ptr<const NewsDB> row;
+    SaveRow<NewsSave> save;
     std::shared_ptr<Sprite> charImage;
+    bool isCharImageFetched = false;  // there may be none
 };

@@ -1,29 +1,178 @@
 #include "accounts/news/NewsManager.h"
 
+#include <algorithm>
+
+#include "accounts/news/UIPanelNews.h"
+#include "backend/GameDBEngine.h"
+#include "core/config/IGameConfig.h"
+#include "core/records/db/GameDB.h"
+#include "core/util/Util.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/app/Device.h"
+#include "platform/base/Trim.h"
+#include "platform/text/ParseNumber.h"
+#include "story/managers/StoryManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
 REGISTER_CLASS(NewsManager)
 
 NewsManager& G::News() {
     return NewsManager::Instance();
 }
 
-void NewsManager::ReloadActiveNews() {}
-NewsManager::Items NewsManager::GetActiveOrUnreadNews(DateTime) const {
-    return {};
+Engines NewsManager::Needs() {
+    return {&G::GameDB(), &G::Player()};
 }
-NewsManager::Item* NewsManager::GetNews(int) const {
-    return nullptr;
+
+void NewsManager::SetUp() {
+    ActiveNews.clear();
+    News.clear();
+    for (const auto& row : G::GameDB().DB->News) News.push_back(std::make_unique<Item>(row));
+    ReloadActiveNews();
 }
+
+// ---- Which run
+
+// Screens get a list of their own: one that closes an item meanwhile causes the next reload.
+void NewsManager::ReloadActiveNews() {
+    ActiveNews = GetActiveOrUnreadNews(ODateTime::Now());
+    if (!ActiveNews.empty() && (index < 0 || index >= TotalActiveNews())) index = 0;
+    calcTotalRead();
+    OnNewsReloaded(Items(ActiveNews));
+}
+
+NewsManager::Items NewsManager::GetActiveOrUnreadNews(DateTime now) const {
+    Items active;
+    for (const auto& item : News)
+        if (item->IsActive(now)) active.push_back(item.get());
+    std::ranges::stable_sort(active, {}, &Item::StartTime);
+    return active;
+}
+
+NewsManager::Item* NewsManager::GetNews(int id) const {
+    auto found = std::ranges::find(News, id, &Item::ID);
+    return found == News.end() ? nullptr : found->get();
+}
+
+// ---- Turning them over
+
 NewsManager::Item* NewsManager::CurrentActiveNews() {
-    return nullptr;
+    index = std::min(index, TotalActiveNews() - 1);
+    return index < 0 ? nullptr : ActiveNews[size_t(index)];
 }
-void NewsManager::DisplayNews() {}
-void NewsManager::MoveNext() {}
-void NewsManager::MovePrevious() {}
-void NewsManager::ResetIndex() {}
-void NewsManager::Read(int) {}
-void NewsManager::calcTotalRead() {}
-void NewsManager::Act(const std::string&) {}
-void NewsManager::GotoStory(int) {}
-void NewsManager::GotoFacebookPage() {}
-void NewsManager::CloseNews() {}
-void NewsManager::CloseNews(Item&) {}
+
+void NewsManager::DisplayNews() {
+    Item* current = CurrentActiveNews();
+    if (!current) return;
+    current->Save().IsRead = true;
+    calcTotalRead();
+    OnNewsDisplayed(*current, TotalRead);
+}
+
+// A single item is shown again.
+void NewsManager::MoveNext() {
+    int last = TotalActiveNews() - 1;
+    if (last != 0 && index >= last)
+        return FailToMove("MoveNext", CDebug::Join(index, " >= ", TotalActiveNews()));
+    index = last == 0 ? 0 : index + 1;
+    OnNewsMoveNext(CurrentActiveNews(), index, TotalActiveNews());
+}
+
+void NewsManager::MovePrevious() {
+    bool isSingle = TotalActiveNews() == 1;
+    if (!isSingle && index <= 0) return FailToMove("MovePrevious", CDebug::Join(index, " <= 0"));
+    index = isSingle ? 0 : index - 1;
+    OnNewsMovePrevious(CurrentActiveNews(), index, TotalActiveNews());
+}
+
+void NewsManager::FailToMove(const char* move, const std::string& message) {
+    std::string overflow = "Index overflow : '" + message + "'";
+    CDebug::LogNotice(move, " failed : ", overflow);
+    OnNewsMoveFailed(overflow);
+}
+
+void NewsManager::ResetIndex() {
+    if (isOnUnreadNews) index = -1;
+}
+
+// ---- What was read
+
+void NewsManager::Read(int id) {
+    if (Item* item = GetNews(id)) item->Save().IsRead = true;
+}
+
+void NewsManager::calcTotalRead() {
+    TotalRead = int(std::ranges::count_if(ActiveNews, [](Item* item) { return item->Save().IsRead; }));
+}
+
+// ---- What their buttons do
+
+static const struct {
+    const char* name;
+    size_t arguments;  // whole numbers, at most one
+    void (*run)(int argument);
+} actions[] = {
+    {"News.GotoStory", 1, [](int storyId) { G::News().GotoStory(storyId); }},
+    {"News.GotoAwards", 0, [](int) { G::News().GotoAwards(); }},
+    {"News.GotoFacebookPage", 0, [](int) { G::News().GotoFacebookPage(); }},
+    {"News.CloseNews", 0, [](int) { G::News().CloseNews(); }},
+};
+
+static std::vector<std::string> SplitAndTrim(std::string_view text, char separator) {
+    std::vector<std::string> parts = Util::Split(text, separator);
+    for (std::string& part : parts) part = Trim(part);
+    return parts;
+}
+
+void NewsManager::Act(const std::string& text) {
+    std::string_view action = Trim(text);
+    size_t bracket = action.find('(');
+    if (bracket == action.npos || !action.ends_with(')'))
+        return CDebug::LogError("[NewsManager].Not an action : ", text);
+
+    std::vector<std::string> path = SplitAndTrim(action.substr(0, bracket), '.');
+    std::string_view inBrackets = Trim(action.substr(bracket + 1, action.size() - bracket - 2));
+    std::vector<std::string> arguments;
+    if (!inBrackets.empty()) arguments = SplitAndTrim(inBrackets, ',');
+
+    for (const auto& known : actions) {
+        if (path != Util::Split(known.name, '.')) continue;
+        std::optional<int> argument = arguments.empty() ? 0 : ParseInt(arguments[0]);
+        if (arguments.size() == known.arguments && argument) return known.run(*argument);
+        return CDebug::LogError("[NewsManager].Wrong arguments : ", text);
+    }
+    CDebug::LogError("[NewsManager].Unknown action : ", text);
+}
+
+static void LeaveNewsFor(StateMenu state) {
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (menu && menu->panelNews) menu->panelNews->Hide();
+    G::UI()->ChangeState(state);
+}
+
+void NewsManager::GotoStory(int storyId) {
+    if (G::Story().GetStory(storyId)) G::UI()->loadStoryID = storyId;
+    G::Story().StartStory(storyId);
+    LeaveNewsFor(StateMenu::loadingStory);
+}
+
+void NewsManager::GotoAwards() {
+    LeaveNewsFor(StateMenu::characterAward);
+}
+
+void NewsManager::GotoFacebookPage() {
+    Device::OpenLink(G::GameConfig().FacebookPageUrl());
+}
+
+void NewsManager::CloseNews() {
+    if (Item* current = CurrentActiveNews()) CloseNews(*current);
+}
+
+// The next item takes its place at once, and then the one after that is turned to.
+void NewsManager::CloseNews(Item& item) {
+    item.Save().Closed = true;
+    ReloadActiveNews();
+    MoveNext();
+}

@@ -41,11 +41,19 @@ public:
     // ---- What their buttons do
     void Act(const std::string& action);  // "News.GotoStory(1)"; others are logged and ignored
     void GotoStory(int storyId);
+    void GotoAwards();  // where players vote
     void GotoFacebookPage();
     void CloseNews();  // the current one, for good
     void CloseNews(Item& item);
 
+    Engines Needs() override;
+
+protected:
+    void SetUp() override;
+
 private:
+    void FailToMove(const char* move, const std::string& message);
+
     int index = -1;
 };
 

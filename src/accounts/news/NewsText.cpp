@@ -1,8 +1,46 @@
 #include "accounts/news/NewsText.h"
 
-void ReadNews(const News&, const std::function<void(const std::string&)>&,
-              const std::function<void(const std::string&)>&) {}
+#include <algorithm>
 
-std::string TimeLeftOf(const News&) {
-    return "";
+#include "accounts/news/News.h"
+#include "core/util/Util.h"
+#include "platform/text/Format.h"
+#include "platform/text/ReplaceAll.h"
+#include "platform/text/Utf8.h"
+#include "ui/localization/TableLocalizationManager.h"
+
+static std::string Translate(const std::string& key) {
+    std::string text = key;
+    G::TableLocalization()->GetLocalizedString(key, [&](std::string translation) { text = translation; });
+    return text;
+}
+
+static std::string FillTimes(std::string text, const News& news) {
+    text = ReplaceAll(text, "#NOW", ODateTime::Now().ToText("R"));
+    text = ReplaceAll(text, "#STARTTIME", news.StartTime.ToText("R"));
+    return ReplaceAll(text, "#ENDTIME", news.EndTime.ToText("R"));
+}
+
+void ReadNews(const News& news, const std::function<void(const std::string&)>& onText,
+              const std::function<void(const std::string&)>& onPicture) {
+    const NewsDB& row = news.Row();
+    if (!row.SubTitle.empty()) onText("<b>" + Translate(row.SubTitle) + "</b>");
+
+    for (const std::string& key : Util::Split(row.Content, '$')) {
+        std::string text = key.empty() ? "" : Translate(key);
+        if (text.empty()) continue;
+
+        if (Utf8::ContainsAnyCase(text, "#NOW"))
+            onText(FillTimes(text, news));
+        else if (Utf8::ContainsAnyCase(text, "#IMG:") && text.size() > 5)
+            onPicture(text.substr(text.find(':') + 1));
+        else
+            onText(text);
+    }
+}
+
+std::string TimeLeftOf(const News& news) {
+    TimeSpan left = std::max(news.ActiveTimer.TimeRemaining(), TimeSpan());
+    return Format("{0:00} : {1:00} : {2:00} : {3:00}", left.Days(), left.Hours(), left.Minutes(),
+                  left.Seconds());
 }
