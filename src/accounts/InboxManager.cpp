@@ -1,7 +1,139 @@
 #include "accounts/InboxManager.h"
 
+#include <algorithm>
+
+#include "accounts/UserManager.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardFactory.h"
+#include "saves/DataManager.h"
+
 REGISTER_CLASS(InboxManager)
 
 InboxManager& G::Inbox() {
     return InboxManager::Instance();
+}
+
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("[InboxManager].", parts...);
+}
+
+Engines InboxManager::Needs() {
+    return {&G::Player()};
+}
+
+// ---- What waits there
+
+// Not into a game that is about to be replaced: gifts would go with it.
+void InboxManager::UpdateEngine() {
+    if (G::User().IsLoggedOn() && G::Data().KeepsChanges()) Fetch();
+}
+
+void InboxManager::Fetch() {
+    Fetch(G::User().UserID());
+}
+
+void InboxManager::Fetch(const std::string& userId) {
+    using Answer = std::vector<InboxPackage>;
+    FetchInboxRequest request;
+    request.UserId = userId;
+    Log("FetchInbox : ", WriteJson(request));
+    auto onAnswered = [this](const APIResponse<Answer>& reply) {
+        if (reply.ResponseCode == 0 && reply.IsFromServer())
+            TakeFetched(reply.MessageBody);
+        else
+            Fail("FetchInbox", reply);
+    };
+    APITools::InvokeAPIAsync<Answer>(request, {this, onAnswered});
+}
+
+void InboxManager::TakeFetched(std::vector<InboxPackage> packages) {
+    Log("FetchInbox success : ", WriteJson(packages));
+    Packages = packages;
+    OnFetchCompleted(packages);
+    for (const InboxPackage& package : packages)
+        if (!package.IsRead) Read(package);
+}
+
+InboxPackage* InboxManager::GetPackage(const std::string& id) {
+    auto found = std::ranges::find(Packages, id, &InboxPackage::InboxId);
+    return found == Packages.end() ? nullptr : &*found;
+}
+
+// ---- Reading
+
+void InboxManager::Read(int index) {
+    if (index >= 0 && index < int(Packages.size())) Read(Packages[size_t(index)]);
+}
+
+void InboxManager::Read(const InboxPackage& package) {
+    if (!beingRead.insert(package.InboxId).second) return;
+
+    using Answer = std::shared_ptr<InboxPackage>;
+    ReadInboxRequest request;
+    request.InboxId = package.InboxId;
+    Log("ReadInbox : ", WriteJson(request));
+    auto onAnswered = [this, id = package.InboxId](const APIResponse<Answer>& reply) {
+        beingRead.erase(id);
+        if (reply.ResponseCode == 0 && reply.MessageBody)
+            TakeRead(id, *reply.MessageBody);
+        else
+            Fail("ReadInbox", reply);
+    };
+    APITools::InvokeAPIAsync<Answer>(request, {this, onAnswered});
+}
+
+void InboxManager::TakeRead(const std::string& id, const InboxPackage& answer) {
+    Log("ReadInbox success : ", WriteJson(answer));
+    if (answer.Type == PackageType::Reward) GiveReward(answer.Data);
+
+    InboxPackage* package = GetPackage(id);
+    if (!package) return;  // another inbox was fetched meanwhile
+    package->IsRead = answer.IsRead;
+    OnRead(InboxPackage(*package));
+}
+
+void InboxManager::GiveReward(const RewardData& data) {
+    if (data.Rewarded) return;
+    std::shared_ptr<Reward> reward = RewardFactory::CreateReward(data.Type, data.RewardValue);
+    reward->Name = data.Name;
+    reward->OneTimeReward = data.OneTimeReward;
+    reward->FetchReward();
+}
+
+// ---- For others
+
+void InboxManager::Send(const std::string& userId, const InboxPackage& package) {
+    SendInboxRequest request;
+    request.UserId = userId;
+    request.Source = G::User().UserID();
+    request.Package = package;
+    Log("SendInbox : ", WriteJson(request));
+    auto onAnswered = [this, package](const APIResponse<void>& reply) {
+        if (reply.ResponseCode == 0)
+            OnSent(package);
+        else
+            Fail("SendInbox", reply);
+    };
+    APITools::InvokeAPIAsync<void>(request, {this, onAnswered});
+}
+
+void InboxManager::Reset(const std::string& userId) {
+    ResetInboxRequest request;
+    request.UserId = userId;
+    Log("ResetInbox : ", WriteJson(request));
+    auto onAnswered = [this, userId](const APIResponse<void>& reply) {
+        if (reply.ResponseCode == 0)
+            Fetch(userId);
+        else
+            Fail("ResetInbox", reply);
+    };
+    APITools::InvokeAPIAsync<void>(request, {this, onAnswered});
+}
+
+// The reply's details may hold other people's messages.
+void InboxManager::Fail(const char* request, const APIResult& reply) {
+    std::string message = CDebug::Join(request, " failed : ", reply.ResponseCode, " ", reply.ResponseDesc);
+    CDebug::LogError("[InboxManager].", message);
+    OnError(message);
 }

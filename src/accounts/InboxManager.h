@@ -1,16 +1,44 @@
 #pragma once
 
+#include <set>
+
+#include "backend/records/InboxRequests.h"
 #include "core/engine/AbstractEngine.h"
 
-// Messages to the player.
+// Messages and gifts that wait at the game's server for the player. Each is read once, as soon as it is
+// found, and what it brings is given at once.
 class InboxManager : public AbstractEngine<InboxManager> {
 public:
     CLASS(InboxManager, PlainEngine)
 
+    void Fetch();  // the player's own; by itself every five minutes
+    void Fetch(const std::string& userId);
+    void Read(const InboxPackage& package);
+    void Read(int index);  // among `Packages`
+    void Send(const std::string& userId, const InboxPackage& package);
+    void Reset(const std::string& userId);  // empties it
+
+    InboxPackage* GetPackage(const std::string& id);  // may be none
+    std::vector<InboxPackage> Packages;               // as they were when last fetched
+
+    Event<const std::vector<InboxPackage>&> OnFetchCompleted;
+    Event<const InboxPackage&> OnRead, OnSent;
+    Event<std::string> OnError;
+
+    Engines Needs() override;
     bool UseUpdate() const override { return true; }
 
 protected:
     double UpdateInterval() const override { return 300; }
+    void UpdateEngine() override;
+
+private:
+    void TakeFetched(std::vector<InboxPackage> packages);
+    void TakeRead(const std::string& id, const InboxPackage& answer);
+    void GiveReward(const RewardData& data);
+    void Fail(const char* request, const APIResult& reply);
+
+    std::set<std::string> beingRead;  // IDs: asked twice, they might be given twice
 };
 
 namespace G {

@@ -4,6 +4,7 @@
 
 #include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
+#include "accounts/news/UIPanelInitialMaintenanceNews.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
@@ -51,6 +52,14 @@ static void ChooseLanguage() {
     if (!panel) panel = Instantiate("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object);
     panel->SetAsLastSibling();
     panel->SetActive(true);
+}
+
+static void ShowMaintenance() {
+    static Ref<UIPanelInitialMaintenanceNews> panel;
+    if (!panel)
+        panel = Instantiate<UIPanelInitialMaintenanceNews>("Prefabs/UIPanelInitialMaintenanceNews",
+                                                           G::Popup()->canvasUI()->object);
+    panel->Show();
 }
 
 // Its notice closes by itself when the connection is back.
@@ -119,6 +128,7 @@ static const struct {
     {"Offline", Above, LostConnection},
     {"Log-out", Above, [] { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
     {"Update", Above, [] { G::Firebase().OnNeedUpdate(); }},
+    {"Maintenance", Above, ShowMaintenance},
     {"Tutorial", Above, ExplainItself},
     {"Language", Above, ChooseLanguage},
     {"Read again", Above,
