@@ -128,7 +128,7 @@ static const struct {
     {"Offline", Above, LostConnection},
     {"Log-out", Above, [] { G::ThirdParty()->Google.OnBeforeLoggedOut("Google", {}); }},
     {"Update", Above, [] { G::Firebase().OnNeedUpdate(); }},
-    {"Maintenance", Above, ShowMaintenance},
+    {"Maintenance", Away, ShowMaintenance},
     {"Tutorial", Above, ExplainItself},
     {"Language", Above, ChooseLanguage},
     {"Read again", Above,

@@ -6,7 +6,9 @@
 #include "backend/GameDBEngine.h"
 #include "core/config/IGameConfig.h"
 #include "core/records/db/GameDB.h"
+#include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
 
 namespace {
 
@@ -142,4 +144,18 @@ TEST_F(NewsFeed, ReadsItsTextsPieceByPiece) {
     EXPECT_EQ(TimeLeftOf(*G::News().GetNews(1)), "21 : 14 : 00 : 00");
     game.SetDate("20250101 00:00:00");
     EXPECT_EQ(TimeLeftOf(*G::News().GetNews(1)), "00 : 00 : 00 : 00");
+}
+
+TEST(NewsActions, LeadOutOfTheNews) {
+    const std::pair<const char*, StateMenu> ways[] = {
+        {"News.GotoStory(1)", StateMenu::loadingStory},
+        {"News.GotoAwards()", StateMenu::characterAward},
+    };
+    for (const auto& [action, state] : ways) {
+        PlayerGame game;
+        game.StartAtHome();
+        G::News().Act(action);
+        EXPECT_TRUE(game.RunUntil([&] { return G::UI()->currentStateMenu == state; })) << action;
+        EXPECT_EQ(G::Story().CurrentStory()->ID(), 1);
+    }
 }
