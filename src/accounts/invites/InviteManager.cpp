@@ -1,8 +1,11 @@
 #include "accounts/invites/InviteManager.h"
 
+#include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
-#include "economy/rewards/Reward.h"
+#include "core/util/ResourcePaths.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardFactory.h"
 
 REGISTER_CLASS(InviteManager)
 
@@ -10,9 +13,9 @@ InviteManager& G::Invite() {
     return InviteManager::Instance();
 }
 
-void InviteManager::Invite(SocialAccountType, std::vector<std::string>) {}
-void InviteManager::FetchReward(SocialAccountType) {}
-void InviteManager::ResetInvite(SocialAccountType) {}
+Engines InviteManager::Needs() {
+    return {&G::Player()};
+}
 
 int InviteManager::RewardCounter() const {
     return G::GameDB().DB->Invite.RewardCounter;
@@ -22,4 +25,70 @@ RewardType InviteManager::RewardType() const {
 }
 double InviteManager::RewardValue() const {
     return G::GameDB().DB->Invite.RewardValue;
+}
+
+template <class TRequest>
+static TRequest RequestFor(SocialAccountType type) {
+    TRequest request;
+    request.UserId = G::User().UserID();
+    request.AccountType = EnumName(type);
+    return request;
+}
+
+void InviteManager::Invite(SocialAccountType type, std::vector<std::string> accountIdList) {
+    CDebug::Log("[InviteManager].Invite : ", type, ", ", WriteJson(accountIdList));
+    auto request = RequestFor<InviteRequest>(type);
+    request.AccountIdList = std::move(accountIdList);
+    auto onReply = [=, this](const APIResponse<std::shared_ptr<InviteResponse>>& reply) {
+        bool success = reply.ResponseCode == 0 && reply.MessageBody;
+        if (!success) {
+            CDebug::LogError("[InviteManager].Failed to invite : ", reply.ResponseDetail);
+        } else if (std::shared_ptr<AccountSave> account = G::User().GetAccount(type)) {
+            account->InviteData = reply.MessageBody->InviteData;
+            CDebug::Log("[InviteManager].Account invited : ", *account);
+        }
+        OnInvite(success, reply.ResponseDetail, success ? *reply.MessageBody : InviteResponse());
+    };
+    APITools::InvokeAPIAsync<std::shared_ptr<InviteResponse>>(request, {this, onReply});
+}
+
+// ---- The reward: the server decides what is owed, and tells it once
+
+void InviteManager::UpdateEngine() {
+    if (G::User().IsLoggedOn()) FetchReward(SocialAccountType::Facebook);
+}
+
+// None when nothing is owed, or something that only newer versions of the game know.
+static std::shared_ptr<Reward> RewardFrom(const FetchRewardResponse& owed) {
+    bool isKnown = EnumOf<::RewardType>().Find(EnumName(owed.RewardType)).has_value();
+    if (!isKnown || owed.RewardType == RewardType::None || owed.RewardType == RewardType::Last)
+        return nullptr;
+    return RewardFactory::CreateReward(owed.RewardType, owed.RewardValue);
+}
+
+void InviteManager::FetchReward(SocialAccountType type) {
+    CDebug::Log("[InviteManager].FetchReward : ", type);
+    auto request = RequestFor<FetchRewardRequest>(type);
+    request.Platform = ResourcePaths::GetPlatformName();
+    auto onReply = [this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& reply) {
+        bool success = reply.ResponseCode == 0 && reply.MessageBody;
+        if (!success) CDebug::LogError("[InviteManager].FetchReward failed : ", reply.ResponseDetail);
+        std::shared_ptr<Reward> reward = success ? RewardFrom(*reply.MessageBody) : nullptr;
+        if (reward) {
+            CDebug::Log("[InviteManager].FetchReward : ", *reward);
+            reward->FetchReward();
+        }
+        OnFetchReward(success, reply.ResponseDetail, reward);
+    };
+    APITools::InvokeAPIAsync<std::shared_ptr<FetchRewardResponse>>(request, {this, onReply});
+}
+
+void InviteManager::ResetInvite(SocialAccountType type) {
+    CDebug::Log("[InviteManager].ResetInvite : ", type);
+    auto onReply = [this](const APIResponse<void>& reply) {
+        bool success = reply.ResponseCode == 0;
+        if (!success) CDebug::LogError("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
+        OnResetInvite(success, reply.ResponseDetail);
+    };
+    APITools::InvokeAPIAsync<void>(RequestFor<ResetInviteRequest>(type), {this, onReply});
 }

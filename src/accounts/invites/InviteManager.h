@@ -12,10 +12,11 @@ public:
 
     // The friends' accounts. It is the Facebook adapter that has them invited.
     void Invite(SocialAccountType type, std::vector<std::string> accountIdList);
-    void FetchReward(SocialAccountType type);  // and grants it
+    void FetchReward(SocialAccountType type);  // and grants it; runs by itself every five minutes
     void ResetInvite(SocialAccountType type);
 
-    Event<bool, std::string, InviteResponse> OnInvite;  // whether it worked, and what the server said
+    // Whether it worked, and what the server said
+    Event<bool, std::string, InviteResponse> OnInvite;
     Event<bool, std::string, std::shared_ptr<Reward>> OnFetchReward;  // none: nothing is owed
     Event<bool, std::string> OnResetInvite;
 
@@ -25,9 +26,11 @@ public:
     double RewardValue() const;
 
     bool UseUpdate() const override { return true; }
+    Engines Needs() override;
 
 protected:
     double UpdateInterval() const override { return 300; }
+    void UpdateEngine() override;
 };
 
 namespace G {
