@@ -78,7 +78,7 @@ TEST(PopupRequests, CountAnInvitationOnceAnInstall) {
     auto shard = std::make_shared<ShardDB>();
     shard->FileName = "shard7";
     for (int time = 0; time < 2; ++time) {
-        for (const char* popup : {"UIPopupFacebookLike", "UIPopupLogin"}) game.ExpectError(popup);
+        game.ExpectError("UIPopupLogin");
         G::Popup()->ShowPlayShardPopup(shard);
         G::Popup()->ShowFacebookLikePopup({});
         G::Popup()->ShowLoginPopup({});

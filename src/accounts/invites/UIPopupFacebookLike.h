@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "ui/popups/UIPopup.h"
+
+// Asks the player to have a look at the game's page on Facebook.
+class UIPopupFacebookLike : public UIPopup {
+public:
+    CLASS(UIPopupFacebookLike, UIPopup)
+    FIELDS(goToButton)
+
+    void OnClickGoTo();
+
+    Ref<Button> goToButton;
+
+protected:
+    void Awake() override;
+};

@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/UserManager.h"
+#include "accounts/invites/ContactChecks.h"
+#include "accounts/invites/InviteManager.h"
+#include "accounts/invites/UIPopupInviteAffiliate.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/Reward.h"
+#include "support/PlayerGame.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+const std::string facebook = EnumName(SocialAccountType::Facebook);
+
+struct InviteManagerTest : testing::Test {
+    InviteManagerTest() {
+        game.AddEngines({&G::Invite()});
+        game.Start();
+        G::Invite().OnFetchReward +=
+            [this](bool success, const std::string&, std::shared_ptr<Reward> reward) {
+                answers += success ? reward ? reward->Name : "nothing" : "failed";
+                answers += " ";
+            };
+    }
+    void BeginToPlay(const std::string& accountId) {
+        UserSave friendOfMine;
+        friendOfMine.UserId = "user of " + accountId;
+        friendOfMine.Accounts.push_back(
+            std::make_shared<AccountSave>(AccountSave{.AccountType = facebook, .AccountId = accountId}));
+        game.server.saved.Write("users", friendOfMine.UserId, friendOfMine);
+    }
+
+    PlayerGame game;
+    std::string answers;
+};
+
+}  // namespace
+
+TEST_F(InviteManagerTest, ThanksOnceForAFriendWhoPlays) {
+    double before = G::Player().VivUziv();
+    std::string invited;
+    G::Invite().OnInvite += [&](bool, const std::string&, const InviteResponse& response) {
+        invited = WriteJson(response.InviteData);
+    };
+    G::Invite().Invite(SocialAccountType::Facebook, {"bob", "cleo"});
+    game.Run(1_s);
+    EXPECT_EQ(invited, R"({"TotalInvited":2,"TotalPlayed":0,"TotalCounted":0})");
+
+    game.Run(300_s);
+    BeginToPlay("cleo");
+    game.Run(600_s);
+    EXPECT_EQ(answers, "nothing VivUziv-10 nothing ");
+    EXPECT_EQ(G::Player().VivUziv() - before, 10);
+
+    G::User().SetUserID("");
+    game.Run(300_s);
+    EXPECT_EQ(answers, "nothing VivUziv-10 nothing ") << "there is nobody to ask for";
+}
+
+TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
+    struct Case {
+        const char* reply;
+        const char* answer;
+    };
+    const Case cases[] = {
+        {R"({"ResponseCode": 0, "MessageType": "fetchReward"})", "failed "},
+        {R"({"ResponseCode": 0, "MessageBody": {"RewardType": 0, "RewardValue": 5}})", "nothing "},
+        {R"({"ResponseCode": 0, "MessageBody": {"RewardType": 77, "RewardValue": 5}})", "nothing "},
+        {R"({"ResponseCode": 400, "MessageBody": {"RewardType": 1, "RewardValue": 5}})", "failed "},
+    };
+    double before = G::Player().VivUziv();
+    std::string reply;
+    auto answer = [&](const WebScript::Request&) { return WebScript::Answer{.body = reply}; };
+    game.backend.On("Invite", "fetchReward", answer);
+    for (const Case& c : cases) {
+        answers = "";
+        reply = c.reply;
+        if (c.answer == std::string("failed ")) game.ExpectError("FetchReward failed");
+        G::Invite().FetchReward(SocialAccountType::Facebook);
+        game.Run(1_s);
+        EXPECT_EQ(answers, c.answer) << c.reply;
+    }
+    EXPECT_EQ(G::Player().VivUziv(), before);
+}
+
+TEST(ContactChecks, TellNamesAndAddressesFromOthers) {
+    const std::string endless(1'000'000, 'a');
+    struct Case {
+        std::string text;
+        bool isName, isAddress;
+    };
+    const Case cases[] = {
+        {"Ann", true, false},
+        {"Zoé Müller", true, false},
+        {"Ann  Reader", false, false},
+        {"Anne-Marie", false, false},
+        {"", false, false},
+        {endless, true, false},
+        {"ann@mail.example", false, false},
+        {"ann@mail.test", false, true},
+        {"ann.o-reader@post.mail.org", false, true},
+        {"zoé@mail.org", false, true},
+        {"a@mail.org", false, true},
+        {"7@mail.org", false, false},
+        {"ann@127.0.0.1", false, true},
+        {"ann@127.0.0.256", false, false},
+        {"ann@mail", false, false},
+        {"ann.@mail.org", false, false},
+        {"ann@mail..org", false, false},
+        {"ann@bob@mail.org", false, false},
+        {"@", false, false},
+        {endless + "@" + endless + ".org", false, true},
+    };
+    for (const Case& c : cases) {
+        EXPECT_EQ(IsNameOfPerson(c.text), c.isName) << c.text.substr(0, 50);
+        EXPECT_EQ(IsEmailAddress(c.text), c.isAddress) << c.text.substr(0, 50);
+    }
+}
+
+namespace {
+
+struct InvitePopup : testing::Test {
+    InvitePopup() {
+        game.StartAll();
+        game.ShowFloatingMenu();
+        auto account = std::make_shared<AccountSave>();
+        account->AccountType = facebook;
+        G::User().Save().Accounts = {account};
+        G::Popup()->ShowInviteAffiliatePopup();
+        game.Opens("UIPopupInviteAffiliate");
+    }
+    std::string Page() const {
+        for (const char* page : {"loadingPanel", "registrationPage", "mailSentPage", "infoPage",
+                                 "registerButton", "loginButton", "invitePage"})
+            if (game.IsShown(std::string("UIPopupInviteAffiliate/") + page)) return page;
+        return "closed";
+    }
+    void Enter(const char* input, const std::string& text) {
+        game.Tap(input);
+        game.Type(text);
+    }
+    // What the notice says, and away with it.
+    std::string Notice() {
+        if (!game.Opens("UIPopupConfirmation")) return "none";
+        std::string text = game.TextOf("UIPopupConfirmation/textDescription");
+        game.Tap("buttonOK");
+        game.Run(1_s);
+        return text;
+    }
+
+    PlayerGame game;
+};
+
+}  // namespace
+
+TEST_F(InvitePopup, GoesBackPageByPage) {
+    game.Tap("affiliateButton");
+    game.Tap("registerButton");
+    for (const char* page : {"registrationPage", "registerButton", "invitePage"}) {
+        EXPECT_EQ(Page(), page);
+        game.Key("Escape");
+        game.Run(1_s);
+    }
+    EXPECT_EQ(Page(), "closed");
+}
+
+TEST_F(InvitePopup, StopsWaitingWhateverBecomesOfAnInvitation) {
+    FacebookManager& network = G::ThirdParty()->Facebook;
+    const std::function<void()> outcomes[] = {
+        [&] { network.OnCancelled(); },
+        [&] { network.OnInviteFinished({}); },
+        [&] { network.OnInviteFinished(ServiceResult::Cancelled()); },
+        [&] { network.OnInviteFinished(ServiceResult::Failed("no network")); },
+    };
+    for (const auto& outcome : outcomes) {
+        game.Tap("inviteButton");
+        game.Run(1_s);
+        EXPECT_EQ(Page(), "loadingPanel");
+        outcome();
+        game.Run(1_s);
+        EXPECT_EQ(Page(), "invitePage");
+    }
+}
