@@ -2,6 +2,7 @@
 
 #include "accounts/UserManager.h"
 #include "characters/CharacterManager.h"
+#include "core/config/IGameConfig.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
@@ -186,13 +187,22 @@ TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
     EXPECT_TRUE(game.IsShown("UIPopupDailyOffer"));
 }
 
-TEST_F(HomePage, NotesNoInvitationAsSeenBeforeItExists) {
+TEST_F(HomePage, LeadsOnceToTheGamesOwnPage) {
     Player().NumGamePlayed = 5;
+    Refresh();
+    game.Tap("UIPopupFacebookLike/goToButton");
+    EXPECT_EQ(game.openedLinks, std::vector<std::string>{G::GameConfig().FacebookPageUrl()});
+    EXPECT_TRUE(Player().HasLikedFacebook);
+    game.Run(2_s);
+    Refresh();
+    EXPECT_FALSE(game.IsShown("UIPopupFacebookLike"));
+}
+
+TEST_F(HomePage, NotesNoInvitationAsSeenBeforeItExists) {
     G::User().Save().IsGuestUser = true;
     G::Chapter().GetChapter(One)->Save().Completed = true;
     TrackedEvents();
     Refresh();
-    EXPECT_FALSE(Player().isFBShown);
     EXPECT_EQ(TrackedEvents().find("funnel__"), std::string::npos);
     EXPECT_EQ(Page().gameLevelText->GetText(), "Lv. 1") << "looking for level 3 must not begin it";
 }
