@@ -1,6 +1,5 @@
 #include "accounts/AdsManager.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "core/config/IGameConfig.h"
@@ -50,12 +49,11 @@ void AdsManager::OnLoaded(Placement& placement, const ServiceResult& result) {
     placement.isLoaded = result.Succeeded();
     if (placement.isLoaded) {
         Log("Ads: ", placement.name, " loaded");
-        placement.pause = FirstPause;
+        placement.pause.Reset();
         return;
     }
     Log("Error loading Ad Unit: ", placement.name, " - ", result.Error());
-    MainThread::Instance()->ExecuteAsync({this, [&] { Load(placement); }}, placement.pause);
-    placement.pause = std::min(placement.pause * 2, LongestPause);
+    MainThread::Instance()->ExecuteAsync({this, [&] { Load(placement); }}, placement.pause.Next());
 }
 
 // ---- Showing

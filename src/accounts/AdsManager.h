@@ -1,8 +1,8 @@
 #pragma once
 
 #include "accounts/IThirdParty.h"
+#include "core/util/GrowingPause.h"
 #include "platform/base/Callback.h"
-#include "platform/base/Seconds.h"
 #include "platform/services/AdsService.h"
 
 ENUM(AdsStatus, unavailable, success, failed)
@@ -19,12 +19,10 @@ public:
     std::string ToText() const override { return "AdsManager"; }
 
 private:
-    static constexpr Seconds FirstPause = 5_s, LongestPause = 300_s;
-
     struct Placement {
         std::string name;
         bool isLoaded = false;
-        Seconds pause = FirstPause;  // before the next try, when loading fails
+        GrowingPause pause;  // before the next try, when loading fails
     };
     void OnServiceReady(ServiceResult result);
     void Load(Placement& placement);

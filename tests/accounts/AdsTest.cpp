@@ -68,7 +68,7 @@ TEST_F(AdsManagerTest, AreLoadedAgainAfterGrowingPauses) {
     service.Always("Load", ServiceResult::Failed("no fill"));
     Begin();
     game.Run(60_s);
-    EXPECT_EQ(service.Count("Load"), 2 * 4) << "at 0, 5, 15 and 35 seconds";
+    EXPECT_EQ(service.Count("Load"), 2 * 6) << "at 0, 1, 3, 7, 15 and 31 seconds";
     service.Always("Load", {});
     game.Run(20_s);
     ads.ShowAdmobRewardedAd(Note());
