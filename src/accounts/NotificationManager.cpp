@@ -1,7 +1,41 @@
 #include "accounts/NotificationManager.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "accounts/ThirdPartyManager.h"
+#include "economy/player/PlayerManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+
 REGISTER_CLASS(NotificationManager)
 
 NotificationManager* G::Notification() {
     return NotificationManager::Instance();
+}
+
+void NotificationManager::AddLocalNotification(const std::string& title, const std::string& message,
+                                               Seconds delay, int id) {
+    if (title.empty() || message.empty()) return;
+    if (std::ranges::find(notifications, id, &NotifObject::ID) != notifications.end()) return;
+    notifications.push_back({id, title, message, delay.value});
+}
+
+void NotificationManager::AddLocalNotification(LocalNotificationType type, Seconds delay) {
+    bool isKeyOnItsWay = G::Player().KeyGeneratorTimer.State() == TimerState::Started;
+    if (type == LocalNotificationType::FreeKey && isKeyOnItsWay)
+        AddLocalNotification("Hey, you got a new key!", "Mirevale eagerly awaits your return!", delay, 0);
+}
+
+// The phone knows nothing of the string tables.
+static std::string Translated(std::string text) {
+    G::TableLocalization()->GetLocalizedString(text, [&](const std::string& found) { text = found; });
+    return text;
+}
+
+void NotificationManager::GenerateLocalNotification() {
+    for (const NotifObject& notice : std::exchange(notifications, {})) {
+        CDebug::Log("[NotificationManager].SendNotif : ", notice);
+        G::ThirdParty()->Notif.SendNotif(notice.ID, Translated(notice.Title), Translated(notice.Message),
+                                         Seconds(notice.Delay));
+    }
 }

@@ -1,11 +1,33 @@
 #pragma once
 
-#include "core/engine/Singletons.h"
+#include <vector>
 
-// The notices that the phone shows while the game is closed.
+#include "core/engine/Singletons.h"
+#include "platform/base/Seconds.h"
+
+// One notice of the phone. It replaces an older one with its ID.
+struct NotifObject {
+    int ID = 0;
+    std::string Title, Message;
+    double Delay = 0;  // seconds until it is shown
+    FIELDS(ID, Title, Message, Delay)
+};
+
+enum class LocalNotificationType { FreeKey, Chapter };
+
+// Collects the notices that the phone shows while the game is closed, until they are handed over. Those that
+// still wait go with their scene.
 class NotificationManager : public SingletonBehaviour<NotificationManager> {
 public:
     CLASS(NotificationManager, Component)
+
+    // Ignored without a title or a message, and when one with this ID waits already. Keys are translated.
+    void AddLocalNotification(const std::string& title, const std::string& message, Seconds delay, int id);
+    void AddLocalNotification(LocalNotificationType type, Seconds delay);  // what there is to say of it
+    void GenerateLocalNotification();                                      // hands them to the phone
+
+private:
+    std::vector<NotifObject> notifications;
 };
 
 namespace G {

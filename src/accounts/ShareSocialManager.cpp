@@ -1,38 +1,127 @@
 #include "accounts/ShareSocialManager.h"
 
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/UserManager.h"
 #include "core/engine/CDebug.h"
 #include "core/engine/MainThread.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
 #include "platform/draw/Renderer.h"
-#include "platform/services/NativeService.h"
-#include "platform/services/Services.h"
+#include "platform/routine/Background.h"
 #include "platform/ui/Image.h"
+#include "story/features/EasterEggManager.h"
+#include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+template <class... Parts>
+static void Log(const Parts&... parts) {
+    CDebug::Log("[ShareSocialManager].", parts...);
+}
+
+static void ShowFrame(bool show) {
+    UIPopupManager* popups = G::Popup();
+    if (popups && popups->floatingMainMenu)
+        popups->floatingMainMenu->imageShareFrame->object->SetActive(show);
+}
+
+// ---- What can be shared
 
 void ShareSocialManager::ShareGameScreenshot(const std::string& source) {
     ShareScreenshotWithText(source, G::Localization().GetValue("ShareText_Description"));
 }
 
 void ShareSocialManager::ShareScreenshotWithText(const std::string& source, const std::string& text) {
-    CDebug::Log("[ShareSocialManager].ShareScreenshotWithText[source : ", source, ", text : ", text, "]");
-    MainThread::Instance()->ExecuteAsync(TakeScreenshot(text));
+    Log("ShareScreenshotWithText[source : ", source, ", text : ", text, "]");
+    ++screensToTake;
+    ShowFrame(true);
+    MainThread::Instance()->ExecuteAsync(ShareScreen(source, text));
 }
 
 void ShareSocialManager::ShareImageWithText(const std::string& source, const Image& image,
                                             const std::string& text) {
-    CDebug::Log("[ShareSocialManager].ShareImageWithText[source : ", source, ", text : ", text, "]");
+    Log("ShareImageWithText[source : ", source, ", text : ", text, "]");
     if (!image.sprite) return;
-    std::string picture;
-    Guarded("ShareImageWithText", [&] { picture = image.sprite->Draw(1).EncodePng(); });
-    Services::Native().Share({.text = text, .pngBytes = picture});
+    auto draw = [sprite = image.sprite] { return sprite->Draw(1); };
+    MainThread::Instance()->ExecuteAsync(SharePicture(source, text, draw));
 }
 
-void ShareSocialManager::ShareTextOnly(const std::string&, const std::string&) {}
+void ShareSocialManager::ShareTextOnly(const std::string& source, const std::string& text) {
+    G::ThirdParty()->Native.ShareImage({.text = text});
+    TrackShare(source, "Text", text, G::EasterEgg().CurrentEasterEgg());
+}
 
-Routine ShareSocialManager::TakeScreenshot(std::string text) {
+// ---- Pictures
+
+static Pixels ReadScreen() {
+    Pixels screen;
+    Guarded("ReadScreen", [&] { screen = Renderer::ReadScreen(); });
+    return screen;
+}
+
+Routine ShareSocialManager::ShareScreen(std::string source, std::string text) {
     co_await NextFrame();  // what was hidden for the picture is gone by then
     co_await EndOfFrame();
-    std::string picture;
-    Guarded("TakeScreenshot", [&] { picture = Renderer::ReadScreen().EncodePng(); });
-    OnTakeScreenshotComplete(!picture.empty());
-    Services::Native().Share({.text = text, .pngBytes = picture});
+    auto picture = [screen = ReadScreen()] { return screen; };
+    if (--screensToTake == 0) {
+        ShowFrame(false);
+        OnTakeScreenshotComplete(true);
+    }
+    co_await SharePicture(source, text, picture);
+}
+
+static void AddRewards(TrackingPayload& payload, const EasterEgg& egg) {
+    for (size_t i = 0; i < egg.Rewards.size(); ++i) {
+        payload.emplace_back("RewardType" + std::to_string(i), egg.Rewards[i]->Type);
+        payload.emplace_back("RewardValue" + std::to_string(i), egg.Rewards[i]->RewardValueInDouble);
+    }
+}
+
+Routine ShareSocialManager::SharePicture(std::string source, std::string text,
+                                         std::function<Pixels()> picture) {
+    // Whatever is on the picture: the dialogue may go on while that is packed.
+    Ref<EasterEgg> egg = G::EasterEgg().CurrentEasterEgg();
+    G::EasterEgg().SetCurrentEasterEgg(nullptr);
+    TrackingPayload payload = {{"CurrentPlayingStoryData", G::UI()->CurrentPlayingStoryData()},
+                               {"Text", text}};
+
+    auto png = std::make_shared<std::string>();
+    auto pack = [=] { Guarded("SharePicture", [&] { *png = picture().EncodePng(); }); };
+    co_await Background::Run(pack);
+
+    std::string link = G::User().ReferralLink();
+    if (!link.empty()) text += " " + link;
+    G::ThirdParty()->Native.ShareImage({.text = text, .pngBytes = *png});
+    TrackShare(source, "Image", text, egg);
+    if (egg && egg->Bought()) AddRewards(payload, *egg);
+    G::Tracking()->DoTrack("ScreenshotTapped", payload);
+}
+
+// It counts when it is handed over, whatever the player does with it then.
+void ShareSocialManager::TrackShare(const std::string& source, const std::string& contentType,
+                                    const std::string& itemID, EasterEgg* egg) {
+    std::string place = G::UI()->CurrentPlayingStoryData();
+    Log("trackShare[Source : ", source, ", ScreenName : ", place, ", contentType : ", contentType,
+        ", itemID : ", itemID, "]");
+    TrackingPayload payload = {{"CurrentPlayingStoryData", place}};
+    if (egg && G::EasterEgg().Unlock(*egg, false)) AddRewards(payload, *egg);
+    G::Tracking()->TrackEventShare(contentType, itemID, payload);
+}
+
+// ---- For reports
+
+std::string ShareSocialManager::GetScreenShotFile() {
+    return Folders::Persistent() + "/ss.png";
+}
+
+Routine ShareSocialManager::CaptureScreen(Action callback) {
+    Files::Delete(GetScreenShotFile());
+    co_await EndOfFrame();
+    auto save = [screen = Renderer::ReadScreen(), file = GetScreenShotFile()] {
+        Files::Write(file, screen.EncodePng());
+    };
+    co_await Background::Run(save);
+    co_await EndOfFrame();
+    callback();
 }
