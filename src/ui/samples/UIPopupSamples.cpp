@@ -5,6 +5,7 @@
 #include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/news/UIPanelInitialMaintenanceNews.h"
+#include "accounts/settings/UIPanelSetting.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
@@ -60,6 +61,13 @@ static void ShowMaintenance() {
         panel = Instantiate<UIPanelInitialMaintenanceNews>("Prefabs/UIPanelInitialMaintenanceNews",
                                                            G::Popup()->canvasUI()->object);
     panel->Show();
+}
+
+static void ShowOldSettings() {
+    static Ref<UIPanelSetting> popup;
+    if (!popup) popup = Instantiate<UIPanelSetting>("Settings/OldPopup", G::Popup()->canvasUI()->object);
+    popup->object->SetAsLastSibling();
+    popup->Show();
 }
 
 // Its notice closes by itself when the connection is back.
@@ -131,6 +139,7 @@ static const struct {
     {"Maintenance", Away, ShowMaintenance},
     {"Tutorial", Above, ExplainItself},
     {"Language", Above, ChooseLanguage},
+    {"Old settings", Above, ShowOldSettings},
     {"Read again", Above,
      [] { G::Popup()->ShowChapterPopup(G::Chapter().GetChapter(ChapterManager::ChapterOneID), 0, {}); }},
     {"Boosters", Away, [] { G::Popup()->ShowVivuzivShopPopup(); }},

@@ -1,0 +1,11 @@
+#include "accounts/settings/PanelSettingGraphic.h"
+
+#include "accounts/settings/OnOffToggles.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(PanelSettingGraphic)
+
+void PanelSettingGraphic::Start() {
+    ShowOnOff(toggleHD_On, toggleHD_Off, G::UI()->isUsingHD());
+    BindOnOff(toggleHD_On, toggleHD_Off, [](bool isOn) { G::UI()->SetGraphic_HD(isOn); });
+}

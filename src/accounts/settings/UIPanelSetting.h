@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/ui/Toggle.h"
+#include "ui/popups/UIPopup.h"
+
+// The older settings, with a tab for each page. Place it in a screen, switched off, and let a button show it.
+class UIPanelSetting : public UIPopup {
+public:
+    CLASS(UIPanelSetting, UIPopup)
+    FIELDS(imageBackground, toggles, pages, buttonCopy, exitBtn)
+
+    void OpenAccountPage();
+
+    Ref<Image> imageBackground;           // each story has its own
+    std::vector<Ref<Toggle>> toggles;     // audio, account, tutorial, support, terms
+    std::vector<Ref<SceneObject>> pages;  // the same
+    Ref<Button> buttonCopy;               // of the player's number
+    Ref<Button> exitBtn;
+
+protected:
+    void Awake() override;
+
+private:
+    void OnToggleChanged(bool isSelected);
+    void ShowPage();
+};
