@@ -108,7 +108,9 @@ void UIPopupInviteAffiliate::HideLoading() {
 void UIPopupInviteAffiliate::OnClickAffiliate() {
     auto account = G::Player().GetAccountSave(SocialAccountType::Tapfiliate, false);
     bool isAffiliate = account && !account->AccountId.empty();
-    if (isAffiliate) TableLocalizationManager::SetPlainText(linkText, G::User().ReferralLink());
+    std::string link = G::User().ReferralLink();  // a moment later than a new account
+    TableLocalizationManager::SetPlainText(linkText, link);
+    shareButton->interactable = !link.empty();
 
     invitePage->SetActive(false);
     affiliatePage->SetActive(true);
