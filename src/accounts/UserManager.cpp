@@ -39,12 +39,18 @@ void UserManager::PreInit() {
     FirebaseManager& firebase = G::Firebase();
     firebase.OnLoggedOn += {this, &UserManager::OnSignedIn};
     firebase.OnLoggedOut += {this, &UserManager::OnSignedOut};
-    auto onAccountsChanged = [this](SignedInUser user, SocialAccountSave) { UpdateIdentity(user); };
-    firebase.OnConnected += {this, onAccountsChanged};
-    firebase.OnDisconnected += {this, onAccountsChanged};
-    firebase.OnAuthFailed += {this, [this] { CompleteAuthentication(false); }};
-    firebase.OnConnectCancelled += {this, &UserManager::OnConnectCancelled};
+    auto onConnected = [this](SignedInUser user, SocialAccountSave account) {
+        UpdateIdentity(user);
+        if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(TellServerOfLink(account));
+    };
+    firebase.OnConnected += {this, onConnected};
+    firebase.OnDisconnected += {this, [this](SignedInUser user, SocialAccountSave) { UpdateIdentity(user); }};
+    firebase.OnAccountTaken += {this, &UserManager::OnAccountTaken};
+    firebase.OnAuthFailed +=
+        {this, [this](std::string, SocialAccountSave account) { OnLinkRefused(account); }};
+    firebase.OnConnectCancelled += {this, &UserManager::OnLinkRefused};
     firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
+    G::EventQueue().OnEventCalled += {this, &UserManager::OnQueueEvent};
     OnInitialized += {this, &UserManager::OnPlayerKnown};
     IsRefreshing = Authenticating = false;
 }
@@ -86,6 +92,7 @@ void UserManager::StartAuthentication() {
 }
 
 void UserManager::CompleteAuthentication(bool success) {
+    isSigningIn = false;
     if (std::exchange(Authenticating, false)) OnAuthCompleted(success);
 }
 
@@ -109,11 +116,6 @@ void UserManager::OnGuestLoginFailed() {
     TryAgain(guestPause, {this, again});
 }
 
-void UserManager::OnConnectCancelled() {
-    CompleteAuthentication(false);
-    G::EventQueue().CallEvent("OnProgressFinish");
-}
-
 void UserManager::OnSignedIn(SignedInUser user) {
     StartAuthentication();
     // A new install begins as a new player, even when the sign-in service still remembers somebody.
@@ -135,14 +137,16 @@ void UserManager::OnPlayerKnown() {
 
 void UserManager::LoginHere() {
     isConfirmed = false;
+    isSigningIn = true;
     Login(false, {this, &UserManager::ContinueSignIn});
 }
 
 void UserManager::UpdateIdentity(SignedInUser user) {
     if (!Initialized() || user.Id.empty()) return;
     if (user.Id != UserID()) {
+        if (!user.IsAnonymous) G::Data().KeepGame();  // a new guest goes on with it
         G::Data().SetCloudUnseen();  // before the id is saved: this player may have a game in the cloud
-        formerUserId = UserID();
+        former = {.UserId = UserID(), .IsGuestUser = IsGuestUser()};
     }
     SetUserID(user.Id);
     Save().IsGuestUser = user.IsAnonymous;
@@ -239,10 +243,17 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
         return OnCloudSaveMissing(TryAgain(cloudPause, {this, &UserManager::LoadCloudSave}).value);
     cloudPause.Reset();
     if (!isLoaded)
-        MoveAccountRows();
+        TakeOver();
     else if (Preferences::FlushAndWait())  // or the next start would find it missing again, and so on
         RestartBecause("UIPopupRestart_SaveDataFound");
     CompleteAuthentication(true);
+}
+
+// The former player's game goes on as the present one's.
+void UserManager::TakeOver() {
+    if (former.UserId.empty()) return;
+    if (!IsGuestUser()) KeptGames::Forget(former);  // see UpdateIdentity
+    MoveAccountRows(std::exchange(former, {}).UserId);
 }
 
 // ---- One device at a time

@@ -8,6 +8,9 @@
 #include "platform/services/DatabaseService.h"
 #include "platform/services/SignInService.h"
 
+struct AffiliateData;
+struct EventItem;
+
 // Who answers for the player when accounts collide: each is asked with a message for the player, and what
 // follows from yes and from no.
 struct UserManagerListener {
@@ -36,9 +39,8 @@ public:
     // from the cloud brings another one.
     UserSave& Save() const;
     std::string GenerateGuestName() const;
-    std::shared_ptr<AccountSave> GetAccount(
-        SocialAccountType type) const;  // linked to the player; may be none
-    std::string ReferralLink() const;   // to invite others with; empty when there is none
+    std::shared_ptr<AccountSave> GetAccount(SocialAccountType type) const;  // linked to it; may be none
+    std::string ReferralLink() const;  // to invite others with; empty when there is none
     bool IsAffiliateUser() const { return !ReferralLink().empty(); }
 
     // ---- Signing in
@@ -53,11 +55,18 @@ public:
     Event<double> OnCloudSaveMissing;
     void LoadCloudSave();  // at once; nothing while it is being asked for or when none is missing
     Event<> OnLoggedOut;   // the device has forgotten the player; the game restarts
-    Event<bool, AccountSave> OnAccountConnected;
-    Event<AccountSave> OnAccountDisconnected;
+
+    // ---- Linked accounts, with which the player can sign in on any device. A network's sign-in puts an
+    // event on the queue that carries the SocialAccountSave:
+    //
+    //     G::EventQueue().CallEvent("OnGoogleLoggedOn", {*account}, false);  // or "OnGoogleLoggedOut"
+    //
+    // Each ends with one of these and with "OnProgressFinish". The server's row is empty when there is none.
+    Event<bool, AccountSave> OnAccountConnected;  // whether it worked
+    Event<AccountSave> OnAccountDisconnected;     // only when it worked
 
     // ---- The affiliate service, which thanks players who bring others. Its account is linked like the
-    // others.
+    // others, a moment after the answer.
     using OnAffiliateAnswered = Callback<bool, const APIResult&>;
     void RegisterAffiliate(const std::string& firstName, const std::string& lastName,
                            const std::string& email, OnAffiliateAnswered onCompleted);
@@ -88,18 +97,35 @@ private:
                       Callback<bool> onAnswered);
     void AskWhereToPlay();
     void TakeServerRow(const UserSave& row);
-    void FetchAffiliateData(Action onFinished);
     void ContinueSignIn(bool success);
     void OnCloudSaveAnswered(bool isLoaded);
-    void MoveAccountRows();
+    void TakeOver();
+    void MoveAccountRows(const std::string& formerUserId);
 
     // And of a sign-out
     void OnPresenceChanged(DatabaseEntry entry);
     Routine UploadAndSignOut();
     void OnSignedOut();
 
+    // Linked accounts (UserManagerAccounts.cpp), in the order of a link
+    void OnQueueEvent(EventItem& item);
+    void Link(SocialAccountSave account);
+    void StartLink(SocialAccountSave account);
+    void OnAccountTaken(SocialAccountSave account);
+    void OnLinkRefused(SocialAccountSave account);
+    Routine TellServerOfLink(SocialAccountSave account);
+    void ConnectOnServer(SocialAccountSave account);
+    void FinishLink(SocialAccountSave account, bool success);
+    void Unlink(SocialAccountSave account);
+    void OnUnlinked(const std::string& accountType);
+    void TakeAccounts(const Table<AccountSave>& rows);
+
+    // The affiliate service (UserManagerAffiliate.cpp)
+    void FetchAffiliateData(Action onFinished);
+    void LinkAffiliate(const AffiliateData& affiliate);
+    void FindAffiliate(size_t firstAccount);
+
     void OnGuestLoginFailed();
-    void OnConnectCancelled();
     Seconds TryAgain(GrowingPause& pause, Action step);  // gives how long it waits
 
     template <class... Parts>
@@ -107,7 +133,8 @@ private:
         if (CDebug::IsUsingDebugLog()) CDebug::Log("[UserManager].UserID[", UserID(), "].", parts...);
     }
 
-    std::string formerUserId;   // whom the present user took over from
+    UserSave former;            // whom the present user took over from
+    bool isSigningIn = false;   // until the player's game is known
     bool isConfirmed = true;    // the server has agreed that the player plays on this device
     bool _forceLogout = false;  // another device has taken over
     bool isLoadingCloudSave = false;

@@ -1,62 +1,181 @@
-// The accounts that are linked to the player, as the server keeps them.
+// The accounts that are linked to the player, and the server's list of them.
 
 #include "accounts/UserManager.h"
-#include "backend/records/AffiliateRequests.h"
+#include "backend/FirebaseManager.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/engine/MainThread.h"
+#include "core/util/GameUtil.h"
+#include "platform/services/Services.h"
+#include "platform/text/Utf8.h"
+#include "saves/DataManager.h"
 
-std::shared_ptr<AccountSave> UserManager::GetAccount(SocialAccountType) const {
+std::shared_ptr<AccountSave> UserManager::GetAccount(SocialAccountType type) const {
+    for (const std::shared_ptr<AccountSave>& account : Save().Accounts)
+        if (Utf8::EqualAnyCase(account->AccountType, EnumName(type))) return account;
     return nullptr;
 }
 
-void UserManager::RegisterAffiliate(const std::string&, const std::string&, const std::string&,
-                                    OnAffiliateAnswered) {}
-void UserManager::LoginAffiliate(const std::string&, OnAffiliateAnswered) {}
-
-// That of the affiliate service, else the latest one.
-std::string UserManager::ReferralLink() const {
-    std::string link;
-    for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
-        if (account->ReferralLink.empty()) continue;
-        link = account->ReferralLink;
-        if (account->AccountType == EnumName(SocialAccountType::Tapfiliate)) break;
-    }
-    return link;
+// The sign-in service knows all but the affiliate service.
+static bool IsSignIn(const SocialAccountSave& account) {
+    return account.AccountType != EnumName(SocialAccountType::Tapfiliate);
 }
 
-void UserManager::FetchAffiliateData(Action onFinished) {
-    auto left = std::make_shared<int>(1);
-    auto onFetched = [=] {
-        if (--*left == 0) onFinished();
+void UserManager::OnQueueEvent(EventItem& item) {
+    struct AccountEvent {
+        const char* name;
+        SocialAccountType type;
+        void (UserManager::*react)(SocialAccountSave);
     };
-    for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
-        if (account->AccountType != EnumName(SocialAccountType::Tapfiliate) || account->Email.empty())
-            continue;
-        ++*left;
-        AffiliateDataRequest request;
-        request.Email = account->Email;
-        auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
-            if (reply.ResponseCode != 0) Log("[Affiliate].Failed to get AffiliateId : ", reply.ResponseDesc);
-            bool isKnown = reply.ResponseCode == 0;
-            account->AffiliateId = isKnown ? reply.MessageBody.id : "";
-            account->ReferralLink = isKnown ? reply.MessageBody.referral_link.link : "";
-            onFetched();
-        };
-        APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
+    using enum SocialAccountType;
+    static const AccountEvent events[] = {
+        {"OnFacebookLoggedOn", Facebook, &UserManager::Link},
+        {"OnFacebookLoggedOut", Facebook, &UserManager::Unlink},
+        {"OnGoogleLoggedOn", Google, &UserManager::Link},
+        {"OnGoogleLoggedOut", Google, &UserManager::Unlink},
+        {"OnIOSLoggedOn", Apple, &UserManager::Link},
+        {"OnIOSLoggedOut", Apple, &UserManager::Unlink},
+        {"OnAppleIDLoggedOn", AppleID, &UserManager::Link},
+        {"OnAppleIDLoggedOut", AppleID, &UserManager::Unlink},
+        {TAPFILIATE_LOGGEDON_EVENT, Tapfiliate, &UserManager::Link},
+        {TAPFILIATE_LOGGEDOUT_EVENT, Tapfiliate, &UserManager::Unlink},
+    };
+    for (const AccountEvent& event : events) {
+        if (item.EventName != event.name || !Initialized()) continue;
+        item.Done = true;
+        const auto* given = item.EventParams.empty() ? nullptr : item.EventParams[0].Get<SocialAccountSave>();
+        if (!given) return CDebug::LogError("[UserManager].", event.name, " came without an account");
+        SocialAccountSave account = *given;
+        account.AccountType = EnumName(event.type);
+        (this->*event.react)(account);
     }
-    onFetched();
 }
 
-// The server keeps the linked accounts of each user.
-void UserManager::MoveAccountRows() {
-    if (formerUserId.empty()) return;
+// ---- Linking: first at the sign-in service, which may refuse, then on the game's server
+
+// What was played so far must be in the cloud before another user can take this one's place.
+void UserManager::Link(SocialAccountSave account) {
+    auto onSaved = [=, this](bool success) {
+        if (!success) Log("SaveToCloud failed !!!");
+        StartLink(account);
+    };
+    G::Data().SaveToCloud({this, onSaved});
+}
+
+void UserManager::StartLink(SocialAccountSave account) {
+    if (hasSignedOut) return;
+    IsRefreshing = true;
+    StartAuthentication();
+    if (IsSignIn(account))
+        G::Firebase().ConnectToFirebase(account);
+    else
+        ConnectOnServer(account);
+}
+
+// Who comes to a new device is a guest there at first, and would never find the way back otherwise.
+void UserManager::OnAccountTaken(SocialAccountSave account) {
+    G::EventQueue().CallEvent("OnProgressFinish");  // it would lie over the question
+    Action refuse = [=, this] { OnLinkRefused(account); };
+    if (!Listener.OnBeforeUsePrevAccount) return refuse();
+    Action accept = [=] {
+        G::EventQueue().CallEvent("OnProgressStart");
+        G::Firebase().SignInWith(account);
+    };
+    Listener.OnBeforeUsePrevAccount(
+        IsGuestUser() ? "UserManager_UsePreviousAccount" : "UserManager_ChangeAccount", {this, accept},
+        {this, refuse});
+}
+
+void UserManager::OnLinkRefused(SocialAccountSave account) {
+    Log("Firebase auth failed, disconnecting from : ", account.AccountType);
+    CompleteAuthentication(false);
+    if (account.AccountType == EnumName(SocialAccountType::Google))
+        G::EventQueue().CallEvent("DoGoogleLogout", {}, false);
+    if (account.AccountType == EnumName(SocialAccountType::Facebook))
+        G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
+    if (account.AccountType != EnumName(SocialAccountType::Firebase)) FinishLink(account, false);
+}
+
+// When the account has signed somebody in, the server has to hear of that first.
+Routine UserManager::TellServerOfLink(SocialAccountSave account) {
+    co_await WaitReal(1_s);  // the sign-in service tells of both in no fixed order
+    while (isSigningIn) co_await NextFrame();
+    ConnectOnServer(account);
+}
+
+void UserManager::ConnectOnServer(SocialAccountSave account) {
+    if (!IsLoggedOn()) return FinishLink(account, false);
+    ConnectAccountRequest request;
+    request.UserId = UserID();
+    request.AccountType = account.AccountType;
+    request.AccountId = account.AccountId;
+    request.Email = account.Email;
+    auto onReply = [=, this](const APIResponse<std::shared_ptr<UserSave>>& reply) {
+        bool success = reply.ResponseCode == 0 && reply.MessageBody && request.UserId == UserID();
+        if (!success) {
+            Log("Failed to connect account : ", reply.ResponseDesc);
+            return FinishLink(account, false);
+        }
+        TakeServerRow(*reply.MessageBody);
+        FetchAffiliateData({this, [=, this] { FinishLink(account, true); }});
+    };
+    APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onReply});
+}
+
+void UserManager::FinishLink(SocialAccountSave account, bool success) {
+    IsRefreshing = false;
+    if (Save().DisplayName.empty()) Save().DisplayName = account.DisplayName;
+    auto row = GetAccount(ParseEnum<SocialAccountType>(account.AccountType));
+    OnAccountConnected(success, row ? *row : AccountSave());
+    G::EventQueue().CallEvent("OnProgressFinish");
+    if (success) FindAffiliate(0);
+}
+
+// ---- Unlinking
+
+void UserManager::Unlink(SocialAccountSave account) {
+    IsRefreshing = true;
+    DisconnectAccountRequest request;
+    request.UserId = UserID();
+    request.AccountType = account.AccountType;
+    auto onReply = [=, this](const APIResponse<void>& reply) {
+        IsRefreshing = false;
+        if (reply.ResponseCode == 0)
+            OnUnlinked(account.AccountType);
+        else
+            Log("Failed to disconnect account : ", reply.ResponseDesc);
+        G::EventQueue().CallEvent("OnProgressFinish");
+    };
+    APITools::InvokeAPIAsync<void>(request, {this, onReply});
+    if (IsSignIn(account)) G::Firebase().DisconnectFromFirebase(account);
+}
+
+void UserManager::OnUnlinked(const std::string& accountType) {
+    std::shared_ptr<AccountSave> row = GetAccount(ParseEnum<SocialAccountType>(accountType));
+    if (row) std::erase(Save().Accounts, row);
+    if (Save().Accounts.empty()) Save().DeviceId = GameUtil::GetDeviceID();
+    OnAccountDisconnected(row ? *row : AccountSave());
+}
+
+// ---- The server's list
+
+void UserManager::MoveAccountRows(const std::string& formerUserId) {
     UpdateUserIdRequest request;
     request.Table = "Accounts";
     request.Data.UserId = UserID();
-    request.Query.UserId = std::exchange(formerUserId, "");
+    request.Query.UserId = formerUserId;
     auto onReply = [this](const APIResponse<Table<AccountSave>>& reply) {
         if (reply.ResponseCode != 0)
             Log("Failed to update : ", reply.ResponseDesc);
         else if (!reply.MessageBody.empty())
-            Save().Accounts = reply.MessageBody;
+            TakeAccounts(reply.MessageBody);
     };
     APITools::InvokeAPIAsync<Table<AccountSave>>(request, {this, onReply});
+}
+
+// Facebook may still have the former player signed in.
+void UserManager::TakeAccounts(const Table<AccountSave>& rows) {
+    Save().Accounts = rows;
+    if (!GetAccount(SocialAccountType::Facebook) && Services::Facebook().IsSignedIn() &&
+        !G::Firebase().IsConnectedTo(SocialAccountType::Facebook))
+        G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "accounts/TrackingManager.h"
@@ -13,6 +14,10 @@
 
 static SignInService& Auth() {
     return Services::SignIn();
+}
+
+static bool Contains(const std::vector<std::string>& list, const std::string& text) {
+    return std::find(list.begin(), list.end(), text) != list.end();
 }
 
 // ---- Who is signed in
@@ -67,44 +72,65 @@ std::string FirebaseManager::GetString(const User* user) {
 
 void FirebaseManager::ConnectToFirebase(SocialAccountSave account) {
     Log("ConnectToFirebase : ", account);
+    auto connect = [=, this](Credential credential) {
+        Auth().CurrentUser() ? Link(credential, account) : SignIn(credential, account);
+    };
+    GetCredential(account, {this, connect});
+}
+
+void FirebaseManager::SignInWith(SocialAccountSave account) {
+    Log("SignInWith : ", account);
+    GetCredential(account, {this, [=, this](Credential credential) { SignIn(credential, account); }});
+}
+
+void FirebaseManager::GetCredential(const SocialAccountSave& account, Callback<Credential> onKnown) {
     switch (ParseEnum<SocialAccountType>(account.AccountType)) {
         case SocialAccountType::Facebook:
-            return ConnectWith({.Provider = "facebook.com", .AccessToken = account.Token}, account);
-        case SocialAccountType::Google:
-            return ConnectWith({.Provider = "google.com", .IdToken = account.Token}, account);
+            return onKnown({.Provider = "facebook.com", .AccessToken = account.Token});
+        case SocialAccountType::Google: return onKnown({.Provider = "google.com", .IdToken = account.Token});
         case SocialAccountType::AppleID:
-            return ConnectWith(
-                {.Provider = "apple.com", .IdToken = account.Token, .RawNonce = account.RawNonce}, account);
-        case SocialAccountType::Apple: return ConnectWithGameCenter(account);
-        default: OnNoCredential(account);
+            return onKnown({.Provider = "apple.com", .IdToken = account.Token, .RawNonce = account.RawNonce});
+        case SocialAccountType::Apple: break;
+        default: return OnNoCredential(account);
     }
-}
-
-void FirebaseManager::OnNoCredential(const SocialAccountSave& account) {
-    LogError("Credential is null for account type : ", account.AccountType);
-    Tell("OnConnectCancelled");
-}
-
-void FirebaseManager::ConnectWithGameCenter(const SocialAccountSave& account) {
     Callback<ServiceResult, Credential> onCompleted(this, [=, this](ServiceResult result, Credential proof) {
         if (!result.Succeeded()) return OnAuthFailure("Get Credential failed", account, result);
         if (proof.Provider.empty()) return OnNoCredential(account);
-        ConnectWith(proof, account);
+        onKnown(proof);
     });
     Auth().GetGameCenterCredential(onCompleted);
 }
 
-void FirebaseManager::ConnectWith(const Credential& credential, const SocialAccountSave& account) {
-    bool links = Auth().CurrentUser();
-    Log(links ? "link : " : "signIn : ", credential);
+void FirebaseManager::OnNoCredential(const SocialAccountSave& account) {
+    LogError("Credential is null for account type : ", account.AccountType);
+    Tell("OnConnectCancelled", {Variant(), account});
+}
+
+void FirebaseManager::SignIn(const Credential& credential, const SocialAccountSave& account) {
+    Log("signIn : ", credential);
     Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
-        if (result.Succeeded()) return TellAboutAccount("OnConnected", account);
-        OnAuthFailure(links ? "PanelSettingAccount_FirebaseConnectFailed" : "SignIn failed", account, result);
+        if (result.Succeeded())
+            TellAboutAccount("OnConnected", account);
+        else
+            OnAuthFailure("SignIn failed", account, result);
     });
-    if (links)
-        Auth().Link(credential, onCompleted);
-    else
-        Auth().SignIn(credential, onCompleted);
+    Auth().SignIn(credential, onCompleted);
+}
+
+void FirebaseManager::Link(const Credential& credential, const SocialAccountSave& account) {
+    Log("link : ", credential);
+    // Linked already, but the game's server may not know.
+    if (Contains(Auth().CurrentUser()->Providers, credential.Provider))
+        return TellAboutAccount("OnConnected", account);
+    Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
+        if (result.Succeeded())
+            TellAboutAccount("OnConnected", account);
+        else if (result.IsTaken())
+            Tell("OnAccountTaken", {Variant(), account});
+        else
+            OnAuthFailure("PanelSettingAccount_FirebaseConnectFailed", account, result);
+    });
+    Auth().Link(credential, onCompleted);
 }
 
 void FirebaseManager::TellAboutAccount(const char* event, const SocialAccountSave& account) {
@@ -117,7 +143,7 @@ void FirebaseManager::TellAboutAccount(const char* event, const SocialAccountSav
 void FirebaseManager::OnAuthFailure(std::string text, const SocialAccountSave& account,
                                     const ServiceResult& result) {
     LogError("onFirebaseAuthFailed : ", text, ", ", account, ", exc : ", Reason(result));
-    if (result.IsCancelled()) return Tell("OnConnectCancelled");
+    if (result.IsCancelled()) return Tell("OnConnectCancelled", {Variant(), account});
     constexpr size_t ownWords = 2;  // below what called the service, and what that call gave
     if (result.errors.size() > ownWords) text = result.errors[ownWords];
     Tell("OnAuthFailed", {text, account});
@@ -129,19 +155,26 @@ void FirebaseManager::DisconnectFromFirebase(SocialAccountSave account) {
     Callback<ServiceResult, std::vector<std::string>> onCompleted(
         this, [=, this](ServiceResult result, std::vector<std::string> providers) {
             if (!result.Succeeded()) LogError("FetchProvidersForEmailAsync failed : ", Reason(result));
-            if (!providers.empty()) Unlink(FindProvider(providers, account.AccountType), account);
+            std::string provider = FindProvider(providers, account.AccountType);
+            // Others may have the same address: an account that was refused belongs to another user.
+            const User* user = Auth().CurrentUser();
+            if (user && Contains(user->Providers, provider)) Unlink(provider, account);
         });
     Auth().GetProviders(account.Email, onCompleted);
 }
 
-// "Google" is "google.com", and "AppleID" is "apple.com". When none is alike, it gets the last one.
+// "Google" is "google.com", and "AppleID" is "apple.com". Empty when none is alike.
 std::string FirebaseManager::FindProvider(const std::vector<std::string>& providers,
                                           const std::string& accountType) {
     bool isAppleID = Utf8::EqualAnyCase(accountType, EnumName(SocialAccountType::AppleID));
-    std::string name = isAppleID ? "apple" : accountType;
     for (const std::string& provider : providers)
-        if (Utf8::ContainsAnyCase(provider, name)) return provider;
-    return providers.back();
+        if (Utf8::ContainsAnyCase(provider, isAppleID ? "apple" : accountType)) return provider;
+    return "";
+}
+
+bool FirebaseManager::IsConnectedTo(SocialAccountType type) const {
+    const User* user = Auth().CurrentUser();
+    return user && !FindProvider(user->Providers, EnumName(type)).empty();
 }
 
 void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSave& account) {

@@ -140,7 +140,8 @@ void FirebaseManager::OnEventCalled(EventItem& item) {
     if (item.EventName == "OnConnected") OnConnected(user, account);
     if (item.EventName == "OnDisconnected") OnDisconnected(user, account);
     if (item.EventName == "OnAuthFailed") OnAuthFailed(params[0].GetOr(std::string()), account);
-    if (item.EventName == "OnConnectCancelled") OnConnectCancelled();
+    if (item.EventName == "OnConnectCancelled") OnConnectCancelled(account);
+    if (item.EventName == "OnAccountTaken") OnAccountTaken(account);
     if (item.EventName == "OnGuestLoginFailed") OnGuestLoginFailed();
 }
 

@@ -23,8 +23,10 @@ public:
 
     // ---- Accounts (FirebaseAccounts.cpp). A user is always signed in, at first as a guest.
     void LoginGuest();  // unless somebody is signed in
-    // Signs in with the account, or links it to who is signed in.
+    // Links the account to who is signed in. With nobody there it signs in with the account.
     void ConnectToFirebase(SocialAccountSave account);
+    void SignInWith(SocialAccountSave account);        // whoever is signed in: the account's user takes over
+    bool IsConnectedTo(SocialAccountType type) const;  // whether the player can sign in with such an account
     void DisconnectFromFirebase(SocialAccountSave account);
     void Logout();
     // With all that the online database holds about it. OnLoggedOut follows, or OnAuthFailed.
@@ -36,7 +38,9 @@ public:
     Event<User> OnLoggedOut;  // who was signed in
     Event<User, SocialAccountSave> OnConnected, OnDisconnected;
     Event<std::string, SocialAccountSave> OnAuthFailed;  // what to tell the player, and the account
-    Event<> OnConnectCancelled;  // by the player, or there is no way to sign in with such an account
+    Event<SocialAccountSave> OnAccountTaken;             // it belongs to another user, so it was not linked
+    // By the player, or there is no way to sign in with such an account.
+    Event<SocialAccountSave> OnConnectCancelled;
     Event<> OnGuestLoginFailed;
 
     static std::string GetString(const User* user);  // for log lines
@@ -78,9 +82,10 @@ private:
     // Accounts
     void SetUpAuth();
     void OnUserChanged();
-    void ConnectWith(const Credential& credential, const SocialAccountSave& account);
-    void ConnectWithGameCenter(const SocialAccountSave& account);
     void OnNoCredential(const SocialAccountSave& account);
+    void GetCredential(const SocialAccountSave& account, Callback<Credential> onKnown);
+    void Link(const Credential& credential, const SocialAccountSave& account);
+    void SignIn(const Credential& credential, const SocialAccountSave& account);
     void OnAuthFailure(std::string text, const SocialAccountSave& account, const ServiceResult& result);
     static std::string FindProvider(const std::vector<std::string>& providers,
                                     const std::string& accountType);

@@ -54,7 +54,7 @@ TEST(SystemNotices, TakeTheBackKeyAsAnAnswerWhereOneIsNeeded) {
          [](auto& game) { G::User().Listener.OnAlreadyLoggedOn("Elsewhere", game.yes, game.no); }, "yes",
          "no"},
         {"former account",
-         [](auto& game) { G::User().Listener.OnBeforeUsePrevAccount("Take it?", game.yes, game.no); }, "none",
+         [](auto& game) { G::User().Listener.OnBeforeUsePrevAccount("Take it?", game.yes, game.no); }, "no",
          "no"},
         {"Facebook", [](auto& game) { G::ThirdParty()->Facebook.OnBeforeLoggedOut("Facebook", game.yes); },
          "none", "none"},

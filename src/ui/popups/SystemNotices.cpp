@@ -162,7 +162,8 @@ void SystemNotices::OnBeforeUsePrevAccount(std::string message, Action onSuccess
                           .sOptionYES = "UIPopupConfirmation_Yes",
                           .sOptionNO = "UIPopupConfirmation_No",
                           .callbackAccept = onSuccess,
-                          .callbackCancel = onCancel});
+                          .callbackCancel = onCancel,
+                          .backKey = BackKey::Cancels});
 }
 
 void SystemNotices::OnForceLogout(std::string message, Action onSuccess) {

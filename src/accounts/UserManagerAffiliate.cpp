@@ -1,0 +1,113 @@
+// The player's account at the affiliate service.
+
+#include "accounts/UserManager.h"
+#include "backend/records/AffiliateRequests.h"
+#include "core/engine/EventQueueEngine.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/text/Utf8.h"
+
+using enum SocialAccountType;
+
+// That of the affiliate service, else the latest one.
+std::string UserManager::ReferralLink() const {
+    std::string link;
+    for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
+        if (account->ReferralLink.empty()) continue;
+        link = account->ReferralLink;
+        if (Utf8::EqualAnyCase(account->AccountType, EnumName(Tapfiliate))) break;
+    }
+    return link;
+}
+
+// The game's server passes on what the affiliate service says; without an ID that is no account.
+template <class Data>
+static APIResult Check(const APIResponse<Data>& reply) {
+    APIResult result = reply;
+    if (result.ResponseCode != 0 || !reply.MessageBody.id.empty()) return result;
+    result.ResponseCode = APIResult::Unreadable;
+    result.ResponseDesc = "The affiliate service gave no account";
+    return result;
+}
+
+void UserManager::FetchAffiliateData(Action onFinished) {
+    auto left = std::make_shared<int>(1);
+    auto onFetched = [=] {
+        if (--*left == 0) onFinished();
+    };
+    for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
+        if (!Utf8::EqualAnyCase(account->AccountType, EnumName(Tapfiliate)) || account->Email.empty())
+            continue;
+        ++*left;
+        AffiliateDataRequest request;
+        request.Email = account->Email;
+        auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
+            APIResult result = Check(reply);
+            bool isKnown = result.ResponseCode == 0;
+            if (!isKnown) Log("[Affiliate].Failed to get AffiliateId : ", result.ResponseDesc);
+            account->AffiliateId = isKnown ? reply.MessageBody.id : "";
+            account->ReferralLink = isKnown ? reply.MessageBody.referral_link.link : "";
+            onFetched();
+        };
+        APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
+    }
+    onFetched();
+}
+
+void UserManager::RegisterAffiliate(const std::string& firstName, const std::string& lastName,
+                                    const std::string& email, OnAffiliateAnswered onCompleted) {
+    RegisterAffiliateRequest request;
+    request.UserId = UserID();
+    request.FirstName = firstName;
+    request.LastName = lastName;
+    request.Email = email;
+    auto onReply = [=, this](const APIResponse<RegisterAffiliateResponse>& reply) {
+        APIResult result = Check(reply);
+        if (result.ResponseCode == 0) {
+            LinkAffiliate(reply.MessageBody);
+        } else {
+            Log("RegisterAffiliate failed !!!");
+            G::EventQueue().CallEvent(TAPFILIATE_ERROR_EVENT, {result.ResponseDesc, result.ResponseDetail});
+        }
+        onCompleted(result.ResponseCode == 0, result);
+    };
+    APITools::InvokeAPIAsync<RegisterAffiliateResponse>(request, {this, onReply});
+}
+
+void UserManager::LoginAffiliate(const std::string& email, OnAffiliateAnswered onCompleted) {
+    AffiliateDataRequest request;
+    request.Email = email;
+    auto onReply = [=, this](const APIResponse<AffiliateDataResponse>& reply) {
+        APIResult result = Check(reply);
+        if (result.ResponseCode == 0)
+            LinkAffiliate(reply.MessageBody);
+        else
+            Log("Failed to LoginAffiliate : ", result.ResponseDesc);
+        onCompleted(result.ResponseCode == 0, result);
+    };
+    APITools::InvokeAPIAsync<AffiliateDataResponse>(request, {this, onReply});
+}
+
+void UserManager::LinkAffiliate(const AffiliateData& affiliate) {
+    std::shared_ptr<SocialAccountSave> account = G::Player().GetAccountSave(Tapfiliate, false);
+    account->AccountId = affiliate.id;
+    account->DisplayName = affiliate.firstname + " " + affiliate.lastname;
+    account->Email = affiliate.email;
+    G::EventQueue().CallEvent(TAPFILIATE_LOGGEDON_EVENT, {*account}, false);
+}
+
+// Who is an affiliate may have registered with the address of any linked account.
+void UserManager::FindAffiliate(size_t firstAccount) {
+    std::shared_ptr<SocialAccountSave> affiliate = G::Player().GetAccountSave(Tapfiliate, true);
+    if (!affiliate || affiliate->Email.empty() || !affiliate->AccountId.empty()) return;
+    const Table<AccountSave>& accounts = Save().Accounts;
+    for (size_t i = firstAccount; i < accounts.size(); ++i) {
+        std::string email = accounts[i]->Email;
+        if (email.empty()) continue;
+        auto onAnswered = [=, this](bool success, const APIResult&) {
+            if (success) return;
+            Log("Failed to login tapfiliate using '", email, "' !!!");
+            FindAffiliate(i + 1);
+        };
+        return LoginAffiliate(email, {this, onAnswered});
+    }
+}

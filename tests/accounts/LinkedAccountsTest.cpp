@@ -1,0 +1,292 @@
+#include <gtest/gtest.h>
+
+#include "accounts/ThirdPartyManager.h"
+#include "backend/FirebaseManager.h"
+#include "backend/records/AffiliateRequests.h"
+#include "core/config/LocalConfig.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/app/Device.h"
+#include "platform/base/Log.h"
+#include "platform/services/LocalSignIn.h"
+#include "saves/KeptGames.h"
+#include "support/AccountGame.h"
+
+namespace {
+
+// The player has begun and is about to connect an account.
+struct LinkGame : AccountGame {
+    LinkGame() { Listen(); }
+    explicit LinkGame(const std::filesystem::path& left) : AccountGame(left) { Listen(); }
+
+    void Listen() {
+        G::User().OnAccountConnected += [this](bool success, AccountSave row) {
+            events += (success ? "connected " : "not connected ") + row.AccountType + ";";
+        };
+        G::User().OnAccountDisconnected +=
+            [this](AccountSave row) { events += "disconnected " + row.AccountType + ";"; };
+        G::EventQueue().OnEventCalled += [this](EventItem& item) {
+            isBusy = item.EventName == "OnProgressStart" || (isBusy && item.EventName != "OnProgressFinish");
+            if (item.EventName.starts_with("Do")) item.Done = true;
+            if (item.EventName.starts_with("Do") || item.EventName == UserManager::TAPFILIATE_ERROR_EVENT)
+                events += item.EventName + ";";
+        };
+    }
+    void StartHere() {
+        StartAll();
+        Run(5_s);
+        answers.clear();
+    }
+    // As the network's sign-in does it.
+    void Send(const std::string& event, const std::string& email = "ann@example.org") {
+        G::EventQueue().CallEvent("OnProgressStart");
+        SocialAccountSave account{.AccountId = "id-there", .Email = email};
+        account.Token = "the-token";
+        account.RawNonce = "the-nonce";
+        G::EventQueue().CallEvent(event, {account}, false);
+        Run(6_s);
+    }
+    void AnswerOnce(const std::string& api, const std::string& message, WebScript::Answer answer) {
+        backend.On(api, message, answer);
+        backend.On(api, message,
+                   [this](const WebScript::Request& request) { return server.Answer(request); });
+    }
+    std::string TakeEvents() { return std::exchange(events, ""); }
+    size_t ServerLinks() { return backend.Requests("User", "connectAccount").size(); }
+    std::string RowsOnServer() {
+        LoginRequest request;
+        request.UserId = G::User().UserID();
+        request.DeviceId = Device::Identifier();
+        std::string rows;
+        for (const auto& row : Ask<UserSave>(request).MessageBody.Accounts) rows += row->AccountType + ";";
+        return rows;
+    }
+
+    LocalSignIn& service = StandIn::Of<LocalSignIn>(Services::SignIn());
+    std::string events;
+    bool isBusy = false;
+};
+
+}  // namespace
+
+TEST(LinkedAccounts, AreKnownToTheServerUntilTheyAreUnlinked) {
+    struct Case {
+        const char *network, *type, *provider;
+    };
+    const Case cases[] = {{"Facebook", "Facebook", "facebook.com"},
+                          {"Google", "Google", "google.com"},
+                          {"AppleID", "AppleID", "apple.com"},
+                          {"IOS", "Apple", "gc.apple.com"}};
+    LinkGame game;
+    game.StartHere();
+    std::string device = std::exchange(G::User().Save().DeviceId, "elsewhere");
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.type);
+        std::string name = std::string("On") + c.network, type = c.type;
+        game.Send(name + "LoggedOn");
+        EXPECT_EQ(game.TakeEvents(), "connected " + type + ";");
+        EXPECT_EQ(game.RowsOnServer(), type + ";");
+        EXPECT_EQ(game.service.CurrentUser()->Providers, std::vector<std::string>{c.provider});
+        EXPECT_FALSE(game.isBusy);
+        EXPECT_TRUE(game.Upload());
+
+        game.Send(name + "LoggedOut");
+        EXPECT_EQ(game.TakeEvents(), "disconnected " + type + ";");
+        EXPECT_EQ(game.RowsOnServer(), "");
+        EXPECT_TRUE(game.service.CurrentUser()->Providers.empty());
+        EXPECT_FALSE(game.isBusy);
+        EXPECT_TRUE(game.Upload());
+    }
+    EXPECT_EQ(G::User().Save().DeviceId, device);
+}
+
+TEST(LinkedAccounts, EndEachFailedLink) {
+    struct Case {
+        const char* name;
+        std::function<void(LinkGame&)> prepare;
+        std::string events;
+        bool asksServer, tells;
+    };
+    auto refuse = [](ServiceResult result) {
+        return [=](LinkGame& game) { game.service.Next("Link", result); };
+    };
+    auto answer = [](WebScript::Answer answer) {
+        return [=](LinkGame& game) { game.AnswerOnce("User", "connectAccount", answer); };
+    };
+    const std::string refused = "not connected ;DoGoogleLogout;", unknown = "not connected ;";
+    const Case cases[] = {
+        {"no network", refuse(ServiceResult::Failed("no network")), refused, false, true},
+        {"cancelled", refuse(ServiceResult::Cancelled()), refused, false, false},
+        {"the server is away", answer({.error = WebError::Connection}), unknown, true, false},
+        {"it says nothing", answer({.body = R"({"ResponseCode":0,"MessageType":"x"})"}), unknown, true,
+         false},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        LinkGame game;
+        game.StartHere();
+        c.prepare(game);
+        game.Send("OnGoogleLoggedOn");
+        EXPECT_EQ(game.TakeEvents(), c.events);
+        EXPECT_EQ(game.ServerLinks(), c.asksServer ? 1u : 0u);
+        EXPECT_EQ(game.IsAsking(), c.tells);
+        EXPECT_FALSE(game.isBusy);
+        EXPECT_TRUE(game.Upload());
+        EXPECT_EQ(game.RowsOnServer(), "");
+        if (c.tells) game.Tap("buttonOK");
+
+        game.Send("OnGoogleLoggedOn");
+        EXPECT_EQ(game.TakeEvents(), "connected Google;") << "at the second try";
+        EXPECT_EQ(game.RowsOnServer(), "Google;");
+    }
+}
+
+// On a new device everybody begins as a guest.
+TEST(LinkedAccounts, BringTheirGameToAnotherDevice) {
+    for (bool accepts : {true, false}) {
+        SCOPED_TRACE(accepts ? "yes" : "no");
+        std::filesystem::path left;
+        std::string guest;
+        {
+            LinkGame game;
+            guest = game.userId;
+            game.service.AddUser({.Id = "ann", .Providers = {"google.com"}});
+            game.userId = "ann";
+            game.SaveInCloud(500);
+            game.StartHere();
+            game.Send("OnGoogleLoggedOn");
+            ASSERT_TRUE(game.IsAsking());
+            EXPECT_FALSE(game.isBusy) << "the sign would cover the question";
+            EXPECT_EQ(game.TakeEvents(), "");
+
+            game.Tap(accepts ? "buttonOK" : "buttonCancel");
+            game.Run(6_s);
+            EXPECT_FALSE(game.isBusy);
+            EXPECT_EQ(G::User().UserID(), accepts ? "ann" : guest);
+            EXPECT_EQ(game.TakeEvents(), accepts ? "connected Google;" : "not connected ;DoGoogleLogout;");
+            EXPECT_EQ(G::Data().UserData->Player.Money, accepts ? 500 : 10);
+            EXPECT_EQ(game.IsAsking(), accepts) << "whether it restarts";
+            EXPECT_TRUE(game.Upload());
+            EXPECT_EQ(game.MoneyInCloud(), 500);
+            if (!accepts) continue;
+            G::User().Logout();
+            game.Run(3_s);
+            left = game.LeaveFolder();
+        }
+        LinkGame game(left);
+        game.StartAll();
+        game.Run(5_s);
+        EXPECT_TRUE(G::User().IsGuestUser());
+        EXPECT_EQ(G::Data().UserData->Player.Money, 10) << "the guest's game has waited";
+    }
+}
+
+TEST(LinkedAccounts, KeepTheGuestsGameWhenTheyHaveNone) {
+    LinkGame game;
+    game.service.AddUser({.Id = "ann", .Providers = {"google.com"}});
+    game.StartHere();
+    game.Send("OnGoogleLoggedOn");
+    game.Tap("buttonOK");
+    game.Run(6_s);
+    EXPECT_EQ(G::User().UserID(), "ann");
+    EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+    EXPECT_FALSE(KeptGames::Find(UserSave())) << "it is ann's now";
+    game.userId = "ann";
+    EXPECT_TRUE(game.Upload());
+    EXPECT_EQ(game.MoneyInCloud(), 10);
+}
+
+TEST(LinkedAccounts, StayWhenTheServerDoesNotUnlinkThem) {
+    LinkGame game;
+    game.StartHere();
+    game.Send("OnGoogleLoggedOn");
+    game.TakeEvents();
+    game.backend.On("User", "disconnectAccount", {.error = WebError::Connection});
+    game.Send("OnGoogleLoggedOut");
+    EXPECT_EQ(game.TakeEvents(), "");
+    EXPECT_TRUE(G::User().GetAccount(SocialAccountType::Google));
+    EXPECT_FALSE(game.isBusy);
+    EXPECT_TRUE(game.Upload());
+}
+
+// One of the same address that was refused is not the player's.
+TEST(LinkedAccounts, LoseNoOtherWhenOneIsRefused) {
+    LinkGame game;
+    game.StartHere();
+    game.Send("OnFacebookLoggedOn");
+    game.Send("OnGoogleLoggedOut");
+    EXPECT_EQ(game.service.CurrentUser()->Providers, std::vector<std::string>{"facebook.com"});
+    EXPECT_EQ(game.RowsOnServer(), "Facebook;");
+}
+
+TEST(LinkedAccounts, IgnoreEventsWithoutOne) {
+    LinkGame game;
+    game.StartHere();
+    for (const Variants& params : {Variants{}, {"Google"}, {nullptr}}) {
+        game.ExpectError("came without an account");
+        G::EventQueue().CallEvent("OnGoogleLoggedOn", params, false);
+    }
+    game.Run(10_s);
+    EXPECT_EQ(game.TakeEvents(), "");
+    EXPECT_FALSE(G::User().IsRefreshing);
+}
+
+TEST(LinkedAccounts, KeepTheirSecretsToThemselves) {
+    LinkGame game;
+    LocalConfig::Instance().isUsingRemoteConfig = false;
+    LocalConfig::Instance().SetIsUsingDebugLog(true);
+    game.StartHere();
+    game.Send("OnGoogleLoggedOn");
+    game.Upload();
+    std::string all;
+    for (const Log::Entry& entry : Log::Entries()) all += entry.text;
+    for (const std::string& key : Preferences::Keys()) all += Preferences::GetText(key);
+    for (const auto* upload : game.Uploads()) all += upload->body;
+    EXPECT_NE(all.find("id-there"), all.npos);
+    EXPECT_EQ(all.find("the-token"), all.npos);
+    EXPECT_EQ(all.find("the-nonce"), all.npos);
+}
+
+// ---- The affiliate service
+
+TEST(Affiliates, AreLinkedOnceTheyHaveRegistered) {
+    LinkGame game;
+    game.StartHere();
+    std::string answer;
+    auto onAnswered = [&](bool success, const APIResult& reply) {
+        answer += success ? "+" : "-" + reply.ResponseDesc.substr(0, 8);
+    };
+    game.AnswerOnce("Affiliate", "register", {.body = R"({"ResponseCode":0,"MessageType":"x"})"});
+    G::User().RegisterAffiliate("Ada", "Quill", "ada@example.org", onAnswered);
+    game.Run(4_s);
+    EXPECT_EQ(std::exchange(answer, ""), "-The affi") << "an account without an ID is none";
+    EXPECT_EQ(game.TakeEvents(), "OnTapfiliateError;");
+    EXPECT_FALSE(G::User().IsAffiliateUser());
+
+    G::User().RegisterAffiliate("Ada", "Quill", "ada@example.org", onAnswered);
+    game.Run(4_s);
+    EXPECT_EQ(std::exchange(answer, ""), "+");
+    EXPECT_EQ(game.TakeEvents(), "connected Tapfiliate;");
+    EXPECT_TRUE(G::User().ReferralLink().starts_with("https://affiliates.example/"));
+    EXPECT_EQ(G::Player().GetAccountSave(SocialAccountType::Tapfiliate, true)->DisplayName, "Ada Quill");
+    EXPECT_TRUE(game.service.CurrentUser()->IsAnonymous) << "nobody can sign in with it";
+}
+
+// Some other account that the player links may have the address of an affiliate.
+TEST(Affiliates, AreFoundByTheirOtherAccounts) {
+    LinkGame game;
+    game.StartHere();
+    RegisterAffiliateRequest request;
+    request.FirstName = "Ada";
+    request.Email = "ada@example.org";
+    game.Ask<RegisterAffiliateResponse>(request);
+    G::Player().GetAccountSave(SocialAccountType::Tapfiliate, false)->Email = "unknown@example.org";
+
+    game.Send("OnFacebookLoggedOn", "bob@example.org");
+    EXPECT_EQ(game.TakeEvents(), "connected Facebook;");
+    EXPECT_EQ(game.backend.Requests("Affiliate", "affiliateData").size(), 1u);
+    game.Send("OnGoogleLoggedOn", "ada@example.org");
+    EXPECT_EQ(game.TakeEvents(), "connected Google;connected Tapfiliate;");
+    EXPECT_TRUE(G::User().IsAffiliateUser());
+}
