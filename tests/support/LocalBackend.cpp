@@ -42,12 +42,19 @@ LocalBackend::LocalBackend(TestGame& game) : Backend(SharedContent::Get(), game.
 
 WebScript::Answer LocalBackend::Answer(const WebScript::Request& request) {
     if (request.isPost) {
-        std::string reply = Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+        std::string name = request.address.substr(request.address.rfind('/') + 1);
+        bool isService = request.address.ends_with("/world/" + name);
+        std::string reply = isService ? AnswerService(name, request.body) : Answer(name, request.body);
         return {.body = reply, .status = reply.empty() ? 500 : 200};
     }
     std::string file = FindFile(After(UnescapeUrl(request.address), "/files/"));
     if (file.empty()) return {.status = 404};
     return {.body = Files::Read(file).value_or("")};
+}
+
+std::string LocalBackend::AnswerService(const std::string& service, const std::string& question) {
+    Reply reply = Backend::AnswerService(service, question);
+    return reply ? *reply : "";
 }
 
 std::string LocalBackend::Answer(const std::string& apiName, const std::string& request) {

@@ -17,4 +17,5 @@ public:
     // For lines of the script that let the server answer after all.
     WebScript::Answer Answer(const WebScript::Request& request);
     std::string Answer(const std::string& apiName, const std::string& request);  // empty for none
+    std::string AnswerService(const std::string& service, const std::string& question);
 };

@@ -1,13 +1,10 @@
 #include "platform/services/LocalSignIn.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "platform/reflect/Json.h"
-#include "platform/text/Random.h"
 
-static bool Contains(const std::vector<std::string>& list, const std::string& text) {
-    return std::find(list.begin(), list.end(), text) != list.end();
-}
+using Step = SignInQuestion::Step;
 
 LocalSignIn::LocalSignIn() {
     file.Read([this](const std::string& text) { accounts = ReadJson<Accounts>(text); });
@@ -24,7 +21,7 @@ void LocalSignIn::CheckDependencies(Callback<std::string> done) {
 }
 
 const SignedInUser* LocalSignIn::CurrentUser() const {
-    return const_cast<LocalSignIn*>(this)->Find(accounts.current);
+    return accounts.Find(accounts.current);
 }
 
 void LocalSignIn::GetGameCenterCredential(Callback<ServiceResult, Credential> done) {
@@ -32,43 +29,32 @@ void LocalSignIn::GetGameCenterCredential(Callback<ServiceResult, Credential> do
            [=](const ServiceResult& result) { done(result, {.Provider = "gc.apple.com"}); });
 }
 
+// Needs nobody else: a new guest can begin anywhere.
 void LocalSignIn::SignInAnonymously(Callback<ServiceResult> done) {
-    auto signIn = [this] {
+    Answer("SignInAnonymously", {}, [=, this](const ServiceResult& result) {
         const SignedInUser* user = CurrentUser();
-        if (!user || !user->IsAnonymous) ChangeUser(Create({}));
-    };
-    Change("SignInAnonymously", {}, signIn, done);
+        if (result.Succeeded() && (!user || !user->IsAnonymous))
+            ChangeUser({.Id = SignInUsers::MakeId(), .IsAnonymous = true});
+        done(result);
+    });
 }
 
 void LocalSignIn::SignIn(Credential credential, Callback<ServiceResult> done) {
-    auto signIn = [this, provider = credential.Provider] {
-        const SignedInUser* known = FindByProvider(provider);
-        ChangeUser(known ? known->Id : Create({provider}));
-    };
-    Change("SignIn", {credential}, signIn, done);
+    Answer("SignIn", {credential}, [=, this](const ServiceResult& result) {
+        result.Succeeded() ? Change(Step::SignIn, credential.Provider, done) : done(result);
+    });
 }
 
 void LocalSignIn::Link(Credential credential, Callback<ServiceResult> done) {
-    auto link = [this, provider = credential.Provider] {
-        SignedInUser* user = Find(accounts.current);
-        if (!user) throw std::runtime_error("nobody is signed in");
-        if (FindByProvider(provider)) throw ServiceResult::Taken();
-        user->Providers.push_back(provider);
-        user->IsAnonymous = false;
-        Save();
-    };
-    Change("Link", {credential}, link, done);
+    Answer("Link", {credential}, [=, this](const ServiceResult& result) {
+        result.Succeeded() ? Change(Step::Link, credential.Provider, done) : done(result);
+    });
 }
 
 void LocalSignIn::Unlink(std::string provider, Callback<ServiceResult> done) {
-    auto unlink = [=, this] {
-        SignedInUser* user = Find(accounts.current);
-        if (!user || !std::erase(user->Providers, provider))
-            throw std::runtime_error("the user is not linked with " + provider);
-        user->IsAnonymous = user->Providers.empty();
-        Save();
-    };
-    Change("Unlink", {provider}, unlink, done);
+    Answer("Unlink", {provider}, [=, this](const ServiceResult& result) {
+        result.Succeeded() ? Change(Step::Unlink, provider, done) : done(result);
+    });
 }
 
 void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::vector<std::string>> done) {
@@ -87,13 +73,9 @@ void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::v
 }
 
 void LocalSignIn::DeleteUser(Callback<ServiceResult> done) {
-    auto remove = [this] {
-        if (!CurrentUser()) throw std::runtime_error("nobody is signed in");
-        std::erase_if(accounts.users,
-                      [this](const SignedInUser& user) { return user.Id == accounts.current; });
-        ChangeUser("");
-    };
-    Change("DeleteUser", {}, remove, done);
+    Answer("DeleteUser", {}, [=, this](const ServiceResult& result) {
+        result.Succeeded() ? Change(Step::Delete, "", done) : done(result);
+    });
 }
 
 void LocalSignIn::SignOut() {
@@ -104,48 +86,50 @@ void LocalSignIn::SignOut() {
     Later([this] { OnUserChanged.Raise(); });
 }
 
-SignedInUser* LocalSignIn::Find(const std::string& id) {
-    for (SignedInUser& user : accounts.users)
-        if (user.Id == id) return &user;
-    return nullptr;
+// ---- Changes
+
+void LocalSignIn::Change(Step step, std::string provider, Callback<ServiceResult> done) {
+    questions.push_back({step, std::move(provider), std::move(done)});
+    AskNext();
 }
 
-SignedInUser* LocalSignIn::FindByProvider(const std::string& provider) {
-    for (SignedInUser& user : accounts.users)
-        if (Contains(user.Providers, provider)) return &user;
-    return nullptr;
+void LocalSignIn::AskNext() {
+    if (questions.empty() || std::exchange(isAsking, true)) return;
+    Asked next = std::move(questions.front());
+    questions.pop_front();
+    const SignedInUser* user = CurrentUser();
+    SignInQuestion question{next.step, next.provider, user ? *user : SignedInUser(), {}};
+    Ask(question, [this, done = next.done, formerId = question.user.Id](const SignInAnswer& answer) {
+        isAsking = false;
+        TakeAnswer(formerId, answer, done);
+        AskNext();
+    });
 }
 
-std::string LocalSignIn::Create(std::vector<std::string> providers) {
-    SignedInUser user;
-    user.Id = "local-" + std::to_string(Random()());
-    user.IsAnonymous = providers.empty();
-    user.Providers = std::move(providers);
-    accounts.users.push_back(user);
-    return user.Id;
+void LocalSignIn::Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) {
+    answered(accounts.Answer(question));
 }
 
-void LocalSignIn::ChangeUser(const std::string& id) {
-    bool changed = id != accounts.current;
-    accounts.current = id;
+void LocalSignIn::TakeAnswer(const std::string& formerId, const SignInAnswer& answer,
+                             const Callback<ServiceResult>& done) {
+    // Somebody else may have been signed in meanwhile, or nobody any more.
+    if (accounts.current != formerId) return done(ServiceResult::Failed("the user has changed"));
+    ChangeUser(answer.user);
+    if (answer.isTaken) return done(ServiceResult::Taken());
+    done(answer.error.empty() ? ServiceResult() : ServiceResult::Failed(answer.error));
+}
+
+void LocalSignIn::ChangeUser(const SignedInUser& user) {
+    if (!user.Id.empty()) {
+        std::erase_if(accounts.users, [&](const SignedInUser& known) { return known.Id == user.Id; });
+        accounts.users.push_back(user);
+    }
+    bool changed = user.Id != accounts.current;
+    accounts.current = user.Id;
     Save();
     if (changed) OnUserChanged.Raise();
 }
 
 void LocalSignIn::Save() const {
     file.Write(WriteJson(accounts));
-}
-
-void LocalSignIn::Change(std::string method, Variants arguments, const std::function<void()>& change,
-                         const Callback<ServiceResult>& done) {
-    Answer(std::move(method), std::move(arguments), [=](ServiceResult result) {
-        try {
-            if (result.Succeeded()) change();
-        } catch (const ServiceResult& refusal) {
-            result = refusal;
-        } catch (const std::exception& error) {
-            result = ServiceResult::Failed(error.what());
-        }
-        done(result);
-    });
 }

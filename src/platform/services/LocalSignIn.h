@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/services/KeptFile.h"
-#include "platform/services/SignInService.h"
+#include "platform/services/SignInUsers.h"
 #include "platform/services/StandIn.h"
 
 // Accounts on this computer. There is one for each provider, whatever the credential says beside it.
@@ -21,23 +21,34 @@ public:
     void DeleteUser(Callback<ServiceResult> done) override;
     void SignOut() override;
 
-private:
-    struct Accounts {
+protected:
+    // As its file has it: all users of this computer, and who is signed in.
+    struct Accounts : SignInUsers {
+        using Super = SignInUsers;
         std::string current;  // ID
-        std::vector<SignedInUser> users;
-        FIELDS(current, users)
+        FIELDS(current)
     };
 
-    SignedInUser* Find(const std::string& id);
-    SignedInUser* FindByProvider(const std::string& provider);
-    std::string Create(std::vector<std::string> providers);  // gives the ID
-    void ChangeUser(const std::string& id);
+    void Change(SignInQuestion::Step step, std::string provider, Callback<ServiceResult> done = {});
+    // Calls back at once, or later when the answer comes from elsewhere.
+    virtual void Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered);
+
+    Accounts accounts;
+
+private:
+    struct Asked {
+        SignInQuestion::Step step;
+        std::string provider;
+        Callback<ServiceResult> done;
+    };
+
+    void AskNext();
+    void TakeAnswer(const std::string& formerId, const SignInAnswer& answer,
+                    const Callback<ServiceResult>& done);
+    void ChangeUser(const SignedInUser& user);
     void Save() const;
 
-    // Runs `change` when the script lets the call succeed; an error it throws makes the call fail.
-    void Change(std::string method, Variants arguments, const std::function<void()>& change,
-                const Callback<ServiceResult>& done);
-
     KeptFile file{"sign-in"};
-    Accounts accounts;
+    std::deque<Asked> questions;  // one after the other, as each builds on what the former changed
+    bool isAsking = false;
 };

@@ -7,6 +7,8 @@
 #include "platform/services/LocalSignIn.h"
 #include "platform/services/LocalSocial.h"
 #include "platform/services/LocalStore.h"
+#include "platform/services/SharedDatabase.h"
+#include "platform/services/SharedSignIn.h"
 
 static PerGame<Services::Providers> providers;
 
@@ -37,8 +39,14 @@ Services::Providers& Services::All() {
 
 DatabaseService& Services::Database(const std::string& address) {
     std::unique_ptr<DatabaseService>& database = All().databases[address];
-    if (!database) database = std::make_unique<LocalDatabase>(address);
+    if (!database && All().world.empty()) database = std::make_unique<LocalDatabase>(address);
+    if (!database) database = std::make_unique<SharedDatabase>(All().world + "/database");
     return *database;
+}
+
+void Services::ShareWorldAt(std::string address) {
+    All().signIn = std::make_unique<SharedSignIn>(address + "/sign-in");
+    All().world = std::move(address);
 }
 
 void Services::Deliver() {

@@ -37,9 +37,14 @@ public:
     static NativeService& Native() { return *All().native; }
     static MailService& Mail() { return *All().mail; }
 
+    // From now on the users and the databases are those of this server, "http://127.0.0.1:8377/world": all
+    // who name it play in one world. Without it they are this computer's own.
+    static void ShareWorldAt(std::string address);
+
     // What works behind them. Assign something else to put it there.
     struct Providers {
         Providers();
+        std::string world;  // ShareWorldAt
         std::unique_ptr<SignInService> signIn;
         std::unique_ptr<FacebookService> facebook;
         std::unique_ptr<GoogleService> google;

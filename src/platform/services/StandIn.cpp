@@ -5,6 +5,7 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
+#include "platform/web/Web.h"
 
 namespace {
 
@@ -69,6 +70,18 @@ void StandIn::Answer(std::string method, Variants arguments,
 
 void StandIn::Later(std::function<void()> step, Seconds delay) {
     deliveries->push_back({Time::RealNow() + delay.value, Time::FrameCount(), Action(this, std::move(step))});
+}
+
+void StandIn::AskServer(const std::string& address, std::string body,
+                        std::function<void(const std::string&)> answered) {
+    WaitFor(Web::Post(address, {{"Content-Type", "application/json"}}, std::move(body)), std::move(answered));
+}
+
+void StandIn::WaitFor(std::shared_ptr<WebRequest> request, std::function<void(const std::string&)> answered) {
+    Later([=, this] {
+        if (!request->IsDone()) return WaitFor(request, answered);
+        answered(request->Status() == 200 ? request->Body() : "");
+    });
 }
 
 void StandIn::DeliverDue() {

@@ -11,6 +11,8 @@
 #include "platform/reflect/Variant.h"
 #include "platform/services/ServiceResult.h"
 
+class WebRequest;
+
 // What all local stand-ins have in common: tests say how calls end, and read which ones were made.
 //
 //     StandIn& ads = StandIn::Of(Services::Ads());
@@ -54,6 +56,9 @@ protected:
     void Answer(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish);
     // Runs `step` in a later frame; never, when this stand-in is gone by then.
     void Later(std::function<void()> step, Seconds delay = {});
+    // For what several computers share: asks the server that has it. An empty text when it does not answer.
+    void AskServer(const std::string& address, std::string body,
+                   std::function<void(const std::string&)> answered);
 
 private:
     struct Script {
@@ -62,6 +67,7 @@ private:
         std::string thrown;
     };
     Script Take(const std::string& method);
+    void WaitFor(std::shared_ptr<WebRequest> request, std::function<void(const std::string&)> answered);
 
     std::map<std::string, std::deque<Script>> next;
     std::map<std::string, Script> always;

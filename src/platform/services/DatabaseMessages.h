@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/services/DatabaseTree.h"
+
+// What a device asks of a database that lies elsewhere, and what it hears: much in one message, in order.
+
+struct DatabaseQuestion {
+    struct Step {
+        std::string path;
+        std::string json;  // to write; empty to read
+        FIELDS(path, json)
+    };
+    // A place to look after, or some of its children.
+    struct Watch {
+        int id = 0;
+        bool isQuery = false;
+        std::string path, orderBy;
+        int first = 0, last = 0;
+        std::string startAt, endAt;  // JSON, or empty
+        std::string seen;            // from the latest answer
+        FIELDS(id, isQuery, path, orderBy, first, last, startAt, endAt, seen)
+    };
+    std::vector<Step> steps;
+    std::vector<Watch> watches;
+    FIELDS(steps, watches)
+};
+
+struct DatabaseAnswer {
+    struct Change {
+        int id = 0;
+        std::string seen;
+        std::vector<std::string> keys, values;  // as JSON
+        FIELDS(id, seen, keys, values)
+    };
+    std::vector<std::string> read;  // one for each step; empty for those that wrote
+    std::vector<Change> changes;    // of what is watched
+    FIELDS(read, changes)
+};
+
+DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+
+#include "platform/services/DatabaseMessages.h"
+#include "platform/services/StandIn.h"
+
+// A database that several computers share: a server has it. Changes that others make are heard of within some
+// seconds, and without a connection once it is back. Reading and writing fail then.
+class SharedDatabase : public DatabaseService, public StandIn {
+public:
+    explicit SharedDatabase(std::string address) : address(std::move(address)) {}
+
+    void Read(std::string path, Callback<ServiceResult, DatabaseEntry> done) override;
+    void Write(std::string path, std::string json, Callback<ServiceResult> done) override;
+    void Remove(std::string path, Callback<ServiceResult> done) override;
+    ListenerId Listen(std::string path, Callback<DatabaseEntry> changed,
+                      Callback<ServiceResult> failed) override;
+    ListenerId Listen(DatabaseQuery query, Callback<std::vector<DatabaseEntry>> changed,
+                      Callback<ServiceResult> failed) override;
+    void StopListening(ListenerId listener) override { listeners.erase(listener); }
+
+private:
+    using Entries = std::vector<DatabaseEntry>;
+    using Finish = std::function<void(const ServiceResult&, const std::string& json)>;
+    struct Listener {
+        DatabaseQuestion::Watch watch;
+        std::function<void(const Entries&)> tell;
+    };
+
+    void Add(DatabaseQuestion::Step step, Finish finish);
+    ListenerId AddListener(DatabaseQuestion::Watch watch, std::function<void(const Entries&)> tell,
+                           const Callback<ServiceResult>& failed);
+    void AskSoon();
+    void Ask();
+    void TakeAnswer(const std::vector<Finish>& asked, const std::string& text);
+    void Tell(const DatabaseAnswer::Change& change);
+
+    std::string address;
+    std::vector<DatabaseQuestion::Step> steps;  // for the next message, and what follows from each
+    std::vector<Finish> finishes;
+    std::map<ListenerId, Listener> listeners;
+    ListenerId lastListener = 0;
+    bool isAsking = false;  // one message at a time, so that they arrive in order
+    bool hasMore = false;   // than the latest message took along
+    int messages = 0;
+};

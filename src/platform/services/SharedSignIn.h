@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/services/LocalSignIn.h"
+
+// Accounts that several computers share: a server knows who owns them. This one remembers who is signed in
+// here, also while the server is away.
+class SharedSignIn : public LocalSignIn {
+public:
+    explicit SharedSignIn(std::string address);
+
+protected:
+    void Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) override;
+
+private:
+    std::string address;
+};
