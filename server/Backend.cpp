@@ -33,7 +33,8 @@ Content::Content(const std::string& folder, const std::string& packed)
     : bundles(folder, packed),
       database(folder + "/tables"),
       key(ReadKey(folder)),
-      readers(folder + "/readers.json") {}
+      readers(folder + "/readers.json"),
+      boards(folder + "/database.json") {}
 
 void Content::Update() {
     bundles.Update();
@@ -59,6 +60,12 @@ Reply Backend::Answer(const std::string& apiName, const std::string& text) {
         Log::CurrentException("answering " + apiName);
         return nullptr;
     }
+}
+
+Reply Backend::AnswerService(const std::string& service, const std::string& question) {
+    Reply reply;
+    Guarded("answering " + service, [&] { reply = world.Answer(service, question); });
+    return reply;
 }
 
 std::string Backend::FindFile(const std::string& path) const {

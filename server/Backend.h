@@ -8,6 +8,7 @@
 #include "Database.h"
 #include "Reply.h"
 #include "SavedFiles.h"
+#include "World.h"
 
 // What authors made, and what is made of it: the same for all who play.
 struct Content {
@@ -20,6 +21,7 @@ struct Content {
     Database database;
     std::string key;      // that requests have to bring
     std::string readers;  // the file with what invented players have saved
+    std::string boards;   // the file that the online database begins with
 };
 
 // The game's server without its network: answers requests from content/ and from what players saved.
@@ -32,10 +34,14 @@ class Backend {
 public:
     Backend(std::shared_ptr<Content> itsContent, std::string saved)
         : content(std::move(itsContent)), saved(std::move(saved), content->readers) {}
+    Backend(const Backend&) = delete;
 
     // None when something is wrong on this side: the game then asks again, while any answer would tell it
     // that, for instance, there is no saved game.
     Reply Answer(const std::string& apiName, const std::string& request);
+
+    // The same for the services outside the game: "sign-in" and "database".
+    Reply AnswerService(const std::string& service, const std::string& question);
 
     // Where the file of such a path, "Android/AssetBundles/NAME", lies. Empty when there is none.
     std::string FindFile(const std::string& path) const;
@@ -43,5 +49,6 @@ public:
     // For the routes
     std::shared_ptr<Content> content;
     SavedFiles saved;
+    World world{saved, content->boards};
     std::map<std::string, int> votesTold;  // to the games of players, by the ID of what they were told
 };

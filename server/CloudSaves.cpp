@@ -3,12 +3,25 @@
 #include "Backend.h"
 #include "Routes.h"
 #include "backend/records/CloudSave.h"
+#include "core/records/save/UserData.h"
 
 static const std::string kind = "games";
+
+// A device that was out of reach while the player went on elsewhere learns of that only some moments after it
+// is back. Its game must not take the place of a better one meanwhile.
+static bool IsBehind(Backend& backend, const CloudSaveRequest& request) {
+    std::string playedOn = backend.saved.Read<UserSave>("users", request.UserId).DeviceId;
+    const UserData& game = *request.Data.UserData;
+    if (playedOn.empty() || game.User.DeviceId.empty() || playedOn == game.User.DeviceId) return false;
+    auto saved = backend.saved.Read<CloudData>(kind, request.UserId);
+    return saved.UserData && saved.UserData->Player.TotalExp > game.Player.TotalExp;
+}
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {
     if (!request.Data.UserData || !request.Data.ConfigData)
         throw Refusal(Refusal::BadRequest, "this is no saved game");
+    if (backend.world.IsDeleted(request.UserId)) throw Refusal(Refusal::NotFound, "the user is deleted");
+    if (IsBehind(backend, request)) throw Refusal(Refusal::OtherDevice, "the user plays on another device");
     backend.saved.Write(kind, request.UserId, request.Data);
 }
 

@@ -34,9 +34,22 @@ std::string SavedFiles::PathOf(const std::string& kind, const std::string& name)
 bool SavedFiles::Read(const std::string& kind, const std::string& name, const TypeInfo& type,
                       void* record) const {
     std::string path = PathOf(kind, name);
+    if (!Files::Exists(path)) return ReadFirst(kind, name, type, record);
+    return ReadText(path, [&](const std::string& text) { ReadJson(std::string_view(text), type, record); });
+}
+
+Json SavedFiles::ReadAny(const std::string& kind, const std::string& name) const {
+    Json json;
+    ReadText(PathOf(kind, name), [&](const std::string& text) { json = Json::Parse(text); });
+    return json;
+}
+
+// A damaged file is put aside.
+bool SavedFiles::ReadText(const std::string& path,
+                          const std::function<void(const std::string&)>& parse) const {
     std::optional<std::string> text = Files::Read(path);
-    if (!text) return ReadFirst(kind, name, type, record);
-    if (Guarded(path, [&] { ReadJson(std::string_view(*text), type, record); })) return true;
+    if (!text) return false;
+    if (Guarded(path, [&] { parse(*text); })) return true;
     Files::Move(path, path + ".damaged");
     return false;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,12 @@ public:
         WriteText(PathOf(kind, name), WriteJson(record));
     }
 
+    // The same for what has no record.
+    Json ReadAny(const std::string& kind, const std::string& name) const;
+    void WriteAny(const std::string& kind, const std::string& name, const Json& json) {
+        WriteText(PathOf(kind, name), json.Write());
+    }
+
     bool Delete(const std::string& kind, const std::string& name);
 
     std::vector<std::string> Names(const std::string& kind) const;  // of all that is saved
@@ -34,6 +41,7 @@ private:
     bool Read(const std::string& kind, const std::string& name, const TypeInfo& type, void* record) const;
     bool ReadFirst(const std::string& kind, const std::string& name, const TypeInfo& type,
                    void* record) const;
+    bool ReadText(const std::string& path, const std::function<void(const std::string&)>& parse) const;
     void WriteText(const std::string& path, const std::string& text);
     std::string PathOf(const std::string& kind, const std::string& name) const;
 

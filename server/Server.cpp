@@ -127,16 +127,18 @@ void Server::CheckMemory(const Line& line) const {
 // ---- Answers
 
 HttpAnswer Server::Answer(const HttpRequest& request) const {
-    constexpr std::string_view api = "/api/", files = "/files/";
+    constexpr std::string_view api = "/api/", world = "/world/", files = "/files/";
     std::string path = UnescapeUrl(request.path);
     if (request.method == "POST" && path.starts_with(api))
-        return AnswerCall(path.substr(api.size()), request.body);
+        return AnswerCall([&] { return backend.Answer(path.substr(api.size()), request.body); });
+    if (request.method == "POST" && path.starts_with(world))
+        return AnswerCall([&] { return backend.AnswerService(path.substr(world.size()), request.body); });
     if (request.method == "GET" && path.starts_with(files)) return SendFile(path.substr(files.size()));
     return {.status = 404};
 }
 
-HttpAnswer Server::AnswerCall(const std::string& apiName, const std::string& body) const {
-    Reply reply = Happens(trouble.failing) ? nullptr : backend.Answer(apiName, body);
+HttpAnswer Server::AnswerCall(const std::function<Reply()>& answer) const {
+    Reply reply = Happens(trouble.failing) ? nullptr : answer();
     if (!reply) return {.status = 500};
     auto read = [reply](size_t start, std::span<char> into) { reply->copy(into.data(), into.size(), start); };
     return {.size = reply->size(), .read = read};

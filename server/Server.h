@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Line.h"
+#include "Reply.h"
 
 class Backend;
 
@@ -35,7 +36,7 @@ private:
     bool Serve(Line& line, short events);  // false when it has ended
     void CheckMemory(const Line& line) const;
     HttpAnswer Answer(const HttpRequest& request) const;
-    HttpAnswer AnswerCall(const std::string& apiName, const std::string& body) const;
+    HttpAnswer AnswerCall(const std::function<Reply()>& answer) const;
     HttpAnswer SendFile(const std::string& path) const;
 
     Backend& backend;

@@ -16,13 +16,22 @@ UserSave Find(Backend& backend, const std::string& userId) {
     return user;
 }
 
+// Devices that the user has left learn of it there.
+void TellDevices(Backend& backend, const UserSave& user) {
+    if (!DatabaseService::IsKey(user.UserId)) return;
+    OnlineUserDataUser presence{.DeviceId = user.DeviceId, .UserId = user.UserId};
+    backend.world.Write("OnlineUserData/Users/" + user.UserId, Json::Parse(WriteJson(presence)));
+}
+
 UserSave Login(Backend& backend, const LoginRequest& request) {
+    if (backend.world.IsDeleted(request.UserId)) throw Refusal(Refusal::NotFound, "the user is deleted");
     UserSave user = Find(backend, request.UserId);
     bool isBound = !user.DeviceId.empty() && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
     if (isBound && !request.UpdateDeviceId)
         throw Refusal(Refusal::OtherDevice, "the user plays on another device");
     if (!request.DeviceId.empty()) user.DeviceId = request.DeviceId;
     backend.saved.Write(kind, user.UserId, user);
+    TellDevices(backend, user);
     return user;
 }
 

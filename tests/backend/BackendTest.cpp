@@ -93,7 +93,7 @@ TEST_F(ServerTest, KeepsNamesFromOutsideWithinItsFolder) {
         EXPECT_EQ(Login(name, "other"), LoginRequest::OtherDevice) << name;
     }
     EXPECT_EQ(FilesIn("server/saved/users").size(), 8u);
-    EXPECT_EQ(FilesIn("server").size(), 8u);
+    EXPECT_EQ(FilesIn("server").size(), 9u) << "they, and the database that says where they play";
 }
 
 TEST_F(ServerTest, BindsAUserToOneDevice) {

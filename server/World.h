@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Reply.h"
+#include "SavedFiles.h"
+#include "platform/services/DatabaseTree.h"
+#include "platform/services/SignInUsers.h"
+
+// What lies outside the devices beside the players' games: who is who at the sign-in service, and the online
+// database. On a phone others keep both.
+class World {
+public:
+    // `first`: the file with what the database begins with.
+    World(SavedFiles& saved, std::string first) : saved(saved), first(std::move(first)) {}
+
+    // Of the service "sign-in" or "database"; none for others. Throws a JsonError for what is no question.
+    Reply Answer(const std::string& service, const std::string& question);
+
+    void Write(const std::string& path, const Json& json);  // into the database
+    bool IsDeleted(const std::string& userId) const;
+
+private:
+    std::string AnswerSignIn(const std::string& question);
+    void Forget(const std::string& userId);
+    std::string AnswerDatabase(const std::string& question);
+    DatabaseTree& Tree();
+    void Save(const std::string& part);
+
+    SavedFiles& saved;
+    std::string first;
+    std::optional<DatabaseTree> tree;  // read when it is first needed
+};

@@ -1,0 +1,220 @@
+#include "World.h"
+
+#include <gtest/gtest.h>
+
+#include "backend/records/CloudSave.h"
+#include "backend/records/UserRequests.h"
+#include "core/records/save/UserData.h"
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "platform/services/SharedDatabase.h"
+#include "platform/services/SharedSignIn.h"
+#include "support/LocalBackend.h"
+#include "support/TestGame.h"
+
+namespace {
+
+const std::string world = "http://127.0.0.1:8377/world";
+
+// Some devices that use one server, all at the same time.
+struct WorldTest : testing::Test {
+    TestGame game;
+    LocalBackend server{game};
+    bool isAway = false, losesAnswers = false;
+
+    WorldTest() {
+        game.backend.Otherwise([this](const WebScript::Request& request) {
+            WebScript::Answer answer{.error = WebError::Connection};
+            if (!isAway) answer = server.Answer(request);
+            if (losesAnswers) answer = {.error = WebError::Connection};
+            return answer;
+        });
+    }
+
+    // A later start on the same one when it has the same name.
+    std::unique_ptr<SharedSignIn> Start(const std::string& device) {
+        Folders::Persistent() = game.folder / device;
+        auto signIn = std::make_unique<SharedSignIn>(world + "/sign-in");
+        game.Frames(5);
+        return signIn;
+    }
+    std::string SignInGuest(SignInService& device) {
+        device.SignInAnonymously({});
+        game.Frames(2);
+        return device.CurrentUser()->Id;
+    }
+    std::string Ending(const ServiceResult& result) const {
+        return result.Succeeded() ? "done" : result.IsTaken() ? "taken" : "failed";
+    }
+    std::string Link(SignInService& device) {
+        std::string ending;
+        device.Link({.Provider = "google.com"}, [&](ServiceResult result) { ending = Ending(result); });
+        game.Frames(5);
+        return ending;
+    }
+    std::string SignIn(SignInService& device) {
+        device.SignIn({.Provider = "google.com"}, {});
+        game.Frames(5);
+        return device.CurrentUser() ? device.CurrentUser()->Id : "";
+    }
+    template <class Request>
+    int Ask(const Request& body) {
+        APIRequest<Request> request{server.content->key, body.GetMessageType(), body};
+        return ReadJson<APIResult>(server.Answer(body.GetApiName(), WriteJson(request))).ResponseCode;
+    }
+    int Login(const std::string& userId, const std::string& device) {
+        LoginRequest request;
+        request.UserId = userId;
+        request.DeviceId = device;
+        request.UpdateDeviceId = true;
+        return Ask(request);
+    }
+};
+
+}  // namespace
+
+// ---- Who is who
+
+TEST_F(WorldTest, AnAccountBelongsToOneUserOnAllDevices) {
+    auto phone = Start("phone"), tablet = Start("tablet");
+    std::string ann = SignInGuest(*phone), guest = SignInGuest(*tablet);
+    std::string endings;
+    for (SignInService* device : {phone.get(), tablet.get()})
+        device->Link({.Provider = "google.com"},
+                     [&](ServiceResult result) { endings += Ending(result) + ";"; });
+    game.Frames(5);
+    EXPECT_EQ(endings, "done;taken;");
+    EXPECT_EQ(tablet->CurrentUser()->Id, guest);
+    EXPECT_TRUE(tablet->CurrentUser()->IsAnonymous);
+
+    EXPECT_EQ(SignIn(*tablet), ann);
+    EXPECT_FALSE(tablet->CurrentUser()->IsAnonymous);
+    EXPECT_EQ(Start("phone")->CurrentUser()->Id, ann);
+
+    tablet->Unlink("google.com", {});
+    game.Frames(5);
+    EXPECT_TRUE(Start("phone")->CurrentUser()->IsAnonymous) << "it hears of it at the next start";
+    EXPECT_EQ(Link(*Start("desk")), "failed") << "nobody is signed in";
+}
+
+TEST_F(WorldTest, StaysSignedInWithoutAConnection) {
+    auto phone = Start("phone");
+    std::string ann = SignInGuest(*phone);
+    isAway = true;
+    EXPECT_EQ(Link(*phone), "failed");
+    EXPECT_EQ(SignIn(*phone), ann) << "still the guest";
+    phone = Start("phone");
+    ASSERT_TRUE(phone->CurrentUser());
+    EXPECT_EQ(phone->CurrentUser()->Id, ann);
+    EXPECT_NE(SignInGuest(*Start("tablet")), "") << "a new guest can begin";
+
+    isAway = false;
+    losesAnswers = true;
+    EXPECT_EQ(Link(*phone), "failed");
+    losesAnswers = false;
+    EXPECT_EQ(Link(*phone), "done") << "it has the account already";
+}
+
+TEST_F(WorldTest, KnowsTheUsersThatDevicesBring) {
+    Files::Write(game.folder / "phone/services/sign-in.json",
+                 R"({"current":"ann","users":[{"Id":"bob","Providers":["facebook.com"]},
+                     {"Id":"ann","Providers":["google.com"]},{"Id":"guest","IsAnonymous":true}]})");
+    Files::Write(game.folder / "tablet/services/sign-in.json",
+                 R"({"current":"cid","users":[{"Id":"cid","Providers":["google.com","apple.com"]}]})");
+    auto phone = Start("phone"), tablet = Start("tablet");
+    EXPECT_EQ(phone->CurrentUser()->Id, "ann");
+    EXPECT_EQ(tablet->CurrentUser()->Id, "cid");
+    EXPECT_EQ(tablet->CurrentUser()->Providers, std::vector<std::string>{"apple.com"})
+        << "the other was first";
+    auto desk = Start("desk");
+    EXPECT_EQ(SignIn(*desk), "ann");
+    desk->SignIn({.Provider = "facebook.com"}, {});
+    game.Frames(5);
+    EXPECT_EQ(desk->CurrentUser()->Id, "bob");
+}
+
+TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
+    auto phone = Start("phone"), tablet = Start("tablet");
+    std::string ann = SignInGuest(*phone);
+    Link(*phone);
+    SignIn(*tablet);
+    ASSERT_EQ(Login(ann, "phone"), 0);
+    CloudSaveRequest save;
+    save.UserId = ann;
+    save.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>()};
+    ASSERT_EQ(Ask(save), 0);
+
+    for (bool isLost : {true, false}) {
+        losesAnswers = isLost;
+        std::string ending;
+        phone->DeleteUser([&](ServiceResult result) { ending = Ending(result); });
+        game.Frames(5);
+        EXPECT_EQ(ending, isLost ? "failed" : "done");
+    }
+    EXPECT_FALSE(phone->CurrentUser());
+    std::string saved = game.folder / "server/saved";
+    for (const std::string& file : Files::ListWithSubfolders(saved)) {
+        bool knowsAnn = (file + Files::Read(saved + "/" + file).value()).find(ann) != file.npos;
+        EXPECT_EQ(knowsAnn, file == "sign-in/users.json") << file << ": as deleted";
+    }
+    EXPECT_NE(Login(ann, "tablet"), 0);
+    EXPECT_NE(Ask(save), 0);
+    EXPECT_FALSE(Start("tablet")->CurrentUser());
+    EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
+}
+
+// ---- The database
+
+TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
+    SharedDatabase phone(world + "/database"), tablet(world + "/database");
+    std::string heard;
+    auto note = [&](const DatabaseEntry& entry) { heard += entry.key + "=" + entry.RawJson() + ";"; };
+    auto id = phone.Listen("players/7", Callback<DatabaseEntry>(note), {});
+    DatabaseQuery best{.path = "players", .orderBy = "Score", .last = 1, .startAt = 3};
+    auto noteAll = [&](const std::vector<DatabaseEntry>& all) {
+        heard += "best:";
+        for (const DatabaseEntry& entry : all) note(entry);
+    };
+    phone.Listen(best, Callback<std::vector<DatabaseEntry>>(noteAll), {});
+    game.Frames(5);
+    EXPECT_EQ(std::exchange(heard, ""), "7=null;best:");
+
+    tablet.Write("players/7", R"({"Score":5})", {});
+    tablet.Write("players/7/Score", "6", {});
+    tablet.Write("players/8/Score", "4", {});
+    game.Run(3_s);
+    EXPECT_EQ(std::exchange(heard, ""), R"(7={"Score":6};best:7={"Score":6};)");
+    phone.StopListening(id);
+    tablet.Remove("players/7", {});
+    game.Run(3_s);
+    EXPECT_EQ(std::exchange(heard, ""), R"(best:8={"Score":4};)");
+
+    isAway = true;
+    std::string endings;
+    phone.Write("players/9/Score", "9", [&](ServiceResult result) { endings += Ending(result) + ";"; });
+    phone.Read("players/8", [&](ServiceResult result, DatabaseEntry) { endings += Ending(result) + ";"; });
+    phone.Write("players/9", "{", [&](ServiceResult result) { endings += Ending(result) + ";"; });
+    game.Run(5_s);
+    EXPECT_EQ(endings, "failed;failed;failed;");
+    isAway = false;
+    tablet.Write("players/9/Score", "10", {});
+    game.Run(5_s);
+    EXPECT_EQ(heard, R"(best:9={"Score":10};)");
+}
+
+TEST_F(WorldTest, TellsDevicesWhereTheirUserPlays) {
+    SharedDatabase phone(world + "/database");
+    std::string heard;
+    phone.Listen("OnlineUserData/Users/ann", [&](DatabaseEntry entry) { heard += entry.RawJson(); }, {});
+    Login("ann", "phone");
+    game.Frames(5);
+    Login("ann", "tablet");
+    game.Run(3_s);
+    EXPECT_EQ(heard, R"({"DeviceId":"phone","UserId":"ann"}{"DeviceId":"tablet","UserId":"ann"})");
+
+    bool hasBoards = false;
+    phone.Read("Leaderboards",
+               [&](ServiceResult, DatabaseEntry entry) { hasBoards = entry.value.AsObject(); });
+    game.Frames(5);
+    EXPECT_TRUE(hasBoards) << "it begins with readers of the house";
+}
