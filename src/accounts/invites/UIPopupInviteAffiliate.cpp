@@ -106,7 +106,7 @@ void UIPopupInviteAffiliate::HideLoading() {
 // ---- Affiliates
 
 void UIPopupInviteAffiliate::OnClickAffiliate() {
-    auto account = G::Player().GetAccountSave(SocialAccountType::Tapfiliate, false);
+    auto account = G::Player().GetAccountSave(SocialAccountType::Tapfiliate, true);
     bool isAffiliate = account && !account->AccountId.empty();
     std::string link = G::User().ReferralLink();  // a moment later than a new account
     TableLocalizationManager::SetPlainText(linkText, link);
