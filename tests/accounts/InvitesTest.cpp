@@ -7,6 +7,8 @@
 #include "accounts/invites/UIPopupInviteAffiliate.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/Reward.h"
+#include "platform/services/Services.h"
+#include "platform/services/StandIn.h"
 #include "support/PlayerGame.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -182,4 +184,29 @@ TEST_F(InvitePopup, StopsWaitingWhateverBecomesOfAnInvitation) {
         game.Run(1_s);
         EXPECT_EQ(Page(), "invitePage");
     }
+}
+
+TEST_F(InvitePopup, RegistersAnAffiliateWhoThenHasALink) {
+    game.Tap("affiliateButton");
+    game.Tap("registerButton");
+    Enter("lastNameInput", " Reader ");
+    Enter("emailInput", "ann@mail");
+    game.Tap("proceedButton");
+    EXPECT_EQ(Notice(), "First name: letters and spaces only.\nThe e-mail address does not look right.");
+
+    Enter("firstNameInput", "Ann");
+    Enter("emailInput", ".org");
+    game.Tap("proceedButton");
+    game.Run(5_s);
+    EXPECT_EQ(Page(), "mailSentPage");
+    game.Tap("mailSentButton");
+    EXPECT_EQ(Page(), "infoPage");
+    EXPECT_EQ(game.TextOf("linkText").find("https://affiliates.example/?ref="), 0u)
+        << game.TextOf("linkText");
+    game.Run(5_s);
+    EXPECT_EQ(Page(), "infoPage");
+
+    game.Tap("shareButton");
+    StandIn& phone = StandIn::Of(Services::Native());
+    EXPECT_EQ(phone.Last("Share").arguments.at(0).Get<SharedThing>()->text, game.TextOf("linkText"));
 }
