@@ -42,10 +42,12 @@ void UIStoryMenu::Awake() {
 }
 
 void UIStoryMenu::OnEnable() {
+    G::News().OnNewsDisplayed += {this, &UIStoryMenu::OnNewsDisplayed};
     G::Story().OnRate += {this, &UIStoryMenu::onRate};
 }
 
 void UIStoryMenu::OnDisable() {
+    G::News().OnNewsDisplayed -= {this, &UIStoryMenu::OnNewsDisplayed};
     G::Story().OnRate -= {this, &UIStoryMenu::onRate};
 }
 
@@ -61,10 +63,14 @@ void UIStoryMenu::Start() {
 void UIStoryMenu::Show() {
     object->SetActive(true);
     _isStoryListLoaded = false;
-    newsNotif->SetUnread(G::News().TotalUnread());
+    OnNewsDisplayed();
     G::UI()->UpdatePanelStatusPlayer();
     G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
     ChangeState(PanelState::ListStory);
+}
+
+void UIStoryMenu::OnNewsDisplayed() {
+    newsNotif->SetUnread(G::News().TotalUnread());
 }
 
 // ---- From one panel to the other
@@ -204,7 +210,7 @@ void UIStoryMenu::BindButtons() {
                                 if (!G::UI()->IsBlocked()) action();
                             }};
     };
-    on(_buttonNews, ShowPopupOnDevelopment);
+    on(_buttonNews, OpenNews);
     on(_buttonInviteFriends,
        [] { OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup); });
     on(_buttonPlayStory, [this] { ButtonPressedPlayStory(); });

@@ -49,6 +49,7 @@ private:
     void BindButtons();
     void Open(CanvasGroup* panel);
     void showStoryList();
+    void OnNewsDisplayed();
     void ShowSynopsis();
 
     // ---- What readers think of it

@@ -1,9 +1,11 @@
 #include "ui/menus/Doors.h"
 
+#include "accounts/news/UIPanelNews.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "story/model/Chapter.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 void OpenDoor(const std::string& popupName, const Action& open) {
@@ -43,6 +45,10 @@ void GoOnIn(const Chapter* chapter) {
 const char* NameOfWayOn(const Chapter& chapter) {
     if (!IsStoryNext(chapter) && chapter.IsHOAvailable()) return "UIPopupMiniGame_Play";
     return chapter.Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay";
+}
+
+void OpenNews() {
+    if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();
 }
 
 void ShowPopupOnDevelopment() {

@@ -14,6 +14,7 @@ enum class PanelMenuType;
 void OpenDoor(const std::string& popupName, const Action& open);
 void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)());
 bool HasPopup(const std::string& popupName);
+void OpenNews();
 void ShowPopupOnDevelopment();  // the notice alone
 
 void GoToPage(PanelMenuType page);                // of the home scene, if that is open

@@ -77,6 +77,7 @@ void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
         default: Hide();
     }
     panelStatus->UpdateExtraButton();
+    if (state == StateMenu::storyMenu) panelNews->CheckUnreadNewsForFirstTimeOnly();
 }
 
 // The story needs the room.

@@ -28,6 +28,7 @@ void UIPanelMainMenu::Awake() {
 void UIPanelMainMenu::OnEnable() {
     Super::OnEnable();
     G::UI()->UpdateAndroidBackButton({this, [] { G::UI()->ChangeState(StateMenu::storyMenu); }});
+    G::News().OnNewsDisplayed += {this, &UIPanelMainMenu::OnNewsDisplayed};
     G::Chapter().OnChapterUnlocked += {this, &UIPanelMainMenu::OnChapterUnlocked};
     G::GameItemBundle().eventOnGameItemBundleMeetRequirement +=
         {this, &UIPanelMainMenu::OnBundleMeetsRequirement};
@@ -35,6 +36,7 @@ void UIPanelMainMenu::OnEnable() {
 }
 
 void UIPanelMainMenu::OnDisable() {
+    G::News().OnNewsDisplayed -= {this, &UIPanelMainMenu::OnNewsDisplayed};
     G::Chapter().OnChapterUnlocked -= {this, &UIPanelMainMenu::OnChapterUnlocked};
     G::GameItemBundle().eventOnGameItemBundleMeetRequirement -=
         {this, &UIPanelMainMenu::OnBundleMeetsRequirement};
@@ -140,7 +142,7 @@ void UIPanelMainMenu::BindButtons() {
         G::UI()->ChangeState(StateMenu::storyBackground);
         G::Tracking()->DoTrack("UIStoryBackgroundTapped");
     });
-    on(buttonNews, [this] { ShowPopupOnDevelopment(); });
+    on(buttonNews, OpenNews);
     on(buttonInviteFriends,
        [] { OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup); });
     if (buttonTechUpgrade) buttonTechUpgrade->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };

@@ -33,6 +33,7 @@ void UIPanelMainMenuNew::Awake() {
 }
 
 void UIPanelMainMenuNew::OnEnable() {
+    G::News().OnNewsDisplayed += {this, &UIPanelMainMenuNew::OnNewsDisplayed};
     G::AbilityManager().eventUpgradeStarted += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     if (ThirdPartyManager* services = G::ThirdParty())
@@ -41,6 +42,7 @@ void UIPanelMainMenuNew::OnEnable() {
 }
 
 void UIPanelMainMenuNew::OnDisable() {
+    G::News().OnNewsDisplayed -= {this, &UIPanelMainMenuNew::OnNewsDisplayed};
     G::AbilityManager().eventUpgradeStarted -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     if (ThirdPartyManager* services = G::ThirdParty())
@@ -183,7 +185,7 @@ void UIPanelMainMenuNew::TurnTo(int chapterID) {
 }
 
 void UIPanelMainMenuNew::OpenNews() {
-    if (!G::UI()->IsBlocked() && !isAnimating) ShowPopupOnDevelopment();
+    if (!G::UI()->IsBlocked() && !isAnimating) ::OpenNews();
 }
 
 void UIPanelMainMenuNew::LeaveFor(StateMenu state) {
