@@ -102,17 +102,18 @@ TEST_F(NewsPopup, PutsAwayWhatIsClosed) {
 }
 
 TEST_F(NewsPopup, OffersOnlyWhatTheItemDoes) {
+    game.SetDate("20240510 10:00:00");
     Publish(3, [](NewsDB& row) {
         row.Action = std::map<std::string, std::string>{
             {"1", "Later$News.CloseNews()"}, {"2", "Fine"}, {"3", " $News.CloseNews()"}}[row.Title];
         row.ShowTimer = row.Title == "1";
-        row.EndTime = ODateTime::Now().AddSeconds(10).ToText("yyyyMMdd HH:mm:ss");
+        row.EndTime = "20240512 12:00:00";
     });
     Open();
-    EXPECT_EQ(game.TextOf("_textTimer"), "");
-    game.Run(5_s);
-    EXPECT_EQ(game.TextOf("_textTimer").substr(0, 16), "00 : 00 : 00 : 0");
-    game.Run(10_s);
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("_textTimer"), "02 : 02 : 00 : 00");
+    game.SetDate("20240513 10:00:00");
+    game.Run(1_s);
     EXPECT_EQ(game.TextOf("_textTimer"), "00 : 00 : 00 : 00");
 
     game.Tap("panelNews/nextBtn");
