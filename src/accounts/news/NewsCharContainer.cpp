@@ -20,7 +20,7 @@ void NewsChar::Render(News& news, Action callback) {
     CDebug::Log("CharImageName : ", news.Row().CharImageName);
     auto put = SpriteInto(image);
     auto show = [this, put, callback](std::shared_ptr<Sprite> picture) {
-        if (picture) StartRoutine(ShowWhenDrawn(picture, put, callback));
+        if (picture && object->IsActive()) StartRoutine(ShowWhenDrawn(picture, put, callback));
     };
     news.FetchCharImageSprite({this, show});
 }
