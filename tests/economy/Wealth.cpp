@@ -98,5 +98,11 @@ double WorthOfReceived(const UserData& user) {
         auto present = FindRow(tables.GlobalRewards, &GlobalRewardDB::Id, save->Id);
         if (save->Rewarded) worth += WorthOfTemplate(present->RewardTemplateId);
     }
+    for (const auto& save : user.Trophies) {
+        auto trophy = FindRow(tables.Trophies, &TrophyDB::Id, save->Id);
+        if (save->Rewarded)
+            worth +=
+                trophy->ExpReward * WorthOfExp + trophy->PlatinumKeyReward * Worth(CurrencyType::PlatinumKey);
+    }
     return worth;
 }
