@@ -178,10 +178,10 @@ void UIStatus::OpenStoryBackground() {
     G::UI()->ChangeState(StateMenu::storyBackground);
 }
 
-// In a dialogue the picture shows the story alone.
+// The picture shows neither amounts nor buttons.
 void UIStatus::TakeScreenshot() {
     extraGO->SetActive(false);
-    if (G::UI()->currentScene == "SceneDialogue") object->SetActive(false);
+    object->SetActive(false);
     G::ThirdParty()->ShareSocial.ShareGameScreenshot("Share");
 }
 
