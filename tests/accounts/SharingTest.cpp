@@ -10,6 +10,7 @@
 #include "platform/services/Services.h"
 #include "story/features/EasterEggManager.h"
 #include "support/PlayerGame.h"
+#include "support/StageGame.h"
 #include "support/TrackedEvents.h"
 
 namespace {
@@ -114,4 +115,18 @@ TEST_F(Sharing, NoticesForThePhoneWaitOnceEach) {
     for (int i = 0; i < 2; ++i) notices.GenerateLocalNotification();
     EXPECT_EQ(phone.Count("Notify"), 2);
     EXPECT_EQ(phone.Last("Notify").arguments.at(0).Get<LocalNotification>()->title, "Yes");
+}
+
+TEST(SharedStage, HidesAnEggUntilTheStoryGoesOn) {
+    StageGame game;
+    game.Write(1, "1 (Wren-1 easterEgg=true) It is purring. > 2 \n 2 (Wren-1 easterEgg=true) That was me.");
+    game.Open();
+    EasterEgg* shared = G::EasterEgg().CurrentEasterEgg();
+    ASSERT_TRUE(shared);
+    G::ThirdParty()->ShareSocial.ShareGameScreenshot("Test");
+    game.Next();
+    EXPECT_TRUE(shared->Bought());
+    EasterEgg* next = G::EasterEgg().CurrentEasterEgg();
+    ASSERT_TRUE(next);
+    EXPECT_FALSE(next->Bought());
 }
