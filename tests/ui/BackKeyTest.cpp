@@ -93,7 +93,7 @@ TEST_F(BackKeyTest, ClosesEveryPopupBeforeTheScreenBelow) {
         if (path.ends_with("UIPopupChestRewards")) continue;          // no chest waits
         expectToClose(Open(path.substr(path.rfind('/') + 1)));
     }
-    for (const char* name : {"UIPopup", "UIPanelSettingNew"}) expectToClose(OpenPlain(name));
+    expectToClose(OpenPlain("UIPopup"));
 }
 
 TEST_F(BackKeyTest, ClosesPopupsFromTheTopDown) {

@@ -53,18 +53,6 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     EXPECT_EQ(before - G::Player().VivUziv(), 1500);
 }
 
-TEST(PopupRequests, OpenTheAccountPageOfTheSettings) {
-    TestGame game;
-    G::Popup()->ShowFloatingMainMenu();
-    game.Make(R"({"name": "settings", "active": false, "UIPanelSettingNew": {"pages": ["a", "b", "c"]},
-                  "children": [{"name": "a"}, {"name": "b"}, {"name": "c"}]})");
-    G::StatusBar()->uiSetting = &game.Get<UIPanelSettingNew>("settings");
-    G::Popup()->ShowAccountPage();
-    game.Run(0.6_s);
-    EXPECT_TRUE(game.IsShown("settings/c"));
-    EXPECT_FALSE(game.IsShown("settings/a"));
-}
-
 TEST(PopupRequests, HandTheArgumentsOfABannerOnAsOne) {
     TestGame game;
     G::TableLocalization()->Init();

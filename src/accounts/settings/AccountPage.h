@@ -1,11 +1,13 @@
 #pragma once
 
-#include "core/engine/EventItem.h"
 #include "platform/object/Component.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 
+struct EventItem;
+
 // What the account pages of both settings popups share: who plays, and the accounts that keep the game.
+// The busy sign shows from a press on; UserManager and the networks' managers end it.
 class AccountPage : public Component {
 public:
     CLASS(AccountPage, Component)
@@ -15,6 +17,19 @@ public:
     void ClickGoogleSigninBtn();
     void ClickFBLoginBtn();
 
-    Ref<Button> googleSignInBtn, fbLoginBtn, buttonGameCenter, buttonAppleID;
+    Ref<Button> googleSignInBtn, fbLoginBtn;
+    Ref<Button> buttonGameCenter, buttonAppleID;  // for phones that have them; hidden
     Ref<Text> googleBtnText, fbBtnText, textButtonGameCenter, textButtonAppleID, textUserID;
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void Start() override;
+    virtual void ShowFacebook(bool isLinked);
+    void ShowGoogle(bool isLinked);
+
+private:
+    static bool MayConnect();
+    void ShowPlayer();
+    void OnQueueEvent(EventItem& item);
 };

@@ -99,7 +99,7 @@ void UIPopupManager::ShowAccountPage() {
     UIStatus* status = G::StatusBar();
     if (!status) return;
     status->UI_PressedSetting();
-    if (UIPanelSettingNew* settings = status->GetUIPanelSetting()) settings->OpenAccountPage();
+    status->GetUIPanelSetting()->OpenAccountPage();
 }
 
 UIPanelGameItemBundle* UIPopupManager::panelGameItemBundle() {

@@ -60,7 +60,7 @@ public:
     void OpenPanels(PanelType type);
     void RestorePanels();
     void CloseAllPanels();
-    UIPanelSettingNew* GetUIPanelSetting() const { return uiSetting; }  // none until there is one
+    UIPanelSettingNew* GetUIPanelSetting() const { return uiSetting; }
 
     // ---- A portrait over everything
     void PreviewAvatarExpression(std::shared_ptr<Sprite> sprite);

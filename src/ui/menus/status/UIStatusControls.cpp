@@ -126,7 +126,7 @@ void UIStatus::CloseAllPanels() {
 }
 
 void UIStatus::Reset() {
-    if (uiSetting) uiSetting->Reset();
+    uiSetting->Reset();
     if (panelInventory) panelInventory->Reset();
     if (UIPopup* shop = FindOpenShop()) shop->Reset();
     extraGO->SetActive(false);
@@ -165,7 +165,7 @@ void UIStatus::ExplainExtraMenu() {
 
 void UIStatus::OpenSetting() {
     extraGO->SetActive(false);
-    uiSetting ? uiSetting->Show() : ShowPopupOnDevelopment();
+    uiSetting->Show();
 }
 
 void UIStatus::OpenMusic() {

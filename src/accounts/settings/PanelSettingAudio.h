@@ -1,0 +1,27 @@
+#pragma once
+
+#include "platform/object/Component.h"
+#include "platform/ui/Slider.h"
+#include "platform/ui/Text.h"
+
+// How loud music and effects are, in five steps with a name each.
+class PanelSettingAudio : public Component {
+public:
+    CLASS(PanelSettingAudio, Component)
+    FIELDS(sfxSlider, bgmSlider, sfxName, musicName)
+
+    Ref<Slider> sfxSlider, bgmSlider;  // with a SliderPointerHandler each
+    Ref<Text> sfxName, musicName;
+
+protected:
+    void OnEnable() override;
+    void Start() override;
+
+private:
+    void OnMusicChanged(float value);
+    void OnEffectsChanged(float value);
+    void OnMusicTouched(bool isTouched);
+    void OnEffectsTouched(bool isTouched);
+
+    float reportedMusic = 0, reportedEffects = 0;  // steps that the statistics know
+};
