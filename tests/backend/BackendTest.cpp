@@ -143,6 +143,24 @@ TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
     EXPECT_EQ(users[0].Accounts.size(), 1u);
 }
 
+// One that was out of reach hears only later that the player has gone on elsewhere.
+TEST_F(ServerTest, TakesNoWorseGameFromADeviceThatThePlayerHasLeft) {
+    Login("ann", "tablet");
+    struct Case {
+        const char* device;
+        double experience;
+        int code;
+    };
+    const Case cases[] = {
+        {"tablet", 50, 0}, {"phone", 40, LoginRequest::OtherDevice}, {"phone", 60, 0}, {"tablet", 50, 0}};
+    for (const Case& c : cases) {
+        CloudSaveRequest request = SavedGame("ann", 70);
+        request.Data.UserData->User.DeviceId = c.device;
+        request.Data.UserData->Player.TotalExp = c.experience;
+        EXPECT_EQ(Ask(request).ResponseCode, c.code) << c.device << " " << c.experience;
+    }
+}
+
 TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
     EXPECT_EQ(Ask(SavedGame("ann", 70)).ResponseCode, 0);
     EXPECT_EQ(Ask(SavedGame("bob", 5)).ResponseCode, 0);
