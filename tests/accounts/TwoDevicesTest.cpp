@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "accounts/UserManager.h"
+#include "core/engine/EventQueueEngine.h"
 #include "core/records/save/UserData.h"
+#include "platform/base/Log.h"
 #include "platform/services/Services.h"
 #include "platform/text/Random.h"
 #include "saves/DataManager.h"
@@ -23,6 +25,10 @@ struct TwoDevices : testing::Test {
         }
         ~Start() {
             Application::RaiseQuit();
+            // Without a connection these belong to it.
+            for (const Log::Entry& entry : Log::Entries())
+                if (entry.level >= Log::Level::Error && entry.text.find("cloud failed") != std::string::npos)
+                    ExpectError("cloud failed");
             LeaveFolder();
         }
         bool isAway = false;
@@ -33,7 +39,8 @@ struct TwoDevices : testing::Test {
     std::unique_ptr<Start> game;
     int starts = 0;
 
-    ~TwoDevices() {
+    ~TwoDevices() { Forget(); }
+    void Forget() {
         game.reset();
         std::filesystem::remove_all(folder);
     }
@@ -70,31 +77,92 @@ struct TwoDevices : testing::Test {
 
 }  // namespace
 
-TEST_F(TwoDevices, TakeTurnsWithOneGame) {
-    StartOn("phone");
-    std::string ann = G::User().UserID();
-    ASSERT_NE(ann, "");
-    Services::SignIn().Link({.Provider = "google.com"}, {});
-    game->Run(1_s);
-    Play(50, 70);
-    ASSERT_TRUE(Upload());
+namespace {
 
-    StartOn("tablet");
-    EXPECT_NE(G::User().UserID(), ann);
-    EXPECT_EQ(Money(), 0);
-    Services::SignIn().SignIn({.Provider = "google.com"}, {});
-    game->Run(3_s);
-    Answer("buttonOK");  // it plays on the phone
-    EXPECT_EQ(G::User().UserID(), ann);
-    EXPECT_EQ(Money(), 70);
+// What a player does until the game of the Google account is there, whatever comes between.
+struct TwoDevicesInTurns : TwoDevices {
+    int refusedQuestion = -1;  // the others are answered with yes
+    int lostStep = -1;         // of all steps, before which the connection is lost for some seconds
+    int questions = 0, steps = 0;
+    std::string ann;
+    std::string story;  // to read when it fails
 
-    StartOn("tablet");
-    EXPECT_FALSE(IsAsking());
-    Play(90, 20);
-    ASSERT_TRUE(Upload());
+    void Connect() {
+        SocialAccountSave account{.AccountId = "ann-there", .Email = "ann@example.org"};
+        G::EventQueue().CallEvent("OnGoogleLoggedOn", {account}, false);
+        game->Run(5_s);
+    }
+    void AnswerNext() {
+        bool isQuestion = game->IsShown("UIPopupConfirmation/buttonCancel");
+        bool refuses = isQuestion && questions++ == refusedQuestion;
+        story += game->TextOf("UIPopupConfirmation/textTitle") + (refuses ? ": no; " : ": yes; ");
+        game->Tap(refuses ? "UIPopupConfirmation/buttonCancel" : "UIPopupConfirmation/buttonOK");
+        game->Run(2_s);
+    }
+    bool IsThere() const {
+        return G::User().UserID() == ann && !DataManager::IsCloudUnseen() && G::User().MayUpload();
+    }
+    void Step(const std::string& device) {
+        if (steps++ == lostStep) {
+            story += "(lost) ";
+            game->isAway = true;
+        } else if (steps > lostStep + 2) {
+            game->isAway = false;
+        }
+        if (game->ended) {
+            story += "start; ";
+            StartOn(device);
+        } else if (IsAsking()) {
+            AnswerNext();
+        } else if (!G::User().Authenticating && G::User().UserID() != ann) {
+            EXPECT_TRUE(Money() == 0 || Money() == 5) << "somebody else's game: " << Money();
+            story += "connect; ";
+            Connect();
+        }
+        game->Run(2_s);
+    }
+    void GoOn(const std::string& device) {
+        story += "\n" + device + ": ";
+        StartOn(device);
+        for (int i = 0; i < 40 && !(IsThere() && !IsAsking() && !game->ended); ++i) Step(device);
+        EXPECT_TRUE(IsThere());
+    }
+};
 
-    StartOn("phone");
-    EXPECT_EQ(Money(), 70);
-    Answer("buttonOK");
-    EXPECT_EQ(Money(), 20);
+}  // namespace
+
+TEST_F(TwoDevicesInTurns, GoOnWithTheBetterGame) {
+    struct Case {
+        int refused, lost;
+    };
+    std::vector<Case> cases = {{-1, -1}};
+    for (int i = 0; i < 4; ++i) cases.push_back({i, -1});
+    for (int i = 0; i < 10; ++i) cases.push_back({-1, i});
+    for (const Case& c : cases) {
+        Forget();
+        refusedQuestion = c.refused;
+        lostStep = c.lost;
+        questions = steps = 0;
+        story.clear();
+
+        StartOn("phone");
+        ann = G::User().UserID();
+        Connect();
+        Play(50, 70);
+        ASSERT_TRUE(Upload());
+
+        StartOn("tablet");
+        Play(10, 5);
+        GoOn("tablet");
+        EXPECT_EQ(Money(), 70) << story;
+        Play(90, 20);
+        EXPECT_TRUE(Upload());
+
+        GoOn("phone");
+        EXPECT_EQ(Money(), 20) << story;
+        if (HasFailure()) {
+            ADD_FAILURE() << "refused " << c.refused << ", lost " << c.lost << story;
+            break;
+        }
+    }
 }
