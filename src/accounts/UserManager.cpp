@@ -190,6 +190,7 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
     loginPause.Reset();
     isConfirmed = true;
     if (reply.MessageBody) TakeServerRow(*reply.MessageBody);
+    LeaveUnlinkedNetworks();
     OnLoggedOn();
     std::exchange(_onLoggedOn, {})();
     FetchAffiliateData([onAnswered] { onAnswered(true); });

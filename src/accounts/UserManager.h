@@ -119,6 +119,7 @@ private:
     void Unlink(SocialAccountSave account);
     void OnUnlinked(const std::string& accountType);
     void TakeAccounts(const Table<AccountSave>& rows);
+    void LeaveUnlinkedNetworks();
 
     // The affiliate service (UserManagerAffiliate.cpp)
     void FetchAffiliateData(Action onFinished);

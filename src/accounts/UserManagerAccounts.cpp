@@ -5,6 +5,7 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/util/GameUtil.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
 #include "saves/DataManager.h"
@@ -170,6 +171,16 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
             TakeAccounts(reply.MessageBody);
     };
     APITools::InvokeAPIAsync<Table<AccountSave>>(request, {this, onReply});
+}
+
+// A game that ended in the middle of a link leaves the player signed in at the network. The settings would
+// call that account linked, and nobody would save the game in time.
+void UserManager::LeaveUnlinkedNetworks() {
+    if (IsRefreshing || !Services::SignIn().CurrentUser()) return;
+    if (G::Player().IsGoogleLoggedOn() && !G::Firebase().IsConnectedTo(SocialAccountType::Google))
+        G::EventQueue().CallEvent("DoGoogleLogout", {}, false);
+    if (G::Player().IsFacebookLoggedOn() && !G::Firebase().IsConnectedTo(SocialAccountType::Facebook))
+        G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
 }
 
 // Facebook may still have the former player signed in.

@@ -182,6 +182,61 @@ TEST(LinkedAccounts, BringTheirGameToAnotherDevice) {
     }
 }
 
+TEST(LinkedAccounts, CostNobodyTheGuestsGameWhoTurnsBack) {
+    std::filesystem::path left;
+    {
+        LinkGame game;
+        game.service.AddUser({.Id = "ann", .Providers = {"google.com"}});
+        game.userId = "ann";
+        game.PlayElsewhere();
+        game.StartHere();
+        game.Send("OnGoogleLoggedOn");
+        game.Tap("buttonOK");
+        game.Run(3_s);
+        ASSERT_TRUE(game.IsAsking()) << "ann plays on another device";
+        game.Tap("buttonCancel");
+        game.Run(3_s);
+        EXPECT_EQ(game.MoneyInCloud(), 500);
+        left = game.LeaveFolder();
+    }
+    LinkGame game(left);
+    game.StartHere();
+    EXPECT_TRUE(G::User().IsGuestUser());
+    EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+}
+
+TEST(LinkedAccounts, BringTheirGameAfterALostConnection) {
+    std::filesystem::path left;
+    {
+        LinkGame game;
+        game.service.AddUser({.Id = "ann", .Providers = {"google.com"}});
+        game.userId = "ann";
+        game.SaveInCloud(500);
+        game.StartHere();
+        game.backend.On("CloudSave", "load", {.delay = 1000_s});
+        game.Send("OnGoogleLoggedOn");
+        game.Tap("buttonOK");
+        game.RunUntil([&] { return !game.backend.Requests("CloudSave", "load").empty(); });
+        game.Frames(5);
+        EXPECT_FALSE(game.Upload()) << "the guest's game is not ann's";
+        left = game.LeaveFolder();
+    }
+    LinkGame game(left);
+    game.StartHere();
+    EXPECT_EQ(G::User().UserID(), "ann");
+    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
+}
+
+TEST(LinkedAccounts, AreNotCalledSoAfterABrokenLink) {
+    for (bool isLinked : {false, true}) {
+        LinkGame game;
+        if (isLinked) Services::SignIn().Link({.Provider = "google.com"}, {});
+        G::Player().SetGoogleLoggedOn(true);  // by the network's sign-in
+        game.StartHere();
+        EXPECT_EQ(game.TakeEvents(), isLinked ? "" : "DoGoogleLogout;");
+    }
+}
+
 TEST(LinkedAccounts, KeepTheGuestsGameWhenTheyHaveNone) {
     LinkGame game;
     game.service.AddUser({.Id = "ann", .Providers = {"google.com"}});
