@@ -1,23 +1,36 @@
 #pragma once
 
-#include "accounts/IThirdParty.h"
-#include "platform/services/ServiceResult.h"
+#include "accounts/signin/SocialAdapter.h"
 
-// Signs the player in with a Facebook account, and invites friends there. UserManager links the account: it
-// hears of it on the event queue.
-class FacebookManager : public IThirdParty {
+struct EventItem;
+
+// Signs the player in with a Facebook account, and invites friends there.
+class FacebookManager : public SocialAdapter {
 public:
     void Login();
     void LogOut();  // after a question
-    // The player chooses friends, and signs in first if need be.
-    void Invite();
 
-    // Asked before the player is signed out, with the account's type and the action that goes on. One
-    // handler.
-    Callback<std::string, Action> OnBeforeLoggedOut;
-    Event<> OnLoggedOn, OnLoggedOut;
-    Event<> OnCancelled;  // a sign-in ended without an account
+    // The player chooses friends, and signs in first if need be: then it can also end with OnCancelled.
+    void Invite();
     Event<ServiceResult> OnInviteFinished;
 
+    std::string requestId;  // of the invitation that led to the game; empty: none did
+
+    void Initialize() override;
     std::string ToText() const override { return "FacebookManager"; }
+
+private:
+    static const Network Facebook;
+    void OnStarted(ServiceResult result);
+    void OnAppLink(std::string address);
+    void OnEventCalled(EventItem& item);
+
+    void OnSignedIn(ServiceResult result, SocialUser user);
+    void OnLikesKnown(ServiceResult result, std::vector<std::string> pages);
+    void ReportLike(bool isPageLiked);
+    void SignOut();
+
+    void OnFriendsInvited(ServiceResult result, std::vector<std::string> friends);
+
+    bool invitesAfterSignIn = false;
 };

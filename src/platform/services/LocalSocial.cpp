@@ -1,22 +1,42 @@
 #include "platform/services/LocalSocial.h"
 
 LocalGoogle::LocalGoogle()
-    : LocalSocial({.Id = "google-reader",
-                   .Name = "Ada Quill",
-                   .Email = "ada.quill@google.example",
-                   .IdToken = "local-google-token"}) {}
+    : LocalSocial("google", {.Id = "google-reader",
+                             .Name = "Ada Quill",
+                             .Email = "ada.quill@google.example",
+                             .Token = "local-google-token"}) {}
+
+LocalAppleID::LocalAppleID()
+    : LocalSocial("apple-id", {.Id = "apple-reader",
+                               .Name = "Ada Quill",
+                               .Email = "ada.quill@apple.example",
+                               .Token = "local-apple-token",
+                               .RawNonce = "local-apple-nonce"}) {}
+
+LocalGameCenter::LocalGameCenter()
+    : LocalSocial("game-center", {.Id = "game-center-reader", .Name = "Ada Quill"}) {}
 
 LocalFacebook::LocalFacebook()
-    : LocalSocial({.Id = "facebook-reader",
-                   .Name = "Ada Quill",
-                   .Email = "ada.quill@facebook.example",
-                   .AccessToken = "local-facebook-token"}),
-      friends{"facebook-friend-1", "facebook-friend-2"} {}
+    : LocalSocial("facebook", {.Id = "facebook-reader",
+                               .Name = "Ada Quill",
+                               .Email = "ada.quill@facebook.example",
+                               .Token = "local-facebook-token"}),
+      friends{"facebook-friend-1", "facebook-friend-2"} {
+    Always("GetLikedPages", ServiceResult::Failed("the player was not asked for it"));
+    Always("InviteFriends", {}, 1_s);
+}
 
-void LocalFacebook::Start(Callback<ServiceResult> done, Callback<bool>) {
-    Answer("Start", {}, [=, this](const ServiceResult& result) {
-        isStarted = result.Succeeded();
-        done(result);
+void LocalFacebook::Start(Callback<ServiceResult> done, Callback<bool> shown) {
+    onShown = shown;
+    Answer("Start", {}, done);
+}
+
+// The network's screens cover the game until the player has answered them.
+void LocalFacebook::SignIn(Callback<ServiceResult, SocialUser> done) {
+    onShown(false);
+    LocalSocial::SignIn([=, this](ServiceResult result, SocialUser signedIn) {
+        onShown(true);
+        done(result, signedIn);
     });
 }
 
@@ -25,12 +45,14 @@ void LocalFacebook::GetAppLink(Callback<std::string> done) {
 }
 
 void LocalFacebook::GetLikedPages(Callback<ServiceResult, std::vector<std::string>> done) {
-    Answer("GetLikedPages", {}, [=](const ServiceResult& result) { done(result, {}); });
+    Answer("GetLikedPages", {}, [=, this](const ServiceResult& result) { done(result, likedPages); });
 }
 
 void LocalFacebook::InviteFriends(std::string message, std::string title,
                                   Callback<ServiceResult, std::vector<std::string>> done) {
+    onShown(false);
     Answer("InviteFriends", {message, title}, [=, this](const ServiceResult& result) {
+        onShown(true);
         done(result, result.Succeeded() ? friends : std::vector<std::string>());
     });
 }

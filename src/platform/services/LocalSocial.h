@@ -1,29 +1,40 @@
 #pragma once
 
+#include "platform/services/KeptFile.h"
 #include "platform/services/SocialService.h"
 #include "platform/services/StandIn.h"
 
-// One made-up account for each network. The player is signed in at once; a test may say otherwise.
+// One made-up account for each network. The player is signed in after a moment, as if there had been a screen
+// to answer; a test may say otherwise.
 template <class Service>
 class LocalSocial : public Service, public StandIn {
 public:
-    explicit LocalSocial(SocialUser user) : user(std::move(user)) {}
+    LocalSocial(const std::string& network, SocialUser user) : user(std::move(user)), file(network) {
+        Always("SignIn", {}, 1_s);
+        file.Read([this](const std::string& text) { isSignedIn = text == "true"; });
+    }
     SocialUser user;
 
     void SignIn(Callback<ServiceResult, SocialUser> done) override {
         Answer("SignIn", {}, [=, this](const ServiceResult& result) {
-            isSignedIn = result.Succeeded();
-            done(result, isSignedIn ? user : SocialUser());
+            if (result.Succeeded()) SetSignedIn(true);
+            done(result, result.Succeeded() ? user : SocialUser());
         });
     }
     bool IsSignedIn() const override { return isSignedIn; }
     void SignOut() override {
         Record("SignOut");
-        isSignedIn = false;
+        SetSignedIn(false);
     }
 
 private:
+    void SetSignedIn(bool value) {
+        isSignedIn = value;
+        file.Write(value ? "true" : "false");
+    }
+
     bool isSignedIn = false;
+    KeptFile file;
 };
 
 class LocalGoogle : public LocalSocial<GoogleService> {
@@ -32,14 +43,25 @@ public:
     void Configure(std::string) override { Record("Configure"); }
 };
 
+class LocalAppleID : public LocalSocial<SocialService> {
+public:
+    LocalAppleID();
+};
+
+class LocalGameCenter : public LocalSocial<SocialService> {
+public:
+    LocalGameCenter();
+};
+
 class LocalFacebook : public LocalSocial<FacebookService> {
 public:
     LocalFacebook();
     std::vector<std::string> friends;  // whom the player invites
+    std::vector<std::string> likedPages;
     std::string appLink;
 
     void Start(Callback<ServiceResult> done, Callback<bool> onShown) override;
-    bool IsStarted() const override { return isStarted; }
+    void SignIn(Callback<ServiceResult, SocialUser> done) override;
     void ActivateApp() override { Record("ActivateApp"); }
     void GetAppLink(Callback<std::string> done) override;
     void GetLikedPages(Callback<ServiceResult, std::vector<std::string>> done) override;
@@ -47,5 +69,5 @@ public:
                        Callback<ServiceResult, std::vector<std::string>> done) override;
 
 private:
-    bool isStarted = false;
+    Callback<bool> onShown;
 };

@@ -3,13 +3,13 @@
 #include "platform/reflect/TypeInfo.h"
 #include "platform/services/ServiceResult.h"
 
-// The player's account at a social network.
+// The player's account at a social network. What the network keeps to itself is empty.
 struct SocialUser {
     std::string Id;
     std::string Name;
     std::string Email;
-    // The proof for SignInService. Secrets: neither saved nor logged.
-    std::string AccessToken, IdToken, RawNonce;
+    // The proof for SignInService, whichever the network gives. Secrets: neither saved nor logged.
+    std::string Token, RawNonce;
 
     FIELDS(Id, Name, Email)
 };
@@ -20,7 +20,7 @@ public:
     virtual ~SocialService() = default;
 
     virtual void SignIn(Callback<ServiceResult, SocialUser> done) = 0;
-    virtual bool IsSignedIn() const = 0;  // also from an earlier run
+    virtual bool IsSignedIn() const = 0;  // also from an earlier run, whoever played then
     virtual void SignOut() = 0;
 };
 
@@ -34,7 +34,6 @@ public:
     // Once a run, before all else. `onShown` hears false when the network's own screens cover the game, and
     // true when they are gone.
     virtual void Start(Callback<ServiceResult> done, Callback<bool> onShown) = 0;
-    virtual bool IsStarted() const = 0;
     virtual void ActivateApp() = 0;                           // counts a start of the game
     virtual void GetAppLink(Callback<std::string> done) = 0;  // that led to the game; empty: none did
     // IDs of the pages that the player likes. Fails when the player did not allow it.

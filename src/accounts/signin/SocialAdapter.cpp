@@ -1,0 +1,49 @@
+#include "accounts/signin/SocialAdapter.h"
+
+#include "core/engine/EventQueueEngine.h"
+#include "economy/player/PlayerManager.h"
+
+bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& result, const SocialUser& user) {
+    bool hasAccount = result.Succeeded() && !user.Id.empty();
+    (G::Player().*network.setLoggedOn)(hasAccount);
+    if (!hasAccount) {
+        CDebug::Log("[", *this, "].No account at ", network.name, " : ",
+                    result.IsCancelled() ? "User cancelled login" : result.Error());
+        G::EventQueue().CallEvent("OnProgressFinish");
+        return false;
+    }
+
+    SocialAccountSave& account = *G::Player().GetAccountSave(network.type, false);
+    // A network may name its user only the first time.
+    bool isKnown = account.AccountId == user.Id;
+    account.AccountId = user.Id;
+    if (!isKnown || !user.Name.empty()) account.DisplayName = user.Name;
+    if (!isKnown || !user.Email.empty()) account.Email = user.Email;
+
+    // The secrets travel with the event alone, and are gone with it.
+    SocialAccountSave withProof = account;
+    withProof.Token = user.Token;
+    withProof.RawNonce = user.RawNonce;
+    G::EventQueue().CallEvent("On" + network.eventName + "LoggedOn", {withProof}, false);
+    return true;
+}
+
+void SocialAdapter::AskToSignOut(const Network& network, Action signOut) {
+    if (OnBeforeLoggedOut.IsCallable())
+        OnBeforeLoggedOut(network.name, signOut);
+    else
+        signOut();
+}
+
+void SocialAdapter::ForgetAccount(const Network& network) {
+    (G::Player().*network.setLoggedOn)(false);
+    SocialAccountSave account = *G::Player().GetAccountSave(network.type, false);
+    G::EventQueue().CallEvent("On" + network.eventName + "LoggedOut", {account}, false);
+    TellWhetherLoggedOn(network);
+}
+
+void SocialAdapter::TellWhetherLoggedOn(const Network& network) {
+    if ((G::Player().*network.isLoggedOn)()) return OnLoggedOn();
+    G::Player().RemoveAccountSave(network.type);
+    OnLoggedOut();
+}

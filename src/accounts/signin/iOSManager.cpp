@@ -1,0 +1,61 @@
+#include "accounts/signin/iOSManager.h"
+
+#include "core/engine/EventQueueEngine.h"
+#include "core/engine/MainThread.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/services/Services.h"
+
+const SocialAdapter::Network iOSManager::GameCenter = {SocialAccountType::Apple, "Game Center", "IOS",
+                                                       &PlayerManager::IsAppleLoggedOn,
+                                                       &PlayerManager::SetAppleLoggedOn};
+const SocialAdapter::Network iOSManager::AppleID = {SocialAccountType::AppleID, "Apple", "AppleID",
+                                                    &PlayerManager::IsAppleIDLoggedOn,
+                                                    &PlayerManager::SetAppleIDLoggedOn};
+
+void iOSManager::Initialize() {
+    G::EventQueue().OnEventCalled += {this, &iOSManager::OnEventCalled};
+    ReportReady();
+}
+
+void iOSManager::OnEventCalled(EventItem& item) {
+    item.Done = true;  // whoever it is for: on these devices nothing is offered twice
+    if (item.EventName == "DoIOSLogin") LoginGameCenter();
+    if (item.EventName == "DoIOSLogout") LogoutGameCenter();
+    if (item.EventName == "DoAppleIDLogin") LoginAppleID();
+    if (item.EventName == "DoAppleIDLogout") LogoutAppleID();
+}
+
+void iOSManager::OnSignedIn(const Network& network, const ServiceResult& result, const SocialUser& user) {
+    TakeAnswer(network, result, user) ? OnLoggedOn() : OnCancelled();
+}
+
+// ---- The Game Center
+
+void iOSManager::LoginGameCenter() {
+    Services::GameCenter().SignIn({this, &iOSManager::OnGameCenterAnswered});
+}
+
+void iOSManager::OnGameCenterAnswered(ServiceResult result, SocialUser user) {
+    OnSignedIn(GameCenter, result, user);
+}
+
+void iOSManager::LogoutGameCenter() {
+    AskToSignOut(GameCenter, {this, [this] { ForgetAccount(GameCenter); }});
+}
+
+// ---- Sign in with Apple
+
+void iOSManager::LoginAppleID() {
+    Services::AppleID().SignIn({this, &iOSManager::OnAppleIDAnswered});
+}
+
+// The system's own screen needs a moment to leave.
+void iOSManager::OnAppleIDAnswered(ServiceResult result, SocialUser user) {
+    if (user.Name.empty()) user.Name = "Anonymous";
+    Action takeAnswer = [=, this] { OnSignedIn(AppleID, result, user); };
+    MainThread::Instance()->ExecuteAsync({this, takeAnswer}, 1_s);
+}
+
+void iOSManager::LogoutAppleID() {
+    AskToSignOut(AppleID, {this, [this] { ForgetAccount(AppleID); }});
+}

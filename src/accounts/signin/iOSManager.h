@@ -1,0 +1,25 @@
+#pragma once
+
+#include "accounts/signin/SocialAdapter.h"
+
+struct EventItem;
+
+// Signs the player in on Apple devices, in two ways: with the Game Center's player, and with an Apple ID.
+// There ThirdPartyManager::AddThirdParty adds it; events on the queue make it work.
+class iOSManager : public SocialAdapter {
+public:
+    void LoginGameCenter();
+    void LogoutGameCenter();
+    void LoginAppleID();
+    void LogoutAppleID();
+
+    void Initialize() override;
+    std::string ToText() const override { return "iOSManager"; }
+
+private:
+    static const Network GameCenter, AppleID;
+    void OnEventCalled(EventItem& item);
+    void OnGameCenterAnswered(ServiceResult result, SocialUser user);
+    void OnAppleIDAnswered(ServiceResult result, SocialUser user);
+    void OnSignedIn(const Network& network, const ServiceResult& result, const SocialUser& user);
+};
