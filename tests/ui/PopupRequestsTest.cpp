@@ -66,7 +66,6 @@ TEST(PopupRequests, CountAnInvitationOnceAnInstall) {
     auto shard = std::make_shared<ShardDB>();
     shard->FileName = "shard7";
     for (int time = 0; time < 2; ++time) {
-        game.ExpectError("UIPopupLogin");
         G::Popup()->ShowPlayShardPopup(shard);
         G::Popup()->ShowFacebookLikePopup({});
         G::Popup()->ShowLoginPopup({});

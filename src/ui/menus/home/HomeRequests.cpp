@@ -91,5 +91,5 @@ void UIPanelMainMenuNew::ShowLoginPopup() {
                          int(ChapterManager::ChapterOneID), &LevelMenuChallengeSave::Level, 3);
     const Chapter* first = G::Chapter().GetChapter(FirstChapterID());
     bool hasPlayed = (first && first->Completed()) || (level && level->ChallengeCompleted);
-    if (hasPlayed && HasPopup("UIPopupLogin")) G::Popup()->ShowLoginPopup({});
+    if (hasPlayed) G::Popup()->ShowLoginPopup({});
 }

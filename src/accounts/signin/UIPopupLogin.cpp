@@ -1,0 +1,83 @@
+#include "accounts/signin/UIPopupLogin.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/UserManager.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/records/save/DeviceData.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/app/Application.h"
+#include "saves/DataManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPopupLogin)
+
+void UIPopupLogin::Start() {
+    textVersion->SetText("version : " + Application::Version());
+
+    buttonLoginGuest->OnClick += {this, &UIPopupLogin::AskToStayGuest};
+    ThirdPartyManager& services = *G::ThirdParty();
+    const struct {
+        Ref<Button>& button;
+        const char* funnelEvent;
+        Action login;
+    } accounts[] = {
+        {buttonLoginFacebook, "funnel__facebook_login", {&services.Facebook, &FacebookManager::Login}},
+        {buttonLoginGooglePlay, "funnel__google_login", {&services.Google, &GoogleManager::Login}},
+        {buttonLoginGamecenter, "funnel__gamecenter_login", {}},
+        {buttonLoginApple, "funnel__apple_login", {}},
+    };
+    for (const auto& [button, funnelEvent, login] : accounts)
+        button->OnClick += {this, [=, this] { SignIn(funnelEvent, login); }};
+}
+
+void UIPopupLogin::Show() {
+    if (G::User().IsGuestUser() && !G::User().Authenticating) Super::Show();
+}
+
+void UIPopupLogin::OnEnable() {
+    G::User().OnAuthCompleted += {this, &UIPopupLogin::OnAuthCompleted};
+    G::User().OnLoggedOut += {this, &UIPopupLogin::OnLoggedOut};
+}
+
+void UIPopupLogin::OnDisable() {
+    G::User().OnAuthCompleted -= {this, &UIPopupLogin::OnAuthCompleted};
+    G::User().OnLoggedOut -= {this, &UIPopupLogin::OnLoggedOut};
+}
+
+void UIPopupLogin::OnAuthCompleted(bool success) {
+    if (success) Hide();
+}
+
+void UIPopupLogin::OnLoggedOut() {
+    G::Tracking()->DoTrackOnce("funnel__logout");
+}
+
+// ---- Going on as a guest
+
+void UIPopupLogin::AskToStayGuest() {
+    if (!MayAnswer()) return;
+    G::Tracking()->DoTrackOnce("funnel__guest_login");
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sTitle = "UIPopupNotification_Attention",
+                          .sDescription = "UIPopupConfirmation_LoginAsGuest",
+                          .sOptionYES = "TextOK",
+                          .sOptionNO = "TextCancel",
+                          .callbackAccept = {this, &UIPopupLogin::StayGuest}});
+}
+
+void UIPopupLogin::StayGuest() {
+    G::Player().Save().isLoginShown = true;
+    G::Data().DeviceData->FirstTimeLogin = false;
+    Hide();
+}
+
+// ---- Signing in. UserManager links the account to the guest's game, and ends the busy sign.
+
+void UIPopupLogin::SignIn(const char* funnelEvent, const Action& login) {
+    if (!MayAnswer()) return;
+    G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in ends at once
+    G::Tracking()->DoTrackOnce(funnelEvent);
+    Hide();
+    if (login) G::EventQueue().CallEvent("OnProgressStart");
+    login();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "platform/ui/Text.h"
+#include "ui/popups/UIPopup.h"
+
+// Offers a guest to sign in, so that the game is never lost. Who stays a guest is not asked again.
+class UIPopupLogin : public UIPopup {
+public:
+    CLASS(UIPopupLogin, UIPopup)
+    FIELDS(buttonLoginGuest, buttonLoginFacebook, buttonLoginGooglePlay, buttonLoginGamecenter,
+           buttonLoginApple, textVersion)
+
+    void Show() override;  // nothing for who has an account, or is just signing in
+
+    Ref<Button> buttonLoginGuest, buttonLoginFacebook, buttonLoginGooglePlay;
+    Ref<Button> buttonLoginGamecenter, buttonLoginApple;  // hidden
+    Ref<Text> textVersion;
+
+protected:
+    void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void AskToStayGuest();
+    void StayGuest();
+    void SignIn(const char* funnelEvent, const Action& login);
+    void OnAuthCompleted(bool success);
+    void OnLoggedOut();
+};
