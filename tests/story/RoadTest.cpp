@@ -208,6 +208,7 @@ TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
         auto player = std::make_unique<NewPlayer>(TestGame::Options{.width = width, .height = height});
         player->Finish(ChapterManager::PrologueID);
         player->Finish(One);
+        G::Player().Save().isLoginShown = true;  // no offers on the way
         for (int level = 1; level <= 10; ++level) {
             player->Win(level);
             bool hasBelt = level != 7;  // pairs are found without one

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "accounts/UserManager.h"
 #include "characters/CharacterManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/records/save/UserData.h"
@@ -9,7 +8,6 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "support/TrackedEvents.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -198,13 +196,20 @@ TEST_F(HomePage, LeadsOnceToTheGamesOwnPage) {
     EXPECT_FALSE(game.IsShown("UIPopupFacebookLike"));
 }
 
-TEST_F(HomePage, NotesNoInvitationAsSeenBeforeItExists) {
-    G::User().Save().IsGuestUser = true;
-    G::Chapter().GetChapter(One)->Save().Completed = true;
-    TrackedEvents();
+TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     Refresh();
-    EXPECT_EQ(TrackedEvents().find("funnel__"), std::string::npos);
+    EXPECT_FALSE(game.IsShown("UIPopupLogin"));
+
+    G::Chapter().GetChapter(One)->Save().Completed = true;
+    Refresh();
+    ASSERT_TRUE(game.IsShown("UIPopupLogin"));
     EXPECT_EQ(Page().gameLevelText->GetText(), "Lv. 1") << "looking for level 3 must not begin it";
+    game.Key("Escape");
+    game.Run(2_s);
+    Player().isLoginShown = true;
+    Pass(1);
+    Refresh();
+    EXPECT_FALSE(game.IsShown("UIPopupLogin"));
 }
 
 TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {

@@ -10,7 +10,6 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -78,7 +77,6 @@ void UIPanelMainMenuNew::ShowDailyOffer() {
 void UIPanelMainMenuNew::ShowFacebookLikePopup() {
     PlayerSave& player = G::Player().Save();
     if (player.NumGamePlayed < 5 || player.isFBShown || player.HasLikedFacebook) return;
-    if (!HasPopup("UIPopupFacebookLike")) return;  // else it would count as seen
     player.isFBShown = true;
     G::Popup()->ShowFacebookLikePopup({});
 }
