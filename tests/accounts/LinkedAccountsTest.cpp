@@ -24,8 +24,10 @@ struct LinkGame : AccountGame {
         G::User().OnAccountConnected += [this](bool success, AccountSave row) {
             events += (success ? "connected " : "not connected ") + row.AccountType + ";";
         };
-        G::User().OnAccountDisconnected +=
-            [this](AccountSave row) { events += "disconnected " + row.AccountType + ";"; };
+        G::User().OnAccountDisconnected += [this](AccountSave row) {
+            // A refused link ends with a log-out, which finds no account.
+            if (!row.AccountType.empty()) events += "disconnected " + row.AccountType + ";";
+        };
         G::EventQueue().OnEventCalled += [this](EventItem& item) {
             isBusy = item.EventName == "OnProgressStart" || (isBusy && item.EventName != "OnProgressFinish");
             if (item.EventName.starts_with("Do")) item.Done = true;
