@@ -40,6 +40,8 @@ InboxPackage Read(Backend& backend, const ReadInboxRequest& request) {
 
     InboxPackage answer = *found;
     answer.IsRead = true;
+    if (request.KeepUnread) return answer;
+
     found->IsRead = true;
     found->Data.Rewarded = true;  // whoever reads it again gets nothing more
     backend.saved.Write(kind, owner, packages);

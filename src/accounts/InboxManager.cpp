@@ -1,8 +1,10 @@
 #include "accounts/InboxManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "accounts/UserManager.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "saves/DataManager.h"
@@ -62,6 +64,13 @@ InboxPackage* InboxManager::GetPackage(const std::string& id) {
 
 // ---- Reading
 
+// In the player's save, so that a gift and its mark are saved together or not at all.
+static std::string& GiftMark(const std::string& id) {
+    return G::Data().UserData->GetKeyValue("Inbox/" + id)->value;
+}
+
+static const std::string received = "received";
+
 void InboxManager::Read(int index) {
     if (index >= 0 && index < int(Packages.size())) Read(Packages[size_t(index)]);
 }
@@ -72,20 +81,21 @@ void InboxManager::Read(const InboxPackage& package) {
     using Answer = std::shared_ptr<InboxPackage>;
     ReadInboxRequest request;
     request.InboxId = package.InboxId;
+    request.KeepUnread = package.Type == PackageType::Reward && GiftMark(package.InboxId) != received;
     Log("ReadInbox : ", WriteJson(request));
-    auto onAnswered = [this, id = package.InboxId](const APIResponse<Answer>& reply) {
+    auto onAnswered = [this, id = package.InboxId,
+                       userId = G::User().UserID()](const APIResponse<Answer>& reply) {
         beingRead.erase(id);
-        if (reply.ResponseCode == 0 && reply.MessageBody)
-            TakeRead(id, *reply.MessageBody);
-        else
-            Fail("ReadInbox", reply);
+        if (reply.ResponseCode != 0 || !reply.MessageBody) return Fail("ReadInbox", reply);
+        // Not into a game that another one is about to replace, or has replaced: it waits for its owner.
+        if (userId == G::User().UserID() && G::Data().KeepsChanges()) TakeRead(id, *reply.MessageBody);
     };
     APITools::InvokeAPIAsync<Answer>(request, {this, onAnswered});
 }
 
 void InboxManager::TakeRead(const std::string& id, const InboxPackage& answer) {
     Log("ReadInbox success : ", WriteJson(answer));
-    if (answer.Type == PackageType::Reward) GiveReward(answer.Data);
+    if (answer.Type == PackageType::Reward) GiveReward(id, answer.Data);
 
     InboxPackage* package = GetPackage(id);
     if (!package) return;  // another inbox was fetched meanwhile
@@ -93,8 +103,8 @@ void InboxManager::TakeRead(const std::string& id, const InboxPackage& answer) {
     OnRead(InboxPackage(*package));
 }
 
-void InboxManager::GiveReward(const RewardData& data) {
-    if (data.Rewarded) return;
+void InboxManager::GiveReward(const std::string& id, const RewardData& data) {
+    if (std::exchange(GiftMark(id), received) == received || data.Rewarded) return;
     std::shared_ptr<Reward> reward = RewardFactory::CreateReward(data.Type, data.RewardValue);
     reward->Name = data.Name;
     reward->OneTimeReward = data.OneTimeReward;

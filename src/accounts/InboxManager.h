@@ -5,8 +5,11 @@
 #include "backend/records/InboxRequests.h"
 #include "core/engine/AbstractEngine.h"
 
-// Messages and gifts that wait at the game's server for the player. Each is read once, as soon as it is
-// found, and what it brings is given at once.
+// Messages and gifts that wait at the game's server for the player. Each is read as soon as it is found, and
+// what it brings is given at once.
+//
+// The save remembers which gifts it holds. Only then, at the next fetch, does the server hear that one was
+// read. So none is lost with an answer or a game that ends too early, and none comes twice.
 class InboxManager : public AbstractEngine<InboxManager> {
 public:
     CLASS(InboxManager, PlainEngine)
@@ -35,7 +38,7 @@ protected:
 private:
     void TakeFetched(std::vector<InboxPackage> packages);
     void TakeRead(const std::string& id, const InboxPackage& answer);
-    void GiveReward(const RewardData& data);
+    void GiveReward(const std::string& id, const RewardData& data);
     void Fail(const char* request, const APIResult& reply);
 
     std::set<std::string> beingRead;  // IDs: asked twice, they might be given twice

@@ -36,9 +36,10 @@ TEST_F(Inbox, GivesWhatItBringsOnce) {
     EXPECT_EQ(G::Inbox().Packages.size(), 5u);
     for (const InboxPackage& package : G::Inbox().Packages) EXPECT_TRUE(package.IsRead);
 
-    size_t asked = Asked("readInbox");
-    game.Run(300_s);
-    EXPECT_EQ(Asked("readInbox"), asked);
+    // Once more for each gift, now that the save holds it.
+    EXPECT_EQ(Asked("readInbox"), 5u);
+    game.Run(600_s);
+    EXPECT_EQ(Asked("readInbox"), 9u);
     EXPECT_EQ(G::Player().Money(), money + 120);
 }
 
@@ -57,6 +58,47 @@ TEST_F(Inbox, ReadsNothingTwiceWhileTheAnswerIsOnItsWay) {
     }
     game.Run(5_s);
     EXPECT_EQ(G::Player().Money(), money + 100);
+}
+
+// The same device from start to start, and each time the game is killed.
+TEST(InboxGifts, ComeOnceWhateverHappensOnTheWay) {
+    struct Run {
+        const char* what;
+        bool isAnswerLost;
+        Seconds playedOn;  // it saves every 3 seconds
+        double found, left;
+    };
+    const Run runs[] = {
+        {"the gift's answer is lost", true, 5_s, 0, 0},
+        {"killed before it is saved", false, 0_s, 0, 100},
+        {"all goes well", false, 5_s, 0, 100},
+        {"the server's last word is lost", true, 5_s, 100, 100},
+        {"long afterwards", false, 5_s, 100, 100},
+    };
+    std::filesystem::path device;
+    for (const Run& run : runs) {
+        SCOPED_TRACE(run.what);
+        PlayerGame game({.folder = device});
+        game.AddEngines({&G::Inbox()});
+        game.Start();
+        if (device.empty())
+            G::Inbox().Send("ann", {.Type = PackageType::Reward,
+                                    .Data = {.Type = RewardType::Money, .RewardValue = 100}});
+        game.Run(0.5_s);
+        if (run.isAnswerLost) {
+            game.ExpectError("ReadInbox failed");
+            game.backend.On("Inbox", "readInbox", [&](const WebScript::Request& request) {
+                game.server.Answer(request);
+                return WebScript::Answer{.error = WebError::Connection};
+            });
+        }
+        EXPECT_EQ(G::Player().Money(), run.found);
+        G::Inbox().Fetch();
+        game.Run(0.5_s + run.playedOn);
+        EXPECT_EQ(G::Player().Money(), run.left);
+        device = game.LeaveFolder();
+    }
+    std::filesystem::remove_all(device);
 }
 
 TEST_F(Inbox, StaysAsItIsWithoutAnAnswer) {

@@ -75,7 +75,7 @@ TEST(RequestRecords, KeepTheirRoutesNamesAndOrder) {
 
         Sends<SendInboxRequest>(R"(Inbox.sendInbox {"UserId":"","Source":"","Package":)" + package + "}"),
         Sends<FetchInboxRequest>(R"(Inbox.fetchInbox {"UserId":""})"),
-        Sends<ReadInboxRequest>(R"(Inbox.readInbox {"InboxId":""})"),
+        Sends<ReadInboxRequest>(R"(Inbox.readInbox {"InboxId":"","KeepUnread":false})"),
         Sends<ResetInboxRequest>(R"(Inbox.resetInbox {"UserId":""})"),
 
         Sends<ChapterRateFetchRequest>(R"(ChapterRate.fetch {"ChapterId":0,"UserId":""})"),

@@ -35,7 +35,8 @@ struct FetchInboxRequest : AbstractAPIRequestBody {
 struct ReadInboxRequest : AbstractAPIRequestBody {
     ReadInboxRequest() : AbstractAPIRequestBody("Inbox", "readInbox") {}
     std::string InboxId;
-    FIELDS(InboxId)
+    bool KeepUnread = false;  // the player's save does not hold the gift yet: the game asks once more
+    FIELDS(InboxId, KeepUnread)
 };
 
 struct ResetInboxRequest : AbstractAPIRequestBody {
