@@ -11,6 +11,7 @@
 #include "platform/app/Device.h"
 #include "platform/base/Trim.h"
 #include "platform/text/ParseNumber.h"
+#include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -24,6 +25,15 @@ NewsManager& G::News() {
 
 Engines NewsManager::Needs() {
     return {&G::GameDB(), &G::Player()};
+}
+
+// Another game knows of other news that were read and put away.
+void NewsManager::PreInit() {
+    Super::PreInit();
+    auto onGameReplaced = [this] {
+        if (Initialized()) ReloadActiveNews();
+    };
+    G::Data().OnGameReplaced += {this, onGameReplaced};
 }
 
 void NewsManager::SetUp() {

@@ -47,6 +47,7 @@ public:
     void CloseNews(Item& item);
 
     Engines Needs() override;
+    void PreInit() override;
 
 protected:
     void SetUp() override;

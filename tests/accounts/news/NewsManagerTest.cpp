@@ -6,6 +6,8 @@
 #include "backend/GameDBEngine.h"
 #include "core/config/IGameConfig.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -98,6 +100,16 @@ TEST_F(NewsFeed, CountsWhatWasReadInEarlierRuns) {
     G::News().OnNewsReloaded.Clear();
     Rebuild(G::News());
     EXPECT_EQ(G::News().TotalUnread(), 1);
+}
+
+TEST_F(NewsFeed, KnowsWhatWasReadOnAnotherDevice) {
+    Publish(3);
+    EXPECT_EQ(G::News().TotalUnread(), 2);
+    for (int id : {1, 2, 3}) G::Data().UserData->GetNewsSave(id)->IsRead = true;
+    G::Data().UserData->GetNewsSave(1)->Closed = true;
+    G::Data().OnGameReplaced();
+    EXPECT_EQ(G::News().TotalUnread(), 0);
+    EXPECT_EQ(Active(), "23");
 }
 
 TEST_F(NewsFeed, DoesWhatItsButtonsNameAndNothingElse) {
