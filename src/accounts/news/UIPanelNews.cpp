@@ -50,6 +50,7 @@ void UIPanelNews::Show() {
     if (isActive || isAnimating) return;
     UIPopup::Show();
     newsCharContainer->Reset();
+    newsContainer->Clear();  // its texts may be in a language that was chosen before
     NewsManager& news = G::News();
     ShowParts(!news.ActiveNews.empty());
     if (news.ActiveNews.empty()) return;
@@ -88,9 +89,8 @@ void UIPanelNews::OnNewsReloaded(const NewsManager::Items& activeNews) {
 
     indicatorContainer->ReLoad(G::News().TotalActiveNews(), G::News().ActiveIndex());
     G::News().DisplayNews();
-    if (activeNews.size() < 2) return;
-    isAutoScroll = true;
-    if (!autoScroll.IsRunning()) autoScroll = StartRoutine(AutoScroll());
+    isAutoScroll = activeNews.size() > 1;
+    if (isAutoScroll && !autoScroll.IsRunning()) autoScroll = StartRoutine(AutoScroll());
 }
 
 void UIPanelNews::OnNewsDisplayed(News& news, int) {

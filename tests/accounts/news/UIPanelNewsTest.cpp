@@ -6,6 +6,7 @@
 #include "core/records/db/GameDB.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/localization/LocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -99,6 +100,31 @@ TEST_F(NewsPopup, PutsAwayWhatIsClosed) {
     Close();
     Open();
     EXPECT_TRUE(game.IsShown("textNotification"));
+}
+
+TEST_F(NewsPopup, RestsWhenASingleItemIsLeft) {
+    Publish(3, [](NewsDB& row) { row.Action = "Later$News.CloseNews()"; });
+    Open();
+    for (int i = 0; i < 2; ++i) {
+        game.Tap("panelNews/_buttonAction");
+        game.Run(1_s);
+    }
+    int moves = 0;
+    G::News().OnNewsMoveNext += [&] { ++moves; };
+    G::News().OnNewsMovePrevious += [&] { ++moves; };
+    game.Run(45_s);
+    EXPECT_EQ(moves, 0);
+}
+
+TEST_F(NewsPopup, SpeaksTheLanguageThatWasChosenMeanwhile) {
+    Publish(1, [](NewsDB& row) { row.SubTitle = "TextYes"; });
+    Open();
+    EXPECT_EQ(game.TextOf("panelNews/Text Content"), "<b>Yes</b>");
+    Close();
+    G::Localization().ChangeLanguage("DE");
+    game.Run(1_s);
+    Open();
+    EXPECT_EQ(game.TextOf("panelNews/Text Content"), "<b>Ja</b>");
 }
 
 TEST_F(NewsPopup, OffersOnlyWhatTheItemDoes) {
