@@ -17,7 +17,8 @@ constexpr size_t MostInvited = 10'000;
 struct Invites {
     std::vector<std::string> Friends;  // their accounts
     int Counted = 0;                   // of those who play: so many have been rewarded
-    FIELDS(Friends, Counted)
+    int Rewards = 0;                   // given for them
+    FIELDS(Friends, Counted, Rewards)
 };
 
 template <class Request>
@@ -55,9 +56,11 @@ FetchRewardResponse FetchReward(Backend& backend, const FetchRewardRequest& requ
     std::string name = NameOf(request);
     auto invites = backend.saved.Read<Invites>(kind, name);
     const InviteConfig& config = backend.content->database.Get().Invite;
+    if (request.Received < invites.Rewards) return {config.RewardType, config.RewardValue};
     int needed = std::max(config.RewardCounter, 1);
     if (CountPlaying(backend, request.AccountType, invites) < invites.Counted + needed) return {};
     invites.Counted += needed;
+    ++invites.Rewards;
     backend.saved.Write(kind, name, invites);
     return {config.RewardType, config.RewardValue};
 }

@@ -61,6 +61,24 @@ TEST_F(InviteManagerTest, ThanksOnceForAFriendWhoPlays) {
     EXPECT_EQ(answers, "nothing VivUziv-10 nothing ") << "there is nobody to ask for";
 }
 
+TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
+    G::Invite().Invite(SocialAccountType::Facebook, {"bob"});
+    BeginToPlay("bob");
+    game.Run(1_s);
+    double before = G::Player().VivUziv();
+    bool isLost = true;
+    game.backend.On("Invite", "fetchReward", [&](const WebScript::Request& request) {
+        WebScript::Answer answer = game.server.Answer(request);
+        return std::exchange(isLost, false) ? WebScript::Answer{.error = WebError::Connection} : answer;
+    });
+    game.ExpectError("FetchReward failed");
+    game.Run(300_s);
+    EXPECT_EQ(G::Player().VivUziv(), before);
+    for (int i = 0; i < 2; ++i) G::Invite().FetchReward(SocialAccountType::Facebook);
+    game.Run(600_s);
+    EXPECT_EQ(G::Player().VivUziv() - before, 10);
+}
+
 TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
     struct Case {
         const char* reply;

@@ -313,7 +313,9 @@ TEST_F(ServerTest, RewardsInvitesOfThoseWhoCameOnce) {
         Ask(connect);
     }
     EXPECT_EQ(Ask<InviteResponse>(invite).MessageBody.InviteData.TotalPlayed, needed);
-    EXPECT_NE(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_NE(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
+    fetch.Received = 1;
     EXPECT_EQ(Ask<FetchRewardResponse>(fetch).MessageBody.RewardType, RewardType::None);
 }
 

@@ -69,7 +69,8 @@ TEST(RequestRecords, KeepTheirRoutesNamesAndOrder) {
         Sends<InviteRequest>(R"(Invite.invite {"UserId":"","AccountType":"","AccountIdList":[]})"),
         Sends<InviteResponse>(R"({"UserId":"","AccountType":"","Invited":0,)"
                               R"("InviteData":{"TotalInvited":0,"TotalPlayed":0,"TotalCounted":0}})"),
-        Sends<FetchRewardRequest>(R"(Invite.fetchReward {"UserId":"","AccountType":"","Platform":""})"),
+        Sends<FetchRewardRequest>(
+            R"(Invite.fetchReward {"UserId":"","AccountType":"","Platform":"","Received":0})"),
         Sends<FetchRewardResponse>(R"({"RewardType":0,"RewardValue":0})"),
         Sends<ResetInviteRequest>(R"(Invite.resetInvite {"UserId":"","AccountType":""})"),
 

@@ -3,9 +3,12 @@
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
 #include "core/util/ResourcePaths.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
+#include "platform/text/ParseNumber.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(InviteManager)
 
@@ -52,7 +55,7 @@ void InviteManager::Invite(SocialAccountType type, std::vector<std::string> acco
     APITools::InvokeAPIAsync<std::shared_ptr<InviteResponse>>(request, {this, onReply});
 }
 
-// ---- The reward: the server decides what is owed, and tells it once
+// ---- The reward: the server decides what is owed, and tells it until the player's save counts it
 
 void InviteManager::UpdateEngine() {
     if (G::User().IsLoggedOn()) FetchReward(SocialAccountType::Facebook);
@@ -66,17 +69,34 @@ static std::shared_ptr<Reward> RewardFrom(const FetchRewardResponse& owed) {
     return RewardFactory::CreateReward(owed.RewardType, owed.RewardValue);
 }
 
+static std::string CounterOf(const std::string& accountType) {
+    return "InviteRewards/" + accountType;
+}
+
+static int CountReceived(const std::string& accountType) {
+    return ParseInt(G::Data().UserData->GetKeyValue(CounterOf(accountType))->value).value_or(0);
+}
+
+// Not in a game that another one is about to replace, or has replaced.
+static bool MayReceive(const FetchRewardRequest& request) {
+    return request.UserId == G::User().UserID() && G::Data().KeepsChanges() &&
+           request.Received == CountReceived(request.AccountType);
+}
+
 void InviteManager::FetchReward(SocialAccountType type) {
     CDebug::Log("[InviteManager].FetchReward : ", type);
     auto request = RequestFor<FetchRewardRequest>(type);
     request.Platform = ResourcePaths::GetPlatformName();
-    auto onReply = [this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& reply) {
+    request.Received = CountReceived(request.AccountType);
+    auto onReply = [=, this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& reply) {
         bool success = reply.ResponseCode == 0 && reply.MessageBody;
         if (!success) CDebug::LogError("[InviteManager].FetchReward failed : ", reply.ResponseDetail);
-        std::shared_ptr<Reward> reward = success ? RewardFrom(*reply.MessageBody) : nullptr;
+        std::shared_ptr<Reward> reward =
+            success && MayReceive(request) ? RewardFrom(*reply.MessageBody) : nullptr;
         if (reward) {
             CDebug::Log("[InviteManager].FetchReward : ", *reward);
             reward->FetchReward();
+            UserData::SetKeyValue(CounterOf(request.AccountType), "+1");
         }
         OnFetchReward(success, reply.ResponseDetail, reward);
     };
