@@ -139,6 +139,7 @@ private:
     bool isConfirmed = true;    // the server has agreed that the player plays on this device
     bool _forceLogout = false;  // another device has taken over
     bool isLoadingCloudSave = false;
+    bool isAccountTaken = false;  // by another user, until the link has ended
     bool hasSignedOut = false;
     bool keepsGame = true;  // on the device, when the player is signed out
     Event<> _onLoggedOn;    // once each

@@ -73,7 +73,9 @@ void UserManager::StartLink(SocialAccountSave account) {
 }
 
 // Who comes to a new device is a guest there at first, and would never find the way back otherwise.
+// After a double tap the refusal comes twice; whoever said "no" to a second question would lose the account.
 void UserManager::OnAccountTaken(SocialAccountSave account) {
+    if (std::exchange(isAccountTaken, true)) return;
     G::EventQueue().CallEvent("OnProgressFinish");  // it would lie over the question
     Action refuse = [=, this] { OnLinkRefused(account); };
     if (!Listener.OnBeforeUsePrevAccount) return refuse();
@@ -123,7 +125,7 @@ void UserManager::ConnectOnServer(SocialAccountSave account) {
 }
 
 void UserManager::FinishLink(SocialAccountSave account, bool success) {
-    IsRefreshing = false;
+    IsRefreshing = isAccountTaken = false;
     if (Save().DisplayName.empty()) Save().DisplayName = account.DisplayName;
     auto row = GetAccount(ParseEnum<SocialAccountType>(account.AccountType));
     OnAccountConnected(success, row ? *row : AccountSave());

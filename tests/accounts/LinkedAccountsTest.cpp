@@ -229,6 +229,37 @@ TEST(LinkedAccounts, BringTheirGameAfterALostConnection) {
     EXPECT_EQ(G::Data().UserData->Player.Money, 500);
 }
 
+// After a yes, a no to the second question would take the account away again.
+TEST(LinkedAccounts, AskOnlyOnceAfterADoubleTap) {
+    LinkGame game;
+    game.service.AddUser({.Id = "ann", .Providers = {"google.com"}});
+    game.StartHere();
+    G::EventQueue().CallEvent("OnGoogleLoggedOn", {SocialAccountSave()}, false);
+    game.Send("OnGoogleLoggedOn");
+    game.Tap("buttonOK");
+    game.Run(6_s);
+    EXPECT_FALSE(game.IsAsking());
+    EXPECT_FALSE(game.isBusy);
+}
+
+// The first screen says what it waits for.
+TEST(LinkedAccounts, OfferARestartWhileTheirGameDoesNotCome) {
+    LinkGame game;
+    game.service.AddUser({.Id = "ann", .Providers = {"google.com"}});
+    game.StartHere();
+    game.Send("OnGoogleLoggedOn");
+    game.backend.On("CloudSave", "load", {.error = WebError::Connection});
+    for (int i = 0; i < 4; ++i) game.ExpectError("Load from cloud failed");
+    game.Tap("buttonOK");
+    game.Run(3_s);
+    EXPECT_FALSE(game.IsAsking()) << "it may still come";
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsAsking(); }));
+    game.Run(1_s);
+    game.Tap("buttonOK");
+    game.Run(1_s);
+    EXPECT_TRUE(game.ended);
+}
+
 TEST(LinkedAccounts, AreNotCalledSoAfterABrokenLink) {
     for (bool isLinked : {false, true}) {
         LinkGame game;
