@@ -5,7 +5,14 @@
 
 // Thrown by a route: the game gets this code and text in place of an answer.
 struct Refusal : std::runtime_error {
-    enum Code { OtherDevice = 5, BadRequest = 400, WrongKey = 403, NotFound = 404, Damaged = 500 };
+    enum Code {
+        OtherDevice = 5,
+        LeftDevice,
+        BadRequest = 400,
+        WrongKey = 403,
+        NotFound = 404,
+        Damaged = 500
+    };
 
     Refusal(Code code, const std::string& text) : std::runtime_error(text), code(code) {}
     Code code;

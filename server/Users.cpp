@@ -10,8 +10,14 @@ namespace {
 
 const std::string kind = "users";
 
-UserSave Find(Backend& backend, const std::string& userId) {
-    auto user = backend.saved.Read<UserSave>(kind, userId);
+struct User : UserSave {
+    using Super = UserSave;
+    bool HasLeft = false;  // the device: signed out there
+    FIELDS(HasLeft)
+};
+
+User Find(Backend& backend, const std::string& userId) {
+    auto user = backend.saved.Read<User>(kind, userId);
     user.UserId = userId;
     return user;
 }
@@ -25,14 +31,24 @@ void TellDevices(Backend& backend, const UserSave& user) {
 
 UserSave Login(Backend& backend, const LoginRequest& request) {
     if (backend.world.IsDeleted(request.UserId)) throw Refusal(Refusal::NotFound, "the user is deleted");
-    UserSave user = Find(backend, request.UserId);
+    User user = Find(backend, request.UserId);
     bool isBound = !user.DeviceId.empty() && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
     if (isBound && !request.UpdateDeviceId)
-        throw Refusal(Refusal::OtherDevice, "the user plays on another device");
+        throw user.HasLeft ? Refusal(Refusal::LeftDevice, "the user has played on another device")
+                           : Refusal(Refusal::OtherDevice, "the user plays on another device");
     if (!request.DeviceId.empty()) user.DeviceId = request.DeviceId;
+    user.HasLeft = false;
     backend.saved.Write(kind, user.UserId, user);
     TellDevices(backend, user);
     return user;
+}
+
+// The device stays the latest one: others still have to learn that the game has gone on there.
+void Logout(Backend& backend, const LogoutRequest& request) {
+    User user = Find(backend, request.UserId);
+    if (user.DeviceId != request.DeviceId) return;
+    user.HasLeft = true;
+    backend.saved.Write(kind, user.UserId, user);
 }
 
 void Remove(UserSave& user, const std::string& accountType) {
@@ -42,7 +58,7 @@ void Remove(UserSave& user, const std::string& accountType) {
 UserSave ConnectAccount(Backend& backend, const ConnectAccountRequest& request) {
     if (!ParseEnumExactly<SocialAccountType>(request.AccountType))
         throw Refusal(Refusal::BadRequest, "there is no such kind of account");
-    UserSave user = Find(backend, request.UserId);
+    User user = Find(backend, request.UserId);
     Remove(user, request.AccountType);
     auto account = std::make_shared<AccountSave>();
     account->UserId = request.UserId;
@@ -55,13 +71,13 @@ UserSave ConnectAccount(Backend& backend, const ConnectAccountRequest& request) 
 }
 
 void DisconnectAccount(Backend& backend, const DisconnectAccountRequest& request) {
-    UserSave user = Find(backend, request.UserId);
+    User user = Find(backend, request.UserId);
     Remove(user, request.AccountType);
     backend.saved.Write(kind, user.UserId, user);
 }
 
 std::vector<UserSave> UpdateUser(Backend& backend, const UpdateFacebookLikeRequest& request) {
-    UserSave user = Find(backend, request.Query.UserId);
+    User user = Find(backend, request.Query.UserId);
     user.PageLiked = request.Data.PageLiked;
     backend.saved.Write(kind, user.UserId, user);
     return {user};
@@ -70,7 +86,7 @@ std::vector<UserSave> UpdateUser(Backend& backend, const UpdateFacebookLikeReque
 // The accounts of a guest who has signed in. What the new user has already stays.
 Table<AccountSave> MoveAccounts(Backend& backend, const UpdateUserIdRequest& request) {
     if (request.Table != "Accounts") throw Refusal(Refusal::BadRequest, "only accounts can be moved");
-    UserSave from = Find(backend, request.Query.UserId), to = Find(backend, request.Data.UserId);
+    User from = Find(backend, request.Query.UserId), to = Find(backend, request.Data.UserId);
     if (from.UserId == to.UserId) return to.Accounts;
     for (const std::shared_ptr<AccountSave>& account : from.Accounts) {
         if (FindRow(to.Accounts, &AccountSave::AccountType, account->AccountType)) continue;
@@ -87,6 +103,7 @@ Table<AccountSave> MoveAccounts(Backend& backend, const UpdateUserIdRequest& req
 
 void Routes::AddUsers() {
     Add(Login);
+    Add(Logout);
     Add(ConnectAccount);
     Add(DisconnectAccount);
     Add(UpdateUser);

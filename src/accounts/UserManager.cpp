@@ -181,6 +181,7 @@ void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
 void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                                Callback<bool> onAnswered) {
     if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay();
+    if (reply.ResponseCode == LoginRequest::LeftDevice && !updateDeviceId) return GoOnHere();
     if (reply.ResponseCode != 0 || !reply.IsFromServer()) {
         Log("Failed to login : ", reply.ResponseDesc);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
@@ -198,22 +199,23 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
                                    {this, &UserManager::OnPresenceChanged});
 }
 
-// Staying must not cost what was played on the other device meanwhile.
 void UserManager::AskWhereToPlay() {
     if (!Listener.OnAlreadyLoggedOn) {
         CDebug::LogError("[UserManager].UserManagerListener is NULL !!!");
         return;
     }
-    Action stay = [this] {
-        G::Data().SetPlayedElsewhere();
-        Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its game is fetched
-    };
     Action leave = [this] {
         G::Firebase().Logout();
         ContinueSignIn(false);
     };
-    Listener.OnAlreadyLoggedOn("You are currently logged in on another device !", {this, stay},
-                               {this, leave});
+    Listener.OnAlreadyLoggedOn("You are currently logged in on another device !",
+                               {this, &UserManager::GoOnHere}, {this, leave});
+}
+
+// That must not cost what was played on the other device meanwhile.
+void UserManager::GoOnHere() {
+    G::Data().SetPlayedElsewhere();
+    Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its game is fetched
 }
 
 void UserManager::TakeServerRow(const UserSave& row) {
@@ -240,8 +242,14 @@ void UserManager::LoadCloudSave() {
 void UserManager::OnCloudSaveAnswered(bool isLoaded) {
     isLoadingCloudSave = false;
     if (!IsLoggedOn()) return;
-    if (!isLoaded && G::Data().IsCloudUnseen())
-        return OnCloudSaveMissing(TryAgain(cloudPause, {this, &UserManager::LoadCloudSave}).value);
+    if (!isLoaded && G::Data().IsCloudUnseen()) {
+        Seconds wait = TryAgain(cloudPause, {this, &UserManager::LoadCloudSave});
+        OnCloudSaveMissing(wait.value);
+        // Whoever changes players in the middle of the game sees a busy sign and no more. The first screen
+        // says what it waits for. One offer, after some seconds, is enough.
+        if (isAccountTaken && wait == 8_s) RestartBecause("UIPopupRestart_SaveDataMissing");
+        return;
+    }
     cloudPause.Reset();
     if (!isLoaded)
         TakeOver();
@@ -300,8 +308,17 @@ Routine UserManager::UploadAndSignOut() {
         co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }
     keepsGame = !hasUploadedAll && !IsGuestUser();  // a guest who logs out wants to begin anew
+    if (hasUploadedAll) TellServerOfLogout();
     G::Firebase().Logout();
     G::EventQueue().CallEvent("OnProgressFinish");
+}
+
+// So that the next device need not ask where to play.
+void UserManager::TellServerOfLogout() {
+    LogoutRequest request;
+    request.DeviceId = GameUtil::GetDeviceID();
+    request.UserId = UserID();
+    APITools::InvokeAPIAsync<void>(request);
 }
 
 void UserManager::OnSignedOut() {

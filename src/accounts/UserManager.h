@@ -96,6 +96,7 @@ private:
     void OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                       Callback<bool> onAnswered);
     void AskWhereToPlay();
+    void GoOnHere();
     void TakeServerRow(const UserSave& row);
     void ContinueSignIn(bool success);
     void OnCloudSaveAnswered(bool isLoaded);
@@ -105,6 +106,7 @@ private:
     // And of a sign-out
     void OnPresenceChanged(DatabaseEntry entry);
     Routine UploadAndSignOut();
+    void TellServerOfLogout();
     void OnSignedOut();
 
     // Linked accounts (UserManagerAccounts.cpp), in the order of a link

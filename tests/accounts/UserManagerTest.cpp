@@ -312,6 +312,20 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
     }
 }
 
+// Nobody plays there any more, but the game has gone on there.
+TEST(UserManager, GoesOnUnaskedAfterALogoutElsewhere) {
+    AccountGame game;
+    game.PlayElsewhere();
+    LogoutRequest request;
+    request.DeviceId = "elsewhere";
+    request.UserId = game.userId;
+    game.Ask<void>(request);
+    game.StartAll();
+    game.Run(5_s);
+    EXPECT_EQ(game.answers, "+");
+    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
+}
+
 TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     AccountGame game;
     game.PlayElsewhere();
@@ -556,6 +570,7 @@ TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
         c.leave();
         game.Run(3_s);
         EXPECT_EQ(game.MoneyInCloud(), c.moneyInCloud);
+        EXPECT_EQ(game.backend.Requests("User", "logout").size(), c.moneyInCloud > 10 ? 1u : 0u);
         EXPECT_FALSE(G::User().IsLoggedOn());
         EXPECT_FALSE(Preferences::Has("UserData"));
         EXPECT_TRUE(game.IsAsking());

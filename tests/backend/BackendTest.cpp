@@ -103,6 +103,19 @@ TEST_F(ServerTest, BindsAUserToOneDevice) {
     EXPECT_EQ(Login("bob", "tablet"), 0);
     EXPECT_EQ(Login("ann", "tablet", true), 0);
     EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice);
+
+    auto logOut = [this](const char* device) {
+        LogoutRequest request;
+        request.UserId = "ann";
+        request.DeviceId = device;
+        Ask(request);
+    };
+    logOut("phone");
+    EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice) << "she plays on the tablet";
+    logOut("tablet");
+    EXPECT_EQ(Login("ann", "phone"), LoginRequest::LeftDevice);
+    EXPECT_EQ(Login("ann", "tablet"), 0);
+    EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice);
 }
 
 TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {

@@ -5,15 +5,23 @@
 
 // Who plays. Account types are the names of SocialAccountType.
 
-// The reply is the server's UserSave. Code `OtherDevice`: the user plays on another one.
+// The reply is the server's UserSave. Code `OtherDevice`: the user plays on another one. `LeftDevice`: played
+// there last, and has signed out.
 struct LoginRequest : AbstractAPIRequestBody {
-    static constexpr int OtherDevice = 5;
+    static constexpr int OtherDevice = 5, LeftDevice = 6;
 
     LoginRequest() : AbstractAPIRequestBody("User", "login") {}
     std::string DeviceId;
     std::string UserId;
     bool UpdateDeviceId = false;  // this device becomes the user's current one
     FIELDS(DeviceId, UserId, UpdateDeviceId)
+};
+
+struct LogoutRequest : AbstractAPIRequestBody {
+    LogoutRequest() : AbstractAPIRequestBody("User", "logout") {}
+    std::string DeviceId;
+    std::string UserId;
+    FIELDS(DeviceId, UserId)
 };
 
 // The reply is the server's UserSave.
