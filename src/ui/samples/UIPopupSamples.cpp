@@ -63,9 +63,11 @@ static void ShowMaintenance() {
     panel->Show();
 }
 
+// Below what it asks: right under the popups' canvas it would be kept above every question.
 static void ShowOldSettings() {
     static Ref<UIPanelSetting> popup;
-    if (!popup) popup = Instantiate<UIPanelSetting>("Settings/OldPopup", G::Popup()->canvasUI()->object);
+    if (!popup)
+        popup = Instantiate<UIPanelSetting>("Settings/OldPopup", G::Popup()->floatingMainMenu->object);
     popup->object->SetAsLastSibling();
     popup->Show();
 }
@@ -139,7 +141,7 @@ static const struct {
     {"Maintenance", Away, ShowMaintenance},
     {"Tutorial", Above, ExplainItself},
     {"Language", Above, ChooseLanguage},
-    {"Old settings", Above, ShowOldSettings},
+    {"Old settings", Away, ShowOldSettings},
     {"Read again", Above,
      [] { G::Popup()->ShowChapterPopup(G::Chapter().GetChapter(ChapterManager::ChapterOneID), 0, {}); }},
     {"Boosters", Away, [] { G::Popup()->ShowVivuzivShopPopup(); }},
