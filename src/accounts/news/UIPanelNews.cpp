@@ -112,10 +112,14 @@ void UIPanelNews::OnNewsMovePrevious(News* previous, int, int) {
     if (previous) newsContainer->MovePrevious(*previous, {this, &UIPanelNews::OnNewsTransitionFinish});
 }
 
-// The one that was closed may have had none behind it to move to.
+// The one that was closed may have had none behind it to move to. The one before it slides in as well, so
+// that a second tap on "Later" does not reach its button.
 void UIPanelNews::OnNewsMoveFailed() {
-    newsContainer->Clear();
-    if (News* current = G::News().CurrentActiveNews()) OnNewsDisplayed(*current, G::News().TotalRead);
+    News* current = G::News().CurrentActiveNews();
+    if (!current)
+        newsContainer->Clear();
+    else if (current != newsContainer->Shown())
+        OnNewsMovePrevious(current, 0, 0);
 }
 
 void UIPanelNews::OnNewsTransitionFinish() {

@@ -102,6 +102,19 @@ TEST_F(NewsPopup, PutsAwayWhatIsClosed) {
     EXPECT_TRUE(game.IsShown("textNotification"));
 }
 
+TEST_F(NewsPopup, PutsAwayOneItemForADoubleTap) {
+    Publish(3, [](NewsDB& row) { row.Action = "Later$News.CloseNews()"; });
+    Open();
+    game.Tap("panelNews/nextBtn");
+    game.Run(1_s);
+    Vector2 button = game.MiddleOf(*game.Find("panelNews/_buttonAction"));
+    for (int i = 0; i < 2; ++i) {
+        game.TapAt(button);
+        game.Run(0.1_s);
+    }
+    EXPECT_EQ(ShownAfter({1_s}), "3");
+}
+
 TEST_F(NewsPopup, RestsWhenASingleItemIsLeft) {
     Publish(3, [](NewsDB& row) { row.Action = "Later$News.CloseNews()"; });
     Open();
