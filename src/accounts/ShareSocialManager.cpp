@@ -14,16 +14,19 @@
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
+#include "ui/widgets/NotOnPictures.h"
 
 template <class... Parts>
 static void Log(const Parts&... parts) {
     CDebug::Log("[ShareSocialManager].", parts...);
 }
 
-static void ShowFrame(bool show) {
+// A frame around everything, and no controls.
+static void DressScreen(bool isForPicture) {
+    NotOnPictures::HideAll(isForPicture);
     UIPopupManager* popups = G::Popup();
     if (popups && popups->floatingMainMenu)
-        popups->floatingMainMenu->imageShareFrame->object->SetActive(show);
+        popups->floatingMainMenu->imageShareFrame->object->SetActive(isForPicture);
 }
 
 // ---- What can be shared
@@ -35,7 +38,7 @@ void ShareSocialManager::ShareGameScreenshot(const std::string& source) {
 void ShareSocialManager::ShareScreenshotWithText(const std::string& source, const std::string& text) {
     Log("ShareScreenshotWithText[source : ", source, ", text : ", text, "]");
     ++screensToTake;
-    ShowFrame(true);
+    DressScreen(true);
     MainThread::Instance()->ExecuteAsync(ShareScreen(source, text));
 }
 
@@ -65,7 +68,7 @@ Routine ShareSocialManager::ShareScreen(std::string source, std::string text) {
     co_await EndOfFrame();
     auto picture = [screen = ReadScreen()] { return screen; };
     if (--screensToTake == 0) {
-        ShowFrame(false);
+        DressScreen(false);
         OnTakeScreenshotComplete(true);
     }
     co_await SharePicture(source, text, picture);

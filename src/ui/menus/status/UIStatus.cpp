@@ -1,6 +1,5 @@
 #include "ui/menus/status/UIStatus.h"
 
-#include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
 #include "backend/AssetBundleManager.h"
@@ -26,10 +25,6 @@ REGISTER_CLASS(UIStatus)
 UIStatus* G::StatusBar() {
     UIPopupManager* popups = G::Popup();
     return popups && popups->floatingMainMenu ? popups->floatingMainMenu->panelStatus.Get() : nullptr;
-}
-
-void UIStatus::Awake() {
-    G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete += {this, &UIStatus::OnScreenshotTaken};
 }
 
 void UIStatus::OnEnable() {

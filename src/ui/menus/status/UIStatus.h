@@ -122,7 +122,6 @@ public:
     void OnEventCalled(EventItem& item) override;
 
 protected:
-    void Awake() override;
     void OnEnable() override;
     void Start() override;
     void OnDisable() override;
@@ -155,7 +154,6 @@ private:
     void ExplainExtraMenu();
     void OpenStoryBackground();
     void TakeScreenshot();
-    void OnScreenshotTaken();
     void InviteFriends();
     void OpenSamples();
     void ToggleAutoPlay();

@@ -178,15 +178,9 @@ void UIStatus::OpenStoryBackground() {
     G::UI()->ChangeState(StateMenu::storyBackground);
 }
 
-// The picture shows neither amounts nor buttons.
 void UIStatus::TakeScreenshot() {
     extraGO->SetActive(false);
-    object->SetActive(false);
     G::ThirdParty()->ShareSocial.ShareGameScreenshot("Share");
-}
-
-void UIStatus::OnScreenshotTaken() {
-    object->SetActive(true);
 }
 
 void UIStatus::InviteFriends() {
