@@ -186,6 +186,14 @@ TEST_F(InvitePopup, GoesBackPageByPage) {
     EXPECT_EQ(Page(), "closed");
 }
 
+TEST_F(InvitePopup, ClosesFromAnyPage) {
+    game.Tap("affiliateButton");
+    game.Tap("registerButton");
+    game.Tap("buttonClose");
+    game.Run(1_s);
+    EXPECT_EQ(Page(), "closed");
+}
+
 TEST_F(InvitePopup, StopsWaitingWhateverBecomesOfAnInvitation) {
     FacebookManager& network = G::ThirdParty()->Facebook;
     const std::function<void()> outcomes[] = {

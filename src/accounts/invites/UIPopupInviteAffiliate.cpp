@@ -25,6 +25,7 @@ void UIPopupInviteAffiliate::Awake() {
     Bind(proceedButton, &UIPopupInviteAffiliate::OnClickProceed);
     Bind(shareButton, &UIPopupInviteAffiliate::OnClickShare);
     Bind(goToButton, &UIPopupInviteAffiliate::OnClickGoTo);
+    Bind(buttonClose, &UIPopupInviteAffiliate::Close);
     for (Button* back : {affiliateCloseButton.Get(), mailSentButton.Get()})
         Bind(back, &UIPopupInviteAffiliate::Hide);
 }
@@ -75,7 +76,7 @@ bool UIPopupInviteAffiliate::ShowFinish() {
 }
 
 void UIPopupInviteAffiliate::Hide() {
-    if (!affiliatePage->IsActive()) return UIPopup::Hide();
+    if (!affiliatePage->IsActive()) return Close();
     if (!MayAnswer()) return;
     if (registrationPage->IsActive() || mailSentPage->IsActive()) return OnClickAffiliate();
     invitePage->SetActive(true);
@@ -129,7 +130,7 @@ void UIPopupInviteAffiliate::OnClickAffiliate() {
 
 void UIPopupInviteAffiliate::OnClickLogin() {
     G::Popup()->ShowAccountPage();
-    UIPopup::Hide();
+    Close();
 }
 
 void UIPopupInviteAffiliate::OnClickRegister() {

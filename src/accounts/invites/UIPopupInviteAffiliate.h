@@ -16,11 +16,12 @@ public:
     FIELDS(invitePage, inviteDesc, inviteButton, affiliateButton, affiliatePage, affiliateCloseButton,
            frontPage, loginRegisterPage, registerButton, loginButton, registrationPage, firstNameInput,
            lastNameInput, emailInput, proceedButton, mailSentPage, mailSentButton, infoPage, linkText,
-           shareButton, goToButton, loadingPanel)
+           shareButton, goToButton, loadingPanel, buttonClose)
 
     void Show() override;
     bool ShowFinish() override;
     void Hide() override;  // one page back
+    void Close() { UIPopup::Hide(); }
 
     void OnClickInvite();
     void OnClickAffiliate();  // also brings the page up to date
@@ -55,6 +56,7 @@ public:
     Ref<Button> shareButton, goToButton;
 
     Ref<CanvasGroup> loadingPanel;  // over everything, while others are asked
+    Ref<Button> buttonClose;        // out of all pages
 
 protected:
     void Awake() override;
