@@ -124,6 +124,7 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
         EXPECT_TRUE(letter->Collected) << c.next;
         game->Run(1.5_s);
         EXPECT_EQ(timesLeft, 1) << c.next;
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
         EXPECT_TRUE(game->Opens(c.next));
         game->Key("Escape");
         game->Run(2_s);

@@ -37,6 +37,8 @@ const Buttons answers = {"PrivacyContainer/AcceptButton",
                          "UIPopupLevelUp/confirmButton",
                          "panelGlobalReward/buttonClaim",
                          "UIPopupChestRewards/claimButton",
+                         "UIPopupLogin/buttonLoginGuest",
+                         "UIPopupConfirmation/buttonOK",
                          "popupChapterComplete/closeButton",
                          "loadingDialogue/buttonPlay",
                          "UIPopupPlayShard/playButton",
@@ -208,7 +210,6 @@ TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
         auto player = std::make_unique<NewPlayer>(TestGame::Options{.width = width, .height = height});
         player->Finish(ChapterManager::PrologueID);
         player->Finish(One);
-        G::Player().Save().isLoginShown = true;  // no offers on the way
         for (int level = 1; level <= 10; ++level) {
             player->Win(level);
             bool hasBelt = level != 7;  // pairs are found without one

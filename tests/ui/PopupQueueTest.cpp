@@ -263,6 +263,18 @@ TEST_F(PopupQueueTest, ShowsInTheMenuStatesOfItsRow) {
     }
 }
 
+TEST_F(PopupQueueTest, KeepsNobodyWaitingForWhatAnotherSceneShows) {
+    Row("PopupA").ShownInStateMenu = "home";
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::CoreGameEngine;
+    queue.AddToPriorityPopup("PopupA");
+    game.Run(0.6_s);
+    EXPECT_FALSE(queue.IsPopupActive());
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+    EXPECT_TRUE(queue.IsPopupActive());
+    game.Run(0.6_s);
+    EXPECT_EQ(TakeShown(), "PopupA");
+}
+
 TEST_F(PopupQueueTest, WaitsAfterAnotherPopupAsLongAsItsRowSays) {
     Row("PopupB").BlockPopupsFor = 5;  // the device's clock stands still unless it is set
     queue.AddToPriorityPopup("PopupA");

@@ -10,6 +10,7 @@
 #include "hidden_object/meta/Ladder.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -99,13 +100,20 @@ static bool MayShowGames() {
            tutorial.CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);
 }
 
+// Unless the player is quicker, and has begun something else.
+static void OnceHome(Action show, Seconds delay) {
+    auto showAtHome = [show] {
+        if (G::UI()->targetStateMenu == StateMenu::home) show();
+    };
+    G::Popup()->WhenAllClosed(showAtHome, delay);
+}
+
 // The popup will have gone with its scene by then. A new level may be celebrated first.
 static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
     if (hasPlatinumKey && MayShowGames())
-        G::Popup()->WhenAllClosed([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); },
-                                  TimeToFly + 2_s);
+        OnceHome([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
     if (!hasPlatinumKey && shard && shard->IsEnabled)
-        G::Popup()->WhenAllClosed([shard] { ShowShard(shard); }, TimeToFly + 3_s);
+        OnceHome([shard] { ShowShard(shard); }, TimeToFly + 3_s);
 }
 
 // All in one step, so that a save holds all of it or nothing.

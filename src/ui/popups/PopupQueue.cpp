@@ -135,8 +135,21 @@ void PopupQueue::AddActivePopup(UIPopup* popup) {
     StartPriorityCoroutine();
 }
 
+static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu target) {
+    std::istringstream names(row.ShownInStateMenu);
+    for (std::string name; std::getline(names, name, '|');) {
+        StateMenu state = ParseEnum<StateMenu>(name);
+        if (state == StateMenu::all || (state == current && state == target)) return true;
+    }
+    return false;
+}
+
+// What waits for another scene keeps nobody waiting in this one.
 bool PopupQueue::IsPopupActive() const {
-    return !PriorityPopupDict.empty() || !ListPopupActive.empty();
+    StateMenu state = G::UI()->targetStateMenu;
+    return !ListPopupActive.empty() || std::ranges::any_of(PriorityPopupDict, [state](const Record& record) {
+        return IsShownIn(*record->db, state, state);
+    });
 }
 
 bool PopupQueue::IsAskedFor(const std::string& popupName) const {
@@ -161,7 +174,7 @@ bool PopupQueue::IsQuiet() const {
 }
 
 Routine PopupQueue::ShowPriorityPopupCo() {
-    while (IsPopupActive()) {
+    while (!PriorityPopupDict.empty() || !ListPopupActive.empty()) {
         if (!IsQuiet()) ShowPriorityPopup();
         co_await WaitReal(0.05_s);
     }
@@ -223,15 +236,6 @@ static bool IsWaiting(const PopupPriorityData& data) {
 
 static bool MayShow(const PopupPriorityData& data, bool isScreenFree) {
     return IsReady(data) && !IsWaiting(data) && (isScreenFree || data.db->Priority <= 1);
-}
-
-static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu target) {
-    std::istringstream names(row.ShownInStateMenu);
-    for (std::string name; std::getline(names, name, '|');) {
-        StateMenu state = ParseEnum<StateMenu>(name);
-        if (state == StateMenu::all || (state == current && state == target)) return true;
-    }
-    return false;
 }
 
 PopupQueue::Record PopupQueue::NextOverlapping(bool isScreenFree) const {
