@@ -201,12 +201,15 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
 
     G::Chapter().GetChapter(One)->Save().Completed = true;
+    Page().Show();
     Refresh();
     ASSERT_TRUE(game.IsShown("UIPopupLogin"));
     EXPECT_EQ(Page().gameLevelText->GetText(), "Lv. 1") << "looking for level 3 must not begin it";
-    game.Key("Escape");
-    game.Run(2_s);
-    Player().isLoginShown = true;
+    game.Tap("buttonLoginGuest");
+    game.Run(1_s);
+    game.Tap("UIPopupConfirmation/buttonOK");
+    game.Run(6_s);
+    EXPECT_FALSE(game.IsShown("UIPopupLogin")) << "one answer is enough";
     Pass(1);
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));

@@ -83,6 +83,7 @@ void UIPanelMainMenuNew::ShowFacebookLikePopup() {
 
 void UIPanelMainMenuNew::ShowLoginPopup() {
     if (G::Player().Save().isLoginShown || !G::User().IsGuestUser()) return;
+    if (G::Popup()->Queue().IsAskedFor("UIPopupLogin")) return;
     // Without making a save for the level: it would count as the latest one.
     UserData& user = *G::Data().UserData;
     auto level = FindRow(user.LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId,
