@@ -13,6 +13,7 @@
 #include "platform/app/Device.h"
 #include "platform/data/Locales.h"
 #include "platform/services/Services.h"
+#include "platform/services/StandIn.h"
 #include "platform/ui/Slider.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
@@ -208,6 +209,17 @@ TEST_F(Settings, ShowWhichAccountsAreConnected) {
         EXPECT_EQ(game->TextOf("googleSignInBtn"), text);
         EXPECT_EQ(game->TextOf("fbLoginBtn"), "Connect Facebook");
     }
+}
+
+TEST_F(Settings, AskANetworkOnceHoweverOftenThePlayerTaps) {
+    Open("accountButton");
+    for (const char* button : {"googleSignInBtn", "googleSignInBtn", "fbLoginBtn"}) {
+        game->TapAt(*game->Find(button));
+        game->Run(0.1_s);
+    }
+    game->Run(4_s);
+    EXPECT_EQ(StandIn::Of(Services::Google()).Count("SignIn"), 1);
+    EXPECT_EQ(StandIn::Of(Services::Facebook()).Count("SignIn"), 0);
 }
 
 TEST_F(Settings, CanMakeTheDeviceForgetEverything) {

@@ -61,6 +61,7 @@ bool AccountPage::MayConnect() {
     G::Data().DeviceData->FirstTimeLogin = false;
     if (G::UI()->IsBlocked()) return false;
     G::EventQueue().CallEvent("OnProgressStart");
+    G::Popup()->floatingMainMenu->ShowLoading(true);  // before the next tap
     return true;
 }
 
