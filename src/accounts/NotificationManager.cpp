@@ -26,16 +26,11 @@ void NotificationManager::AddLocalNotification(LocalNotificationType type, Secon
         AddLocalNotification("Hey, you got a new key!", "Mirevale eagerly awaits your return!", delay, 0);
 }
 
-// The phone knows nothing of the string tables.
-static std::string Translated(std::string text) {
-    G::TableLocalization()->GetLocalizedString(text, [&](const std::string& found) { text = found; });
-    return text;
-}
-
 void NotificationManager::GenerateLocalNotification() {
+    TableLocalizationManager& texts = *G::TableLocalization();  // the phone knows nothing of them
     for (const NotifObject& notice : std::exchange(notifications, {})) {
         CDebug::Log("[NotificationManager].SendNotif : ", notice);
-        G::ThirdParty()->Notif.SendNotif(notice.ID, Translated(notice.Title), Translated(notice.Message),
-                                         Seconds(notice.Delay));
+        G::ThirdParty()->Notif.SendNotif(notice.ID, texts.GetLocalizedString(notice.Title),
+                                         texts.GetLocalizedString(notice.Message), Seconds(notice.Delay));
     }
 }

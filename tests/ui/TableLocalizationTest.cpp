@@ -164,10 +164,6 @@ TEST_F(TableLocalization, FindsEntriesByKeyAlone) {
     EXPECT_EQ(tables->GetLocalizedStringFromEntryReference("Only here")->table, "Second");
     EXPECT_FALSE(tables->GetLocalizedStringFromEntryReference("textyes"));
 
-    std::string translated = "none";
-    auto keep = [&](std::string text) { translated = text; };
-    tables->GetLocalizedString("no key", keep);
-    EXPECT_EQ(translated, "none");
-    tables->GetLocalizedString("TextNo", keep);
-    EXPECT_EQ(translated, "No");
+    EXPECT_EQ(tables->GetLocalizedString("no key"), "no key");
+    EXPECT_EQ(tables->GetLocalizedString("TextNo"), "No");
 }

@@ -159,7 +159,7 @@ void UIPopupInviteAffiliate::OnClickProceed() {
     auto check = [&](bool isValid, const char* error) {
         if (isValid) return;
         if (!errors.empty()) errors += "\n";
-        G::TableLocalization()->GetLocalizedString(error, [&](const std::string& text) { errors += text; });
+        errors += G::TableLocalization()->GetLocalizedString(error);
     };
     check(IsNameOfPerson(firstName), "UIPopupInviteAffiliate_RegisterationPage_FirstNameError");
     check(IsNameOfPerson(lastName), "UIPopupInviteAffiliate_RegisterationPage_LastNameError");

@@ -9,12 +9,6 @@
 #include "platform/text/Utf8.h"
 #include "ui/localization/TableLocalizationManager.h"
 
-static std::string Translate(const std::string& key) {
-    std::string text = key;
-    G::TableLocalization()->GetLocalizedString(key, [&](std::string translation) { text = translation; });
-    return text;
-}
-
 static std::string FillTimes(std::string text, const News& news) {
     text = ReplaceAll(text, "#NOW", ODateTime::Now().ToText("R"));
     text = ReplaceAll(text, "#STARTTIME", news.StartTime.ToText("R"));
@@ -24,10 +18,11 @@ static std::string FillTimes(std::string text, const News& news) {
 void ReadNews(const News& news, const std::function<void(const std::string&)>& onText,
               const std::function<void(const std::string&)>& onPicture) {
     const NewsDB& row = news.Row();
-    if (!row.SubTitle.empty()) onText("<b>" + Translate(row.SubTitle) + "</b>");
+    TableLocalizationManager& texts = *G::TableLocalization();
+    if (!row.SubTitle.empty()) onText("<b>" + texts.GetLocalizedString(row.SubTitle) + "</b>");
 
     for (const std::string& key : Util::Split(row.Content, '$')) {
-        std::string text = key.empty() ? "" : Translate(key);
+        std::string text = texts.GetLocalizedString(key);
         if (text.empty()) continue;
 
         if (Utf8::ContainsAnyCase(text, "#NOW"))

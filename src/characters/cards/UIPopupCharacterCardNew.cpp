@@ -21,10 +21,7 @@ void UIPopupCharacterCardNew::Awake() {
 static std::string ListAbilities(const CommanderData& commander) {
     std::string lines;
     for (const auto& [type, ability] : commander.abilities) {
-        std::string name = ability->name();
-        G::TableLocalization()->GetLocalizedString(name,
-                                                   [&](const std::string& translated) { name = translated; });
-        lines += (lines.empty() ? "" : "\n") + name;
+        lines += (lines.empty() ? "" : "\n") + G::TableLocalization()->GetLocalizedString(ability->name());
     }
     return lines;
 }

@@ -137,10 +137,7 @@ bool TechUpgradeItem::Contains(Vector2 screenPoint) const {
 }
 
 static std::string WithUnit(const std::string& value, const std::string& unit) {
-    std::string text = value + " " + unit;
-    G::TableLocalization()->GetLocalizedString(
-        unit, [&](const std::string& translated) { text = value + " " + translated; });
-    return text;
+    return value + " " + G::TableLocalization()->GetLocalizedString(unit);
 }
 
 std::string TechUpgradeItem::CurrentValueText(const Ability& ability) {

@@ -43,8 +43,7 @@ std::string UIPopupChapter::PartNames() const {
         std::string name = part->Name();
         if (name.empty() || name == last) continue;
         last = name;
-        G::TableLocalization()->GetLocalizedString(name, [&](const std::string& text) { name = text; });
-        names += (names.empty() ? "" : "<br>") + name;
+        names += (names.empty() ? "" : "<br>") + G::TableLocalization()->GetLocalizedString(name);
     }
     return names;
 }

@@ -82,7 +82,7 @@ std::optional<LocalizedString> TableLocalizationManager::GetLocalizedStringFromE
     return entry;
 }
 
-void TableLocalizationManager::GetLocalizedString(const std::string& text,
-                                                  const Callback<std::string>& callback) {
-    if (std::optional<LocalizedString> entry = FindEntry(text)) callback(entry->Fetch().text);
+std::string TableLocalizationManager::GetLocalizedString(const std::string& text) {
+    std::optional<LocalizedString> entry = FindEntry(text);
+    return entry ? entry->Fetch().text : text;
 }

@@ -46,8 +46,8 @@ public:
     // appear letter by letter, whose beginning may be a key.
     static void SetPlainText(Text* text, std::string content);
 
-    // Gives the translation of a key at once; nothing for a text that is none.
-    void GetLocalizedString(const std::string& text, const Callback<std::string>& callback);
+    // The translation of a key; any other text as it is.
+    std::string GetLocalizedString(const std::string& text);
 
     // For texts older than this object; later ones come by themselves.
     void AssignTableLocalizedStringComponent();
