@@ -33,7 +33,7 @@ struct BackKeyTest : testing::Test {
         EXPECT_TRUE(game.IsShown(name));
         return game.Get<UIPopup>(name);
     }
-    // For those whose own template is still to come.
+    // Without a template of its own.
     UIPopup& OpenPlain(const std::string& name) {
         std::vector<std::string> unboundFields;
         templates.push_back(

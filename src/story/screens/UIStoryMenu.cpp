@@ -211,8 +211,7 @@ void UIStoryMenu::BindButtons() {
                             }};
     };
     on(_buttonNews, OpenNews);
-    on(_buttonInviteFriends,
-       [] { OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup); });
+    on(_buttonInviteFriends, [] { G::Popup()->ShowInviteAffiliatePopup(); });
     on(_buttonPlayStory, [this] { ButtonPressedPlayStory(); });
     on(_buttonCloseSynopsys, [this] { HideStorySynopsis(); });
     on(_buttonPromotion, [this] { Device::OpenLink(_storyToPlay->PromotionUrl()); });

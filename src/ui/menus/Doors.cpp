@@ -8,16 +8,8 @@
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
-void OpenDoor(const std::string& popupName, const Action& open) {
-    HasPopup(popupName) ? open() : ShowPopupOnDevelopment();
-}
-
-void OpenDoor(const std::string& popupName, void (UIPopupManager::*open)()) {
-    OpenDoor(popupName, {G::Popup(), open});
-}
-
-bool HasPopup(const std::string& popupName) {
-    return G::Popup()->Queue().GetPopupPrefab(popupName);
+void OpenNews() {
+    if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();
 }
 
 void GoToPage(PanelMenuType page) {
@@ -45,10 +37,6 @@ void GoOnIn(const Chapter* chapter) {
 const char* NameOfWayOn(const Chapter& chapter) {
     if (!IsStoryNext(chapter) && chapter.IsHOAvailable()) return "UIPopupMiniGame_Play";
     return chapter.Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay";
-}
-
-void OpenNews() {
-    if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();
 }
 
 void ShowPopupOnDevelopment() {

@@ -41,15 +41,11 @@ PopupQueue::Record PopupQueue::Find(const std::string& popupName) const {
     return nullptr;
 }
 
-static std::shared_ptr<const PopupPrioritiesDB> FindRowOf(const std::string& popupName) {
-    const auto& db = G::GameDB().DB;
-    return db ? FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName) : nullptr;
-}
-
 static std::shared_ptr<const PopupPrioritiesDB> RowOf(const std::string& popupName) {
-    if (auto row = FindRowOf(popupName)) return row;
-    if (G::GameDB().DB)
+    if (const auto& db = G::GameDB().DB) {
+        if (auto known = FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName)) return known;
         CDebug::LogNotice(popupName, " has no row in tables/PopupPriorities.json: it opens over everything");
+    }
     PopupPrioritiesDB row;
     row.Id = popupName;
     row.CanOverlap = row.RearrangeChildToTop = row.IsEnabled = row.AllowOverlapped = true;
@@ -71,10 +67,7 @@ static std::string WhatIsMissing(const std::string& popupName) {
 PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
     UIPopup* source = GetPopupPrefab(popupName);
     if (!source) {
-        if (FindRowOf(popupName))
-            CDebug::Log("The popup ", popupName, " is still to come");
-        else
-            CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
+        CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
         return nullptr;
     }
     auto record = std::make_shared<PopupPriorityData>();

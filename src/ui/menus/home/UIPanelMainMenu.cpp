@@ -143,8 +143,7 @@ void UIPanelMainMenu::BindButtons() {
         G::Tracking()->DoTrack("UIStoryBackgroundTapped");
     });
     on(buttonNews, OpenNews);
-    on(buttonInviteFriends,
-       [] { OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup); });
+    on(buttonInviteFriends, [] { G::Popup()->ShowInviteAffiliatePopup(); });
     if (buttonTechUpgrade) buttonTechUpgrade->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
 }
 

@@ -193,8 +193,7 @@ void UIPanelMainMenuNew::LeaveFor(StateMenu state) {
 }
 
 void UIPanelMainMenuNew::OpenOffers() {
-    UIStatus* status = G::StatusBar();
-    if (status && status->panelGameShopNew) status->panelGameShopNew->ShowNonStandard();
+    if (UIStatus* status = G::StatusBar()) status->panelGameShopNew->ShowNonStandard();
 }
 
 void UIPanelMainMenuNew::ButtonPressedGame() {

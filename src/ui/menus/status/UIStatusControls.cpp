@@ -82,7 +82,6 @@ void UIStatus::OpenShop() {
 }
 
 void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
-    if (!panelGameShopNew) return ShowPopupOnDevelopment();
     if (tempParent) panelGameShopNew->InitHierarchy(tempParent);
     OpenPanels(PanelType::GameShop);
 }
@@ -90,7 +89,7 @@ void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
 // ---- Panels
 
 void UIStatus::OpenPanels(PanelType type) {
-    bool isShop = type == PanelType::GameShop && panelGameShopNew;
+    bool isShop = type == PanelType::GameShop;
     if (isShop && panelGameShopNew->object->IsActive()) return;  // it is open already
     LeavePanels(type);
     if (isShop) panelGameShopNew->Show();
@@ -99,8 +98,7 @@ void UIStatus::OpenPanels(PanelType type) {
 // Closes what the next one would lie over.
 void UIStatus::LeavePanels(PanelType next) {
     currentPanelType = next;
-    if (next != PanelType::None && panelGameShopNew && panelGameShopNew->object->IsActive())
-        panelGameShopNew->Hide();
+    if (next != PanelType::None && panelGameShopNew->object->IsActive()) panelGameShopNew->Hide();
     if (next != PanelType::None && IsInventoryOpen()) panelInventory->Hide();
     extraGO->SetActive(false);
     SetupChestRewards();
@@ -116,7 +114,7 @@ static UIPopup* FindOpenShop() {
 }
 
 bool UIStatus::IsInventoryOpen() const {
-    return panelInventory && panelInventory->object->IsActive();
+    return panelInventory->object->IsActive();
 }
 
 void UIStatus::CloseAllPanels() {
@@ -127,24 +125,24 @@ void UIStatus::CloseAllPanels() {
 
 void UIStatus::Reset() {
     uiSetting->Reset();
-    if (panelInventory) panelInventory->Reset();
+    panelInventory->Reset();
     if (UIPopup* shop = FindOpenShop()) shop->Reset();
     extraGO->SetActive(false);
 }
 
 void UIStatus::OpenInventory() {
     LeavePanels(PanelType::Inventory);
-    OpenDoor("UIPanelInventoryNew", &UIPopupManager::ShowInventoryNewPanel);
+    G::Popup()->ShowInventoryNewPanel();
 }
 
 // ---- A portrait over everything
 
 void UIStatus::PreviewAvatarExpression(std::shared_ptr<Sprite> sprite) {
-    if (previewAvatar) previewAvatar->Show(std::move(sprite));
+    previewAvatar->Show(std::move(sprite));
 }
 
 void UIStatus::HidePreviewAvatar() {
-    if (previewAvatar && previewAvatar->object->IsActive()) previewAvatar->Hide();
+    if (previewAvatar->object->IsActive()) previewAvatar->Hide();
 }
 
 // ---- The small menu
@@ -185,12 +183,12 @@ void UIStatus::TakeScreenshot() {
 
 void UIStatus::InviteFriends() {
     extraGO->SetActive(false);
-    OpenDoor("UIPopupInviteAffiliate", &UIPopupManager::ShowInviteAffiliatePopup);
+    G::Popup()->ShowInviteAffiliatePopup();
 }
 
 void UIStatus::OpenSamples() {
     extraGO->SetActive(false);
-    OpenDoor("UIPopupSamples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); });
+    G::Popup()->AddToPriorityPopup("UIPopupSamples");
 }
 
 void UIStatus::ToggleAutoPlay() {
@@ -209,10 +207,8 @@ void UIStatus::ExitChapter() {
 // ---- For controls that no layout has yet
 
 void UIStatus::UI_PressedChangeAvatar() {
-    CharExpression* avatar = G::Player().Avatar();
-    if (avatar)
-        OpenDoor("UICharacterCustomize",
-                 [avatar] { G::Popup()->ShowCharacterCustomize(avatar->Character()); });
+    if (CharExpression* avatar = G::Player().Avatar())
+        G::Popup()->ShowCharacterCustomize(avatar->Character());
 }
 
 void UIStatus::HideMenu() {
