@@ -192,6 +192,7 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
     isConfirmed = true;
     if (reply.MessageBody) TakeServerRow(*reply.MessageBody);
     LeaveUnlinkedNetworks();
+    TellServerOfLostLinks();
     OnLoggedOn();
     std::exchange(_onLoggedOn, {})();
     FetchAffiliateData([onAnswered] { onAnswered(true); });

@@ -122,6 +122,7 @@ private:
     void OnUnlinked(const std::string& accountType);
     void TakeAccounts(const Table<AccountSave>& rows);
     void LeaveUnlinkedNetworks();
+    void TellServerOfLostLinks();
 
     // The affiliate service (UserManagerAffiliate.cpp)
     void FetchAffiliateData(Action onFinished);

@@ -185,6 +185,15 @@ void UserManager::LeaveUnlinkedNetworks() {
         G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
 }
 
+// It was out of reach when the sign-in service linked them.
+void UserManager::TellServerOfLostLinks() {
+    for (SocialAccountType type : {SocialAccountType::Google, SocialAccountType::Facebook}) {
+        std::shared_ptr<SocialAccountSave> account = G::Player().GetAccountSave(type, true);
+        if (!IsRefreshing && account && G::Firebase().IsConnectedTo(type) && !GetAccount(type))
+            ConnectOnServer(*account);
+    }
+}
+
 // Facebook may still have the former player signed in.
 void UserManager::TakeAccounts(const Table<AccountSave>& rows) {
     Save().Accounts = rows;

@@ -144,6 +144,23 @@ TEST(LinkedAccounts, EndEachFailedLink) {
     }
 }
 
+// The settings call them linked and offer no second try.
+TEST(LinkedAccounts, AreToldToTheServerAtTheNextStart) {
+    std::filesystem::path left;
+    {
+        LinkGame game;
+        game.StartHere();
+        game.AnswerOnce("User", "connectAccount", {.error = WebError::Connection});
+        G::Player().GetAccountSave(SocialAccountType::Google, false)->AccountId = "id-there";
+        game.Send("OnGoogleLoggedOn");
+        EXPECT_EQ(game.RowsOnServer(), "");
+        left = game.LeaveFolder();
+    }
+    LinkGame game(left);
+    game.StartHere();
+    EXPECT_EQ(game.RowsOnServer(), "Google;");
+}
+
 // On a new device everybody begins as a guest.
 TEST(LinkedAccounts, BringTheirGameToAnotherDevice) {
     for (bool accepts : {true, false}) {
