@@ -8,6 +8,7 @@ struct Refusal : std::runtime_error {
     enum Code {
         OtherDevice = 5,
         LeftDevice,
+        Deleted,
         BadRequest = 400,
         WrongKey = 403,
         NotFound = 404,

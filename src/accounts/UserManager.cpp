@@ -182,6 +182,12 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
                                Callback<bool> onAnswered) {
     if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay();
     if (reply.ResponseCode == LoginRequest::LeftDevice && !updateDeviceId) return GoOnHere();
+    if (reply.ResponseCode == LoginRequest::Deleted) {
+        // On another device, or here when the game ended before the answer.
+        G::Firebase().isFirebaseAccountDeleted = true;
+        G::Firebase().Logout();
+        return onAnswered(false);
+    }
     if (reply.ResponseCode != 0 || !reply.IsFromServer()) {
         Log("Failed to login : ", reply.ResponseDesc);
         // The game goes on with what the device knows, and uploads only after the server has agreed.

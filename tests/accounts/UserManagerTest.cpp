@@ -614,6 +614,17 @@ TEST(UserManager, ForgetsTheKeptGamesOfADeletedAccount) {
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
 }
 
+// On another device, or on this one when the game ended before the answer.
+TEST(UserManager, ForgetsThePlayerWhoWasDeletedMeanwhile) {
+    AccountGame game;
+    game.server.saved.Write("sign-in", "users", SignInUsers{.deleted = {game.userId}});
+    game.StartAll();
+    game.Run(5_s);
+    EXPECT_TRUE(game.IsAsking()) << "it tells, and restarts";
+    EXPECT_FALSE(Preferences::Has("UserData"));
+    for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
+}
+
 TEST(UserManager, SignsOutWithoutAConnectionAfterAWhile) {
     AccountGame game;
     game.StartAll();

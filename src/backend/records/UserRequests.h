@@ -6,9 +6,9 @@
 // Who plays. Account types are the names of SocialAccountType.
 
 // The reply is the server's UserSave. Code `OtherDevice`: the user plays on another one. `LeftDevice`: played
-// there last, and has signed out.
+// there last, and has signed out. `Deleted`: at the player's wish, for good.
 struct LoginRequest : AbstractAPIRequestBody {
-    static constexpr int OtherDevice = 5, LeftDevice = 6;
+    static constexpr int OtherDevice = 5, LeftDevice = 6, Deleted = 7;
 
     LoginRequest() : AbstractAPIRequestBody("User", "login") {}
     std::string DeviceId;
