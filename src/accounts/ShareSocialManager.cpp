@@ -6,12 +6,12 @@
 #include "core/engine/MainThread.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
+#include "platform/data/LocalizedString.h"
 #include "platform/draw/Renderer.h"
 #include "platform/routine/Background.h"
 #include "platform/ui/Image.h"
 #include "story/features/EasterEggManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/localization/LocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/widgets/NotOnPictures.h"
@@ -32,7 +32,8 @@ static void DressScreen(bool isForPicture) {
 // ---- What can be shared
 
 void ShareSocialManager::ShareGameScreenshot(const std::string& source) {
-    ShareScreenshotWithText(source, G::Localization().GetValue("ShareText_Description"));
+    LocalizedString text("String-General", "ShareText_Description");  // the phone knows no keys
+    ShareScreenshotWithText(source, text.Fetch().text);
 }
 
 void ShareSocialManager::ShareScreenshotWithText(const std::string& source, const std::string& text) {

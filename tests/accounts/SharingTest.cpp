@@ -95,6 +95,7 @@ TEST_F(SharedPicture, ShowsTheScreenInItsFrame) {
     Pixels before = game.Picture();
     sharing.ShareGameScreenshot("Test");
     game.Frames(5);
+    EXPECT_EQ(Shared().text.find("I am spending the night in a library"), 0u) << Shared().text;
     Pixels shared = Pixels::Decode(Shared().pngBytes);
     ASSERT_EQ(shared.width, 640);
     EXPECT_NE(shared.At(320, 2), before.At(320, 2)) << "the frame";

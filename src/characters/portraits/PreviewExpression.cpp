@@ -1,6 +1,7 @@
 #include "characters/portraits/PreviewExpression.h"
 
 #include "accounts/ThirdPartyManager.h"
+#include "platform/data/LocalizedString.h"
 
 REGISTER_CLASS(PreviewExpression)
 
@@ -10,5 +11,7 @@ void PreviewExpression::Awake() {
 }
 
 void PreviewExpression::ClickTestBtn() {
-    if (MayAnswer()) G::ThirdParty()->ShareSocial.ShareImageWithText(" ", *avatar, "Lets Play Thornwake!");
+    if (!MayAnswer()) return;
+    LocalizedString text("String-Portraits", "Lets Play Thornwake!");
+    G::ThirdParty()->ShareSocial.ShareImageWithText(" ", *avatar, text.Fetch().text);
 }
