@@ -125,7 +125,7 @@ TEST_F(StoryLoading, CanBeLeft) {
 TEST_F(StoryLoading, HidesItsControlsOnSharedPictures) {
     OpenStory();
     game.Tap("buttonShare");
-    const char* const controls[] = {"buttonShare", "buttonClose", "progressBar"};
+    const char* const controls[] = {"buttonPlay", "buttonShare", "buttonClose", "progressBar"};
     for (const char* control : controls) EXPECT_FALSE(game.IsShown(control)) << control;
     game.Frames(5);
     for (const char* control : controls) EXPECT_TRUE(game.IsShown(control)) << control;

@@ -134,12 +134,14 @@ void UILoadingStory::ButtonPressedClose() {
 
 // The picture shows the story alone.
 void UILoadingStory::ClickShare() {
-    for (SceneObject* control : {buttonShare->object, buttonClose->object, progressBar.Get()})
+    for (SceneObject* control :
+         {buttonPlay->object, buttonShare->object, buttonClose->object, progressBar.Get()})
         control->SetActive(false);
     G::ThirdParty()->ShareSocial.ShareGameScreenshot("LoadingStory");
 }
 
 void UILoadingStory::OnTakeScreenshotComplete(bool) {
+    buttonPlay->object->SetActive(true);
     buttonShare->object->SetActive(true);
     progressBar->SetActive(true);
     buttonClose->object->SetActive(_loadingState != LoadingState::done);
