@@ -75,10 +75,6 @@ struct TwoDevices : testing::Test {
     }
 };
 
-}  // namespace
-
-namespace {
-
 // What a player does until the game of the Google account is there, whatever comes between.
 struct TwoDevicesInTurns : TwoDevices {
     int refusedQuestion = -1;  // the others are answered with yes

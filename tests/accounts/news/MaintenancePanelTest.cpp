@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "accounts/news/NewsManager.h"
 #include "accounts/news/UIPanelInitialMaintenanceNews.h"
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
-#include "support/PlayerGame.h"
+#include "support/PublishNews.h"
 
 // Of those that run now, the oldest with a countdown; it stays when it has ended.
 TEST(MaintenancePanel, SaysWhatIsDoneAndHowLongItTakes) {
@@ -12,19 +9,18 @@ TEST(MaintenancePanel, SaysWhatIsDoneAndHowLongItTakes) {
     game.AddEngines({&G::News()});
     game.Start();
     game.SetDate("20240510 10:00:00");
-    auto& table = G::GameDB().DB->News;
-    table.clear();
-    auto publish = [&](const char* title, bool showTimer, const char* start, const char* end) {
-        NewsDB row{.Id = int(table.size()) + 1, .Title = title, .ShowTimer = showTimer};
+    std::vector<NewsDB> rows;
+    auto add = [&](const char* title, bool showTimer, const char* start, const char* end) {
+        NewsDB row{.Id = int(rows.size()) + 1, .Title = title, .ShowTimer = showTimer};
         row.Content = "Mind the oil.$#IMG:clock$And the cat.";
         row.StartTime = start, row.EndTime = end;
-        table.push_back(std::make_shared<NewsDB>(row));
+        rows.push_back(row);
     };
-    publish("Party", true, "20240501 00:00:00", "20240601 00:00:00");
-    publish("Silent MAINTENANCE", false, "20240501 00:00:00", "20240601 00:00:00");
-    publish("Later maintenance", true, "20240510 09:00:00", "20240510 12:00:00");
-    publish("Maintenance$now", true, "20240510 08:00:00", "20240510 11:00:00");
-    Rebuild(G::News());
+    add("Party", true, "20240501 00:00:00", "20240601 00:00:00");
+    add("Silent MAINTENANCE", false, "20240501 00:00:00", "20240601 00:00:00");
+    add("Later maintenance", true, "20240510 09:00:00", "20240510 12:00:00");
+    add("Maintenance$now", true, "20240510 08:00:00", "20240510 11:00:00");
+    PublishNews(rows);
 
     auto panel =
         game.Load("Prefabs/UIPanelInitialMaintenanceNews")->GetComponent<UIPanelInitialMaintenanceNews>();

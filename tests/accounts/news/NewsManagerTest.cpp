@@ -3,13 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "accounts/news/NewsText.h"
-#include "backend/GameDBEngine.h"
 #include "core/config/IGameConfig.h"
-#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
+#include "support/PublishNews.h"
 #include "ui/framework/UIManager.h"
 
 namespace {
@@ -27,11 +26,8 @@ struct NewsFeed : testing::Test {
         G::News().OnNewsDisplayed += [this](News& item, int) { shown.push_back(ToText(item.ID())); };
         G::News().OnNewsMoveNext += [this](News* item, int, int) { turned.push_back(ToText(item->ID())); };
     }
-    void Publish(std::vector<NewsDB> rows) {
-        auto& table = G::GameDB().DB->News;
-        table.clear();
-        for (NewsDB& row : rows) table.push_back(std::make_shared<NewsDB>(std::move(row)));
-        Rebuild(G::News());
+    void Publish(const std::vector<NewsDB>& rows) {
+        PublishNews(rows);
         shown.clear();
     }
     void Publish(int count) {

@@ -2,9 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
 #include "support/PlayerGame.h"
+#include "support/PublishNews.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -24,16 +23,15 @@ struct NewsPopup : testing::Test {
     // They are called "1", "2" and so on, by their start.
     static void Publish(
         int count, const std::function<void(NewsDB&)>& change = [](NewsDB&) {}) {
-        auto& table = G::GameDB().DB->News;
-        table.clear();
+        std::vector<NewsDB> rows;
         for (int id = 1; id <= count; ++id) {
             NewsDB row{.Id = 100 + id, .Title = std::to_string(id), .Type = NewsType::Normal};
             row.StartTime = "20200101 00:00:0" + row.Title;
             row.EndTime = "20990101 00:00:00";
             change(row);
-            table.push_back(std::make_shared<NewsDB>(row));
+            rows.push_back(row);
         }
-        Rebuild(G::News());
+        PublishNews(rows);
     }
     void Open() {
         game.Tap("newsButton");
