@@ -9,7 +9,6 @@
 #include "core/util/Util.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/app/Device.h"
-#include "platform/base/Trim.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
@@ -121,37 +120,27 @@ void NewsManager::calcTotalRead() {
 
 static const struct {
     const char* name;
-    size_t arguments;  // whole numbers, at most one
-    void (*run)(int argument);
+    bool takesNumber;
+    void (*run)(int number);
 } actions[] = {
-    {"News.GotoStory", 1, [](int storyId) { G::News().GotoStory(storyId); }},
-    {"News.GotoAwards", 0, [](int) { G::News().GotoAwards(); }},
-    {"News.GotoFacebookPage", 0, [](int) { G::News().GotoFacebookPage(); }},
-    {"News.CloseNews", 0, [](int) { G::News().CloseNews(); }},
+    {"News.GotoStory", true, [](int storyId) { G::News().GotoStory(storyId); }},
+    {"News.GotoAwards", false, [](int) { G::News().GotoAwards(); }},
+    {"News.GotoFacebookPage", false, [](int) { G::News().GotoFacebookPage(); }},
+    {"News.CloseNews", false, [](int) { G::News().CloseNews(); }},
 };
 
-static std::vector<std::string> SplitAndTrim(std::string_view text, char separator) {
-    std::vector<std::string> parts = Util::Split(text, separator);
-    for (std::string& part : parts) part = Trim(part);
-    return parts;
-}
-
 void NewsManager::Act(const std::string& text) {
-    std::string_view action = Trim(text);
+    std::string action = Util::RemoveWhiteSpace(text);
     size_t bracket = action.find('(');
     if (bracket == action.npos || !action.ends_with(')'))
         return CDebug::LogError("[NewsManager].Not an action : ", text);
 
-    std::vector<std::string> path = SplitAndTrim(action.substr(0, bracket), '.');
-    std::string_view inBrackets = Trim(action.substr(bracket + 1, action.size() - bracket - 2));
-    std::vector<std::string> arguments;
-    if (!inBrackets.empty()) arguments = SplitAndTrim(inBrackets, ',');
-
+    std::string argument = action.substr(bracket + 1, action.size() - bracket - 2);
     for (const auto& known : actions) {
-        if (path != Util::Split(known.name, '.')) continue;
-        std::optional<int> argument = arguments.empty() ? 0 : ParseInt(arguments[0]);
-        if (arguments.size() == known.arguments && argument) return known.run(*argument);
-        return CDebug::LogError("[NewsManager].Wrong arguments : ", text);
+        if (action.substr(0, bracket) != known.name) continue;
+        std::optional<int> number = ParseInt(argument);
+        if (known.takesNumber ? number.has_value() : argument.empty()) return known.run(number.value_or(0));
+        return CDebug::LogError("[NewsManager].Wrong argument : ", text);
     }
     CDebug::LogError("[NewsManager].Unknown action : ", text);
 }
