@@ -11,8 +11,8 @@
 static const std::string signIn = "sign-in", users = "users", database = "database";
 
 Reply World::Answer(const std::string& service, const std::string& question) {
-    if (service == "sign-in") return std::make_shared<std::string>(AnswerSignIn(question));
-    if (service == "database") return std::make_shared<std::string>(AnswerDatabase(question));
+    if (service == signIn) return std::make_shared<std::string>(AnswerSignIn(question));
+    if (service == database) return std::make_shared<std::string>(AnswerDatabase(question));
     return nullptr;
 }
 

@@ -142,12 +142,8 @@ void UIPopupInviteAffiliate::OnClickRegister() {
 }
 
 static void ShowNotice(const std::string& title, const std::string& text, const std::string& button) {
-    PopupData notice;
-    notice.type = PopupType::Notification;
-    notice.sTitle = title;
-    notice.sDescription = text;
-    notice.sOptionYES = button;
-    G::Popup()->AddPopup(notice);
+    G::Popup()->AddPopup(
+        {.type = PopupType::Notification, .sTitle = title, .sDescription = text, .sOptionYES = button});
 }
 
 void UIPopupInviteAffiliate::OnClickProceed() {

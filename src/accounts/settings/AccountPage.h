@@ -11,15 +11,14 @@ struct EventItem;
 class AccountPage : public Component {
 public:
     CLASS(AccountPage, Component)
-    FIELDS(googleSignInBtn, fbLoginBtn, buttonGameCenter, buttonAppleID, googleBtnText, fbBtnText,
-           textButtonGameCenter, textButtonAppleID, textUserID)
+    FIELDS(googleSignInBtn, fbLoginBtn, buttonGameCenter, buttonAppleID, googleBtnText, fbBtnText, textUserID)
 
     void ClickGoogleSigninBtn();
     void ClickFBLoginBtn();
 
     Ref<Button> googleSignInBtn, fbLoginBtn;
     Ref<Button> buttonGameCenter, buttonAppleID;  // for phones that have them; hidden
-    Ref<Text> googleBtnText, fbBtnText, textButtonGameCenter, textButtonAppleID, textUserID;
+    Ref<Text> googleBtnText, fbBtnText, textUserID;
 
 protected:
     void Awake() override;

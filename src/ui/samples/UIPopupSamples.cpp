@@ -25,6 +25,7 @@
 #include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/localization/UIPanelLanguageSelection.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
@@ -48,28 +49,29 @@ static void Question() {
          .sOptionNO = "TextNo"});
 }
 
+// Made when it is first asked for, and brought to the top.
+template <class Screen>
+static Screen* Place(const char* path, SceneObject* parent) {
+    static Ref<Screen> screen;
+    if (!screen) screen = Instantiate<Screen>(path, parent);
+    screen->object->SetAsLastSibling();
+    return screen;
+}
+
 static void ChooseLanguage() {
-    static Ref<SceneObject> panel;
-    if (!panel) panel = Instantiate("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object);
-    panel->SetAsLastSibling();
-    panel->SetActive(true);
+    Place<UIPanelLanguageSelection>("Prefabs/UIPanelLanguageSelection", G::Popup()->canvasUI()->object)
+        ->object->SetActive(true);
 }
 
 static void ShowMaintenance() {
-    static Ref<UIPanelInitialMaintenanceNews> panel;
-    if (!panel)
-        panel = Instantiate<UIPanelInitialMaintenanceNews>("Prefabs/UIPanelInitialMaintenanceNews",
-                                                           G::Popup()->canvasUI()->object);
-    panel->Show();
+    Place<UIPanelInitialMaintenanceNews>("Prefabs/UIPanelInitialMaintenanceNews",
+                                         G::Popup()->canvasUI()->object)
+        ->Show();
 }
 
 // Below what it asks: right under the popups' canvas it would be kept above every question.
 static void ShowOldSettings() {
-    static Ref<UIPanelSetting> popup;
-    if (!popup)
-        popup = Instantiate<UIPanelSetting>("Settings/OldPopup", G::Popup()->floatingMainMenu->object);
-    popup->object->SetAsLastSibling();
-    popup->Show();
+    Place<UIPanelSetting>("Settings/OldPopup", G::Popup()->floatingMainMenu->object)->Show();
 }
 
 // Its notice closes by itself when the connection is back.
