@@ -236,3 +236,20 @@ TEST_F(InvitePopup, RegistersAnAffiliateWhoThenHasALink) {
     StandIn& phone = StandIn::Of(Services::Native());
     EXPECT_EQ(phone.Last("Share").arguments.at(0).Get<SharedThing>()->text, game.TextOf("linkText"));
 }
+
+TEST_F(InvitePopup, SaysWhyAnAffiliateWasNotRegistered) {
+    const char* refusal =
+        R"({"ResponseCode": 400, "ResponseDesc": "somebody registered with this address already"})";
+    game.backend.On("Affiliate", "register", {.body = refusal});
+    game.backend.On("Affiliate", "register", {.error = WebError::Connection});
+    game.Tap("affiliateButton");
+    game.Tap("registerButton");
+    Enter("firstNameInput", "Ann");
+    Enter("lastNameInput", "Reader");
+    Enter("emailInput", "ann@mail.org");
+    for (const char* reason : {"Somebody has registered with this address already.",
+                               "Nobody answered. Please try again in a moment."}) {
+        game.Tap("proceedButton");
+        EXPECT_EQ(Notice(), reason);
+    }
+}

@@ -172,7 +172,7 @@ void UIPopupInviteAffiliate::OnClickProceed() {
 void UIPopupInviteAffiliate::OnRegistrationCompleted(bool success, const APIResult& reply) {
     HideLoading();
     if (!success) {
-        bool hasReason = !reply.ResponseDesc.empty();
+        bool hasReason = reply.IsFromServer() && !reply.ResponseDesc.empty();
         return ShowNotice(
             "UIPopupInviteAffiliate_RegistrationFailedPopup_Title",
             hasReason ? reply.ResponseDesc : "UIPopupInviteAffiliate_RegistrationFailedPopup_Desc",
