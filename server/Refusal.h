@@ -3,12 +3,14 @@
 #include <stdexcept>
 #include <string>
 
+#include "backend/records/UserRequests.h"
+
 // Thrown by a route: the game gets this code and text in place of an answer.
 struct Refusal : std::runtime_error {
     enum Code {
-        OtherDevice = 5,
-        LeftDevice,
-        Deleted,
+        OtherDevice = LoginRequest::OtherDevice,
+        LeftDevice = LoginRequest::LeftDevice,
+        Deleted = LoginRequest::Deleted,
         BadRequest = 400,
         WrongKey = 403,
         NotFound = 404,

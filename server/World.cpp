@@ -28,7 +28,7 @@ std::string World::AnswerSignIn(const std::string& text) {
     return WriteJson(answer);
 }
 
-// The game has no message of its own for this.
+// The game asks only the sign-in service to delete a user.
 void World::Forget(const std::string& userId) {
     for (const char* kind : {"users", "games", "inboxes", "installs", "purchases"})
         saved.Delete(kind, userId);

@@ -13,7 +13,7 @@ public:
            OpenLanguageButton, LanguagePopup, languageTitle)
 
     Ref<Button> vibrationButtonOn, vibrationButtonOff, tutorialButtonOn, tutorialButtonOff;
-    // Mark what holds.
+    // Mark the buttons of what is chosen.
     Ref<SceneObject> vibrationButtonOnSelected, vibrationButtonOffSelected, tutorialButtonOnSelected,
         tutorialButtonOffSelected;
     Ref<Button> OpenLanguageButton;
