@@ -268,7 +268,8 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
 // The former player's game goes on as the present one's.
 void UserManager::TakeOver() {
     if (former.UserId.empty()) return;
-    if (!IsGuestUser()) KeptGames::Forget(former);  // see UpdateIdentity
+    // See UpdateIdentity. Who has an account can come back for the game.
+    if (!IsGuestUser() && former.IsGuestUser) KeptGames::Forget(former);
     MoveAccountRows(std::exchange(former, {}).UserId);
 }
 

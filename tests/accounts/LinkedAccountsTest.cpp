@@ -302,6 +302,19 @@ TEST(LinkedAccounts, KeepTheGuestsGameWhenTheyHaveNone) {
     EXPECT_EQ(game.MoneyInCloud(), 10);
 }
 
+TEST(LinkedAccounts, LeaveTheGameOfAnotherAccountOnTheDevice) {
+    LinkGame game;
+    Services::SignIn().Link({.Provider = "facebook.com"}, {});
+    game.service.AddUser({.Id = "bob", .Providers = {"google.com"}});
+    game.StartHere();
+    UserSave ann = G::User().Save();
+    game.Send("OnGoogleLoggedOn");
+    game.Tap("buttonOK");
+    game.Run(6_s);
+    EXPECT_EQ(G::User().UserID(), "bob");
+    EXPECT_TRUE(KeptGames::Find(ann)) << "the cloud may not have all of it";
+}
+
 TEST(LinkedAccounts, StayWhenTheServerDoesNotUnlinkThem) {
     LinkGame game;
     game.StartHere();
