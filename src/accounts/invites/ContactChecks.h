@@ -5,5 +5,5 @@
 // Whether somebody may be called so: words of letters and digits, with single blanks between them.
 bool IsNameOfPerson(std::string_view text);
 
-// Whether this can be an e-mail address: "ann.reader@mail.example" or "ann@127.0.0.1".
+// Whether this can be an e-mail address: "ann.reader@mail.org" or "ann@127.0.0.1".
 bool IsEmailAddress(std::string_view text);

@@ -146,8 +146,7 @@ void NewsManager::Act(const std::string& text) {
 }
 
 static void LeaveNewsFor(StateMenu state) {
-    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
-    if (menu && menu->panelNews) menu->panelNews->Hide();
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->panelNews->Hide();
     G::UI()->ChangeState(state);
 }
 
