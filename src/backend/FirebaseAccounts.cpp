@@ -16,10 +16,6 @@ static SignInService& Auth() {
     return Services::SignIn();
 }
 
-static bool Contains(const std::vector<std::string>& list, const std::string& text) {
-    return std::find(list.begin(), list.end(), text) != list.end();
-}
-
 // ---- Who is signed in
 
 void FirebaseManager::SetUpAuth() {
@@ -120,7 +116,7 @@ void FirebaseManager::SignIn(const Credential& credential, const SocialAccountSa
 void FirebaseManager::Link(const Credential& credential, const SocialAccountSave& account) {
     Log("link : ", credential);
     // Linked already, but the game's server may not know.
-    if (Contains(Auth().CurrentUser()->Providers, credential.Provider))
+    if (std::ranges::count(Auth().CurrentUser()->Providers, credential.Provider))
         return TellAboutAccount("OnConnected", account);
     Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
         if (result.Succeeded())
@@ -158,7 +154,7 @@ void FirebaseManager::DisconnectFromFirebase(SocialAccountSave account) {
             std::string provider = FindProvider(providers, account.AccountType);
             // Others may have the same address: an account that was refused belongs to another user.
             const User* user = Auth().CurrentUser();
-            if (user && Contains(user->Providers, provider)) Unlink(provider, account);
+            if (user && std::ranges::count(user->Providers, provider)) Unlink(provider, account);
         });
     Auth().GetProviders(account.Email, onCompleted);
 }

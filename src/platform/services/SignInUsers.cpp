@@ -4,10 +4,6 @@
 
 #include "platform/text/Random.h"
 
-static bool Contains(const std::vector<std::string>& list, const std::string& text) {
-    return std::find(list.begin(), list.end(), text) != list.end();
-}
-
 std::string SignInUsers::MakeId() {
     return "local-" + std::to_string(Random()());
 }
@@ -52,12 +48,12 @@ const SignedInUser* SignInUsers::Find(const std::string& id) const {
 }
 
 bool SignInUsers::IsDeleted(const std::string& id) const {
-    return Contains(deleted, id);
+    return std::ranges::count(deleted, id) > 0;
 }
 
 SignedInUser* SignInUsers::FindByProvider(const std::string& provider) {
     for (SignedInUser& user : users)
-        if (Contains(user.Providers, provider)) return &user;
+        if (std::ranges::count(user.Providers, provider)) return &user;
     return nullptr;
 }
 
