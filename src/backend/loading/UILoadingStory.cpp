@@ -24,8 +24,6 @@ void UILoadingStory::Awake() {
     imageStoryBackground->object->SetActive(false);
     imageStoryBackgroundTitle->object->SetActive(false);
     buttonClose->OnClick += {this, &UILoadingStory::ButtonPressedClose};
-    G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete +=
-        {this, &UILoadingStory::OnTakeScreenshotComplete};
 }
 
 void UILoadingStory::Init() {
@@ -132,17 +130,6 @@ void UILoadingStory::ButtonPressedClose() {
                           .callbackAccept = {this, [] { G::UI()->ChangeState(StateMenu::storyMenu); }}});
 }
 
-// The picture shows the story alone.
 void UILoadingStory::ClickShare() {
-    for (SceneObject* control :
-         {buttonPlay->object, buttonShare->object, buttonClose->object, progressBar.Get()})
-        control->SetActive(false);
     G::ThirdParty()->ShareSocial.ShareGameScreenshot("LoadingStory");
-}
-
-void UILoadingStory::OnTakeScreenshotComplete(bool) {
-    buttonPlay->object->SetActive(true);
-    buttonShare->object->SetActive(true);
-    progressBar->SetActive(true);
-    buttonClose->object->SetActive(_loadingState != LoadingState::done);
 }

@@ -33,7 +33,6 @@ private:
     void SetBackgroundStory();
     void DownloadStoryData();
     Routine GameReady();
-    void OnTakeScreenshotComplete(bool success);
 
     LoadingState _loadingState = LoadingState::none;
 };
