@@ -188,7 +188,7 @@ void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSav
 
 void FirebaseManager::DeleteAccount() {
     const User* user = Auth().CurrentUser();
-    if (!user) return;
+    if (!user) return OnUserDeleted(ServiceResult::Failed("nobody is signed in"));
     DeleteAccountData(user->Id);
     isFirebaseAccountDeleted = true;  // before the answer: the user is signed out by then
     Auth().DeleteUser({this, &FirebaseManager::OnUserDeleted});

@@ -170,6 +170,10 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
 TEST(FirebaseAccounts, StayWhenTheyCannotBeDeleted) {
     AccountsGame game;
     game.Start();
+    G::Firebase().DeleteAccount();
+    EXPECT_EQ(game.EventsSoon(), "failed Firebase PanelSettingAccount_DeleteFailed;")
+        << "the service has lost the player";
+
     game.SignInGuest();
     game.service.Next("DeleteUser", ServiceResult::Failed("sign in again first"));
     G::Firebase().DeleteAccount();
