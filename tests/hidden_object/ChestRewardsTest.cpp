@@ -182,6 +182,28 @@ TEST_F(ChestRewards, LeadOnWithAKeyOnceTheChapterIsRead) {
     }
 }
 
+TEST_F(ChestRewards, LeadOutOfTheirOwnLevelButNotOutOfTheNext) {
+    SetContent({{"Key", "1"}});
+    G::Chapter().CurrentChapter()->Save().Completed = true;
+    auto beginLevel = [&] {
+        game->LoadLevel(1);
+        game->WaitForLevel();
+    };
+    for (bool isNext : {true, false}) {
+        if (!isNext) beginLevel();
+        auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3);
+        save->IsChallengeChestRewardGiven = false;
+        G::Popup()->floatingMainMenu->ShowChestReward("311", save, "Bronze", nullptr, "", true);
+        ASSERT_TRUE(Opens());
+        game->Tap("claimButton");
+        game->Run(1.5_s);
+        if (isNext) beginLevel();
+        game->Run(8_s);
+        EXPECT_EQ(game->IsShown("StartButton"), isNext);
+        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), isNext ? "01" : "02");
+    }
+}
+
 TEST_F(ChestRewards, AreExplainedOnce) {
     struct Case {
         Rewards rewards;

@@ -170,10 +170,14 @@ static void ShowStory() {
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
 }
 
-// With the key to it, and the present chapter read to its end.
-static void GoToNextChapter() {
-    bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
-    if (!isInLevel && G::UI()->currentStateMenu != StateMenu::home) return;  // the player was quicker
+// With the key to it, and the present chapter read to its end. `level` is the one whose result showed the
+// chest; none at home.
+static void GoToNextChapter(Ref<CoreGameEngine> level) {
+    const CoreEngineLoader& loader = *G::CoreEngineLoader();
+    bool isInLevel = loader.loaderSceneActive;
+    bool isStillThere =
+        isInLevel ? level && level == loader.currentModule : G::UI()->targetStateMenu == StateMenu::home;
+    if (!isStillThere) return;  // the player was quicker
     G::Chapter().GoToNextChapter(true);
     if (!isInLevel) return ShowStory();
     G::CoreEngineLoader()->UnloadGameEngine(ShowStory);
@@ -190,7 +194,8 @@ void UIPopupChestRewards::FetchReward() {
         item->MoveToTarget();
         if (reward.Type == RewardType::Shard) CollectShard(reward.RewardValue);
         if (reward.Type == RewardType::Key && chapter && chapter->Completed()) {
-            G::Popup()->WhenAllClosed(GoToNextChapter, TimeToFly + 3_s);
+            auto goOn = [level = G::CoreEngineLoader()->currentModule] { GoToNextChapter(level); };
+            G::Popup()->WhenAllClosed(goOn, TimeToFly + 3_s);
             break;
         }
     }
