@@ -3,10 +3,12 @@
 #include <set>
 
 #include "Refusal.h"
+#include "core/records/save/PlayerSaves.h"
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
 #include "platform/services/DatabaseMessages.h"
 #include "platform/text/DeviceClock.h"
+#include "platform/text/Utf8.h"
 
 static const std::string signIn = "sign-in", users = "users", database = "database";
 
@@ -30,6 +32,11 @@ std::string World::AnswerSignIn(const std::string& text) {
 
 // The game asks only the sign-in service to delete a user.
 void World::Forget(const std::string& userId) {
+    for (const std::shared_ptr<AccountSave>& account : saved.Read<UserSave>("users", userId).Accounts)
+        if (account->AccountType == EnumName(SocialAccountType::Tapfiliate))
+            saved.Delete("affiliates", Utf8::ToLower(account->Email));
+    for (const std::string& invites : saved.Names("invites"))  // one for each network
+        if (invites.starts_with(userId + "/")) saved.Delete("invites", invites);
     for (const char* kind : {"users", "games", "inboxes", "installs", "purchases"})
         saved.Delete(kind, userId);
     if (DatabaseService::IsKey(userId)) Write("OnlineUserData/Users/" + userId, Json());

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/records/AffiliateRequests.h"
 #include "backend/records/CloudSave.h"
+#include "backend/records/InviteRequests.h"
 #include "backend/records/UserRequests.h"
 #include "core/records/save/UserData.h"
 #include "platform/data/Files.h"
@@ -143,6 +145,19 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     save.UserId = ann;
     save.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>()};
     ASSERT_EQ(Ask(save), 0);
+    InviteRequest invite;
+    invite.UserId = ann;
+    invite.AccountType = "Facebook";
+    invite.AccountIdList = {"bob"};
+    ASSERT_EQ(Ask(invite), 0);
+    RegisterAffiliateRequest affiliate;
+    affiliate.Email = "Ann@thornwake.example";
+    ASSERT_EQ(Ask(affiliate), 0);
+    ConnectAccountRequest partner;
+    partner.UserId = ann;
+    partner.AccountType = "Tapfiliate";
+    partner.Email = affiliate.Email;
+    ASSERT_EQ(Ask(partner), 0);
 
     for (bool isLost : {true, false}) {
         losesAnswers = isLost;
@@ -157,6 +172,7 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
         bool knowsAnn = (file + Files::Read(saved + "/" + file).value()).find(ann) != file.npos;
         EXPECT_EQ(knowsAnn, file == "sign-in/users.json") << file << ": as deleted";
     }
+    EXPECT_TRUE(Files::ListWithSubfolders(saved + "/affiliates").empty());
     EXPECT_NE(Login(ann, "tablet"), 0);
     EXPECT_NE(Ask(save), 0);
     EXPECT_FALSE(Start("tablet")->CurrentUser());
