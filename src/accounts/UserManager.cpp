@@ -337,6 +337,7 @@ void UserManager::OnSignedOut() {
         G::Data().KeepGame();
     SetUserID("");
     auto restart = [this] {
+        G::Data().KeepLanguage();
         OnLoggedOut();
         if (G::Firebase().isFirebaseAccountDeleted)
             RestartBecause("UIPopupRestart_AccountDeleted");

@@ -168,6 +168,11 @@ void DataManager::Clear() {
     Preferences::Flush();
 }
 
+void DataManager::KeepLanguage() const {
+    Preferences::SetRecord(ConfigKey, ::ConfigData{.Lang = ConfigData->Lang});
+    Preferences::Flush();
+}
+
 // ---- Every frame
 
 void DataManager::UpdateEngine() {

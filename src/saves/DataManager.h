@@ -72,8 +72,9 @@ public:
 
     // For a sign-out: empties the device's store. Nothing is saved any more until the game restarts.
     void Reset(Action callback);
-    void Clear();     // all but what KeptGames hold
-    void KeepGame();  // before that, for the player's next sign-in
+    void Clear();               // all but what KeptGames hold
+    void KeepGame();            // before that, for the player's next sign-in
+    void KeepLanguage() const;  // after that: the next player has to read what there is to agree to
 
     bool UseUpdate() const override { return true; }
     void PreInit() override;

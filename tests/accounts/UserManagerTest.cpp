@@ -588,6 +588,7 @@ TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
             game.StartAll();
             game.Run(5_s);
             game.backend.On("CloudSave", "save", {.delay = 1000_s});
+            G::Data().ConfigData->Lang = "DE";
             G::User().Logout();
             game.Run(12_s);
             ASSERT_FALSE(G::User().IsLoggedOn());
@@ -597,6 +598,7 @@ TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
         game.StartAll();
         game.Run(5_s);
         EXPECT_EQ(G::Data().UserData->Player.Money, 0);
+        EXPECT_EQ(G::Data().ConfigData->Lang, "DE") << "but the device's language";
         if (isGuest) continue;
         Services::SignIn().SignIn({.Provider = "google.com"}, {});
         game.Run(5_s);
