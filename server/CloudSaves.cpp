@@ -14,7 +14,7 @@ static bool IsBehind(Backend& backend, const CloudSaveRequest& request) {
     const UserData& game = *request.Data.UserData;
     if (playedOn.empty() || game.User.DeviceId.empty() || playedOn == game.User.DeviceId) return false;
     auto saved = backend.saved.Read<CloudData>(kind, request.UserId);
-    return saved.UserData && saved.UserData->Player.TotalExp > game.Player.TotalExp;
+    return saved.UserData && saved.UserData->IsAheadOf(game);
 }
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {

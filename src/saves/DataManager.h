@@ -27,8 +27,8 @@ struct UserData;
 // - Where the device does not know the player's game, because another player signs in or the record was
 //   damaged: the one in the cloud, or the one that KeptGames hold for this player if that is ahead.
 // - After another device was played on: the device's own if that is ahead, else as above.
-// A game is ahead of the cloud's when it has more experience, or when the cloud still holds what it grew out
-// of. Until the server has said what it holds, nothing is uploaded.
+// A game is ahead of the cloud's when more was played in it (UserData::IsAheadOf), or when the cloud still
+// holds what it grew out of. Until the server has said what it holds, nothing is uploaded.
 class DataManager : public AbstractEngine<DataManager> {
 public:
     CLASS(DataManager, PlainEngine)

@@ -188,10 +188,8 @@ CloudData DataManager::FindGame(const CloudData& inCloud) {
     if (inCloud.UserData) Preferences::SetText(KnownSumsKey, sum);
 
     CloudData found = inCloud;
-    // All began as the same game, so the experience tells which was played on.
     auto isAhead = [&](const CloudData& game, const std::string& itsKnownSums) {
-        return !found.UserData || game.UserData->Player.TotalExp > found.UserData->Player.TotalExp ||
-               Contains(itsKnownSums, sum);
+        return !found.UserData || game.UserData->IsAheadOf(*found.UserData) || Contains(itsKnownSums, sum);
     };
     std::shared_ptr<KeptGame> kept = KeptGames::Find(UserData->User);
     bool isKept = kept && isAhead(*kept, kept->CloudSum);

@@ -285,15 +285,22 @@ TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
 TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
     struct Case {
         const char* button;
-        double experience;  // on this device
-        double money;       // in the cloud at the end
+        double experience, earned;  // on this device
+        double money;               // in the cloud at the end
     };
-    for (const Case& c : {Case{"buttonOK", 0, 500}, {"buttonOK", 70, 10}, {"buttonCancel", 70, 500}}) {
-        SCOPED_TRACE(std::string(c.button) + " with " + std::to_string(c.experience));
+    const Case cases[] = {{"buttonOK", 0, 0, 500},
+                          {"buttonOK", 70, 0, 10},
+                          {"buttonOK", 0, 3, 10},
+                          {"buttonCancel", 70, 0, 500}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::string(c.button) + " with " + std::to_string(c.experience) + ", " +
+                     std::to_string(c.earned));
         bool stays = std::string(c.button) == "buttonOK";
         AccountGame game;
         UserData save = game.Save(game.userId, 10);
         save.Player.TotalExp = c.experience;
+        save.StatisticSaveList.push_back(
+            std::make_shared<StatisticSave>(StatisticSave{"NumOfVivuzivReceived", c.earned}));
         Preferences::SetRecord("UserData", save);
         game.PlayElsewhere();
         game.StartAll();

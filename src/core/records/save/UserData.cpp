@@ -34,6 +34,21 @@ std::shared_ptr<Vote> GetOrCreateVote(Table<Vote>& votes, const Keys&... keys) {
 
 // ---- Stories
 
+// What came in and what was paid, in all currencies; it only grows.
+static double CountEarnings(const UserData& game) {
+    double sum = 0;
+    for (const auto& row : game.StatisticSaveList) {
+        bool isAmount = row->Key.find("Received") != row->Key.npos || row->Key.find("Used") != row->Key.npos;
+        if (isAmount && row->Key.starts_with("NumOf")) sum += row->Value;
+    }
+    return sum;
+}
+
+bool UserData::IsAheadOf(const UserData& other) const {
+    if (Player.TotalExp != other.Player.TotalExp) return Player.TotalExp > other.Player.TotalExp;
+    return CountEarnings(*this) > CountEarnings(other);
+}
+
 std::shared_ptr<StorySave> UserData::GetStorySave(int id) {
     return GetOrCreate(Stories, &StorySave::Id, id);
 }

@@ -73,6 +73,9 @@ struct UserData {
            LevelMenuChallengeSaves, Boosters, ChestRewardSaves, KVPs, TechUpgradeLevelSaves,
            PlayerMissionSaves, Shards, PopupPriorities, ConveyorBeltSave, History)
 
+    // Whether more was played in this one, of two that began as the same game.
+    bool IsAheadOf(const UserData& other) const;
+
     // Stories
     std::shared_ptr<StorySave> GetStorySave(int id);
     std::shared_ptr<EpisodeSave> GetEpisodeSave(int id);
