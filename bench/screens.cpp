@@ -23,6 +23,7 @@
 #include "CastScreens.h"
 #include "LocalGame.h"
 #include "ThreadWork.h"
+#include "accounts/news/UIPanelNews.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
@@ -63,6 +64,10 @@ void OpenOldInventory() {
     Bar().panelInventory->OpenInventoryTo(PanelInventoryType::Avatar);
 }
 
+void OpenNews() {
+    G::Popup()->floatingMainMenu->panelNews->Show();
+}
+
 const struct Screen {
     const char* name;
     Deed open;
@@ -98,6 +103,12 @@ const struct Screen {
     {"OldInventory", OpenOldInventory},
     {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
+    {"Settings", [] { Bar().UI_PressedSetting(); }},
+    {"SettingsAccount", [] { G::Popup()->ShowAccountPage(); }},
+    {"News", OpenNews},
+    {"NewsNext", Press("nextBtn"), {OpenNews}},
+    {"Invitations", [] { G::Popup()->ShowInviteAffiliatePopup(); }},
+    {"LoginOffer", [] { G::Popup()->ShowLoginPopup({}); }},
     {"OldInventoryScrolling", Scroll("tiles"), {OpenOldInventory}},
     {"Gallery", OpenGallery},
     {"GalleryScrolling", Scroll("cards"), {OpenGallery}},
