@@ -51,6 +51,12 @@ void UserManager::OnQueueEvent(EventItem& item) {
     }
 }
 
+// Google and Facebook would keep the player signed in on this device.
+static void LeaveNetwork(SocialAccountType type) {
+    if (type == SocialAccountType::Google) G::EventQueue().CallEvent("DoGoogleLogout", {}, false);
+    if (type == SocialAccountType::Facebook) G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
+}
+
 // ---- Linking: first at the sign-in service, which may refuse, then on the game's server
 
 // What was played so far must be in the cloud before another user can take this one's place.
@@ -91,10 +97,7 @@ void UserManager::OnAccountTaken(SocialAccountSave account) {
 void UserManager::OnLinkRefused(SocialAccountSave account) {
     Log("Firebase auth failed, disconnecting from : ", account.AccountType);
     CompleteAuthentication(false);
-    if (account.AccountType == EnumName(SocialAccountType::Google))
-        G::EventQueue().CallEvent("DoGoogleLogout", {}, false);
-    if (account.AccountType == EnumName(SocialAccountType::Facebook))
-        G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
+    LeaveNetwork(ParseEnum<SocialAccountType>(account.AccountType));
     if (account.AccountType != EnumName(SocialAccountType::Firebase)) FinishLink(account, false);
 }
 
@@ -180,17 +183,17 @@ void UserManager::MoveAccountRows(const std::string& formerUserId) {
 void UserManager::LeaveUnlinkedNetworks() {
     if (IsRefreshing || !Services::SignIn().CurrentUser()) return;
     if (G::Player().IsGoogleLoggedOn() && !G::Firebase().IsConnectedTo(SocialAccountType::Google))
-        G::EventQueue().CallEvent("DoGoogleLogout", {}, false);
+        LeaveNetwork(SocialAccountType::Google);
     if (G::Player().IsFacebookLoggedOn() && !G::Firebase().IsConnectedTo(SocialAccountType::Facebook))
-        G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
+        LeaveNetwork(SocialAccountType::Facebook);
 }
 
 // It was out of reach when the sign-in service linked them.
 void UserManager::TellServerOfLostLinks() {
+    if (IsRefreshing) return;
     for (SocialAccountType type : {SocialAccountType::Google, SocialAccountType::Facebook}) {
         std::shared_ptr<SocialAccountSave> account = G::Player().GetAccountSave(type, true);
-        if (!IsRefreshing && account && G::Firebase().IsConnectedTo(type) && !GetAccount(type))
-            ConnectOnServer(*account);
+        if (account && G::Firebase().IsConnectedTo(type) && !GetAccount(type)) ConnectOnServer(*account);
     }
 }
 
@@ -199,5 +202,5 @@ void UserManager::TakeAccounts(const Table<AccountSave>& rows) {
     Save().Accounts = rows;
     if (!GetAccount(SocialAccountType::Facebook) && Services::Facebook().IsSignedIn() &&
         !G::Firebase().IsConnectedTo(SocialAccountType::Facebook))
-        G::EventQueue().CallEvent("DoFacebookLogout", {}, false);
+        LeaveNetwork(SocialAccountType::Facebook);
 }
