@@ -7,20 +7,19 @@
 #include "platform/services/Services.h"
 #include "platform/text/Random.h"
 #include "saves/DataManager.h"
-#include "support/PlayerGame.h"
+#include "support/AccountGame.h"
 
 namespace {
 
 // Home folders with one server between them.
 struct TwoDevices : testing::Test {
     // One start of the game on one of them.
-    struct Start : PlayerGame {
-        explicit Start(const std::filesystem::path& home) : PlayerGame({.folder = home}) {
+    struct Start : AccountGame {
+        explicit Start(const std::filesystem::path& home) : AccountGame(home) {
             Services::ShareWorldAt("http://127.0.0.1:8377/world");
             backend.Otherwise([this](const WebScript::Request& request) {
                 return isAway ? WebScript::Answer{.error = WebError::Connection} : server.Answer(request);
             });
-            BeginWithEmptyPurse();
             AcceptAgreement();
         }
         ~Start() {
@@ -61,22 +60,8 @@ struct TwoDevices : testing::Test {
         G::Data().UserData->Player.Money = money;
     }
     double Money() const { return G::Data().UserData->Player.Money; }
-    bool Upload() {
-        bool isUploaded = false;
-        G::Data().SaveToCloud([&](bool success) { isUploaded = success; });
-        game->Run(1_s);
-        return isUploaded;
-    }
-    bool IsAsking() const { return game->IsShown("UIPopupConfirmation"); }
-    void Answer(const char* button) {
-        ASSERT_TRUE(IsAsking());
-        game->Tap(button);
-        game->Run(3_s);
-    }
-};
 
-// What a player does until the game of the Google account is there, whatever comes between.
-struct TwoDevicesInTurns : TwoDevices {
+    // What a player does until the game of the Google account is there, whatever comes between.
     int refusedQuestion = -1;  // the others are answered with yes
     int lostStep = -1;         // of all steps, before which the connection is lost for some seconds
     int questions = 0, steps = 0;
@@ -108,7 +93,7 @@ struct TwoDevicesInTurns : TwoDevices {
         if (game->ended) {
             story += "start; ";
             StartOn(device);
-        } else if (IsAsking()) {
+        } else if (game->IsAsking()) {
             AnswerNext();
         } else if (!G::User().Authenticating && G::User().UserID() != ann) {
             EXPECT_TRUE(Money() == 0 || Money() == 5) << "somebody else's game: " << Money();
@@ -120,14 +105,14 @@ struct TwoDevicesInTurns : TwoDevices {
     void GoOn(const std::string& device) {
         story += "\n" + device + ": ";
         StartOn(device);
-        for (int i = 0; i < 40 && !(IsThere() && !IsAsking() && !game->ended); ++i) Step(device);
+        for (int i = 0; i < 40 && !(IsThere() && !game->IsAsking() && !game->ended); ++i) Step(device);
         EXPECT_TRUE(IsThere());
     }
 };
 
 }  // namespace
 
-TEST_F(TwoDevicesInTurns, GoOnWithTheBetterGame) {
+TEST_F(TwoDevices, GoOnWithTheBetterGame) {
     struct Case {
         int refused, lost;
     };
@@ -145,14 +130,14 @@ TEST_F(TwoDevicesInTurns, GoOnWithTheBetterGame) {
         ann = G::User().UserID();
         Connect();
         Play(50, 70);
-        ASSERT_TRUE(Upload());
+        ASSERT_TRUE(game->Upload());
 
         StartOn("tablet");
         Play(10, 5);
         GoOn("tablet");
         EXPECT_EQ(Money(), 70) << story;
         Play(90, 20);
-        EXPECT_TRUE(Upload());
+        EXPECT_TRUE(game->Upload());
 
         GoOn("phone");
         EXPECT_EQ(Money(), 20) << story;
