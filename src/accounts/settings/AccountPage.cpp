@@ -57,26 +57,22 @@ void AccountPage::ShowGoogle(bool isLinked) {
 // ---- The player connects an account
 
 // Whoever presses here has chosen how to play, so the next sign-in counts.
-bool AccountPage::MayConnect() {
+template <class Network>
+static void Connect(Network& network, bool isLinked, const char* event) {
     G::Data().DeviceData->FirstTimeLogin = false;
-    if (G::UI()->IsBlocked()) return false;
+    if (G::UI()->IsBlocked()) return;
     G::EventQueue().CallEvent("OnProgressStart");
     G::Popup()->floatingMainMenu->ShowLoading(true);  // before the next tap
-    return true;
+    isLinked ? network.LogOut() : network.Login();
+    G::Tracking()->DoTrack(event);
 }
 
 void AccountPage::ClickFBLoginBtn() {
-    if (!MayConnect()) return;
-    FacebookManager& facebook = G::ThirdParty()->Facebook;
-    G::Player().IsFacebookLoggedOn() ? facebook.LogOut() : facebook.Login();
-    G::Tracking()->DoTrack("ConnectFacebookTapped");
+    Connect(G::ThirdParty()->Facebook, G::Player().IsFacebookLoggedOn(), "ConnectFacebookTapped");
 }
 
 void AccountPage::ClickGoogleSigninBtn() {
-    if (!MayConnect()) return;
-    GoogleManager& google = G::ThirdParty()->Google;
-    G::Player().IsGoogleLoggedOn() ? google.LogOut() : google.Login();
-    G::Tracking()->DoTrack("ConnectGoogleTapped");
+    Connect(G::ThirdParty()->Google, G::Player().IsGoogleLoggedOn(), "ConnectGoogleTapped");
 }
 
 void AccountPage::OnQueueEvent(EventItem& item) {

@@ -28,7 +28,6 @@ protected:
     void ShowGoogle(bool isLinked);
 
 private:
-    static bool MayConnect();
     void ShowPlayer();
     void OnQueueEvent(EventItem& item);
 };
