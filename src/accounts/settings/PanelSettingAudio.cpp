@@ -26,34 +26,22 @@ void PanelSettingAudio::OnEnable() {
 }
 
 void PanelSettingAudio::Start() {
-    bgmSlider->OnValueChanged += {this, &PanelSettingAudio::OnMusicChanged};
-    sfxSlider->OnValueChanged += {this, &PanelSettingAudio::OnEffectsChanged};
-    auto touchOf = [](Slider* slider) { return slider->GetComponent<SliderPointerHandler>(); };
-    touchOf(bgmSlider)->OnTouched += {this, &PanelSettingAudio::OnMusicTouched};
-    touchOf(sfxSlider)->OnTouched += {this, &PanelSettingAudio::OnEffectsTouched};
+    Bind(bgmSlider, musicName, &SoundManager::SetBGMVolume, "MusicVolumeChanged", reportedMusic);
+    Bind(sfxSlider, sfxName, &SoundManager::SetSFXVolume, "SoundVolumeChanged", reportedEffects);
 }
 
-void PanelSettingAudio::OnMusicChanged(float value) {
-    NameLevel(musicName, value);
-    G::Sound()->SetBGMVolume(value / bgmSlider->maximum);
-}
-
-void PanelSettingAudio::OnEffectsChanged(float value) {
-    NameLevel(sfxName, value);
-    G::Sound()->SetSFXVolume(value / sfxSlider->maximum);
-}
-
-// One report for a touch, and none when it ends where it began.
-static void Report(const char* event, Slider* slider, bool isTouched, float& reported) {
-    if (isTouched || slider->Value() == reported) return;
-    reported = slider->Value();
-    G::Tracking()->DoTrack(event, {{"Value", reported}});
-}
-
-void PanelSettingAudio::OnMusicTouched(bool isTouched) {
-    Report("MusicVolumeChanged", bgmSlider, isTouched, reportedMusic);
-}
-
-void PanelSettingAudio::OnEffectsTouched(bool isTouched) {
-    Report("SoundVolumeChanged", sfxSlider, isTouched, reportedEffects);
+void PanelSettingAudio::Bind(Slider* slider, Text* text, void (SoundManager::*setVolume)(float),
+                             const char* event, float& reported) {
+    auto change = [=](float value) {
+        NameLevel(text, value);
+        (G::Sound()->*setVolume)(value / slider->maximum);
+    };
+    // One report for a touch, and none when it ends where it began.
+    auto report = [=, &reported](bool isTouched) {
+        if (isTouched || slider->Value() == reported) return;
+        reported = slider->Value();
+        G::Tracking()->DoTrack(event, {{"Value", reported}});
+    };
+    slider->OnValueChanged += {this, change};
+    slider->GetComponent<SliderPointerHandler>()->OnTouched += {this, report};
 }

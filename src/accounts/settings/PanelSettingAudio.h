@@ -4,6 +4,8 @@
 #include "platform/ui/Slider.h"
 #include "platform/ui/Text.h"
 
+class SoundManager;
+
 // How loud music and effects are, in five steps with a name each.
 class PanelSettingAudio : public Component {
 public:
@@ -18,10 +20,8 @@ protected:
     void Start() override;
 
 private:
-    void OnMusicChanged(float value);
-    void OnEffectsChanged(float value);
-    void OnMusicTouched(bool isTouched);
-    void OnEffectsTouched(bool isTouched);
+    void Bind(Slider* slider, Text* text, void (SoundManager::*setVolume)(float), const char* event,
+              float& reported);
 
     float reportedMusic = 0, reportedEffects = 0;  // steps that the statistics know
 };
