@@ -3,7 +3,7 @@
 #include "platform/object/Component.h"
 #include "platform/ui/Button.h"
 
-// The way to those who make the game, and to what they promise.
+// The page of the older settings with what there is to read about the game.
 class PanelSettingAbout : public Component {
 public:
     CLASS(PanelSettingAbout, Component)
