@@ -52,15 +52,7 @@ void NewsContainer::RenderTimer(News& news) {
     countDown.Stop();
     _textTimer->SetText("");
     _timerRT->SetActive(news.Row().ShowTimer);
-    if (news.Row().ShowTimer) countDown = StartRoutine(CountDown(&news));
-}
-
-Routine NewsContainer::CountDown(Ref<News> news) {
-    while (true) {
-        co_await Wait(1_s);
-        if (!news) co_return;
-        _textTimer->SetText(TimeLeftOf(*news));
-    }
+    if (news.Row().ShowTimer) countDown = StartRoutine(CountDown(&news, _textTimer));
 }
 
 void NewsContainer::ButtonAction_Click() {

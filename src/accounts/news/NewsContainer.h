@@ -40,7 +40,6 @@ protected:
 private:
     void RenderAction(const std::string& action);
     void RenderTimer(News& news);
-    Routine CountDown(Ref<News> news);
     void Slide(News& incoming, Vector3 from, Vector3 to, Action onAnimationFinish);
     void EndSlide();
 

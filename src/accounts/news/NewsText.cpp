@@ -7,6 +7,7 @@
 #include "platform/text/Format.h"
 #include "platform/text/ReplaceAll.h"
 #include "platform/text/Utf8.h"
+#include "platform/ui/Text.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 static std::string FillTimes(std::string text, const News& news) {
@@ -38,4 +39,12 @@ std::string TimeLeftOf(const News& news) {
     TimeSpan left = std::max(news.ActiveTimer.TimeRemaining(), TimeSpan());
     return Format("{0:00} : {1:00} : {2:00} : {3:00}", left.Days(), left.Hours(), left.Minutes(),
                   left.Seconds());
+}
+
+Routine CountDown(Ref<News> news, Ref<Text> timer) {
+    while (true) {
+        co_await Wait(1_s);
+        if (!news || !timer) co_return;
+        timer->SetText(TimeLeftOf(*news));
+    }
 }

@@ -34,7 +34,7 @@ void UIPanelInitialMaintenanceNews::Render() {
     _timerInfo->SetText("NewsItem_TimerInfo_UnderMaintenance");
     _timer->SetText("");
     countdown.Stop();
-    countdown = StartRoutine(CountDown());
+    countdown = StartRoutine(CountDown(_news, _timer));
     Blink();
 }
 
@@ -58,11 +58,4 @@ void UIPanelInitialMaintenanceNews::AddText(const std::string& text) {
 void UIPanelInitialMaintenanceNews::Blink() {
     for (Image* dot : indicators)
         if (!Tween::IsTweening(dot)) FadeTo(dot, 0, 1_s).SetLoops(Endless, LoopType::BackAndForth);
-}
-
-Routine UIPanelInitialMaintenanceNews::CountDown() {
-    while (_news && _news->Row().ShowTimer) {
-        co_await Wait(1_s);
-        if (_news) _timer->SetText(TimeLeftOf(*_news));
-    }
 }

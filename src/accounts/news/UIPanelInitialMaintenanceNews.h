@@ -29,7 +29,6 @@ private:
     void Render();
     void AddText(const std::string& text);
     void Blink();
-    Routine CountDown();
 
     Ref<News> _news;
     RoutineHandle countdown;
