@@ -40,7 +40,7 @@ void UIPopupInviteAffiliate::Bind(Button* button, void (UIPopupInviteAffiliate::
 void UIPopupInviteAffiliate::OnEnable() {
     Super::OnEnable();
     G::User().OnAccountConnected += {this, &UIPopupInviteAffiliate::OnAccountConnected};
-    G::User().OnAccountDisconnected += {this, &UIPopupInviteAffiliate::OnAccountDisconnected};
+    G::User().OnAccountDisconnected += {this, &UIPopupInviteAffiliate::OnAccountChanged};
     if (!G::ThirdParty()) return;
     G::ThirdParty()->Facebook.OnInviteFinished += {this, &UIPopupInviteAffiliate::OnInviteFinished};
     G::ThirdParty()->Facebook.OnCancelled += {this, &UIPopupInviteAffiliate::HideLoading};
@@ -48,7 +48,7 @@ void UIPopupInviteAffiliate::OnEnable() {
 
 void UIPopupInviteAffiliate::OnDisable() {
     G::User().OnAccountConnected -= {this, &UIPopupInviteAffiliate::OnAccountConnected};
-    G::User().OnAccountDisconnected -= {this, &UIPopupInviteAffiliate::OnAccountDisconnected};
+    G::User().OnAccountDisconnected -= {this, &UIPopupInviteAffiliate::OnAccountChanged};
     if (G::ThirdParty()) {
         G::ThirdParty()->Facebook.OnInviteFinished -= {this, &UIPopupInviteAffiliate::OnInviteFinished};
         G::ThirdParty()->Facebook.OnCancelled -= {this, &UIPopupInviteAffiliate::HideLoading};
@@ -186,11 +186,10 @@ void UIPopupInviteAffiliate::OnRegistrationCompleted(bool success, const APIResu
 // An account comes about a second after its registration: the page that tells of the mail stays until it was
 // read.
 void UIPopupInviteAffiliate::OnAccountConnected(bool success, const AccountSave& account) {
-    bool isTapfiliate = account.AccountType == EnumName(SocialAccountType::Tapfiliate);
-    if (success && isTapfiliate && affiliatePage->IsActive() && !mailSentPage->IsActive()) OnClickAffiliate();
+    if (success && !mailSentPage->IsActive()) OnAccountChanged(account);
 }
 
-void UIPopupInviteAffiliate::OnAccountDisconnected(const AccountSave& account) {
+void UIPopupInviteAffiliate::OnAccountChanged(const AccountSave& account) {
     bool isTapfiliate = account.AccountType == EnumName(SocialAccountType::Tapfiliate);
     if (isTapfiliate && affiliatePage->IsActive()) OnClickAffiliate();
 }
