@@ -55,7 +55,7 @@ void UIPanelNews::Show() {
     ShowParts(!news.ActiveNews.empty());
     if (news.ActiveNews.empty()) return;
     News* current = news.CurrentActiveNews();
-    indicatorContainer->ReLoad(news.TotalActiveNews(), std::max(0, news.ActiveIndex()));
+    indicatorContainer->ReLoad(news.TotalActiveNews(), news.ActiveIndex());
     ShowPage(current ? *current : *news.ActiveNews.front());
 }
 
@@ -76,7 +76,7 @@ void UIPanelNews::ShowParts(bool hasNews) {
 }
 
 void UIPanelNews::ShowPage(News& news) {
-    int index = G::News().ActiveIndex();
+    int index = std::max(0, G::News().ActiveIndex());  // none yet: it opens with the first one
     prevBtn->SetUsable(index > 0);
     nextBtn->SetUsable(index < G::News().TotalActiveNews() - 1);
     indicatorContainer->MarkPage(index);
