@@ -83,6 +83,5 @@ DatabaseTree& World::Tree() {
 }
 
 void World::Save(const std::string& part) {
-    const DatabaseTree* found = tree->Find(part);
-    saved.WriteAny(database, part, found ? found->ToJson() : Json());
+    saved.WriteAny(database, part, tree->Read(part));
 }

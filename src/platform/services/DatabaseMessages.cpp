@@ -2,11 +2,6 @@
 
 #include "platform/text/DeviceClock.h"
 
-static std::string ReadAt(const DatabaseTree& tree, const std::string& path) {
-    const DatabaseTree* found = tree.Find(path);
-    return (found ? found->ToJson() : Json()).Write();
-}
-
 static std::optional<Json> Limit(const std::string& json) {
     return json.empty() ? std::nullopt : std::optional(Json::Parse(json));
 }
@@ -21,7 +16,7 @@ static DatabaseAnswer::Change LookAt(const DatabaseTree& tree, const DatabaseQue
             now.values.push_back(entry.RawJson());
         }
     } else {
-        now.values.push_back(ReadAt(tree, watch.path));
+        now.values.push_back(tree.Read(watch.path).Write());
     }
     now.seen = std::to_string(std::hash<std::string>()(WriteJson(now)));
     return now;
@@ -30,7 +25,7 @@ static DatabaseAnswer::Change LookAt(const DatabaseTree& tree, const DatabaseQue
 DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question) {
     DatabaseAnswer answer;
     for (const DatabaseQuestion::Step& step : question.steps) {
-        answer.read.push_back(step.json.empty() ? ReadAt(tree, step.path) : "");
+        answer.read.push_back(step.json.empty() ? tree.Read(step.path).Write() : "");
         if (!step.json.empty())
             tree.Put(step.path, DatabaseTree(Json::Parse(step.json), DeviceClock::UnixMilliseconds()));
     }

@@ -67,6 +67,15 @@ Json DatabaseTree::ToJson() const {
     return members;
 }
 
+std::string DatabaseTree::KeyOf(const std::string& path) {
+    return path.substr(path.rfind('/') + 1);  // npos + 1 is 0
+}
+
+Json DatabaseTree::Read(std::string_view path) const {
+    const DatabaseTree* found = Find(path);
+    return found ? found->ToJson() : Json();
+}
+
 const DatabaseTree* DatabaseTree::Find(std::string_view path) const {
     std::string_view name = TakeName(path);
     if (name.empty()) return this;
@@ -99,8 +108,7 @@ std::vector<DatabaseEntry> DatabaseTree::Select(const DatabaseQuery& query) cons
     const DatabaseTree* parent = Find(query.path);
     if (!parent) return {};
     for (const auto& [name, child] : parent->children) {
-        const DatabaseTree* sortedBy = query.orderBy.empty() ? nullptr : child.Find(query.orderBy);
-        Json value = query.orderBy.empty() ? Json(name) : sortedBy ? sortedBy->ToJson() : Json();
+        Json value = query.orderBy.empty() ? Json(name) : child.Read(query.orderBy);
         if (query.startAt && ComesBefore(value, *query.startAt)) continue;
         if (query.endAt && ComesBefore(*query.endAt, value)) continue;
         rows.push_back({std::move(value), {name, child.ToJson()}});

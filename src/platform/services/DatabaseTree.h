@@ -14,8 +14,10 @@ public:
     Json ToJson() const;  // children named 0, 1, 2 ... without a gap are a list
     bool IsEmpty() const { return value.IsNull() && children.empty(); }
 
-    const DatabaseTree* Find(std::string_view path) const;  // none when there is nothing
-    void Put(std::string_view path, DatabaseTree tree);     // an empty one removes
+    static std::string KeyOf(const std::string& path);  // its last part
+
+    Json Read(std::string_view path) const;              // null when there is nothing
+    void Put(std::string_view path, DatabaseTree tree);  // an empty one removes
 
     std::vector<DatabaseEntry> Select(const DatabaseQuery& query) const;
 
@@ -24,6 +26,8 @@ private:
         using is_transparent = void;
         bool operator()(std::string_view a, std::string_view b) const;  // whole numbers first
     };
+
+    const DatabaseTree* Find(std::string_view path) const;
 
     Json value;  // without children only
     std::map<std::string, DatabaseTree, KeyOrder> children;

@@ -12,10 +12,8 @@ LocalDatabase::LocalDatabase(const std::string& address) : file("database " + ad
 }
 
 DatabaseEntry LocalDatabase::Get(const std::string& path) const {
-    std::string key = path.substr(path.rfind('/') + 1);  // npos + 1 is 0
-    if (path == ".info/serverTimeOffset") return {key, serverTimeOffset};
-    const DatabaseTree* found = tree.Find(path);
-    return {key, found ? found->ToJson() : Json()};
+    bool isOffset = path == ".info/serverTimeOffset";
+    return {DatabaseTree::KeyOf(path), isOffset ? Json(serverTimeOffset) : tree.Read(path)};
 }
 
 void LocalDatabase::Put(const std::string& path, const Json& json) {

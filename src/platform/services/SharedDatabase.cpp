@@ -4,18 +4,15 @@
 
 #include "platform/base/Log.h"
 
-static std::string KeyOf(const std::string& path) {
-    return path.substr(path.rfind('/') + 1);  // npos + 1 is 0
-}
-
 // ---- Reading and writing
 
 void SharedDatabase::Read(std::string path, Callback<ServiceResult, DatabaseEntry> done) {
     Answer("Read", {path}, [=, this](const ServiceResult& result) {
         if (!result.Succeeded()) return done(result, {});
-        if (path == ".info/serverTimeOffset") return done(result, {KeyOf(path), 0});  // it is on this machine
+        if (path == ".info/serverTimeOffset")
+            return done(result, {DatabaseTree::KeyOf(path), 0});  // it is on this machine
         Add({path, ""}, [=](const ServiceResult& answered, const std::string& json) {
-            done(answered, {KeyOf(path), json.empty() ? Json() : Json::Parse(json)});
+            done(answered, {DatabaseTree::KeyOf(path), json.empty() ? Json() : Json::Parse(json)});
         });
     });
 }
@@ -52,7 +49,7 @@ SharedDatabase::ListenerId SharedDatabase::Listen(std::string path, Callback<Dat
     return AddListener(
         {.path = path},
         [=](const Entries& found) {
-            changed({KeyOf(path), found[0].value});
+            changed({DatabaseTree::KeyOf(path), found[0].value});
         },
         failed);
 }
