@@ -40,21 +40,15 @@ void LocalSignIn::SignInAnonymously(Callback<ServiceResult> done) {
 }
 
 void LocalSignIn::SignIn(Credential credential, Callback<ServiceResult> done) {
-    Answer("SignIn", {credential}, [=, this](const ServiceResult& result) {
-        result.Succeeded() ? Change(Step::SignIn, credential.Provider, done) : done(result);
-    });
+    AnswerWith({Step::SignIn, credential.Provider, done}, "SignIn", {credential});
 }
 
 void LocalSignIn::Link(Credential credential, Callback<ServiceResult> done) {
-    Answer("Link", {credential}, [=, this](const ServiceResult& result) {
-        result.Succeeded() ? Change(Step::Link, credential.Provider, done) : done(result);
-    });
+    AnswerWith({Step::Link, credential.Provider, done}, "Link", {credential});
 }
 
 void LocalSignIn::Unlink(std::string provider, Callback<ServiceResult> done) {
-    Answer("Unlink", {provider}, [=, this](const ServiceResult& result) {
-        result.Succeeded() ? Change(Step::Unlink, provider, done) : done(result);
-    });
+    AnswerWith({Step::Unlink, provider, done}, "Unlink", {provider});
 }
 
 void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::vector<std::string>> done) {
@@ -73,9 +67,7 @@ void LocalSignIn::GetProviders(std::string email, Callback<ServiceResult, std::v
 }
 
 void LocalSignIn::DeleteUser(Callback<ServiceResult> done) {
-    Answer("DeleteUser", {}, [=, this](const ServiceResult& result) {
-        result.Succeeded() ? Change(Step::Delete, "", done) : done(result);
-    });
+    AnswerWith({Step::Delete, "", done}, "DeleteUser", {});
 }
 
 void LocalSignIn::SignOut() {
@@ -88,8 +80,14 @@ void LocalSignIn::SignOut() {
 
 // ---- Changes
 
-void LocalSignIn::Change(Step step, std::string provider, Callback<ServiceResult> done) {
-    questions.push_back({step, std::move(provider), std::move(done)});
+void LocalSignIn::AnswerWith(Asked change, std::string method, Variants arguments) {
+    Answer(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
+        result.Succeeded() ? Change(change) : change.done(result);
+    });
+}
+
+void LocalSignIn::Change(Asked change) {
+    questions.push_back(std::move(change));
     AskNext();
 }
 

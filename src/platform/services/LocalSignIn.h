@@ -29,19 +29,20 @@ protected:
         FIELDS(current)
     };
 
-    void Change(SignInQuestion::Step step, std::string provider, Callback<ServiceResult> done = {});
+    struct Asked {
+        SignInQuestion::Step step;
+        std::string provider;
+        Callback<ServiceResult> done;
+    };
+    void Change(Asked change);
     // Calls back at once, or later when the answer comes from elsewhere.
     virtual void Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered);
 
     Accounts accounts;
 
 private:
-    struct Asked {
-        SignInQuestion::Step step;
-        std::string provider;
-        Callback<ServiceResult> done;
-    };
-
+    // Notes the call of `method` and makes the change, unless the test said otherwise.
+    void AnswerWith(Asked change, std::string method, Variants arguments);
     void AskNext();
     void TakeAnswer(const std::string& formerId, const SignInAnswer& answer,
                     const Callback<ServiceResult>& done);

@@ -5,7 +5,7 @@
 
 SharedSignIn::SharedSignIn(std::string itsAddress) : address(std::move(itsAddress)) {
     // The user may have changed on another device, or be deleted.
-    if (CurrentUser()) Later([this] { Change(SignInQuestion::Step::Refresh, ""); });
+    if (CurrentUser()) Later([this] { Change({.step = SignInQuestion::Step::Refresh}); });
 }
 
 void SharedSignIn::Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) {
