@@ -220,30 +220,13 @@ bool CharacterManager::Rate(::Character* character, double value) {
 }
 
 void CharacterManager::FetchRateList(int characterID, Callback<CharacterRate> onUpdated) {
-    CDebug::Log("CharacterManager.FetchRateList(", characterID, ")");
     // The whole cast, also when one is asked for: only a full list is told.
     auto unanswered = std::make_shared<size_t>(Characters.size());
-    auto onReply = [=, this](const APIResponse<CharacterRate>& reply) {
-        if (reply.ResponseCode != 0) {
-            CDebug::LogError("Failed to FetchRateList !!! : ", reply.ResponseDesc, ", ",
-                             reply.ResponseDetail);
-        } else {
-            const CharacterRate& rate = reply.MessageBody;
-            ::Character* character = GetCharacter(rate.CharacterId);
-            if (!character) return CDebug::LogError("Failed to get character '", rate.CharacterId, "' !!!");
-            character->CharacterRate = std::make_shared<CharacterRate>(rate);
-            onUpdated(rate);
-        }
+    auto onAnswered = [=, this] {
         if (--*unanswered == 0) TellBestRated();
     };
-    for (const auto& character : Characters) {
-        if (characterID > 0 && character->ID() != characterID) continue;
-        CharacterRateFetchRequest request;
-        request.CharacterId = character->ID();
-        request.UserId = G::User().UserID();
-        CDebug::Log("CharacterRateFetchRequest : ", request);
-        APITools::InvokeAPIAsync<CharacterRate>(request, {this, onReply});
-    }
+    FetchRates(Characters, characterID, &CharacterRateFetchRequest::CharacterId, &::Character::CharacterRate,
+               G::User().UserID(), std::move(onUpdated), {this, onAnswered});
 }
 
 void CharacterManager::TellBestRated() const {

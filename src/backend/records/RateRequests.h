@@ -21,6 +21,35 @@ void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
     APITools::InvokeAPIAsync<void>(route, "rate", rate, {&rated, onReply});
 }
 
+// Asks for the summary of each in the list, or only of the one with that ID, and keeps what comes:
+//
+//     FetchRates(Stories, id, &StoryRateFetchRequest::StoryId, &Story::StoryRate, userID, onUpdated);
+//
+// onAnswered comes after every answer, also after a failure.
+template <class Rated, class Request, class Summary>
+void FetchRates(const std::vector<std::unique_ptr<Rated>>& list, int id, int Request::*idField,
+                std::shared_ptr<Summary> Rated::*kept, const std::string& userID, Callback<Summary> onUpdated,
+                Action onAnswered = {}) {
+    for (const std::unique_ptr<Rated>& entry : list) {
+        Rated* rated = entry.get();
+        if (id > 0 && rated->ID() != id) continue;
+        Request request;
+        request.*idField = rated->ID();
+        request.UserId = userID;
+        auto onReply = [=](const APIResponse<std::shared_ptr<Summary>>& reply) {
+            if (reply.ResponseCode == 0 && reply.MessageBody) {
+                rated->*kept = reply.MessageBody;
+                onUpdated(*reply.MessageBody);
+            } else {
+                CDebug::LogError("Failed to Fetch", request.GetApiName(), " !!! : ", reply.ResponseDesc, ", ",
+                                 reply.ResponseDetail);
+            }
+            onAnswered();
+        };
+        APITools::InvokeAPIAsync<std::shared_ptr<Summary>>(request, {rated, onReply});
+    }
+}
+
 struct ChapterUserRate {
     int ChapterId = 0;
     std::string UserId;

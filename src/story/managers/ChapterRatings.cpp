@@ -17,25 +17,8 @@ bool ChapterManager::Rate(::Chapter* chapter, double rate) {
 }
 
 void ChapterManager::FetchChapterRate(int chapterID, Callback<ChapterRate> callback) {
-    CDebug::Log("[ChapterManager].FetchChapterRate(", chapterID, ")");
-    auto onReply = [this, callback](const APIResponse<std::shared_ptr<ChapterRate>>& reply) {
-        const std::shared_ptr<ChapterRate>& rate = reply.MessageBody;
-        if (reply.ResponseCode != 0 || !rate)
-            return CDebug::LogError("[ChapterManager].Failed to FetchChapterRate !!! : ", reply.ResponseDesc,
-                                    ", ", reply.ResponseDetail);
-        ::Chapter* chapter = GetChapter(rate->ChapterId);
-        if (!chapter)
-            return CDebug::LogError("[ChapterManager].Failed to get chapter '", rate->ChapterId, "' !!!");
-        chapter->ChapterRate = rate;
-        callback(*rate);
-    };
-    for (const auto& chapter : Chapters) {
-        if (chapterID > 0 && chapter->ID() != chapterID) continue;
-        ChapterRateFetchRequest request;
-        request.ChapterId = chapter->ID();
-        request.UserId = G::User().UserID();
-        APITools::InvokeAPIAsync<std::shared_ptr<ChapterRate>>(request, {this, onReply});
-    }
+    FetchRates(Chapters, chapterID, &ChapterRateFetchRequest::ChapterId, &::Chapter::ChapterRate,
+               G::User().UserID(), std::move(callback));
 }
 
 // ---- Which icons the player chose most

@@ -172,22 +172,6 @@ bool StoryManager::Rate(::Story* story, double rate) {
 }
 
 void StoryManager::FetchStoryRate(int storyID, Callback<StoryRate> callback) {
-    CDebug::Log("[StoryManager].FetchStoryRate(", storyID, ")");
-    auto onReply = [this, callback](const APIResponse<std::shared_ptr<StoryRate>>& reply) {
-        const std::shared_ptr<StoryRate>& rate = reply.MessageBody;
-        if (reply.ResponseCode != 0 || !rate)
-            return CDebug::LogError("[StoryManager].Failed to FetchStoryRate !!! : ", reply.ResponseDesc,
-                                    ", ", reply.ResponseDetail);
-        ::Story* story = GetStory(rate->StoryId);
-        if (!story) return CDebug::LogError("[StoryManager].Failed to get story '", rate->StoryId, "' !!!");
-        story->StoryRate = rate;
-        callback(*rate);
-    };
-    for (const auto& story : Stories) {
-        if (storyID > 0 && story->ID() != storyID) continue;
-        StoryRateFetchRequest request;
-        request.StoryId = story->ID();
-        request.UserId = G::User().UserID();
-        APITools::InvokeAPIAsync<std::shared_ptr<StoryRate>>(request, {this, onReply});
-    }
+    FetchRates(Stories, storyID, &StoryRateFetchRequest::StoryId, &::Story::StoryRate, G::User().UserID(),
+               std::move(callback));
 }
