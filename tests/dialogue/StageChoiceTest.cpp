@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/config/OnlineConfig.h"
 #include "support/StageGame.h"
+#include "ui/tutorial/TutorialManager.h"
 
 TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
     StageGame game;
@@ -24,6 +26,24 @@ TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
         EXPECT_EQ(shown.sprite->name, "iris-calm") << "all lines are drawn with Ansel";
         game.Next();
     }
+}
+
+TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
+    StageGame game;
+    G::SetOnlineConfig(OnlineConfig({.AffinityEnabled = true}));
+    game.Add(game.db.Inventories, {.Id = 3, .Name = "Feather"});
+    game.Add(
+        game.db.ChapterChoices,
+        {.ChoiceNumber = 1, .SubChapterId = StageGame::First * 100 + 1, .InventoryId = 3, .InventoryQty = 1});
+    game.Add(game.db.Tutorials,
+             {.Id = 111, .Name = "TutorialDialogue_Icon", .Description = "OK", .IsEnabled = true});
+    G::Tutorial().PreInit();
+    game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take {1} > 2 \n 2 (Wren-1) taken");
+    game.Open();
+    game.Choose(1);
+    EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the icon comes first";
+    game.Run(3_s);
+    EXPECT_TRUE(game.IsShown("UIPopupTutorial"));
 }
 
 namespace {

@@ -3,6 +3,9 @@
 #include "backend/AssetBundleManager.h"
 #include "characters/Inventory.h"
 #include "platform/ui/UiTween.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(RewardInventoryItem)
 
@@ -30,9 +33,18 @@ void RewardInventoryItem::AnimateShow() {
     CallLater("ShowFade", 1_s);
 }
 
+// Not in the prologue: there is nothing to do with them yet.
+static void ExplainIcons() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->ID() == ChapterManager::PrologueID) return;
+    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_Icon))
+        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon);
+}
+
 void RewardInventoryItem::ShowFade() {
     if (!isShown) return;
     fade = FadeTo(canvasGroup, 1, 1_s);
+    fade.OnComplete({this, ExplainIcons});
     rise = MoveTo(inventoryImageRT, showPos, 1_s);
 }
 
