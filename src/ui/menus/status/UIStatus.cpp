@@ -9,6 +9,7 @@
 #include "characters/CharacterPictures.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
+#include "core/config/IGameConfig.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
@@ -194,6 +195,7 @@ void UIStatus::UpdateExtraButton() {
     storyBackgroundButton->object->SetActive(state != StateMenu::storyBackground);
     autoplayButton->object->SetActive(state == StateMenu::playDialogue);
     exitChapterButton->object->SetActive(state == StateMenu::playDialogue);
+    samplesButton->object->SetActive(G::GameConfig().IsUsingDebugConsole());
 }
 
 void UIStatus::ShowAutoPlay(bool isShow, bool playAnimation) {
