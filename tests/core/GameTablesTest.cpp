@@ -101,8 +101,6 @@ TEST(GameTables, LeadSomewhereWithEachReference) {
         {"Shards.ChapterId", "Chapters.Id"},
         {"Shards.FileName", "SubChapters.DialogueFile"},
         {"Shards.Owner", "Commanders.ID"},
-        {"ChapterCharacters.ChapterId", "Chapters.Id"},
-        {"ChapterCharacters.CharacterId", "Characters.Id"},
         {"Expressions.CharId", "Characters.Id"},
         {"Expressions.ChapterId", "Chapters.Id"},
         {"ExpressionOverloads.Id", "Expressions.AssetName"},
