@@ -32,6 +32,11 @@ void UIPopupMiniGame::Awake() {
                                       }};
 }
 
+void UIPopupMiniGame::OnEnable() {
+    Super::OnEnable();
+    unlimitedRewardTimer->UpdateUI();
+}
+
 void UIPopupMiniGame::Show() {
     InitPopupContent();
     Super::Show();

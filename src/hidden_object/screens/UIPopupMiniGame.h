@@ -3,6 +3,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "hidden_object/screens/BoosterSlot.h"
 #include "story/screens/ChapterPage.h"
+#include "ui/menus/UnlimitedRewardTimer.h"
 
 enum class TutorialType;
 class Chapter;
@@ -16,7 +17,7 @@ public:
     FIELDS(rewardPanel, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
            playBlockedButton, ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots,
            droneChallengePanel, droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room,
-           roomLoading)
+           roomLoading, unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
@@ -45,9 +46,11 @@ public:
     Ref<Text> difficultyNaming;
     Ref<Image> room;  // where the level is played
     Ref<SceneObject> roomLoading;
+    Ref<UnlimitedRewardTimer> unlimitedRewardTimer;
 
 protected:
     void Awake() override;
+    void OnEnable() override;
 
 private:
     void ChooseLevel();
