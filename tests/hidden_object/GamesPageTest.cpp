@@ -103,7 +103,7 @@ TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
     Open();
     for (const char* slot : {"slot0", "slot1", "slot2"}) game.Tap(slot);
     EXPECT_EQ(game.TextOf("slot0"), "2");
-    EXPECT_TRUE(game.TextOf("unlimitedRewardTimer").starts_with("00h 04m"));
+    EXPECT_EQ(game.TextOf("unlimitedRewardTimer"), "00h 05m 00s");
     EXPECT_EQ(Get(BoosterType::hintSuperGoggle).amount(), 3);
     EXPECT_FALSE(game.IsShown("slot1/selectedGO"));
 

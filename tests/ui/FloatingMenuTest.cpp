@@ -147,4 +147,11 @@ TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
     Save() = PlayerSave();  // another game of the player's, from the cloud
     G::Popup()->ShowUnlimitedRewardTimer(place);
     EXPECT_FALSE(game.IsShown("stockLives/infinity"));
+
+    place->SetActive(false);  // the player is on another page
+    AddUnlimited("lifes", TimeSpan::FromHours(1));
+    G::Popup()->ShowUnlimitedRewardTimer();
+    place->SetActive(true);
+    ASSERT_EQ(timer.itemList.size(), 1u);
+    EXPECT_EQ(timer.itemList[0]->textTimer->GetText(), "01h 00m 00s");
 }

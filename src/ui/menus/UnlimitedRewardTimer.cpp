@@ -30,7 +30,6 @@ void UnlimitedRewardTimer::UpdateUI() {
     const PlayerSave& save = G::Player().Save();
     const std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
     TellStatusBar(names);
-    object->SetActive(!names.empty());  // first, as items count down only while they are active
 
     size_t shown = 0;
     for (size_t i = 0; i < names.size(); ++i) {
@@ -62,8 +61,13 @@ void UnlimitedRewardTimerItem::Init(UnlimitedRewardTimer* parent, BoosterType ty
     end = until;
     const Booster* booster = G::BoosterManager().GetBooster(type);
     icon->ShowSprite(booster ? G::AssetBundle()->GetSprite(booster->IconName()) : nullptr);
+    OnEnable();
+}
+
+// A gift can come while the page with the timers is hidden.
+void UnlimitedRewardTimerItem::OnEnable() {
     timerCoroutine.Stop();
-    timerCoroutine = StartRoutine(UpdateTimerCo());
+    if (_parent && object->IsActive()) timerCoroutine = StartRoutine(UpdateTimerCo());
 }
 
 Routine UnlimitedRewardTimerItem::UpdateTimerCo() {

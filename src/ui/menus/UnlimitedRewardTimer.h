@@ -21,6 +21,9 @@ public:
     Ref<Image> icon;
     Ref<Text> textTimer;
 
+protected:
+    void OnEnable() override;
+
 private:
     Routine UpdateTimerCo();
 
