@@ -9,7 +9,9 @@
 #include "core/util/Scheduler.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
+#include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
+#include "platform/text/Utf8.h"
 #include "saves/KeptGames.h"
 
 REGISTER_CLASS(DataManager)
@@ -42,7 +44,10 @@ std::string DataManager::Line(const std::string& message) {
 
 void DataManager::PreInit() {
     Super::PreInit();
+    bool isNew = !Preferences::Has(ConfigKey);
     Load(ConfigData, ConfigKey, "Load ConfigData", "Create new ConfigData");
+    // The device's own, if the game speaks it: there is something to agree to before anything can be set.
+    if (isNew) ConfigData->Lang = Utf8::ToUpper(Locales::Selected().code);
 }
 
 void DataManager::SetUp() {

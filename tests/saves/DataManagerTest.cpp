@@ -16,6 +16,7 @@
 #include "economy/player/Transaction.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"
+#include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
 #include "platform/data/PreferencesFile.h"
 #include "platform/text/Random.h"
@@ -71,11 +72,20 @@ const std::string NoSave = R"({"ResponseCode":0,"MessageType":"load"})";
 
 TEST(DataManager, KnowsTheLanguageBeforeTheFirstEngineIsReady) {
     PlayerGame game;
+    Locales::Select("fr");
     Preferences::SetRecord("ConfigData", ConfigData{.Lang = "DE"});
     std::string language;
     G::GameDB().OnInitialized += Callback<IEngine&>([&] { language = G::Data().ConfigData->Lang; });
     game.Start();
     EXPECT_EQ(language, "DE");
+}
+
+TEST(DataManager, ANewPlayerReadsTheLanguageOfTheDevice) {
+    PlayerGame game;
+    Locales::Select("fr");
+    game.Start();
+    EXPECT_EQ(G::Data().ConfigData->Lang, "FR");
+    EXPECT_EQ(Locales::Selected().code, "fr");
 }
 
 TEST(DataManager, SavesEveryThreeSecondsAndWhenTheGamePausesOrEnds) {

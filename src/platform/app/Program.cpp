@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "platform/app/Application.h"
+#include "platform/app/DeviceLanguage.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/app/Window.h"
 #include "platform/audio/Audio.h"
@@ -111,6 +112,7 @@ double Program::SecondsSinceStart() {
 
 // Gives the exit code; none when the game wants to start again.
 static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments) {
+    SpeakAsTheDevice();
     Window window(arguments.width, arguments.height);
     Audio::Open();
     LoadFirstScene(firstScene);
