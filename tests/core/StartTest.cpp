@@ -70,8 +70,9 @@ TEST(Start, ShowsTheFrameRateToDevelopersAlone) {
         PlayerGame game;
         LocalConfig::Instance().isUsingRemoteConfig = false;
         LocalConfig::Instance().GameSettingList[0].IsUsingDebugConsole = isDeveloper;
-        game.StartAll();
+        game.StartAtHome();
         game.Run(1.5_s);
+        EXPECT_TRUE(G::UI()->inGameDebugLog) << "the console shows it in every scene";
         EXPECT_EQ(game.IsShown("fpsText"), isDeveloper);
         if (isDeveloper) {
             EXPECT_EQ(game.TextOf("fpsText"), "FPS: 60.0");
