@@ -44,7 +44,7 @@ private:
     Amounts _added{};       // by all changes since the count began
     bool isWaiting = false;
     std::array<bool, size_t(CurrencyType::Life) + 1> toldAlready{};
-    double _speed = 2;      // seconds that a count takes
+    double _speed = 2;  // seconds that a count takes
 };
 
 namespace G {
