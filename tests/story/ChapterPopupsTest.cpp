@@ -255,6 +255,24 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
     }
 }
 
+TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
+    G::Chapter().ForceUnlock(&Current());
+    Save().VivUziv = 25;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    TapTwice("bonusButton");
+    while (game->IsShown("UIPopupConfirmation")) {
+        game->Tap("buttonOK");
+        game->Run(2_s);
+    }
+    EXPECT_EQ(Save().VivUziv, 15);
+    EXPECT_FALSE(game->Get<Button>("bonusButton").interactable);
+    const SubChapter& bonus = *Current().SubChapters().back();
+    EXPECT_EQ(bonus.Type(), SubChapterType::Bonus);
+    Current().Reset();
+    EXPECT_TRUE(bonus.Unlocked());
+}
+
 TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {
     G::Tutorial().isTutorialEnabled(true);
     G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");

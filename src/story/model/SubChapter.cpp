@@ -54,7 +54,8 @@ void SubChapter::FetchReward() {
 
 void SubChapter::Reset() {
     CDebug::Log("[SubChapter].Reset Chapter : ", ID());
-    save->Unlocked = save->Started = save->Completed = false;
+    save->Started = save->Completed = false;
+    if (Type() != SubChapterType::Bonus) save->Unlocked = false;  // those were paid for
     for (const auto& choice : Choices) choice->Reset();
     for (const auto& option : KeldDialogues) option->Reset();
 }

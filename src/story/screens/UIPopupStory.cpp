@@ -6,6 +6,7 @@
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
@@ -27,6 +28,7 @@ void UIPopupStory::Awake() {
     playButton->OnClick += {this, &UIPopupStory::OnClickPlayButton};
     vivuzivShopButton->OnClick += {this, &UIPopupStory::OnClickVivuzivShopButton};
     shardButton->OnClick += {this, &UIPopupStory::OnClickShardButton};
+    bonusButton->OnClick += {this, &UIPopupStory::OnClickBonusButton};
     for (PopupStoryItem* item : items) {
         item->OnPressed += {this, [this, item] { OnClickPopupStoryItemButton(*item); }};
         item->OnAdded += {this, &UIPopupStory::UpdatingUI};
@@ -61,6 +63,7 @@ void UIPopupStory::UpdatingUI() {
     for (PopupStoryItem* item : items) item->UpdateUI();
     ShowPicture(*chapter);
     ShowWay(*chapter);
+    ShowBonus(*chapter);
 }
 
 void UIPopupStory::ShowPicture(const Chapter& chapter) {
@@ -88,6 +91,23 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     CurrencyType currency = UnlockCurrency(chapter);
     unlockPriceIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
+}
+
+static SubChapter* BonusOf(const Chapter& chapter) {
+    return ListUtil::SafeGet(chapter.BonusSubChapters, 0);
+}
+
+void UIPopupStory::ShowBonus(const Chapter& chapter) {
+    const SubChapter* bonus = chapter.Unlocked() ? BonusOf(chapter) : nullptr;
+    bonusButton->object->SetActive(bonus);
+    if (!bonus) return;
+    bool isForSale = !bonus->Save().Unlocked;
+    bonusButton->interactable = isForSale;
+    G::TableLocalization()->SetStringFormat(bonusText,
+                                            {"String-UI-Popup", "UIPopupStory_Bonus", {bonus->Name()}});
+    bonusPriceIcon->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(bonus->GetUnlockCurrencyType(0))
+                                         : nullptr);
+    bonusPriceText->SetText(isForSale ? FormatNumber(bonus->GetUnlockPriceAt(0), "n0") : "");
 }
 
 void UIPopupStory::CheckTutorial() {
@@ -125,6 +145,17 @@ void UIPopupStory::OnClickVivuzivShopButton() {
 
 void UIPopupStory::OnClickShardButton() {
     G::Popup()->ShowChapterShardsPopup();
+}
+
+void UIPopupStory::OnClickBonusButton() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    Ref<SubChapter> bonus = chapter ? BonusOf(*chapter) : nullptr;
+    if (!Frame().MayAnswer() || !bonus) return;
+    auto buy = [this, bonus] {
+        if (bonus && G::Chapter().UnlockBonusSubChapterAt(bonus, 0, false)) UpdatingUI();
+    };
+    G::Popup()->ShowConfirmationBuyItem(bonus->Name(), bonus->GetUnlockPriceAt(0),
+                                        bonus->GetUnlockCurrencyType(0), {this, buy});
 }
 
 // ---- What may be taken along: a platinum key, or a key and time travel

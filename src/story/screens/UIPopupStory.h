@@ -10,7 +10,8 @@ class UIPopupStory : public ChapterPage {
 public:
     CLASS(UIPopupStory, ChapterPage)
     FIELDS(descText, quoteText, keyAmountText, unlockPriceText, shardButton, shardIcon, unlockPriceIcon,
-           buttonLock, items, chapterBGImage, iconLoading)
+           bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items, chapterBGImage,
+           iconLoading)
 
     void Show() override;
     void UpdatingUI();
@@ -22,6 +23,9 @@ public:
     Ref<Text> descText, quoteText, keyAmountText, unlockPriceText;
     Ref<Button> shardButton;
     Ref<Image> shardIcon, unlockPriceIcon;
+    Ref<Button> bonusButton;  // a part that ends the chapter for whoever buys it
+    Ref<Text> bonusText, bonusPriceText;
+    Ref<Image> bonusPriceIcon;
     Ref<SceneObject> buttonLock;  // over the play area
     std::vector<Ref<PopupStoryItem>> items;
     Ref<Image> chapterBGImage;
@@ -34,6 +38,8 @@ protected:
 private:
     void ShowPicture(const Chapter& chapter);
     void ShowWay(const Chapter& chapter);
+    void ShowBonus(const Chapter& chapter);
+    void OnClickBonusButton();
     void CheckTutorial();
     void OnClickPopupStoryItemButton(PopupStoryItem& pressed);
     void OpenGameShop();
