@@ -5,6 +5,7 @@
 #include "audio/AudioController.h"
 #include "audio/FadeAudioSource.h"
 #include "audio/SoundManager.h"
+#include "audio/jukebox/MusicManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/records/db/GameDB.h"
@@ -36,6 +37,11 @@ bool IsOver(const AudioSource& source) {
     return source.PlayTime() > source.Clip()->Length() - FadeTime;
 }
 
+// The player has chosen other music.
+bool IsJukeboxOn() {
+    return G::Music().State != MusicManagerState::Idle;
+}
+
 // None as long as the story is not there to play to.
 const CommanderData* FindCommander() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
@@ -50,6 +56,7 @@ Engines BasicMusicPlayer::Needs() {
 }
 
 void BasicMusicPlayer::SetUp() {
+    G::Sound()->OnBGMPlay += {this, [this] { fade.Stop(); }};
     G::CoroutineManager()->StartRoutine(FetchAlbums());
     G::CoroutineManager()->StartRoutine(WaitForCommander());
 }
@@ -136,7 +143,7 @@ Routine BasicMusicPlayer::PlayerLoop() {
     while (true) {
         co_await Wait(0.01_s);
         AudioSource* source = AudioController::MusicSource();
-        if (!source) continue;
+        if (!source || IsJukeboxOn()) continue;
         bool isOver = IsOver(*source);
         if ((isOver && IsLastSong()) || IsMissing(*currentSong)) ChooseNextSong();
         if (!isOver && IsLastSong()) continue;
@@ -149,7 +156,7 @@ Routine BasicMusicPlayer::SwitchTo(Song song) {
     if (source->IsPlaying()) {
         StartFade(*source, 0);
         co_await WaitReal(FadeTime);
-        if (!source) co_return;
+        if (!source || IsJukeboxOn()) co_return;
     }
     DoLog("[MusicPlayerLoop] - assign new music clip: ", song->MusicName);
     lastSong = song;

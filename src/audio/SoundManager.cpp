@@ -255,8 +255,9 @@ void SoundManager::EndBGM(std::shared_ptr<AudioClip> clip, bool wasPlaying, floa
     Unload(clip);
     OnBGMStop(clip->name, wasPlaying, true, position);
     // Only now: who hears of it asks the source which music it was, and may have begun the next one.
-    AudioSource* source = _currentBGMSource;
-    if (source && source->Clip() == clip && !source->IsPlaying()) source->SetClip(nullptr);
+    if (currentBGM) return;
+    if (_currentBGMSource && _currentBGMSource->Clip() == clip) _currentBGMSource->SetClip(nullptr);
+    _currentBGMSource = nullptr;
 }
 
 // ---- Volumes

@@ -37,7 +37,7 @@ public:
     bool StopBGM();
     bool StopBGM(const std::string& bgmName, float fadeDuration = 0);
     bool StopBGM(const std::shared_ptr<AudioClip>& audioClip, float fadeDuration = 0);
-    AudioSource* CurrentBGMSource() const { return _currentBGMSource; }  // none before the first music
+    AudioSource* CurrentBGMSource() const { return _currentBGMSource; }  // none while it plays nothing
 
     // Forgets a clip. Others who hold it can go on playing it.
     void Unload(const std::shared_ptr<AudioClip>& audioClip, Action onUnload = {});

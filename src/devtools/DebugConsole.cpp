@@ -1,8 +1,20 @@
 #include "devtools/DebugConsole.h"
 
+#include <algorithm>
+
 #include "core/config/IGameConfig.h"
+#include "devtools/DraggableBtn.h"
+#include "devtools/IssueReport.h"
+#include "devtools/commands/Commands.h"
+#include "dialogue/runtime/KD.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/app/Application.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Template.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(DebugConsole)
 
@@ -19,22 +31,170 @@ DebugConsole* DebugConsole::Instance() {
     return instance;
 }
 
-void DebugConsole::Init() {
-    object->SetActive(G::GameConfig().IsUsingDebugConsole());
+// ---- The panel
+
+void DebugConsole::Awake() {
+    BindControls();
+    TableLocalizationManager::SetPlainText(
+        textAppVersion, CDebug::Join("Game version : ", Application::Version(),
+                                     ", environment: ", G::GameConfig().GetEnvirontment()));
+    AddButton("destroy", {this, &DebugConsole::Destroy}, DebugCategory::None, OnlyAdvanced);
 }
 
-void DebugConsole::AddButton(const std::string& label, Action action, DebugCategory category) {
-    if (Find(label, category) == commands.end()) commands.push_back({label, std::move(action), category});
+void DebugConsole::BindControls() {
+    debuggerBtn->SetClickCallback({this, &DebugConsole::Show});
+    invisibilityBtn->OnClick += {this, &DebugConsole::OnClickInvisibilityButton};
+    closeButton->OnClick += {this, &DebugConsole::Hide};
+    buttonCapture->OnClick += IssueReport::Write;
+    hideBtn->OnClick += {this, &DebugConsole::HideForCapture};
+    OpenLanguageButton->OnClick += {this, [this] { LanguagePopup->SetActive(true); }};
+    testerTypeDropdown->OnValueChanged += {this, [this](int index) {
+                                               testerType = TesterType(1 << index);
+                                               ShowAllowed();
+                                           }};
+}
+
+void DebugConsole::Init() {
+    EnableDebugging(G::GameConfig().IsUsingDebugConsole());
+    if (!object->IsActive()) return;
+
+    // The log of the first scene, which would go with it.
+    if (SceneObject* log = G::UI()->inGameDebugLog) log->SetParent(logPlace, Placement::KeepLocal);
+    AddAllCommands(*this);
+    EnableCategory(DebugCategory::None);
+}
+
+// All of it appears and disappears.
+void DebugConsole::OnClickInvisibilityButton() {
+    bool isShown = !debuggerBtn->object->IsActiveSelf();
+    invisibilityBtn->GetComponent<Image>()->color =
+        isShown ? Color{1, 0.5f, 1, 1} : Color{0.05f, 0.4f, 0.05f, 0.2f};
+    if (SceneObject* log = G::UI()->inGameDebugLog) log->SetActive(isShown);
+    debuggerBtn->object->SetActive(isShown);
+    isShown ? Show() : Hide();
+}
+
+void DebugConsole::Show() {
+    ListPlaces();
+    OnChapterCompleted();
+    KD::OnEnd += {this, &DebugConsole::OnChapterCompleted};
+    layerOpacity->object->SetActive(true);
+    UIAnimation::FadeIn(layerOpacity);
+}
+
+void DebugConsole::Hide() {
+    KD::OnEnd -= {this, &DebugConsole::OnChapterCompleted};
+    UIAnimation::FadeOut(layerOpacity, {this, [this] { layerOpacity->object->SetActive(false); }});
+}
+
+void DebugConsole::OnChapterCompleted() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    const SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
+    std::string text =
+        CDebug::Join("ID Story : ", G::UI()->currentStoryID(), " Episode : ", G::UI()->currentEpisodeID,
+                     " Chapter : ", G::UI()->currentChapterID, " SubChapter : ", part ? part->ID() : 0,
+                     " total SubChapter : ", chapter ? chapter->SubChapters().size() : 0,
+                     "\n index history : ", G::Chapter().indexSubChapterHistory, " total ",
+                     chapter ? chapter->ListSubChapterHistory().size() : 0);
+    TableLocalizationManager::SetPlainText(textStory, text);
+}
+
+// So that a picture shows the game alone.
+void DebugConsole::HideForCapture() {
+    bool isHidden = !gameObjectToHideWhenCapture.front()->IsActiveSelf();
+    hideButtonTitle->SetText(isHidden ? "Hide Menu" : "Show Menu");
+    for (SceneObject* thing : gameObjectToHideWhenCapture) thing->SetActive(isHidden);
+}
+
+// ---- Commands
+
+template <class Item>
+Item* DebugConsole::Find(const std::string& label, DebugCategory category,
+                         const std::string& (Item::*text)() const) const {
+    for (const Filed& each : filed) {
+        Item* item = each.thing && each.category == category ? each.thing->GetComponent<Item>() : nullptr;
+        if (item && (item->*text)() == label) return item;
+    }
+    return nullptr;
+}
+
+DebugButtonItem* DebugConsole::FindButton(const std::string& label, DebugCategory category) const {
+    return Find(label, category, &DebugButtonItem::Label);
+}
+
+void DebugConsole::AddButton(const std::string& label, Action action, DebugCategory category,
+                             int allowedTypes) {
+    AddTab(category);
+    if (FindButton(label, category)) return;
+    DebugButtonItem* item = Instantiate(btnPrefab, subContainer);
+    item->SetBtn(label, std::move(action));
+    item->object->name = label;
+    File(item->object, category, allowedTypes);
+}
+
+void DebugConsole::AddCommands(std::span<const DebugCommand> commands) {
+    for (const DebugCommand& command : commands)
+        AddButton(command.label, command.run, command.category, command.allowedTypes);
+}
+
+void DebugConsole::SetUpdateLabel(const std::string& label, DebugCategory category,
+                                  std::function<std::string()> updateLabel, bool isUpdatedNow) {
+    DebugButtonItem* item = FindButton(label, category);
+    if (isUpdatedNow) item->SetLabel(updateLabel());
+    item->UpdateLabel = std::move(updateLabel);
+}
+
+void DebugConsole::AddChangeValue(const std::string& title, double initialValue, Callback<double> onExecuted,
+                                  DebugCategory category, int allowedTypes) {
+    AddTab(category);
+    if (Find(title, category, &DebugChangeValueItem::Title)) return;
+    DebugChangeValueItem* item = Instantiate(m_ChangeValueItemPrefab, valueContainer);
+    item->Set(title, initialValue, std::move(onExecuted));
+    File(item->object, category, allowedTypes);
 }
 
 void DebugConsole::DeleteButton(const std::string& label, DebugCategory category) {
-    auto command = Find(label, category);
-    if (command != commands.end()) commands.erase(command);
+    if (DebugButtonItem* item = FindButton(label, category)) {
+        item->object->SetParent(nullptr);  // it goes only at the end of the frame
+        item->object->Destroy();
+        std::erase_if(filed, [item](const Filed& each) { return each.thing == item->object; });
+    }
 }
 
-std::vector<DebugConsole::Command>::iterator DebugConsole::Find(const std::string& label,
-                                                                DebugCategory category) {
-    return std::ranges::find_if(commands, [&](const Command& command) {
-        return command.label == label && command.category == category;
-    });
+// ---- Who sees what
+
+static int TypesForTab(DebugCategory category) {
+    using enum DebugCategory;
+    constexpr DebugCategory forAll[] = {None, PlayerData, Story, Testing, Tutorial};
+    return std::ranges::find(forAll, category) == std::end(forAll) ? DebugConsole::OnlyAdvanced
+                                                                   : DebugConsole::BasicAndAdvanced;
+}
+
+void DebugConsole::AddTab(DebugCategory category) {
+    const std::string& name = EnumName(category);
+    if (container->Find(name)) return;
+    DebugToggleItem* tab = Instantiate(togglePrefab, container);
+    tab->Set(name, {this, [=, this] { EnableCategory(category); }}, categoryToggleGroup);
+    tab->object->name = name;
+    File(tab->object, {}, TypesForTab(category));
+}
+
+void DebugConsole::File(SceneObject* thing, std::optional<DebugCategory> category, int allowedTypes) {
+    filed.push_back({thing, category, allowedTypes});
+    ShowIfAllowed(filed.back());
+}
+
+void DebugConsole::EnableCategory(DebugCategory category) {
+    currentCategory = category;
+    ShowAllowed();
+}
+
+void DebugConsole::ShowAllowed() {
+    for (const Filed& each : filed)
+        if (each.thing) ShowIfAllowed(each);
+}
+
+void DebugConsole::ShowIfAllowed(const Filed& each) {
+    bool isAllowed = each.allowedTypes == Everybody || (each.allowedTypes & int(testerType));
+    each.thing->SetActive(isAllowed && each.category.value_or(currentCategory) == currentCategory);
 }

@@ -1,35 +1,116 @@
 #pragma once
 
-#include <vector>
+#include <optional>
+#include <span>
 
-#include "platform/object/Component.h"
-#include "platform/reflect/Enum.h"
+#include "devtools/DebugItems.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Dropdown.h"
+
+class DraggableBtn;
 
 ENUM(DebugCategory, None, Ads, LocalNotification, Inventory, Trophy, CloudSave, PlayerData, MusicJukebox,
      Story, ThirdParty, Tapfiliate, Utility, TestInbox, Tutorial, Testing)
+ENUM(TesterType, None, Basic, Advanced, Ultimate = 4, Unlimited = 8)
 
-// Cheats and tests for developers, above everything else while the settings allow it.
+// A row of the lists in devtools/commands.
+struct DebugCommand {
+    const char* label;
+    DebugCategory category;
+    int allowedTypes;
+    void (*run)();
+};
+
+// Cheats and tests for developers, above everything else while the settings allow it. A faint mark in the
+// corner opens it.
 class DebugConsole : public Component {
 public:
     CLASS(DebugConsole, Component)
+    FIELDS(debuggerBtn, invisibilityBtn, buttonCapture, hideBtn, hideButtonTitle, closeButton,
+           gameObjectToHideWhenCapture, logPlace, categoryToggleGroup, container, subContainer,
+           valueContainer, layerOpacity, btnPrefab, togglePrefab, m_ChangeValueItemPrefab, textAppVersion,
+           textStory, testerTypeDropdown, subChapterDropdown, shardDropdown, OpenLanguageButton,
+           LanguagePopup)
 
     static DebugConsole* Instance();
 
     void Init();  // once the settings are there
+    void EnableDebugging(bool enable) { object->SetActive(enable); }
+    void Destroy() { object->Destroy(); }  // the next use makes a new one, without the game's own commands
 
-    // Of one label, a category has only one.
-    void AddButton(const std::string& label, Action action, DebugCategory category);
+    void Show();
+    void Hide();
+    void OnChapterCompleted();  // shows where the story stands
+
+    // ---- Commands. Of one label, as it reads now, a category has only one.
+
+    // Who sees it: TesterTypes added up, or everybody.
+    static constexpr int Everybody = 0, OnlyAdvanced = 2, BasicAndAdvanced = 3;
+    void AddButton(const std::string& label, Action action, DebugCategory category,
+                   int allowedTypes = Everybody);
+    void AddCommands(std::span<const DebugCommand> commands);
+    // The button's label from its next press on, or from now on.
+    void SetUpdateLabel(const std::string& label, DebugCategory category,
+                        std::function<std::string()> updateLabel, bool isUpdatedNow = false);
+    void AddChangeValue(const std::string& title, double initialValue, Callback<double> onExecuted,
+                        DebugCategory category, int allowedTypes);
     void DeleteButton(const std::string& label, DebugCategory category);
+    DebugButtonItem* FindButton(const std::string& label, DebugCategory category) const;  // often none
+    void EnableCategory(DebugCategory category);
 
-    struct Command {
-        std::string label;
-        Action action;
-        DebugCategory category;
-    };
-    std::vector<Command> commands;
+    // ---- Into the story, where the two lists say (StoryJumps.cpp)
+    void JumpToSubChapter();
+    void JumpToShard();
+
+    // ---- Its template
+    Ref<DraggableBtn> debuggerBtn;
+    Ref<Button> invisibilityBtn, buttonCapture, hideBtn, closeButton;
+    Ref<Text> hideButtonTitle;
+    std::vector<Ref<SceneObject>> gameObjectToHideWhenCapture;
+    Ref<SceneObject> logPlace;
+    Ref<ToggleGroup> categoryToggleGroup;
+    Ref<SceneObject> container, subContainer, valueContainer;  // for tabs, buttons and values
+    Ref<CanvasGroup> layerOpacity;                             // the panel
+    Ref<DebugButtonItem> btnPrefab;
+    Ref<DebugToggleItem> togglePrefab;
+    Ref<DebugChangeValueItem> m_ChangeValueItemPrefab;
+    Ref<Text> textAppVersion, textStory;
+    Ref<Dropdown> testerTypeDropdown, subChapterDropdown, shardDropdown;
+    Ref<Button> OpenLanguageButton;
+    Ref<SceneObject> LanguagePopup;
+
+protected:
+    void Awake() override;
 
 private:
-    std::vector<Command>::iterator Find(const std::string& label, DebugCategory category);
+    void BindControls();
+    void TakeLog();
+    void OnClickInvisibilityButton();
+    void HideForCapture();
+    void OnButtonCapturePressed();
+
+    void AddTab(DebugCategory category);
+    // What is shown for some types of testers, and in one category alone; tabs in all.
+    struct Filed {
+        Ref<SceneObject> thing;
+        std::optional<DebugCategory> category;
+        int allowedTypes;
+    };
+    void File(SceneObject* thing, std::optional<DebugCategory> category, int allowedTypes);
+    void ShowAllowed();
+    void ShowIfAllowed(const Filed& each);
+    template <class Item>
+    Item* Find(const std::string& label, DebugCategory category,
+               const std::string& (Item::*text)() const) const;
+
+    void ListPlaces();
+
+    std::vector<Filed> filed;
+    DebugCategory currentCategory = DebugCategory::None;
+    TesterType testerType = TesterType::Basic;
+
+    std::vector<int> subChapters;  // as the list shows them
+    std::vector<std::string> shards;
 };
 
 namespace G {

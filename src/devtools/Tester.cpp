@@ -2,6 +2,7 @@
 
 #include "accounts/UserManager.h"
 #include "core/engine/GameEngine.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/app/Device.h"
 
 REGISTER_CLASS(Tester)
@@ -17,4 +18,17 @@ void Tester::OnEngineInitialized(IEngine&) {
 
 void Tester::OnEngineStarted(IEngine&) {
     CDebug::Log("[Tester].Game Engine Started");
+}
+
+Routine Tester::DoDelay(Seconds delay, Action callBack) {
+    co_await Wait(delay);
+    doLogError(delay.value, " second passed...");
+    callBack();
+}
+
+void Tester::LogBalance() {
+    const PlayerSave& player = G::Player().Save();
+    doLogError("Exp[", player.TotalExp, "] : ", player.Exp, ", Money : ", player.Money,
+               ", Key : ", player.Key, ", PlatinumKey : ", player.PlatinumKey,
+               ", VivUziv : ", player.VivUziv);
 }

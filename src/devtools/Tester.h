@@ -2,16 +2,90 @@
 
 #include "core/engine/Singletons.h"
 
+class Character;
 class IEngine;
 
-// Tries things out while the game runs.
+// Tries out one thing or another while the game runs, and writes into the log what came of it. The
+// developers' console has buttons for most of it. Amounts that are changed here stay changed in the player's
+// save.
 class Tester : public SingletonBehaviour<Tester> {
 public:
     CLASS(Tester, Component)
 
-    void Initialize();
+    void Initialize();  // notes who plays, and when the engines have started
+
+    Routine DoDelay(Seconds delay, Action callBack);  // in game time; for the caller to start
+
+    // ---- The story (TesterStory.cpp)
+    static void TestChapterRate(int ID, double rate);
+    static void TestFetchChapterRate(int ID);
+    static void TestStoryRate(int ID, double rate);
+    static void TestFetchStoryRate(int ID);
+    static void TestCompleteChapter(int chapterID);
+    static void TestCompleteSubChapter();
+    static void TestUnlockEpisode(int ID);
+    static void TestStartStory(int ID);
+    static void TestBonusSubChapter();
+    static void TestQuestion();
+    static void TestEpisode();
+    static void TestHistoryString();
+    void TestChapter();  // these two write what happens from now on
+    void TestTutorial();
+
+    // ---- What the player owns (TesterBelongings.cpp)
+    static void TestBuyTimeTravel();  // of two items by turns
+    static void TestActivateTimeTravel();
+    static void TestBuyActiveItem();
+    static void TestActiveItem();
+    static void TestReward();
+    static void TestInventoryConversion();
+    static void testGameItem();
+    void testGameItemDiscount();  // from now on, and in every frame
+    void testInventory();
+    void testTrophy();
+    void TestPlatinumKey();
+    static std::string getTimeTravelStatus();
+
+    // ---- The cast (TesterCast.cpp)
+    static void TestChapterCharacterVote(int characterID, int chapterID, int numOfVote);
+    static void TestFetchChapterCharacterVote(int characterID, int chapterID);
+    static void TestCharacterVote(int characterID, int voteID, int numOfVote);
+    static void TestFetchCharacterVote(int characterID, int voteID);
+    static void TestCharacterRate(int characterID, double val);
+    static void TestFetchCharacterRate(int characterID);  // 0: of all
+    static void testAssetBundle();
+    static void testBuyExpression();
+    static void testVoteLevelUp();
+    static void testWinner();
+
+    // ---- Downloads, mail and music (TesterServices.cpp)
+    static void TestDownloadJob();
+    static void TestDownloadAsset();
+    static void TestSendInbox();
+    static void TestFetchInbox();
+    static void TestReadInbox();
+    static void TestResetInbox();
+    static void TestMusicAlbumRate(int ID, double rate);
+    static void TestFetchMusicAlbumRate(int ID);
+    void TestSoundManager();
 
 private:
     void OnEngineInitialized(IEngine& engine);
     void OnEngineStarted(IEngine& engine);
+
+    // Written always, but nothing is wrong.
+    template <class... Parts>
+    static void doLogError(const Parts&... parts) {
+        CDebug::LogNotice("[Tester].", parts...);
+    }
+    // False, with a line, for none.
+    template <class Thing>
+    static bool Exists(const Thing* thing, const char* kind, int ID) {
+        if (!thing) doLogError(kind, " '", ID, "' is NULL !!!");
+        return thing;
+    }
+    static void LogBalance();
+
+    float lastPos = 100;  // seconds, where the music test begins
+    static int _itemID;   // the item for travels in time that is tried
 };

@@ -8,6 +8,7 @@
 #include "accounts/invites/InviteManager.h"
 #include "accounts/news/NewsManager.h"
 #include "audio/BasicMusicPlayer.h"
+#include "audio/jukebox/MusicManager.h"
 #include "audio/SoundManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/ContinuousAssetsLoader.h"
@@ -115,6 +116,7 @@ void Initializer::initialize() {
     engine->OnInitialized += {this, &Initializer::OnAllEngineInitialized};
     RegisterEngines(*engine);
     engine->PreInit();
+    G::Music().PreInit();  // it gets ready by itself, and starts when the player wants it
 
     G::TableLocalization()->Init();
     G::ContinuousAssetsLoader()->Init();

@@ -6,7 +6,7 @@
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
 #include "accounts/invites/InviteManager.h"
-#include "audio/MusicManager.h"
+#include "audio/jukebox/MusicManager.h"
 #include "characters/CharacterManager.h"
 #include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"

@@ -43,7 +43,7 @@ struct CommanderMusic : testing::Test {
 
 }  // namespace
 
-TEST_F(CommanderMusic, SwellsAndPlaysAgainWhenItHasEnded) {
+TEST_F(CommanderMusic, SwellsAndGoesOnWhenASongHasEnded) {
     Start();
     EXPECT_EQ(Playing(), "first-drops");
     EXPECT_LT(source->volume, 0.1);
@@ -53,11 +53,11 @@ TEST_F(CommanderMusic, SwellsAndPlaysAgainWhenItHasEnded) {
     game.Run(Seconds(length - 4));
     EXPECT_LT(source->volume, 0.9) << "it ends softly";
     game.Run(8_s);
-    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_EQ(Playing(), "lamp-out");
     EXPECT_EQ(source->volume, 1);
 
     Time::SetScale(0);  // its last seconds pass while nobody looks
-    game.Run(Seconds(length));
+    game.Run(source->Clip()->Length());
     EXPECT_EQ(Playing(), "silence");
     Time::SetScale(1);
     game.Run(1_s);
@@ -89,8 +89,8 @@ TEST_F(CommanderMusic, FollowsTheCommander) {
 
 TEST_F(CommanderMusic, GoesThroughTheAlbumFromTheSavedSong) {
     Start();
-    AddSong(12, "winding-up", 1);
-    G::Data().UserData->GetMusicAlbumSave(1)->LastMusicId = 12;
+    AddSong(14, "winding-up", 1);
+    G::Data().UserData->GetMusicAlbumSave(1)->LastMusicId = 14;
     Choose(OfFirstCommander);
     game.Run(10_s);
     EXPECT_EQ(Playing(), "winding-up");
@@ -128,7 +128,7 @@ TEST_F(CommanderMusic, GivesWayToOtherMusicAndReturns) {
     EXPECT_EQ(source->Clip()->name, "fanfare") << "a pause is no end";
     G::Sound()->StopBGM();
     game.Run(1_s);
-    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_EQ(Playing(), "lamp-out");
 }
 
 TEST(FadeAudioSource, LeavesTheNextClipAlone) {

@@ -19,6 +19,14 @@ def chime():
     write("sounds/SFX/chime", [sound], 0.5)
 
 
+def sfx002():
+    """What the developers' console plays to hear whether effects can be heard."""
+    sound = silence(0.9)
+    for start, name in ((0, "C6"), (0.12, "G5")):
+        add_bell(sound, start, note(name), 1, 0.2)
+    write("sounds/SFX/sfx002", [sound], 0.5)
+
+
 def page():
     """Noise through a band that rises while the page lifts and falls while it lies down."""
     random.seed(3)

@@ -102,3 +102,86 @@ def winding_up():
                 mix(sides, musicbox(shifted(name, 1)), at, 0.09, 0.8)
     add_room(sides, 0.055)
     publish("winding-up", sides, 0.9)
+
+
+def lamp_out():
+    """The same piano an hour later, slower, with a cello below. 12 bars at 54 beats a minute."""
+    beat = 60 / 54
+    random.seed(12)
+    sides = [silence(48 * beat), silence(48 * beat)]
+    bars = (
+        # left hand      right hand           cello
+        ("D2 A2 F3 E4", "A4:2 D5:1.5 E5:.5", "D3"),
+        ("Bb2 F3 D4 F4", "F5:3 E5:.5 D5:.5", "D3"),
+        ("F2 C3 A3 E4", "C5:2 E5 A4", "C3"),
+        ("C2 G2 E3 D4", "G4:3 -", "E3"),
+        ("G2 D3 Bb3 F4", "Bb4:2 D5:1.5 F5:.5", "D3"),
+        ("D2 A2 F3 C4", "E5:1.5 D5:.5 A4:2", "F3"),
+        ("E2 Bb2 G3 D4", "G5:2 F5 E5", "G3"),
+        ("A2 E3 C#4 G4", "C#5:3 A4", "E3"),
+        ("D2 A2 F3 E4", "A4:2 D5:1.5 E5:.5", "F3"),
+        ("Bb2 F3 D4 A4", "F5:1.5 G5:.5 A5:2", "D3"),
+        ("G2 D3 Bb3 E4", "G5 F5 E5 C#5", "Bb2"),
+        ("D2 A2 F3 E4", "D5:4", "A2"),
+    )
+    for bar, (left, right, below) in enumerate(bars):
+        for quarter, finger in enumerate(left.split()):
+            at = (bar * 4 + quarter) * beat + random.uniform(0, 0.015)
+            mix(sides, piano(finger), at, (0.46 if quarter == 0 else 0.26) * random.uniform(0.85, 1.1), 0.4)
+        for at, name, length in played(right, beat, bar * 4):
+            mix(sides, piano(name), at + random.uniform(0, 0.02), (0.58 if length > 1 else 0.46), 0.58)
+        mix(sides, bowed(below, 3.8 * beat), bar * 4 * beat, 0.09, 0.7)
+    add_room(sides, 0.07)
+    publish("lamp-out", sides, 0.6)
+
+
+def spare_spring():
+    """The quartet in a hurry: a polka for plucked strings and a music box. 48 bars at 138 beats a minute."""
+    beat = 60 / 138
+    random.seed(6)
+    sides = [silence(96 * beat), silence(96 * beat)]
+    chords = {"C": "C3 G3 C4 E4", "G7": "G2 F3 B3 D4", "F": "F2 F3 A3 C4", "Am": "A2 E3 A3 C4", "D7": "D3 F#3 A3 C4",
+              "G": "G2 D3 G3 B3", "E7": "E2 G#3 B3 D4", "Dm": "D3 F3 A3 D4"}
+    verse = ("C C G7 G7 G7 G7 C C",
+             "E5:.5 F5:.5 G5 G5 E5 F5:.5 E5:.5 D5 D5:2 D5:.5 E5:.5 F5 F5 D5 E5:.5 D5:.5 C5 C5:2")
+    answer = ("C C F F G7 G7 C C",
+              "E5:.5 F5:.5 G5 C6 G5 A5:.5 G5:.5 F5 A5:2 G5:.5 F5:.5 E5:.5 D5:.5 B4 D5 C5 E5 C5:2")
+    middle = ("Am Am E7 E7 Dm Am E7 Am",
+              "A5 E5:.5 C5:.5 A4 C5 B4 E5:.5 D5:.5 G#4:2 F5 D5:.5 F5:.5 E5 C5 D5:.5 C5:.5 B4 A4:2")
+    way = ("G G D7 D7 G G D7 G7",
+           "B4:.5 D5:.5 G5 B5 G5 A5:.5 F#5:.5 D5 A5:2 B5:.5 A5:.5 G5 D5 G5 F#5:.5 E5:.5 D5 F5:2")
+    for part, (harmony, tune) in enumerate((verse, answer, middle, way, verse, answer)):
+        first = part * 16
+        for bar, name in enumerate(harmony.split()):
+            bass, *others = chords[name].split()
+            at = (first + bar * 2) * beat
+            mix(sides, plucked(bass, 1.2, 0.6), at, 0.9, 0.5)
+            for step in (0.5, 1, 1.5):
+                for place, string in zip((0.25, 0.35, 0.45), others):
+                    mix(sides, plucked(string, 0.8), at + step * beat + random.uniform(0, 0.01),
+                        0.13 if step == 1 else 0.22, place)
+            for step in range(4):  # the spring
+                mix(sides, plucked("C7", 0.05, 0.3), at + step * beat / 2, 0.09 if step else 0.18, 0.8)
+        for at, name, length in played(tune, beat, first):
+            mix(sides, plucked(name, 1.2, 0.4), at + random.uniform(0, 0.008), 0.58, 0.65)
+            if part in (2, 5):
+                mix(sides, musicbox(shifted(name, 1)), at, 0.09, 0.8)
+            if part == 3:
+                mix(sides, bowed(shifted(name, -1), length * beat * 0.95), at, 0.14, 0.6)
+    add_room(sides, 0.05)
+    publish("spare-spring", sides, 0.9)
+
+
+def deep_and_dark():
+    """Not of an album: what the cellar hums. 8 bars at 48 beats a minute."""
+    beat = 60 / 48
+    random.seed(3)
+    sides = [silence(32 * beat), silence(32 * beat)]
+    for bar, (low, high) in enumerate((
+            ("D2", "A2"), ("D2", "Bb2"), ("C2", "G2"), ("D2", "A2"), ("F2", "C3"), ("Bb2", "F3"), ("A2", "E3"), ("D2", "A2"))):
+        at = bar * 4 * beat
+        mix(sides, bowed(low, 4.2 * beat), at, 0.4, 0.4)
+        mix(sides, bowed(high, 4.2 * beat), at, 0.24, 0.6)
+        mix(sides, musicbox(random.choice(("D5", "F5", "A5"))), at + random.randrange(1, 4) * beat, 0.1, random.random())
+    add_room(sides, 0.08)
+    write("bundles/deepanddark/sounds/deepanddark", sides, 0.6)

@@ -1,6 +1,7 @@
 #include "economy/rewards/CollectionRewards.h"
 
 #include <cmath>
+#include "audio/jukebox/MusicManager.h"
 
 #include "backend/GameDBEngine.h"
 #include "characters/InventoryManager.h"
@@ -38,7 +39,11 @@ double MusicAlbumReward::GetReward(double multiplier) {
         CDebug::LogError("[Reward].No music album found for ID '", id, "'");
         return 0;
     }
-    G::Data().UserData->GetMusicAlbumSave(id)->Bought = true;
+    MusicAlbum* album = G::Music().GetMusicAlbum(id);  // none until the jukebox is ready
+    if (album && !album->Bought())
+        G::Music().Buy(*album, true);
+    else
+        G::Data().UserData->GetMusicAlbumSave(id)->Bought = true;
     return multiplier;
 }
 

@@ -5,7 +5,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
@@ -35,7 +34,7 @@ void UIPanelGameShopNew::ShowNonStandard() {
 
 bool UIPanelGameShopNew::Open() {
     if (object->IsActiveSelf()) return false;
-    UseShopLook();
+    statusBarLook.Use();
     Super::Show();
     if (!_isInitialized) Init();
     return true;
@@ -167,7 +166,7 @@ void UIPanelGameShopNew::OnClickClose() {
 }
 
 void UIPanelGameShopNew::Hide() {
-    if (HideStart()) RestoreStatusBar();
+    if (HideStart()) statusBarLook.Restore();
 }
 
 void UIPanelGameShopNew::Hide(Action callback) {
@@ -183,35 +182,9 @@ void UIPanelGameShopNew::HideFinish() {
 }
 
 void UIPanelGameShopNew::Reset() {
-    RestoreStatusBar();  // also when it was closed without Hide
+    statusBarLook.Restore();  // also when it was closed without Hide
     onHidden = {};
     cards.KillAll();
     if (burst) burst->object->Destroy();
     Super::Reset();
-}
-
-// ---- The status bar meanwhile
-
-void UIPanelGameShopNew::UseShopLook() {
-    UIStatus* status = G::StatusBar();
-    if (!status) return;
-    statusBarWas.clear();
-    auto show = [this](SceneObject* part, bool isShown) {
-        statusBarWas.push_back({part, part->IsActiveSelf()});
-        part->SetActive(isShown);
-    };
-    show(status->currencyContainerGO, true);
-    show(status->nonHOMenuGO, true);
-    show(status->hiddenForGameShopGO, false);
-    status->extraGO->SetActive(false);
-    status->extraButton->object->SetActive(false);
-}
-
-void UIPanelGameShopNew::RestoreStatusBar() {
-    UIStatus* status = G::StatusBar();
-    if (!status || statusBarWas.empty()) return;
-    for (const Was& was : std::exchange(statusBarWas, {})) was.part->SetActive(was.isActive);
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    status->extraGO->SetActive(false);
-    status->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
 }

@@ -7,6 +7,7 @@
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/effects/VivuzivParticleFX.h"
+#include "ui/menus/status/StatusBarLook.h"
 #include "ui/popups/UIPopup.h"
 
 class UIStatus;
@@ -52,19 +53,11 @@ private:
     void OnPurchaseSuccess(GameItem* item);
     void Burst(Vector3 place, const GameItem& item);
 
-    void UseShopLook();  // of the status bar
-    void RestoreStatusBar();
-
     ObjectPool<GameShopItem> cards;
     Action onHidden;
     Ref<VivuzivParticleFX> burst;  // the last one
 
-    // How the status bar was before; none while the shop is closed.
-    struct Was {
-        Ref<SceneObject> part;
-        bool isActive;
-    };
-    std::vector<Was> statusBarWas;
+    StatusBarLook statusBarLook;
 
     Ref<SceneObject> homeParent;  // while it lies elsewhere
     int homeIndex = 0;

@@ -2,6 +2,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
+#include "audio/jukebox/UIPanelMusicJukeBox.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/FirebaseManager.h"
 #include "characters/CharExpression.h"
@@ -9,7 +10,6 @@
 #include "characters/CharacterPictures.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
-#include "core/config/IGameConfig.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
@@ -195,7 +195,6 @@ void UIStatus::UpdateExtraButton() {
     storyBackgroundButton->object->SetActive(state != StateMenu::storyBackground);
     autoplayButton->object->SetActive(state == StateMenu::playDialogue);
     exitChapterButton->object->SetActive(state == StateMenu::playDialogue);
-    samplesButton->object->SetActive(G::GameConfig().IsUsingDebugConsole());
 }
 
 void UIStatus::ShowAutoPlay(bool isShow, bool playAnimation) {

@@ -13,6 +13,7 @@
 
 class PreviewAvatarExpression;
 class UIPanelInventory;
+class UIPanelMusicJukeBox;
 
 // The panels of the floating menu that take each other's place.
 ENUM(PanelType, None = -1, Inventory, GameShop, MusicJuke, TimeTravel, HOResult, StoryBackground)
@@ -25,12 +26,12 @@ public:
     FIELDS(extraGO, nonExtraGO, nonHOMenuGO, hoMenuGO, hiddenForGameShopGO, currencyContainerGO,
            statusBGImage, extraButton, avatarButton, expButton, keyButton, platinumKeyButton, cashButton,
            vivuzivButton, editNameButton, settingButton, screenCaptureButton, musicPlayerButton,
-           storyBackgroundButton, affiliateButton, samplesButton, autoplayButton, homeButton,
-           exitChapterButton, panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew,
-           uiSetting, imagesAvatar, imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP,
-           imageEXPBar, amounts, panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests,
-           panelDialogueAutoPlay, musicOnGO, musicOffGO, canvasGroup, panelInventory, previewAvatar)
-    OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, previewAvatar)
+           storyBackgroundButton, affiliateButton, autoplayButton, homeButton, exitChapterButton,
+           panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew, uiSetting, imagesAvatar,
+           imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP, imageEXPBar, amounts,
+           panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests, panelDialogueAutoPlay,
+           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar)
+    OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, panelMusic, previewAvatar)
 
     // ---- What is shown
     void UpdateUI();
@@ -94,6 +95,7 @@ public:
     Ref<CanvasGroup> canvasGroup;                          // for fades of the strip
     Ref<UIPanelGameShopNew> panelGameShopNew;              // these lie in the floating menu, below its strip
     Ref<UIPanelInventory> panelInventory;
+    Ref<UIPanelMusicJukeBox> panelMusic;
     Ref<UIPanelSettingNew> uiSetting;
     Ref<::PreviewAvatarExpression> previewAvatar;  // above it
 
@@ -103,7 +105,7 @@ public:
     Ref<Button> expButton, editNameButton;
     // In the small menu
     Ref<Button> settingButton, screenCaptureButton, musicPlayerButton, storyBackgroundButton, affiliateButton,
-        samplesButton, autoplayButton, homeButton, exitChapterButton;
+        autoplayButton, homeButton, exitChapterButton;
     std::vector<Ref<Image>> imagesAvatar, imagesAvatarCircle;  // in the normal layout and in the levels' one
     Ref<InputField> textNameInput;
     Ref<Text> textNameHO;
@@ -155,7 +157,6 @@ private:
     void OpenStoryBackground();
     void TakeScreenshot();
     void InviteFriends();
-    void OpenSamples();
     void ToggleAutoPlay();
     void GoHome();
     void ExitChapter();

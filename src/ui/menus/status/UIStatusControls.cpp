@@ -1,6 +1,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
 #include "audio/SoundManager.h"
+#include "audio/jukebox/UIPanelMusicJukeBox.h"
 #include "characters/CharExpression.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
@@ -11,7 +12,6 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
@@ -44,7 +44,6 @@ const UIStatus::Control UIStatus::controls[] = {
     {&UIStatus::musicPlayerButton, None, &UIStatus::OpenMusic, "MusicPlayerTapped"},
     {&UIStatus::storyBackgroundButton, None, &UIStatus::OpenStoryBackground, "UIStoryBackgroundTapped"},
     {&UIStatus::affiliateButton, None, &UIStatus::InviteFriends},
-    {&UIStatus::samplesButton, None, &UIStatus::OpenSamples},
     {&UIStatus::autoplayButton, None, &UIStatus::ToggleAutoPlay},
     {&UIStatus::homeButton, None, &UIStatus::GoHome},
     {&UIStatus::exitChapterButton, None, &UIStatus::ExitChapter},
@@ -93,6 +92,7 @@ void UIStatus::OpenPanels(PanelType type) {
     if (isShop && panelGameShopNew->object->IsActive()) return;  // it is open already
     LeavePanels(type);
     if (isShop) panelGameShopNew->Show();
+    if (type == PanelType::MusicJuke) panelMusic->ShowMusicPanel();
 }
 
 // Closes what the next one would lie over.
@@ -100,6 +100,7 @@ void UIStatus::LeavePanels(PanelType next) {
     currentPanelType = next;
     if (next != PanelType::None && panelGameShopNew->object->IsActive()) panelGameShopNew->Hide();
     if (next != PanelType::None && IsInventoryOpen()) panelInventory->Hide();
+    if (next != PanelType::None && next != PanelType::MusicJuke) panelMusic->Hide();
     extraGO->SetActive(false);
     SetupChestRewards();
 }
@@ -119,6 +120,7 @@ bool UIStatus::IsInventoryOpen() const {
 
 void UIStatus::CloseAllPanels() {
     if (IsInventoryOpen()) panelInventory->Hide();
+    panelMusic->Hide();
     if (UIPopup* shop = FindOpenShop()) shop->Hide();
     G::Popup()->floatingMainMenu->HOResult->Hide();
 }
@@ -126,6 +128,7 @@ void UIStatus::CloseAllPanels() {
 void UIStatus::Reset() {
     uiSetting->Reset();
     panelInventory->Reset();
+    panelMusic->Reset();
     if (UIPopup* shop = FindOpenShop()) shop->Reset();
     extraGO->SetActive(false);
 }
@@ -167,8 +170,7 @@ void UIStatus::OpenSetting() {
 }
 
 void UIStatus::OpenMusic() {
-    extraGO->SetActive(false);
-    ShowPopupOnDevelopment();
+    OpenPanels(PanelType::MusicJuke);
 }
 
 void UIStatus::OpenStoryBackground() {
@@ -184,11 +186,6 @@ void UIStatus::TakeScreenshot() {
 void UIStatus::InviteFriends() {
     extraGO->SetActive(false);
     G::Popup()->ShowInviteAffiliatePopup();
-}
-
-void UIStatus::OpenSamples() {
-    extraGO->SetActive(false);
-    G::Popup()->AddToPriorityPopup("UIPopupSamples");
 }
 
 void UIStatus::ToggleAutoPlay() {

@@ -1,0 +1,13 @@
+#include "audio/jukebox/Music.h"
+
+#include "audio/SoundManager.h"
+
+void Music::Play() {
+    CDebug::Log("[Music].Trying to Play '", Title(), "' of '", Artist(), "'... : ", MusicName());
+    G::Sound()->PlayBGM(MusicName());
+}
+
+bool Music::Stop() {
+    CDebug::Log("[Music].Trying to Stop '", Title(), "' of '", Artist(), "'... : ", MusicName());
+    return G::Sound()->StopBGM(MusicName());
+}

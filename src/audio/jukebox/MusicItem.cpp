@@ -1,0 +1,78 @@
+#include "audio/jukebox/MusicItem.h"
+
+#include "audio/jukebox/MusicManager.h"
+#include "economy/player/PlayerManager.h"
+#include "story/screens/FetchPicture.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(MusicItem)
+
+void MusicItem::Init(MusicAlbum& newAlbum) {
+    album = &newAlbum;
+    object->name = album->ImageName();
+    FetchPicture(contentImage, album->ImageName(), loadingSG);
+    title->SetText(album->Name());
+    desc->SetText(album->Description());
+    buttonBuy->OnClick += {this, &MusicItem::OnClickBuyButton};
+    buttonSelect->OnClick += {this, &MusicItem::OnSelected};
+    panelProgressBar->SetActive(false);
+    ShowPrice();
+}
+
+int MusicItem::ID() const {
+    return album->ID();
+}
+
+void MusicItem::ShowPrice() {
+    bool isFree = album->Price() <= 0;
+    buyPrice->SetText(isFree ? "Free" : FormatNumber(album->Price(), "n0"));
+    currencyIcon->ShowSprite(isFree ? nullptr : G::UI()->GetSpriteCurrency(album->CurrencyType()));
+    buttonBuy->object->SetActive(!album->Bought());
+    buttonSelect->interactable = album->Count() > 0;
+}
+
+void MusicItem::OnSelected() {
+    if (G::UI()->IsBlocked() || G::Music().CurrentAlbum() == album) return;
+    G::Music().MoveToAlbum(ID());
+    G::Player().Save().LastMusicAlbumId = ID();
+    G::Music().GoOn();
+}
+
+// ---- Buying
+
+void MusicItem::OnClickBuyButton() {
+    if (G::UI()->IsBlocked() || album->Bought()) return;
+    PopupData question;
+    question.type = PopupType::Confirmation;
+    question.sDescription = "UIPopupConfirmation_BuyMusic";
+    question.sOptionYES = "TextYes";
+    question.sOptionNO = "TextNo";
+    question.callbackAccept = {this, &MusicItem::Buy};
+    G::Popup()->AddPopup(question);
+}
+
+void MusicItem::Buy() {
+    if (!G::Music().Buy(*album, false)) return;
+    ShowPrice();
+    DownloadAlbum();
+}
+
+void MusicItem::DownloadAlbum() {
+    panelProgressBar->SetActive(true);
+    textLoading->SetText("UILoadingInitial_Downloading");
+    listDownloadFiles.clear();
+    for (const auto& music : album->ToList()) listDownloadFiles.push_back(music->MusicName());
+    StartDownload();
+}
+
+void MusicItem::OnAllDownloadCompleted(DownloadJob& job) {
+    Super::OnAllDownloadCompleted(job);
+    panelProgressBar->SetActive(false);
+    G::Music().LoadMusics(*album, {this, &MusicItem::OnMeasured});
+}
+
+void MusicItem::OnMeasured() {
+    OnSelected();
+    if (G::Music().CurrentAlbum() == album) G::Music().GoOn();
+}

@@ -1,0 +1,400 @@
+#include "audio/jukebox/MusicManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "accounts/TrackingManager.h"
+#include "accounts/UserManager.h"
+#include "audio/SoundManager.h"
+#include "backend/GameDBEngine.h"
+#include "backend/records/RateRequests.h"
+#include "core/engine/CoroutineManager.h"
+#include "core/records/db/GameDB.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/CommanderData.h"
+#include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
+
+REGISTER_CLASS(MusicManager)
+
+MusicManager& G::Music() {
+    return MusicManager::Instance();
+}
+
+Engines MusicManager::Needs() {
+    return {&G::Player(), G::Sound()};
+}
+
+void MusicManager::PreInit() {
+    Super::PreInit();
+    SoundManager* sound = G::Sound();
+    sound->OnBGMPlay += {this, [this](AudioSource* source, bool, float) { onBGMPlay(source); }};
+    sound->OnBGMPlaying += {this, &MusicManager::onBGMPlaying};
+    sound->OnBGMStop += {this, [this](std::string name, bool, bool, float) { onBGMStop(name); }};
+    sound->OnError += {this, &MusicManager::onBGMError};
+    G::Data().OnGameReplaced += {this, [this] {
+                                     for (const auto& album : Albums.ToList()) ReloadMusics(*album);
+                                 }};
+}
+
+// ---- Albums
+
+void MusicManager::SetUp() {
+    Albums.Clear();
+    for (const auto& row : G::GameDB().DB->MusicAlbums) {
+        auto album = std::make_shared<MusicAlbum>(row);
+        Albums.AddNode(album);
+        ReloadMusics(*album);
+    }
+    Albums.MoveToID(G::Player().LastMusicAlbumId());
+    DoLog("AlbumList[", Albums.Count(), "] ########## ", Albums.ToStringNodes());
+    G::CoroutineManager()->StartRoutine(WaitForStory());
+}
+
+void MusicManager::ReloadMusics(MusicAlbum& album) {
+    album.Clear();
+    for (const auto& row : FindRows(G::GameDB().DB->Musics, &MusicDB::MusicAlbumId, album.ID())) {
+        std::shared_ptr<::Music> music = Find([&](const ::Music& known) { return known.ID() == row->Id; });
+        bool isNew = !music;
+        if (isNew) music = std::make_shared<::Music>(row);
+        if (!album.Unlocked(*music)) continue;
+        album.AddNode(music);
+        if (isNew) Musics.push_back(music);
+    }
+    if (::Music* last = album.GetNode(album.LastMusicID())) album.Current = last;
+}
+
+Routine MusicManager::WaitForStory() {
+    std::function<bool()> isFirstChapterOpen = [] {
+        const Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
+        const Chapter* first = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+        return first && (first->Unlocked() || (prologue && prologue->Completed()));
+    };
+    co_await WaitUntil(isFirstChapterOpen);
+    for (const auto& album : Albums.ToList()) LoadMusics(*album);
+    IsReady = true;
+    DoLog("MusicManager.OnReady...");
+    onReady();
+    onReady.Clear();
+}
+
+void MusicManager::OnReady(Action action) {
+    IsReady ? action() : onReady.Add(std::move(action));
+}
+
+void MusicManager::LoadMusics(MusicAlbum& album, Action onCompleted) {
+    if (album.Count() == 0) return onCompleted();
+    auto missing = std::make_shared<int>(album.Count());
+    for (const std::shared_ptr<::Music>& music : album.ToList()) {
+        DoLog("Trying to load[", music->Type(), "] '", music->FullName(), "'");
+        auto onLoaded = [=](std::shared_ptr<AudioClip> clip) {
+            if (clip) {
+                music->TimeLength = float(clip->Length().value);
+                G::Sound()->Unload(clip);
+            } else {
+                CDebug::LogError("[MusicManager].failed to load AudioClip of '", music->MusicName(), "' !!!");
+            }
+            if (--*missing == 0) onCompleted();
+        };
+        G::Sound()->LoadBGMResource(music->MusicName(), {this, onLoaded});
+    }
+}
+
+bool MusicManager::Buy(MusicAlbum& album, bool force) {
+    return G::Player().Purchase(album, force);
+}
+
+// ---- Finding
+
+std::shared_ptr<Music> MusicManager::Find(const std::function<bool(const ::Music&)>& fits) const {
+    auto found = std::ranges::find_if(Musics, [&](const auto& music) { return fits(*music); });
+    return found == Musics.end() ? nullptr : *found;
+}
+
+Music* MusicManager::GetMusic(int ID) const {
+    return Find([ID](const ::Music& music) { return music.ID() == ID; }).get();
+}
+
+Music* MusicManager::GetMusicByMusicName(const std::string& musicName) const {
+    return Find([&](const ::Music& music) { return Utf8::EqualAnyCase(music.MusicName(), musicName); }).get();
+}
+
+MusicAlbum* MusicManager::PlayingAlbum() const {
+    return PlayingMusic ? GetMusicAlbum(PlayingMusic->MusicAlbumID()) : nullptr;
+}
+
+// ---- Playing
+
+bool MusicManager::Fail(const std::string& message) {
+    CDebug::LogError("[MusicManager].", message);
+    OnError(message);
+    return false;
+}
+
+bool MusicManager::Play() {
+    if (State == MusicManagerState::ChangeTrack) return true;  // it goes on to the next one already
+    if (!CurrentAlbum()) return Fail("No album to play !!!");
+    ::Music* music = CurrentMusic();
+    if (!music) return Fail("No music to play !!!");
+    if (InProgress && requested.get() == music) {
+        State = MusicManagerState::Playing;
+        return true;
+    }
+    if (PlayingMusic) {
+        State = MusicManagerState::ChangeTrack;
+        PlayingMusic->Stop();
+    }
+    State = MusicManagerState::Playing;
+    Request(Find([music](const ::Music& known) { return &known == music; }));
+    return true;
+}
+
+void MusicManager::Request(std::shared_ptr<::Music> music) {
+    InProgress = true;
+    requested = std::move(music);
+    requested->Play();
+}
+
+bool MusicManager::Play(int ID) {
+    MoveToID(ID);
+    return Play();
+}
+
+bool MusicManager::PlayAlbum(int ID) {
+    Albums.MoveToID(ID);
+    if (!CurrentAlbum()) return Fail("CurrentAlbum is NULL !!!");
+    CurrentAlbum()->MoveFirst();
+    return Play();
+}
+
+void MusicManager::PlayMusicBasedOnCommander(const CommanderData& commander) {
+    int album = commander.MusicAlbumID();
+    if (CurrentAlbum() && CurrentAlbum()->ID() == album) return;
+    PlayAlbum(album);
+    G::Player().Save().LastMusicAlbumId = album;
+}
+
+void MusicManager::GoOn() {
+    if (!IsReady) return CDebug::LogNotice("[MusicManager].Not ready yet !!!");
+    bool isCurrent = PlayingMusic && PlayingMusic.get() == CurrentMusic();
+    if (isCurrent && State == MusicManagerState::Paused) return UnPause();
+    if (!isCurrent || State != MusicManagerState::Playing) Play();
+}
+
+void MusicManager::PlayOrPause() {
+    bool isCurrent = PlayingMusic && PlayingMusic.get() == CurrentMusic();
+    isCurrent&& State == MusicManagerState::Playing ? Pause() : GoOn();
+}
+
+void MusicManager::Pause() {
+    if (State != MusicManagerState::Playing || !PlayingMusic || !G::Sound()->PauseBGM()) return;
+    State = MusicManagerState::Paused;
+    if (MusicAlbum* album = PlayingAlbum()) OnMusicPaused(*album, *PlayingMusic);
+}
+
+void MusicManager::UnPause() {
+    if (State != MusicManagerState::Paused || !G::Sound()->UnPauseBGM()) return;
+    State = MusicManagerState::Playing;
+    if (MusicAlbum* album = PlayingAlbum()) OnPlay(*album, *PlayingMusic);
+}
+
+void MusicManager::Stop() {
+    if (State != MusicManagerState::Playing && State != MusicManagerState::Paused) return;
+    State = MusicManagerState::Stopping;
+    if (PlayingMusic) PlayingMusic->Stop();
+    if (!InProgress) Reset();
+}
+
+void MusicManager::Seek(float position) {
+    if (!CurrentMusic()) return;
+    if (position > CurrentMusic()->TimeLength)
+        return CDebug::LogWarning("[MusicManager].Music TimeLength[", CurrentMusic()->TimeLength,
+                                  "] is shorter than '", position, "'");
+    G::Sound()->Seek(position);
+}
+
+// ---- What the sound service tells
+
+void MusicManager::Reset() {
+    requested = nullptr;
+    InProgress = false;
+    State = MusicManagerState::Idle;
+    EndPlaying();
+}
+
+void MusicManager::EndPlaying() {
+    MusicAlbum* album = PlayingAlbum();
+    std::shared_ptr<::Music> music = std::exchange(PlayingMusic, nullptr);
+    if (!music) return;
+    music->IsPlaying = false;
+    if (album) OnStop(*album, *music);
+}
+
+void MusicManager::onBGMPlay(AudioSource* source) {
+    std::shared_ptr<::Music> music =
+        Find([&](const ::Music& known) { return known.MusicName() == source->Clip()->name; });
+    if (!music) return Reset();  // somebody else's has taken the place
+    if (requested && requested != music) {
+        // Of two that were on their way the first one may come last.
+        if (!InProgress) Request(requested);
+        return;
+    }
+    InProgress = false;
+    PlayingMusic = music;
+    music->IsPlaying = true;
+    if (State == MusicManagerState::Stopping) {
+        music->Stop();
+        return Reset();
+    }
+    State = MusicManagerState::Playing;
+    if (MusicAlbum* album = PlayingAlbum()) OnPlay(*album, *music);
+}
+
+void MusicManager::onBGMPlaying(AudioSource*, float position) {
+    if (!PlayingMusic) return;
+    std::shared_ptr<::Music> music = PlayingMusic;  // it may be changed by who hears of it
+    music->Position = position;
+    if (MusicAlbum* album = PlayingAlbum()) OnPlaying(*album, *music);
+}
+
+void MusicManager::onBGMStop(const std::string& name) {
+    if (!PlayingMusic || PlayingMusic->MusicName() != name) return;
+    std::shared_ptr<::Music> music = PlayingMusic;
+    EndPlaying();
+    if (State == MusicManagerState::Paused) return Reset();
+    if (State != MusicManagerState::Playing) return;  // it was told to stop
+
+    State = MusicManagerState::ChangeTrack;
+    MusicAlbum* album = GetMusicAlbum(music->MusicAlbumID());
+    if (album && album->GetNode(music->ID())) {  // else the album was bought meanwhile
+        Albums.MoveToID(album->ID());
+        album->MoveToID(music->ID());
+        NextTrack();
+    }
+    State = MusicManagerState::Idle;
+    Play();
+}
+
+void MusicManager::onBGMError(const std::string& name, const std::string& message) {
+    if (!requested || requested->MusicName() != name) return;
+    Reset();
+    Fail(message);
+}
+
+// ---- Choosing
+
+// Where it plays, or at its beginning.
+void MusicManager::Enter(MusicAlbum& album) {
+    if (&album == PlayingAlbum())
+        album.MoveToID(PlayingMusic->ID());
+    else
+        album.MoveFirst();
+}
+
+void MusicManager::MoveToAlbum(int albumID) {
+    Albums.MoveToID(albumID);
+    if (!CurrentAlbum()) return (void)Fail("CurrentAlbum is NULL !!!");
+    Enter(*CurrentAlbum());
+    if (CurrentMusic()) OnChanged(*CurrentAlbum(), *CurrentMusic());
+}
+
+void MusicManager::MoveToID(int ID) {
+    ::Music* music = GetMusic(ID);
+    if (!music) return (void)Fail("No music found by ID '" + ::ToText(ID) + "' !!!");
+    MusicAlbum* album = GetMusicAlbum(music->MusicAlbumID());
+    if (!album) return (void)Fail("No album found by ID '" + ::ToText(music->MusicAlbumID()) + "' !!!");
+    Albums.MoveToID(album->ID());
+    album->MoveToID(ID);
+    if (CurrentMusic()) OnChanged(*album, *CurrentMusic());
+}
+
+void MusicManager::MoveToMusicName(const std::string& musicName) {
+    ::Music* music = GetMusicByMusicName(musicName);
+    if (!music) return (void)Fail("No music found by name '" + musicName + "' !!!");
+    MoveToID(music->ID());
+}
+
+void MusicManager::AfterMove(const Action& tell) {
+    if (!CurrentMusic()) return;
+    if (CurrentMusic()->Type() == MusicType::Sample) return GoOn();
+    tell();
+    OnChanged(*CurrentAlbum(), *CurrentMusic());
+}
+
+void MusicManager::NextTrack() {
+    DoLog("NextTrack");
+    if (!CurrentMusic()) return;
+    if (!CurrentMusic()->Next) return NextAlbum();
+    CurrentAlbum()->MoveNext();
+    AfterMove([this] { OnNext(*CurrentMusic()); });
+}
+
+void MusicManager::PreviousTrack() {
+    DoLog("PreviousTrack");
+    if (!CurrentMusic()) return;
+    if (!CurrentMusic()->Prev) return PreviousAlbum();
+    CurrentAlbum()->MovePrevious();
+    AfterMove([this] { OnPrevious(*CurrentMusic()); });
+}
+
+void MusicManager::NextInAlbum() {
+    if (!CurrentMusic()) return;
+    CurrentMusic()->Next ? CurrentAlbum()->MoveNext() : CurrentAlbum()->MoveFirst();
+    AfterMove([this] { OnNext(*CurrentMusic()); });
+}
+
+void MusicManager::NextAlbum() {
+    DoLog("NextAlbum");
+    if (!CurrentAlbum()) return;
+    CurrentAlbum()->Next ? Albums.MoveNext() : Albums.MoveFirst();
+    Enter(*CurrentAlbum());
+    AfterMove([this] { OnNextAlbum(*CurrentAlbum()); });
+}
+
+void MusicManager::PreviousAlbum() {
+    DoLog("PreviousAlbum");
+    if (!CurrentAlbum()) return;
+    CurrentAlbum()->Prev ? Albums.MovePrevious() : Albums.MoveLast();
+    Enter(*CurrentAlbum());
+    AfterMove([this] { OnPreviousAlbum(*CurrentAlbum()); });
+}
+
+// ---- What players think of albums
+
+bool MusicManager::Rate(int musicAlbumID, double rate) {
+    return Rate(GetMusicAlbum(musicAlbumID), rate);
+}
+
+bool MusicManager::Rate(MusicAlbum* album, double rate) {
+    if (!album) return false;
+    auto onAnswered = [this](bool success, MusicAlbum* rated, double sent) {
+        OnRate(*rated, sent, success);
+        G::Tracking()->DoTrack("MusicAlbumRateCompleted", {{"MusicAlbumId", rated->ID()}, {"Value", sent}});
+    };
+    SendRate("MusicAlbumRate", MusicAlbumUserRate{album->ID(), G::User().UserID(), rate}, *album,
+             Callback<bool, MusicAlbum*, double>(this, onAnswered));
+    return true;
+}
+
+void MusicManager::FetchMusicAlbumRate(int musicAlbumID, Callback<MusicAlbumRate> onUpdated) {
+    DoLog("FetchMusicAlbumRate(", musicAlbumID, ")");
+    auto onReply = [this, onUpdated](const APIResponse<std::shared_ptr<MusicAlbumRate>>& reply) {
+        const std::shared_ptr<MusicAlbumRate>& rate = reply.MessageBody;
+        if (reply.ResponseCode != 0 || !rate)
+            return CDebug::LogError("[MusicManager].Failed to FetchMusicAlbumRate !!! : ", reply.ResponseDesc,
+                                    ", ", reply.ResponseDetail);
+        MusicAlbum* album = GetMusicAlbum(rate->MusicAlbumId);
+        if (!album)
+            return CDebug::LogError("[MusicManager].Failed to get music album '", rate->MusicAlbumId,
+                                    "' !!!");
+        album->MusicAlbumRate = rate;
+        onUpdated(*rate);
+    };
+    for (const auto& album : Albums.ToList()) {
+        if (musicAlbumID > 0 && album->ID() != musicAlbumID) continue;
+        MusicAlbumRateFetchRequest request;
+        request.MusicAlbumId = album->ID();
+        request.UserId = G::User().UserID();
+        APITools::InvokeAPIAsync<std::shared_ptr<MusicAlbumRate>>(request, {this, onReply});
+    }
+}

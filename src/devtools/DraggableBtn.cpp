@@ -1,0 +1,38 @@
+#include "devtools/DraggableBtn.h"
+
+#include <cmath>
+
+#include "platform/base/Screen.h"
+#include "platform/ui/Canvas.h"
+
+REGISTER_CLASS(DraggableBtn)
+
+void DraggableBtn::OnPointerDown(PointerEvent event) {
+    glide.Kill();
+    startPos = Vector2(object->Position());
+    delta = startPos - event->position;
+}
+
+void DraggableBtn::OnPointerDrag(PointerEvent event) {
+    object->SetPosition(event->position + delta);
+}
+
+void DraggableBtn::OnPointerUp(PointerEvent) {
+    constexpr float steadyHand = 2;  // pixels
+    Vector2 way = Vector2(object->Position()) - startPos;
+    if (std::abs(way.x) < steadyHand && std::abs(way.y) < steadyHand)
+        clickCallback();
+    else
+        Snap();
+}
+
+// To the nearer one of the two edges beside it.
+void DraggableBtn::Snap() {
+    Vector2 screen = Screen::Size(), place = Vector2(object->Position());
+    Vector2 half = object->Size() * (Canvas::Of(object)->ScaleFactor() / 2);
+    bool isRight = place.x > std::abs(screen.x - place.x), isUpper = place.y > std::abs(screen.y - place.y);
+    float distanceX = (isRight ? std::abs(screen.x - place.x) : place.x) / screen.x;
+    float distanceY = (isUpper ? std::abs(screen.y - place.y) : place.y) / screen.y;
+    glide = distanceX < distanceY ? MoveWorldXTo(object, isRight ? screen.x - half.x : half.x, 1_s)
+                                  : MoveWorldYTo(object, isUpper ? screen.y - half.y : half.y, 1_s);
+}

@@ -1,0 +1,58 @@
+#include "devtools/IssueReport.h"
+
+#include <cstdlib>
+
+#include "accounts/ThirdPartyManager.h"
+#include "core/config/IGameConfig.h"
+#include "core/engine/CoroutineManager.h"
+#include "devtools/ConsoleSettings.h"
+#include "platform/app/Device.h"
+#include "platform/data/Files.h"
+#include "platform/services/Services.h"
+#include "platform/text/Base64.h"
+
+static void OpenMailProgram() {
+    MailDraft draft;
+    draft.recipients = {G::GameConfig().SupportEmail()};
+    draft.copies = {ConsoleSettings::Instance().DeveloperEmail};
+    draft.subject = "Bug Report";
+    draft.body = "Describe here:";
+    draft.attachment = ShareSocialManager::GetScreenShotFile();
+    draft.noMailText = "There is no email client installed.";
+    G::ThirdParty()->Native.ComposeMail(draft);
+}
+
+void IssueReport::Write() {
+    G::CoroutineManager()->StartRoutine(G::ThirdParty()->ShareSocial.CaptureScreen(OpenMailProgram));
+}
+
+void IssueReport::SendMessageWithMailto() {
+    std::string picture = Files::Read(ShareSocialManager::GetScreenShotFile()).value_or("");
+    // What a link may not hold is written as %20 and the like.
+    Device::OpenLink(
+        "mailto:" + G::GameConfig().SupportEmail() +
+        "?subject=Issue%20reported%20from%20Mirevale"
+        "&body=Hi%20support%20team.%0A%0AI’ve%20discovered%20an%20issue%20with%20the%20Mirevale%20app."
+        "%0A%0A<img%20src=%22data:image/png;base64,%20" +
+        EncodeBase64(picture) + "%22%20alt=%22screen%20shot%22/>");
+}
+
+void IssueReport::SendMessageWithAttachment() {
+    const ConsoleSettings& settings = ConsoleSettings::Instance();
+    const char* password = std::getenv("GAME_MAIL_PASSWORD");
+    MailServer server;
+    server.address = settings.MailServer;
+    server.user = settings.MailUser;
+    server.password = password ? password : "";
+
+    Letter letter;
+    letter.from = settings.DeveloperEmail;
+    letter.to = G::GameConfig().SupportEmail();
+    letter.subject = "Bug Report";
+    letter.body = "Describe here.";
+    letter.attachment = ShareSocialManager::GetScreenShotFile();
+    letter.attachmentTimes = Files::TimesOf(letter.attachment).value_or(Files::Times());
+    Services::Mail().Send(server, letter, [](ServiceResult result) {
+        if (!result.Succeeded()) CDebug::LogError(result.Error());
+    });
+}

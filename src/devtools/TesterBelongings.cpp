@@ -1,0 +1,136 @@
+#include "characters/InventoryManager.h"
+#include "characters/TrophyManager.h"
+#include "characters/VotingManager.h"
+#include "core/engine/GameEngine.h"
+#include "core/engine/MainThread.h"
+#include "core/util/ODateTime.h"
+#include "devtools/Tester.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
+#include "economy/rewards/RewardFactory.h"
+#include "economy/shop/GameItemManager.h"
+#include "hidden_object/meta/ActiveItemManager.h"
+#include "story/managers/ChapterManager.h"
+
+int Tester::_itemID = 2;
+
+static std::string Describe(int itemID) {
+    const ActiveItem* item = G::ActiveItem().GetActiveItem(itemID);
+    return item ? CDebug::Join(item->ID(), ", ", item->Name(), "[num : ", item->NumOfItem(), "]") : "NULL";
+}
+
+// ---- Things that work for a while
+
+void Tester::TestBuyTimeTravel() {
+    doLogError("TestBuyTimeTravel(", _itemID, ")");
+    doLogError("Bought : ", G::ActiveItem().Buy(_itemID, true));
+    doLogError("Item Bought : ", Describe(_itemID));
+}
+
+void Tester::TestActivateTimeTravel() {
+    doLogError("TestActivateTimeTravel(", _itemID, ")");
+    bool isActivated = G::ActiveItem().Activate(_itemID);
+    doLogError("Activated : ", isActivated);
+    doLogError("Item Activated : ", Describe(_itemID));
+    if (isActivated) _itemID = _itemID == 2 ? 3 : 2;
+}
+
+void Tester::TestBuyActiveItem() {
+    G::ActiveItem().Buy(1, true);
+    doLogError("Item Bought : ", Describe(1));
+}
+
+void Tester::TestActiveItem() {
+    const ActiveItem* item = G::ActiveItem().GetActiveItem(1);
+    if (!item) return;
+    doLogError("ActiveItem : ", *item);
+    if (item->Activated()) {
+        G::ActiveItem().Stop(1);
+        doLogError("Stop ActiveItem");
+    } else if (!item->Completed()) {
+        G::ActiveItem().Activate(1);
+    } else {
+        G::ActiveItem().Reset(1);
+        doLogError("Reset ActiveItem");
+    }
+}
+
+std::string Tester::getTimeTravelStatus() {
+    const TimeTravelHandler& handler = G::ActiveItem().TimeTravel;
+    std::string status =
+        CDebug::Join("TimeTravel[Activated : ", G::Player().TimeTravelActivated(),
+                     "] : ", handler.CoreItem() ? handler.CoreItem()->ToText() : "NULL", "\n");
+    for (const ActiveItem* item : handler.Items())
+        status += CDebug::Join("[num : ", item->NumOfItem(), ", dur : ", item->Duration(),
+                               ", active : ", item->Activated(), "] ", item->Name(), "\n");
+    return status;
+}
+
+// ---- Gifts, icons and trophies
+
+void Tester::TestReward() {
+    RewardFactory::CreateReward(RewardType::TimeTravel, "23", 1)->FetchReward();
+}
+
+void Tester::TestInventoryConversion() {
+    auto describe = [] {
+        doLogError("PlatKey : ", G::Player().PlatinumKey(),
+                   ", Inv(3) : ", G::Inventory().GetNumOfCollectedInventory(3),
+                   ", Inv(1) : ", G::Inventory().GetNumOfCollectedInventory(1));
+    };
+    describe();
+    for (auto [id, count] : {std::pair(3, 5), std::pair(1, 3), std::pair(3, 12)})
+        doLogError("Bought[", id,
+                   "] : ", G::Inventory().BuyInventory(id, 0, CurrencyType::None, count, true));
+    describe();
+}
+
+void Tester::testInventory() {
+    G::Statistic().OnStatisticChanged += {this, [](StatisticSave& statistic, double value) {
+                                              doLogError("StatisticChanged[", value, "] : ", statistic);
+                                          }};
+    G::Inventory().BuyInventory(2, 2, CurrencyType::Vivuziv, 5, false);
+    if (const Inventory* icon = G::Inventory().GetInventory(2)) doLogError("Inventory 2 : ", *icon);
+}
+
+void Tester::testTrophy() {
+    G::Trophy().OnTrophyUpdated +=
+        {this, [](Trophy& trophy) {
+             doLogError("Tester.onTrophyUpdated(", trophy.CurrentValue(), " / ", trophy.TargetValue(), ")");
+         }};
+    G::Trophy().OnTrophyUnlocked +=
+        {this, [](Trophy& trophy) { doLogError("Tester.onTrophyUnlocked(", trophy, ")"); }};
+    Action buy = [] { G::Inventory().BuyInventory(1, 0, CurrencyType::None, 1, false); };
+    MainThread::Instance()->ExecuteAsync(DoDelay(5_s, buy));
+}
+
+void Tester::TestPlatinumKey() {
+    G::Inventory().OnAllInventoryCollected +=
+        {this, [](Chapter& chapter) {
+             doLogError("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(),
+                        "'");
+         }};
+    G::Inventory().CheckAllChapterInventories();
+    doLogError("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
+    LogBalance();
+}
+
+// ---- The shop
+
+void Tester::testGameItem() {
+    const GameItem* item = G::GameItem().GetGameItem(13);
+    if (!Exists(item, "GameItem", 13)) return;
+    G::Player().Save().Money = 1000;
+    G::Player().Save().VivUziv = 100;
+    LogBalance();
+    G::GameItem().BuyGameItem(13);
+    doLogError("GameItem : ", *item);
+    LogBalance();
+}
+
+void Tester::testGameItemDiscount() {
+    G::Engine()->OnUpdate += {this, [] {
+                                  if (const GameItem* item = G::GameItem().GetGameItem(1))
+                                      doLogError("Now : ", ODateTime::Now(), ", ", *item);
+                              }};
+}

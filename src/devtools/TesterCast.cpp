@@ -1,0 +1,87 @@
+#include "backend/GameDBEngine.h"
+#include "backend/records/RateRequests.h"
+#include "characters/CharacterManager.h"
+#include "characters/VotingManager.h"
+#include "devtools/Tester.h"
+#include "economy/player/PlayerManager.h"
+#include "story/managers/ChapterManager.h"
+
+// ---- Votes and ratings
+
+void Tester::TestChapterCharacterVote(int characterID, int chapterID, int numOfVote) {
+    if (Character* character = G::Character().GetCharacter(characterID))
+        character->VoteByChapter(chapterID, numOfVote);
+}
+
+void Tester::TestFetchChapterCharacterVote(int characterID, int chapterID) {
+    G::Character().FetchChapterCharacterVote();
+    doLogError("chapterVoteSave : ",
+               *G::Data().UserData->GetChapterCharacterVoteSave(characterID, chapterID));
+}
+
+void Tester::TestCharacterVote(int characterID, int voteID, int numOfVote) {
+    if (Character* character = G::Character().GetCharacter(characterID)) character->Vote(voteID, numOfVote);
+}
+
+void Tester::TestFetchCharacterVote(int characterID, int voteID) {
+    G::Character().FetchCharacterVote();
+    Character* character = G::Character().GetCharacter(characterID);
+    auto save = character ? character->GetCharacterVoteSave(voteID) : nullptr;
+    if (Exists(save.get(), "Vote", voteID)) doLogError("voteSave : ", *save);
+}
+
+void Tester::TestCharacterRate(int characterID, double val) {
+    doLogError("CHARACTER RATE : ", G::Character().Rate(characterID, val));
+}
+
+void Tester::TestFetchCharacterRate(int characterID) {
+    doLogError("TestFetchCharacterRate : ", characterID);
+    G::Character().FetchRateList(
+        characterID, [](CharacterRate rate) { doLogError("TestFetchCharacterRate completed : ", rate); });
+}
+
+void Tester::testVoteLevelUp() {
+    Character* character = G::Character().GetCharacter(1);
+    VotingTicket* ticket = G::Voting().GetVotingTicket(4);
+    if (!Exists(character, "Character", 1) || !Exists(ticket, "VotingTicket", 4)) return;
+    PlayerSave& player = G::Player().Save();
+    player.Level = 0;
+    player.Money = player.TotalExp = player.Exp = 0;
+    ticket->AddTickets(100 - ticket->NumOfTicket());
+    doLogError("Voting Ticket : ", *ticket, ", [Exp : ", G::Player().VoteExpReward(),
+               ", Cash : ", G::Player().VoteCashReward(), "]");
+    LogBalance();
+    character->Vote(1, *ticket);
+    doLogError("CharacterVote : ", *character->GetCharacterVoteSave(1));
+    LogBalance();
+}
+
+void Tester::testWinner() {
+    const VotingPeriode* period = G::Voting().GetActivePeriode();
+    if (!period) return;
+    int rank = 0;
+    for (const Character* winner : G::Character().GetWinner(1, period->ID()))
+        doLogError(++rank, "[", winner->GetNumOfVote(G::Voting().GetVote(1)), "].", *winner);
+}
+
+// ---- Portraits
+
+void Tester::testAssetBundle() {
+    const Character* draco = G::Character().GetCharacterByFirstName("draco");
+    doLogError("Draco : ", draco ? draco->ToText() : "NULL");
+    if (const ResourceFile* file = G::GameDB().GetResource("draco")) doLogError(*file);
+}
+
+void Tester::testBuyExpression() {
+    const CharExpression* expression = G::Character().GetExpression("11");
+    if (!Exists(expression, "Expression", 11)) return;
+    auto describe = [=] {
+        doLogError("Money : ", G::Player().Money(), ", Expression : ", *expression,
+                   ", Bought : ", expression->Bought(), ", Locked : ", expression->Locked());
+    };
+    describe();
+    if (Chapter* chapter = G::Chapter().GetChapter(expression->ChapterID()))
+        if (!chapter->Unlocked()) G::Chapter().ForceUnlock(chapter);
+    G::Character().BuyExpression("11");
+    describe();
+}

@@ -1,0 +1,91 @@
+#include "accounts/InboxManager.h"
+#include "audio/SoundManager.h"
+#include "audio/jukebox/MusicManager.h"
+#include "backend/GameDBEngine.h"
+#include "backend/download/DownloadJob.h"
+#include "backend/download/DownloadUtil.h"
+#include "backend/records/RateRequests.h"
+#include "core/util/Util.h"
+#include "devtools/Tester.h"
+#include "platform/text/Utf8.h"
+
+// ---- Downloads
+
+void Tester::TestDownloadJob() {
+    DownloadJobPtr job = DownloadJob::Create("Test");
+    auto tell = [](const char* event) {
+        return [event](DownloadJob& told, DownloadObjectPtr file) {
+            doLogError(event, "[", told.Name, "] ", told.TotalDownloaded, " of ", told.TotalDownload, " : ",
+                       file->Name);
+        };
+    };
+    job->OnDownloadStart += [](DownloadJob& told) { doLogError("onJobDownloadStart[", told.Name, "]"); };
+    job->OnDownloading += tell("onJobDownloading");
+    job->OnDownloadFailed += tell("onJobDownloadFailed");
+    job->OnDownloadCompleted += tell("onJobDownloadCompleted");
+    job->OnAllDownloadCompleted += [](DownloadJob& told) {
+        doLogError("onJobAllDownloadCompleted[", told.Name, "]");
+        told.Destroy();
+    };
+    for (const char* file : {"s01e01c00-closing-time", "s01e01c00-the-cat-objects", "first-drops"})
+        job->AddDownloadObject(file, true);
+    job->StartDownload();
+}
+
+void Tester::TestDownloadAsset() {
+    const ResourceFile* file = G::GameDB().GetResource("s01e01c00-closing-time");
+    if (!file) return doLogError("The catalogue lacks the file");
+    doLogError(*file);
+    auto download = std::make_shared<DownloadObject>(
+        file->URL, Util::ToAbsoluteProjectResourcesPath(file->URL), Utf8::ToLower(file->CRC32));
+    DownloadUtil::Download(download, [](DownloadObjectPtr done) { doLogError("After.Completed : ", *done); });
+}
+
+// ---- Mail from the server
+
+static constexpr const char* Recipient = "USER0001";
+
+void Tester::TestSendInbox() {
+    InboxPackage package;
+    package.Type = PackageType::Message;
+    package.Message = "Yo !";
+    G::Inbox().Send(Recipient, package);
+}
+
+void Tester::TestFetchInbox() {
+    G::Inbox().Fetch(Recipient);
+}
+
+void Tester::TestReadInbox() {
+    G::Inbox().Read(0);
+}
+
+void Tester::TestResetInbox() {
+    G::Inbox().Reset(Recipient);
+}
+
+// ---- Music
+
+void Tester::TestMusicAlbumRate(int ID, double rate) {
+    if (Exists(G::Music().GetMusicAlbum(ID), "Album", ID))
+        doLogError("[Debug].Rate Music Album Result : ", G::Music().Rate(ID, rate));
+}
+
+void Tester::TestFetchMusicAlbumRate(int ID) {
+    G::Music().FetchMusicAlbumRate(
+        ID, [](MusicAlbumRate rate) { doLogError("[Debug].TESTER.OnUpdate : ", rate); });
+}
+
+void Tester::TestSoundManager() {
+    MusicManager& jukebox = G::Music();
+    doLogError(jukebox.Albums.ToStringNodes());
+    jukebox.Play(11);
+    doLogError(jukebox.Albums.ToStringNodes());
+    if (!jukebox.CurrentMusic()) return;
+    const std::string& name = jukebox.CurrentMusic()->MusicName();
+    doLogError("Load audio clip '", name, "'");
+    if (G::Sound()->CurrentBGMSource())
+        G::Sound()->StopBGM(name);
+    else
+        G::Sound()->PlayBGM(name, 0, lastPos);
+}

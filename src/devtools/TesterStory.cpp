@@ -1,0 +1,140 @@
+#include "backend/records/RateRequests.h"
+#include "core/util/TextUtil.h"
+#include "devtools/Tester.h"
+#include "story/features/QuestionManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "story/managers/StoryManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+// ---- What players think
+
+void Tester::TestChapterRate(int ID, double rate) {
+    doLogError("TestChapterRate : ", ID, ", rate : ", rate);
+    Chapter* chapter = G::Chapter().GetChapter(ID);
+    if (Exists(chapter, "Chapter", ID))
+        doLogError("Rate Chapter Result : ", G::Chapter().Rate(chapter, rate));
+}
+
+void Tester::TestFetchChapterRate(int ID) {
+    doLogError("TestFetchChapterRate : ", ID);
+    G::Chapter().FetchChapterRate(ID, [](ChapterRate rate) { doLogError("TESTER.OnUpdate : ", rate); });
+}
+
+void Tester::TestStoryRate(int ID, double rate) {
+    Story* story = G::Story().GetStory(ID);
+    if (Exists(story, "Story", ID)) doLogError("Rate Story Result : ", G::Story().Rate(story, rate));
+}
+
+void Tester::TestFetchStoryRate(int ID) {
+    G::Story().FetchStoryRate(ID, [](StoryRate rate) { doLogError("TESTER.OnUpdate : ", rate); });
+}
+
+// ---- On through the story
+
+void Tester::TestCompleteChapter(int chapterID) {
+    Chapter* chapter = G::Chapter().GetChapter(chapterID);
+    if (!Exists(chapter, "Chapter", chapterID)) return;
+    auto describe = [&](const char* when) {
+        doLogError(when, " G.Chapter.GenerateStatistic(", chapterID, ")\n", chapter->GenerateStatistic(),
+                   "\n", *chapter);
+    };
+    describe("##Before##");
+    G::Chapter().FinishChapter(chapterID);
+    describe("##After##");
+    doLogError(chapter->NumOfCollectedInventory(), " of ", chapter->NumOfInventory());
+}
+
+void Tester::TestCompleteSubChapter() {
+    G::Chapter().SubChapterComplete();
+}
+
+void Tester::TestUnlockEpisode(int ID) {
+    Episode* episode = G::Episode().GetEpisode(ID);
+    if (!Exists(episode, "Episode", ID)) return;
+    doLogError("Episode.Unlockable(", ID, ") : ", G::Episode().Unlockable(episode));
+    doLogError("Episode.Unlocked : ", G::Episode().UnlockEpisodeAt(episode, 0, false));
+}
+
+void Tester::TestStartStory(int ID) {
+    Story* story = G::Story().GetStory(ID);
+    if (!Exists(story, "Story", ID)) return;
+    doLogError("Story.Unlockable(", ID, ") : ", G::Story().Unlockable(story));
+    doLogError("Story.Unlock : ", G::Story().UnlockStory(ID));
+    doLogError("Story.Start : ", G::Story().StartStory(ID));
+}
+
+void Tester::TestBonusSubChapter() {
+    constexpr int bonusID = 101010190;
+    Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+    SubChapter* bonus = G::Chapter().GetSubChapter(bonusID);
+    if (!Exists(chapter, "Chapter", ChapterManager::ChapterOneID) || !Exists(bonus, "SubChapter", bonusID))
+        return;
+    auto list = [&] {
+        std::string ids;
+        for (const SubChapter* part : chapter->SubChapters()) ids += ToText(part->ID()) + ":";
+        return ids;
+    };
+    doLogError("CurChapter : ", list(), "\nBefore : ", *bonus);
+    if (!bonus->Unlocked()) G::Chapter().UnlockBonusSubChapterAt(bonus, 0, false);
+    doLogError("CurChapter : ", list(), "\nAfter : ", *bonus);
+}
+
+void Tester::TestEpisode() {
+    auto describe = [](const char* name, const RefTarget* thing) {
+        doLogError(name, thing ? thing->ToText() : "NULL");
+    };
+    describe("CurChapter : ", G::Chapter().CurrentChapter());
+    describe("CurEpisode : ", G::Episode().CurrentEpisode());
+    describe("CurStory : ", G::Story().CurrentStory());
+}
+
+void Tester::TestHistoryString() {
+    std::string history = ".";
+    for (int id : {3, 5, 2, 5, 6, 7}) {
+        doLogError("Current.HistoryString : ", history);
+        history = TextUtil::GenerateHistoryString(history, id);
+    }
+    doLogError("HistoryString : ", history, ", ", TextUtil::GenerateHistoryString(history, 3));
+}
+
+void Tester::TestChapter() {
+    ChapterManager& chapters = G::Chapter();
+    chapters.OnChapterUnlocked +=
+        {this, [](Chapter* chapter) { doLogError("Tester.Unlocked : ", *chapter); }};
+    chapters.OnChapterStarted +=
+        {this, [](Chapter* chapter) { doLogError("Tester.Started : ", chapter->ID()); }};
+    chapters.OnChapterCompleted +=
+        {this, [](Chapter* chapter) {
+             doLogError("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
+             doLogError("Tester.Completed : ", *chapter);
+         }};
+    chapters.OnAllChapterCompleted += {this, [] { doLogError("Tester.All Chapter Completed"); }};
+    chapters.OnFetchReward += {this, [](Chapter* chapter) {
+                                   doLogError("Fetch Reward : ", chapter->ID());
+                                   doLogError("Chapter Statistic : \n", chapter->GenerateStatistic());
+                                   LogBalance();
+                               }};
+    LogBalance();
+}
+
+// ---- Quizzes and lessons
+
+void Tester::TestQuestion() {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !chapter->QuizList.Head()) return doLogError("There is no quiz");
+    chapter->QuizList.MoveFirst();
+    ChapterQuiz& quiz = *chapter->QuizList.Current;
+    doLogError(quiz.Questions.ToStringNodes());
+    quiz.Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
+    doLogError("AFTER ##########\n", chapter->QuizList.ToStringNodes(),
+               "\nQuestions : ", quiz.Questions.ToStringNodes());
+    if (quiz.Bought() || G::Question().BuyQuiz(quiz, false)) G::Question().StartQuiz();
+}
+
+void Tester::TestTutorial() {
+    G::Tutorial().OnTutorialStarted +=
+        {this, [](Tutorial& tutorial) { doLogError("Tester.onTutorialStarted(", tutorial.Name(), ")"); }};
+    G::Tutorial().OnTutorialCompleted +=
+        {this, [](Tutorial& tutorial) { doLogError("Tester.onTutorialCompleted(", tutorial.Name(), ")"); }};
+}

@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include "accounts/ThirdPartyManager.h"
+#include "audio/AudioController.h"
+#include "audio/SoundManager.h"
+#include "audio/jukebox/MusicManager.h"
+#include "audio/jukebox/UIPanelMusicJukeBox.h"
+#include "economy/player/PlayerManager.h"
+#include "saves/DataManager.h"
+#include "support/PlayerGame.h"
+#include "ui/menus/status/UIStatus.h"
+
+namespace {
+
+constexpr int FreeAlbum = 1, DearAlbum = 2;
+
+// The jukebox of a player at home, opened from the status bar.
+struct Jukebox : testing::Test {
+    PlayerGame game;
+    MusicManager* music = nullptr;
+    AudioSource* source = nullptr;
+
+    Jukebox() {
+        game.StartAtHome();
+        G::Player().Save().VivUziv = 100;
+        music = &G::Music();
+        source = G::AudioController()->MasterMusicAudioSource;
+    }
+    void Open() {
+        game.Tap("extraButton");
+        game.Tap("musicPlayerButton");
+        game.Run(2_s);
+    }
+    void Close() {
+        game.Tap("panelMusic/buttonClose");
+        game.Run(1_s);
+    }
+    std::string Playing() { return source->IsPlaying() ? source->Clip()->name : "silence"; }
+};
+
+}  // namespace
+
+TEST_F(Jukebox, PlaysAFreeAlbumAsItsButtonsSay) {
+    EXPECT_TRUE(G::Music().IsReady);
+    game.Run(10_s);
+    EXPECT_EQ(music->State, MusicManagerState::Idle) << "it plays nothing by itself";
+    Open();
+    EXPECT_EQ(Playing(), "first-drops");
+    game.Tap("nextButton");
+    game.Run(2_s);
+    EXPECT_EQ(Playing(), "lamp-out") << "and not the one behind it";
+    game.Tap("playPauseButton");
+    game.Run(2_s);
+    EXPECT_EQ(Playing(), "silence");
+    game.Tap("playPauseButton");
+    game.Run(1_s);
+    EXPECT_EQ(Playing(), "lamp-out");
+    game.Tap("previousButton");
+    game.Run(2_s);
+    EXPECT_EQ(Playing(), "first-drops");
+}
+
+TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
+    Open();
+    game.Tap("album-quartet/buttonSelect");
+    game.Run(2_s);
+    EXPECT_EQ(Playing(), "winding-up-sample");
+    game.Tap("nextButton");
+    game.Run(2_s);
+    EXPECT_EQ(Playing(), "spare-spring-sample");
+
+    game.Tap("album-quartet/price/buttonBuy");
+    game.Run(1_s);
+    game.Tap("UIPopupConfirmation/buttonOK");
+    game.Run(5_s);
+    EXPECT_EQ(G::Player().VivUziv(), 80);
+    EXPECT_EQ(Playing(), "winding-up");
+    EXPECT_FALSE(game.IsShown("album-quartet/price/buttonBuy"));
+    EXPECT_EQ(game.TextOf("trackNumber"), "1/2");
+}
+
+TEST_F(Jukebox, SellsNothingOnCredit) {
+    G::Player().Save().VivUziv = 19;
+    Open();
+    game.Tap("album-quartet/price/buttonBuy");
+    game.Run(1_s);
+    game.Tap("UIPopupConfirmation/buttonOK");
+    EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
+    EXPECT_FALSE(music->GetMusicAlbum(DearAlbum)->Bought());
+    EXPECT_EQ(G::Player().VivUziv(), 19);
+}
+
+TEST_F(Jukebox, LeavesTheCommandersMusicAloneUnlessItPlays) {
+    Open();
+    game.Tap("nextButton");
+    game.Run(1_s);
+    Close();
+    game.Run(15_s);
+    EXPECT_EQ(Playing(), "lamp-out") << "it plays on";
+
+    Open();
+    game.Tap("playPauseButton");
+    game.Run(15_s);
+    EXPECT_EQ(Playing(), "silence") << "somebody is looking for a track";
+    Close();
+    game.Run(5_s);
+    EXPECT_NE(Playing(), "silence");
+    EXPECT_EQ(music->State, MusicManagerState::Idle);
+    EXPECT_EQ(source->volume, 1);
+    G::Sound()->SetBGMVolume(0.5f);
+    EXPECT_EQ(source->volume, 1) << "its fades own the source";
+}
+
+TEST_F(Jukebox, GoesFromTrackToTrackAndFromAlbumToAlbum) {
+    Open();
+    game.Run(source->Clip()->Length());
+    EXPECT_EQ(Playing(), "lamp-out") << "moved on by the open player";
+    Close();
+    G::Sound()->Seek(float(source->Clip()->Length().value) - 1);
+    music->OnPlaying.Clear();  // as before it was ever opened
+    game.Run(3_s);
+    EXPECT_EQ(Playing(), "winding-up-sample");
+    EXPECT_EQ(music->CurrentAlbum()->ID(), DearAlbum);
+}
+
+TEST_F(Jukebox, SeeksWhereTheSliderWasLetGo) {
+    Open();
+    SceneObject& slider = *SceneObject::FindActive("musicSlider");
+    game.TapAt(slider);
+    game.Run(0.5_s);
+    double length = source->Clip()->Length().value;
+    EXPECT_NEAR(source->PlayTime().value, length / 2, 2);
+}
+
+TEST_F(Jukebox, PlaysWhatWasChosenLast) {
+    Open();
+    struct Case {
+        std::vector<int> chosen;
+        const char* plays;
+    };
+    for (const Case& c :
+         {Case{{11, 13}, "lamp-out"}, {{13, 11, 13, 11}, "first-drops"}, {{13, 13}, "lamp-out"}}) {
+        for (int id : c.chosen) music->Play(id);
+        game.Run(2_s);
+        EXPECT_EQ(Playing(), c.plays);
+        EXPECT_EQ(music->PlayingMusic->MusicName(), c.plays);
+    }
+    music->Play(11);
+    music->Stop();  // while it is on its way
+    game.Run(0.5_s);
+    EXPECT_EQ(music->State, MusicManagerState::Idle);
+    EXPECT_FALSE(music->PlayingMusic);
+}
+
+TEST_F(Jukebox, HoldsWhatTheSaveSaysOfAlbums) {
+    MusicAlbum& album = *music->GetMusicAlbum(DearAlbum);
+    EXPECT_EQ(album.Head()->Type(), MusicType::Sample);
+    G::Data().UserData->GetMusicAlbumSave(DearAlbum)->Bought = true;  // elsewhere
+    G::Data().Backup();
+    G::Data().Restore();
+    EXPECT_EQ(album.Head()->Type(), MusicType::Full);
+    EXPECT_EQ(album.Count(), 2);
+}

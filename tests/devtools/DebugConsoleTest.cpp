@@ -1,0 +1,155 @@
+#include "devtools/DebugConsole.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/config/LocalConfig.h"
+#include "devtools/DraggableBtn.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/object/Scenes.h"
+#include "platform/ui/Input.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+using enum DebugCategory;
+
+// The console of a developer at home.
+struct Console : testing::Test {
+    PlayerGame game;
+    DebugConsole* console = nullptr;
+
+    Console() {
+        LocalConfig::Instance().isUsingRemoteConfig = false;
+        LocalConfig::Instance().GameSettingList[0].IsUsingDebugConsole = true;
+        game.StartAtHome();
+        console = G::DebugConsole();
+        console->Init();
+        game.Frame();
+    }
+    void Open() {
+        game.Tap("invisibilityBtn");
+        game.Run(1_s);
+    }
+    void Press(const std::string& label, DebugCategory category) {
+        console->EnableCategory(category);
+        DebugButtonItem* item = console->FindButton(label, category);
+        ASSERT_TRUE(item) << label;
+        item->btn->OnPointerClick(nullptr);
+    }
+    int CountShown(const SceneObject* parent) {
+        int shown = 0;
+        for (SceneObject* child : parent->Children()) shown += child->IsActiveSelf();
+        return shown;
+    }
+};
+
+}  // namespace
+
+TEST_F(Console, ShowsEachTesterWhatIsForThem) {
+    console->AddButton("for everybody", {}, Story);
+    console->AddButton("for everybody", {}, Story);
+    Open();
+    struct Case {
+        int type, tabs;
+        bool isJumpShown;
+    };
+    for (const Case& c : {Case{0, 5, true}, {1, 15, true}, {2, 0, false}, {3, 0, false}}) {
+        console->testerTypeDropdown->SetValue(c.type);
+        console->EnableCategory(Story);
+        EXPECT_EQ(CountShown(console->container), c.tabs) << c.type;
+        EXPECT_EQ(console->FindButton("Jump to Shard", Story)->object->IsActive(), c.isJumpShown);
+        EXPECT_TRUE(console->FindButton("for everybody", Story)->object->IsActive());
+    }
+    EXPECT_EQ(CountShown(console->subContainer), 1);
+    console->DeleteButton("for everybody", Story);
+    console->DeleteButton("for everybody", Story);
+    EXPECT_EQ(CountShown(console->subContainer), 0);
+}
+
+// Each of them once. What ends the game, or the account, has its own tests.
+TEST_F(Console, AllItsCommandsWork) {
+    const std::set<std::string> final = {"destroy",         "Quit Application",        "Restart Application",
+                                         "Logout firebase", "Firebase Delete Account", "Test Crash"};
+    std::vector<Ref<DebugButtonItem>> items;
+    for (SceneObject* child : console->subContainer->Children())
+        items.push_back(child->GetComponent<DebugButtonItem>());
+    EXPECT_GT(items.size(), 180u);
+    for (int icon = 5; icon <= 10; ++icon)  // the story has four so far
+        game.ExpectError("Inventory[" + std::to_string(icon) + "] not found");
+    for (DebugButtonItem* item : items) {
+        std::string label = item->object->name;
+        if (final.contains(label)) continue;
+        SCOPED_TRACE(label);
+        item->btn->OnPointerClick(nullptr);
+        game.Run(0.5_s);
+    }
+}
+
+TEST_F(Console, ChangesVivuzivInSteps) {
+    double before = G::Player().VivUziv();
+    Open();
+    game.Tap("steps/plus100");
+    game.Tap("steps/plus10");
+    game.Tap("steps/minus1");
+    EXPECT_EQ(G::Player().VivUziv(), before);
+    game.Tap("m_ExecuteBtn");
+    EXPECT_EQ(G::Player().VivUziv(), before + 109);
+    G::Player().Save().VivUziv = 3;
+    game.Tap("m_ExecuteBtn");
+    EXPECT_EQ(G::Player().VivUziv(), 3) << "the same value is not sent twice";
+}
+
+TEST_F(Console, JumpsIntoTheStory) {
+    Open();
+    const std::vector<std::string>& places = console->subChapterDropdown->Options();
+    size_t place = places.size() - 1;
+    EXPECT_TRUE(places[place].ends_with("-3") || places[place].ends_with("-2") ||
+                places[place].ends_with("-1"));
+    console->subChapterDropdown->SetValue(int(place));
+    Press("Jump to Subchapter", Story);
+    game.Run(6_s);
+    EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
+    EXPECT_EQ(G::Chapter().CurrentChapter(), G::Chapter().Chapters.back().get());
+    EXPECT_FALSE(console->layerOpacity->object->IsActive());
+    EXPECT_TRUE(console->FindButton("Complete Sub Chapter", Story));
+}
+
+TEST_F(Console, ItsButtonSticksToTheNearestEdge) {
+    Open();
+    SceneObject& button = *console->debuggerBtn->object;
+    game.Tap("closeButton");
+    game.Run(1_s);
+    EXPECT_FALSE(console->layerOpacity->object->IsActive());
+    game.TapAt(button);
+    game.Run(1_s);
+    EXPECT_TRUE(console->layerOpacity->object->IsActive());
+
+    struct Case {
+        Vector2 to, end;
+    };
+    Vector2 half = button.Size() / 2;
+    for (const Case& c : {Case{{1500, 500}, {1920 - half.x, 500}}, {{900, 950}, {900, 1080 - half.y}}}) {
+        Vector2 from = Vector2(button.Position());
+        Input::ReportPointer(0, from, true);
+        game.Frame();
+        Input::ReportPointer(0, c.to, true);
+        game.Frames(2);
+        Input::ReportPointer(0, c.to, false);
+        game.Run(1.5_s);
+        EXPECT_NEAR(button.Position().x, c.end.x, 1);
+        EXPECT_NEAR(button.Position().y, c.end.y, 1);
+    }
+}
+
+TEST(ConsoleOff, IsNotThere) {
+    PlayerGame game;
+    game.StartAtHome();
+    G::DebugConsole()->Init();
+    G::DebugConsole()->AddButton("Complete Sub Chapter", {}, Story);
+    EXPECT_FALSE(game.IsShown("invisibilityBtn"));
+}
