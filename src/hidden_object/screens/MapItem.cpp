@@ -165,6 +165,6 @@ void MapItem::OnClickLadderButton() {
 
 void MapItem::OnClickPlayButton() {
     if (!GoToChapter()) return;
+    map->OnClickClose();  // first, as a lesson may begin
     GoOnIn(_chapter);
-    map->OnClickClose();
 }
