@@ -30,14 +30,7 @@ struct WholeStory : PlayerGame {
         for (const char* button : {"UIPopupChapterEnded/continueButton", "popupChapterComplete/closeButton",
                                    "loadingDialogue/buttonPlay", "Canvas_UI_Overlay/CancelButton"})
             if (IsShown(button)) return Tap(button);
-        const UIDialoguePanel* panel = UIDialogue::myInstance()->currentDialoguePanel;
-        if (!panel || panel->panelState != DialoguePanelStateEnum::showOption)
-            return TapAt(Vector2(960, 500));
-        std::vector<SceneObject*> options;
-        for (UIDialogueButton* button :
-             panel->panelDialogueOption->object->GetComponentsInChildren<UIDialogueButton>())
-            options.push_back(button->button->object);
-        if (!options.empty()) TapAt(*options[std::min(option, options.size()) - 1]);
+        ReadOn(option);
     }
 
     // What greets who comes home.

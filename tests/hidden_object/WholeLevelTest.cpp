@@ -6,12 +6,6 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
-#include "hidden_object/level/HOScriptableData.h"
-#include "hidden_object/level/things/HiddenObject.h"
-#include "hidden_object/level/units/ConveyorBelt.h"
-#include "hidden_object/level/units/ConveyorBeltItem.h"
-#include "hidden_object/level/units/Drone.h"
-#include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
@@ -49,31 +43,9 @@ struct WholeLevel : PlayerGame {
     }
     void FindEverything() {
         for (int i = 0; i < 30 && G::GameHiddenObject()->isStarted; ++i) {
-            auto& belt = ConveyorBelt::myInstance()->conveyorbeltItems;
-            if (!belt.empty()) TapAt(*belt[0]->hiddenObject->object);
+            FindOne();
             Run(1_s);
         }
-    }
-    // What a patient player does in three seconds.
-    void FindOne() {
-        GameHiddenObject& level = *G::GameHiddenObject();
-        std::vector<Ref<HiddenObject>> things = level.GetAllHiddenObjects();
-        bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
-        if (!isVeiled) {
-            things.clear();
-            for (auto& item : ConveyorBelt::myInstance()->conveyorbeltItems)
-                things.push_back(item->hiddenObject);
-        }
-        for (HiddenObject* thing : things) {
-            if (thing->isSelected || thing->isFounded) continue;
-            TapAt(*thing->object);
-            if (thing->_memoryPair) TapAt(*thing->_memoryPair->object);
-            break;
-        }
-        if (isVeiled || level.DronesLocked()) return;
-        for (Drone* drone : level.droneList)
-            if (!drone->isLocked && !drone->isBusy && drone->HasCapacity()) TapAt(*drone->object);
-        TapAt(*Warehouse::myInstance()->object);
     }
     // To its end, finding something every so many seconds.
     void Play(int pace, bool isGood = true) {
@@ -109,9 +81,8 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
     struct Case {
         const char *leave, *line;
     };
-    for (const Case& c : {Case{"", "My things!"},
-                          {"CancelButton", "Half a thimble"},
-                          {"buttonExit", "Half a thimble"}}) {
+    for (const Case& c :
+         {Case{"", "My things!"}, {"CancelButton", "Half a thimble"}, {"buttonExit", "Half a thimble"}}) {
         SCOPED_TRACE(*c.leave ? c.leave : "won");
         WholeLevel game;
         Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);

@@ -1,5 +1,7 @@
 #include "support/PlayerGame.h"
 
+#include <algorithm>
+
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
 #include "backend/FirebaseManager.h"
@@ -11,10 +13,19 @@
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "dialogue/scene/UIDialogue.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "platform/base/Screen.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
@@ -115,4 +126,36 @@ void PlayerGame::LoadLevel(int level) {
 void PlayerGame::WaitForLevel() {
     if (!RunUntil([this] { return IsShown("StartButton") && !IsShown("PanelLoading"); }))
         throw std::runtime_error("the level does not come");
+}
+
+void PlayerGame::ReadOn(size_t option) {
+    const UIDialoguePanel* panel = UIDialogue::myInstance()->currentDialoguePanel;
+    std::vector<UIDialogueButton*> options;
+    if (panel && panel->panelState == DialoguePanelStateEnum::showOption)
+        options = panel->panelDialogueOption->object->GetComponentsInChildren<UIDialogueButton>();
+    if (options.empty()) return TapAt(Vector2(float(Screen::Width()), float(Screen::Height())) / 2);
+    TapAt(*options[std::min(option, options.size()) - 1]->button->object);
+}
+
+void PlayerGame::FindOne() {
+    const GameHiddenObject& level = *G::GameHiddenObject();
+    std::vector<Ref<HiddenObject>> things;
+    for (auto& item : ConveyorBelt::myInstance()->conveyorbeltItems) things.push_back(item->hiddenObject);
+    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();  // without belt and drones
+    if (isVeiled) things = level.GetAllHiddenObjects();
+
+    ObjectColorType color = ObjectColorType::None;
+    for (HiddenObject* thing : things) {
+        if (thing->isSelected || thing->isFounded) continue;
+        color = thing->colorType;
+        TapAt(*thing->object);
+        if (thing->_memoryPair) TapAt(*thing->_memoryPair->object);
+        break;
+    }
+    if (isVeiled || level.DronesLocked()) return;
+    std::vector<Ref<Drone>> drones = level.droneList;
+    std::ranges::stable_partition(drones, [&](Drone* drone) { return drone->colorType == color; });
+    for (Drone* drone : drones)
+        if (!drone->isLocked && !drone->isBusy && drone->HasCapacity()) TapAt(*drone->object);
+    TapAt(*Warehouse::myInstance()->object);
 }

@@ -25,6 +25,9 @@ public:
     void LoadLevel(int level);      // of the first chapter, with objects to find
     void WaitForLevel();            // until it can be started
 
+    void ReadOn(size_t option = 1);  // taps the dialogue, or this option of a choice, or its last one
+    void FindOne();                  // taps what a level asks for, and sends drones and warehouse off
+
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }
 

@@ -1,0 +1,116 @@
+#include "support/NewPlayer.h"
+
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
+#include "platform/object/Scenes.h"
+#include "platform/text/DeviceClock.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/EventSystem.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/UIPopupTutorial.h"
+
+// Whatever else is open, these are always pressed.
+static const NewPlayer::Buttons answers = {
+    "PrivacyContainer/AcceptButton",      "TapToContinueCanvas",           "UIPopupDailyLogin/ButtonClaim",
+    "UIPopupLevelUp/confirmButton",       "panelGlobalReward/buttonClaim", "UIPopupChestRewards/claimButton",
+    "UIPopupLogin/buttonLoginGuest",      "UIPopupConfirmation/buttonOK",  "popupChapterComplete/closeButton",
+    "UIPopupChapterEnded/continueButton", "loadingDialogue/buttonPlay",    "UIPopupPlayShard/playButton",
+    "UIPopupDailyOffer/buttonClose",      "collectTechUpgrades",           "StartButton"};
+
+NewPlayer::NewPlayer(Options options) : PlayerGame(options) {
+    knowsPrologue = knowsKeys = false;
+    LoadScene("0_SceneInitial");
+}
+
+// ---- What to press
+
+// A button, or a part of one.
+static bool CanBePressed(const SceneObject& object) {
+    const SceneObject* hit = EventSystem::HitTest(TestGame::MiddleOf(object));
+    const Button* button = object.GetComponentInParents<Button>();
+    return hit && button && hit->IsChildOf(button->object) && button->IsInteractable();
+}
+
+static std::string ShownButtons() {
+    std::string names;
+    for (Scene* scene : Scenes::All())
+        for (SceneObject* root : scene->Roots())
+            for (Button* button : root->GetComponentsInChildren<Button>())
+                if (CanBePressed(*button->object))
+                    names += button->object->Parent()->name + "/" + button->object->name + " ";
+    return names;
+}
+
+void NewPlayer::GoOn(const std::string& where, const Buttons& ways, const std::function<bool()>& isThere) {
+    double idle = 0;
+    for (double all = 0; all < 900 && idle < 30;) {
+        if (isThere()) return;
+        double pause = Act();
+        if (pause == 0 && idle > 1 && Press(ways)) pause = 1;  // first sees what opens by itself
+        idle = pause > 0 ? 0 : idle + 1;
+        pause = std::max(pause, 1.0);
+        all += pause;
+        DeviceClock::Advance(TimeSpan::FromSeconds(pause));
+        Run(Seconds(pause));
+    }
+    throw std::runtime_error("nothing leads " + where + ", but there is " + ShownButtons());
+}
+
+// Returns the seconds until the next tap, 0 when there was nothing to do.
+double NewPlayer::Act() {
+    if (FollowLesson() || Press(answers)) return 1;
+    if (const GameHiddenObject* level = G::GameHiddenObject(); level && level->isStarted) {
+        mostOnBelt = std::max(mostOnBelt, int(ConveyorBelt::myInstance()->conveyorbeltItems.size()));
+        FindOne();
+        return 4;
+    }
+    return IsReading() ? (ReadOn(), 1) : 0;
+}
+
+bool NewPlayer::Press(const Buttons& buttons) {
+    for (const char* button : buttons)
+        if (IsShown(button) && CanBePressed(*Find(button))) return Tap(button), true;
+    return false;
+}
+
+bool NewPlayer::FollowLesson() {
+    const UIPopupTutorial* lesson = G::Popup() ? G::Popup()->popupTutorial.Get() : nullptr;
+    if (!lesson || !lesson->isActive) return false;
+    bool pointsAtSomething = lesson->buttonHit->object->IsActive();
+    TapAt(*(pointsAtSomething ? lesson->buttonHit : lesson->buttonClose)->object);
+    return true;
+}
+
+bool NewPlayer::IsReading() {
+    return UIDialogue::myInstance() && Scenes::Active()->Name() == "SceneDialogue";
+}
+
+// ---- Through the game
+
+void NewPlayer::Finish(int chapter) {
+    GoOn("through chapter " + std::to_string(chapter), {"_UIPopupStory/playButton", "pageMain/playButton"},
+         [=] {
+             const Chapter* row = G::Chapter().GetChapter(chapter);  // none while the game starts
+             return row && row->Completed();
+         });
+}
+
+void NewPlayer::Win(int level, int chapter) {
+    mostOnBelt = 0;
+    GoOn("to the result of level " + std::to_string(level),
+         {"FailedPanel/ReplayButton", "HOResult/continueButton", "_UIPopupMiniGame/playButton",
+          "_UIPopupMiniGame/unlockButton", "UIPopupChapterMenuSwitch/GamesButton",
+          "UIPanelTechUpgrade/buttonClose", "pageMiniGame/buttonClose", "pageMain/playButton"},
+         [=, this] {
+             if (!IsShown("HOResult")) return false;
+             auto save =
+                 FindRow(G::Data().UserData->LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId,
+                         chapter, &LevelMenuChallengeSave::Level, level);
+             return save && save->ChallengeCompleted;
+         });
+}
