@@ -9,12 +9,15 @@
 #include "core/util/ListUtil.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/runtime/DialogueManager.h"
+#include "hidden_object/result/UIPanelHOResult.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "saves/SaveDataManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/model/Chapter.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ContinuousAssetsLoader)
 
@@ -31,6 +34,12 @@ bool IsStoryKnown() {
     return G::GameDB().ProjectResource && episode && !episode->Chapters().empty();
 }
 
+// A level that was won waits behind it.
+bool IsResultShown() {
+    const Ref<UIPanelFloatingMainMenu>& menu = G::Popup()->floatingMainMenu;
+    return menu && menu->HOResult->isActive;
+}
+
 // The player waits for other downloads, or needs every frame.
 bool IsPlayerBusy() {
     const UILoadingDialogue* dialogue = UILoadingDialogue::Instance();
@@ -38,8 +47,8 @@ bool IsPlayerBusy() {
     switch (G::UI()->currentStateMenu) {
         case StateMenu::initial:
         case StateMenu::loadingStory:
-        case StateMenu::loadDialogue:
-        case StateMenu::CoreGameEngine: return true;
+        case StateMenu::loadDialogue: return true;
+        case StateMenu::CoreGameEngine: return !IsResultShown();
         default: return false;
     }
 }
