@@ -8,12 +8,15 @@
 #include "core/records/db/GameTables.h"
 #include "core/util/Util.h"
 #include "dialogue/runtime/DialogueManager.h"
+#include "hidden_object/result/UIPanelHOResult.h"
 #include "platform/assets/BundleManifest.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "saves/SaveDataManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -89,4 +92,17 @@ TEST_F(StoryBundles, OfTheEpisodeArriveWhileThePlayerIsAtHome) {
     G::UI()->currentStateMenu = StateMenu::home;
     EXPECT_TRUE(game.RunUntil([&] { return Files::Exists(FileOf(dialogue)); }, 200_s));
     EXPECT_TRUE(G::AssetBundle()->listBundle.empty() || !G::AssetBundle()->listBundle.contains(dialogue));
+}
+
+TEST_F(StoryBundles, OfTheEpisodeArriveBehindTheResultOfALevel) {
+    game.StartAll();
+    game.ShowFloatingMenu();
+    std::string dialogue = "s01e01c03-reading-aloud";
+    Files::Delete(FileOf(dialogue));
+    G::UI()->currentStateMenu = StateMenu::CoreGameEngine;
+    game.Run(20_s);
+    EXPECT_FALSE(Files::Exists(FileOf(dialogue))) << "it has to wait for the level";
+
+    G::Popup()->floatingMainMenu->HOResult->isActive = true;
+    EXPECT_TRUE(game.RunUntil([&] { return Files::Exists(FileOf(dialogue)); }, 200_s));
 }
