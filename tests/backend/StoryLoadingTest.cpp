@@ -186,13 +186,20 @@ TEST_F(StoryLoading, SaysWhenItTakesLong) {
     EXPECT_EQ(game.TextOf("textLoading"), "This takes longer than usual …");
 }
 
-TEST_F(StoryLoading, SaysAlsoWhenThePicturesOfTheTimelineTakeLong) {
+TEST_F(StoryLoading, LetsThePlayerLeaveWhenThePicturesOfTheTimelineTakeLong) {
     Miss("bg_loading_story-1");
     OpenTimeline();
     ASSERT_TRUE(game.RunUntil([&] { return game.TextOf("textLoading") == "Sorting the years …"; }));
     game.backend.On("bg_loading_story-1", "", {.delay = Seconds(INFINITY)});
     game.Run(15_s);
     EXPECT_EQ(game.TextOf("textLoading"), "This takes longer than usual …");
+
+    game.Key("Escape");  // the notice that a file is missing
+    game.Run(1_s);
+    game.Tap("buttonPlay");
+    game.Run(0.5_s);
+    game.Tap("closeButton");
+    EXPECT_TRUE(ComesTo("SceneHome"));
 }
 
 TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {
