@@ -4,7 +4,6 @@
 #include "core/config/LocalConfig.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Util.h"
-#include "dialogue/loading/UILoadingChapterData.h"
 #include "dialogue/runtime/KD.h"
 #include "dialogue/runtime/LocalDialogues.h"
 #include "platform/data/Files.h"
@@ -93,27 +92,27 @@ TEST(DialogueFetch, FindsFilesOfTheChapterInBundles) {
     EXPECT_TRUE(game.RunUntil([&] { return answers == 3; }));
 }
 
-TEST(DialogueFetch, AScreenBringsAllThatTheStoryNeeds) {
+TEST(DialogueFetch, TheWholeStoryCanBeTakenAlong) {
     PlayerGame game;
-    game.StartAll();
-    SceneObject* screen = game.Make(R"({"name": "screen", "active": false, "UILoadingChapterData": {},
-        "children": [{"name": "textPercentage", "Text": {}}, {"name": "textLoading", "Text": {}},
-                     {"name": "imagePercentage", "Image": {}}]})");
-    auto& loading = game.Get<UILoadingChapterData>("screen");
+    game.StartAtHome();
+    game.Tap("contentsButton");
+    ASSERT_TRUE(game.Opens("UIPopupContents"));
+    game.Run(1_s);
     std::string portrait = Util::GetPersistentDataPathProjectResources() + "/wren-calm";
     Files::Delete(portrait);
-    for (int i = 0; i < 2; ++i) loading.StartDownloadChaptersData();
-    EXPECT_TRUE(game.IsShown("screen"));
-    loading.StopDownloadChaptersData();
-    EXPECT_FALSE(game.IsShown("screen"));
+    game.Tap("wholeStory/buttonDownload");
+    EXPECT_TRUE(game.IsShown("wholeStory/download"));
+    game.Tap("wholeStory/download/buttonStop");
+    EXPECT_FALSE(game.IsShown("wholeStory/download"));
     game.Run(1_s);
     EXPECT_FALSE(Files::Exists(portrait)) << "it was stopped";
 
-    // A part whose file is missing must not hold it up.
+    // A part whose file is missing must not hold it up, nor whoever closes the page.
     G::GameDB().DB->SubChapters[0]->DialogueFile = "lost";
     game.ExpectError("Resource 'lost' not found");
-    loading.StartDownloadChaptersData();
-    EXPECT_TRUE(game.RunUntil([&] { return !screen->IsActive(); }, 100_s));
+    game.Tap("wholeStory/buttonDownload");
+    game.Tap("UIPopupContents/buttonClose");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupNotificationBanner"); }, 100_s));
     EXPECT_TRUE(Files::Exists(portrait));
 }
 

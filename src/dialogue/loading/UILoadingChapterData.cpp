@@ -4,6 +4,7 @@
 #include "core/util/ListUtil.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "story/managers/StoryManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoadingChapterData)
 
@@ -11,12 +12,13 @@ void UILoadingChapterData::StartDownloadChaptersData() {
     if (_openFiles > 0 || currentDownloadJob) return;
     Show();
     Init();
-    textLoading->SetText(GetLocalization("UILoadingDialogue_DownloadingStory"));
+    textLoading->SetText("UILoadingDialogue_DownloadingStory");
     listDownloadFiles.clear();
     const Story* story = G::Story().CurrentStory();
     std::vector<std::string> files = story ? story->DialogueFiles() : std::vector<std::string>();
     if (files.empty()) return Hide();
 
+    isComplete = true;
     _openFiles = int(files.size());
     Callback<std::shared_ptr<TextAsset>> onFetched(
         this, [this, search = ++_search](std::shared_ptr<TextAsset> dialogue) {
@@ -32,6 +34,8 @@ void UILoadingChapterData::AddAssetsOf(std::shared_ptr<TextAsset> dialogue) {
         DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file, true);
         for (const auto* names : {&assets.pictures, &assets.sounds})
             listDownloadFiles.insert(listDownloadFiles.end(), names->begin(), names->end());
+    } else {
+        isComplete = false;
     }
     if (--_openFiles > 0) return;
     listDownloadFiles = ListUtil::CleanList(listDownloadFiles);
@@ -41,6 +45,13 @@ void UILoadingChapterData::AddAssetsOf(std::shared_ptr<TextAsset> dialogue) {
 void UILoadingChapterData::OnAllDownloadCompleted(DownloadJob& job) {
     Super::OnAllDownloadCompleted(job);
     Hide();
+    G::Popup()->ShowNotificationBanner("String-UI-Loading", isComplete ? "UILoadingChapterData_Complete"
+                                                                       : "UILoadingChapterData_Incomplete");
+}
+
+void UILoadingChapterData::OnDestroy() {
+    StopDownload();
+    Super::OnDestroy();
 }
 
 void UILoadingChapterData::StopDownloadChaptersData() {

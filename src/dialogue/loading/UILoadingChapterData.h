@@ -4,7 +4,8 @@
 
 class TextAsset;
 
-// Downloads all that the released chapters of the current story need.
+// Downloads all that the released chapters of the current story need, also while the page that shows it is
+// closed.
 class UILoadingChapterData : public UILoading {
 public:
     CLASS(UILoadingChapterData, UILoading)
@@ -14,6 +15,9 @@ public:
     void StopDownloadChaptersData();
 
 protected:
+    void OnDisable() override {}
+    void OnDestroy() override;
+    void OnDownloadError(std::string) override { isComplete = false; }
     void OnAllDownloadCompleted(DownloadJob& job) override;
 
 private:
@@ -21,4 +25,5 @@ private:
 
     int _openFiles = 0;  // dialogues on their way
     int _search = 0;     // its number: answers to a former one do not count
+    bool isComplete = true;
 };
