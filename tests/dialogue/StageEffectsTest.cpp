@@ -166,6 +166,10 @@ TEST(StageEffects, SoundsAreHeardOnceOrUntilTheyAreStopped) {
     EXPECT_FALSE(isHeardAfter(60));
     stage.PlaySFX("bell#true");
     EXPECT_TRUE(isHeardAfter(240));
+    for (bool isShown : {false, true}) {
+        stage.object->SetActive(isShown);
+        EXPECT_EQ(isHeardAfter(60), isShown) << "a level lies over the story, and is left";
+    }
     stage.UI_HideBackground();
     EXPECT_FALSE(isHeardAfter(120));
     EXPECT_NEAR(game.SecondsOf([&] { stage.PlaySFX("bell#delay"); }), 1.5, AFewFrames);

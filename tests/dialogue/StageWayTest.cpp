@@ -2,6 +2,7 @@
 
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "story/managers/ChapterManager.h"
+#include "support/DeviceBundle.h"
 #include "support/StageGame.h"
 #include "ui/framework/UIManager.h"
 
@@ -85,6 +86,26 @@ TEST(DialogueWay, CanBeLeftForAnyOtherPart) {
     game.Tap();  // no longer counts
     game.Settle();
     EXPECT_EQ(game.Shown(), "the end");
+}
+
+TEST(DialogueWay, LeadsIntoChaptersWithEffectsOfTheirOwn) {
+    StageGame game;
+    constexpr int other = 1010201;
+    game.AddEpisode(10102, {other}, 1);
+    game.db.SubChapters.back()->DialogueFile = "part2";
+    for (size_t i : {0u, 1u}) {
+        std::string effects = "effects" + std::to_string(i);
+        MakeDeviceBundle(effects,
+                         {{"templates/" + effects + ".json", R"({"UIDialogue001VRQN01E01C03": {}})"}});
+        game.db.Chapters[i]->PrefabFile = effects;
+    }
+    game.Open();
+    EXPECT_EQ(SceneObject::FindAll("effects0").size(), 1u);
+    G::UI()->currentStateMenu = StateMenu::playDialogue;
+    G::Chapter().GotoSubChapter(other * 100 + 1);
+    game.Run(5_s);
+    EXPECT_EQ(SceneObject::FindAll("effects0").size(), 0u);
+    EXPECT_EQ(SceneObject::FindAll("effects1").size(), 1u);
 }
 
 TEST(DialogueWay, ReturnsUntilAllOptionsWereVisited) {

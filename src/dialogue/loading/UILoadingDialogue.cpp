@@ -85,6 +85,12 @@ void UILoadingDialogue::Awake() {
         {this, &UILoadingDialogue::OnTakeScreenshotComplete};
 }
 
+// A level that the story starts ends what is on its way.
+void UILoadingDialogue::OnDisable() {
+    Super::OnDisable();
+    isDownloadingDialogueData = false;
+}
+
 void UILoadingDialogue::Init() {
     Super::Init();
     dialogue = UIDialogue::myInstance();

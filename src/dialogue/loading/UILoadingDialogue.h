@@ -42,6 +42,7 @@ public:
 
 protected:
     void Awake() override;
+    void OnDisable() override;
     void OnAllDownloadCompleted(DownloadJob& job) override;
 
 private:

@@ -198,10 +198,7 @@ void UIDialoguePanel::AnimateTextFinish() {
     if (panelState != DialoguePanelStateEnum::animatingText) return;
     typingRoutine.Stop();
     UpdateDialogueText(_stringDialogueComplete);
-    if (dialogue) {
-        dialogue->autoPlayRoutine.Stop();
-        dialogue->RunAutoPlay();
-    }
+    if (dialogue) dialogue->RunAutoPlay();
 
     if (!_isOptionShowed && _optionType != DialogueOptionTypeEnum::none) {
         lineRoutine = StartRoutine(ShowOption());

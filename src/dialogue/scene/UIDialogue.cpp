@@ -57,6 +57,7 @@ std::array<UIDialoguePanel*, 3> UIDialogue::Panels() const {
 
 void UIDialogue::OnEnable() {
     Listen(true);
+    if (loopAudio) sfxSource->Play();  // silenced by a level that lay over the story
 }
 
 void UIDialogue::OnDisable() {
@@ -141,9 +142,14 @@ void UIDialogue::FetchEffects() {
 
 void UIDialogue::FetchChapterPrefab(Action callback) {
     std::string file = currentChapter ? currentChapter->PrefabFile() : "";
+    if (_currentDialoguePrefab && _currentDialoguePrefab->object->name != file) {  // another chapter's
+        _currentDialoguePrefab->object->Destroy();
+        _currentDialoguePrefab = nullptr;
+    }
     if (_currentDialoguePrefab || file.empty()) return callback();
     auto create = [this, file, callback](std::shared_ptr<Template> found) {
-        if (!_currentDialoguePrefab) CreateChapterPrefab(file, found);
+        bool isWanted = currentChapter && currentChapter->PrefabFile() == file;
+        if (isWanted && !_currentDialoguePrefab) CreateChapterPrefab(file, found);
         callback();
     };
     G::AssetBundle()->FetchAssetAsync<Template>(file, {this, create});
@@ -321,10 +327,7 @@ void UIDialogue::CheckNextDialogueNode() {
         DialoguePanelStateEnum state = panel->panelState;
         if (state == showOption) return;
         HideTextContinue();
-        if (state == animatingText) {
-            panel->AnimateTextFinish();
-            return RunAutoPlay();
-        }
+        if (state == animatingText) return panel->AnimateTextFinish();
         if (state == minimize || state == hide) return;
     }
     autoPlayRoutine.Stop();
