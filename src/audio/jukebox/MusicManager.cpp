@@ -378,23 +378,6 @@ bool MusicManager::Rate(MusicAlbum* album, double rate) {
 
 void MusicManager::FetchMusicAlbumRate(int musicAlbumID, Callback<MusicAlbumRate> onUpdated) {
     DoLog("FetchMusicAlbumRate(", musicAlbumID, ")");
-    auto onReply = [this, onUpdated](const APIResponse<std::shared_ptr<MusicAlbumRate>>& reply) {
-        const std::shared_ptr<MusicAlbumRate>& rate = reply.MessageBody;
-        if (reply.ResponseCode != 0 || !rate)
-            return CDebug::LogError("[MusicManager].Failed to FetchMusicAlbumRate !!! : ", reply.ResponseDesc,
-                                    ", ", reply.ResponseDetail);
-        MusicAlbum* album = GetMusicAlbum(rate->MusicAlbumId);
-        if (!album)
-            return CDebug::LogError("[MusicManager].Failed to get music album '", rate->MusicAlbumId,
-                                    "' !!!");
-        album->MusicAlbumRate = rate;
-        onUpdated(*rate);
-    };
-    for (const auto& album : Albums.ToList()) {
-        if (musicAlbumID > 0 && album->ID() != musicAlbumID) continue;
-        MusicAlbumRateFetchRequest request;
-        request.MusicAlbumId = album->ID();
-        request.UserId = G::User().UserID();
-        APITools::InvokeAPIAsync<std::shared_ptr<MusicAlbumRate>>(request, {this, onReply});
-    }
+    FetchRates(Albums.ToList(), musicAlbumID, &MusicAlbumRateFetchRequest::MusicAlbumId,
+               &MusicAlbum::MusicAlbumRate, G::User().UserID(), std::move(onUpdated));
 }

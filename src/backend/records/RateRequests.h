@@ -26,11 +26,10 @@ void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
 //     FetchRates(Stories, id, &StoryRateFetchRequest::StoryId, &Story::StoryRate, userID, onUpdated);
 //
 // onAnswered comes after every answer, also after a failure.
-template <class Rated, class Request, class Summary>
-void FetchRates(const std::vector<std::unique_ptr<Rated>>& list, int id, int Request::*idField,
-                std::shared_ptr<Summary> Rated::*kept, const std::string& userID, Callback<Summary> onUpdated,
-                Action onAnswered = {}) {
-    for (const std::unique_ptr<Rated>& entry : list) {
+template <class List, class Rated, class Request, class Summary>
+void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr<Summary> Rated::*kept,
+                const std::string& userID, Callback<Summary> onUpdated, Action onAnswered = {}) {
+    for (const auto& entry : list) {
         Rated* rated = entry.get();
         if (id > 0 && rated->ID() != id) continue;
         Request request;
