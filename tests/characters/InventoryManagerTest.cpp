@@ -74,6 +74,7 @@ TEST(Icons, AreBought) {
 TEST(Icons, RewardAChapterOnceAllAreCollected) {
     CastGame game;
     Chapter& chapter = *G::Chapter().GetChapter(ChapterManager::ChapterOneID);
+    chapter.PlatinumKeyReward->RewardValueInDouble = 1;
     ASSERT_GT(chapter.NumOfInventory(), 1);
     std::vector<int> collected;
     G::Inventory().OnAllInventoryCollected += [&](Chapter& each) { collected.push_back(each.ID()); };
