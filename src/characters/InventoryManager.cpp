@@ -1,5 +1,6 @@
 #include "characters/InventoryManager.h"
 
+#include <algorithm>
 #include <set>
 
 #include "backend/GameDBEngine.h"
@@ -55,10 +56,11 @@ bool InventoryManager::HasBought(int id) const {
     return icon && icon->Value() > 0;
 }
 
+// What was taken in former plays is only marked as bought.
 int InventoryManager::GetNumOfCollectedInventory(int inventoryID) const {
     int count = 0;
     for (const auto& choice : G::Data().UserData->KeldDialogues)
-        if (choice->InventoryId == inventoryID) count += choice->Value;
+        if (choice->InventoryId == inventoryID) count += std::max(choice->Value, int(choice->Bought));
     return count;
 }
 

@@ -128,3 +128,17 @@ TEST(Trophies, AreSavedWithTheirRewards) {
         EXPECT_EQ(saved.Player.PlatinumKey, 1);
     }
 }
+
+TEST(Trophies, AboutIconsAreReachedOverSeveralPlays) {
+    PlayerGame game;
+    game.StartAll();
+    G::Player().Save().VivUziv = G::Player().Save().Money = 1000;
+    for (const std::shared_ptr<ChapterChoiceDB>& answer : G::GameDB().DB->ChapterChoices) {
+        const SubChapter& part = *G::Chapter().GetSubChapter(answer->SubChapterId);
+        G::Chapter().ChooseChoice(*part.GetChapterChoice(answer->ChoiceNumber), ToText(part.ID()), 1);
+        G::Chapter().GetChapter(part.ChapterID())->Reset();
+    }
+    game.Run(1_s);
+    for (const auto& trophy : G::Trophy().Trophies)
+        if (trophy->Expression().starts_with("Inventory.")) EXPECT_TRUE(trophy->Unlocked()) << trophy->Name();
+}
