@@ -1,12 +1,17 @@
 #include "economy/player/Purse.h"
 
+#include <cmath>
+
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Text.h"
 
+double AmountInPurse(CurrencyType type) {
+    return std::floor(G::Player().GetCurrencyValue(type) - G::Currency().Missing(type) + 1e-6);
+}
+
 void ShowPurse(Text* money, Text* vivuziv) {
-    double shown = G::Player().Money() - G::Currency().Missing(CurrencyType::Money);
-    money->SetText(FormatNumber(shown, "n0"));
-    vivuziv->SetText(FormatNumber(G::Player().VivUziv(), "n0"));
+    money->SetText(FormatNumber(AmountInPurse(CurrencyType::Money), "n0"));
+    vivuziv->SetText(FormatNumber(AmountInPurse(CurrencyType::Vivuziv), "n0"));
 }

@@ -1,6 +1,11 @@
 #pragma once
 
+#include "core/records/CurrencyType.h"
+
 class Text;
+
+// As the player sees it while it is counted up. Levels earn fractions; what is shown can always be spent.
+double AmountInPurse(CurrencyType type);
 
 // Writes what the player has to spend. What has just come in still runs up: call it again at each
 // `G::Currency().OnCurrencyChanged`.

@@ -2,6 +2,7 @@
 
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "platform/text/Format.h"
 
 REGISTER_CLASS(StatusAmount)
@@ -20,8 +21,7 @@ void StatusAmount::OnDisable() {
 
 void StatusAmount::UpdateUI() {
     if (!G::Player().Initialized()) return;
-    double shown = G::Player().GetCurrencyValue(currency) - G::Currency().Missing(currency);
-    label->SetText(FormatNumber(shown, format));
+    label->SetText(FormatNumber(AmountInPurse(currency), format));
 }
 
 void StatusAmount::OnCurrencyChanged(double, double missing, CurrencyType type) {
