@@ -32,6 +32,7 @@ void UITimeTravelItem::UpdateData() {
     buttonAds->object->SetActive(!isSold);
     buttonUse->object->SetActive(isSold);
     buttonBuy->object->SetActive(isSold);
+    haveText->object->SetActive(isSold);
     buttonUse->interactable = isOwned;
     activateImage->object->SetActive(isOwned);
 

@@ -11,8 +11,8 @@ enum class AdsStatus;
 class UITimeTravelItem : public Component {
 public:
     CLASS(UITimeTravelItem, Component)
-    FIELDS(buttonUse, buttonBuy, buttonAds, haveText, activateText, durationText, priceText, watchText,
-           adsText, icon, activateImage, currencyIcon, iconSprites, activateSprites)
+    FIELDS(buttonUse, buttonBuy, buttonAds, haveText, durationText, priceText, adsText, icon, activateImage,
+           currencyIcon, iconSprites, activateSprites)
 
     void Init(ActiveItem& item, size_t index);
     void UpdateData();
@@ -21,7 +21,7 @@ public:
     void ButtonPressedWatchAds();
 
     Ref<ButtonExtension> buttonUse, buttonBuy, buttonAds;
-    Ref<Text> haveText, activateText, durationText, priceText, watchText, adsText;
+    Ref<Text> haveText, durationText, priceText, adsText;
     Ref<Image> icon, activateImage, currencyIcon;
     std::vector<std::shared_ptr<Sprite>> iconSprites, activateSprites;  // by place; the last serves the rest
 
