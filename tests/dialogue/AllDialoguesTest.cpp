@@ -22,6 +22,11 @@ std::string TextOf(const std::set<int>& ids) {
     return text;
 }
 
+Json ReadDialogue(const std::string& name) {
+    return Json::Parse(
+        Files::Read(Folders::Content() + "/bundles/" + name + "/texts/" + name + ".json").value());
+}
+
 // What a dialogue names and nobody has made.
 std::string FindMissing(const DialogueAssets& assets, const GameDB& tables) {
     std::string missing;
@@ -130,8 +135,7 @@ TEST(AllDialogues, CanBePlayedThroughEveryOption) {
     for (const std::string& written : Files::List(Folders::Content() + "/dialogues")) {
         std::string name = Helper::ExtractChapterName(written);
         SCOPED_TRACE(name);
-        std::string folder = Folders::Content() + "/bundles/" + name + "/texts/";
-        Json file = Json::Parse(Files::Read(folder + name + ".json").value());
+        Json file = ReadDialogue(name);
         DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file);
         EXPECT_EQ(FindMissing(assets, *tables), "");
 
@@ -156,4 +160,17 @@ TEST(AllDialogues, CanBePlayedThroughEveryOption) {
         EXPECT_EQ(FindUnheard(FindChapterPrefab(name, *tables)), "") << "nobody does this, or not with that";
         KD::EndDialogue();
     }
+}
+
+// Players find only those on their profile that a story has shown.
+TEST(AllDialogues, ShowEveryPortraitThatIsForSale) {
+    std::set<std::string> shown;
+    for (const std::string& written : Files::List(Folders::Content() + "/dialogues")) {
+        Json file = ReadDialogue(Helper::ExtractChapterName(written));
+        DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file);
+        shown.insert(assets.pictures.begin(), assets.pictures.end());
+    }
+    std::shared_ptr<GameDB> tables = ReadGameTables();
+    for (const auto& portrait : tables->Expressions)
+        if (portrait->Price > 0) EXPECT_TRUE(shown.contains(portrait->AssetName)) << portrait->AssetName;
 }
