@@ -75,10 +75,12 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     struct Case {
         int level;
         const char *room, *special;
+        bool hasHints;
     };
-    const Case cases[] = {{1, "reading-room-level", ""},
-                          {7, "map-cabinet-level", "Remember the pairs!"},
-                          {14, "binding-workshop-level", "Tap what shimmers"}};
+    const Case cases[] = {{1, "reading-room-level", "", true},
+                          {7, "map-cabinet-level", "Remember the pairs!", false},
+                          {14, "binding-workshop-level", "Tap what shimmers", false}};
+    Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
         Complete(c.level - 1);
@@ -87,6 +89,8 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         EXPECT_TRUE(game.RunUntil([&] { return room.sprite && room.sprite->name == c.room; }));
         const std::string row = "ChallengeConditionCollection/Panel GameMode Objective";
         EXPECT_EQ(game.IsShown(row) ? game.TextOf(row + "/DescriptionText") : "", c.special);
+        game.Tap("slot0");  // "Grand Spectacles"
+        EXPECT_EQ(game.IsShown("slot0/selectedGO"), c.hasHints);
         game.Tap("UIPopupChapterMenuSwitch/buttonClose");
         game.Run(2_s);
     }

@@ -27,7 +27,10 @@ public:
     void PostDataLoad();  // what the level's conditions set; warehouse and belt follow
     void InitDronesHO(std::vector<Ref<Drone>> newDroneList);
 
-    bool IsVeiled() const { return gameMode == GameMode::SeekAndDestroy || gameMode == GameMode::Memory; }
+    bool IsVeiled() const { return IsVeiledMode(gameMode); }
+    static bool IsVeiledMode(GameMode mode) {
+        return mode == GameMode::SeekAndDestroy || mode == GameMode::Memory;
+    }
 
     // Where a found thing goes by itself: to the drone of its colour, else to any. None while all are busy or
     // full; locked ones take everything.

@@ -7,8 +7,8 @@
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
-    FIELDS(StartButton, ResetButton, CancelButton, BackgroundImage, levelText, goals, loadingImage,
-           progressBar, progressImage, progressText)
+    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, loadingImage, progressBar, progressImage,
+           progressText)
     OPTIONAL(ResetButton)
 
     static PanelLoadingDynamicContent* myInstance();  // none outside of a level
@@ -19,7 +19,6 @@ public:
     void SetStartVisible(bool isActive);
 
     Ref<Button> StartButton, ResetButton, CancelButton;
-    Ref<Image> BackgroundImage;
     Ref<Text> levelText;                             // which level, on the ladder
     Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
     Ref<SceneObject> loadingImage, progressBar;

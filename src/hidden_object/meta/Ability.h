@@ -29,7 +29,6 @@ public:
     const std::string& description() const { return row->Description; }
     bool isRecommended() const { return row->IsRecommended; }
     bool isPassive() const { return row->IsPassiveAbility; }  // rises with its owner
-    bool isUpgradeable() const { return row->IsUpgradeable; }
     const std::string& iconName() const { return row->IconName; }
     const std::string& effectNameSingular() const { return row->EffectName; }
     const std::string& effectNamePlural() const { return row->EffectNamePlural; }

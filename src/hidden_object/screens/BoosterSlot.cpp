@@ -38,7 +38,8 @@ void BoosterSlot::Press() {
 
 void BoosterSlot::SetUsable(bool newIsUsable) {
     isUsable = slotButton->interactable = newIsUsable;
-    if (!isUsable) SetArmed(false);
+    icon->SetAlpha(isUsable ? 1 : 0.4f);
+    SetArmed(false);
 }
 
 void BoosterSlot::Spend() {

@@ -11,18 +11,19 @@ class Booster;
 class BoosterSlot : public Component {
 public:
     CLASS(BoosterSlot, Component)
-    FIELDS(type, slotButton, amountText, infinityGO, selectedGO)
+    FIELDS(type, slotButton, icon, amountText, infinityGO, selectedGO)
 
     void UpdateUI();
     void SetArmed(bool arm);
     void Press();  // the other way round, if that is possible
     bool IsUnlimited() const { return infinityGO->IsActiveSelf(); }
     bool IsArmed() const { return selectedGO->IsActiveSelf(); }
-    void SetUsable(bool isUsable);  // false: it would do nothing in this level
+    void SetUsable(bool isUsable);  // false: it would do nothing in this level. Not armed at first
     void Spend();
 
     BoosterType type = BoosterType::hintSuperGoggle;
     Ref<Button> slotButton;
+    Ref<Image> icon;
     Ref<Text> amountText;  // that remains
     Ref<SceneObject> infinityGO, selectedGO;
 

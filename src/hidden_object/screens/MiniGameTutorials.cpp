@@ -81,8 +81,7 @@ void UIPopupMiniGame::CheckTutorialBooster() {
 void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
     auto lesson = std::ranges::find(slotLessons, slot.type, &SlotLesson::type);
     if (lesson == std::end(slotLessons) || !G::BoosterManager().HasBooster(slot.type)) return;
-    if (!row || !playButton->object->IsActive()) return;
-    if (slot.type == BoosterType::objectProcessingSpeedUp && !HasDrones()) return;
+    if (!row || !playButton->object->IsActive() || !IsUseful(slot.type)) return;
     const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson->choose);
     if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;
     ExplainBooster(&slot, lesson->choose, lesson->play);

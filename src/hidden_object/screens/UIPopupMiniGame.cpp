@@ -4,6 +4,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "platform/text/Format.h"
@@ -53,7 +54,7 @@ void UIPopupMiniGame::InitPopupContent() {
     G::BoosterManager().ResetActiveBoosters();
     for (size_t i = 0; i < slots.size(); ++i) {
         G::BoosterManager().BoosterSlotReference[slots[i]->type] = int(i);
-        slots[i]->SetArmed(false);
+        slots[i]->SetUsable(IsUseful(slots[i]->type));
     }
     G::TableLocalization()->SetStringFormat(headerText,
                                             {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
@@ -84,11 +85,17 @@ bool UIPopupMiniGame::HasDrones() const {
     return !row->getChallengeCondition(ConditionType::DronesLocked);
 }
 
+bool UIPopupMiniGame::IsUseful(BoosterType type) const {
+    if (type == BoosterType::objectProcessingSpeedUp) return HasDrones();
+    if (type != BoosterType::hintSuperGoggle) return true;
+    // Nobody gives hints where things hide.
+    auto mode = row->getChallengeCondition(ConditionType::GameMode);
+    return !mode || !HOScriptableData::IsVeiledMode(ParseEnum<GameMode>(mode->ConditionValue));
+}
+
 void UIPopupMiniGame::ShowDrones() {
     bool hasDrones = HasDrones();
     droneChallengePanel->SetActive(hasDrones);
-    for (BoosterSlot* slot : slots)
-        if (slot->type == BoosterType::objectProcessingSpeedUp) slot->SetUsable(hasDrones);
     DroneData* drone = G::DroneManager().GetSelectedDrone();
     if (!hasDrones || !drone) return;
     int inUse = int(drone->GetAbilityValue("drone_droneInUse", 1));

@@ -54,7 +54,8 @@ protected:
 
 private:
     void ChooseLevel();
-    bool HasDrones() const;  // the level leaves them work
+    bool HasDrones() const;                 // the level leaves them work
+    bool IsUseful(BoosterType type) const;  // in this level
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
 
