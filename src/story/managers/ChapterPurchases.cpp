@@ -161,7 +161,7 @@ bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& kel
     return true;
 }
 
-// Later plays get the option for nothing, and its icon no more.
+// Later plays get the option for nothing.
 void ChapterManager::BuyChoice(KeldDialogue& option) {
     option.Buy();
     const ::Inventory* icon = G::Inventory().GetInventory(option.InventoryID());
