@@ -3,6 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
+#include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "platform/object/Scenes.h"
@@ -145,6 +146,11 @@ TEST(DialogueLoading, GivesWayToAnotherChapter) {
     ASSERT_TRUE(game.HasLine());
     EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue,
               G::Chapter().CurrentChapter()->FirstSubChapter->DialogueFile());
+
+    game.Run(3_s);
+    const SubChapter* first = G::Chapter().CurrentSubChapter();
+    G::DebugConsole()->FindButton("Complete Sub Chapter", DebugCategory::Story)->btn->OnClick();
+    EXPECT_NE(G::Chapter().CurrentSubChapter(), first) << "developers can still skip parts";
 }
 
 TEST(DialogueLoading, DoesNotWaitForeverForAPicture) {

@@ -8,6 +8,7 @@
 #include "core/config/IGameConfig.h"
 #include "core/util/Helper.h"
 #include "core/util/ListUtil.h"
+#include "devtools/DebugConsole.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "platform/base/Time.h"
@@ -325,6 +326,7 @@ using Assets = std::vector<std::shared_ptr<Asset>>;
 Routine UILoadingDialogue::LoadAssets() {
     const Json& file = dialogues[currentFile];
     if (!file.AsObject()) co_return dialogue->LeaveBrokenDialogue();
+    if (DebugConsole* console = G::DebugConsole()) console->OnChapterCompleted();
     KD::EndDialogue();
     KD::ResetDiags();
     KD::spriteDatabase.clear();

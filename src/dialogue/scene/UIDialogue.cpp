@@ -92,9 +92,12 @@ void UIDialogue::Start() {
     coverBG->object->SetActive(false);
 
     TakeCurrentChapter();
+    // The button may outlive this scene, when another one of its kind follows.
+    Action complete([] {
+        if (UIDialogue* stage = myInstance()) stage->UI_CompleteSubChapter();
+    });
     if (DebugConsole* console = G::DebugConsole())
-        console->AddButton("Complete Sub Chapter", {this, &UIDialogue::UI_CompleteSubChapter},
-                           DebugCategory::Story);
+        console->AddButton("Complete Sub Chapter", complete, DebugCategory::Story);
     if (!loadingDialogue) return StartSubChapter();
     loadingDialogue->Show();
     loadingDialogue->Init();
