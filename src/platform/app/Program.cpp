@@ -111,11 +111,13 @@ double Program::SecondsSinceStart() {
 }
 
 // Gives the exit code; none when the game wants to start again.
-static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments) {
+static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments,
+                                   const Callback<int>& playAtRandom) {
     SpeakAsTheDevice();
     Window window(arguments.width, arguments.height);
     Audio::Open();
     LoadFirstScene(firstScene);
+    if (arguments.randomSeed) playAtRandom(arguments.randomSeed);
     if (arguments.frames)
         PlayFrames(window, arguments);
     else
@@ -136,11 +138,12 @@ static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramA
     throw std::runtime_error("the game cannot be started again");
 }
 
-int Program::Run(std::string_view firstScene, int argumentCount, char** argumentWords) {
+int Program::Run(std::string_view firstScene, int argumentCount, char** argumentWords,
+                 Callback<int> playAtRandom) {
     try {
         auto arguments = ProgramArguments::Parse({argumentWords + 1, argumentWords + argumentCount});
         std::string scene = arguments.scene.empty() ? std::string(firstScene) : arguments.scene;
-        if (std::optional<int> exitCode = RunToEnd(scene, arguments)) return *exitCode;
+        if (std::optional<int> exitCode = RunToEnd(scene, arguments, playAtRandom)) return *exitCode;
         StartAgain(argumentWords);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

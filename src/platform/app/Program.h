@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/base/Callback.h"
+
 // What the command line asks for:
 //
 //     game --scene SceneHome                  start there
@@ -11,8 +13,9 @@
 //     game --frames 300                       end after so many frames; with an error when errors were logged
 //     game --frames 60 --screenshot home.png  a picture of the last frame, or of another one: home.png@30
 //     game --frames 90 --tap buttonPlay@30    clicks on an object in that frame
+//     game --random 7                         somebody plays by chance, and for each number differently
 //
-// Both can be given several times.
+// Taps and screenshots can be given several times.
 //
 // With --frames the game's clock does not wait for the real one: each frame is 1/60 s long.
 struct ProgramArguments {
@@ -24,6 +27,7 @@ struct ProgramArguments {
     std::string scene;
     int frames = 0;  // no end
     int width = 1280, height = 720;
+    int randomSeed = 0;  // none plays by chance
     std::vector<AtFrame> taps, screenshots;
 
     // Throws with a message for the player when there is something it does not know.
@@ -33,7 +37,9 @@ struct ProgramArguments {
 // The game from its start to its end; gives the exit code.
 class Program {
 public:
-    static int Run(std::string_view firstScene, int argumentCount, char** arguments);
+    // `playAtRandom` is called with the seed when the command line asks for it.
+    static int Run(std::string_view firstScene, int argumentCount, char** arguments,
+                   Callback<int> playAtRandom = {});
     // Since the system started this process, loading of libraries included.
     static double SecondsSinceStart();
 };

@@ -96,6 +96,13 @@ Window::~Window() {
     delete handles;
 }
 
+void Window::Resize(int width, int height) {
+    if (SDL_Window* window = SDL_GL_GetCurrentWindow())
+        SDL_SetWindowSize(window, width, height);
+    else
+        Screen::SetSize(width, height);
+}
+
 void Window::HandleEvents() {
     ApplySettings();
     SDL_Event event;

@@ -13,6 +13,8 @@ public:
     void WaitForEvent();  // while the game is paused
     bool ShowFrame();     // what has been drawn; false when that is to be seen already
 
+    static void Resize(int width, int height);  // the open one; without any, the screen of a test
+
 private:
     struct Handles;
     void ApplySettings();

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "devtools/RandomPlayer.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/app/Device.h"
+#include "platform/text/DeviceClock.h"
+#include "platform/text/Random.h"
+#include "saves/DataManager.h"
+#include "support/KilledGame.h"
+#include "support/PlayerGame.h"
+
+namespace {
+
+// A phone in the hands of somebody who plays by chance. It loses the network, and is switched off and on.
+// What goes wrong is written as an error, which fails the test.
+class RestlessPhone {
+public:
+    explicit RestlessPhone(int seed) : random(seed) {
+        game.emplace();
+        game->knowsPrologue = random.Range(0, 4) > 0;
+        SwitchOn();
+        if (game->knowsPrologue) G::Player().Save().VivUziv = G::Player().Save().Money = 5000;
+    }
+
+    void Play(Seconds time) {
+        for (double left = time.value; left > 0; --left) {
+            if (random.Range(0, 60) == 0) isOffline = !isOffline;
+            Device::SetReachability(isOffline ? Device::Network::None : Device::Network::Local);
+            DeviceClock::Advance(TimeSpan::FromSeconds(1));
+            game->Run(1_s);
+            if (game->ended || random.Range(0, 300) == 0) Restart();
+        }
+        Look();
+    }
+
+    std::set<std::string> seenScreens;
+
+private:
+    void SwitchOn() {
+        game->backend.On("", "", [this](const WebScript::Request& request) {
+            WebScript::Answer answer = game->server.Answer(request);
+            if (isOffline) answer.error = WebError::Connection;
+            return answer;
+        });
+        game->StartAll();
+        player = RandomPlayer::Begin(random.Range(1, 1000000));
+    }
+
+    void Restart() {
+        Look();
+        isOffline = false;
+        KilledGame killed;
+        killed.Replace(game, TestGame::Options{.folder = game->LeaveFolder()});
+        SwitchOn();
+    }
+
+    void Look() { seenScreens.insert(player->seenScreens.begin(), player->seenScreens.end()); }
+
+    Random random;
+    std::optional<PlayerGame> game;
+    Ref<RandomPlayer> player;
+    bool isOffline = false;
+};
+
+}  // namespace
+
+// --gtest_random_seed=N plays others; `build/game --random N` plays for longer.
+TEST(RandomPlay, FindsAWayHomeFromEverywhere) {
+    std::set<std::string> seen;
+    int first = testing::GTEST_FLAG(random_seed);
+    for (int seed = first; seed < first + 3 && !HasFailure(); ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        RestlessPhone phone(seed);
+        phone.Play(600_s);
+        seen.merge(phone.seenScreens);
+    }
+    EXPECT_GT(seen.size(), 30u);
+}
