@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "accounts/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
@@ -144,6 +145,6 @@ void InboxManager::Reset(const std::string& userId) {
 // The reply's details may hold other people's messages.
 void InboxManager::Fail(const char* request, const APIResult& reply) {
     std::string message = CDebug::Join(request, " failed : ", reply.ResponseCode, " ", reply.ResponseDesc);
-    CDebug::LogError("[InboxManager].", message);
+    NetworkManager::LogFailure("[InboxManager].", message);
     OnError(message);
 }

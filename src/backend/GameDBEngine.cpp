@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "accounts/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/records/ContentRequests.h"
@@ -26,7 +27,7 @@ constexpr int FilesPerFrame = 50;  // to be deleted: a disk takes its time
 void NoteFailure(const char* action, const APIResult& reply) {
     G::GameDB().refusal = reply.ResponseCode == APIResult::NoAnswer ? "" : reply.ResponseDesc;
     if (CDebug::IsUsingDebugLog())
-        CDebug::LogError("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
+        NetworkManager::LogFailure("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
 }
 
 // A copy that is known to be the former version is outdated whatever its time says: a device's clock may be

@@ -1,3 +1,4 @@
+#include "accounts/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "backend/records/RateRequests.h"
 #include "characters/CharacterManager.h"
@@ -94,7 +95,7 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
     ++votesUnderWay;
     auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
         if (reply.ResponseCode != 0)
-            CDebug::LogError(failure, reply.ResponseDetail);
+            NetworkManager::LogFailure(failure, reply.ResponseDetail);
         else
             CDebug::Log(success);
         const std::shared_ptr<Row>& counted = reply.MessageBody;
@@ -146,7 +147,7 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
     }
     auto onReply = [=, this, known = Sent<Row>()](const APIResponse<Table<Row>>& reply) {
         if (reply.ResponseCode != 0 || !reply.IsFromServer())
-            return CDebug::LogError(failure, reply.ResponseDetail);
+            return NetworkManager::LogFailure(failure, reply.ResponseDetail);
         if (Sent<Row>() != known) return FetchVotes(messageType, votes, failure);
         Table<Row>& own = (*G::Data().UserData).*votes;
         own.clear();

@@ -1,3 +1,4 @@
+#include "accounts/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "backend/records/CloudSave.h"
 #include "platform/data/Files.h"
@@ -77,7 +78,7 @@ void DataManager::SetPlayedElsewhere() {
 // Of an unreadable answer the detail is the answer itself: somebody's whole save.
 void DataManager::LogFailure(const std::string& action, const APIResult& reply) {
     bool isOwnText = reply.ResponseCode != APIResult::Unreadable;
-    CDebug::LogError(
+    NetworkManager::LogFailure(
         Line(action + " failed : " + reply.ResponseDesc + (isOwnText ? "\n" + reply.ResponseDetail : "")));
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "accounts/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "accounts/invites/InviteManager.h"
 #include "core/config/IGameConfig.h"
@@ -85,7 +86,7 @@ void FacebookManager::ReportLike(bool isPageLiked) {
     request.Query.UserId = G::User().UserID();
     auto onReply = [](const APIResponse<Table<UserSave>>& reply) {
         if (reply.ResponseCode != 0)
-            CDebug::LogError("[FacebookManager].Failed to update : ", reply.ResponseDesc);
+            NetworkManager::LogFailure("[FacebookManager].Failed to update : ", reply.ResponseDesc);
     };
     APITools::InvokeAPIAsync<Table<UserSave>>(request, {this, onReply});
 }

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cmath>
 
+#include "accounts/NetworkManager.h"
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/MainThread.h"
@@ -244,10 +245,10 @@ void DownloadUtil::Complete(DownloadObjectPtr obj, IDownloader& downloader) {
 
 void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
     if (!obj.IsOnDevice)
-        DoLogError("Download Failed !!! trying to load from cache... '", obj.Target,
-                   "' : ", obj.ErrorMessage);
+        NetworkManager::LogFailure("[DownloadUtil].Download Failed !!! trying to load from cache... '",
+                                   obj.Target, "' : ", obj.ErrorMessage);
     if (obj.Name.empty()) return Fail(obj, "TEST FAILED DOWNLOAD !!!");
-    if (Files::Size(obj.Target) == 0) return DoLogError("cache load failed");
+    if (Files::Size(obj.Target) == 0) return NetworkManager::LogFailure("[DownloadUtil].cache load failed");
     DoLog("cache loaded ...");
     obj.file = obj.Target;
     obj.Failed = false;

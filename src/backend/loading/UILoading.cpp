@@ -1,5 +1,6 @@
 #include "backend/loading/UILoading.h"
 
+#include "accounts/NetworkManager.h"
 #include "backend/GameDBEngine.h"
 #include "backend/loading/OutdatedFiles.h"
 #include "core/engine/MainThread.h"
@@ -145,7 +146,7 @@ void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
 }
 
 void UILoading::OnDownloadFailed(DownloadJob&, DownloadObjectPtr downloadObject) {
-    CDebug::LogError("Download Failed : ", *downloadObject);
+    NetworkManager::LogFailure("Download Failed : ", *downloadObject);
     _failedFiles.push_back(downloadObject->Source);
 }
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "accounts/NetworkManager.h"
 #include "backend/APITools.h"
 #include "core/engine/CDebug.h"
 
@@ -40,8 +41,8 @@ void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr
                 rated->*kept = reply.MessageBody;
                 onUpdated(*reply.MessageBody);
             } else {
-                CDebug::LogError("Failed to Fetch", request.GetApiName(), " !!! : ", reply.ResponseDesc, ", ",
-                                 reply.ResponseDetail);
+                NetworkManager::LogFailure("Failed to Fetch", request.GetApiName(),
+                                           " !!! : ", reply.ResponseDesc, ", ", reply.ResponseDetail);
             }
             onAnswered();
         };
