@@ -5,6 +5,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "economy/shop/UIPanelGameItemBundle.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -213,6 +214,17 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     Pass(1);
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
+}
+
+TEST_F(HomePage, AsksForNothingOverAnOffer) {
+    UIPanelGameItemBundle& offer = *G::Popup()->panelGameItemBundle();
+    offer.Show();
+    G::Chapter().GetChapter(One)->Save().Completed = true;
+    Refresh();
+    EXPECT_FALSE(game.IsShown("UIPopupLogin"));
+    offer.Hide();
+    game.Run(3_s);
+    EXPECT_TRUE(game.IsShown("UIPopupLogin"));
 }
 
 TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {

@@ -13,6 +13,7 @@
 #include "saves/DataManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/PopupData.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PopupQueue)
 
@@ -201,9 +202,10 @@ void PopupQueue::ShowPriorityPopup() {
                   [](const Ref<UIPopup>& popup) { return !popup || !popup->object->IsActive(); });
 
     // Something open keeps all others waiting, unless one of them may lie over it.
+    bool isScreenTaken = !ListPopupActive.empty() || G::Popup()->IsOfferOpen();
     bool mayOverlap = std::any_of(canOverlapPopups.begin(), canOverlapPopups.end(),
                                   [](const Record& record) { return IsReady(*record); });
-    if (!ListPopupActive.empty() && !mayOverlap) return;
+    if (isScreenTaken && !mayOverlap) return;
 
     bool isScreenFree = IsScreenFree();
     Record next = NextOverlapping(isScreenFree);
