@@ -16,6 +16,11 @@
 
 REGISTER_CLASS(UIPopupInviteAffiliate)
 
+static void ShowNotice(const std::string& title, const std::string& text, const std::string& button) {
+    G::Popup()->AddPopup(
+        {.type = PopupType::Notification, .sTitle = title, .sDescription = text, .sOptionYES = button});
+}
+
 void UIPopupInviteAffiliate::Awake() {
     Super::Awake();
     Bind(inviteButton, &UIPopupInviteAffiliate::OnClickInvite);
@@ -104,6 +109,13 @@ void UIPopupInviteAffiliate::HideLoading() {
     loadingFade = UIAnimation::FadeOutRelative(loadingPanel, {this, hide}).SetRealTime();
 }
 
+void UIPopupInviteAffiliate::OnInviteFinished(ServiceResult result) {
+    HideLoading();
+    if (result.Succeeded() || result.IsCancelled()) return;
+    ShowNotice("", "UIPopupInviteAffiliate_RegistrationFailedPopup_Desc",
+               "UIPopupInviteAffiliate_RegistrationFailedPopup_ConfirmButton");
+}
+
 // ---- Affiliates
 
 void UIPopupInviteAffiliate::OnClickAffiliate() {
@@ -139,11 +151,6 @@ void UIPopupInviteAffiliate::OnClickRegister() {
     loginRegisterPage->SetActive(false);
     registrationPage->SetActive(true);
     G::Tracking()->DoTrack("AffiliateProgramRegisterTapped");
-}
-
-static void ShowNotice(const std::string& title, const std::string& text, const std::string& button) {
-    G::Popup()->AddPopup(
-        {.type = PopupType::Notification, .sTitle = title, .sDescription = text, .sOptionYES = button});
 }
 
 void UIPopupInviteAffiliate::OnClickProceed() {

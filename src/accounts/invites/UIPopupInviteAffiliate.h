@@ -67,7 +67,7 @@ private:
     void Bind(Button* button, void (UIPopupInviteAffiliate::*handler)());
     void ShowLoading();
     void HideLoading();
-    void OnInviteFinished(ServiceResult) { HideLoading(); }
+    void OnInviteFinished(ServiceResult result);
     void OnAccountConnected(bool success, const AccountSave& account);
     void OnAccountChanged(const AccountSave& account);
 
