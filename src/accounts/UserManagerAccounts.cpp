@@ -188,12 +188,17 @@ void UserManager::LeaveUnlinkedNetworks() {
         LeaveNetwork(SocialAccountType::Facebook);
 }
 
-// It was out of reach when the sign-in service linked them.
+// It was out of reach when they were linked, or the game ended too early.
 void UserManager::TellServerOfLostLinks() {
     if (IsRefreshing) return;
-    for (SocialAccountType type : {SocialAccountType::Google, SocialAccountType::Facebook}) {
+    using enum SocialAccountType;
+    for (SocialAccountType type : {Google, Facebook, Tapfiliate}) {
         std::shared_ptr<SocialAccountSave> account = G::Player().GetAccountSave(type, true);
-        if (account && G::Firebase().IsConnectedTo(type) && !GetAccount(type)) ConnectOnServer(*account);
+        if (!account || GetAccount(type)) continue;
+        // The sign-in service knows nothing of affiliates; a former player's save may still be here.
+        bool isLinked = type == Tapfiliate ? !account->AccountId.empty() && !G::Data().IsCloudUnseen()
+                                           : G::Firebase().IsConnectedTo(type);
+        if (isLinked) ConnectOnServer(*account);
     }
 }
 

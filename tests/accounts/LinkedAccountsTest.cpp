@@ -146,19 +146,23 @@ TEST(LinkedAccounts, EndEachFailedLink) {
 
 // The settings call them linked and offer no second try.
 TEST(LinkedAccounts, AreToldToTheServerAtTheNextStart) {
-    std::filesystem::path left;
-    {
-        LinkGame game;
+    for (SocialAccountType type : {SocialAccountType::Google, SocialAccountType::Tapfiliate}) {
+        std::string name = EnumName(type);
+        SCOPED_TRACE(name);
+        std::filesystem::path left;
+        {
+            LinkGame game;
+            game.StartHere();
+            game.AnswerOnce("User", "connectAccount", {.error = WebError::Connection});
+            G::Player().GetAccountSave(type, false)->AccountId = "id-there";
+            game.Send("On" + name + "LoggedOn");
+            EXPECT_EQ(game.RowsOnServer(), "");
+            left = game.LeaveFolder();
+        }
+        LinkGame game(left);
         game.StartHere();
-        game.AnswerOnce("User", "connectAccount", {.error = WebError::Connection});
-        G::Player().GetAccountSave(SocialAccountType::Google, false)->AccountId = "id-there";
-        game.Send("OnGoogleLoggedOn");
-        EXPECT_EQ(game.RowsOnServer(), "");
-        left = game.LeaveFolder();
+        EXPECT_EQ(game.RowsOnServer(), name + ";");
     }
-    LinkGame game(left);
-    game.StartHere();
-    EXPECT_EQ(game.RowsOnServer(), "Google;");
 }
 
 // On a new device everybody begins as a guest.
