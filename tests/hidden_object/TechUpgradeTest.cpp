@@ -102,6 +102,22 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
     }
 }
 
+TEST_F(TechUpgrade, PromisesANextLevelOnlyWhereThereIsOne) {
+    GoTo(1010103);
+    Open();
+    struct Case {
+        TechUpgradePanel tab;
+        int warehouse;
+        bool isPromised;
+    };
+    for (const Case& c :
+         {Case{COMMANDER, 1, true}, {DRONES, 1, false}, {WAREHOUSE, 1, true}, {WAREHOUSE, 5, false}}) {
+        G::WarehouseManager().SetLevel(c.warehouse);
+        Screen().OnClickPanelButton(c.tab);
+        EXPECT_EQ(game.IsShown("aim"), c.isPromised) << EnumName(c.tab) << " at " << c.warehouse;
+    }
+}
+
 // Each is the one that the screen tells of, whatever tab is open.
 TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     Finish(Belt());

@@ -141,19 +141,21 @@ void UIPanelTechUpgrade::ShowCharacter(const AbstractCharacter& character, const
         done += ability->level() - 1;
         steps += ability->GetAbilityLevelMaximum() - 1;
     }
-    ShowLevel(character.level(), character.AbilitiesMaxed() || !steps ? 1 : float(done) / float(steps));
+    ShowLevel(character.level(), character.AbilitiesMaxed() || !steps ? 1 : float(done) / float(steps),
+              character.CanLevelUp());
 }
 
 void UIPanelTechUpgrade::ShowUnit(const TechUnit& unit) {
     ShowPicture(panelMainBackgroundImage, "", nullptr);
     ShowPicture(panelMainImage, unit.sprite(), panelImageLoadingSG);
-    ShowLevel(unit.Level(), unit.GetProgress());
+    ShowLevel(unit.Level(), unit.GetProgress(), unit.CanLevelUp());
 }
 
-void UIPanelTechUpgrade::ShowLevel(int level, float progress) {
+void UIPanelTechUpgrade::ShowLevel(int level, float progress, bool hasNext) {
     levelValueText->SetText(ToText(level));
     Tween::KillAll(levelProgressBarImage);
     FillTo(levelProgressBarImage, progress, 0.4_s);
+    aim->SetActive(hasNext);
 }
 
 // ---- Its upgrades

@@ -24,7 +24,7 @@ class UIPanelTechUpgrade : public UIPopup {
 public:
     CLASS(UIPanelTechUpgrade, UIPopup)
     FIELDS(tabs, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
-           levelProgressBarImage, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
+           levelProgressBarImage, aim, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
            techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
            confirmationTechIconImage, confirmationTitleText, confirmationDescText,
            confirmationDeliveryTimeText, confirmationUpgradeButton, confirmationDontShowCheckButton,
@@ -60,6 +60,7 @@ public:
     Ref<Text> commanderDroneNameText, levelValueText;
     Ref<Image> levelProgressBarImage, panelMainImage, panelMainBackgroundImage;
     Ref<SceneObject> panelImageLoadingSG;
+    Ref<SceneObject> aim;                               // says how to reach the next level, if there is one
     Ref<SceneObject> techContainer;                     // holds the rows; a selected one leaves it
     std::vector<Ref<TechUpgradeItem>> techUpgradeList;  // the rows
     std::vector<Ref<SceneObject>> arrowsGO;             // one a row, from the selected one
@@ -94,7 +95,7 @@ private:
     void ShowCharacter(const AbstractCharacter& character, const std::string& name,
                        const std::string& background);
     void ShowUnit(const TechUnit& unit);
-    void ShowLevel(int level, float progress);
+    void ShowLevel(int level, float progress, bool hasNext);
     void ShowMoney();
     void OnClickChangeCommanderDroneButton();
     void OnCharacterSelected();
