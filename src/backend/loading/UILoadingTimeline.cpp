@@ -7,6 +7,7 @@
 #include "core/records/save/UserData.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
+#include "story/managers/StoryManager.h"
 #include "story/screens/UIStoryTimeline.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
@@ -19,6 +20,8 @@ void UILoadingTimeline::Init() {
     _loadingState = LoadingState::start;
     ShowDisclaimerOnce();
     textButtonPlay->SetText("UILoadingTimeline_ButtonPlay");
+    const Story* story = G::Story().GetStory(G::UI()->currentStoryID());
+    textStoryTitle->SetText(story ? story->Name() : "");
     CheckLoadingState();
 }
 

@@ -8,7 +8,7 @@ class UIStoryTimeline;
 class UILoadingTimeline : public UILoadingStoryBase {
 public:
     CLASS(UILoadingTimeline, UILoadingStoryBase)
-    FIELDS(panelLoading, panelProgress, timeline)
+    FIELDS(panelLoading, panelProgress, textStoryTitle, timeline)
     MEMBER_ENUM(LoadingState, none, start, initialData, storyData, loadingData, done)
 
     void Init() override;
@@ -18,6 +18,7 @@ public:
 
     Ref<CanvasGroup> panelLoading;   // fades when the story's pictures are there;
     Ref<CanvasGroup> panelProgress;  // the bar and the buttons stay until the end
+    Ref<Text> textStoryTitle;
     Ref<UIStoryTimeline> timeline;
 
 protected:
