@@ -119,6 +119,25 @@ TEST_F(Console, JumpsIntoTheStory) {
     EXPECT_TRUE(console->FindButton("Complete Sub Chapter", Story));
 }
 
+TEST_F(Console, CompletesPartsInEveryDialogue) {
+    Open();
+    for (int place : {4, 5}) {  // of chapter 1
+        Press("Jump to Shard", Story);
+        game.Run(3_s);
+        console->subChapterDropdown->SetValue(place);
+        Press("Jump to Subchapter", Story);
+        game.Run(1_s);  // until the stage of the side story is gone
+        game.RunUntil([this] { return game.IsShown("buttonPlay") && !game.IsShown("PanelLoading"); });
+        game.Tap("buttonPlay");
+        game.Run(5_s);
+        const SubChapter* part = G::Chapter().CurrentSubChapter();
+        Press("Complete Sub Chapter", Story);
+        EXPECT_NE(G::Chapter().CurrentSubChapter(), part) << place;
+        Press("Back To Main Menu", None);
+        game.Run(5_s);
+    }
+}
+
 TEST_F(Console, ItsButtonSticksToTheNearestEdge) {
     Open();
     SceneObject& button = *console->debuggerBtn->object;

@@ -111,6 +111,7 @@ void ChapterManager::GotoSubChapter(int subChapterID) {
     SubChapter* target = GetSubChapter(subChapterID);
     ::Chapter* chapter = target ? GetChapter(target->ChapterID()) : nullptr;
     if (!chapter) return;
+    subChapterFileName.clear();  // a side story would be played instead
     SetCurrentChapter(chapter);
     chapter->SetCurrentSubChapter(target);
     chapter->Save().Unlocked = true;
