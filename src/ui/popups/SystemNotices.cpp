@@ -43,7 +43,7 @@ void SystemNotices::startListening() {
 }
 
 void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
-    if (success || item.CurrencyType() == CurrencyType::None) return;
+    if (success || item.Bought() || item.CurrencyType() == CurrencyType::None) return;
     G::Popup()->ShowNotEnoughCurrencyPopup(item.CurrencyType());
 }
 

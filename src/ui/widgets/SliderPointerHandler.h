@@ -13,4 +13,7 @@ public:
 
     void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;
+
+protected:
+    void OnDisable() override { Touched = false; }  // nobody tells it of the end any more
 };
