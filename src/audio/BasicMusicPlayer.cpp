@@ -11,6 +11,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/CommanderManager.h"
+#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
@@ -37,9 +38,9 @@ bool IsOver(const AudioSource& source) {
     return source.PlayTime() > source.Clip()->Length() - FadeTime;
 }
 
-// The player has chosen other music.
+// The player has chosen other music. Without a network it may never come.
 bool IsJukeboxOn() {
-    return G::Music().State != MusicManagerState::Idle;
+    return G::Music().State != MusicManagerState::Idle && !G::Music().IsLate();
 }
 
 // None as long as the story is not there to play to.
@@ -107,7 +108,8 @@ void BasicMusicPlayer::PlayMusicBasedOnCommander(const CommanderData* commander)
     int album = commander->MusicAlbumID();
     const Table<MusicDB>& songs = G::GameDB().DB->Musics;
     Table<MusicDB> ofAlbum = FindRows(songs, &MusicDB::MusicAlbumId, album, &MusicDB::Type, MusicType::Full);
-    Song song = FindRow(songs, &MusicDB::Id, G::Data().UserData->GetMusicAlbumSave(album)->LastMusicId);
+    // The jukebox may have left it at a sample.
+    Song song = FindRow(ofAlbum, &MusicDB::Id, G::Data().UserData->GetMusicAlbumSave(album)->LastMusicId);
     if (!song && !ofAlbum.empty()) song = ofAlbum.front();
     if (!song) return;
 
@@ -122,13 +124,17 @@ void BasicMusicPlayer::SetCurrentSong(Song song) {
     G::Data().UserData->GetMusicAlbumSave(musicAlbumId)->LastMusicId = currentSong->Id;
 }
 
-// The next one that can be played, or the same again. When the whole album is missing, what plays goes on.
+// The next one that is there, or the same again. Else the next one that may still come; when the whole album
+// is missing, what plays goes on.
 void BasicMusicPlayer::ChooseNextSong() {
     auto current = std::ranges::find(musicSongs, currentSong->Id, [](const Song& song) { return song->Id; });
     size_t next = current == musicSongs.end() ? 0 : size_t(current - musicSongs.begin()) + 1;
-    for (size_t i = 0; i < musicSongs.size(); ++i) {
-        const Song& song = musicSongs[(next + i) % musicSongs.size()];
-        if (!IsMissing(*song)) return SetCurrentSong(song);
+    for (bool isThere : {true, false}) {
+        for (size_t i = 0; i < musicSongs.size(); ++i) {
+            const Song& song = musicSongs[(next + i) % musicSongs.size()];
+            if (isThere ? musicClips[song->Id].clip != nullptr : !IsMissing(*song))
+                return SetCurrentSong(song);
+        }
     }
     if (lastSong) currentSong = lastSong;
 }
@@ -140,12 +146,16 @@ bool BasicMusicPlayer::IsLastSong() const {
 // ---- Playing
 
 Routine BasicMusicPlayer::PlayerLoop() {
+    constexpr double patience = 5;  // seconds of silence
+    double lastHeard = Time::RealNow();
     while (true) {
         co_await Wait(0.01_s);
         AudioSource* source = AudioController::MusicSource();
-        if (!source || IsJukeboxOn()) continue;
-        bool isOver = IsOver(*source);
-        if ((isOver && IsLastSong()) || IsMissing(*currentSong)) ChooseNextSong();
+        bool isMine = source && !IsJukeboxOn(), isOver = isMine && IsOver(*source);
+        bool isLate = isOver && Time::RealNow() > lastHeard + patience;
+        if (!isOver || isLate) lastHeard = Time::RealNow();
+        if (!isMine) continue;
+        if ((isOver && IsLastSong()) || isLate || IsMissing(*currentSong)) ChooseNextSong();
         if (!isOver && IsLastSong()) continue;
         if (FetchSong(*currentSong).clip) co_await SwitchTo(currentSong);
     }

@@ -97,6 +97,11 @@ TEST_F(CommanderMusic, GoesThroughTheAlbumFromTheSavedSong) {
     game.Run(source->Clip()->Length());
     EXPECT_EQ(Playing(), "first-drops");
     EXPECT_EQ(SavedSong(1), 11);
+
+    G::Data().UserData->GetMusicAlbumSave(2)->LastMusicId = 32;  // a sample, heard in the jukebox
+    Choose(OfSecondCommander);
+    game.Run(10_s);
+    EXPECT_EQ(Playing(), "winding-up");
 }
 
 TEST_F(CommanderMusic, PassesOverWhatIsMissing) {

@@ -6,6 +6,7 @@
 #include "audio/jukebox/MusicManager.h"
 #include "audio/jukebox/UIPanelMusicJukeBox.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/ui/Slider.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 #include "ui/menus/status/UIStatus.h"
@@ -77,6 +78,19 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
     EXPECT_EQ(Playing(), "winding-up");
     EXPECT_FALSE(game.IsShown("album-quartet/price/buttonBuy"));
     EXPECT_EQ(game.TextOf("trackNumber"), "1/2");
+
+    EXPECT_FALSE(music->Buy(*music->GetMusicAlbum(DearAlbum), false));
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupNotEnoughCurrency")) << "it was bought already, that is all";
+}
+
+TEST_F(Jukebox, PlaysTracksThatNobodyHasMeasured) {
+    Open();
+    music->Buy(*music->GetMusicAlbum(DearAlbum), true);  // a gift
+    game.Tap("album-quartet/buttonSelect");
+    game.Run(5_s);
+    EXPECT_EQ(Playing(), "winding-up");
+    EXPECT_GT(source->PlayTime().value, 3);
 }
 
 TEST_F(Jukebox, SellsNothingOnCredit) {
@@ -130,6 +144,13 @@ TEST_F(Jukebox, SeeksWhereTheSliderWasLetGo) {
     game.Run(0.5_s);
     double length = source->Clip()->Length().value;
     EXPECT_NEAR(source->PlayTime().value, length / 2, 2);
+
+    game.PressAt(game.MiddleOf(slider));
+    game.Key("Escape");  // with the finger still there
+    game.Run(1_s);
+    game.Release();
+    Open();
+    EXPECT_NEAR(game.Get<Slider>("musicSlider").Value() * length, source->PlayTime().value, 1);
 }
 
 TEST_F(Jukebox, PlaysWhatWasChosenLast) {
@@ -160,4 +181,28 @@ TEST_F(Jukebox, HoldsWhatTheSaveSaysOfAlbums) {
     G::Data().Restore();
     EXPECT_EQ(album.Head()->Type(), MusicType::Full);
     EXPECT_EQ(album.Count(), 2);
+}
+
+TEST(JukeboxOffline, LeavesTheSourceToOthersUntilItsTrackComes) {
+    PlayerGame game;
+    auto answerLate = [&](const WebScript::Request& request) {
+        WebScript::Answer answer = game.server.Answer(request);
+        answer.delay = 60_s;
+        return answer;
+    };
+    game.backend.On("lamp-out", "", answerLate);
+    game.StartAtHome();
+    AudioSource* source = G::AudioController()->MasterMusicAudioSource;
+    G::Music().Play(11);
+    game.Run(1_s);
+    G::Music().NextTrack();
+    G::Music().Play();
+    game.Run(1_s);
+    EXPECT_FALSE(source->IsPlaying());
+    game.Run(9_s);
+    ASSERT_TRUE(source->IsPlaying());
+    EXPECT_EQ(source->Clip()->name, "first-drops") << "the commander has no other song yet";
+    game.Run(60_s);
+    EXPECT_EQ(source->Clip()->name, "lamp-out");
+    EXPECT_TRUE(G::Music().PlayingMusic);
 }

@@ -12,6 +12,7 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderData.h"
+#include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
 
@@ -151,6 +152,7 @@ bool MusicManager::Play() {
 
 void MusicManager::Request(std::shared_ptr<::Music> music) {
     InProgress = true;
+    requestedAt = Time::RealNow();
     requested = std::move(music);
     requested->Play();
 }
@@ -215,6 +217,11 @@ void MusicManager::Seek(float position) {
 
 // ---- What the sound service tells
 
+bool MusicManager::IsLate() const {
+    constexpr double patience = 5;  // seconds
+    return InProgress && Time::RealNow() > requestedAt + patience;
+}
+
 void MusicManager::Reset() {
     requested = nullptr;
     InProgress = false;
@@ -227,6 +234,7 @@ void MusicManager::EndPlaying() {
     std::shared_ptr<::Music> music = std::exchange(PlayingMusic, nullptr);
     if (!music) return;
     music->IsPlaying = false;
+    music->Position = 0;
     if (album) OnStop(*album, *music);
 }
 
@@ -242,6 +250,7 @@ void MusicManager::onBGMPlay(AudioSource* source) {
     InProgress = false;
     PlayingMusic = music;
     music->IsPlaying = true;
+    music->TimeLength = float(source->Clip()->Length().value);  // nobody measures what was bought elsewhere
     if (State == MusicManagerState::Stopping) {
         music->Stop();
         return Reset();

@@ -69,6 +69,7 @@ public:
     std::shared_ptr<::Music> PlayingMusic;         // or paused; it may have left its album meanwhile
     MusicManagerState State = MusicManagerState::Idle;
     bool InProgress = false;  // a track is on its way
+    bool IsLate() const;      // so long that other music may play until it comes
     bool IsReady = false;     // once the first chapter is open
 
     Engines Needs() override;
@@ -100,6 +101,7 @@ private:
     }
 
     std::shared_ptr<::Music> requested;  // last
+    double requestedAt = 0;              // in real time
     Event<> onReady;
 };
 
