@@ -25,9 +25,9 @@ int MusicItem::ID() const {
 }
 
 void MusicItem::ShowPrice() {
-    bool isFree = album->Price() <= 0;
-    buyPrice->SetText(isFree ? "Free" : FormatNumber(album->Price(), "n0"));
-    currencyIcon->ShowSprite(isFree ? nullptr : G::UI()->GetSpriteCurrency(album->CurrencyType()));
+    bool isFree = album->Price() <= 0, isForSale = !isFree && !album->Bought();
+    buyPrice->SetText(isForSale ? FormatNumber(album->Price(), "n0") : isFree ? "Free" : "TextClaimed");
+    currencyIcon->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(album->CurrencyType()) : nullptr);
     buttonBuy->object->SetActive(!album->Bought());
     buttonSelect->interactable = album->Count() > 0;
 }
