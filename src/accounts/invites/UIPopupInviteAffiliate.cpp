@@ -196,9 +196,10 @@ void UIPopupInviteAffiliate::OnAccountConnected(bool success, const AccountSave&
     if (success && !mailSentPage->IsActive()) OnAccountChanged(account);
 }
 
+// Any other account only opens the way to register, which must not close under the player's fingers.
 void UIPopupInviteAffiliate::OnAccountChanged(const AccountSave& account) {
     bool isTapfiliate = account.AccountType == EnumName(SocialAccountType::Tapfiliate);
-    if (isTapfiliate && affiliatePage->IsActive()) OnClickAffiliate();
+    if (affiliatePage->IsActive() && (isTapfiliate || !registrationPage->IsActive())) OnClickAffiliate();
 }
 
 void UIPopupInviteAffiliate::OnClickShare() {
