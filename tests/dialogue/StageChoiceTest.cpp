@@ -2,6 +2,7 @@
 
 #include "core/config/OnlineConfig.h"
 #include "support/StageGame.h"
+#include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
 TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
@@ -87,6 +88,16 @@ TEST_F(PaidChoice, AsksFirstAndChargesOnce) {
     EXPECT_EQ(game->Shown(), "paid");
     EXPECT_EQ(Purse(), 30);
     EXPECT_FALSE(game->IsShown("UIPopupConfirmation")) << "one press, one question";
+}
+
+TEST_F(PaidChoice, TakesNoTimeWhileSomethingLiesOverIt) {
+    Open(50);
+    G::Popup()->AddPopup({.type = PopupType::Notification, .sDescription = "News", .sOptionYES = "OK"});
+    game->Run(12_s);
+    EXPECT_EQ(game->Shown(), "Well?");
+    game->Tap("buttonOK");
+    game->Run(12_s);
+    EXPECT_EQ(game->Shown(), "gone");
 }
 
 TEST_F(PaidChoice, StaysOpenWithoutTheMoney) {

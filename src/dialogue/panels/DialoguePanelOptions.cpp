@@ -151,12 +151,13 @@ Routine UIDialoguePanel::CountDown(float seconds) {
     imageRedAlert->object->SetActive(true);
 
     float beat = 0;  // one for the way to red, one for the way back
-    for (countDownRemaining = seconds; countDownRemaining > 0; countDownRemaining -= float(Time::Delta())) {
+    for (countDownRemaining = seconds; countDownRemaining > 0; co_await NextFrame()) {
+        if (G::Popup()->IsPopupActive()) continue;  // nobody can choose below it
         float share = countDownRemaining / seconds;
         progressTimeRemaining->fillAmount = share;
         beat += float(Time::Delta()) / SecondsOfBeat(share);
         imageRedAlert->SetAlpha(1 - std::abs(1 - std::fmod(beat, 2.0f)));
-        co_await NextFrame();
+        countDownRemaining -= float(Time::Delta());
     }
     progressTimeRemaining->fillAmount = 0;
     if (HasVariable("defaultChoice")) OnPressedOption(int(NumberOf(*dialogueData, "defaultChoice")));
