@@ -73,10 +73,12 @@ void Tester::TestReward() {
 }
 
 void Tester::TestInventoryConversion() {
-    auto describe = [] {
-        doLogError("PlatKey : ", G::Player().PlatinumKey(),
-                   ", Inv(3) : ", G::Inventory().GetNumOfCollectedInventory(3),
-                   ", Inv(1) : ", G::Inventory().GetNumOfCollectedInventory(1));
+    auto held = [](int id) {
+        const Inventory* icon = G::Inventory().GetInventory(id);
+        return icon ? icon->Value() : 0;
+    };
+    auto describe = [held] {
+        doLogError("PlatKey : ", G::Player().PlatinumKey(), ", Inv(3) : ", held(3), ", Inv(1) : ", held(1));
     };
     describe();
     for (auto [id, count] : {std::pair(3, 5), std::pair(1, 3), std::pair(3, 12)})
