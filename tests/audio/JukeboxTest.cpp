@@ -176,33 +176,55 @@ TEST_F(Jukebox, PlaysWhatWasChosenLast) {
 TEST_F(Jukebox, HoldsWhatTheSaveSaysOfAlbums) {
     MusicAlbum& album = *music->GetMusicAlbum(DearAlbum);
     EXPECT_EQ(album.Head()->Type(), MusicType::Sample);
+    Open();
+    EXPECT_TRUE(game.IsShown("album-quartet/price/buttonBuy"));
     G::Data().UserData->GetMusicAlbumSave(DearAlbum)->Bought = true;  // elsewhere
     G::Data().Backup();
     G::Data().Restore();
     EXPECT_EQ(album.Head()->Type(), MusicType::Full);
     EXPECT_EQ(album.Count(), 2);
+    game.Frame();
+    EXPECT_FALSE(game.IsShown("album-quartet/price/buttonBuy"));
 }
 
-TEST(JukeboxOffline, LeavesTheSourceToOthersUntilItsTrackComes) {
+namespace {
+
+// One track plays, and the next one needs long to come.
+struct LateTrack : testing::Test {
     PlayerGame game;
-    auto answerLate = [&](const WebScript::Request& request) {
-        WebScript::Answer answer = game.server.Answer(request);
-        answer.delay = 60_s;
-        return answer;
-    };
-    game.backend.On("lamp-out", "", answerLate);
-    game.StartAtHome();
-    AudioSource* source = G::AudioController()->MasterMusicAudioSource;
-    G::Music().Play(11);
-    game.Run(1_s);
-    G::Music().NextTrack();
-    G::Music().Play();
-    game.Run(1_s);
-    EXPECT_FALSE(source->IsPlaying());
+    AudioSource* source = nullptr;
+
+    LateTrack() {
+        auto answerLate = [this](const WebScript::Request& request) {
+            WebScript::Answer answer = game.server.Answer(request);
+            answer.delay = 40_s;
+            return answer;
+        };
+        game.backend.On("lamp-out", "", answerLate);
+        game.StartAtHome();
+        source = G::AudioController()->MasterMusicAudioSource;
+        G::Music().Play(11);
+        game.Run(1_s);
+        G::Music().Play(13);
+        game.Run(1_s);
+        EXPECT_FALSE(source->IsPlaying());
+    }
+};
+
+}  // namespace
+
+TEST_F(LateTrack, LeavesTheSourceToOthersUntilItComes) {
     game.Run(9_s);
     ASSERT_TRUE(source->IsPlaying());
     EXPECT_EQ(source->Clip()->name, "first-drops") << "the commander has no other song yet";
-    game.Run(60_s);
+    game.Run(40_s);
     EXPECT_EQ(source->Clip()->name, "lamp-out");
     EXPECT_TRUE(G::Music().PlayingMusic);
+}
+
+TEST_F(LateTrack, SetsNothingBackThatWasChosenMeanwhile) {
+    G::Music().Play(11);
+    game.Run(45_s);
+    EXPECT_EQ(source->Clip()->name, "first-drops");
+    EXPECT_GT(source->PlayTime().value, 42);
 }

@@ -4,7 +4,7 @@
 
 void Music::Play() {
     CDebug::Log("[Music].Trying to Play '", Title(), "' of '", Artist(), "'... : ", MusicName());
-    G::Sound()->PlayBGM(MusicName());
+    G::Sound()->PlayBGM(MusicName(), 0, Position);
 }
 
 bool Music::Stop() {

@@ -5,6 +5,7 @@
 #include "audio/jukebox/MusicManager.h"
 #include "core/util/GameUtil.h"
 #include "platform/object/Template.h"
+#include "saves/DataManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/widgets/SliderPointerHandler.h"
 
@@ -55,6 +56,9 @@ void UIPanelMusicJukeBox::Init() {
     jukebox.OnPlaying += {this, [this](MusicAlbum&, Music& music) { OnPlaying(music); }};
     for (auto* event : {&jukebox.OnPlay, &jukebox.OnMusicPaused, &jukebox.OnStop})
         *event += {this, &UIPanelMusicJukeBox::UpdatePlayer};
+    G::Data().OnGameReplaced += {this, [this] {
+                                     if (object->IsActive()) ShowCards(), UpdatePlayer();
+                                 }};
 }
 
 // ---- The albums
