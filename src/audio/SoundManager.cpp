@@ -1,5 +1,6 @@
 #include "audio/SoundManager.h"
 
+#include "accounts/NetworkManager.h"
 #include "audio/AudioController.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/download/DownloadEngine.h"
@@ -129,7 +130,7 @@ void SoundManager::LoadBGM(std::string bgmName, OnClip onLoad) {
     });
     OnClip onFetched(this, [=, this](std::shared_ptr<AudioClip> clip) {
         if (clip) return onLoad(clip);
-        CDebug::LogError("[SoundManager].Failed to load BGM from server !!!");
+        NetworkManager::LogFailure("[SoundManager].Failed to load BGM from server !!!");
         DoLog("Try to load from resource...");
         LoadBGMResource(bgmName, onResource);
     });
@@ -138,7 +139,7 @@ void SoundManager::LoadBGM(std::string bgmName, OnClip onLoad) {
 
 void SoundManager::OnBGMMissing(const std::string& bgmName) {
     _processingBGM = false;
-    CDebug::LogError("[SoundManager].Failed to load BGM from resource as well...");
+    NetworkManager::LogFailure("[SoundManager].Failed to load BGM from resource as well...");
     OnError(bgmName, "Failed to load BGM '" + bgmName + "'");
 }
 

@@ -1,15 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "accounts/ThirdPartyManager.h"
 #include "audio/AudioController.h"
 #include "audio/SoundManager.h"
 #include "audio/jukebox/MusicManager.h"
-#include "audio/jukebox/UIPanelMusicJukeBox.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/ui/Slider.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
-#include "ui/menus/status/UIStatus.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "accounts/NetworkManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
 #include "audio/SoundManager.h"
@@ -93,7 +94,8 @@ void MusicManager::LoadMusics(MusicAlbum& album, Action onCompleted) {
                 music->TimeLength = float(clip->Length().value);
                 G::Sound()->Unload(clip);
             } else {
-                CDebug::LogError("[MusicManager].failed to load AudioClip of '", music->MusicName(), "' !!!");
+                NetworkManager::LogFailure("[MusicManager].failed to load AudioClip of '", music->MusicName(),
+                                           "' !!!");
             }
             if (--*missing == 0) onCompleted();
         };
@@ -184,8 +186,8 @@ void MusicManager::GoOn() {
 }
 
 void MusicManager::PlayOrPause() {
-    bool isCurrent = PlayingMusic && PlayingMusic.get() == CurrentMusic();
-    isCurrent&& State == MusicManagerState::Playing ? Pause() : GoOn();
+    if (State == MusicManagerState::Playing && PlayingMusic.get() == CurrentMusic()) return Pause();
+    GoOn();
 }
 
 void MusicManager::Pause() {
@@ -241,9 +243,9 @@ void MusicManager::EndPlaying() {
 void MusicManager::onBGMPlay(AudioSource* source) {
     std::shared_ptr<::Music> music =
         Find([&](const ::Music& known) { return known.MusicName() == source->Clip()->name; });
-    if (!music) return Reset();  // somebody else's has taken the place
+    if (!music) return Reset();  // other music has taken its place
     if (requested && requested != music) {
-        // Of two that were on their way the first one may come last.
+        // Tracks may arrive in another order than they were asked for.
         if (!InProgress) Request(requested);
         return;
     }
@@ -261,7 +263,7 @@ void MusicManager::onBGMPlay(AudioSource* source) {
 
 void MusicManager::onBGMPlaying(AudioSource*, float position) {
     if (!PlayingMusic) return;
-    std::shared_ptr<::Music> music = PlayingMusic;  // it may be changed by who hears of it
+    std::shared_ptr<::Music> music = PlayingMusic;  // listeners may change it
     music->Position = position;
     if (MusicAlbum* album = PlayingAlbum()) OnPlaying(*album, *music);
 }
@@ -287,7 +289,8 @@ void MusicManager::onBGMStop(const std::string& name) {
 void MusicManager::onBGMError(const std::string& name, const std::string& message) {
     if (!requested || requested->MusicName() != name) return;
     Reset();
-    Fail(message);
+    NetworkManager::LogFailure("[MusicManager].", message);
+    OnError(message);
 }
 
 // ---- Choosing

@@ -22,7 +22,7 @@ public:
     bool PlayAlbum(int ID);
     void PlayMusicBasedOnCommander(const CommanderData& commander);
     void GoOn();         // with the current track; nothing changes when it plays already
-    void PlayOrPause();  // the same, but who plays pauses
+    void PlayOrPause();  // the same, but pauses what plays
     void Pause();
     void UnPause();
     void Stop();
@@ -43,7 +43,7 @@ public:
     MusicAlbum* PlayingAlbum() const;
     MusicAlbum* GetMusicAlbum(int ID) const { return Albums.GetNode(ID); }
     ::Music* GetMusic(int ID) const;
-    ::Music* GetMusicByMusicName(const std::string& musicName) const;  // in any case of letters
+    ::Music* GetMusicByMusicName(const std::string& musicName) const;  // whatever its case
 
     // ---- Albums
     bool Buy(MusicAlbum& album, bool force);
