@@ -84,13 +84,11 @@ protected:
 
 private:
     void BindControls();
-    void TakeLog();
     void OnClickInvisibilityButton();
     void HideForCapture();
-    void OnButtonCapturePressed();
 
     void AddTab(DebugCategory category);
-    // What is shown for some types of testers, and in one category alone; tabs in all.
+    // A tab, or what belongs to a category. Tabs have none: they show in all of them.
     struct Filed {
         Ref<SceneObject> thing;
         std::optional<DebugCategory> category;

@@ -1,5 +1,7 @@
 #include "devtools/DebugItems.h"
 
+#include <algorithm>
+
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(DebugButtonItem)

@@ -22,13 +22,12 @@ void Tester::OnEngineStarted(IEngine&) {
 
 Routine Tester::DoDelay(Seconds delay, Action callBack) {
     co_await Wait(delay);
-    doLogError(delay.value, " second passed...");
+    Tell(delay.value, " second passed...");
     callBack();
 }
 
 void Tester::LogBalance() {
     const PlayerSave& player = G::Player().Save();
-    doLogError("Exp[", player.TotalExp, "] : ", player.Exp, ", Money : ", player.Money,
-               ", Key : ", player.Key, ", PlatinumKey : ", player.PlatinumKey,
-               ", VivUziv : ", player.VivUziv);
+    Tell("Exp[", player.TotalExp, "] : ", player.Exp, ", Money : ", player.Money, ", Key : ", player.Key,
+         ", PlatinumKey : ", player.PlatinumKey, ", VivUziv : ", player.VivUziv);
 }

@@ -73,19 +73,19 @@ private:
     void OnEngineInitialized(IEngine& engine);
     void OnEngineStarted(IEngine& engine);
 
-    // Written always, but nothing is wrong.
+    // Always reaches the log, and is no error there.
     template <class... Parts>
-    static void doLogError(const Parts&... parts) {
+    static void Tell(const Parts&... parts) {
         CDebug::LogNotice("[Tester].", parts...);
     }
-    // False, with a line, for none.
+    // Writes a line when there is no such thing.
     template <class Thing>
     static bool Exists(const Thing* thing, const char* kind, int ID) {
-        if (!thing) doLogError(kind, " '", ID, "' is NULL !!!");
+        if (!thing) Tell(kind, " '", ID, "' is NULL !!!");
         return thing;
     }
     static void LogBalance();
 
     float lastPos = 100;  // seconds, where the music test begins
-    static int _itemID;   // the item for travels in time that is tried
+    static int _itemID;   // of the time travel that is tried
 };

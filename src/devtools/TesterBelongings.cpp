@@ -22,36 +22,36 @@ static std::string Describe(int itemID) {
 // ---- Things that work for a while
 
 void Tester::TestBuyTimeTravel() {
-    doLogError("TestBuyTimeTravel(", _itemID, ")");
-    doLogError("Bought : ", G::ActiveItem().Buy(_itemID, true));
-    doLogError("Item Bought : ", Describe(_itemID));
+    Tell("TestBuyTimeTravel(", _itemID, ")");
+    Tell("Bought : ", G::ActiveItem().Buy(_itemID, true));
+    Tell("Item Bought : ", Describe(_itemID));
 }
 
 void Tester::TestActivateTimeTravel() {
-    doLogError("TestActivateTimeTravel(", _itemID, ")");
+    Tell("TestActivateTimeTravel(", _itemID, ")");
     bool isActivated = G::ActiveItem().Activate(_itemID);
-    doLogError("Activated : ", isActivated);
-    doLogError("Item Activated : ", Describe(_itemID));
+    Tell("Activated : ", isActivated);
+    Tell("Item Activated : ", Describe(_itemID));
     if (isActivated) _itemID = _itemID == 2 ? 3 : 2;
 }
 
 void Tester::TestBuyActiveItem() {
     G::ActiveItem().Buy(1, true);
-    doLogError("Item Bought : ", Describe(1));
+    Tell("Item Bought : ", Describe(1));
 }
 
 void Tester::TestActiveItem() {
     const ActiveItem* item = G::ActiveItem().GetActiveItem(1);
     if (!item) return;
-    doLogError("ActiveItem : ", *item);
+    Tell("ActiveItem : ", *item);
     if (item->Activated()) {
         G::ActiveItem().Stop(1);
-        doLogError("Stop ActiveItem");
+        Tell("Stop ActiveItem");
     } else if (!item->Completed()) {
         G::ActiveItem().Activate(1);
     } else {
         G::ActiveItem().Reset(1);
-        doLogError("Reset ActiveItem");
+        Tell("Reset ActiveItem");
     }
 }
 
@@ -78,30 +78,29 @@ void Tester::TestInventoryConversion() {
         return icon ? icon->Value() : 0;
     };
     auto describe = [held] {
-        doLogError("PlatKey : ", G::Player().PlatinumKey(), ", Inv(3) : ", held(3), ", Inv(1) : ", held(1));
+        Tell("PlatKey : ", G::Player().PlatinumKey(), ", Inv(3) : ", held(3), ", Inv(1) : ", held(1));
     };
     describe();
     for (auto [id, count] : {std::pair(3, 5), std::pair(1, 3), std::pair(3, 12)})
-        doLogError("Bought[", id,
-                   "] : ", G::Inventory().BuyInventory(id, 0, CurrencyType::None, count, true));
+        Tell("Bought[", id, "] : ", G::Inventory().BuyInventory(id, 0, CurrencyType::None, count, true));
     describe();
 }
 
 void Tester::testInventory() {
     G::Statistic().OnStatisticChanged += {this, [](StatisticSave& statistic, double value) {
-                                              doLogError("StatisticChanged[", value, "] : ", statistic);
+                                              Tell("StatisticChanged[", value, "] : ", statistic);
                                           }};
     G::Inventory().BuyInventory(2, 2, CurrencyType::Vivuziv, 5, false);
-    if (const Inventory* icon = G::Inventory().GetInventory(2)) doLogError("Inventory 2 : ", *icon);
+    if (const Inventory* icon = G::Inventory().GetInventory(2)) Tell("Inventory 2 : ", *icon);
 }
 
 void Tester::testTrophy() {
     G::Trophy().OnTrophyUpdated +=
         {this, [](Trophy& trophy) {
-             doLogError("Tester.onTrophyUpdated(", trophy.CurrentValue(), " / ", trophy.TargetValue(), ")");
+             Tell("Tester.onTrophyUpdated(", trophy.CurrentValue(), " / ", trophy.TargetValue(), ")");
          }};
     G::Trophy().OnTrophyUnlocked +=
-        {this, [](Trophy& trophy) { doLogError("Tester.onTrophyUnlocked(", trophy, ")"); }};
+        {this, [](Trophy& trophy) { Tell("Tester.onTrophyUnlocked(", trophy, ")"); }};
     Action buy = [] { G::Inventory().BuyInventory(1, 0, CurrencyType::None, 1, false); };
     MainThread::Instance()->ExecuteAsync(DoDelay(5_s, buy));
 }
@@ -109,11 +108,10 @@ void Tester::testTrophy() {
 void Tester::TestPlatinumKey() {
     G::Inventory().OnAllInventoryCollected +=
         {this, [](Chapter& chapter) {
-             doLogError("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(),
-                        "'");
+             Tell("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(), "'");
          }};
     G::Inventory().CheckAllChapterInventories();
-    doLogError("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
+    Tell("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
     LogBalance();
 }
 
@@ -126,13 +124,13 @@ void Tester::testGameItem() {
     G::Player().Save().VivUziv = 100;
     LogBalance();
     G::GameItem().BuyGameItem(13);
-    doLogError("GameItem : ", *item);
+    Tell("GameItem : ", *item);
     LogBalance();
 }
 
 void Tester::testGameItemDiscount() {
     G::Engine()->OnUpdate += {this, [] {
                                   if (const GameItem* item = G::GameItem().GetGameItem(1))
-                                      doLogError("Now : ", ODateTime::Now(), ", ", *item);
+                                      Tell("Now : ", ODateTime::Now(), ", ", *item);
                               }};
 }

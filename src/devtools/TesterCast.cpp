@@ -15,8 +15,7 @@ void Tester::TestChapterCharacterVote(int characterID, int chapterID, int numOfV
 
 void Tester::TestFetchChapterCharacterVote(int characterID, int chapterID) {
     G::Character().FetchChapterCharacterVote();
-    doLogError("chapterVoteSave : ",
-               *G::Data().UserData->GetChapterCharacterVoteSave(characterID, chapterID));
+    Tell("chapterVoteSave : ", *G::Data().UserData->GetChapterCharacterVoteSave(characterID, chapterID));
 }
 
 void Tester::TestCharacterVote(int characterID, int voteID, int numOfVote) {
@@ -27,17 +26,17 @@ void Tester::TestFetchCharacterVote(int characterID, int voteID) {
     G::Character().FetchCharacterVote();
     Character* character = G::Character().GetCharacter(characterID);
     auto save = character ? character->GetCharacterVoteSave(voteID) : nullptr;
-    if (Exists(save.get(), "Vote", voteID)) doLogError("voteSave : ", *save);
+    if (Exists(save.get(), "Vote", voteID)) Tell("voteSave : ", *save);
 }
 
 void Tester::TestCharacterRate(int characterID, double val) {
-    doLogError("CHARACTER RATE : ", G::Character().Rate(characterID, val));
+    Tell("CHARACTER RATE : ", G::Character().Rate(characterID, val));
 }
 
 void Tester::TestFetchCharacterRate(int characterID) {
-    doLogError("TestFetchCharacterRate : ", characterID);
+    Tell("TestFetchCharacterRate : ", characterID);
     G::Character().FetchRateList(
-        characterID, [](CharacterRate rate) { doLogError("TestFetchCharacterRate completed : ", rate); });
+        characterID, [](CharacterRate rate) { Tell("TestFetchCharacterRate completed : ", rate); });
 }
 
 void Tester::testVoteLevelUp() {
@@ -48,11 +47,11 @@ void Tester::testVoteLevelUp() {
     player.Level = 0;
     player.Money = player.TotalExp = player.Exp = 0;
     ticket->AddTickets(100 - ticket->NumOfTicket());
-    doLogError("Voting Ticket : ", *ticket, ", [Exp : ", G::Player().VoteExpReward(),
-               ", Cash : ", G::Player().VoteCashReward(), "]");
+    Tell("Voting Ticket : ", *ticket, ", [Exp : ", G::Player().VoteExpReward(),
+         ", Cash : ", G::Player().VoteCashReward(), "]");
     LogBalance();
     character->Vote(1, *ticket);
-    doLogError("CharacterVote : ", *character->GetCharacterVoteSave(1));
+    Tell("CharacterVote : ", *character->GetCharacterVoteSave(1));
     LogBalance();
 }
 
@@ -61,23 +60,23 @@ void Tester::testWinner() {
     if (!period) return;
     int rank = 0;
     for (const Character* winner : G::Character().GetWinner(1, period->ID()))
-        doLogError(++rank, "[", winner->GetNumOfVote(G::Voting().GetVote(1)), "].", *winner);
+        Tell(++rank, "[", winner->GetNumOfVote(G::Voting().GetVote(1)), "].", *winner);
 }
 
 // ---- Portraits
 
 void Tester::testAssetBundle() {
     const Character* draco = G::Character().GetCharacterByFirstName("draco");
-    doLogError("Draco : ", draco ? draco->ToText() : "NULL");
-    if (const ResourceFile* file = G::GameDB().GetResource("draco")) doLogError(*file);
+    Tell("Draco : ", draco ? draco->ToText() : "NULL");
+    if (const ResourceFile* file = G::GameDB().GetResource("draco")) Tell(*file);
 }
 
 void Tester::testBuyExpression() {
     const CharExpression* expression = G::Character().GetExpression("11");
     if (!Exists(expression, "Expression", 11)) return;
     auto describe = [=] {
-        doLogError("Money : ", G::Player().Money(), ", Expression : ", *expression,
-                   ", Bought : ", expression->Bought(), ", Locked : ", expression->Locked());
+        Tell("Money : ", G::Player().Money(), ", Expression : ", *expression,
+             ", Bought : ", expression->Bought(), ", Locked : ", expression->Locked());
     };
     describe();
     if (Chapter* chapter = G::Chapter().GetChapter(expression->ChapterID()))

@@ -15,16 +15,16 @@ void Tester::TestDownloadJob() {
     DownloadJobPtr job = DownloadJob::Create("Test");
     auto tell = [](const char* event) {
         return [event](DownloadJob& told, DownloadObjectPtr file) {
-            doLogError(event, "[", told.Name, "] ", told.TotalDownloaded, " of ", told.TotalDownload, " : ",
-                       file->Name);
+            Tell(event, "[", told.Name, "] ", told.TotalDownloaded, " of ", told.TotalDownload, " : ",
+                 file->Name);
         };
     };
-    job->OnDownloadStart += [](DownloadJob& told) { doLogError("onJobDownloadStart[", told.Name, "]"); };
+    job->OnDownloadStart += [](DownloadJob& told) { Tell("onJobDownloadStart[", told.Name, "]"); };
     job->OnDownloading += tell("onJobDownloading");
     job->OnDownloadFailed += tell("onJobDownloadFailed");
     job->OnDownloadCompleted += tell("onJobDownloadCompleted");
     job->OnAllDownloadCompleted += [](DownloadJob& told) {
-        doLogError("onJobAllDownloadCompleted[", told.Name, "]");
+        Tell("onJobAllDownloadCompleted[", told.Name, "]");
         told.Destroy();
     };
     for (const char* file : {"s01e01c00-closing-time", "s01e01c00-the-cat-objects", "first-drops"})
@@ -34,11 +34,11 @@ void Tester::TestDownloadJob() {
 
 void Tester::TestDownloadAsset() {
     const ResourceFile* file = G::GameDB().GetResource("s01e01c00-closing-time");
-    if (!file) return doLogError("The catalogue lacks the file");
-    doLogError(*file);
+    if (!file) return Tell("The catalogue lacks the file");
+    Tell(*file);
     auto download = std::make_shared<DownloadObject>(
         file->URL, Util::ToAbsoluteProjectResourcesPath(file->URL), Utf8::ToLower(file->CRC32));
-    DownloadUtil::Download(download, [](DownloadObjectPtr done) { doLogError("After.Completed : ", *done); });
+    DownloadUtil::Download(download, [](DownloadObjectPtr done) { Tell("After.Completed : ", *done); });
 }
 
 // ---- Mail from the server
@@ -68,22 +68,21 @@ void Tester::TestResetInbox() {
 
 void Tester::TestMusicAlbumRate(int ID, double rate) {
     if (Exists(G::Music().GetMusicAlbum(ID), "Album", ID))
-        doLogError("[Debug].Rate Music Album Result : ", G::Music().Rate(ID, rate));
+        Tell("[Debug].Rate Music Album Result : ", G::Music().Rate(ID, rate));
 }
 
 void Tester::TestFetchMusicAlbumRate(int ID) {
-    G::Music().FetchMusicAlbumRate(
-        ID, [](MusicAlbumRate rate) { doLogError("[Debug].TESTER.OnUpdate : ", rate); });
+    G::Music().FetchMusicAlbumRate(ID, [](MusicAlbumRate rate) { Tell("[Debug].TESTER.OnUpdate : ", rate); });
 }
 
 void Tester::TestSoundManager() {
     MusicManager& jukebox = G::Music();
-    doLogError(jukebox.Albums.ToStringNodes());
+    Tell(jukebox.Albums.ToStringNodes());
     jukebox.Play(11);
-    doLogError(jukebox.Albums.ToStringNodes());
+    Tell(jukebox.Albums.ToStringNodes());
     if (!jukebox.CurrentMusic()) return;
     const std::string& name = jukebox.CurrentMusic()->MusicName();
-    doLogError("Load audio clip '", name, "'");
+    Tell("Load audio clip '", name, "'");
     if (G::Sound()->CurrentBGMSource())
         G::Sound()->StopBGM(name);
     else

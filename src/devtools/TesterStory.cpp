@@ -10,24 +10,23 @@
 // ---- What players think
 
 void Tester::TestChapterRate(int ID, double rate) {
-    doLogError("TestChapterRate : ", ID, ", rate : ", rate);
+    Tell("TestChapterRate : ", ID, ", rate : ", rate);
     Chapter* chapter = G::Chapter().GetChapter(ID);
-    if (Exists(chapter, "Chapter", ID))
-        doLogError("Rate Chapter Result : ", G::Chapter().Rate(chapter, rate));
+    if (Exists(chapter, "Chapter", ID)) Tell("Rate Chapter Result : ", G::Chapter().Rate(chapter, rate));
 }
 
 void Tester::TestFetchChapterRate(int ID) {
-    doLogError("TestFetchChapterRate : ", ID);
-    G::Chapter().FetchChapterRate(ID, [](ChapterRate rate) { doLogError("TESTER.OnUpdate : ", rate); });
+    Tell("TestFetchChapterRate : ", ID);
+    G::Chapter().FetchChapterRate(ID, [](ChapterRate rate) { Tell("TESTER.OnUpdate : ", rate); });
 }
 
 void Tester::TestStoryRate(int ID, double rate) {
     Story* story = G::Story().GetStory(ID);
-    if (Exists(story, "Story", ID)) doLogError("Rate Story Result : ", G::Story().Rate(story, rate));
+    if (Exists(story, "Story", ID)) Tell("Rate Story Result : ", G::Story().Rate(story, rate));
 }
 
 void Tester::TestFetchStoryRate(int ID) {
-    G::Story().FetchStoryRate(ID, [](StoryRate rate) { doLogError("TESTER.OnUpdate : ", rate); });
+    G::Story().FetchStoryRate(ID, [](StoryRate rate) { Tell("TESTER.OnUpdate : ", rate); });
 }
 
 // ---- On through the story
@@ -36,13 +35,13 @@ void Tester::TestCompleteChapter(int chapterID) {
     Chapter* chapter = G::Chapter().GetChapter(chapterID);
     if (!Exists(chapter, "Chapter", chapterID)) return;
     auto describe = [&](const char* when) {
-        doLogError(when, " G.Chapter.GenerateStatistic(", chapterID, ")\n", chapter->GenerateStatistic(),
-                   "\n", *chapter);
+        Tell(when, " G.Chapter.GenerateStatistic(", chapterID, ")\n", chapter->GenerateStatistic(), "\n",
+             *chapter);
     };
     describe("##Before##");
     G::Chapter().FinishChapter(chapterID);
     describe("##After##");
-    doLogError(chapter->NumOfCollectedInventory(), " of ", chapter->NumOfInventory());
+    Tell(chapter->NumOfCollectedInventory(), " of ", chapter->NumOfInventory());
 }
 
 void Tester::TestCompleteSubChapter() {
@@ -52,16 +51,16 @@ void Tester::TestCompleteSubChapter() {
 void Tester::TestUnlockEpisode(int ID) {
     Episode* episode = G::Episode().GetEpisode(ID);
     if (!Exists(episode, "Episode", ID)) return;
-    doLogError("Episode.Unlockable(", ID, ") : ", G::Episode().Unlockable(episode));
-    doLogError("Episode.Unlocked : ", G::Episode().UnlockEpisodeAt(episode, 0, false));
+    Tell("Episode.Unlockable(", ID, ") : ", G::Episode().Unlockable(episode));
+    Tell("Episode.Unlocked : ", G::Episode().UnlockEpisodeAt(episode, 0, false));
 }
 
 void Tester::TestStartStory(int ID) {
     Story* story = G::Story().GetStory(ID);
     if (!Exists(story, "Story", ID)) return;
-    doLogError("Story.Unlockable(", ID, ") : ", G::Story().Unlockable(story));
-    doLogError("Story.Unlock : ", G::Story().UnlockStory(ID));
-    doLogError("Story.Start : ", G::Story().StartStory(ID));
+    Tell("Story.Unlockable(", ID, ") : ", G::Story().Unlockable(story));
+    Tell("Story.Unlock : ", G::Story().UnlockStory(ID));
+    Tell("Story.Start : ", G::Story().StartStory(ID));
 }
 
 void Tester::TestBonusSubChapter() {
@@ -75,14 +74,14 @@ void Tester::TestBonusSubChapter() {
         for (const SubChapter* part : chapter->SubChapters()) ids += ToText(part->ID()) + ":";
         return ids;
     };
-    doLogError("CurChapter : ", list(), "\nBefore : ", *bonus);
+    Tell("CurChapter : ", list(), "\nBefore : ", *bonus);
     if (!bonus->Unlocked()) G::Chapter().UnlockBonusSubChapterAt(bonus, 0, false);
-    doLogError("CurChapter : ", list(), "\nAfter : ", *bonus);
+    Tell("CurChapter : ", list(), "\nAfter : ", *bonus);
 }
 
 void Tester::TestEpisode() {
     auto describe = [](const char* name, const RefTarget* thing) {
-        doLogError(name, thing ? thing->ToText() : "NULL");
+        Tell(name, thing ? thing->ToText() : "NULL");
     };
     describe("CurChapter : ", G::Chapter().CurrentChapter());
     describe("CurEpisode : ", G::Episode().CurrentEpisode());
@@ -92,27 +91,24 @@ void Tester::TestEpisode() {
 void Tester::TestHistoryString() {
     std::string history = ".";
     for (int id : {3, 5, 2, 5, 6, 7}) {
-        doLogError("Current.HistoryString : ", history);
+        Tell("Current.HistoryString : ", history);
         history = TextUtil::GenerateHistoryString(history, id);
     }
-    doLogError("HistoryString : ", history, ", ", TextUtil::GenerateHistoryString(history, 3));
+    Tell("HistoryString : ", history, ", ", TextUtil::GenerateHistoryString(history, 3));
 }
 
 void Tester::TestChapter() {
     ChapterManager& chapters = G::Chapter();
-    chapters.OnChapterUnlocked +=
-        {this, [](Chapter* chapter) { doLogError("Tester.Unlocked : ", *chapter); }};
-    chapters.OnChapterStarted +=
-        {this, [](Chapter* chapter) { doLogError("Tester.Started : ", chapter->ID()); }};
-    chapters.OnChapterCompleted +=
-        {this, [](Chapter* chapter) {
-             doLogError("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
-             doLogError("Tester.Completed : ", *chapter);
-         }};
-    chapters.OnAllChapterCompleted += {this, [] { doLogError("Tester.All Chapter Completed"); }};
+    chapters.OnChapterUnlocked += {this, [](Chapter* chapter) { Tell("Tester.Unlocked : ", *chapter); }};
+    chapters.OnChapterStarted += {this, [](Chapter* chapter) { Tell("Tester.Started : ", chapter->ID()); }};
+    chapters.OnChapterCompleted += {this, [](Chapter* chapter) {
+                                        Tell("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
+                                        Tell("Tester.Completed : ", *chapter);
+                                    }};
+    chapters.OnAllChapterCompleted += {this, [] { Tell("Tester.All Chapter Completed"); }};
     chapters.OnFetchReward += {this, [](Chapter* chapter) {
-                                   doLogError("Fetch Reward : ", chapter->ID());
-                                   doLogError("Chapter Statistic : \n", chapter->GenerateStatistic());
+                                   Tell("Fetch Reward : ", chapter->ID());
+                                   Tell("Chapter Statistic : \n", chapter->GenerateStatistic());
                                    LogBalance();
                                }};
     LogBalance();
@@ -122,19 +118,19 @@ void Tester::TestChapter() {
 
 void Tester::TestQuestion() {
     Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || !chapter->QuizList.Head()) return doLogError("There is no quiz");
+    if (!chapter || !chapter->QuizList.Head()) return Tell("There is no quiz");
     chapter->QuizList.MoveFirst();
     ChapterQuiz& quiz = *chapter->QuizList.Current;
-    doLogError(quiz.Questions.ToStringNodes());
+    Tell(quiz.Questions.ToStringNodes());
     quiz.Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
-    doLogError("AFTER ##########\n", chapter->QuizList.ToStringNodes(),
-               "\nQuestions : ", quiz.Questions.ToStringNodes());
+    Tell("AFTER ##########\n", chapter->QuizList.ToStringNodes(),
+         "\nQuestions : ", quiz.Questions.ToStringNodes());
     if (quiz.Bought() || G::Question().BuyQuiz(quiz, false)) G::Question().StartQuiz();
 }
 
 void Tester::TestTutorial() {
     G::Tutorial().OnTutorialStarted +=
-        {this, [](Tutorial& tutorial) { doLogError("Tester.onTutorialStarted(", tutorial.Name(), ")"); }};
+        {this, [](Tutorial& tutorial) { Tell("Tester.onTutorialStarted(", tutorial.Name(), ")"); }};
     G::Tutorial().OnTutorialCompleted +=
-        {this, [](Tutorial& tutorial) { doLogError("Tester.onTutorialCompleted(", tutorial.Name(), ")"); }};
+        {this, [](Tutorial& tutorial) { Tell("Tester.onTutorialCompleted(", tutorial.Name(), ")"); }};
 }

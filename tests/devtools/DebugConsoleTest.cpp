@@ -11,8 +11,6 @@
 #include "platform/ui/Input.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -107,14 +105,13 @@ TEST_F(Console, ChangesVivuzivInSteps) {
 TEST_F(Console, JumpsIntoTheStory) {
     Open();
     const std::vector<std::string>& places = console->subChapterDropdown->Options();
-    size_t place = places.size() - 1;
-    EXPECT_TRUE(places[place].ends_with("-3") || places[place].ends_with("-2") ||
-                places[place].ends_with("-1"));
-    console->subChapterDropdown->SetValue(int(place));
+    const Chapter& last = *G::Chapter().Chapters.back();
+    EXPECT_EQ(places.back(), last.Name() + "-" + ToText(last.SubChapters().size()));
+    console->subChapterDropdown->SetValue(int(places.size()) - 1);
     Press("Jump to Subchapter", Story);
     game.Run(6_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
-    EXPECT_EQ(G::Chapter().CurrentChapter(), G::Chapter().Chapters.back().get());
+    EXPECT_EQ(G::Chapter().CurrentChapter(), &last);
     EXPECT_FALSE(console->layerOpacity->object->IsActive());
     EXPECT_TRUE(console->FindButton("Complete Sub Chapter", Story));
 }

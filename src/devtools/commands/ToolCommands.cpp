@@ -145,10 +145,10 @@ static void UseHelp() {
 
 // ---- Tools
 
-// Really offline, pretended offline and pretended online by turns.
+// Plays being offline, then being online, and so on.
 static void SwitchNetwork() {
     int& status = G::Network()->DebugStatus;
-    status = status == 0 ? 1 : status ^ 3;
+    status = status == 1 ? 2 : 1;
 }
 
 static void RunThreadJob() {
@@ -172,7 +172,7 @@ static void PlayMusic() {
 static void SwitchLanguage() {
     CDebug::LogNotice("TextYes : ", G::Localization().GetValue("TextYes"), ", ",
                       G::Localization().GetValue("TextNo"));
-    G::Localization().ChangeLanguage(G::Data().ConfigData->Lang == "EN" ? "ID" : "EN");
+    G::Localization().ChangeLanguage(G::Data().ConfigData->Lang == "EN" ? "DE" : "EN");
 }
 
 template <TutorialType type>
@@ -197,7 +197,7 @@ static void AddBoosters() {
 static std::string NameRemoteConfig() {
     return LocalConfig::Instance().isUsingRemoteConfig ? "Disable Remote Config" : "Enable Remote Config";
 }
-static std::string getDebugLabel() {
+static std::string NameDebugLog() {
     return G::GameConfig().IsUsingDebugLog() ? "Disable Debug Log" : "Enable Debug Log";
 }
 
@@ -350,5 +350,5 @@ void AddToolCommands(DebugConsole& console) {
         return trophy ? CDebug::Join(trophy->ID(), " : ", trophy->CurrentValue()) : "CurrentValue : NULL";
     });
     console.SetUpdateLabel("Remote Config", Utility, NameRemoteConfig, true);
-    console.SetUpdateLabel("Debug Log", Utility, getDebugLabel, true);
+    console.SetUpdateLabel("Debug Log", Utility, NameDebugLog, true);
 }

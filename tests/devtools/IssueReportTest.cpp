@@ -1,0 +1,32 @@
+#include "devtools/IssueReport.h"
+
+#include <gtest/gtest.h>
+
+#include "accounts/ThirdPartyManager.h"
+#include "core/config/IGameConfig.h"
+#include "platform/services/Services.h"
+#include "platform/services/StandIn.h"
+#include "support/PlayerGame.h"
+
+TEST(IssueReport, ReachesTheSupportOnEachWayWithAPicture) {
+    PlayerGame game({.width = 64, .height = 36, .draw = true});
+    game.StartAtHome();
+    std::string support = G::GameConfig().SupportEmail(), picture = ShareSocialManager::GetScreenShotFile();
+
+    StandIn& phone = StandIn::Of(Services::Native());
+    IssueReport::Write();
+    ASSERT_TRUE(game.RunUntil([&] { return phone.Count("ComposeMail") > 0; }));
+    const auto* draft = phone.Last("ComposeMail").arguments.at(0).Get<MailDraft>();
+    EXPECT_EQ(draft->recipients, std::vector{support});
+    EXPECT_EQ(draft->attachment, picture);
+
+    IssueReport::SendMessageWithMailto();
+    ASSERT_EQ(game.openedLinks.size(), 1u);
+    EXPECT_TRUE(game.openedLinks[0].starts_with("mailto:" + support + "?"));
+    EXPECT_NE(game.openedLinks[0].find("base64,%20iVBORw0KGgo"), std::string::npos) << "a PNG";
+
+    IssueReport::SendMessageWithAttachment();
+    const auto* letter = StandIn::Of(Services::Mail()).Last("Send").arguments.at(1).Get<Letter>();
+    EXPECT_EQ(letter->to, support);
+    EXPECT_EQ(letter->attachment, picture);
+}
