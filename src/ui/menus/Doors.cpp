@@ -38,9 +38,3 @@ const char* NameOfWayOn(const Chapter& chapter) {
     if (!IsStoryNext(chapter) && chapter.IsHOAvailable()) return "UIPopupMiniGame_Play";
     return chapter.Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay";
 }
-
-void ShowPopupOnDevelopment() {
-    G::Popup()->AddPopup({.type = PopupType::Notification,
-                          .sDescription = "UIPanelMainMenu_OnDevelopment_Desc",
-                          .sOptionYES = "UIPanelMainMenu_OnDevelopment_Yes"});
-}

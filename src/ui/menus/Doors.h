@@ -9,4 +9,3 @@ void GoToPage(PanelMenuType page);                // of the home scene, if that 
 void OpenLadder();                                // also out of a level
 void GoOnIn(const Chapter* chapter);              // to its story or its levels, whichever was chosen last
 const char* NameOfWayOn(const Chapter& chapter);  // for the button that does so
-void ShowPopupOnDevelopment();                    // says politely that there is nothing yet

@@ -161,7 +161,9 @@ void UIPanelMainMenu::ButtonPressedEpisodes() {
 }
 
 void UIPanelMainMenu::ShowPopupOnDevelopment() {
-    ::ShowPopupOnDevelopment();
+    G::Popup()->AddPopup({.type = PopupType::Notification,
+                          .sDescription = "UIPanelMainMenu_OnDevelopment_Desc",
+                          .sOptionYES = "UIPanelMainMenu_OnDevelopment_Yes"});
 }
 
 // ---- The story goes on
