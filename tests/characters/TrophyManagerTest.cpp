@@ -139,6 +139,8 @@ TEST(Trophies, AboutIconsAreReachedOverSeveralPlays) {
         G::Chapter().GetChapter(part.ChapterID())->Reset();
     }
     game.Run(1_s);
-    for (const auto& trophy : G::Trophy().Trophies)
-        if (trophy->Expression().starts_with("Inventory.")) EXPECT_TRUE(trophy->Unlocked()) << trophy->Name();
+    for (const auto& trophy : G::Trophy().Trophies) {
+        bool isAboutIcons = trophy->Expression().starts_with("Inventory.");
+        EXPECT_TRUE(trophy->Unlocked() || !isAboutIcons) << trophy->Name();
+    }
 }

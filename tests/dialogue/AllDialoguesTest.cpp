@@ -172,5 +172,5 @@ TEST(AllDialogues, ShowEveryPortraitThatIsForSale) {
     }
     std::shared_ptr<GameDB> tables = ReadGameTables();
     for (const auto& portrait : tables->Expressions)
-        if (portrait->Price > 0) EXPECT_TRUE(shown.contains(portrait->AssetName)) << portrait->AssetName;
+        EXPECT_TRUE(portrait->Price <= 0 || shown.contains(portrait->AssetName)) << portrait->AssetName;
 }

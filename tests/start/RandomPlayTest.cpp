@@ -16,7 +16,6 @@ namespace {
 class RestlessPhone {
 public:
     explicit RestlessPhone(int seed) : random(seed) {
-        game.emplace();
         game->knowsPrologue = random.Range(0, 4) > 0;
         SwitchOn();
         if (game->knowsPrologue) G::Player().Save().VivUziv = G::Player().Save().Money = 5000;
@@ -57,7 +56,7 @@ private:
     void Look() { seenScreens.insert(player->seenScreens.begin(), player->seenScreens.end()); }
 
     Random random;
-    std::optional<PlayerGame> game;
+    std::optional<PlayerGame> game{std::in_place};
     Ref<RandomPlayer> player;
     bool isOffline = false;
 };
