@@ -1,8 +1,8 @@
 #include "economy/rewards/CollectionRewards.h"
 
 #include <cmath>
-#include "audio/jukebox/MusicManager.h"
 
+#include "audio/jukebox/MusicManager.h"
 #include "backend/GameDBEngine.h"
 #include "characters/InventoryManager.h"
 #include "characters/VotingManager.h"
