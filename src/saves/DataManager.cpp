@@ -46,7 +46,7 @@ void DataManager::PreInit() {
     Super::PreInit();
     bool isNew = !Preferences::Has(ConfigKey);
     Load(ConfigData, ConfigKey, "Load ConfigData", "Create new ConfigData");
-    // The device's own, if the game speaks it: there is something to agree to before anything can be set.
+    // New players have to agree to something before they can choose a language.
     if (isNew) ConfigData->Lang = Utf8::ToUpper(Locales::Selected().code);
 }
 
