@@ -104,6 +104,7 @@ const struct Screen {
     {"Ladder", OpenLadder},
     {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
     {"Settings", [] { Bar().UI_PressedSetting(); }},
+    {"Jukebox", [] { Bar().UI_PressedMusic(); }},
     {"SettingsAccount", [] { G::Popup()->ShowAccountPage(); }},
     {"News", OpenNews},
     {"NewsNext", Press("nextBtn"), {OpenNews}},
