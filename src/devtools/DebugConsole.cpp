@@ -58,7 +58,7 @@ void DebugConsole::Init() {
     EnableDebugging(G::GameConfig().IsUsingDebugConsole());
     if (!object->IsActive()) return;
 
-    // The log of the first scene, which would go with it.
+    // Into the panel, which hides it with all else for a picture.
     if (SceneObject* log = G::UI()->inGameDebugLog) log->SetParent(logPlace, Placement::KeepLocal);
     AddAllCommands(*this);
     EnableCategory(DebugCategory::None);
