@@ -19,6 +19,18 @@ def shifted(name, octaves):
     return name[:-1] + str(int(name[-1]) + octaves)
 
 
+def strum(sides, strings, at, length, looseness, volume):
+    """The upper strings of a chord, side by side and not quite together."""
+    for place, string in zip((0.25, 0.35, 0.45), strings):
+        mix(sides, plucked(string, length), at + random.uniform(0, looseness), volume, place)
+
+
+def tick(sides, start, interval, volumes):
+    """The spring of the clockwork."""
+    for step, volume in enumerate(volumes):
+        mix(sides, plucked("C7", 0.05, 0.3), start + step * interval, volume, 0.8)
+
+
 def publish(name, sides, peak):
     """In a bundle of its own, with a sample for those who do not own the album."""
     write(f"bundles/{name}/sounds/{name}", sides, peak)
@@ -88,10 +100,8 @@ def winding_up():
             at = (first + bar * 3) * beat
             mix(sides, plucked(bass, 1.6, 0.6), at, 0.9, 0.5)
             for step in (1, 2):
-                for place, string in zip((0.25, 0.35, 0.45), others):
-                    mix(sides, plucked(string, 1), at + step * beat + random.uniform(0, 0.012), 0.24, place)
-            for step in range(3):  # the spring
-                mix(sides, plucked("C7", 0.05, 0.3), at + step * beat, 0.12 if step else 0.2, 0.8)
+                strum(sides, others, at + step * beat, 1, 0.012, 0.24)
+            tick(sides, at, beat, (0.2, 0.12, 0.12))
         for at, name, length in played(tune, beat, first):
             if part == 2:
                 mix(sides, bowed(shifted(name, -1), length * beat * 0.95), at, 0.16, 0.6)
@@ -156,12 +166,9 @@ def spare_spring():
             bass, *others = chords[name].split()
             at = (first + bar * 2) * beat
             mix(sides, plucked(bass, 1.2, 0.6), at, 0.9, 0.5)
-            for step in (0.5, 1, 1.5):
-                for place, string in zip((0.25, 0.35, 0.45), others):
-                    mix(sides, plucked(string, 0.8), at + step * beat + random.uniform(0, 0.01),
-                        0.13 if step == 1 else 0.22, place)
-            for step in range(4):  # the spring
-                mix(sides, plucked("C7", 0.05, 0.3), at + step * beat / 2, 0.09 if step else 0.18, 0.8)
+            for step, volume in ((0.5, 0.22), (1, 0.13), (1.5, 0.22)):
+                strum(sides, others, at + step * beat, 0.8, 0.01, volume)
+            tick(sides, at, beat / 2, (0.18, 0.09, 0.09, 0.09))
         for at, name, length in played(tune, beat, first):
             mix(sides, plucked(name, 1.2, 0.4), at + random.uniform(0, 0.008), 0.58, 0.65)
             if part in (2, 5):
