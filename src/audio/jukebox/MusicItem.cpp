@@ -73,6 +73,5 @@ void MusicItem::OnAllDownloadCompleted(DownloadJob& job) {
 }
 
 void MusicItem::OnMeasured() {
-    OnSelected();
-    if (G::Music().CurrentAlbum() == album) G::Music().GoOn();
+    G::Music().CurrentAlbum() == album ? G::Music().GoOn() : OnSelected();
 }
