@@ -1,6 +1,7 @@
 #include "audio/jukebox/Music.h"
 
 #include "audio/SoundManager.h"
+#include "audio/jukebox/MusicManager.h"
 
 void Music::Play() {
     CDebug::Log("[Music].Trying to Play '", Title(), "' of '", Artist(), "'... : ", MusicName());
@@ -10,4 +11,8 @@ void Music::Play() {
 bool Music::Stop() {
     CDebug::Log("[Music].Trying to Stop '", Title(), "' of '", Artist(), "'... : ", MusicName());
     return G::Sound()->StopBGM(MusicName());
+}
+
+bool Music::IsPlaying() const {
+    return G::Music().PlayingMusic == this;
 }

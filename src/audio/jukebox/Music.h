@@ -21,12 +21,12 @@ public:
     std::string FullName() const { return Artist() + " - " + Title(); }
     std::string ToStringNode() const override { return FullName(); }
 
-    void Play();  // from its position
-    bool Stop();  // false when the sound service refuses
+    void Play();             // from its position
+    bool Stop();             // false when the sound service refuses
+    bool IsPlaying() const;  // also while it is paused
 
-    bool IsPlaying = false;  // also while it is paused
-    float TimeLength = 0;    // seconds; 0 until it was measured
-    float Position = 0;      // 0 unless it plays, or was interrupted by one that came late
+    float TimeLength = 0;  // seconds; 0 until it was measured
+    float Position = 0;    // 0 unless it plays, or was interrupted by one that came late
 
 private:
     std::shared_ptr<const MusicDB> row;

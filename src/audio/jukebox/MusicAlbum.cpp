@@ -23,7 +23,7 @@ void MusicAlbum::onCurrentNodeChanged() {
 // ---- Time
 
 bool MusicAlbum::IsPlaying() const {
-    return std::ranges::any_of(ToList(), [](const Node& music) { return music->IsPlaying; });
+    return std::ranges::any_of(ToList(), [](const Node& music) { return music->IsPlaying(); });
 }
 
 double MusicAlbum::TimeLength() const {
@@ -35,7 +35,7 @@ double MusicAlbum::TimeLength() const {
 double MusicAlbum::TimePosition() const {
     double before = 0;
     for (const Node& music : ToList()) {
-        if (music->IsPlaying) return before + music->Position;
+        if (music->IsPlaying()) return before + music->Position;
         before += music->TimeLength;
     }
     return 0;

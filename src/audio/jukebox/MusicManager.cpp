@@ -139,7 +139,7 @@ bool MusicManager::Play() {
     if (!CurrentAlbum()) return Fail("No album to play !!!");
     ::Music* music = CurrentMusic();
     if (!music) return Fail("No music to play !!!");
-    if (InProgress && requested.get() == music) {
+    if (InProgress && requested == music) {
         State = MusicManagerState::Playing;
         return true;
     }
@@ -148,15 +148,15 @@ bool MusicManager::Play() {
         PlayingMusic->Stop();
     }
     State = MusicManagerState::Playing;
-    Request(Find([music](const ::Music& known) { return &known == music; }));
+    Request(*music);
     return true;
 }
 
-void MusicManager::Request(std::shared_ptr<::Music> music) {
+void MusicManager::Request(::Music& music) {
     InProgress = true;
     requestedAt = Time::RealNow();
-    requested = std::move(music);
-    requested->Play();
+    requested = &music;
+    music.Play();
 }
 
 bool MusicManager::Play(int ID) {
@@ -180,26 +180,26 @@ void MusicManager::PlayMusicBasedOnCommander(const CommanderData& commander) {
 
 void MusicManager::GoOn() {
     if (!IsReady) return CDebug::LogNotice("[MusicManager].Not ready yet !!!");
-    bool isCurrent = PlayingMusic && PlayingMusic.get() == CurrentMusic();
+    bool isCurrent = PlayingMusic && PlayingMusic == CurrentMusic();
     if (isCurrent && State == MusicManagerState::Paused) return UnPause();
     if (!isCurrent || State != MusicManagerState::Playing) Play();
 }
 
 void MusicManager::PlayOrPause() {
-    if (State == MusicManagerState::Playing && PlayingMusic.get() == CurrentMusic()) return Pause();
+    if (State == MusicManagerState::Playing && PlayingMusic == CurrentMusic()) return Pause();
     GoOn();
 }
 
 void MusicManager::Pause() {
     if (State != MusicManagerState::Playing || !PlayingMusic || !G::Sound()->PauseBGM()) return;
     State = MusicManagerState::Paused;
-    if (MusicAlbum* album = PlayingAlbum()) OnMusicPaused(*album, *PlayingMusic);
+    Tell(OnMusicPaused);
 }
 
 void MusicManager::UnPause() {
     if (State != MusicManagerState::Paused || !G::Sound()->UnPauseBGM()) return;
     State = MusicManagerState::Playing;
-    if (MusicAlbum* album = PlayingAlbum()) OnPlay(*album, *PlayingMusic);
+    Tell(OnPlay);
 }
 
 void MusicManager::Stop() {
@@ -215,6 +215,10 @@ void MusicManager::Seek(float position) {
         return CDebug::LogWarning("[MusicManager].Music TimeLength[", CurrentMusic()->TimeLength,
                                   "] is shorter than '", position, "'");
     G::Sound()->Seek(position);
+}
+
+void MusicManager::Tell(const Event<MusicAlbum&, ::Music&>& event) const {
+    if (MusicAlbum* album = PlayingAlbum()) event(*album, *PlayingMusic);
 }
 
 // ---- What the sound service tells
@@ -233,44 +237,41 @@ void MusicManager::Reset() {
 
 void MusicManager::EndPlaying() {
     MusicAlbum* album = PlayingAlbum();
-    std::shared_ptr<::Music> music = std::exchange(PlayingMusic, nullptr);
+    ::Music* music = std::exchange(PlayingMusic, nullptr);
     if (!music) return;
-    music->IsPlaying = false;
     music->Position = 0;
     if (album) OnStop(*album, *music);
 }
 
 void MusicManager::onBGMPlay(AudioSource* source) {
-    std::shared_ptr<::Music> music =
-        Find([&](const ::Music& known) { return known.MusicName() == source->Clip()->name; });
+    ::Music* music =
+        Find([&](const ::Music& known) { return known.MusicName() == source->Clip()->name; }).get();
     if (!music) return Reset();  // other music has taken its place
     if (requested && requested != music) {
         // Tracks may arrive in another order than they were asked for.
-        if (!InProgress) Request(requested);
+        if (!InProgress) Request(*requested);
         return;
     }
     InProgress = false;
     PlayingMusic = music;
-    music->IsPlaying = true;
     music->TimeLength = float(source->Clip()->Length().value);  // nobody measures what was bought elsewhere
     if (State == MusicManagerState::Stopping) {
         music->Stop();
         return Reset();
     }
     State = MusicManagerState::Playing;
-    if (MusicAlbum* album = PlayingAlbum()) OnPlay(*album, *music);
+    Tell(OnPlay);
 }
 
 void MusicManager::onBGMPlaying(AudioSource*, float position) {
     if (!PlayingMusic) return;
-    std::shared_ptr<::Music> music = PlayingMusic;  // listeners may change it
-    music->Position = position;
-    if (MusicAlbum* album = PlayingAlbum()) OnPlaying(*album, *music);
+    PlayingMusic->Position = position;
+    Tell(OnPlaying);
 }
 
 void MusicManager::onBGMStop(const std::string& name) {
     if (!PlayingMusic || PlayingMusic->MusicName() != name) return;
-    std::shared_ptr<::Music> music = PlayingMusic;
+    const ::Music* music = PlayingMusic;
     EndPlaying();
     if (State == MusicManagerState::Paused) return Reset();
     if (State != MusicManagerState::Playing) return;  // it was told to stop

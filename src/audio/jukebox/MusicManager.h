@@ -65,8 +65,8 @@ public:
     Event<MusicAlbum&, double, bool> OnRate;  // what was sent, and whether it has arrived
 
     TreeObject<MusicAlbum> Albums;
-    std::vector<std::shared_ptr<::Music>> Musics;  // all that could be heard so far
-    std::shared_ptr<::Music> PlayingMusic;         // or paused; it may have left its album meanwhile
+    std::vector<std::shared_ptr<::Music>> Musics;  // all that could be heard so far; none ever leaves
+    ::Music* PlayingMusic = nullptr;               // or paused; it may have left its album meanwhile
     MusicManagerState State = MusicManagerState::Idle;
     bool InProgress = false;  // a track is on its way
     bool IsLate() const;      // so long that other music may play until it comes
@@ -82,7 +82,8 @@ private:
     Routine WaitForStory();
 
     bool Fail(const std::string& message);
-    void Request(std::shared_ptr<::Music> music);
+    void Request(::Music& music);
+    void Tell(const Event<MusicAlbum&, ::Music&>& event) const;  // of what plays
     void Reset();
     void EndPlaying();
     void onBGMPlay(AudioSource* source);
@@ -100,8 +101,8 @@ private:
                     parts...);
     }
 
-    std::shared_ptr<::Music> requested;  // last
-    double requestedAt = 0;              // in real time
+    ::Music* requested = nullptr;  // last
+    double requestedAt = 0;        // in real time
     Event<> onReady;
 };
 

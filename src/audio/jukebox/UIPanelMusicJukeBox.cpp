@@ -145,13 +145,13 @@ void UIPanelMusicJukeBox::OnPlaying(Music& music) {
 
 void UIPanelMusicJukeBox::OnSliderMoved(float value) {
     const Music* music = G::Music().CurrentMusic();
-    if (music && music == G::Music().PlayingMusic.get()) ShowElapsed(value * music->TimeLength);
+    if (music && music->IsPlaying()) ShowElapsed(value * music->TimeLength);
 }
 
 void UIPanelMusicJukeBox::OnSliderTouched(bool isTouched) {
     if (isTouched) return;
     const Music* music = G::Music().CurrentMusic();
-    if (music && music == G::Music().PlayingMusic.get())
+    if (music && music->IsPlaying())
         G::Music().Seek(musicSlider->Value() * music->TimeLength);
     else
         musicSlider->SetValueSilently(0);
