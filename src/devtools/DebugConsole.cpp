@@ -112,7 +112,7 @@ template <class Item>
 Item* DebugConsole::Find(const std::string& label, DebugCategory category,
                          const std::string& (Item::*text)() const) const {
     for (const Filed& each : filed) {
-        Item* item = each.thing && each.category == category ? each.thing->GetComponent<Item>() : nullptr;
+        Item* item = each.category == category ? each.thing->GetComponent<Item>() : nullptr;
         if (item && (item->*text)() == label) return item;
     }
     return nullptr;
@@ -154,11 +154,10 @@ void DebugConsole::AddChangeValue(const std::string& title, double initialValue,
 }
 
 void DebugConsole::DeleteButton(const std::string& label, DebugCategory category) {
-    if (DebugButtonItem* item = FindButton(label, category)) {
-        item->object->SetParent(nullptr);  // it goes only at the end of the frame
-        item->object->Destroy();
-        std::erase_if(filed, [item](const Filed& each) { return each.thing == item->object; });
-    }
+    DebugButtonItem* item = FindButton(label, category);
+    if (!item) return;
+    std::erase_if(filed, [item](const Filed& each) { return each.thing == item->object; });
+    item->object->Destroy();
 }
 
 // ---- Who sees what
@@ -171,7 +170,7 @@ static int TypesForTab(DebugCategory category) {
 }
 
 void DebugConsole::AddTab(DebugCategory category) {
-    const std::string& name = EnumName(category);
+    std::string name = EnumName(category);
     if (container->Find(name)) return;
     DebugToggleItem* tab = Instantiate(togglePrefab, container);
     tab->Set(name, {this, [=, this] { EnableCategory(category); }}, categoryToggleGroup);
@@ -190,8 +189,7 @@ void DebugConsole::EnableCategory(DebugCategory category) {
 }
 
 void DebugConsole::ShowAllowed() {
-    for (const Filed& each : filed)
-        if (each.thing) ShowIfAllowed(each);
+    for (const Filed& each : filed) ShowIfAllowed(each);
 }
 
 void DebugConsole::ShowIfAllowed(const Filed& each) {
