@@ -108,7 +108,6 @@ private:
     TesterType testerType = TesterType::Basic;
 
     std::vector<int> subChapters;  // as the list shows them
-    std::vector<std::string> shards;
 };
 
 namespace G {

@@ -20,14 +20,15 @@ void DebugConsole::ListPlaces() {
             names.push_back(CDebug::Join(name, "-", ++number));
         }
     }
-    subChapterDropdown->SetOptions(names);
+    subChapterDropdown->SetOptions(std::move(names));
     const SubChapter* current = G::Chapter().CurrentSubChapter();
     auto place = std::ranges::find(subChapters, current ? current->ID() : 0);
     if (place != subChapters.end()) subChapterDropdown->SetValueSilently(int(place - subChapters.begin()));
 
+    std::vector<std::string> shards;
     for (const auto& shard : G::GameDB().DB->Shards)
         shards.push_back(shard->IsEnabled ? Utf8::ToUpper(shard->FileName) : Utf8::ToLower(shard->FileName));
-    shardDropdown->SetOptions(shards);
+    shardDropdown->SetOptions(std::move(shards));
 }
 
 void DebugConsole::JumpToSubChapter() {
@@ -37,6 +38,7 @@ void DebugConsole::JumpToSubChapter() {
 }
 
 void DebugConsole::JumpToShard() {
+    const std::vector<std::string>& shards = shardDropdown->Options();
     if (shards.empty() || !G::StatusBar()) return;
     G::StatusBar()->StartShard(Utf8::ToLower(shards[size_t(shardDropdown->Value())]));
     Hide();
