@@ -30,7 +30,7 @@ void DraggableBtn::OnPointerUp(PointerEvent) {
 void DraggableBtn::Snap() {
     Vector2 screen = Screen::Size(), place = Vector2(object->Position());
     Vector2 half = object->Size() * (Canvas::Of(object)->ScaleFactor() / 2);
-    bool isRight = place.x > std::abs(screen.x - place.x), isUpper = place.y > std::abs(screen.y - place.y);
+    bool isRight = place.x > screen.x / 2, isUpper = place.y > screen.y / 2;
     float distanceX = (isRight ? std::abs(screen.x - place.x) : place.x) / screen.x;
     float distanceY = (isUpper ? std::abs(screen.y - place.y) : place.y) / screen.y;
     glide = distanceX < distanceY ? MoveWorldXTo(object, isRight ? screen.x - half.x : half.x, 1_s)

@@ -180,14 +180,14 @@ void RandomPlayer::LookAround() {
     auto see = [this](std::string screen) {
         if (seenScreens.insert(screen).second) CDebug::LogSpecial("[RandomPlayer] sees ", screen);
     };
-    see(std::string(EnumName(G::UI()->currentStateMenu)));
+    see(EnumName(G::UI()->currentStateMenu));
     for (Scene* scene : Scenes::All())
         for (SceneObject* root : scene->Roots())
             for (UILayout* layout : root->GetComponentsInChildren<UILayout>()) see(layout->ClassName());
 }
 
 std::string RandomPlayer::Place() const {
-    std::string place(EnumName(G::UI()->currentStateMenu));
+    std::string place = EnumName(G::UI()->currentStateMenu);
     for (const Ref<UIPopup>& popup : G::Popup()->Queue().ListPopupActive)
         if (popup) place += " " + popup->ClassName();
     return place;

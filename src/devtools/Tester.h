@@ -84,6 +84,10 @@ private:
         if (!thing) Tell(kind, " '", ID, "' is NULL !!!");
         return thing;
     }
+    template <class Thing>
+    static std::string TextOf(const Thing* thing) {
+        return thing ? thing->ToText() : "NULL";
+    }
     static void LogBalance();
 
     float lastPos = 100;  // seconds, where the music test begins

@@ -57,9 +57,8 @@ void Tester::TestActiveItem() {
 
 std::string Tester::getTimeTravelStatus() {
     const TimeTravelHandler& handler = G::ActiveItem().TimeTravel;
-    std::string status =
-        CDebug::Join("TimeTravel[Activated : ", G::Player().TimeTravelActivated(),
-                     "] : ", handler.CoreItem() ? handler.CoreItem()->ToText() : "NULL", "\n");
+    std::string status = CDebug::Join("TimeTravel[Activated : ", G::Player().TimeTravelActivated(),
+                                      "] : ", TextOf(handler.CoreItem()), "\n");
     for (const ActiveItem* item : handler.Items())
         status += CDebug::Join("[num : ", item->NumOfItem(), ", dur : ", item->Duration(),
                                ", active : ", item->Activated(), "] ", item->Name(), "\n");

@@ -66,8 +66,7 @@ void Tester::testWinner() {
 // ---- Portraits
 
 void Tester::testAssetBundle() {
-    const Character* draco = G::Character().GetCharacterByFirstName("draco");
-    Tell("Draco : ", draco ? draco->ToText() : "NULL");
+    Tell("Draco : ", TextOf(G::Character().GetCharacterByFirstName("draco")));
     if (const ResourceFile* file = G::GameDB().GetResource("draco")) Tell(*file);
 }
 

@@ -80,12 +80,9 @@ void Tester::TestBonusSubChapter() {
 }
 
 void Tester::TestEpisode() {
-    auto describe = [](const char* name, const RefTarget* thing) {
-        Tell(name, thing ? thing->ToText() : "NULL");
-    };
-    describe("CurChapter : ", G::Chapter().CurrentChapter());
-    describe("CurEpisode : ", G::Episode().CurrentEpisode());
-    describe("CurStory : ", G::Story().CurrentStory());
+    Tell("CurChapter : ", TextOf(G::Chapter().CurrentChapter()));
+    Tell("CurEpisode : ", TextOf(G::Episode().CurrentEpisode()));
+    Tell("CurStory : ", TextOf(G::Story().CurrentStory()));
 }
 
 void Tester::TestHistoryString() {

@@ -20,9 +20,9 @@ static void Add() {
     G::Player().AddCurrencyValue(type, value);
 }
 
-template <CurrencyType type, double (PlayerManager::*amount)() const>
+template <CurrencyType type>
 static void Empty() {
-    G::Player().AddCurrencyValue(type, -(G::Player().*amount)());
+    G::Player().AddCurrencyValue(type, -G::Player().GetCurrencyValue(type));
 }
 
 template <BoosterType type, int value>
@@ -64,10 +64,10 @@ void AddPlayerDataCommands(DebugConsole& console) {
     constexpr DebugCategory player = DebugCategory::PlayerData, tools = DebugCategory::Utility;
     constexpr int all = DebugConsole::BasicAndAdvanced, advanced = DebugConsole::OnlyAdvanced;
     const DebugCommand commands[] = {
-        {"Reset Cash", player, all, Empty<Money, &PlayerManager::Money>},
-        {"Reset Vivuziv", player, all, Empty<Vivuziv, &PlayerManager::VivUziv>},
-        {"Reset Key", player, all, Empty<Key, &PlayerManager::Key>},
-        {"Reset Free Key", player, all, Empty<FreeKey, &PlayerManager::FreeKey>},
+        {"Reset Cash", player, all, Empty<Money>},
+        {"Reset Vivuziv", player, all, Empty<Vivuziv>},
+        {"Reset Key", player, all, Empty<Key>},
+        {"Reset Free Key", player, all, Empty<FreeKey>},
         {"add key +1", player, all, Add<Key, 1>},
         {"sub key -1", player, all, Add<Key, -1>},
         {"add free key +1", player, all, Add<FreeKey, 1>},
@@ -79,7 +79,7 @@ void AddPlayerDataCommands(DebugConsole& console) {
         {"Add 50 Cash", player, all, Add<Money, 50>},
         {"Add 500 Cash", player, all, Add<Money, 500>},
         {"Add 10000 Cash", player, all, Add<Money, 10000>},
-        {"reset key", player, advanced, Empty<Key, &PlayerManager::Key>},
+        {"reset key", player, advanced, Empty<Key>},
         {"add key +5", player, all, Add<Key, 5>},
         {"Add 50 Vivuziv", player, all, Add<Vivuziv, 50>},
         {"Add 100 Exp", player, advanced, Add<Exp, 100>},

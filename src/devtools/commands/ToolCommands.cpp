@@ -67,22 +67,19 @@ static void Crash() {
 
 // ---- Services
 
-static std::string AnswerText(bool success, const APIResult& reply) {
-    return CDebug::Join(success, ", ", reply.ResponseDesc);
+static auto TellAnswer(const char* title) {
+    return [title](bool success, const APIResult& reply) {
+        CDebug::LogNotice(title, success, ", ", reply.ResponseDesc);
+    };
 }
 
 static void LoginAffiliate() {
-    G::User().LoginAffiliate(ConsoleSettings::Instance().AffiliateLoginEmail,
-                             [](bool success, const APIResult& reply) {
-                                 CDebug::LogNotice("LOGIN SUCCESS : ", AnswerText(success, reply));
-                             });
+    G::User().LoginAffiliate(ConsoleSettings::Instance().AffiliateLoginEmail, TellAnswer("LOGIN SUCCESS : "));
 }
 
 static void RegisterAffiliate() {
     G::User().RegisterAffiliate("Test", "Tapfiliate", ConsoleSettings::Instance().AffiliateRegisterEmail,
-                                [](bool success, const APIResult& reply) {
-                                    CDebug::LogNotice("SUCCESS : ", AnswerText(success, reply));
-                                });
+                                TellAnswer("SUCCESS : "));
 }
 
 static void ReceiveReferrer() {
@@ -119,8 +116,7 @@ static void ShowRewardedAd() {
 
 static void FinishEpisode() {
     if (G::Episode().Episodes.empty()) return;
-    for (const auto& chapter : G::Chapter().Chapters) {
-        if (chapter->EpisodeID() != G::Episode().Episodes.front()->ID()) continue;
+    for (Chapter* chapter : G::Episode().Episodes.front()->Chapters()) {
         Tester::TestCompleteChapter(chapter->ID());
         chapter->Reset();
     }
