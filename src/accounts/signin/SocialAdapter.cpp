@@ -2,14 +2,7 @@
 
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
-#include "ui/popups/UIPopupManager.h"
-
-static void TellOfFailure() {
-    G::Popup()->AddPopup({.type = PopupType::Notification,
-                          .sTitle = "Authentication Failed",
-                          .sDescription = "SignIn failed",
-                          .sOptionYES = "OK"});
-}
+#include "ui/popups/SystemNotices.h"
 
 bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& result, const SocialUser& user) {
     bool hasAccount = result.Succeeded() && !user.Id.empty();
@@ -18,7 +11,7 @@ bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& resu
         CDebug::Log("[", *this, "].No account at ", network.name, " : ",
                     result.IsCancelled() ? "User cancelled login" : result.Error());
         G::EventQueue().CallEvent("OnProgressFinish");
-        if (!result.IsCancelled()) TellOfFailure();
+        if (!result.IsCancelled()) SystemNotices::TellOfFailedSignIn("SignIn failed");
         return false;
     }
 

@@ -11,6 +11,7 @@ public:
     CLASS(SystemNotices, Component)
 
     void Init();  // listens from then on, to the accounts as soon as the outside services are ready
+    static void TellOfFailedSignIn(const std::string& message);
 
 private:
     void startListening();
