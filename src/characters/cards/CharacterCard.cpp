@@ -9,7 +9,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/TutorialType.h"
 
 REGISTER_CLASS(CharacterCard)
 
@@ -37,8 +37,7 @@ void CharacterCard::Show(Character* character) {
     UIPopup::Show();
     FetchRates();
     CDebug::Log("Rate : ", *character);
-    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_PostCharacterCard))
-        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PostCharacterCard);
+    G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PostCharacterCard);
 }
 
 // ---- What players think

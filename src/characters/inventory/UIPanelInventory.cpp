@@ -7,7 +7,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIPanelInventory)
 
@@ -69,8 +69,7 @@ void UIPanelInventory::ShowTutorial(int type) {
     static constexpr TutorialType tutorials[] = {
         TutorialInventory_PostAvatar, TutorialInventory_PostAchievement, TutorialInventory_PostTrophies,
         TutorialInventory_PostPlatinumKeys};
-    TutorialType tutorial = tutorials[type >= 1 && type <= 3 ? type : 0];
-    if (G::Tutorial().CheckTutorialIsAvailable(tutorial)) G::Popup()->ShowTutorial(tutorial);
+    G::Popup()->ShowTutorial(tutorials[type >= 1 && type <= 3 ? type : 0]);
 }
 
 // ---- It closes

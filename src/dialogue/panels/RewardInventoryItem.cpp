@@ -5,7 +5,7 @@
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/TutorialType.h"
 
 REGISTER_CLASS(RewardInventoryItem)
 
@@ -36,8 +36,7 @@ void RewardInventoryItem::AnimateShow() {
 // Not in the prologue: there is nothing to do with them yet.
 static void ExplainIcons() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || chapter->ID() == ChapterManager::PrologueID) return;
-    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_Icon))
+    if (chapter && chapter->ID() != ChapterManager::PrologueID)
         G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon);
 }
 

@@ -13,7 +13,7 @@
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIDialogueCharacter)
 
@@ -161,8 +161,7 @@ void UIDialogueCharacter::SetAvatar() {
 // The first minutes belong to the story.
 void UIDialogueCharacter::OfferPortraits() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || chapter->ID() == ChapterManager::PrologueID) return;
-    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_PurchaseAvatar))
+    if (chapter && chapter->ID() != ChapterManager::PrologueID)
         G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PurchaseAvatar);
 }
 

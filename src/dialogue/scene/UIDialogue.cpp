@@ -25,7 +25,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIDialogue)
 
@@ -443,10 +443,7 @@ void UIDialogue::CheckSubChapter() {
 void UIDialogue::ShowTutorialPreChapterEnded() {
     if (std::exchange(isChapterEnding, true)) return;
     Action show(this, [this] { HideActiveConversations({this, &UIDialogue::AskHowToGoOn}); });
-    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_PreChapterFinish))
-        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PreChapterFinish, {}, show);
-    else
-        show();
+    G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PreChapterFinish, {}, show);
 }
 
 void UIDialogue::ShowChapterEnded() {

@@ -9,7 +9,7 @@
 #include "platform/ui/UiTween.h"
 #include "ui/framework/AnimationUtil.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/TutorialType.h"
 
 REGISTER_CLASS(RewardItem)
 
@@ -35,8 +35,7 @@ void RewardItem::InitWithInventory(int inventoryID, double value) {
     quantity = value;
     ShowPicture(inventory ? G::AssetBundle()->GetSprite(inventory->ImageName()) : nullptr);
     quantityLabel->SetText("0");
-    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialDialogue_Icon))
-        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon);
+    G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon);
 }
 
 void RewardItem::Clear() {

@@ -21,7 +21,7 @@
 #include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "ui/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIStoryMenu)
 
@@ -184,11 +184,8 @@ void UIStoryMenu::ButtonPressedStar(int stars) {
 }
 
 void UIStoryMenu::ButtonPressedRate() {
-    if (G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialStory_PreStoryRate))
-        G::Popup()->ShowTutorial(TutorialType::TutorialStory_PreStoryRate, {},
-                                 {this, &UIStoryMenu::ProceedRating});
-    else
-        ProceedRating();
+    G::Popup()->ShowTutorial(TutorialType::TutorialStory_PreStoryRate, {},
+                             {this, &UIStoryMenu::ProceedRating});
 }
 
 void UIStoryMenu::ProceedRating() {

@@ -8,6 +8,7 @@
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/UnlimitedRewardTimer.h"
 #include "ui/popups/SystemNotices.h"
+#include "ui/tutorial/TutorialManager.h"
 #include "ui/tutorial/UIPopupTutorial.h"
 
 REGISTER_CLASS(UIPopupManager)
@@ -79,6 +80,8 @@ void UIPopupManager::ShowUnlimitedRewardTimer(SceneObject* container) {
 
 void UIPopupManager::ShowTutorial(TutorialType type, std::vector<SceneObject*> arrowPlacements,
                                   Action onCloseTutorial) {
+    if (!G::Tutorial().isTutorialEnabled() || !G::Tutorial().CheckTutorialIsAvailable(type))
+        return onCloseTutorial();
     if (!PrepareTutorial()) return;
     popupTutorial->Show(type, arrowPlacements, onCloseTutorial, TutorialDialoguePosition::Middle);
 }

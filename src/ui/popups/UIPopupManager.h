@@ -106,7 +106,7 @@ public:
     void ShowFloatingMainMenu();
     void ShowUnlimitedRewardTimer(SceneObject* container = nullptr);
     void ShowTutorial(TutorialType type, std::vector<SceneObject*> arrowPlacements = {},
-                      Action onCloseTutorial = {});
+                      Action onCloseTutorial = {});  // also called when there is nothing to show
     void ShowTutorialWithData(std::shared_ptr<TutorialData> tutorialData);
     void ShowAccountPage();                         // of the settings, which belong to the floating menu
     Ref<UIPanelFloatingMainMenu> floatingMainMenu;  // these are none until they were first shown

@@ -71,9 +71,6 @@ void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
 
 void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& arrowPlacements,
                            Action callbackExit, TutorialDialoguePosition position) {
-    if (!G::Tutorial().isTutorialEnabled() || !G::Tutorial().CheckTutorialIsAvailable(type))
-        return callbackExit();
-
     auto step = std::make_shared<TutorialData>(type, position);
     step->ListArrowPlacement.assign(arrowPlacements.begin(), arrowPlacements.end());
     step->CallbackExit = std::move(callbackExit);

@@ -29,7 +29,7 @@ public:
 
     void Show(std::shared_ptr<TutorialData> tutorialData);
     // The short form: a text in the middle, and arrows that move between two places each. Buttons put their
-    // action into `callbackExit`; it is also called when there is nothing to show.
+    // action into `callbackExit`.
     void Show(TutorialType type, const std::vector<SceneObject*>& arrowPlacements, Action callbackExit,
               TutorialDialoguePosition position = TutorialDialoguePosition::Middle);
     void Show() override;  // the next step that waited for other popups to close

@@ -16,7 +16,6 @@
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
 
 // What the buttons of the status bar do, and the panels that they open.
 
@@ -63,12 +62,7 @@ void UIStatus::Press(const Control& control) {
     UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
     if (G::UI()->IsBlocked() || (menu && menu->isHidingMenu)) return;
     if (*control.event) G::Tracking()->DoTrack(control.event);
-
-    Action act(this, control.action);
-    if (control.tutorial != None && G::Tutorial().CheckTutorialIsAvailable(control.tutorial))
-        G::Popup()->ShowTutorial(control.tutorial, {}, act);
-    else
-        act();
+    G::Popup()->ShowTutorial(control.tutorial, {}, {this, control.action});
 }
 
 // ---- Shops
@@ -214,9 +208,8 @@ void UIStatus::HideMenu() {
 }
 
 void UIStatus::ShowTutorialGear() {
-    if (G::UI()->currentStateMenu != StateMenu::storyMenu) return;
-    if (!G::Tutorial().CheckTutorialIsAvailable(TutorialStory_Gear)) return;
-    G::Popup()->ShowTutorial(TutorialStory_Gear, {extraButton->object, extraButton->object});
+    if (G::UI()->currentStateMenu == StateMenu::storyMenu)
+        G::Popup()->ShowTutorial(TutorialStory_Gear, {extraButton->object, extraButton->object});
 }
 
 void UIStatus::UpdateMusicButtonUI() {
