@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "audio/AudioController.h"
 #include "audio/FadeAudioSource.h"
 #include "audio/SoundManager.h"
 #include "backend/GameDBEngine.h"
@@ -12,17 +11,14 @@
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "support/PlayerGame.h"
+#include "support/MusicTest.h"
 #include "support/Wav.h"
 
 namespace {
 
 constexpr int OfFirstCommander = 1010101, OfSecondCommander = 1010103;
 
-struct CommanderMusic : testing::Test {
-    PlayerGame game;
-    AudioSource* source = nullptr;
-
+struct CommanderMusic : MusicTest {
     void Start(int chapter = OfFirstCommander) {
         game.StartAll();
         source = G::AudioController()->MasterMusicAudioSource;
@@ -33,7 +29,6 @@ struct CommanderMusic : testing::Test {
         G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(chapter));
         G::BasicMusicPlayer().PlayMusicBasedOnCommander(G::CommanderManager().GetSelectedCommander());
     }
-    std::string Playing() { return source->IsPlaying() ? source->Clip()->name : "silence"; }
     void AddSong(int id, std::string name, int album) {
         G::GameDB().DB->Musics.push_back(std::make_shared<MusicDB>(
             MusicDB{.Id = id, .Type = MusicType::Full, .MusicName = name, .MusicAlbumId = album}));

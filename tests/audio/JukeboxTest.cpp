@@ -1,22 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "audio/AudioController.h"
 #include "audio/SoundManager.h"
 #include "audio/jukebox/MusicManager.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/ui/Slider.h"
 #include "saves/DataManager.h"
-#include "support/PlayerGame.h"
+#include "support/MusicTest.h"
 
 namespace {
 
 constexpr int FreeAlbum = 1, DearAlbum = 2;
 
 // The jukebox of a player at home, opened from the status bar.
-struct Jukebox : testing::Test {
-    PlayerGame game;
+struct Jukebox : MusicTest {
     MusicManager* music = nullptr;
-    AudioSource* source = nullptr;
 
     Jukebox() {
         game.StartAtHome();
@@ -33,7 +30,11 @@ struct Jukebox : testing::Test {
         game.Tap("panelMusic/buttonClose");
         game.Run(1_s);
     }
-    std::string Playing() { return source->IsPlaying() ? source->Clip()->name : "silence"; }
+    void BuyDearAlbum() {
+        game.Tap("album-quartet/price/buttonBuy");
+        game.Run(1_s);
+        game.Tap("UIPopupConfirmation/buttonOK");
+    }
 };
 
 }  // namespace
@@ -67,9 +68,7 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
     game.Run(2_s);
     EXPECT_EQ(Playing(), "spare-spring-sample");
 
-    game.Tap("album-quartet/price/buttonBuy");
-    game.Run(1_s);
-    game.Tap("UIPopupConfirmation/buttonOK");
+    BuyDearAlbum();
     game.Run(5_s);
     EXPECT_EQ(G::Player().VivUziv(), 80);
     EXPECT_EQ(Playing(), "winding-up");
@@ -93,9 +92,7 @@ TEST_F(Jukebox, PlaysTracksThatNobodyHasMeasured) {
 TEST_F(Jukebox, SellsNothingOnCredit) {
     G::Player().Save().VivUziv = 19;
     Open();
-    game.Tap("album-quartet/price/buttonBuy");
-    game.Run(1_s);
-    game.Tap("UIPopupConfirmation/buttonOK");
+    BuyDearAlbum();
     EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
     EXPECT_FALSE(music->GetMusicAlbum(DearAlbum)->Bought());
     EXPECT_EQ(G::Player().VivUziv(), 19);
@@ -187,10 +184,7 @@ TEST_F(Jukebox, HoldsWhatTheSaveSaysOfAlbums) {
 namespace {
 
 // One track plays, and the next one needs long to come.
-struct LateTrack : testing::Test {
-    PlayerGame game;
-    AudioSource* source = nullptr;
-
+struct LateTrack : MusicTest {
     LateTrack() {
         auto answerLate = [this](const WebScript::Request& request) {
             WebScript::Answer answer = game.server.Answer(request);
