@@ -23,14 +23,7 @@ public:
     // On another evening, from the home page.
     void ReadTomorrow(int chapter) {
         Rest(20);
-        GoOn("to chapter " + std::to_string(chapter),
-             {"HOResult/homeButton", "UIPanelTechUpgrade/buttonClose", "pageMiniGame/buttonClose",
-              "pageMain/nextChapterButton"},
-             [=] { return G::Chapter().CurrentChapter()->ID() == chapter; });
-        GoOn("into chapter " + std::to_string(chapter),
-             {"_UIPopupStory/unlockButton", "_UIPopupStory/playButton",
-              "UIPopupChapterMenuSwitch/StoryButton", "pageMain/playButton"},
-             [=] { return G::Chapter().GetChapter(chapter)->Started(); });
+        Enter(chapter);
         Finish(chapter);
     }
 

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "core/engine/GameEngine.h"
-#include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "platform/base/Screen.h"
@@ -27,15 +26,6 @@ void VisitShop(NewPlayer& player) {
     player.GoOn("into the shop", {"cashButton"}, [&] { return player.IsShown("UIPanelGameShop"); });
     player.GoOn("out of the shop", {"UIPanelGameShop/buttonClose"},
                 [&] { return !player.IsShown("UIPanelGameShop"); });
-}
-
-void BeginChapterTwo(NewPlayer& player) {
-    player.GoOn("to chapter 2",
-                {"HOResult/homeButton", "UIPanelTechUpgrade/buttonClose", "pageMain/nextChapterButton"},
-                [] { return G::Chapter().CurrentChapter()->ID() == Two; });
-    player.GoOn("into chapter 2",
-                {"_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "pageMain/playButton"},
-                [] { return UIDialogue::myInstance() && KD::nodeData; });
 }
 
 void CloseAndOpen(std::unique_ptr<NewPlayer>& player) {
@@ -67,6 +57,6 @@ TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
             if (level == 5) VisitShop(*player);
         }
         EXPECT_EQ(Gears().level(), 2);
-        BeginChapterTwo(*player);
+        player->Enter(Two);
     }
 }

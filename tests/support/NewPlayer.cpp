@@ -69,7 +69,9 @@ double NewPlayer::Act() {
         FindOne();
         return 4;
     }
-    return IsReading() ? (ReadOn(), 1) : 0;
+    if (!UIDialogue::myInstance() || Scenes::Active()->Name() != "SceneDialogue") return 0;
+    ReadOn();
+    return 1;
 }
 
 bool NewPlayer::Press(const Buttons& buttons) {
@@ -86,11 +88,21 @@ bool NewPlayer::FollowLesson() {
     return true;
 }
 
-bool NewPlayer::IsReading() {
-    return UIDialogue::myInstance() && Scenes::Active()->Name() == "SceneDialogue";
-}
-
 // ---- Through the game
+
+void NewPlayer::Enter(int chapter) {
+    GoOn("to chapter " + std::to_string(chapter),
+         {"HOResult/homeButton", "UIPanelTechUpgrade/buttonClose", "pageMiniGame/buttonClose",
+          "pageMain/nextChapterButton"},
+         [=] { return G::Chapter().CurrentChapter()->ID() == chapter; });
+    GoOn("into chapter " + std::to_string(chapter),
+         {"_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "UIPopupChapterMenuSwitch/StoryButton",
+          "pageMain/playButton"},
+         [=] {
+             bool isStarted = G::Chapter().GetChapter(chapter)->Started();
+             return isStarted && UIDialogue::myInstance() && KD::nodeData;
+         });
+}
 
 void NewPlayer::Finish(int chapter) {
     GoOn("through chapter " + std::to_string(chapter), {"_UIPopupStory/playButton", "pageMain/playButton"},

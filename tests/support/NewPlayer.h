@@ -18,6 +18,7 @@ public:
     // when that leads nowhere.
     void GoOn(const std::string& where, const Buttons& ways, const std::function<bool()>& isThere);
 
+    void Enter(int chapter);                                          // the next one, up to its first line
     void Finish(int chapter);                                         // reads the present chapter to its end
     void Win(int level, int chapter = ChapterManager::ChapterOneID);  // plays until its result shows
     int mostOnBelt = 0;                                               // in that level
@@ -26,5 +27,4 @@ private:
     double Act();
     bool Press(const Buttons& buttons);
     bool FollowLesson();
-    static bool IsReading();
 };
