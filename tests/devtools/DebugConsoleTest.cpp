@@ -8,7 +8,6 @@
 #include "devtools/DraggableBtn.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/object/Scenes.h"
-#include "platform/ui/Input.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
@@ -150,12 +149,9 @@ TEST_F(Console, ItsButtonSticksToTheNearestEdge) {
     };
     Vector2 half = button.Size() / 2;
     for (const Case& c : {Case{{1500, 500}, {1920 - half.x, 500}}, {{900, 950}, {900, 1080 - half.y}}}) {
-        Vector2 from = Vector2(button.Position());
-        Input::ReportPointer(0, from, true);
-        game.Frame();
-        Input::ReportPointer(0, c.to, true);
-        game.Frames(2);
-        Input::ReportPointer(0, c.to, false);
+        game.PressAt(Vector2(button.Position()));
+        game.MovePointer(c.to);
+        game.Release();
         game.Run(1.5_s);
         EXPECT_NEAR(button.Position().x, c.end.x, 1);
         EXPECT_NEAR(button.Position().y, c.end.y, 1);
