@@ -26,9 +26,9 @@ struct WholeStory : PlayerGame {
     void Press(size_t option) {
         if (IsShown("PanelLoading")) return;
         if (IsShown("UIPopupTutorial")) return TapAt(Vector2(960, 500));
-        if (IsShown("UIPopupConfirmation/buttonOK")) return Tap("UIPopupConfirmation/buttonOK");
-        for (const char* button : {"UIPopupChapterEnded/continueButton", "popupChapterComplete/closeButton",
-                                   "loadingDialogue/buttonPlay", "Canvas_UI_Overlay/CancelButton"})
+        for (const char* button : {"UIPopupConfirmation/buttonOK", "UIPopupChapterEnded/continueButton",
+                                   "popupChapterComplete/closeButton", "loadingDialogue/buttonPlay",
+                                   "Canvas_UI_Overlay/CancelButton"})
             if (IsShown(button)) return Tap(button);
         ReadOn(option);
     }
