@@ -1,11 +1,19 @@
 // The saved games.
 
+#include <algorithm>
+
 #include "Backend.h"
 #include "Routes.h"
 #include "backend/records/CloudSave.h"
 #include "core/records/save/UserData.h"
 
 static const std::string kind = "games";
+
+// What was paid for or given there is missing here.
+static bool HasMoreReceipts(const UserData& saved, const UserData& game) {
+    return std::ranges::any_of(saved.Player.GivenPurchases,
+                               [&](const std::string& id) { return !game.HasReceived(id); });
+}
 
 // A device that was out of reach while the player went on elsewhere learns of that only some moments after it
 // is back. Its game must not take the place of a better one meanwhile.
@@ -14,7 +22,7 @@ static bool IsBehind(Backend& backend, const CloudSaveRequest& request) {
     const UserData& game = *request.Data.UserData;
     if (playedOn.empty() || game.User.DeviceId.empty() || playedOn == game.User.DeviceId) return false;
     auto saved = backend.saved.Read<CloudData>(kind, request.UserId);
-    return saved.UserData && saved.UserData->IsAheadOf(game);
+    return saved.UserData && (saved.UserData->IsAheadOf(game) || HasMoreReceipts(*saved.UserData, game));
 }
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {

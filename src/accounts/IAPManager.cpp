@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "accounts/Receipts.h"
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
 #include "backend/records/AffiliateRequests.h"
@@ -10,8 +11,8 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/shop/GameItemManager.h"
-#include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
+#include "saves/KeptGames.h"
 
 template <class... Parts>
 static void Log(const Parts&... parts) {
@@ -23,6 +24,7 @@ static void Log(const Parts&... parts) {
 // The items come later than this, as they wait for the outside services.
 void IAPManager::Initialize() {
     Services::Store().OnUnfinished += {this, &IAPManager::OnAnswer};
+    G::Data().OnReceiptsInCloud += {this, &IAPManager::FinishPurchases};
     G::GameItem().OnInitialized += {this, &IAPManager::AskForProducts};
     if (G::GameItem().Initialized()) AskForProducts();
     ReportReady();
@@ -65,37 +67,34 @@ void IAPManager::OnAnswer(PurchaseResult purchase) {
 // Given only while the game is whole, and to a save that stays: one that is about to be replaced by that of
 // the cloud would take the goods with it.
 void IAPManager::Update() {
-    if (paid.empty() || !G::Data().KeepsChanges()) return;
+    if (!G::GameItem().Started() || !G::Data().KeepsChanges()) return;
+    Receipts::GiveDue();
     for (const PurchaseResult& purchase : std::exchange(paid, {})) Give(purchase);
 }
 
 void IAPManager::Give(const PurchaseResult& purchase) {
-    std::vector<std::string>& given = G::Data().UserData->Player.GivenPurchases;
-    if (std::ranges::count(given, purchase.transactionId) > 0) {
-        G::EventQueue().CallEvent("OnProgressFinish");
-        Log("Was given before : ", purchase.transactionId);
-    } else if (GameItem* item = G::GameItem().GetGameItemByID(purchase.productId)) {
-        // In one step with the goods: a save holds both or neither.
-        given.push_back(purchase.transactionId);
-        GiveItem(*item, purchase.transactionId);
+    G::EventQueue().CallEvent("OnProgressFinish");
+    const std::string& id = purchase.transactionId;
+    const GameItem* item = G::GameItem().GetGameItemByID(purchase.productId);
+    if (!item) return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
+    if (G::Data().UserData->HasReceived(id)) {
+        Log("Was given before : ", id);
+    } else if (KeptGames::HaveReceived(id)) {
+        return Log("Belongs to a player who is signed out : ", id);
     } else {
-        G::EventQueue().CallEvent("OnProgressFinish");
-        return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
+        Log("OnPurchaseSuccess");
+        conversion(id, item->Price(), "GBP");
+        Receipts::Add({.Id = id, .ProductId = purchase.productId});
     }
-
-    G::Data().Save();
-    // Otherwise the store reports it again at the next start, when another save may have taken this one's
-    // place.
-    if (Preferences::FlushAndWait() && !DataManager::IsCloudUnseen())
-        Services::Store().Finish(purchase.transactionId);
+    unfinished.insert(id);
     G::Data().SaveToCloud();
 }
 
-void IAPManager::GiveItem(GameItem& item, const std::string& transactionId) {
-    item.BuySuccess();
-    Guarded("a paid item", [&] { item.FetchReward(); });
-    conversion(transactionId, item.Price(), "GBP");
-    fireOnPurchaseSuccess(&item);
+// Only then, as a game that is on the device alone may be lost. Until then the store reports the purchase at
+// each start.
+void IAPManager::FinishPurchases(const std::vector<std::string>& inCloud) {
+    for (const std::string& id : inCloud)
+        if (unfinished.erase(id)) Services::Store().Finish(id);
 }
 
 void IAPManager::fireOnPurchaseSuccess(GameItem* item) {

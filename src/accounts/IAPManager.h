@@ -34,8 +34,9 @@ private:
     void AskForProducts();
     void OnAnswer(PurchaseResult purchase);
     void Give(const PurchaseResult& purchase);
-    void GiveItem(GameItem& item, const std::string& transactionId);
+    void FinishPurchases(const std::vector<std::string>& inCloud);
 
     std::set<std::string> beingBought;  // products
     std::vector<PurchaseResult> paid;   // not looked at yet
+    std::set<std::string> unfinished;   // transactions whose goods are not in the cloud yet
 };

@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "accounts/NetworkManager.h"
+#include "accounts/Receipts.h"
 #include "accounts/UserManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/rewards/RewardFactory.h"
 #include "saves/DataManager.h"
 
 REGISTER_CLASS(InboxManager)
@@ -65,12 +65,9 @@ InboxPackage* InboxManager::GetPackage(const std::string& id) {
 
 // ---- Reading
 
-// In the player's save, so that a gift and its mark are saved together or not at all.
-static std::string& GiftMark(const std::string& id) {
-    return G::Data().UserData->GetKeyValue("Inbox/" + id)->value;
+static std::string ReceiptOf(const std::string& id) {
+    return "Inbox/" + id;
 }
-
-static const std::string received = "received";
 
 void InboxManager::Read(int index) {
     if (index >= 0 && index < int(Packages.size())) Read(Packages[size_t(index)]);
@@ -82,7 +79,8 @@ void InboxManager::Read(const InboxPackage& package) {
     using Answer = std::shared_ptr<InboxPackage>;
     ReadInboxRequest request;
     request.InboxId = package.InboxId;
-    request.KeepUnread = package.Type == PackageType::Reward && GiftMark(package.InboxId) != received;
+    request.KeepUnread =
+        package.Type == PackageType::Reward && !G::Data().UserData->HasReceived(ReceiptOf(package.InboxId));
     Log("ReadInbox : ", WriteJson(request));
     auto onAnswered = [this, id = package.InboxId,
                        userId = G::User().UserID()](const APIResponse<Answer>& reply) {
@@ -96,20 +94,13 @@ void InboxManager::Read(const InboxPackage& package) {
 
 void InboxManager::TakeRead(const std::string& id, const InboxPackage& answer) {
     Log("ReadInbox success : ", WriteJson(answer));
-    if (answer.Type == PackageType::Reward) GiveReward(id, answer.Data);
+    if (answer.Type == PackageType::Reward && !answer.Data.Rewarded)
+        Receipts::Add({.Id = ReceiptOf(id), .Gift = answer.Data});
 
     InboxPackage* package = GetPackage(id);
     if (!package) return;  // another inbox was fetched meanwhile
     package->IsRead = answer.IsRead;
     OnRead(InboxPackage(*package));
-}
-
-void InboxManager::GiveReward(const std::string& id, const RewardData& data) {
-    if (std::exchange(GiftMark(id), received) == received || data.Rewarded) return;
-    std::shared_ptr<Reward> reward = RewardFactory::CreateReward(data.Type, data.RewardValue);
-    reward->Name = data.Name;
-    reward->OneTimeReward = data.OneTimeReward;
-    reward->FetchReward();
 }
 
 // ---- For others

@@ -38,7 +38,6 @@ protected:
 private:
     void TakeFetched(std::vector<InboxPackage> packages);
     void TakeRead(const std::string& id, const InboxPackage& answer);
-    void GiveReward(const std::string& id, const RewardData& data);
     void Fail(const char* request, const APIResult& reply);
 
     std::set<std::string> beingRead;  // IDs: asked twice, they might be given twice

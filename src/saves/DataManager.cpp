@@ -1,5 +1,7 @@
 #include "saves/DataManager.h"
 
+#include <algorithm>
+
 #include "accounts/UserManager.h"
 #include "core/engine/CDebug.h"
 #include "core/records/save/ConfigData.h"
@@ -182,7 +184,8 @@ void DataManager::KeepLanguage() const {
 
 void DataManager::UpdateEngine() {
     for (const auto& scheduler : _schedulers) scheduler->Update(Time::Delta());
-    if (!_listTransaction.empty() && !_saveInProcess) ProcessTransaction();
+    if (!_listTransaction.empty()) ProcessTransaction();
+    if (isSaveWanted && !_saveInProcess && !_loadInProcess) SaveToCloud();
 }
 
 void DataManager::AddTransaction(Transaction transaction) {
@@ -192,6 +195,13 @@ void DataManager::AddTransaction(Transaction transaction) {
         UserData->Player.Debts.push_back(debt);
     }
     _listTransaction.push_back({std::move(transaction), debt});
+}
+
+double DataManager::Owed(CurrencyType currency) const {
+    double owed = 0;
+    for (const Queued& queued : _listTransaction)
+        if (queued.transaction.Currency() == currency) owed -= std::min(queued.transaction.Price(), 0.0);
+    return owed;
 }
 
 void DataManager::TakeUpDebts() {

@@ -29,6 +29,8 @@ struct UserData;
 // - After another device was played on: the device's own if that is ahead, else as above.
 // A game is ahead of the cloud's when more was played in it (UserData::IsAheadOf), or when the cloud still
 // holds what it grew out of. Until the server has said what it holds, nothing is uploaded.
+//
+// What only the other ones have received from outside, by purchases and gifts, is given in that game, too.
 class DataManager : public AbstractEngine<DataManager> {
 public:
     CLASS(DataManager, PlainEngine)
@@ -48,7 +50,9 @@ public:
     // lost.
     bool KeepsChanges() const { return canSave && !_loadInProcess; }
     // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin.
+    // While the cloud is busy, another save follows as soon as it is not.
     void SaveToCloud(Callback<bool> callback = {});
+    Event<std::vector<std::string>> OnReceiptsInCloud;  // GivenPurchases of the game that is there now
     // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is
     // lost. False: there was nothing to load, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
@@ -66,6 +70,7 @@ public:
     // this save alone. A transaction that brings something is forgotten when the game ends first, or when
     // another save takes the place of this one: nothing is paid, and nothing given.
     void AddTransaction(Transaction transaction);
+    double Owed(CurrencyType currency) const;  // by those that wait: it is spent already
 
     void Backup();   // a copy on the device, for the developer console
     void Restore();  // from that copy
@@ -136,6 +141,7 @@ private:
     bool canSave = false;       // from the moment the records are read until a sign-out
     bool isCloudAhead = false;  // the disk refused when the cloud received the latest save
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
+    bool isSaveWanted = false;                            // there, as soon as neither is the case
     Callback<bool> onSaved;
     Event<bool> onLoaded;
 };

@@ -85,12 +85,14 @@ void DataManager::LogFailure(const std::string& action, const APIResult& reply) 
 // ---- Saving
 
 void DataManager::SaveToCloud(Callback<bool> callback) {
+    Save();
     if (_saveInProcess || _loadInProcess) {
         Log("SaveToCloud in progress !!!");
+        isSaveWanted = true;
         callback(false);
         return;
     }
-    Save();
+    isSaveWanted = false;
     if (!CanUpload()) {
         callback(false);
         return;
@@ -116,11 +118,12 @@ void DataManager::Upload() {
     Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
     std::string sum = SumOf(*UserData);
     NoteSent(sum);
-    auto onReply = [this, sum](const APIResponse<void>& reply) {
+    auto onReply = [this, sum, receipts = UserData->Player.GivenPurchases](const APIResponse<void>& reply) {
         bool isSaved = reply.ResponseCode == 0 && reply.IsFromServer();
         if (isSaved) {
             Log("Save to cloud success ...");
             OnUploaded(sum);
+            OnReceiptsInCloud(receipts);
         } else {
             LogFailure("Save to cloud", reply);
         }
@@ -175,7 +178,10 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     _loadInProcess = false;
     // In one flush with the game: a process that ends before it asks again, and one that ends later does not.
     if (isAnswered) Preferences::Delete(CloudUnseenKey);
-    if (isFound) TakeCloudSave(game);
+    if (isFound)
+        TakeCloudSave(game);
+    else
+        Save();  // it may have taken over receipts
     Preferences::Flush();
     std::exchange(onLoaded, {})(isFound);
     G::User().IsRefreshing = false;
@@ -195,8 +201,15 @@ CloudData DataManager::FindGame(const CloudData& inCloud) {
     std::shared_ptr<KeptGame> kept = KeptGames::Find(UserData->User);
     bool isKept = kept && isAhead(*kept, kept->CloudSum);
     if (isKept) found = *kept;
-    bool wasPlayedElsewhere = Preferences::GetInt(CloudUnseenKey) == PlayedElsewhere;
-    if (wasPlayedElsewhere && isAhead({ConfigData, UserData}, knownSums)) return {};
+    int unseen = Preferences::GetInt(CloudUnseenKey);
+    bool staysHere = unseen == PlayedElsewhere && isAhead({ConfigData, UserData}, knownSums);
+
+    if (std::shared_ptr<::UserData> winner = staysHere ? UserData : found.UserData) {
+        if (inCloud.UserData) winner->TakeOverReceipts(*inCloud.UserData);
+        if (kept) winner->TakeOverReceipts(*kept->UserData);
+        if (unseen != Unknown) winner->TakeOverReceipts(*UserData);
+    }
+    if (staysHere) return {};
     if (isKept) KeptGames::Forget(UserData->User);
     return found;
 }

@@ -26,10 +26,22 @@ void KeptGames::Keep(const KeptGame& game) {
     Preferences::SetRecord(KeyOf(game.UserData->User), game);
 }
 
-std::shared_ptr<KeptGame> KeptGames::Find(const UserSave& player) {
+static std::shared_ptr<KeptGame> Read(const std::string& key) {
     std::shared_ptr<KeptGame> game;
-    Guarded("reading a kept game", [&] { game = Preferences::GetRecord<KeptGame>(KeyOf(player)); });
+    Guarded("reading a kept game", [&] { game = Preferences::GetRecord<KeptGame>(key); });
     return game && game->UserData ? game : nullptr;
+}
+
+std::shared_ptr<KeptGame> KeptGames::Find(const UserSave& player) {
+    return Read(KeyOf(player));
+}
+
+bool KeptGames::HaveReceived(const std::string& receipt) {
+    for (const std::string& key : Preferences::Keys()) {
+        std::shared_ptr<KeptGame> game = key.starts_with(Game) ? Read(key) : nullptr;
+        if (game && game->UserData->HasReceived(receipt)) return true;
+    }
+    return false;
 }
 
 void KeptGames::Forget(const UserSave& player) {

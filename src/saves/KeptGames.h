@@ -22,6 +22,7 @@ public:
     static void Keep(const KeptGame& game);
     static std::shared_ptr<KeptGame> Find(const UserSave& player);  // may be none
     static void Forget(const UserSave& player);
+    static bool HaveReceived(const std::string& receipt);  // see UserData
 
     // With a deleted account. Whose the damaged ones are cannot be told.
     static void ForgetAll(const UserSave& player);

@@ -1,13 +1,22 @@
 #include <gtest/gtest.h>
 
+#include "accounts/InboxManager.h"
+#include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
+#include "accounts/invites/InviteManager.h"
+#include "backend/GameDBEngine.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/UserData.h"
+#include "economy/Wealth.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/shop/GameItemManager.h"
 #include "platform/base/Log.h"
 #include "platform/services/Services.h"
+#include "platform/text/ParseNumber.h"
 #include "platform/text/Random.h"
 #include "saves/DataManager.h"
 #include "support/AccountGame.h"
+#include "support/RememberingStore.h"
 
 namespace {
 
@@ -18,19 +27,23 @@ struct TwoDevices : testing::Test {
         explicit Start(const std::filesystem::path& home) : AccountGame(home) {
             Services::ShareWorldAt("http://127.0.0.1:8377/world");
             backend.Otherwise([this](const WebScript::Request& request) {
-                return isAway ? WebScript::Answer{.error = WebError::Connection} : server.Answer(request);
+                if (isAway) return WebScript::Answer{.error = WebError::Connection};
+                WebScript::Answer answer = server.Answer(request);
+                answer.delay = delay;
+                return answer;
             });
             AcceptAgreement();
         }
         ~Start() {
-            Application::RaiseQuit();
+            if (!isKilled) Application::RaiseQuit();
             // Without a connection these belong to it.
             for (const Log::Entry& entry : Log::Entries())
-                if (entry.level >= Log::Level::Error && entry.text.find("cloud failed") != std::string::npos)
-                    ExpectError("cloud failed");
+                if (entry.level >= Log::Level::Error && entry.text.find(" failed : ") != std::string::npos)
+                    ExpectError(" failed : ");
             LeaveFolder();
         }
-        bool isAway = false;
+        bool isAway = false, isKilled = false;
+        Seconds delay;
     };
 
     // In memory, as the tests' own folders.
@@ -44,7 +57,7 @@ struct TwoDevices : testing::Test {
         std::filesystem::remove_all(folder);
     }
 
-    void StartOn(const std::string& device) {
+    void StartOn(const std::string& device, const std::function<void()>& prepare = {}) {
         game.reset();
         std::filesystem::path home = folder / device, server = folder / "server";
         std::filesystem::create_directories(server);
@@ -52,6 +65,7 @@ struct TwoDevices : testing::Test {
             std::filesystem::create_directory_symlink(server, home / "server");
         game = std::make_unique<Start>(home);
         Random::Seed(uint64_t(++starts));  // a test's numbers begin alike, and so would the players' IDs
+        if (prepare) prepare();
         game->StartAll();
         game->Run(5_s);
     }
@@ -145,5 +159,154 @@ TEST_F(TwoDevices, GoOnWithTheBetterGame) {
             ADD_FAILURE() << "refused " << c.refused << ", lost " << c.lost << story;
             break;
         }
+    }
+}
+
+// ---- What was paid or given
+
+namespace {
+
+// Plays, buys and gets gifts on both, while connections, uploads and batteries fail.
+struct TwoShoppers : TwoDevices {
+    static constexpr double WorthOfWin = 60, WorthOfGift = 100;
+
+    void Begin(int seed) {
+        Forget();
+        random = Random(uint64_t(seed));
+        refusedQuestion = lostStep = -1;
+        gifts = 0;
+        boxes.clear();
+        acts.clear();
+        Open("phone");
+        ann = G::User().UserID();
+        Connect();
+        ASSERT_TRUE(game->Upload());
+        Open("tablet");
+    }
+
+    void Open(const std::string& device) {
+        present = device;
+        StartOn(device, [&] {
+            Cashbox& box = boxes[device];
+            box.name = device + " ";
+            auto store = std::make_unique<RememberingStore>(box);
+            itsStore = store.get();
+            Services::All().store = std::move(store);
+            G::GameDB().OnInitialized += Callback<IEngine&>([] { SetFairPrices(*G::GameDB().DB); });
+        });
+        itsStore->ReportUnfinished();
+    }
+
+    bool IsPlaying() const { return G::User().UserID() == ann && !game->ended; }
+
+    void Act() {
+        switch (random.Range(0, 12)) {
+            case 0: return Note("buys a jar"), G::ThirdParty()->IAP.Buy("vivuziv_300");
+            case 1: return Note("buys two packs"), BuyTwice();
+            case 2:
+            case 3: return Note("buys a key"), void(G::GameItem().BuyGameItem(11));
+            case 4: return Note("is sent a gift"), SendGift();
+            case 5: return Note("looks into the inbox"), LookIntoInbox();
+            case 6:
+            case 7: return Note("wins"), Win();
+            case 8: return Note("loses or finds the connection"), void(game->isAway = !game->isAway);
+            case 9: return Note("uploads become slow or quick"), ChangeSpeed();
+            case 10: return Note("plays on"), game->Run(Seconds(random.Range(1.0f, 20.0f)));
+            case 11: return ChangeDevice();
+        }
+    }
+
+    void BuyTwice() {
+        G::ThirdParty()->IAP.Buy("vivuziv_050");
+        game->Run(0.5_s);
+        G::ThirdParty()->IAP.Buy("vivuziv_300");
+    }
+    void SendGift() {
+        ++gifts;
+        SendInboxRequest request;
+        request.UserId = ann;
+        request.Package = {.Type = PackageType::Reward,
+                           .Data = {.Type = RewardType::Money, .RewardValue = int(WorthOfGift)}};
+        game->Ask<void>(request);
+    }
+    void LookIntoInbox() {
+        if (G::User().IsLoggedOn() && G::Data().KeepsChanges()) G::Inbox().Fetch();
+    }
+    // The other game may have more of them: each counts its own.
+    void Win() {
+        PlayerSave& player = G::Data().UserData->Player;
+        player.TotalExp += 10;
+        player.Money += 10;
+        UserData::SetKeyValue("wins", "+1");
+    }
+    void ChangeSpeed() { game->delay = Seconds(game->delay.value > 0 ? 0 : random.Range(1.0f, 8.0f)); }
+    void ChangeDevice() {
+        game->isKilled = random.Range(0, 2) == 0;
+        Note(game->isKilled ? "is killed" : "quits");
+        Open(random.Range(0, 3) ? (present == "phone" ? "tablet" : "phone") : present);
+        Note("  and starts on the " + present);
+    }
+    void Note(const std::string& act) { acts += "\n" + act; }
+
+    void Play(int steps) {
+        for (int i = 0; i < steps; ++i) {
+            if (game->ended)
+                Open(present);
+            else if (game->IsAsking())
+                AnswerNext();
+            else if (IsPlaying())
+                Act();
+            else if (!game->isAway && !G::User().Authenticating)
+                Connect();
+            else
+                game->isAway = false;
+            game->Run(Seconds(random.Range(0.1f, 3.0f)));
+        }
+    }
+
+    // Until the cloud has all of it.
+    void ComeBack(const std::string& device) {
+        Open(device);
+        for (int i = 0; i < 40 && !(IsThere() && !game->IsAsking() && !game->ended); ++i) Step(device);
+        game->Run(5_s);
+        LookIntoInbox();
+        game->Run(5_s);
+        EXPECT_TRUE(IsThere());
+        EXPECT_TRUE(game->Upload());
+    }
+
+    void ExpectAll() {
+        const UserData& save = *G::Data().UserData;
+        std::map<std::string, int> paid;
+        for (const auto& [name, box] : boxes)
+            for (const auto& [transaction, product] : box.paid) ++paid[product];
+        for (const auto& [product, count] : paid)
+            EXPECT_EQ(G::GameItem().GetGameItemByID(product)->TotalBought(), count) << product;
+        double wins = ParseInt(G::Data().UserData->GetKeyValue("wins")->value).value_or(0) * WorthOfWin;
+        EXPECT_NEAR(WorthOfPossessions(save), WorthOfReceived(save) + gifts * WorthOfGift + wins, 0.01);
+    }
+
+    Random random;
+    std::map<std::string, Cashbox> boxes;  // of the devices
+    RememberingStore* itsStore = nullptr;
+    std::string present, acts;
+    int gifts = 0;
+};
+
+}  // namespace
+
+// --gtest_random_seed=N plays others.
+TEST_F(TwoShoppers, HaveEveryPurchaseAndGiftOnce) {
+    int first = testing::GTEST_FLAG(random_seed);
+    for (int seed = first; seed < first + 5 && !HasFailure(); ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        Begin(seed);
+        Play(80);
+        for (const char* device : {"phone", "tablet"}) ComeBack(device);
+        for (const char* device : {"phone", "tablet"}) {
+            ComeBack(device);
+            ExpectAll();
+        }
+        if (HasFailure()) ADD_FAILURE() << acts << "\n" << story;
     }
 }

@@ -52,7 +52,7 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
     EXPECT_EQ(G::Player().VivUziv(), 300);
     ReportAgain(Jar, "earlier");
     ReportAgain(Jar, "while it was dead");
-    game.Frames(3);
+    game.Run(1_s);
     EXPECT_EQ(G::Player().VivUziv(), 600);
     EXPECT_EQ(Service().Count("Finish"), 2) << "or the store would report them for ever";
 }
@@ -70,6 +70,29 @@ TEST(Purchase, GoesToTheSaveThatStays) {
     Store().Buy(Jar);
     game.Run(2_s);
     EXPECT_EQ(G::Player().VivUziv(), 305);
+}
+
+// Two within a slow upload, and the server's refusal of the first one.
+TEST(Purchase, StaysOpenUntilTheCloudHasIt) {
+    ShopGame game;
+    int uploads = 0;
+    game.backend.On("CloudSave", "save", [&](const WebScript::Request& request) {
+        WebScript::Answer answer = game.server.Answer(request);
+        if (++uploads == 1) answer = {.error = WebError::Connection};
+        answer.delay = 2_s;
+        return answer;
+    });
+    game.ExpectError("Save to cloud failed");
+    double before = G::Player().VivUziv();
+    for (int i = 0; i < 2; ++i) {
+        Store().Buy(Jar);
+        game.Run(0.5_s);
+    }
+    EXPECT_EQ(G::Player().VivUziv(), before + 600);
+    game.Run(1.5_s);
+    EXPECT_EQ(Service().Count("Finish"), 0);
+    game.Run(3_s);
+    EXPECT_EQ(Service().Count("Finish"), 2) << "without waiting for the next five minutes";
 }
 
 TEST(Purchase, OfAnUnknownProductGivesNothingAndIsNotForgotten) {

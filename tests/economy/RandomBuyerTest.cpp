@@ -11,7 +11,6 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "platform/services/LocalAds.h"
-#include "platform/services/LocalStore.h"
 #include "platform/services/Services.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Format.h"
@@ -23,6 +22,7 @@
 #include "support/FullDisk.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
+#include "support/RememberingStore.h"
 #include "support/RunningTutorial.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
@@ -31,16 +31,10 @@
 
 namespace {
 
-// What the store knows of who has paid. It outlives the game.
-struct Cashbox {
-    std::map<std::string, std::string> paid;  // transactions and their products
-    std::vector<std::string> finished;
-};
-
 // Answers late, twice or never.
-class UnreliableStore : public LocalStore {
+class UnreliableStore : public RememberingStore {
 public:
-    UnreliableStore(Cashbox& itsBox, Random& itsRandom) : box(itsBox), random(itsRandom) {}
+    UnreliableStore(Cashbox& itsBox, Random& itsRandom) : RememberingStore(itsBox), random(itsRandom) {}
 
     void Buy(std::string productId, Callback<PurchaseResult> done) override {
         Seconds delay(random.Range(0, 2) ? 0 : random.Range(0.0f, 40.0f));
@@ -50,31 +44,19 @@ public:
             case 2: Next("Buy", ServiceResult::Failed("no money"), delay); break;
             default: Next("Buy", {}, delay);
         }
-        LocalStore::Buy(productId, [this, done](PurchaseResult result) {
-            if (result.completed) {
-                // A name of its own: the random numbers of each game begin anew.
-                result.transactionId = "order " + std::to_string(box.paid.size());
-                box.paid[result.transactionId] = result.productId;
-                if (random.Range(0, 6) == 0) return;
-            }
+        RememberingStore::Buy(productId, [this, done](PurchaseResult result) {
+            if (result.completed && random.Range(0, 6) == 0) return;
+            done(result);
             done(result);
             if (random.Range(0, 4) == 0) done(result);
         });
     }
 
-    void Finish(std::string transactionId) override {
-        box.finished.push_back(transactionId);
-        LocalStore::Finish(transactionId);
-    }
-
-    void ReportUnfinished() {
-        for (const auto& [transaction, product] : std::map(box.paid))
-            if (std::ranges::count(box.finished, transaction) == 0 || random.Range(0, 5) == 0)
-                OnUnfinished({.completed = true, .productId = product, .transactionId = transaction});
-    }
-
 private:
-    Cashbox& box;
+    bool IsReported(const std::string& transaction) override {
+        return RememberingStore::IsReported(transaction) || random.Range(0, 5) == 0;
+    }
+
     Random& random;
 };
 

@@ -5,6 +5,7 @@
 #include "backend/records/CloudSave.h"
 #include "core/engine/GameEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/Price.h"
 #include "economy/rewards/Reward.h"
 #include "saves/DataManager.h"
 #include "support/KilledGame.h"
@@ -62,10 +63,37 @@ TEST(Transactions, OneAFrameThenOneUploadForAll) {
 
     Buy(30);
     game.Run(0.5_s);
-    EXPECT_EQ(G::Player().Money(), 70) << "the upload still runs";
+    EXPECT_EQ(G::Player().Money(), 40) << "while the upload still runs";
     EXPECT_EQ(game.Uploads().size(), 1u);
     game.Run(1_s);
-    EXPECT_EQ(G::Player().Money(), 40);
+    EXPECT_EQ(game.Uploads().size(), 2u);
+}
+
+// In one frame and during an upload, from a server that never answers.
+TEST(Transactions, WhatIsOwedCannotBeSpentAgain) {
+    PlayerGame game;
+    game.Start();
+    game.backend.On("CloudSave", "save", {.body = Success, .delay = 60_s});
+    G::Data().SaveToCloud();
+    struct Case {
+        CurrencyType currency;
+        double PlayerSave::*amount;
+    };
+    const Case cases[] = {{CurrencyType::Vivuziv, &PlayerSave::VivUziv},
+                          {CurrencyType::Money, &PlayerSave::Money},
+                          {CurrencyType::PlatinumKey, &PlayerSave::PlatinumKey}};
+    for (const Case& c : cases) {
+        G::Player().Save().*c.amount = 24;
+        int bought = 0;
+        for (int taps = 0; taps < 5; ++taps) {
+            if (Price(c.currency, 8).InsufficientCurrency()) continue;
+            G::Data().AddTransaction(Transaction(c.currency, -8));
+            ++bought;
+        }
+        EXPECT_EQ(bought, 3) << ToText(c.currency);
+        game.Frames(5);
+        EXPECT_EQ(G::Player().Save().*c.amount, 0) << ToText(c.currency);
+    }
 }
 
 TEST(Transactions, AFailingRewardHoldsUpNothing) {
@@ -101,9 +129,7 @@ TEST(Transactions, AKillLeavesTheGiftAndItsPriceTogether) {
     game->Start();
     game->backend.On("CloudSave", "save", {.body = Success, .delay = 1_s});
     G::Player().AddCurrencyValue(CurrencyType::Money, 100);
-    G::Data().SaveToCloud();
     BuyGift();
-    game->Run(0.5_s);
     G::Data().Save();
     KilledGame before;
     game->Run(4_s);
@@ -133,9 +159,7 @@ TEST(Transactions, StayWithTheSaveTheyWereMadeFor) {
     BuyGift();
     G::Data().LoadFromCloud();
     game.Run(2_s);
-    EXPECT_EQ(G::Player().Money(), 500);
-    game.Run(2_s);
-    EXPECT_EQ(G::Player().Money(), 493) << "its own debt";
+    EXPECT_EQ(G::Player().Money(), 493) << "less its own debt, and no other";
 }
 
 TEST(Transactions, SurviveASecondInitializationOnce) {

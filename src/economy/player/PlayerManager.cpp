@@ -95,7 +95,7 @@ bool PlayerManager::InsufficientCurrency(CurrencyType type, double value) const 
         case CurrencyType::Vivuziv:
         case CurrencyType::Key:
         case CurrencyType::Exp:
-        case CurrencyType::PlatinumKey: return GetCurrencyValue(type) < value;
+        case CurrencyType::PlatinumKey: return GetCurrencyValue(type) - G::Data().Owed(type) < value;
         default: return false;
     }
 }

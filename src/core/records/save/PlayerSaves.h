@@ -7,6 +7,7 @@
 
 #include "core/records/CurrencyType.h"
 #include "core/records/Table.h"
+#include "core/records/db/ConfigRows.h"
 #include "core/util/ODateTime.h"
 #include "platform/app/Application.h"
 #include "platform/reflect/TypeInfo.h"
@@ -35,6 +36,15 @@ struct DebtSave {
     double Value = 0;  // added to the currency, so below 0
 
     FIELDS(CurrencyType, Value)
+};
+
+// Something from outside the game: paid for in the store, or a gift.
+struct ReceiptSave {
+    std::string Id;         // the store's transaction, or the gift's name
+    std::string ProductId;  // of what was paid for; empty for a gift
+    RewardData Gift;
+
+    FIELDS(Id, ProductId, Gift)
 };
 
 struct PlayerSave {
@@ -81,8 +91,10 @@ struct PlayerSave {
     bool HasLikedFacebook = false;
     int64_t lastLogin = AdsLastReset;
     Table<SocialAccountSave> Accounts;
-    std::vector<std::string> GivenPurchases;  // the store's transactions
-    Table<DebtSave> Debts;                    // DataManager's, in their order
+    std::vector<std::string>
+        GivenPurchases;  // the IDs of Receipts, and of purchases from before there were any
+    Table<ReceiptSave> Receipts, DueReceipts;  // due: still to be given (accounts/Receipts.h)
+    Table<DebtSave> Debts;                     // DataManager's, in their order
 
     FIELDS(GameVersion, Energy, Lifes, EnergyMax, Money, VivUziv, FreeVivUziv, Key, FreeKey, TotalExp, Exp,
            Level, PlatinumKey, Advertisement, NumGamePlayed, LastMusicAlbumId, NextDailyOfferType,
@@ -91,7 +103,7 @@ struct PlayerSave {
            ListAdsLifeReadyAt, AdsLifeReceivedToday, ListAdsCashReadyAt, AdsCashReceivedToday, IsAutoPlay,
            AutoPlaySpeed, ChallengeDoubleCashReadyAt, isLoginShown, isFBShown, UnlimitedBoosterUntilKeys,
            UnlimitedBoosterUntilValues, StartedPlayingSince, IsFirstDailyLogin, NextDailyOfferAvailableAt,
-           HasLikedFacebook, lastLogin, Accounts, GivenPurchases, Debts)
+           HasLikedFacebook, lastLogin, Accounts, GivenPurchases, Receipts, DueReceipts, Debts)
 };
 
 struct InviteData {

@@ -49,6 +49,20 @@ bool UserData::IsAheadOf(const UserData& other) const {
     return CountEarnings(*this) > CountEarnings(other);
 }
 
+bool UserData::HasReceived(const std::string& id) const {
+    if (std::ranges::count(Player.GivenPurchases, id) > 0) return true;
+    auto formerMark = FindRow(KVPs, &KeyValuePairSave::key, id);  // of gifts, in earlier versions
+    return formerMark && formerMark->value == "received";
+}
+
+void UserData::TakeOverReceipts(const UserData& other) {
+    Table<ReceiptSave>& due = Player.DueReceipts;
+    for (const Table<ReceiptSave>& theirs : {other.Player.Receipts, other.Player.DueReceipts})
+        for (const std::shared_ptr<ReceiptSave>& receipt : theirs)
+            if (!HasReceived(receipt->Id) && !FindRow(due, &ReceiptSave::Id, receipt->Id))
+                due.push_back(receipt);
+}
+
 std::shared_ptr<StorySave> UserData::GetStorySave(int id) {
     return GetOrCreate(Stories, &StorySave::Id, id);
 }

@@ -75,6 +75,8 @@ struct UserData {
 
     // Whether more was played in this one, of two that began as the same game.
     bool IsAheadOf(const UserData& other) const;
+    bool HasReceived(const std::string& receipt) const;  // what it is for
+    void TakeOverReceipts(const UserData& other);  // a game of the same player; what only that one has is due
 
     // Stories
     std::shared_ptr<StorySave> GetStorySave(int id);

@@ -1,0 +1,41 @@
+#include "accounts/Receipts.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "core/records/save/UserData.h"
+#include "economy/rewards/RewardFactory.h"
+#include "economy/shop/GameItemManager.h"
+#include "saves/DataManager.h"
+
+static void Give(const RewardData& gift) {
+    std::shared_ptr<Reward> reward = RewardFactory::CreateReward(gift.Type, gift.RewardValue);
+    reward->Name = gift.Name;
+    reward->OneTimeReward = gift.OneTimeReward;
+    reward->FetchReward();
+}
+
+static void Give(GameItem& item) {
+    item.BuySuccess();
+    Guarded("a paid item", [&] { item.FetchReward(); });
+    G::ThirdParty()->IAP.OnPurchaseSuccess(&item);
+}
+
+void Receipts::Add(const ReceiptSave& receipt) {
+    G::Data().UserData->Player.DueReceipts.push_back(std::make_shared<ReceiptSave>(receipt));
+    GiveDue();
+}
+
+void Receipts::GiveDue() {
+    UserData& game = *G::Data().UserData;
+    for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(game.Player.DueReceipts)) {
+        bool isPaid = !receipt->ProductId.empty();
+        GameItem* item = isPaid ? G::GameItem().GetGameItemByID(receipt->ProductId) : nullptr;
+        if (isPaid && !item) continue;  // only a newer version of the game sells it
+
+        std::erase(game.Player.DueReceipts, receipt);
+        if (game.HasReceived(receipt->Id)) continue;
+        // In one step with the goods: a save holds both or neither.
+        game.Player.Receipts.push_back(receipt);
+        game.Player.GivenPurchases.push_back(receipt->Id);
+        Guarded("what the player received", [&] { item ? Give(*item) : Give(receipt->Gift); });
+    }
+}
