@@ -6,6 +6,7 @@
 #include "Routes.h"
 #include "Secret.h"
 #include "backend/records/InboxRequests.h"
+#include "core/records/Gift.h"
 
 namespace {
 
@@ -21,6 +22,10 @@ std::string OwnerOf(const std::string& inboxId) {
 }
 
 void Send(Backend& backend, const SendInboxRequest& request) {
+    const RewardData& reward = request.Package.Data;
+    if (request.Package.Type == PackageType::Reward && !IsGift(reward.Type, reward.RewardValue))
+        throw Refusal(Refusal::BadRequest, "a gift has to give something");
+
     auto packages = backend.saved.Read<Packages>(kind, request.UserId);
     packages.push_back(request.Package);
     packages.back().InboxId = request.UserId + separator + MakeSecret();

@@ -7,7 +7,7 @@
 #include "saves/DataManager.h"
 
 static void Give(const RewardData& gift) {
-    std::shared_ptr<Reward> reward = RewardFactory::CreateReward(gift.Type, gift.RewardValue);
+    std::shared_ptr<Reward> reward = RewardFactory::CreateGift(gift.Type, gift.RewardValue);
     reward->Name = gift.Name;
     reward->OneTimeReward = gift.OneTimeReward;
     reward->FetchReward();

@@ -43,6 +43,22 @@ TEST_F(Inbox, GivesWhatItBringsOnce) {
     EXPECT_EQ(G::Player().Money(), money + 120);
 }
 
+// An older server let anybody send them.
+TEST_F(Inbox, PutsGiftsThatTakeSomethingAway) {
+    Start();
+    std::vector<InboxPackage> packages = {Gift(RewardType::Money, -1000000), Gift(RewardType::Key, 0),
+                                          Gift(RewardType::Money, 20)};
+    for (InboxPackage& package : packages) package.InboxId = "ann/" + ToText(package.Data.RewardValue);
+    game.server.saved.Write("inboxes", "ann", packages);
+    double money = G::Player().Money();
+    for (const char* gift : {"Not a gift : Money", "Not a gift : Key"}) game.ExpectError(gift);
+    game.Run(601_s);
+    EXPECT_EQ(G::Player().Money(), money + 20);
+    size_t asked = Asked("readInbox");
+    game.Run(300_s);
+    EXPECT_EQ(Asked("readInbox"), asked) << "they come back";
+}
+
 TEST_F(Inbox, ReadsNothingTwiceWhileTheAnswerIsOnItsWay) {
     Start();
     G::Inbox().Send("ann", Gift(RewardType::Money, 100));

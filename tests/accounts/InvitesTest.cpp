@@ -79,6 +79,19 @@ TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
     EXPECT_EQ(G::Player().VivUziv() - before, 10);
 }
 
+TEST_F(InviteManagerTest, RefusesARewardThatTakesSomethingOnce) {
+    game.backend.On("Invite", "fetchReward", [&](const WebScript::Request& request) {
+        bool isOwed = request.body.find(R"("Received":0)") != std::string::npos;
+        std::string reward = isOwed ? R"({"RewardType": 1, "RewardValue": -10})" : R"({"RewardType": 0})";
+        return WebScript::Answer{.body = R"({"ResponseCode": 0, "MessageBody": )" + reward + "}"};
+    });
+    double before = G::Player().VivUziv();
+    game.ExpectError("Not a gift");
+    game.Run(601_s);
+    EXPECT_EQ(answers, "VivUziv--10 nothing ");
+    EXPECT_EQ(G::Player().VivUziv(), before);
+}
+
 TEST_F(InviteManagerTest, GivesNothingForAnswersThatItCannotRead) {
     struct Case {
         const char* reply;

@@ -233,6 +233,28 @@ TEST_F(ServerTest, GivesEachGiftOnce) {
     EXPECT_TRUE(Ask<std::vector<InboxPackage>>(fetch).MessageBody.empty());
 }
 
+TEST_F(ServerTest, RefusesGiftsThatTakeSomething) {
+    struct Case {
+        RewardType type;
+        int value;
+        bool isRefused;
+    };
+    const Case cases[] = {
+        {RewardType::Money, -1'000'000, true},
+        {RewardType::PlatinumKey, 0, true},
+        {RewardType::TimeTravel, -60, true},
+        {RewardType::Money, 1, false},
+        {RewardType::Booster, 0, false},  // which one it is
+        {RewardType(99), 0, false},       // of a newer game
+    };
+    for (const Case& c : cases) {
+        SendInboxRequest send;
+        send.UserId = "ann";
+        send.Package = {.Type = PackageType::Reward, .Data = {.Type = c.type, .RewardValue = c.value}};
+        EXPECT_EQ(Ask(send).ResponseCode != 0, c.isRefused) << EnumName(c.type) << " " << c.value;
+    }
+}
+
 TEST_F(ServerTest, SumsUpTheRatesOfAll) {
     auto rate = [&](const char* user, double value) {
         return Ask("CharacterRate", "rate", CharacterUserRate{77, user, value}).ResponseCode;

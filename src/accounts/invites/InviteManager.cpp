@@ -67,7 +67,7 @@ static std::shared_ptr<Reward> RewardFrom(const FetchRewardResponse& owed) {
     bool isKnown = EnumOf<::RewardType>().Find(EnumName(owed.RewardType)).has_value();
     if (!isKnown || owed.RewardType == RewardType::None || owed.RewardType == RewardType::Last)
         return nullptr;
-    return RewardFactory::CreateReward(owed.RewardType, owed.RewardValue);
+    return RewardFactory::CreateGift(owed.RewardType, owed.RewardValue);
 }
 
 static std::string CounterOf(const std::string& accountType) {

@@ -1,6 +1,7 @@
 #include "economy/rewards/RewardFactory.h"
 
 #include "backend/GameDBEngine.h"
+#include "core/records/Gift.h"
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/BoosterRewards.h"
 #include "economy/rewards/CollectionRewards.h"
@@ -58,6 +59,12 @@ std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, const std::
 
 std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, double value) {
     return CreateReward(type, ToText(value));
+}
+
+std::shared_ptr<Reward> RewardFactory::CreateGift(RewardType type, double value) {
+    if (IsGift(type, value)) return CreateReward(type, value);
+    CDebug::LogError("[RewardFactory].Not a gift : ", type, " ", value);
+    return std::make_shared<Reward>(type, ToText(value));  // a plain one again
 }
 
 std::shared_ptr<Reward> RewardFactory::CreateReward(CurrencyType type, double value) {

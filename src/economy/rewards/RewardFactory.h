@@ -8,6 +8,8 @@ struct RewardFactory {
     static std::shared_ptr<Reward> CreateReward(RewardType type, const std::string& value,
                                                 double quantity = 1);
     static std::shared_ptr<Reward> CreateReward(RewardType type, double value);
+    // What others send to the player. It gives nothing when it would take something away.
+    static std::shared_ptr<Reward> CreateGift(RewardType type, double value);
     // None for currencies that are no reward.
     static std::shared_ptr<Reward> CreateReward(CurrencyType type, double value);
 
