@@ -224,8 +224,8 @@ TEST_F(VivuzivShop, GivesAndTakesInOneStepAndAsksOnce) {
         game.Frame();
     }
     EXPECT_EQ(G::Player().Key(), keys + 1);
-    EXPECT_EQ(G::Player().VivUziv(), 0);
-    EXPECT_EQ(game.TextOf("gameShopButton"), "0");
+    EXPECT_EQ(G::Player().VivUziv(), 4) << "at the discount of the large shop";
+    EXPECT_EQ(game.TextOf("gameShopButton"), "4");
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
 }
 

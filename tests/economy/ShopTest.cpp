@@ -17,6 +17,23 @@ DateTime At(const char* time) {
 
 // ---- Items
 
+TEST(GameItem, CostsTheSameWhereverASingleOneIsSold) {
+    ShopGame game;
+    auto& rows = *G::GameDB().DB;
+    auto price = [](CurrencyType type) { return G::GameItem().PriceOfOne(type).value_or(-1); };
+    EXPECT_EQ(price(CurrencyType::Key), 8) << "at its discount, not for the three of them";
+    EXPECT_EQ(price(CurrencyType::PlatinumKey), 60);
+    EXPECT_EQ(price(CurrencyType::Money), -1) << "only in bundles";
+    EXPECT_EQ(price(CurrencyType::None), -1) << "tickets are no currency";
+
+    FindRow(rows.GameItems, &GameItemDB::Name, "Platinum Key")->Value = 2;
+    FindRow(rows.VivuzivShopItems, &VivuzivShopItemDB::Type, "PlatinumKey")->VivuzivPrice = 70;
+    rows.GameItemDiscounts.clear();
+    game.RebuildFromTables();
+    EXPECT_EQ(price(CurrencyType::Key), 12);
+    EXPECT_EQ(price(CurrencyType::PlatinumKey), 70) << "in the small shop alone";
+}
+
 TEST(GameItem, TakesTheFirstDiscountThatIsOpen) {
     struct Case {
         const char* time;

@@ -255,6 +255,43 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
     }
 }
 
+TEST_F(ChapterPopups, SellWhatIsMissingAtTheShopsPrice) {
+    struct Case {
+        const char* item;
+        const char* price;
+        const char* question;
+    };
+    const Case cases[] = {{"itemKey", "12", "Spare Key for 12 Vivuziv. Is it a deal?"},
+                          {"itemTravel", "10", "Half an Hour Ago for 10 Vivuziv. Is it a deal?"},
+                          {"itemPlatinum", "60", "Platinum Key for 60 Vivuziv. Is it a deal?"}};
+    Save().Key = Save().FreeKey = Save().PlatinumKey = 0;
+    G::ActiveItem().TimeTravel.Items().front()->Save().NumOfItem = 0;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.item);
+        std::string button = std::string(c.item) + "/popupStoryItemBuyVivuzivButton";
+        double price = std::stod(c.price);
+        EXPECT_EQ(game->TextOf(button), c.price);
+        Save().FreeVivUziv = 0;
+        Save().VivUziv = price - 1;
+        TapTwice(button.c_str());
+        ASSERT_TRUE(game->Opens("UIPopupNotEnoughCurrency"));
+        game->Key("Escape");
+        game->Run(2_s);
+
+        Save().VivUziv = price + 1;
+        TapTwice(button.c_str());
+        EXPECT_EQ(game->TextOf("UIPopupConfirmation/textDescription"), c.question);
+        EXPECT_EQ(Save().VivUziv, price + 1);
+        game->Tap("buttonOK");
+        game->Run(2_s);
+        EXPECT_FALSE(game->IsShown("UIPopupConfirmation"));
+        EXPECT_EQ(Save().VivUziv, 1);
+        EXPECT_EQ(game->TextOf(std::string(c.item) + "/popupStoryItemAmountText"), "1");
+    }
+}
+
 TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
     G::Chapter().ForceUnlock(&Current());
     Save().VivUziv = 25;

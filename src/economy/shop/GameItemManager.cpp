@@ -68,6 +68,21 @@ std::vector<GameItem*> GameItemManager::GetGameItemWithProductID() const {
 
 // ---- Buying with the game's currencies
 
+// The small shop's price holds only for what the large one does not sell.
+std::optional<double> GameItemManager::PriceOfOne(CurrencyType type) const {
+    if (type == CurrencyType::None) return std::nullopt;
+    for (const auto& item : GameItems) {
+        const GameItemDiscount* discount = item->GetCurrentDiscount();
+        const ::Reward& sold = discount ? *discount->Reward : *item->Reward;
+        ::Price price = item->PriceAt(discount);
+        bool isOne = ParseEnum<CurrencyType>(EnumName(sold.Type)) == type && sold.RewardValueInDouble == 1;
+        if (isOne && price.CurrencyType == CurrencyType::Vivuziv) return price.Value;
+    }
+    for (const auto& row : G::GameDB().DB->VivuzivShopItems)
+        if (ParseEnum<CurrencyType>(row->Type) == type && row->ItemQuantity == 1) return row->VivuzivPrice;
+    return std::nullopt;
+}
+
 // What costs real money is marked with these. Nobody can have too little of them, so it would be free.
 static bool IsPaidInStore(CurrencyType type) {
     switch (type) {

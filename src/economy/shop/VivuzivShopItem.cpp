@@ -4,6 +4,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
+#include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -28,7 +29,10 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
         title->arguments = {std::to_string(_db->ItemQuantity), _name};
         G::TableLocalization()->SetStringFormat(itemName, *title);
     }
-    itemPrice->SetText(std::to_string(_db->VivuzivPrice));
+    _price = _db->VivuzivPrice;
+    if (_db->ItemQuantity == 1)
+        _price = G::GameItem().PriceOfOne(ParseEnum<CurrencyType>(_db->Type)).value_or(_price);
+    itemPrice->SetText(ToText(_price));
     itemIcon->ShowSprite(ShownPicture(*_reward));
     lockButtonGO->SetActive(!_db->IsAvailable);
     ApplyRule();
@@ -43,9 +47,9 @@ void VivuzivShopItem::ApplyRule() {
 }
 
 void VivuzivShopItem::OnClickBuy() {
-    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, _db->VivuzivPrice))
+    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, _price))
         return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
-    G::Popup()->ShowConfirmationBuyItem(_name, _db->VivuzivPrice, CurrencyType::Vivuziv,
+    G::Popup()->ShowConfirmationBuyItem(_name, _price, CurrencyType::Vivuziv,
                                         {this, &VivuzivShopItem::ProceedBuy});
 }
 
@@ -54,6 +58,6 @@ void VivuzivShopItem::ProceedBuy() {
     double formerly = _reward->CurrentRewardValue;
     _reward->FetchReward();
     if (_reward->CurrentRewardValue == formerly) return;
-    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -_db->VivuzivPrice);
+    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -_price);
     G::Sound()->PlaySFX("SFX/purchase");
 }

@@ -29,5 +29,6 @@ private:
 
     std::shared_ptr<const VivuzivShopItemDB> _db;
     std::shared_ptr<Reward> _reward;
+    double _price = 0;  // Vivuziv
     std::string _name;  // also in the question
 };

@@ -2,7 +2,9 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -13,7 +15,9 @@ using enum PopupStoryItemType;
 void PopupStoryItem::Awake() {
     popupStoryItemButton->OnClick += {this, [this] { OnPressed(); }};
     popupStoryItemBuyAdsButton->OnClick += {this, &PopupStoryItem::BuyWithAd};
-    popupStoryItemBuyVivuzivButton->OnClick += {this, &PopupStoryItem::OnClickPopupStoryItemBuyVivuzivButton};
+    // A second tap would ask a second time.
+    popupStoryItemBuyVivuzivButton->AddListener(
+        {this, &PopupStoryItem::OnClickPopupStoryItemBuyVivuzivButton}, 1_s);
 }
 
 static ActiveItem* FirstTravel() {
@@ -33,6 +37,9 @@ void PopupStoryItem::UpdateUI() {
     popupStoryItemAmountText->SetText(ToText(amount - IsSelected()));
     popupStoryItemButton->interactable = type == KEY || amount > 0;
     popupStoryItemBuyPanelGO->SetActive(amount < 1);
+    Price price = PriceOfOne();
+    popupStoryItemVivuzivPriceText->SetText(FormatNumber(price.Value, "n0"));
+    priceIcon->sprite = G::UI()->GetSpriteCurrency(price.CurrencyType);
 }
 
 void PopupStoryItem::Select(bool select) {
@@ -53,11 +60,38 @@ void PopupStoryItem::OnAdEnded(AdsStatus status) {
     AddStoryItem();
 }
 
+static CurrencyType CurrencyOf(PopupStoryItemType type) {
+    if (type == TIME_TRAVEL) return CurrencyType::None;
+    return type == KEY ? CurrencyType::Key : CurrencyType::PlatinumKey;
+}
+
+// As much as in the shops; 1 Vivuziv for what none of them sells.
+Price PopupStoryItem::PriceOfOne() const {
+    const ActiveItem* travel = type == TIME_TRAVEL ? FirstTravel() : nullptr;
+    if (travel && travel->Price() > 0) return {travel->CurrencyType(), travel->Price()};
+    return {CurrencyType::Vivuziv, G::GameItem().PriceOfOne(CurrencyOf(type)).value_or(1)};
+}
+
+std::string PopupStoryItem::Name() const {
+    if (type == KEY) return "Spare Key";
+    if (type == PLATINUM_KEY) return "Platinum Key";
+    const ActiveItem* travel = FirstTravel();
+    return travel ? travel->Name() : "";
+}
+
 void PopupStoryItem::OnClickPopupStoryItemBuyVivuzivButton() {
     if (G::UI()->IsBlocked()) return;
-    if (G::Player().VivUziv() < 1) return OnTooPoor();
-    G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -1);
+    Price price = PriceOfOne();
+    if (price.InsufficientCurrency()) return G::Popup()->ShowNotEnoughCurrencyPopup(price.CurrencyType);
+    G::Popup()->ShowConfirmationBuyItem(Name(), price.Value, price.CurrencyType,
+                                        {this, [this, price] { Buy(price); }});
+}
+
+// The question may have waited while the money went elsewhere.
+void PopupStoryItem::Buy(Price price) {
+    if (price.InsufficientCurrency()) return G::Popup()->ShowNotEnoughCurrencyPopup(price.CurrencyType);
     AddStoryItem();
+    price.ProceedPurchasing();
 }
 
 void PopupStoryItem::AddStoryItem() {

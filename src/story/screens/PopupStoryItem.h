@@ -1,19 +1,22 @@
 #pragma once
 
-#include "platform/ui/Button.h"
+#include "economy/player/Price.h"
+#include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
+#include "ui/widgets/ButtonExtension.h"
 
 enum class AdsStatus;
 
 ENUM(PopupStoryItemType, KEY, TIME_TRAVEL, PLATINUM_KEY)
 
-// Something that the player may take along into a chapter. Who has none of it gets one for a film or one
-// Vivuziv. Taking it along spends nothing.
+// Something that the player may take along into a chapter. Who has none of it gets one for a film, or at the
+// shops' price. Taking it along spends nothing.
 class PopupStoryItem : public Component {
 public:
     CLASS(PopupStoryItem, Component)
     FIELDS(type, popupStoryItemButton, popupStoryItemSelectedGO, popupStoryItemAmountText,
-           popupStoryItemBuyPanelGO, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton)
+           popupStoryItemBuyPanelGO, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton,
+           popupStoryItemVivuzivPriceText, priceIcon)
 
     void UpdateUI();
     void Select(bool select);
@@ -21,13 +24,15 @@ public:
     int Amount() const;  // that the player has
 
     Event<> OnPressed, OnAdded;
-    Event<> OnTooPoor;  // to buy one
 
     PopupStoryItemType type = PopupStoryItemType::KEY;
-    Ref<Button> popupStoryItemButton, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton;
+    Ref<Button> popupStoryItemButton, popupStoryItemBuyAdsButton;
+    Ref<ButtonExtension> popupStoryItemBuyVivuzivButton;
     Ref<SceneObject> popupStoryItemSelectedGO;  // a mark
     Ref<Text> popupStoryItemAmountText;         // without the one that is selected
     Ref<SceneObject> popupStoryItemBuyPanelGO;
+    Ref<Text> popupStoryItemVivuzivPriceText;
+    Ref<Image> priceIcon;
 
 protected:
     void Awake() override;
@@ -35,6 +40,9 @@ protected:
 private:
     void BuyWithAd();
     void OnAdEnded(AdsStatus status);
+    Price PriceOfOne() const;
+    std::string Name() const;
     void OnClickPopupStoryItemBuyVivuzivButton();
+    void Buy(Price price);
     void AddStoryItem();
 };

@@ -13,7 +13,6 @@
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -32,7 +31,6 @@ void UIPopupStory::Awake() {
     for (PopupStoryItem* item : items) {
         item->OnPressed += {this, [this, item] { OnClickPopupStoryItemButton(*item); }};
         item->OnAdded += {this, &UIPopupStory::UpdatingUI};
-        item->OnTooPoor += {this, &UIPopupStory::OpenGameShop};
     }
 }
 
@@ -171,9 +169,4 @@ void UIPopupStory::OnClickPopupStoryItemButton(PopupStoryItem& pressed) {
     auto isSelected = [&](PopupStoryItemType type) { return items[size_t(type)]->IsSelected(); };
     playButton->interactable = !isSelected(TIME_TRAVEL) || isSelected(KEY);
     if (const Chapter* chapter = G::Chapter().CurrentChapter()) ShowWay(*chapter);
-}
-
-void UIPopupStory::OpenGameShop() {
-    Frame().Hide();
-    if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop();
 }

@@ -42,7 +42,6 @@ private:
     void OnClickBonusButton();
     void CheckTutorial();
     void OnClickPopupStoryItemButton(PopupStoryItem& pressed);
-    void OpenGameShop();
 
     std::string shownPicture;
 };
