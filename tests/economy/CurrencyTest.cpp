@@ -170,6 +170,28 @@ TEST(CurrencyEngine, ShowsTheTrueAmountAfterAPause) {
     EXPECT_NEAR(money.amount, 160, 1);
 }
 
+TEST(CurrencyEngine, TellsWhatHasChangedUnseen) {
+    PlayerGame game;
+    game.Start();
+    Shown money;
+    Application::ReportPause(true);
+    game.Frame();
+    G::Player().AddCurrencyValue(Type::Money, 50);
+    Application::ReportPause(false);
+    game.Frame();
+    EXPECT_EQ(money.amount, 50);
+    EXPECT_EQ(money.left, 0);
+
+    G::Data().UserData = std::make_shared<UserData>();  // another game, from the cloud
+    G::Player().Save().Money = 7;
+    G::Data().OnGameReplaced();
+    game.Frame();
+    EXPECT_EQ(money.amount, 7);
+    int reports = money.reports;
+    game.Run(1_s);
+    EXPECT_EQ(money.reports, reports) << "it rests";
+}
+
 TEST(CurrencyEngine, ShowsTheWholeWhenItsFreePartGrows) {
     PlayerGame game;
     game.Start();

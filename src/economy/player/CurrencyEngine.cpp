@@ -1,11 +1,13 @@
 #include "economy/player/CurrencyEngine.h"
 
 #include <cmath>
+#include <limits>
 #include <optional>
 
 #include "core/engine/CDebug.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/base/Time.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(CurrencyEngine)
 
@@ -37,13 +39,19 @@ void CurrencyEngine::PreInit() {
     Super::PreInit();
     _currencies = _targets = _added = {};
     G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
+    auto onGameReplaced = [this] {
+        if (Started()) Begin();
+    };
+    G::Data().OnGameReplaced += {this, onGameReplaced};
 }
 
 void CurrencyEngine::Begin() {
     for (size_t i = 0; i < _currencies.size(); ++i)
         _currencies[i] = TrueAmount(CurrencyType(i)).value_or(_currencies[i]);
     _targets = _currencies;
-    _added = {};
+    // As if a tiny count were about to end: the next frame tells everybody what they may not have seen
+    // change.
+    _added.fill(std::numeric_limits<double>::min());
 }
 
 void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,
