@@ -75,13 +75,15 @@ TEST_F(RefillTest, GoesOnWhileItIsShown) {
     EXPECT_EQ(Shown(), "9 ");
 }
 
-TEST_F(RefillTest, WaitsWhenTheClockWasSetBack) {
-    Show(1, -3600);
-    EXPECT_EQ(save->amount, 1);
-    game.Pass(3000);
+TEST_F(RefillTest, WaitsForNoClockThatWasAhead) {
+    const double year = 365 * 86400;
+    EXPECT_EQ(Show(1, -year), "1/5 00:10:00") << "the game was closed when the clock was set right";
+
+    Show(1, 200);
+    game.Pass(-year);
+    game.Frame();
+    EXPECT_EQ(Shown(), "1/5 00:10:00");
+    game.Pass(600);
     G::BoosterManager().UpdateTimeElapsed(0.5);
-    EXPECT_EQ(save->amount, 1);
-    game.Pass(1200);
-    G::BoosterManager().UpdateTimeElapsed(0.5);
-    EXPECT_EQ(save->amount, 2);
+    EXPECT_EQ(Shown(), "2/5 00:10:00");
 }

@@ -34,9 +34,11 @@ void UIPanelMainMenuNew::ShowDailyLogin() {
 
 // New players are left to play first: for a day, or until they have finished a level or three.
 static bool IsTimeForDailyLogin() {
-    const PlayerSave& player = G::Player().Save();
+    PlayerSave& player = G::Player().Save();
     if (!player.IsFirstDailyLogin) return true;
-    if (ODateTime::Now() > DateTime(player.StartedPlayingSince).AddDays(1)) return true;
+    DateTime now = ODateTime::Now();
+    player.StartedPlayingSince = std::min(player.StartedPlayingSince, now.ticks);  // the clock was ahead
+    if (now > DateTime(player.StartedPlayingSince).AddDays(1)) return true;
 
     int chapter = FirstChapterID();
     for (const auto& level : G::Data().UserData->LevelMenuChallengeSaves)

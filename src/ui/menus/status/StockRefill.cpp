@@ -29,7 +29,10 @@ void StockRefill::OnDisable() {
 void StockRefill::Update() {
     const Booster* booster =
         G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
-    if (booster && booster->amount() != shownAmount) UpdateUI();
+    if (!booster) return;
+    const std::optional<Timer>& timer = booster->boosterTimer;
+    bool hasClockGoneBack = timer && timer->State() == TimerState::Delayed;
+    if (booster->amount() != shownAmount || hasClockGoneBack) UpdateUI();
 }
 
 void StockRefill::UpdateUI() {
@@ -49,7 +52,8 @@ void StockRefill::UpdateUI() {
         case TimerState::None: return StartInterval(*booster, rule->seconds);
         case TimerState::Started: return OnRechargeStarted(*booster);
         case TimerState::Finished: return GiveWhatIsDue(*booster, *rule);
-        case TimerState::Delayed: return;  // the clock was set back: it waits until the clock is there again
+        // The clock was ahead when it began.
+        case TimerState::Delayed: return StartInterval(*booster, booster->boosterTimer->DurationInSecond);
     }
 }
 
