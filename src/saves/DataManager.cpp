@@ -8,6 +8,7 @@
 #include "core/records/save/DeviceData.h"
 #include "core/records/save/ReadSave.h"
 #include "core/records/save/UserData.h"
+#include "core/util/Calendar.h"
 #include "core/util/Scheduler.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
@@ -52,8 +53,17 @@ void DataManager::PreInit() {
     if (isNew) ConfigData->Lang = Utf8::ToUpper(Locales::Selected().code);
 }
 
+// Saves that do not know where they began go on where the player is.
+static void SetHomeZone(::UserData& user) {
+    bool isKnown = FindRow(user.StatisticSaveList, &StatisticSave::Key, "HomeZone") != nullptr;
+    double& zone = user.GetStatisticSave("HomeZone")->Value;
+    if (!isKnown) zone = double(Calendar::Zone().ticks);
+    Calendar::SetHomeZone(TimeSpan(int64_t(zone)));
+}
+
 void DataManager::SetUp() {
     bool isWhole = Load(UserData, UserKey, "load user data", "create new user data");
+    SetHomeZone(*UserData);
     if (!isWhole) SetCloudUnseen();
     TakeUpDebts();
     Load(DeviceData, DeviceKey, "Load DeviceData", "Create new DeviceData");
@@ -108,6 +118,7 @@ void DataManager::Restore() {
 
 void DataManager::ReplaceGame(std::shared_ptr<::UserData> user, std::shared_ptr<::ConfigData> config) {
     UserData = std::move(user);
+    SetHomeZone(*UserData);
     if (config) ConfigData = std::move(config);
     TakeUpDebts();
     OnGameReplaced();

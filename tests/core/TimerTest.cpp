@@ -1,5 +1,8 @@
 #include "core/util/Timer.h"
 
+#include "core/util/Calendar.h"
+#include "core/util/TimeUtil.h"
+#include "platform/text/DeviceClock.h"
 #include "support/TestGame.h"
 
 TEST(Timer, FollowsTheGameClock) {
@@ -46,6 +49,19 @@ TEST(Timer, BetweenTwoTimesLastsWholeSeconds) {
         EXPECT_EQ(timer.DurationInSecond, c.duration) << c.seconds;
         EXPECT_EQ(timer.TimeTotal().TotalSeconds(), c.duration) << c.seconds;
         EXPECT_EQ(timer.State() == TimerState::None, c.seconds <= 0) << c.seconds;
+    }
+}
+
+TEST(Timer, LastsAsLongWhereverThePlayerTravels) {
+    TestGame game;
+    Calendar::SetHomeZone(Calendar::Zone());
+    Timer upgrade;
+    upgrade.Start(3600);
+    for (int hours : {-17, -1, 1, 9}) {
+        DeviceClock::SetZoneOffset(TimeSpan(hours, 0, 0));
+        EXPECT_EQ(upgrade.TimeRemaining(), TimeSpan(1, 0, 0)) << hours;
+        Timer sale(ODateTime::Now(), *TimeUtil::ReadDateTime("20240511 12:00:00"));
+        EXPECT_EQ(sale.TimeRemaining(), TimeSpan(24 - hours, 0, 0)) << "it ends by the player's calendar";
     }
 }
 

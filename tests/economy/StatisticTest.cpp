@@ -6,6 +6,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
 #include "platform/app/Application.h"
+#include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
@@ -63,6 +64,31 @@ TEST(StatisticEngine, CountsTheTimeAwayAndGreetsEachNewDayOnce) {
         game.Run(1_s);
         EXPECT_EQ(DailyTickets(), c.tickets);
         EXPECT_EQ(G::Statistic().DailyLoginRewards.size(), 1u);
+    }
+}
+
+TEST(StatisticEngine, CountsNoTimeZonesButGreetsByTheCalendar) {
+    struct Case {
+        int hoursAhead;
+        int tickets;
+    };
+    for (const Case& c : {Case{-8, 0}, {9, 1}}) {
+        SCOPED_TRACE(c.hoursAhead);
+        PlayerGame game;
+        game.Start();
+        AddDailyTicket();
+        game.SetDate("20240510 18:00:00");
+        game.Run(0.2_s);
+        for (int zone : {c.hoursAhead, 0}) {  // there and back
+            Application::ReportPause(true);
+            game.Frame();
+            DeviceClock::SetZoneOffset(TimeSpan(zone, 0, 0));
+            DeviceClock::Advance(TimeSpan(0, 20, 0));
+            Application::ReportPause(false);
+            game.Frame();
+            EXPECT_EQ(G::Statistic().OfflineTime(), 1200);
+            EXPECT_EQ(DailyTickets(), c.tickets);
+        }
     }
 }
 

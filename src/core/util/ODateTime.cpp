@@ -1,6 +1,7 @@
 #include "core/util/ODateTime.h"
 
 #include "core/engine/CDebug.h"
+#include "core/util/Calendar.h"
 #include "platform/base/PerGame.h"
 #include "platform/text/DeviceClock.h"
 
@@ -17,7 +18,7 @@ PerGame<State> state;
 }  // namespace
 
 DateTime ODateTime::Now() {
-    return DeviceClock::Now() + state->wrapTime + state->timeDiff;
+    return Calendar::ToGameClock(Calendar::Now());
 }
 
 TimeSpan ODateTime::WrapTime() {

@@ -3,7 +3,8 @@
 #include "platform/base/Event.h"
 #include "platform/text/DateTime.h"
 
-// The game's clock: the device's local time plus two offsets, which are zero unless someone sets them.
+// The game's clock: the device's time in the zone in which the game began (see Calendar), plus two offsets,
+// which are zero unless someone sets them.
 class ODateTime {
 public:
     static DateTime Now();

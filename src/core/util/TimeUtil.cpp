@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/engine/CDebug.h"
+#include "core/util/Calendar.h"
 #include "core/util/NumberTexts.h"
 
 namespace {
@@ -58,7 +59,9 @@ std::string TimeUtil::ToDateString(int64_t unixMilliseconds, bool longForm) {
 static constexpr std::string_view DateInContent = "yyyyMMdd HH:mm:ss";
 
 std::optional<DateTime> TimeUtil::ReadDateTime(std::string_view text) {
-    return DateTime::Parse(text, DateInContent);
+    std::optional<DateTime> date = DateTime::Parse(text, DateInContent);
+    if (date) date = Calendar::ToGameClock(*date);
+    return date;
 }
 
 DateTime TimeUtil::GetDateTimeFromString(std::string_view text) {

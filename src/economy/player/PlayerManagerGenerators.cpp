@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/engine/CDebug.h"
+#include "core/util/Calendar.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
 
@@ -115,7 +116,7 @@ void PlayerManager::UpdateAdsLifeReadyAt() {
 }
 
 void PlayerManager::ResetAdsReceivedToday() {
-    DateTime now = ODateTime::Now();
+    DateTime now = Calendar::Now();
     if (DateTime(AdsLastReset()).Date() == now.Date()) return;
     Save().AdsVivuzivReceivedToday = Save().AdsCashReceivedToday = Save().AdsLifeReceivedToday = 0;
     Save().AdsLastReset = now.ticks;
