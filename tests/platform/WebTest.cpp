@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "platform/base/Log.h"
 #include "platform/base/Time.h"
 #include "platform/data/Files.h"
@@ -145,6 +147,40 @@ TEST(Web, ErrorsAreToldApart) {
     auto unwritable = Web::GetFile(server.Address() + "/fine", "/proc/nothing/file");
     Finish(game, unwritable);
     EXPECT_EQ(unwritable->ErrorKind(), WebError::Data);
+}
+
+TEST(Web, AsksServersOnThisMachineWithoutAProxy) {
+    TestGame game;
+    game.backend.End();
+    LocalServer proxy([](const std::string&) { return LocalServer::Ok("by the proxy"); });
+    LocalServer server([](const std::string&) { return LocalServer::Ok("directly"); });
+    std::string port = server.Address().substr(server.Address().rfind(':'));
+    struct Case {
+        const char *host, *variable, *value;  // the player's own setting
+        bool isDirect;
+    };
+    const Case cases[] = {
+        {"127.0.0.1", "no_proxy", "", true},
+        {"localhost", "no_proxy", "", true},
+        {"127.1.2.3", "no_proxy", "", true},
+        {"[::1]", "no_proxy", "", true},
+        {"localhost", "no_proxy", "elsewhere.example", true},
+        {"0.0.0.0", "no_proxy", "", false},  // this machine as well, but nobody can know
+        {"0.0.0.0", "no_proxy", "elsewhere.example", false},
+        {"0.0.0.0", "no_proxy", "elsewhere.example, 0.0.0.0", true},
+        {"0.0.0.0", "NO_PROXY", "0.0.0.0", true},
+        {"0.0.0.0", "no_proxy", "*", true},
+    };
+    setenv("http_proxy", proxy.Address().c_str(), 1);
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::string(c.host) + " " + c.variable + "=" + c.value);
+        setenv(c.variable, c.value, 1);
+        auto request = Web::Get("http://" + std::string(c.host) + port);
+        Finish(game, request);
+        EXPECT_EQ(request->Body() != "by the proxy", c.isDirect);
+        unsetenv(c.variable);
+    }
+    unsetenv("http_proxy");
 }
 
 // Lines that stay open show that nobody waits for the end.

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 
 namespace {
@@ -27,6 +28,17 @@ std::string HeaderLine(const std::string& name, const std::string& value) {
     return line;
 }
 
+// Servers on this machine are asked directly. The player's own list has to be repeated, as the library reads
+// it only when it is given none; "*" counts only alone.
+std::string WithoutProxy() {
+    const std::string thisMachine = "localhost,127.0.0.0/8,::1";
+    for (const char* variable : {"no_proxy", "NO_PROXY"}) {
+        std::string own = std::getenv(variable) ? std::getenv(variable) : "";
+        if (!own.empty()) return own == "*" ? own : own + "," + thisMachine;
+    }
+    return thisMachine;
+}
+
 std::string Trim(const std::string& text) {
     size_t first = text.find_first_not_of(" \t\r\n");
     return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
@@ -44,6 +56,7 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(handle, CURLOPT_NOPROXY, WithoutProxy().c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     // A phone that changes its network leaves connections on which nothing will ever come.
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
