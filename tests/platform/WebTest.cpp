@@ -1,8 +1,13 @@
 #include "platform/web/Web.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 
+#include <chrono>
 #include <cstdlib>
+#include <mutex>
+#include <thread>
 
 #include "platform/base/Log.h"
 #include "platform/base/Time.h"
@@ -10,6 +15,8 @@
 #include "platform/web/WebScript.h"
 #include "support/LocalServer.h"
 #include "support/TestGame.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -27,7 +34,21 @@ void Finish(TestGame& game, const WebRequestPtr& request) {
     ASSERT_TRUE(request->IsDone());
 }
 
+std::timed_mutex nameServer;  // locked while it does not answer
+std::atomic<int> unanswered = 0;
+
 }  // namespace
+
+// In place of the system's. The other tests notice nothing of it.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    if (name && std::string_view(name) == "silent.example") {
+        ++unanswered;
+        std::unique_lock lock(nameServer, 3s);
+        return EAI_AGAIN;
+    }
+    static auto usual = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return usual(name, service, hints, found);
+}
 
 TEST(Web, PostSendsItsHeadersInOrderAndTakesAnyAnswer) {
     TestGame game;
@@ -181,6 +202,24 @@ TEST(Web, AsksServersOnThisMachineWithoutAProxy) {
         unsetenv(c.variable);
     }
     unsetenv("http_proxy");
+}
+
+TEST(Web, NobodyWaitsForANameServerThatIsSilent) {
+    std::unique_lock silence(nameServer);
+    std::optional<TestGame> game(std::in_place);
+    game->backend.End();
+    auto ask = [] {
+        int before = unanswered;
+        auto request = Web::Get("http://silent.example");
+        while (unanswered == before) std::this_thread::sleep_for(1ms);
+        return request;
+    };
+    auto first = ask(), second = ask();
+    auto start = std::chrono::steady_clock::now();
+    Web::GiveUp(first);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s) << "giving up";
+    game.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s) << "the end of the game";
 }
 
 // Lines that stay open show that nobody waits for the end.

@@ -58,6 +58,8 @@ void WebTransfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(handle, CURLOPT_NOPROXY, WithoutProxy().c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    // Whoever drops a transfer does not wait for a name server that may never answer.
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     // A phone that changes its network leaves connections on which nothing will ever come.
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
