@@ -1,6 +1,7 @@
 #include "platform/data/Preferences.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -164,6 +165,45 @@ TEST_F(PreferencesTest, CanBeReadWhenTheDiskTakesNothing) {
         StartAgain();
     }
     EXPECT_EQ(Preferences::GetText("record").size(), 10'000u);
+}
+
+// With so little room a new player's file would be left empty, without its table, or without what is needed
+// to open it again.
+TEST_F(PreferencesTest, BeginAnewAfterADiskThatWasFullFromTheStart) {
+    for (rlim_t bytes = 0; bytes <= 65536; bytes += 2048) {
+        SCOPED_TRACE(bytes);
+        std::optional<FullDisk> full(std::in_place, bytes);
+        for (int start = 1; start <= 3; ++start) {
+            EXPECT_EQ(Preferences::FindObstacle(), Preferences::Obstacle::None);
+            EXPECT_FALSE(Preferences::WereDamaged());
+            Preferences::SetText("record", std::string(100'000, 'x'));
+            EXPECT_FALSE(Preferences::FlushAndWait());
+            EXPECT_TRUE(Preferences::IsDiskRefusing());
+            StartAgain();
+        }
+        full.reset();
+        Preferences::SetInt("new", 1);
+        EXPECT_TRUE(Preferences::FlushAndWait());
+        Preferences::DeleteAll();
+        StartAgain();
+        Files::Empty(folder);
+    }
+}
+
+TEST_F(PreferencesTest, AreEmptyInAFileWithoutATable) {
+    sqlite3* database;
+    sqlite3_open((folder + "/preferences.db").c_str(), &database);
+    sqlite3_exec(database, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
+    sqlite3_close(database);
+    for (bool isFull : {true, false}) {
+        std::optional<FullDisk> full;
+        if (isFull) full.emplace();
+        EXPECT_EQ(Preferences::FindObstacle(), Preferences::Obstacle::None);
+        EXPECT_FALSE(Preferences::WereDamaged());
+        Preferences::SetInt("new", 1);
+        EXPECT_EQ(Preferences::FlushAndWait(), !isFull);
+        StartAgain();
+    }
 }
 
 TEST_F(PreferencesTest, BelongToOneRunAtATime) {

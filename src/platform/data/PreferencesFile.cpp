@@ -14,6 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 const std::string damaged = ".damaged-";  // and a number
+constexpr const char* makeTable = "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)";
 
 struct Damaged : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -103,6 +104,9 @@ PreferenceValues PreferencesFile::ReadAll() {
     Statement check(database, "PRAGMA quick_check(1)");
     if (check.Step() && check.Text(0) != "ok") throw Damaged(check.Text(0));
 
+    // On a full disk earlier versions left a file without its table.
+    if (!Statement(database, "SELECT 1 FROM sqlite_schema WHERE name = 'preferences'").Step()) return {};
+
     PreferenceValues values;
     Statement rows(database, "SELECT key, value FROM preferences");
     while (rows.Step()) values.emplace(rows.Text(0), rows.Value(1));
@@ -134,14 +138,32 @@ void PreferencesFile::Write(const PreferenceValues& changes) {
 }
 
 void PreferencesFile::Open() {
-    fs::create_directories(fs::path(path).parent_path());
-    int result = sqlite3_open(path.c_str(), &database);
-    Check(database, result);
+    if (!fs::exists(path)) Make();
+    Connect(path);
     sqlite3_busy_timeout(database, 5000);  // a second copy of the game may be writing
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");
-    Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)");
+    Run(makeTable);
     isOpen = true;
+}
+
+// It appears with its table or not at all: what a full disk leaves of it would look damaged to the next
+// start.
+void PreferencesFile::Make() {
+    fs::create_directories(fs::path(path).parent_path());
+    std::string unfinished = path + ".unfinished";
+    Files::Delete(unfinished);  // left by a full disk or a crash
+    Connect(unfinished);
+    Run("PRAGMA journal_mode = OFF");
+    Run(makeTable);
+    Close();
+    Files::Delete(path + "-wal");  // of a file that is gone: it would be taken for this one's
+    fs::rename(unfinished, path);
+}
+
+void PreferencesFile::Connect(const std::string& file) {
+    int result = sqlite3_open(file.c_str(), &database);
+    Check(database, result);
 }
 
 void PreferencesFile::Close() {

@@ -26,6 +26,8 @@ public:
 
 private:
     void Open();
+    void Make();
+    void Connect(const std::string& file);
     void OpenToRead();
     void Close();
     void Run(const char* command);
