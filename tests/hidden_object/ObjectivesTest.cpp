@@ -144,23 +144,33 @@ TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
     EXPECT_FALSE(game.IsShown("ObjectiveFailedGO"));
 }
 
-TEST_F(Objectives, KeepWhatAWonLevelHasBrought) {
+TEST_F(Objectives, KeepWhatAWonLevelHasBroughtSoFar) {
     double money = G::Player().Money();
     game.StartLevel({{"ObjectsSelected", "5"}, {"DronesLocked", "1"}});
+    LevelMenuChallengeSave& save = *game.User().GetLevelMenuChallengeSave(1, 1);
+    auto collect = [&](StarRatings star) {
+        game.Level().collectedStars.push_back(SceneObject::Create("star", game.Level().object));
+        game.Level().collectedStars.back()->AddComponent<StarItem>()->starType = star;
+    };
+    game.Level().cash = 30;
+    game.Level().score = 70;
+    collect(StarRatings::Fire);
     Checker().AddObjectsSelected(5);
     game.Run(1_s);
     ASSERT_TRUE(game.IsShown("FinishButton")) << "there is more to find";
-    LevelMenuChallengeSave& save = *game.User().GetLevelMenuChallengeSave(1, 1);
-    EXPECT_TRUE(save.ChallengeCompleted) << "also when the game ends now";
+    EXPECT_TRUE(save.ChallengeCompleted);
+    EXPECT_EQ(G::Player().Money(), money + 30) << "should the game end now";
+    EXPECT_EQ(save.Score, 70);
+    EXPECT_EQ(save.Star, "Fire");
 
     game.Level().cash = 40;
-    game.Level().score = 70;
+    collect(StarRatings::Green);
     game.Tap("FinishButton");
-    EXPECT_GE(save.Score, 70) << "the same";
     game.Run(3_s);
+    EXPECT_EQ(G::Player().Money(), money + 40);
     EXPECT_EQ(save.NumPlayed, 1);
     EXPECT_GE(save.Score, 60 * 5) << "each second left is worth five points";
-    EXPECT_EQ(G::Player().Money(), money + 40);
+    EXPECT_EQ(save.Star, "Purple") << "as the result says";
 }
 
 TEST_F(Objectives, BringTheBonusInThePlayThatEarnsIt) {
@@ -175,6 +185,19 @@ TEST_F(Objectives, BringTheBonusInThePlayThatEarnsIt) {
         game.Frame();
         EXPECT_EQ(game.User().GetLevelMenuChallengeSave(1, 1)->IsChallengeBonusRewardGiven, hints == 1);
     }
+}
+
+TEST_F(Objectives, BringNoBonusThatIsMissedAfterTheLevelWasWon) {
+    G::GameDB().DB->LevelMenuChallengeBonusRewardConditions = {
+        std::make_shared<LevelMenuChallengeBonusRewardConditionDB>(LevelMenuChallengeBonusRewardConditionDB{
+            .ChapterId = 1, .Level = 1, .ConditionType = "MaxHintsAllowed", .ConditionValue = "0"})};
+    game.row.ChallengeBonusRewardTemplateId = "bonus";
+    game.StartLevel({{"ObjectsSelected", "3"}});
+    Checker().AddObjectsSelected(3);
+    game.Run(1_s);
+    Checker().AddHintsUsed(1);
+    game.Tap("FinishButton");
+    EXPECT_FALSE(game.User().GetLevelMenuChallengeSave(1, 1)->IsChallengeBonusRewardGiven);
 }
 
 TEST_F(Objectives, CountOnlyWholePointsForANewBest) {

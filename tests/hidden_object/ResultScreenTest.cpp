@@ -13,6 +13,7 @@
 #include "platform/services/Services.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -22,9 +23,11 @@ namespace {
 
 // The real game, just after a level was won.
 struct ResultScreen : testing::Test {
-    PlayerGame game;
+    std::optional<PlayerGame> run{std::in_place};
+    PlayerGame& game = *run;
 
-    ResultScreen() {
+    ResultScreen() { Begin(); }
+    void Begin() {
         game.StartAtHome();
         Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
         G::Chapter().SetCurrentChapter(chapter);
@@ -95,6 +98,38 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
     EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
+}
+
+TEST_F(ResultScreen, LosesNothingWheneverTheGameIsKilled) {
+    double money = G::Player().Money();
+    Play(1);
+    GameHiddenObject& level = *G::GameHiddenObject();
+    std::vector<std::pair<KilledGame, double>> killed;
+    auto kill = [&](double cash) {
+        level.cash = float(cash);
+        G::Data().Save();
+        killed.emplace_back(KilledGame(), cash);
+    };
+    level.conditionChecker->AddObjectsSelected(level._numberObjectSelected);
+    game.Run(0.1_s);
+    ASSERT_TRUE(game.IsShown("FinishButton"));
+    kill(40);
+    kill(50);
+    game.Tap("FinishButton");
+    kill(50);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
+    kill(50);
+
+    for (const auto& [moment, cash] : killed) {
+        SCOPED_TRACE(&moment - &killed[0].first);
+        moment.Replace(run);
+        Begin();
+        EXPECT_TRUE(Save(1).ChallengeCompleted);
+        EXPECT_EQ(Save(1).NumPlayed, 1);
+        EXPECT_EQ(G::Player().Money(), money + cash + 20) << "with the reward for passing it";
+        Win(1, 30);
+        EXPECT_EQ(G::Player().Money(), money + cash + 20 + 30) << "which comes once";
+    }
 }
 
 TEST_F(ResultScreen, LeadsOn) {

@@ -14,6 +14,15 @@ void UIPanelChallengeConditionChecker::Awake() {
     FinishButton->OnClick += {this, [this] { hiddenObject->UI_ButtonSuccessPressed(); }};
 }
 
+void UIPanelChallengeConditionChecker::OnEnable() {
+    G::Data().OnSaving += {this, &UIPanelChallengeConditionChecker::KeepOutcome};
+}
+
+void UIPanelChallengeConditionChecker::OnDisable() {
+    G::Data().OnSaving -= {this, &UIPanelChallengeConditionChecker::KeepOutcome};
+    G::Currency().Wait(false);
+}
+
 void UIPanelChallengeConditionChecker::HideEndPanels() {
     for (SceneObject* panel :
          {FailedPanel->object, FinalSuccessPanel.Get(), BrilliantPanel.Get(), FinishButton->object})
@@ -28,8 +37,17 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     if (std::exchange(successStarted, true)) return;
-    if (save) outcome.Pass(*challenge, *save);
+    if (save) {
+        outcome = LevelOutcome(*save);
+        G::Currency().Wait(true);  // until the result tells of it
+    }
+    KeepOutcome();
     StartRoutine(FinalSuccessAnim());
+}
+
+// A save holds the won level together with all that it has brought so far.
+void UIPanelChallengeConditionChecker::KeepOutcome() {
+    if (save && IsWon()) outcome.Keep(*hiddenObject, *this);
 }
 
 Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
@@ -43,8 +61,8 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     SetLevelInput(false);
     hiddenObject->GameOver();
     G::CoreEngineLoader()->isWon = true;
-    G::Currency().Wait(save.has_value());  // until the result tells of it
-    if (save) outcome.Keep(*hiddenObject, *this);
+    KeepOutcome();
+    if (save) G::Data().SaveToCloud();
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
     while (secondsLeft > 0) {
@@ -52,7 +70,7 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
         hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(--secondsLeft));
         co_await WaitReal(0.01_s);
     }
-    if (save) outcome.KeepScore(*hiddenObject);
+    KeepOutcome();  // the seconds have brought points
     Ref<SceneObject> panel = outcome.isHighScore ? BrilliantPanel : FinalSuccessPanel;
     panel->SetActive(true);
     co_await WaitReal(2_s);
@@ -63,10 +81,6 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
 void UIPanelChallengeConditionChecker::ShowResult() {
     if (!G::Popup()->floatingMainMenu) G::Popup()->ShowFloatingMainMenu();  // no menu was open before
     G::Popup()->floatingMainMenu->HOResult->ShowPopup(outcome);
-}
-
-void UIPanelChallengeConditionChecker::OnDisable() {
-    G::Currency().Wait(false);
 }
 
 // ---- Lost

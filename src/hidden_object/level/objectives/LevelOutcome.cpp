@@ -17,50 +17,48 @@ LevelOutcome::Step LevelOutcome::StepOf(float rating) {
     return {star, next == std::end(from) ? 0 : (rating - next[-1]) / (*next - next[-1])};
 }
 
-void LevelOutcome::Pass(const LevelMenuChallengeDB& row, SaveRow<LevelMenuChallengeSave> levelSave) {
-    *this = {};
-    save.emplace(std::move(levelSave));
-    hasNext = row.GetNextLevelMenuChallenge() != nullptr;
-    SaveWay();
-}
-
-void LevelOutcome::SaveWay() {
-    (*save)->ChallengeCompleted = true;
-    // It counts as reached from now on.
-    if (hasNext) G::Data().UserData->GetLevelMenuChallengeSave((*save)->ChapterId, (*save)->Level + 1);
-}
-
 void LevelOutcome::Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker) {
+    if (std::exchange(kept, save->Get()) != save->Get()) CountPlay(*level.challenge);
     rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
-    cash = std::max(level.cash - float(checker.FailedPanel->PaidCash()), 0.0f);
-    formerBest = (*save)->Score;
-    isFirstPass = !(*save)->IsChallengePassRewardGiven;
-    ++(*save)->NumPlayed;
-    SaveWay();  // another save may have come from the cloud
     SaveStar();
-    KeepScore(level);
-    GiveRewards(*level.challenge, level._numberObjectRemaining <= 0, checker.IsBonusEarned());
-    G::Player().AddCurrencyValue(CurrencyType::Money, cash);
-    G::Data().SaveToCloud();
+    SaveScore(int(level.score));
+
+    // What can still be missed is given at the end.
+    bool isOver = !level.isStarted;
+    GiveRewards(*level.challenge, isOver && level._numberObjectRemaining <= 0,
+                isOver && checker.IsBonusEarned());
+    cash = std::max(level.cash - float(checker.FailedPanel->PaidCash()), 0.0f);
+    if (cash > givenCash)
+        G::Player().AddCurrencyValue(CurrencyType::Money, cash - std::exchange(givenCash, cash));
 }
 
-void LevelOutcome::KeepScore(const GameHiddenObject& level) {
-    LevelMenuChallengeSave& kept = **save;
-    int score = int(level.score);
-    if (score <= kept.Score) return;
-    kept.Score = kept.OldHighScore = score;
-    isHighScore = true;
+// Also when another game has come from the cloud meanwhile. It may have grown out of this one, and hold what
+// was given already.
+void LevelOutcome::CountPlay(const LevelMenuChallengeDB& row) {
+    if (kept->NumPlayed <= former.NumPlayed) givenCash = 0;
+    former = *kept;
+    formerBest = former.Score;
+    isFirstPass = !former.IsChallengePassRewardGiven;
+    ++kept->NumPlayed;
+    kept->ChallengeCompleted = true;
+    // The next one counts as reached from now on.
+    if (row.GetNextLevelMenuChallenge())
+        G::Data().UserData->GetLevelMenuChallengeSave(kept->ChapterId, kept->Level + 1);
+}
+
+void LevelOutcome::SaveScore(int score) {
+    isHighScore = score > former.Score;
+    kept->Score = isHighScore ? score : former.Score;
+    kept->OldHighScore = isHighScore ? score : former.OldHighScore;
 }
 
 // The best one stays.
 void LevelOutcome::SaveStar() {
-    LevelMenuChallengeSave& kept = **save;
     StarRatings star = StarOf(rating);
-    isBestStar = star != StarRatings::Null && star >= ParseEnum<StarRatings>(kept.Star);
-    if (!isBestStar) return;
-    kept.Star = EnumName(star);
-    kept.StarRating = rating * 6;
+    isBestStar = star != StarRatings::Null && star >= ParseEnum<StarRatings>(former.Star);
+    kept->Star = isBestStar ? EnumName(star) : former.Star;
+    kept->StarRating = isBestStar ? rating * 6 : former.StarRating;
 }
 
 void LevelOutcome::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect, bool isBonusEarned) {
@@ -69,11 +67,11 @@ void LevelOutcome::GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect, 
         const std::string& templateId;
         RewardList& rewards;
     };
-    LevelMenuChallengeSave& kept = **save;
     const Kind kinds[] = {
-        {true, kept.IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId, passRewards},
-        {isPerfect, kept.IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId, perfectRewards},
-        {isBonusEarned, kept.IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId, bonusRewards}};
+        {true, kept->IsChallengePassRewardGiven, row.ChallengePassRewardTemplateId, passRewards},
+        {isPerfect, kept->IsChallengePerfectRewardGiven, row.ChallengePerfectRewardTemplateId,
+         perfectRewards},
+        {isBonusEarned, kept->IsChallengeBonusRewardGiven, row.ChallengeBonusRewardTemplateId, bonusRewards}};
     for (const Kind& kind : kinds) {
         if (!kind.isEarned || kind.isGiven || kind.templateId.empty()) continue;
         kind.isGiven = true;

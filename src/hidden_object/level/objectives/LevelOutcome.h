@@ -7,14 +7,16 @@
 class GameHiddenObject;
 class UIPanelChallengeConditionChecker;
 
-// What a won level of the ladder brings. All of it is written down and given at once when it is reached, so
+// What a won level of the ladder brings. All of it is written down and given as soon as it is reached, so
 // that nothing is lost whatever happens next. The result screen only tells of it: until then the amounts of
 // the status bar wait, see CurrencyEngine::Wait.
 class LevelOutcome {
 public:
-    void Pass(const LevelMenuChallengeDB& row, SaveRow<LevelMenuChallengeSave> levelSave);
+    LevelOutcome() = default;
+    explicit LevelOutcome(SaveRow<LevelMenuChallengeSave> save) : save(std::move(save)) {}
+
+    // How the level stands now, as if it ended here. Each time it gives what has been added since the last.
     void Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker);
-    void KeepScore(const GameHiddenObject& level);  // again, as the seconds left still bring points
 
     // The names of the stars by rating: none, Grey ... Fire are the steps 0 to 6. A rating exactly on the
     // bound between two has the higher one.
@@ -35,10 +37,13 @@ public:
     RewardList passRewards, perfectRewards, bonusRewards;  // that were given now; empty when there were none
 
 private:
-    void SaveWay();
+    void CountPlay(const LevelMenuChallengeDB& row);
+    void SaveScore(int score);
     void SaveStar();
     void GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect, bool isBonusEarned);
 
     std::optional<SaveRow<LevelMenuChallengeSave>> save;
-    bool hasNext = false;
+    std::shared_ptr<LevelMenuChallengeSave> kept;  // in the game that is played now
+    LevelMenuChallengeSave former;                 // the same before this play
+    float givenCash = 0;
 };

@@ -85,6 +85,7 @@ public:
 
 protected:
     void Awake() override;
+    void OnEnable() override;
     void OnDisable() override;
 
 private:
@@ -97,6 +98,7 @@ private:
     // The ends (CheckerEnds.cpp)
     void ShowFinalFail();
     void ForgiveExcess();
+    void KeepOutcome();
     Routine FinalSuccessAnim();
     void ShowResult();
     void SetLevelInput(bool isAllowed);
