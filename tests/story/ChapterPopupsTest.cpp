@@ -16,6 +16,7 @@
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -107,6 +108,59 @@ TEST_F(ChapterPopups, KeepTheRewardsForLaterWhenTheBackKeyClosesThem) {
     EXPECT_EQ(timesLeft, 1);
     EXPECT_EQ(Save().Money, before);
     EXPECT_FALSE(Current().ChapterRewardGiven());
+}
+
+TEST_F(ChapterPopups, OfferRewardsAtHomeUntilTheyAreTaken) {
+    auto returnHome = [&] {
+        for (auto& row : G::GameDB().DB->PopupPriorities)
+            row->IsEnabled = row->Priority <= 1 || row->Id == "UIPopupChapterComplete";
+        bool isThere = G::UI()->currentStateMenu == StateMenu::home;
+        isThere ? UIPanelMainMenuNew::myInstance()->Show() : G::UI()->ChangeState(StateMenu::home);
+        bool isOffered = game->RunUntil([&] { return game->IsShown("UIPopupChapterComplete/closeButton"); });
+        game->Run(1_s);
+        return isOffered;
+    };
+    for (bool isKilled : {true, false}) {
+        SCOPED_TRACE(isKilled ? "killed" : "back key");
+        Current().Save().ChapterRewardGiven = false;
+        Current().Complete();
+        double before = Save().Money;
+        Complete({{"Money", "200"}});
+        G::Data().Save();
+        KilledGame killed;
+        if (isKilled) {
+            killed.Replace(game);
+            Begin();
+        } else {
+            game->Key("Escape");
+            game->Run(1_s);
+        }
+        for (int i = 0; i < 2; ++i) {
+            ASSERT_TRUE(returnHome());
+            if (i == 0) game->Key("Escape");
+            game->Run(1_s);
+        }
+        TapTwice("UIPopupChapterComplete/closeButton");
+        EXPECT_EQ(Save().Money, before + 200);
+        game->Run(4_s);
+        game->ClosePopups();
+        EXPECT_FALSE(returnHome());
+    }
+}
+
+TEST_F(ChapterPopups, LeaveAChapterThatIsReadAgainWhereItStands) {
+    Chapter& chapter = Current();
+    G::Chapter().ForceUnlock(&chapter);
+    chapter.Complete();
+    chapter.MoveFirst();
+    G::Chapter().ChapterStart(&chapter);
+    chapter.MoveNext();
+    const SubChapter* place = chapter.CurrentSubChapter();
+    Complete({{"Money", "200"}});
+    game->Tap("closeButton");
+    EXPECT_TRUE(chapter.ChapterRewardGiven());
+    EXPECT_TRUE(chapter.Started());
+    EXPECT_EQ(chapter.CurrentSubChapter(), place);
 }
 
 TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {

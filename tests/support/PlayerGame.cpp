@@ -42,6 +42,7 @@ void PlayerGame::CompletePrologue() {
     UserData& user = *G::Data().UserData;
     auto prologue = user.GetChapterSave(ChapterManager::PrologueID);
     prologue->Unlocked = prologue->Started = prologue->Played = prologue->Completed = true;
+    prologue->ChapterRewardGiven = true;
     int& lastChapter = user.GetEpisodeSave(10101)->LastChapterID;
     if (lastChapter == 0) lastChapter = ChapterManager::ChapterOneID;
 }

@@ -40,6 +40,10 @@ struct HomePage : testing::Test {
         Page().Show();
         game.Run(5_s);
     }
+    static void Read(int chapter) {
+        ChapterSave& save = G::Chapter().GetChapter(chapter)->Save();
+        save.Completed = save.ChapterRewardGiven = true;
+    }
     void OpenChapters() {
         for (int id : {One, Two, Three}) G::Chapter().ForceUnlock(G::Chapter().GetChapter(id));
         Refresh();
@@ -201,7 +205,7 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
 
-    G::Chapter().GetChapter(One)->Save().Completed = true;
+    Read(One);
     Page().Show();
     Refresh();
     ASSERT_TRUE(game.IsShown("UIPopupLogin"));
@@ -219,7 +223,7 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
 TEST_F(HomePage, AsksForNothingOverAnOffer) {
     UIPanelGameItemBundle& offer = *G::Popup()->panelGameItemBundle();
     offer.Show();
-    G::Chapter().GetChapter(One)->Save().Completed = true;
+    Read(One);
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
     offer.Hide();
@@ -275,7 +279,7 @@ TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
     Page().GotoPanel(PanelMenuType::chapter);
     game.Run(2_s);
     G::Chapter().ForceUnlock(G::Chapter().GetChapter(One));
-    G::Chapter().GetChapter(One)->Save().Completed = true;
+    Read(One);
     Page().UpdatingUI();  // a chapter's popup has closed
     Page().GotoPanel(PanelMenuType::main);
     game.Run(2_s);

@@ -18,9 +18,17 @@ REGISTER_CLASS(UIPopupChapterComplete)
 
 static constexpr Seconds TimeToFly = 0.7_s;
 
+void UIPopupChapterComplete::DescribeMethods(MethodList& list) {
+    list.Add("Show", With<Chapter*>(&UIPopupChapterComplete::Show));
+}
+
 void UIPopupChapterComplete::Awake() {
     Super::Awake();
     closeButton->OnClick += {this, &UIPopupChapterComplete::ClickCloseBtn};
+}
+
+void UIPopupChapterComplete::Show(Chapter* completed) {
+    if (completed && !completed->ChapterRewardGiven()) ShowReward(completed, {}, completed->PlayNumber() < 2);
 }
 
 void UIPopupChapterComplete::ShowReward(Chapter* completed, Action onHidden, bool isFirstLoad) {
@@ -118,6 +126,8 @@ static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
 
 // All in one step, so that a save holds all of it or nothing.
 void UIPopupChapterComplete::FetchReward() {
+    // In a game that has come from the cloud meanwhile.
+    if (chapter && chapter->ChapterRewardGiven()) Rewards.clear();
     RewardFactory::FetchRewardFromList(Rewards);
     std::shared_ptr<const ShardDB> shard;
     bool hasPlatinumKey = false;
@@ -129,7 +139,7 @@ void UIPopupChapterComplete::FetchReward() {
     }
     if (chapter) {
         chapter->Save().ChapterRewardGiven = true;
-        chapter->Reset();
+        if (!chapter->Started()) chapter->Reset();  // else it is being read again already
     }
     LeadOn(hasPlatinumKey, shard);
 }

@@ -8,13 +8,16 @@ class Chapter;
 
 // The end of a chapter: its rewards fan out, and fly to the status bar when the player closes it. What was
 // won may lead to another popup, once the dialogue has been left. The back key closes it without giving
-// anything: then the chapter's end can be played again.
+// anything: then the home page opens it again, until the rewards are taken.
 class UIPopupChapterComplete : public UIPopup {
 public:
     CLASS(UIPopupChapterComplete, UIPopup)
     FIELDS(closeButton, textDescription, textChapter, rewardContainer, rewardItem,
            TutorialDialogue_ResultPanelScroll_Arrow)
+    static void DescribeMethods(MethodList& list);
 
+    using UIPopup::Show;
+    void Show(Chapter* completed);  // at home, when its rewards were not taken
     // `callback` runs when it has hidden.
     void ShowReward(Chapter* chapter, Action callback, bool isFirstLoad);
     bool ShowFinish() override;

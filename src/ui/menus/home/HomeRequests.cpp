@@ -20,10 +20,21 @@ static int FirstChapterID() {
 }
 
 void UIPanelMainMenuNew::AskForWhatWaits() {
+    ShowChapterRewards();
     ShowDailyLogin();
     ShowDailyOffer();
     ShowFacebookLikePopup();
     ShowLoginPopup();
+}
+
+// Of chapters whose end was seen, but not answered: the game has ended there, or the back key was pressed.
+void UIPanelMainMenuNew::ShowChapterRewards() {
+    constexpr const char* popup = "UIPopupChapterComplete";
+    if (G::Popup()->Queue().IsAskedFor(popup)) return;
+    for (const auto& chapter : G::Chapter().Chapters)
+        if (chapter->Completed() && !chapter->ChapterRewardGiven() &&
+            !chapter->ChapterCompleteRewardTemplateId().empty())
+            G::Popup()->AddToPriorityPopup(popup, {this, &UIPanelMainMenuNew::UpdatingUI}, {chapter.get()});
 }
 
 void UIPanelMainMenuNew::ShowDailyLogin() {

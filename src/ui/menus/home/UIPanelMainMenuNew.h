@@ -43,6 +43,7 @@ public:
     void ButtonPressedPlayMiniGame();
 
     // ---- What it asks for by itself
+    void ShowChapterRewards();
     void ShowDailyLogin();
     void ShowDailyLogin(Action callback);  // called when it has closed, or at once when nothing waits
     void ShowDailyOffer();
