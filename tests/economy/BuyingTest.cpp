@@ -79,15 +79,15 @@ TEST(Buying, IsRefusedOrPaidAFrameLater) {
     }
 }
 
-TEST(Buying, TwoAtOnceSeeTheSameFunds) {
+TEST(Buying, TwoAtOnceNeedFundsForBoth) {
     PlayerGame game;
     game.Start();
     G::Data().UserData->Player.VivUziv = 10;
     Hat hat(8, CurrencyType::Vivuziv), scarf(8, CurrencyType::Vivuziv, "scarf");
     EXPECT_TRUE(G::Player().Purchase(hat, false));
-    EXPECT_TRUE(G::Player().Purchase(scarf, false));
+    EXPECT_FALSE(G::Player().Purchase(scarf, false));
     game.Frames(3);
-    EXPECT_EQ(G::Player().VivUziv(), 0);
+    EXPECT_EQ(G::Player().VivUziv(), 2);
 }
 
 TEST(Buying, IsPaidOnceWheneverTheGameIsKilled) {
