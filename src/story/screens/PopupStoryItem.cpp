@@ -33,18 +33,22 @@ int PopupStoryItem::Amount() const {
 }
 
 void PopupStoryItem::UpdateUI() {
-    int amount = Amount();
-    popupStoryItemAmountText->SetText(ToText(amount - IsSelected()));
-    popupStoryItemButton->interactable = type == KEY || amount > 0;
-    popupStoryItemBuyPanelGO->SetActive(amount < 1);
+    ShowAmount();
     Price price = PriceOfOne();
     popupStoryItemVivuzivPriceText->SetText(FormatNumber(price.Value, "n0"));
     priceIcon->sprite = G::UI()->GetSpriteCurrency(price.CurrencyType);
 }
 
+void PopupStoryItem::ShowAmount() {
+    int amount = Amount();
+    popupStoryItemAmountText->SetText(ToText(amount - IsSelected()));
+    popupStoryItemButton->interactable = type == KEY || amount > 0;
+    popupStoryItemBuyPanelGO->SetActive(amount < 1);
+}
+
 void PopupStoryItem::Select(bool select) {
     popupStoryItemSelectedGO->SetActive(select);
-    UpdateUI();
+    ShowAmount();
 }
 
 // ---- Getting more

@@ -38,6 +38,7 @@ protected:
     void Awake() override;
 
 private:
+    void ShowAmount();
     void BuyWithAd();
     void OnAdEnded(AdsStatus status);
     Price PriceOfOne() const;
