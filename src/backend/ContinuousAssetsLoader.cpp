@@ -4,6 +4,7 @@
 
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/download/DownloadUtil.h"
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
@@ -142,14 +143,13 @@ void ContinuousAssetsLoader::Prepare(const std::string& bundleName) {
     if (!file) return;
     LocalCopy copy(file->URL);
     bool isThere = copy.Exists();
-    int64_t timeStamp = file->TimeStamp;
-    if (isThere && (copy.CRC32() == Utf8::ToLower(file->CRC32) || copy.TimeStamp() >= timeStamp)) return;
+    if (isThere && (copy.CRC32() == Utf8::ToLower(file->CRC32) || copy.TimeStamp() >= file->TimeStamp))
+        return;
 
     ++fetches;
-    // As a text, because reading a picture takes time and only the file matters here.
-    Callback<std::shared_ptr<TextAsset>> onFetched(this, [this, copy, isThere, timeStamp]() mutable {
-        --fetches;
-        if (isThere) copy.SetTimeStamp(timeStamp);  // from now on the old version will do
-    });
-    G::AssetBundle()->FetchText(bundleName, onFetched);
+    Action onFetched(this, [this] { --fetches; });
+    if (isThere)
+        DownloadUtil::Download(file, onFetched);  // the former one serves meanwhile
+    else
+        G::AssetBundle()->FetchText(bundleName, onFetched);  // as a text: only the file matters here
 }

@@ -21,7 +21,7 @@ GameDBEngine& G::GameDB() {
 
 namespace {
 
-constexpr int FilesPerFrame = 50;  // to be deleted: a disk takes its time
+constexpr int FilesPerFrame = 50;  // to be looked for: a disk takes its time
 
 // The player is told by the loading screen; the log is for developers.
 void NoteFailure(const char* action, const APIResult& reply) {
@@ -30,17 +30,16 @@ void NoteFailure(const char* action, const APIResult& reply) {
         NetworkManager::LogFailure("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
 }
 
-// A copy that is known to be the former version is outdated whatever its time says: a device's clock may be
-// ahead of the server's.
-void DeleteIfOutdated(const ResourceFile& former, const ResourceFile& latest) {
+// An outdated copy stays: the loading screen renews it, and until that has succeeded it serves. One that is
+// known to be the former version is outdated whatever its time says: a device's clock may be ahead of the
+// server's.
+void CompareWithLatest(const ResourceFile& former, const ResourceFile& latest) {
     LocalCopy copy(latest.URL);
     std::string crc32 = copy.CRC32();
+    if (crc32.empty() || !copy.Exists()) return;
     bool isLatest = Utf8::EqualAnyCase(crc32, latest.CRC32);
-    bool isFormer = !isLatest && !crc32.empty() && Utf8::EqualAnyCase(crc32, former.CRC32);
-    if (!isFormer && copy.TimeStamp() >= latest.TimeStamp) return;
-    if (!copy.Exists()) return;
-    if (isLatest) return copy.SetTimeStamp(latest.TimeStamp);
-    Guarded("[GameDBEngine].DeleteIfOutdated", [&] { Files::Delete(copy.Path()); });
+    if (isLatest && copy.TimeStamp() < latest.TimeStamp) copy.SetTimeStamp(latest.TimeStamp);
+    if (!isLatest && Utf8::EqualAnyCase(crc32, former.CRC32)) copy.SetTimeStamp(0);
 }
 
 std::string CatalogueFile() {
@@ -118,7 +117,7 @@ Routine GameDBEngine::LoadProjectResource() {
     int count = 0;
     for (const ResourceFile& file : known.ResourceFiles) {
         auto found = latest.find(file.URL);
-        if (found != latest.end()) DeleteIfOutdated(file, *found->second);
+        if (found != latest.end()) CompareWithLatest(file, *found->second);
         if (++count % FilesPerFrame == 0) co_await NextFrame();
     }
     WriteCatalogue(*catalogue);

@@ -20,7 +20,7 @@ public:
     // Both are there once this is initialized.
     std::shared_ptr<GameDB> DB;
     std::shared_ptr<::ProjectResource> ProjectResource;
-    Event<> OnProjectResourceDownloaded;  // and the device's outdated files are gone
+    Event<> OnProjectResourceDownloaded;  // and the device's outdated files are known
 
     // The catalogue's entry whose address ends with this name, or none.
     const ResourceFile* GetResource(const std::string& fileName) const;
@@ -38,7 +38,8 @@ public:
     using OnCatalogue = Callback<bool, std::shared_ptr<::ProjectResource>>;
     static void RequestProjectResource(bool generateResource, OnCatalogue onCompleted);
     static void RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompleted);
-    // Deletes what the device has in an older version than the catalogue, and keeps the catalogue as a file.
+    // Finds out what the device has in an older version than the catalogue, and keeps the catalogue as a
+    // file.
     Routine LoadProjectResource();
     // From a file that a developer put on the device.
     static std::shared_ptr<GameDB> FetchGameDB();

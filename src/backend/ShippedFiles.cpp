@@ -72,9 +72,10 @@ int64_t ShippedFiles::CopyIfNeeded(const std::string& path) const {
     return Files::Size(source);
 }
 
-// Only where the device knows an older file: one that was downloaded since stays.
+// Only where the device has an older file: one that was downloaded since stays.
 bool ShippedFiles::IsNewerThanLocal(const ResourceFile& file) const {
     const ResourceFile* known = Find(cached, file.FileName);
-    return known && !Utf8::EqualAnyCase(known->CRC32, file.CRC32) && known->TimeStamp < file.TimeStamp &&
-           LocalCopy(file.URL).TimeStamp() < file.TimeStamp;
+    LocalCopy local(file.URL);
+    return known && known->TimeStamp <= file.TimeStamp && local.TimeStamp() < file.TimeStamp &&
+           !Utf8::EqualAnyCase(local.CRC32(), file.CRC32);
 }

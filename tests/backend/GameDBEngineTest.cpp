@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/loading/OutdatedFiles.h"
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
 #include "core/engine/MainThread.h"
@@ -57,20 +58,20 @@ TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
     }
 }
 
-TEST(GameDBEngine, DeletesWhatTheNewCatalogueHasInAnotherVersion) {
+// An outdated copy serves until the loading screen has renewed it.
+TEST(GameDBEngine, FindsOutWhatTheNewCatalogueHasInAnotherVersion) {
     struct Case {
         const char* name;
         std::string crc32;  // of the device's copy, as it remembers
         int64_t time;
-        bool stays;
-        int64_t timeAfter;
+        bool isOutdated;
     };
     const Case cases[] = {
-        {"the former version", "Old==", 100, false, 100},
-        {"the former version, by a clock that was ahead", "old==", 300, false, 300},
-        {"the latest version already", "new==", 100, true, 200},
-        {"a later one, which came with the game", "later==", 300, true, 300},
-        {"an unknown one", "", 0, false, 0},
+        {"the former version", "Old==", 100, true},
+        {"the former version, by a clock that was ahead", "old==", 300, true},
+        {"the latest version already", "new==", 100, false},
+        {"a later one, which came with the game", "later==", 300, false},
+        {"an unknown one", "", 0, true},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -86,9 +87,10 @@ TEST(GameDBEngine, DeletesWhatTheNewCatalogueHasInAnotherVersion) {
         ProjectResource latest{"", "2", 0, {{url, "castle", "NEW==", 200}}};
         G::GameDB().ProjectResource = std::make_shared<ProjectResource>(latest);
         MainThread::Execute(G::GameDB().LoadProjectResource());
-        EXPECT_EQ(copy.Exists(), c.stays);
-        EXPECT_EQ(copy.TimeStamp(), c.timeAfter);
+        EXPECT_TRUE(copy.Exists());
         EXPECT_EQ(Files::Read(CatalogueFile()), WriteJson(latest));
+        std::vector<std::string> files = {copy.Path()};
+        EXPECT_EQ(!OutdatedFiles::Keep(files).empty(), c.isOutdated);
     }
 }
 

@@ -54,19 +54,22 @@ TEST(ShippedFiles, ReplaceOlderOnesWhenTheGameWasUpdated) {
         int64_t localTime;
         bool isShipped;
         const char *content, *crc32;  // afterwards
+        bool isListed = false;        // by the server, before the game was updated
     };
     const Case cases[] = {
         {"an older file", true, 100, true, "shipped", "new=="},
         {"a file that was downloaded since", true, 300, true, "local", "old=="},
         {"no file", false, 0, true, "shipped", "new=="},
         {"a copy that fails", true, 100, false, "local", "old=="},
+        {"an older file that could not be renewed", true, 0, true, "shipped", "new==", true},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         TestGame game;
         Ship(game, R"({"files": ["/castle", "/ProjectResource.json"]})");
         WriteCatalogue(Folders::Shipped(), "NEW==", 200);
-        WriteCatalogue(Util::GetPersistentDataPathProjectResources(), "OLD==", 100);
+        WriteCatalogue(Util::GetPersistentDataPathProjectResources(),
+                       c.isListed ? "NEW==" : "OLD==", c.isListed ? 200 : 100);
         if (c.isShipped) Files::Write(Folders::Shipped() + "/castle", "shipped");
         if (!c.isShipped) game.ExpectError("castle: no such file");
         LocalCopy local("castle");

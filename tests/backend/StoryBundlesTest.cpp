@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
+#include "backend/APITools.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
+#include "core/util/GameUtil.h"
 #include "core/util/Util.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
@@ -25,6 +29,19 @@ struct StoryBundles : testing::Test {
 
     static std::string FileOf(const std::string& bundle) {
         return Util::GetPersistentDataPathProjectResources() + "/" + bundle;
+    }
+    // A release has changed this file.
+    void Release(const std::string& name) {
+        game.backend.On("ProjectResource", "", [this, name](const WebScript::Request& request) {
+            WebScript::Answer answer = game.server.Answer(request);
+            APIResponse<ProjectResource> reply;
+            ReadJson(answer.body, reply);
+            reply.MessageBody.CRC32C = "another catalogue";
+            for (ResourceFile& file : reply.MessageBody.ResourceFiles)
+                if (file.FileName == name) file.CRC32 = GameUtil::GenCRC32("new"), ++file.TimeStamp;
+            answer.body = WriteJson(reply);
+            return answer;
+        });
     }
 };
 
@@ -80,6 +97,45 @@ TEST_F(StoryBundles, AreDownloadedWhenMissingOrDamaged) {
         EXPECT_TRUE(game.RunUntil([&] { return arrived == 2; })) << c.error;
         EXPECT_EQ(progress, 1) << c.error;
     }
+}
+
+TEST_F(StoryBundles, ComeWhileTheServerDoesNotGiveTheNewListOfWhatTheyNeed) {
+    Release("assetbundles");
+    game.backend.On("assetbundles", "", {.delay = Seconds(INFINITY)});
+    game.AcceptAgreement();
+    game.StartAll();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }, 40_s));
+    bool hasArrived = false;
+    Callback<std::shared_ptr<Template>> onArrived(
+        [&](std::shared_ptr<Template> picture) { hasArrived = picture != nullptr; });
+    G::AssetBundle()->FetchAssetAsync<Template>("reading-room", onArrived);
+    EXPECT_TRUE(game.RunUntil([&] { return hasArrived; }, 10_s));
+    EXPECT_TRUE(G::AssetBundle()->listBundle.contains("finds")) << "as the former list says";
+}
+
+TEST_F(StoryBundles, StayWhenTheirNewVersionArrivesDamaged) {
+    std::string name = "atlas_main", former;
+    Release(name);
+    game.backend.On(name, "", {.body = "half of the new one"});
+    game.ExpectError("Invalid CRC32");
+    game.AcceptAgreement();
+    game.StartAll();
+    former = *Files::Read(Folders::Shipped() + "/Android/AssetBundles/" + name);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }));
+    EXPECT_EQ(game.backend.Requests(name).size(), 4u);
+    EXPECT_EQ(Files::Read(FileOf(name)), former);
+}
+
+TEST_F(StoryBundles, OfTheEpisodeAreRenewedWhileThePlayerIsAtHome) {
+    game.StartAll();
+    std::string picture = "street-thornwake";
+    std::string latest = *Files::Read(game.server.content->bundles.PathOf(picture));
+    LocalCopy copy(picture);
+    Files::Write(copy.Path(), "the former one");
+    copy.SetCRC32(GameUtil::GenCRC32("the former one"));
+    copy.SetTimeStamp(1);
+    G::UI()->currentStateMenu = StateMenu::home;
+    EXPECT_TRUE(game.RunUntil([&] { return Files::Read(copy.Path()) == latest; }, 200_s));
 }
 
 TEST_F(StoryBundles, OfTheEpisodeArriveWhileThePlayerIsAtHome) {

@@ -91,6 +91,14 @@ void UILoadingInitial::OnAllDownloadCompleted(DownloadJob& job) {
     CheckLoadingState();
 }
 
+// All that is renewed here has a former copy on the device, so the game does not wait long for any of it.
+void UILoadingInitial::Update() {
+    Super::Update();
+    if (_loadingState != LoadingState::downloadInitialData || !IsSilentFor(20_s)) return;
+    StopDownload();
+    CheckLoadingState();
+}
+
 void UILoadingInitial::CheckLoadingState() {
     if (_loadingState == LoadingState::downloadInitialData) {
         StartRoutine(LoadingInitialData());

@@ -31,6 +31,7 @@ public:
 protected:
     void Awake() override;
     void Start() override;
+    void Update() override;
     void OnDownloadError(std::string value) override;
     void OnAllDownloadCompleted(DownloadJob& job) override;
     void ShowProgress(float value) override;
