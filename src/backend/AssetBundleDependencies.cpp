@@ -3,39 +3,54 @@
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
 #include "platform/assets/BundleManifest.h"
+#include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 
 static const std::string ManifestBundle = "assetbundles";
 
+// Without the list of what needs what, an asset may lack something. When it cannot be had, that is better
+// than no assets at all.
+Routine AssetBundleManager::AwaitManifest() {
+    constexpr double patience = 10;
+    if (GetManifest(ManifestBundle) || !G::GameDB().GetResource(ManifestBundle)) co_return;
+    if (!manifestAwaitedSince) {
+        manifestAwaitedSince = Time::RealNow();
+        StartRoutine(LoadBundleAsync(ManifestBundle));
+    }
+    while (!listBundle.contains(ManifestBundle) && Time::RealNow() < *manifestAwaitedSince + patience)
+        co_await NextFrame();
+}
+
 // What an asset refers to is looked for when it is read, so the bundles that hold it have to be open by then.
-Routine AssetBundleManager::OpenDependencies(std::string bundleName, std::string assetName) {
+AssetBundleManager::Names AssetBundleManager::HoldDependencies(const std::string& bundleName) {
     std::shared_ptr<BundleManifest> manifest = GetManifest(ManifestBundle);
-    if (!manifest && G::GameDB().GetResource(ManifestBundle)) {
-        co_await LoadBundleAsync(ManifestBundle);
-        manifest = GetManifest(ManifestBundle);
-    }
-    if (!manifest) co_return;
+    Names needed = manifest ? manifest->AllDependencies(bundleName) : Names();
+    for (const std::string& name : needed) AddBundleRequested(name);
+    return needed;
+}
+
+Routine AssetBundleManager::OpenAll(Names bundles) {
     std::vector<RoutineHandle> openings;
-    for (const std::string& name : manifest->AllDependencies(bundleName)) {
-        RegisterDependency(assetName, name);
-        openings.push_back(StartRoutine(LoadBundleAsync(name)));
-    }
+    for (const std::string& name : bundles) openings.push_back(StartRoutine(LoadBundleAsync(name)));
     for (RoutineHandle opening : openings)
         if (opening) co_await opening;
-    if (!DependenciesLoaded(assetName))
-        CDebug::LogWarning("[AssetBundleManager].", assetName, " has to do without some of what it needs");
 }
 
 // False when some have to be downloaded first.
-bool AssetBundleManager::OpenDependenciesNow(const std::string& bundleName, const std::string& assetName) {
-    std::shared_ptr<BundleManifest> manifest = GetManifest(ManifestBundle);
-    if (!manifest) return !G::GameDB().GetResource(ManifestBundle);
-    bool areOpen = true;
-    for (const std::string& name : manifest->AllDependencies(bundleName)) {
-        RegisterDependency(assetName, name);
-        areOpen = loadBundle(name) && areOpen;
+bool AssetBundleManager::OpenAllNow(const Names& bundles) {
+    if (!GetManifest(ManifestBundle) && G::GameDB().GetResource(ManifestBundle)) return false;
+    return std::ranges::all_of(bundles, [this](const std::string& name) { return loadBundle(name); });
+}
+
+// From now on the asset keeps them open. Where none was taken, nobody needs them.
+void AssetBundleManager::ReleaseDependencies(const Names& needed, const std::string& assetName,
+                                             bool isTaken) {
+    for (const std::string& name : needed) {
+        if (isTaken) RegisterDependency(assetName, name);
+        RemoveBundleRequested(name);
     }
-    return areOpen;
+    if (isTaken && !DependenciesLoaded(assetName))
+        CDebug::LogWarning("[AssetBundleManager].", assetName, " has to do without some of what it needs");
 }
 
 void AssetBundleManager::RegisterDependency(const std::string& assetName, const std::string& dependency) {

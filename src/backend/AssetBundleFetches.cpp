@@ -48,7 +48,9 @@ void AssetBundleManager::FetchAsync(const char* type, std::string bundleName, st
 Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, std::string assetName,
                                      OnAsset onFetchCompleted, Callback<float> onProgress) {
     AddBundleRequested(bundleName);
-    co_await OpenDependencies(bundleName, assetName);
+    co_await AwaitManifest();
+    Names needed = HoldDependencies(bundleName);
+    co_await OpenAll(needed);
 
     std::shared_ptr<Asset> asset;
     std::shared_ptr<::AssetBundle> bundle;
@@ -59,10 +61,11 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
         std::shared_ptr<AssetLoad> load = bundle->LoadLater(type, assetName);
         co_await load;
         asset = load->asset;
-        if (!load->Error().empty() && DropDamaged(bundleName)) Close(bundleName, ::AssetBundle::Taken::Keep);
+        if (!load->Error().empty() && IsDamaged(bundleName)) co_await Renew(bundleName, bundle);
     } while (!asset && !bundle->IsOpen());  // damaged, or closed by a screen meanwhile
 
     if (asset && type == SpriteAtlas::AssetType) kept.insert(bundleName);  // for GetSpriteFromAtlas
+    ReleaseDependencies(needed, assetName, asset != nullptr);
     onFetchCompleted(asset);
     RemoveBundleRequested(bundleName);
 }
@@ -72,9 +75,11 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
 void AssetBundleManager::Fetch(const char* type, std::string bundleName, std::string assetName,
                                OnAsset onFetchCompleted) {
     std::string bundle = Utf8::ToLower(bundleName), name = Utf8::ToLower(assetName);
-    bool isOpen = loadBundle(bundle) && OpenDependenciesNow(bundle, name);
+    Names needed = HoldDependencies(bundle);
+    bool isOpen = loadBundle(bundle) && OpenAllNow(needed);
     std::shared_ptr<Asset> asset = isOpen ? FindOpen(bundle)->Load(type, name) : nullptr;
     bool isDamaged = isOpen && !asset && FindOpen(bundle)->Contains(name);
+    ReleaseDependencies(needed, name, asset != nullptr);
     if (!isOpen || isDamaged) return FetchAsync(type, bundle, name, std::move(onFetchCompleted), {});
 
     onFetchCompleted(asset);

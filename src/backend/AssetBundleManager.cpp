@@ -5,6 +5,7 @@
 #include "backend/GameDBEngine.h"
 #include "backend/ShippedFiles.h"
 #include "backend/download/DownloadUtil.h"
+#include "backend/records/LocalCopy.h"
 #include "core/util/GameUtil.h"
 #include "core/util/Util.h"
 #include "platform/assets/BundleManifest.h"
@@ -87,17 +88,33 @@ Routine AssetBundleManager::Download(std::string name) {
     Callback<DownloadObjectPtr> onCompleted(
         [isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; });
     Callback<float> onProgress(this, [this, name](float part) { progress[name].Raise(part); });
-    DownloadUtil::Download(file, onCompleted, onProgress);
+    DownloadObjectPtr download = DownloadObject::CreateFromResource(*file, true);
+    if (download) download->MustArrive = true;
+    DownloadUtil::Download(download, onCompleted, onProgress);
     std::function<bool()> hasArrived = [isDone] { return *isDone; };
     co_await WaitUntil(hasArrived);
 }
 
-// A file that is not what the catalogue says can be had anew.
-bool AssetBundleManager::DropDamaged(const std::string& name) {
+// Neither what the catalogue says nor the former version as it once arrived. It can be had anew.
+bool AssetBundleManager::IsDamaged(const std::string& name) {
     const ResourceFile* listed = FindInCatalogue(name);
     if (!listed || listed->CRC32.empty()) return false;
-    std::string file = FileOf(name);
-    return GameUtil::GenCRC32OfFile(file) != Utf8::ToLower(listed->CRC32) && GameUtil::DeleteFile(file);
+    std::string crc32 = GameUtil::GenCRC32OfFile(FileOf(name));
+    return !crc32.empty() && crc32 != Utf8::ToLower(listed->CRC32) && crc32 != LocalCopy(name).CRC32();
+}
+
+// One that cannot even be opened serves nobody until the new one is there; the next start may find another
+// copy among those that came with the game.
+bool AssetBundleManager::DropDamaged(const std::string& name) {
+    return IsDamaged(name) && GameUtil::DeleteFile(FileOf(name));
+}
+
+// Whatever else lies in the bundle can be read meanwhile.
+Routine AssetBundleManager::Renew(std::string name, std::shared_ptr<::AssetBundle> damaged) {
+    RoutineHandle& renewal = renewals[name];
+    if (!renewal) renewal = StartRoutine(Download(name));
+    co_await renewal;
+    if (FindOpen(name) == damaged) Close(name, ::AssetBundle::Taken::Keep);
 }
 
 void AssetBundleManager::GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 
 #include "core/engine/Singletons.h"
@@ -122,7 +123,9 @@ private:
     bool Remember(const std::string& name, std::shared_ptr<::AssetBundle> bundle);
     Routine OpenFile(std::string name);
     Routine Download(std::string name);
+    static bool IsDamaged(const std::string& name);
     static bool DropDamaged(const std::string& name);
+    Routine Renew(std::string name, std::shared_ptr<::AssetBundle> damaged);
     Routine GetBundleLater(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
 
     bool IsNeeded(const std::string& bundleName) const;
@@ -130,17 +133,24 @@ private:
     Routine CloseUnlessNeeded(std::string name);
     Routine CloseAtEndOfFrame(std::string name, ::AssetBundle::Taken taken, Action onFinished);
     bool Close(const std::string& name, ::AssetBundle::Taken taken);
-    Routine OpenDependencies(std::string bundleName, std::string assetName);
-    bool OpenDependenciesNow(const std::string& bundleName, const std::string& assetName);
+
+    using Names = std::vector<std::string>;
+    Routine AwaitManifest();
+    Names HoldDependencies(const std::string& bundleName);
+    Routine OpenAll(Names bundles);
+    bool OpenAllNow(const Names& bundles);
+    void ReleaseDependencies(const Names& needed, const std::string& assetName, bool isTaken);
 
     std::map<std::string, RoutineHandle> openings;                     // by bundle; also those that ended
     std::map<std::string, Event<float>> progress;                      // of their downloads
+    std::map<std::string, RoutineHandle> renewals;                     // of damaged bundles
     std::map<std::string, int> bundleRequestedList;                    // how many fetches hold it open
     std::set<std::string> kept;                                        // open until somebody unloads them
     std::map<std::string, std::set<std::string>> screens;              // bundles, by the screen's key
     std::map<std::string, std::set<std::string>> dependencies;         // bundles, by the asset's name
     std::map<std::string, std::shared_ptr<BundleManifest>> manifests;  // by bundle
     std::map<std::string, std::shared_ptr<Sprite>> sprites;            // of atlases, by name
+    std::optional<double> manifestAwaitedSince;                        // in real time
 };
 
 namespace G {

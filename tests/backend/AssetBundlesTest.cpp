@@ -178,4 +178,13 @@ TEST_F(AssetBundles, OpenWhatTheyNeedFirstAndKeepItOpen) {
     bundles.FetchAsset<Template>("castle", [&](std::shared_ptr<Template> found) { castle = found; });
     EXPECT_TRUE(castle) << "within the call";
     EXPECT_TRUE(IsOpen("sky"));
+    bundles.UnloadDependency("castle");
+
+    // Whoever only wants the file on the device asks for a text that is not there.
+    bundles.FetchText("castle", Remember());
+    game.Run(1_s);
+    bundles.FetchAsset<TextAsset>("castle", Remember());
+    game.Run(1_s);
+    EXPECT_EQ(answers, (Texts{"none", "none"}));
+    EXPECT_FALSE(IsOpen("sky"));
 }

@@ -17,6 +17,7 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "saves/SaveDataManager.h"
+#include "support/DeviceBundle.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -29,6 +30,14 @@ struct StoryBundles : testing::Test {
 
     static std::string FileOf(const std::string& bundle) {
         return Util::GetPersistentDataPathProjectResources() + "/" + bundle;
+    }
+    // What a fetch of this text gives; empty before it has answered.
+    std::shared_ptr<std::string> Text(const std::string& bundle, const std::string& name) {
+        auto found = std::make_shared<std::string>();
+        auto keep = [found](std::shared_ptr<TextAsset> text) { *found = text ? text->text : "none"; };
+        G::AssetBundle()->FetchAssetAsync<TextAsset>(bundle, name,
+                                                     Callback<std::shared_ptr<TextAsset>>(keep));
+        return found;
     }
     // A release has changed this file.
     void Release(const std::string& name) {
@@ -124,6 +133,41 @@ TEST_F(StoryBundles, StayWhenTheirNewVersionArrivesDamaged) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }));
     EXPECT_EQ(game.backend.Requests(name).size(), 4u);
     EXPECT_EQ(Files::Read(FileOf(name)), former);
+}
+
+TEST_F(StoryBundles, ComeAlsoWhenNobodyKnowsWhatTheyNeed) {
+    game.Start();
+    Files::Delete(FileOf("assetbundles"));
+    game.backend.On("assetbundles", "", {.delay = Seconds(INFINITY)});
+    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}});
+    auto first = Text("castle", "castle");
+    game.Run(9_s);
+    EXPECT_EQ(*first, "") << "the list may still come";
+    game.Run(2_s);
+    EXPECT_EQ(*first, "A castle");
+    auto second = Text("castle", "castle");
+    game.Run(1_s);
+    EXPECT_EQ(*second, "A castle") << "nobody waits for it again";
+}
+
+TEST_F(StoryBundles, CanBeReadWhileTheirDamagedPartsAreRenewed) {
+    game.Start();
+    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}, {"texts/tower.txt", "A tower"}});
+    std::string whole = *Files::Read(FileOf("castle")), damaged = whole;
+    damaged[damaged.find("A tower")] = 'B';
+    Files::Write(FileOf("castle"), damaged);
+    G::GameDB().ProjectResource->ResourceFiles.push_back(
+        {"Android/AssetBundles/castle", "castle", GameUtil::GenCRC32(whole), 1});
+    game.backend.On("castle", "", {.body = whole, .delay = 20_s});
+
+    game.ExpectError("damaged");
+    auto tower = Text("castle", "tower");
+    game.Run(10_s);
+    EXPECT_EQ(*tower, "");
+    auto castle = Text("castle", "castle");
+    game.Run(1_s);
+    EXPECT_EQ(*castle, "A castle");
+    EXPECT_TRUE(game.RunUntil([&] { return *tower == "A tower"; }));
 }
 
 TEST_F(StoryBundles, OfTheEpisodeAreRenewedWhileThePlayerIsAtHome) {

@@ -43,6 +43,7 @@ public:
     std::string CRC32;  // what the content must have, in lower case; empty: anything
     int64_t TimeStamp = 0;
     bool Downloading = false;
+    bool MustArrive = false;  // what the device has will not do, however often it fails
     bool IsOnDevice = false;  // the file is there already as it shall be: nothing was fetched
 
     // For log lines

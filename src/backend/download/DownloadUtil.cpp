@@ -248,7 +248,9 @@ void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
         NetworkManager::LogFailure("[DownloadUtil].Download Failed !!! trying to load from cache... '",
                                    obj.Target, "' : ", obj.ErrorMessage);
     if (obj.Name.empty()) return Fail(obj, "TEST FAILED DOWNLOAD !!!");
-    if (Files::Size(obj.Target) == 0) return NetworkManager::LogFailure("[DownloadUtil].cache load failed");
+    bool isOfUse = obj.IsOnDevice || !obj.MustArrive;
+    if (!isOfUse || Files::Size(obj.Target) == 0)
+        return NetworkManager::LogFailure("[DownloadUtil].cache load failed");
     DoLog("cache loaded ...");
     obj.file = obj.Target;
     obj.Failed = false;
