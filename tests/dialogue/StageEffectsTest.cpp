@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "backend/GameDBEngine.h"
 #include "dialogue/scene/UIDialoguePrefab.h"
 #include "dialogue/scene/UIPrefabManager.h"
 #include "platform/audio/Audio.h"
@@ -73,6 +74,25 @@ TEST(StageEffects, ABackgroundTakesTheTimeThatItsActionSays) {
             EXPECT_EQ(game.SecondsOf(change), 0) << "it is there already";
         }
     }
+}
+
+TEST(StageEffects, TheStoryDoesNotWaitLongForABackground) {
+    EffectGame game;
+    UIDialogue& stage = game.Stage();
+    // While the list of what bundles need may still come, none of them is read.
+    ResourceFile list{"Android/AssetBundles/assetbundles", "assetbundles", "", 1};
+    G::GameDB().ProjectResource = std::make_shared<ProjectResource>();
+    G::GameDB().ProjectResource->ResourceFiles = {list};
+    for (int attempt = 0; attempt < 2; ++attempt)
+        for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
+
+    EXPECT_NEAR(game.SecondsOf([&] { stage.UI_ChangeBackground("garden"); }), 5, AFewFrames);
+    EXPECT_FALSE(stage.isAnimating);
+    int step = KD::step;
+    EXPECT_TRUE(game.RunUntil([&] { return game.Background() == "garden"; }, 6_s))
+        << "better late than never";
+    game.Run(3_s);
+    EXPECT_EQ(KD::step, step);
 }
 
 TEST(StageEffects, AnotherPlaceComesOutOfTheDark) {

@@ -48,10 +48,19 @@ void UIDialogue::ChangeBackground(std::string name, Action callback, Seconds fad
     isAnimating = true;
     Seconds fadeIn = TimeFromAction("fadeinduration", fadeinDuration);
     Seconds fadeOut = TimeFromAction("fadeoutduration", fadeoutDuration);
-    auto show = [=, this, change = ++backgroundChange](std::shared_ptr<Sprite> picture) {
+    int change = ++backgroundChange;
+    auto goOn = [=, this, hasGone = std::make_shared<bool>(false)] {
+        if (change != backgroundChange || std::exchange(*hasGone, true)) return;
+        isAnimating = false;
+        callback();
+    };
+    // The story does not wait longer, but a picture that comes later is still shown.
+    Tween patience = CallAfter(this, 5_s, goOn);
+    auto show = [=, this](std::shared_ptr<Sprite> picture) mutable {
+        patience.Kill();
         if (change != backgroundChange) return;
         if (!picture) CDebug::LogError("There is no background ", name);
-        StartRoutine(ShowBackground(picture, fadeIn, fadeOut, callback));
+        StartRoutine(ShowBackground(picture, fadeIn, fadeOut, goOn));
     };
     G::AssetBundle()->FetchSpriteAsync(name, {this, show});
 }
@@ -80,7 +89,6 @@ Routine UIDialogue::ShowBackground(std::shared_ptr<Sprite> picture, Seconds fade
         if (change != backgroundChange) co_return;
         coverBG->object->SetActive(false);
     }
-    isAnimating = false;
     callback();
 }
 
