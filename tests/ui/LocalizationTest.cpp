@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "backend/records/LocalCopy.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/data/Files.h"
@@ -50,6 +52,15 @@ TEST(Localization, StartsWithoutTheTextsOfADamagedFile) {
     const std::string key = "Trade {0} icons for a platinum key.";
     localization.ChangeLanguage("DE");
     EXPECT_TRUE(game.RunUntil([&] { return localization.GetValue(key) != key; }, 10_s)) << "it is renewed";
+}
+
+TEST(Localization, StartsWithTheFormerTextsWhileTheServerIsSilent) {
+    PlayerGame game;
+    Files::Write(LocalCopy("language-fr.json").Path(), R"({"Items": [{"Key": "{0}?", "Value": "{0} ?"}]})");
+    game.backend.On("language-fr.json", "", {.delay = Seconds(INFINITY)});
+    game.Start();
+    G::Localization().ChangeLanguage("FR");
+    EXPECT_EQ(G::Localization().GetValue("{0}?"), "{0} ?");
 }
 
 TEST(Localization, DownloadsWhatTheDeviceLacksAndWaitsForNoBrokenFile) {

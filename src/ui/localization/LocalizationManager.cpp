@@ -5,6 +5,7 @@
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/download/DownloadUtil.h"
+#include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/ConfigData.h"
 #include "core/util/Util.h"
@@ -50,17 +51,23 @@ void LocalizationManager::CreateLanguages() {
 }
 
 // With a downloader of its own for each file, which goes on until it succeeds. The game does not wait for
-// that: after the first failure for good it starts without these texts.
+// that: after the first failure for good, or a long silence, it starts with what the device has.
 void LocalizationManager::downloadResource(const std::string& name) {
     const ResourceFile* file = G::GameDB().GetResource(name);
     Log("downloadResource : ", name, ", res : ", file ? ::ToText(*file) : "");
     Callback<DownloadObjectPtr> onCompleted(this, [this, name](DownloadObjectPtr download) {
         if (!loadLanguage(name) && !download) renewResource(name);
     });
-    if (file)
-        DownloadUtil::Download(file, onCompleted);
-    else
+    if (!file) {
         loadLanguage(name);
+        return;
+    }
+    DownloadUtil::Download(file, onCompleted);
+    Action stopWaiting(this, [this, name] {
+        const Language* language = GetLanguage(name);
+        if (language && !language->Data) loadLanguage(name);
+    });
+    if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(stopWaiting, 20_s);
 }
 
 // The device's file seemed to be the latest, but cannot be read.
