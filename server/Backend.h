@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <deque>
 #include <memory>
 #include <string>
 
@@ -22,6 +22,12 @@ struct Content {
     std::string key;      // that requests have to bring
     std::string readers;  // the file with what invented players have saved
     std::string boards;   // the file that the online database begins with
+};
+
+// How far the votes have been counted that a game sends under this ID.
+struct VotesCounted {
+    std::string id;
+    int sum = 0;
 };
 
 // The game's server without its network: answers requests from content/ and from what players saved.
@@ -50,5 +56,5 @@ public:
     std::shared_ptr<Content> content;
     SavedFiles saved;
     World world{saved, content->boards};
-    std::map<std::string, int> votesTold;  // to the games of players, by the ID of what they were told
+    std::deque<VotesCounted> votesCounted;  // the latest ones
 };

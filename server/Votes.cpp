@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <optional>
 
 #include "Backend.h"
 #include "Routes.h"
@@ -10,6 +11,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/CharacterSaves.h"
 #include "platform/text/DeviceClock.h"
+#include "platform/text/ParseNumber.h"
 
 namespace {
 
@@ -42,20 +44,35 @@ Table<ChapterCharacterVoteSave> ReadChapters(Backend& backend) {
 
 // A game adds its player's votes to what it was told, and sends the sum. Others may have voted meanwhile, and
 // several tickets be under way at once. So each row is told under an ID of its own, which comes back with
-// them.
+// them and begins with the number that was told: "41/...".
 template <class Row>
-Table<Row> Tell(Backend& backend, Table<Row> rows) {
-    for (std::shared_ptr<Row>& row : rows) backend.votesTold[row->Id = MakeSecret()] = row->NumOfVote;
+Table<Row> Tell(Table<Row> rows) {
+    for (std::shared_ptr<Row>& row : rows) row->Id = std::to_string(row->NumOfVote) + "/" + MakeSecret();
     return rows;
+}
+
+// What of this sum has been counted before; none for an ID from elsewhere.
+template <class Row>
+std::optional<int> FindCounted(const Backend& backend, const Row& vote) {
+    auto known = std::ranges::find(backend.votesCounted, vote.Id, &VotesCounted::id);
+    if (known != backend.votesCounted.end()) return known->sum;
+    constexpr size_t longestId = 40;
+    size_t end = vote.Id.find('/');
+    return vote.Id.size() > longestId || end == vote.Id.npos ? std::nullopt
+                                                             : ParseInt(vote.Id.substr(0, end));
 }
 
 template <class Row>
 int64_t CountNew(Backend& backend, const Row& vote, int before) {
-    auto told = backend.votesTold.find(vote.Id);
-    if (told == backend.votesTold.end()) return std::max<int64_t>(int64_t(vote.NumOfVote) - before, 1);
-    int64_t added = std::max<int64_t>(int64_t(vote.NumOfVote) - told->second, 0);
-    told->second += int(added);
-    return added;
+    std::optional<int> counted = FindCounted(backend, vote);
+    if (!counted) return std::max<int64_t>(int64_t(vote.NumOfVote) - before, 1);
+
+    // Only answers that are late or lost let an ID come twice.
+    constexpr size_t mostRemembered = 1'000;
+    std::erase_if(backend.votesCounted, [&](const VotesCounted& known) { return known.id == vote.Id; });
+    backend.votesCounted.push_back({vote.Id, std::max(vote.NumOfVote, *counted)});
+    if (backend.votesCounted.size() > mostRemembered) backend.votesCounted.pop_front();
+    return std::max<int64_t>(int64_t(vote.NumOfVote) - *counted, 0);
 }
 
 template <class Row, class... Keys>
@@ -67,7 +84,7 @@ Row Count(Backend& backend, const std::string& name, Table<Row> rows, const Row&
     row->NumOfVote = int(std::min<int64_t>(before + CountNew(backend, vote, before), INT_MAX));
     row->Id.clear();
     backend.saved.Write(kind, name, rows);
-    return *Tell<Row>(backend, {row}).front();
+    return *Tell<Row>({row}).front();
 }
 
 CharacterVoteSave Vote(Backend& backend, const CharacterVoteSave& vote) {
@@ -81,11 +98,11 @@ ChapterCharacterVoteSave VoteByChapter(Backend& backend, const ChapterCharacterV
 }
 
 Table<CharacterVoteSave> TellAwards(Backend& backend) {
-    return Tell(backend, ReadAwards(backend));
+    return Tell(ReadAwards(backend));
 }
 
 Table<ChapterCharacterVoteSave> TellChapters(Backend& backend) {
-    return Tell(backend, ReadChapters(backend));
+    return Tell(ReadChapters(backend));
 }
 
 }  // namespace

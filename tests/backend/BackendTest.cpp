@@ -301,6 +301,14 @@ TEST_F(ServerTest, CountsVotesOfSeveralPlayersTogether) {
     EXPECT_EQ(vote(ann, 20).NumOfVote, 26);
     EXPECT_EQ(vote(ann, 23).NumOfVote, 29) << "another ticket, before the answer to the first";
     EXPECT_EQ(vote(bob, 10).NumOfVote, 39) << "he does not know of hers";
+
+    APIRequest<void> fetch{server.content->key, "fetch"};
+    for (int i = 0; i < 3; ++i) server.Answer("CharacterVote", WriteJson(fetch));
+    EXPECT_EQ(server.votesCounted.size(), 2u) << "what games are only told costs no memory";
+    bob = vote(bob, 11);
+    for (int i = 0; i < 1'100; ++i) bob = vote(bob, 1);
+    EXPECT_EQ(bob.NumOfVote, 1'140);
+    EXPECT_LE(server.votesCounted.size(), 1'000u);
 }
 
 // Before any player votes, readers of the house have: each season begins with a contest.
