@@ -4,6 +4,7 @@
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -17,7 +18,6 @@
 
 namespace {
 
-constexpr size_t MostLines = 400;  // each may have a file open as well; a process gets 1024 of both
 constexpr auto LongestSilence = std::chrono::seconds(60);
 constexpr size_t ShortRequest = 64 << 10;
 constexpr size_t MostHeld = 64 << 20;  // of long requests that are still coming
@@ -25,6 +25,16 @@ constexpr size_t MostHeld = 64 << 20;  // of long requests that are still coming
 bool Happens(double percent) {
     static std::minstd_rand random(std::random_device{}());
     return percent > 0 && std::uniform_real_distribution<>(0, 100)(random) < percent;
+}
+
+// Each may have a file open as well. A process gets 1024 of both, unless it asks for more.
+size_t MostLines() {
+    constexpr rlim_t enough = 10'000, reserve = 100;
+    rlimit files = {};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));
+    setrlimit(RLIMIT_NOFILE, &files);
+    return size_t(std::min(files.rlim_cur, enough) - reserve) / 2;
 }
 
 int Listen(int port) {
@@ -36,7 +46,8 @@ int Listen(int port) {
     address.sin_family = AF_INET;
     address.sin_port = htons(uint16_t(port));
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    if (bind(door, reinterpret_cast<sockaddr*>(&address), sizeof(address)) == 0 && listen(door, 128) == 0)
+    if (bind(door, reinterpret_cast<sockaddr*>(&address), sizeof(address)) == 0 &&
+        listen(door, SOMAXCONN) == 0)
         return door;
     close(door);
     throw std::runtime_error("port " + std::to_string(port) + " is taken: does another one run?");
@@ -95,15 +106,19 @@ void Server::Turn() {
     if (places[0].revents) Accept();
 }
 
-// When there are too many, the one that was silent for the longest time makes room.
+// All that wait. When there are too many, the one that was silent for the longest time makes room.
 void Server::Accept() {
-    int socket = accept4(door, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
-    if (socket < 0) return;
-    int yes = 1;
-    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
-    if (lines.size() >= MostLines)
-        lines.erase(std::ranges::min_element(lines, {}, [](const auto& line) { return line->LatestNews(); }));
-    lines.push_back(std::make_unique<Line>(socket));
+    static const size_t mostLines = MostLines();
+    while (true) {
+        int socket = accept4(door, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+        if (socket < 0) return;
+        int yes = 1;
+        setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
+        if (lines.size() >= mostLines)
+            lines.erase(
+                std::ranges::min_element(lines, {}, [](const auto& line) { return line->LatestNews(); }));
+        lines.push_back(std::make_unique<Line>(socket));
+    }
 }
 
 bool Server::Serve(Line& line, short events) {

@@ -5,6 +5,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 #include "platform/data/Files.h"
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
@@ -108,4 +110,20 @@ TEST_F(ServerOnNetwork, AnswersBesideAnyNumberOfSilentLines) {
         server.Turn();
     }
     ExpectAnswer(server);
+}
+
+TEST_F(ServerOnNetwork, AnswersManyGamesAtOnce) {
+    const std::string request = "POST /api/User HTTP/1.1\r\nContent-Length: 2\r\n\r\n{}";
+    Server server(backend, {}, 0);
+    for (int i = 0; i < 500; ++i) {
+        Connect(server);
+        if (i % 100 == 0) server.Turn();
+    }
+    for (int round = 0; round < 2; ++round) {
+        for (int client : clients) send(client, request.data(), request.size(), MSG_NOSIGNAL);
+        for (int i = 0; i < 5; ++i) server.Turn();
+        char answer[1000];
+        auto isAnswered = [&](int client) { return recv(client, answer, sizeof(answer), MSG_DONTWAIT) > 0; };
+        EXPECT_EQ(std::ranges::count_if(clients, isAnswered), 500) << "round " << round;
+    }
 }
