@@ -8,6 +8,7 @@
 #include "platform/app/FrameLoop.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
+#include "platform/data/Install.h"
 #include "platform/object/Scenes.h"
 #include "platform/text/Url.h"
 #include "platform/web/WebScript.h"
@@ -17,7 +18,8 @@
 // The server's own code answers, without a network.
 inline WebScript::Answer AnswerFrom(Backend& backend, const WebScript::Request& request) {
     if (request.isPost) {
-        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body);
+        Reply reply = backend.Answer(request.address.substr(request.address.rfind('/') + 1), request.body,
+                                     Install::Proof());
         return {.body = reply ? *reply : "", .status = reply ? 200 : 500};
     }
     std::string address = UnescapeUrl(request.address), files = "/files/";

@@ -41,7 +41,7 @@ void Content::Update() {
     database.Get();
 }
 
-Reply Backend::Answer(const std::string& apiName, const std::string& text) {
+Reply Backend::Answer(const std::string& apiName, const std::string& text, const std::string& proof) {
     std::string messageType;
     try {
         Json request = Json::Parse(text);
@@ -51,7 +51,7 @@ Reply Backend::Answer(const std::string& apiName, const std::string& text) {
         const Routes::Answer* answer = Routes::Find(apiName, messageType);
         if (!answer) throw Refusal(Refusal::NotFound, "there is no such request");
         const Json* body = request.Find("MessageBody");
-        return (*answer)(*this, body ? *body : Json(Json::Members()));
+        return (*answer)(*this, body ? *body : Json(Json::Members()), proof);
     } catch (const Refusal& refusal) {
         return FailureReply(messageType, refusal.code, refusal.what());
     } catch (const JsonError& error) {
@@ -62,10 +62,16 @@ Reply Backend::Answer(const std::string& apiName, const std::string& text) {
     }
 }
 
-Reply Backend::AnswerService(const std::string& service, const std::string& question) {
+Reply Backend::AnswerService(const std::string& service, const std::string& question,
+                             const std::string& proof) {
     Reply reply;
-    Guarded("answering " + service, [&] { reply = world.Answer(service, question); });
+    Guarded("answering " + service, [&] { reply = world.Answer(service, question, proof); });
     return reply;
+}
+
+void Backend::Finish() {
+    world.Finish();
+    saved.Finish();
 }
 
 std::string Backend::FindFile(const std::string& path) const {

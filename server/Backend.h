@@ -33,7 +33,10 @@ struct VotesCounted {
 // The game's server without its network: answers requests from content/ and from what players saved.
 //
 //     Backend backend(std::make_shared<Content>(Folders::Content(), data + "/packed"), data + "/saved");
-//     Reply reply = backend.Answer("User", R"({"RequestToken":"...","MessageType":"login",...})");
+//     Reply reply = backend.Answer("User", R"({"RequestToken":"...","MessageType":"login",...})", proof);
+//
+// The proof says which install of the game asks. What belongs to a player is for those alone on which the
+// player has signed in.
 //
 // Everything in a request is outside input. Not for several threads at once.
 class Backend {
@@ -44,10 +47,14 @@ public:
 
     // None when something is wrong on this side: the game then asks again, while any answer would tell it
     // that, for instance, there is no saved game.
-    Reply Answer(const std::string& apiName, const std::string& request);
+    Reply Answer(const std::string& apiName, const std::string& request, const std::string& proof);
 
     // The same for the services outside the game: "sign-in" and "database".
-    Reply AnswerService(const std::string& service, const std::string& question);
+    Reply AnswerService(const std::string& service, const std::string& question, const std::string& proof);
+
+    // To be called before the answers go out, so that what they call saved is on the disk. Once for many, as
+    // this takes longer than all else.
+    void Finish();
 
     // Where the file of such a path, "Android/AssetBundles/NAME", lies. Empty when there is none.
     std::string FindFile(const std::string& path) const;

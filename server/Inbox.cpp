@@ -59,6 +59,14 @@ void Reset(Backend& backend, const ResetInboxRequest& request) {
 
 }  // namespace
 
+// Everybody may send something to a player.
+static std::vector<std::string> PlayersIn(const SendInboxRequest&) {
+    return {};
+}
+static std::vector<std::string> PlayersIn(const ReadInboxRequest& request) {
+    return {OwnerOf(request.InboxId)};
+}
+
 void Routes::AddInbox() {
     Add(Send);
     Add(Fetch);

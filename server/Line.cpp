@@ -71,11 +71,14 @@ void Line::ReadHead(size_t length) {
     if (!first.starts_with("HTTP/1.")) throw std::runtime_error("this is no request");
 
     bodySize = 0;
+    request.proof.clear();
     while (!rest.empty()) {
         std::string_view value = CutOff(rest, "\r\n");
         std::string_view name = CutOff(value, ":");
         // The game always says how long a request is.
         if (EqualsAnyCase(name, "Transfer-Encoding")) throw std::runtime_error("a request without a length");
+        if (EqualsAnyCase(name, "Player-Proof"))
+            request.proof = value.substr(std::min(value.find_first_not_of(' '), value.size()));
         if (!EqualsAnyCase(name, "Content-Length")) continue;
         int64_t size = ParseInt64(value).value_or(-1);
         if (size < 0 || size > LongestBody) throw std::runtime_error("a request is too long");

@@ -8,6 +8,7 @@
 
 struct HttpRequest {
     std::string method, path, body;
+    std::string proof;  // of who asks; may be empty
 };
 
 // The body is asked for piece by piece while it is sent, so that a large file never lies in memory.
@@ -49,7 +50,7 @@ private:
     Clock::time_point latestNews = Clock::now();
 
     std::string received;
-    HttpRequest request;  // its method and path, when its head has come
+    HttpRequest request;  // all but its body, when its head has come
     size_t bodyStart = 0, bodySize = 0;
 
     std::string head;  // of the answer; empty while there is none

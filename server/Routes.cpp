@@ -20,6 +20,11 @@ const Routes::Answer* Routes::Find(const std::string& apiName, const std::string
     return found == routes.table.end() ? nullptr : &found->second;
 }
 
+void Routes::CheckPlayers(Backend& backend, const std::vector<std::string>& players,
+                          const std::string& proof) {
+    for (const std::string& player : players) backend.world.CheckPlayer(player, proof);
+}
+
 // ---- What authors made
 
 static ProjectResource GetCatalogue(Backend& backend, const GenerateProjectResourceRequest&) {

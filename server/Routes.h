@@ -4,12 +4,24 @@
 #include <map>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "Refusal.h"
 #include "Reply.h"
 #include "platform/reflect/Json.h"
 
 class Backend;
+
+// Whose own data a request is about: only they may ask for it. A request that says it in another way has a
+// PlayersIn beside its route, see Inbox.cpp.
+template <class Request>
+std::vector<std::string> PlayersIn(const Request& request) {
+    std::vector<std::string> players;
+    if constexpr (requires { request.UserId; }) players.push_back(request.UserId);
+    if constexpr (requires { request.Query.UserId; }) players.push_back(request.Query.UserId);
+    if constexpr (requires { request.Data.UserId; }) players.push_back(request.Data.UserId);
+    return players;
+}
 
 // What the server answers to each message. A route is a function that turns the request's record into the
 // reply's, or throws a Refusal:
@@ -19,7 +31,7 @@ class Backend;
 //     Add(Login);  // in AddUsers
 class Routes {
 public:
-    using Answer = std::function<Reply(Backend&, const Json& body)>;
+    using Answer = std::function<Reply(Backend&, const Json& body, const std::string& proof)>;
 
     static const Answer* Find(const std::string& apiName, const std::string& messageType);
 
@@ -35,9 +47,11 @@ private:
     template <class Result, class Request>
     void Add(const std::string& apiName, const std::string& messageType,
              Result (*answer)(Backend&, const Request&)) {
-        table[{apiName, messageType}] = [=](Backend& backend, const Json& body) -> Reply {
+        table[{apiName, messageType}] = [=](Backend& backend, const Json& body,
+                                            const std::string& proof) -> Reply {
             Request request;
             ReadJson(body, request);
+            CheckPlayers(backend, PlayersIn(request), proof);
             if constexpr (std::is_same_v<Result, Reply>) {
                 return answer(backend, request);
             } else if constexpr (std::is_void_v<Result>) {
@@ -51,10 +65,13 @@ private:
     // For requests without a body.
     template <class Result>
     void Add(const std::string& apiName, const std::string& messageType, Result (*answer)(Backend&)) {
-        table[{apiName, messageType}] = [=](Backend& backend, const Json&) {
+        table[{apiName, messageType}] = [=](Backend& backend, const Json&, const std::string&) {
             return SuccessReply(messageType, WriteJson(answer(backend)));
         };
     }
+
+    static void CheckPlayers(Backend& backend, const std::vector<std::string>& players,
+                             const std::string& proof);
 
     Routes();
     void AddContent();

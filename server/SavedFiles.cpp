@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <utility>
 
 #include "Refusal.h"
 #include "platform/base/Log.h"
@@ -67,11 +68,16 @@ bool SavedFiles::ReadFirst(const std::string& kind, const std::string& name, con
 
 // The new text is on the disk before it takes the place of the old one.
 void SavedFiles::WriteText(const std::string& path, const std::string& text) {
+    if (Files::Read(path) == text) return;
     std::string next = path + ".next";
     Files::Write(next, text);
     WriteToDisk(next);
     std::filesystem::rename(next, path);
-    WriteToDisk(std::filesystem::path(path).parent_path());
+    changedFolders.insert(std::filesystem::path(path).parent_path());
+}
+
+void SavedFiles::Finish() {
+    for (const std::string& changed : std::exchange(changedFolders, {})) WriteToDisk(changed);
 }
 
 bool SavedFiles::Delete(const std::string& kind, const std::string& name) {

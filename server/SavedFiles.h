@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -29,11 +30,15 @@ public:
 
     // The same for what has no record.
     Json ReadAny(const std::string& kind, const std::string& name) const;
-    void WriteAny(const std::string& kind, const std::string& name, const Json& json) {
-        WriteText(PathOf(kind, name), json.Write());
+    size_t WriteAny(const std::string& kind, const std::string& name, const Json& json) {  // gives its length
+        std::string text = json.Write();
+        WriteText(PathOf(kind, name), text);
+        return text.size();
     }
 
     bool Delete(const std::string& kind, const std::string& name);
+
+    void Finish();  // see Backend
 
     std::vector<std::string> Names(const std::string& kind) const;  // of all that is saved
 
@@ -46,4 +51,5 @@ private:
     std::string PathOf(const std::string& kind, const std::string& name) const;
 
     std::string folder, first;
+    std::set<std::string> changedFolders;  // a power cut could still bring back what they held before
 };

@@ -3,3 +3,6 @@
 #include <string>
 
 std::string MakeSecret();  // letters and digits that nobody can guess
+
+// To know a secret again without keeping it.
+std::string DigestOf(const std::string& secret);

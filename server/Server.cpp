@@ -103,6 +103,8 @@ void Server::Turn() {
         if (!goesOn) lines[i].reset();
     }
     std::erase(lines, nullptr);
+    // The answers go out with the next turn.
+    Guarded("saving", [this] { backend.Finish(); });
     if (places[0].revents) Accept();
 }
 
@@ -145,9 +147,11 @@ HttpAnswer Server::Answer(const HttpRequest& request) const {
     constexpr std::string_view api = "/api/", world = "/world/", files = "/files/";
     std::string path = UnescapeUrl(request.path);
     if (request.method == "POST" && path.starts_with(api))
-        return AnswerCall([&] { return backend.Answer(path.substr(api.size()), request.body); });
+        return AnswerCall(
+            [&] { return backend.Answer(path.substr(api.size()), request.body, request.proof); });
     if (request.method == "POST" && path.starts_with(world))
-        return AnswerCall([&] { return backend.AnswerService(path.substr(world.size()), request.body); });
+        return AnswerCall(
+            [&] { return backend.AnswerService(path.substr(world.size()), request.body, request.proof); });
     if (request.method == "GET" && path.starts_with(files)) return SendFile(path.substr(files.size()));
     return {.status = 404};
 }

@@ -4,17 +4,12 @@
 
 #include "Backend.h"
 #include "Routes.h"
+#include "User.h"
 #include "backend/records/UserRequests.h"
 
 namespace {
 
 const std::string kind = "users";
-
-struct User : UserSave {
-    using Super = UserSave;
-    bool HasLeft = false;  // the device: signed out there
-    FIELDS(HasLeft)
-};
 
 User Find(Backend& backend, const std::string& userId) {
     auto user = backend.saved.Read<User>(kind, userId);

@@ -1,32 +1,78 @@
 #include "World.h"
 
-#include <set>
+#include <algorithm>
 
 #include "Refusal.h"
-#include "core/records/save/PlayerSaves.h"
-#include "platform/base/Log.h"
-#include "platform/data/Files.h"
-#include "platform/services/DatabaseMessages.h"
-#include "platform/text/DeviceClock.h"
+#include "Secret.h"
+#include "User.h"
 #include "platform/text/Utf8.h"
 
 static const std::string signIn = "sign-in", users = "users", database = "database";
 
-Reply World::Answer(const std::string& service, const std::string& question) {
-    if (service == signIn) return std::make_shared<std::string>(AnswerSignIn(question));
-    if (service == database) return std::make_shared<std::string>(AnswerDatabase(question));
+Reply World::Answer(const std::string& service, const std::string& question, const std::string& proof) {
+    if (service == signIn) return std::make_shared<std::string>(AnswerSignIn(question, proof));
+    if (service == database) return std::make_shared<std::string>(AnswerDatabase(question, proof));
     return nullptr;
+}
+
+// ---- Who may speak for a player
+
+void World::CheckPlayer(const std::string& userId, const std::string& proof) {
+    if (!userId.empty() && !MaySpeakFor(userId, proof))
+        throw Refusal(Refusal::OtherPlayer, "the player has not signed in there");
+}
+
+// Who comes first is a new player. Those who played before there were proofs have to come from the device
+// that the server knows: their IDs were no secret.
+bool World::MaySpeakFor(const std::string& userId, const std::string& proof) {
+    auto user = saved.Read<User>(users, userId);
+    if (std::ranges::count(user.Proofs, DigestOf(proof))) return true;
+    bool isFirst = user.Proofs.empty() && (user.DeviceId.empty() || proof.starts_with(user.DeviceId + "."));
+    if (isFirst && !IsDeleted(userId)) Trust(userId, proof);
+    return isFirst;
+}
+
+void World::Trust(const std::string& userId, const std::string& proof) {
+    constexpr size_t mostDevices = 20;  // others can sign in again
+    auto user = saved.Read<User>(users, userId);
+    std::string digest = DigestOf(proof);
+    if (proof.empty() || std::ranges::count(user.Proofs, digest)) return;
+    user.UserId = userId;
+    user.Proofs.push_back(digest);
+    if (user.Proofs.size() > mostDevices) user.Proofs.erase(user.Proofs.begin());
+    saved.Write(users, userId, user);
 }
 
 // ---- The sign-in service
 
-std::string World::AnswerSignIn(const std::string& text) {
+// There is one account for each network, so whoever names it has it.
+static bool HaveAccountInCommon(const SignedInUser* known, const SignedInUser& asking) {
+    return known && std::ranges::find_first_of(known->Providers, asking.Providers) != known->Providers.end();
+}
+
+// A device that has lost its proof goes on with its game as a new guest.
+static SignInAnswer Refuse(const SignInQuestion& question, const std::string& proof) {
+    if (question.step == SignInQuestion::Step::Refresh && !proof.empty())
+        return {.user = {.Id = SignInUsers::MakeId(), .IsAnonymous = true}};
+    return {.error = "the user has not signed in there", .user = question.user};
+}
+
+std::string World::AnswerSignIn(const std::string& text, const std::string& proof) {
+    using Step = SignInQuestion::Step;
     auto question = ReadJson<SignInQuestion>(text);
     auto known = saved.Read<SignInUsers>(signIn, users);
     std::string before = WriteJson(known);
+    const std::string& id = question.user.Id;
+    if (question.step == Step::Refresh && HaveAccountInCommon(known.Find(id), question.user))
+        Trust(id, proof);
+    if (question.step != Step::SignIn && !id.empty() && !MaySpeakFor(id, proof))
+        return WriteJson(Refuse(question, proof));
+
+    std::erase_if(question.others, [&](const SignedInUser& user) { return !MaySpeakFor(user.Id, proof); });
     SignInAnswer answer = known.Answer(question);
     if (WriteJson(known) != before) saved.Write(signIn, users, known);
-    if (question.step == SignInQuestion::Step::Delete && answer.error.empty()) Forget(question.user.Id);
+    if (question.step == Step::SignIn && answer.error.empty()) Trust(answer.user.Id, proof);
+    if (question.step == Step::Delete && answer.error.empty()) Forget(id);
     return WriteJson(answer);
 }
 
@@ -44,44 +90,4 @@ void World::Forget(const std::string& userId) {
 
 bool World::IsDeleted(const std::string& userId) const {
     return saved.Read<SignInUsers>(signIn, users).IsDeleted(userId);
-}
-
-// ---- The online database
-
-// "Leaderboards" of "Leaderboards/1010101/3": each such part of the database has a file.
-static std::string PartOf(const std::string& path) {
-    std::string part = path.substr(0, path.find('/'));
-    if (part.empty()) throw Refusal(Refusal::BadRequest, "nobody writes the whole database");
-    return part;
-}
-
-std::string World::AnswerDatabase(const std::string& text) {
-    auto question = ReadJson<DatabaseQuestion>(text);
-    std::set<std::string> written;
-    for (const DatabaseQuestion::Step& step : question.steps)
-        if (!step.json.empty()) written.insert(PartOf(step.path));
-    DatabaseAnswer answer = AnswerFrom(Tree(), question);
-    for (const std::string& part : written) Save(part);
-    return WriteJson(answer);
-}
-
-void World::Write(const std::string& path, const Json& json) {
-    Tree().Put(path, DatabaseTree(json, DeviceClock::UnixMilliseconds()));
-    Save(PartOf(path));
-}
-
-DatabaseTree& World::Tree() {
-    if (tree) return *tree;
-    tree.emplace();
-    Guarded(first,
-            [&] { tree->Put("", DatabaseTree(Json::ParseContent(Files::Read(first).value_or("null")), 0)); });
-    for (const std::string& part : saved.Names(database)) {
-        Json json = saved.ReadAny(database, part);
-        if (!json.IsNull()) tree->Put(part, DatabaseTree(json, 0));
-    }
-    return *tree;
-}
-
-void World::Save(const std::string& part) {
-    saved.WriteAny(database, part, tree->Read(part));
 }

@@ -3,6 +3,7 @@
 #include "core/config/IGameConfig.h"
 #include "core/engine/MainThread.h"
 #include "platform/base/MainQueue.h"
+#include "platform/services/OwnServer.h"
 
 std::string APITools::ApiKey() {
     return G::GameConfig().APIKey();
@@ -15,7 +16,7 @@ WebRequestPtr APITools::Post(const std::string& apiName, std::string json) {
         {"Access-Control-Allow-Headers", "Origin, X-Requested-With, Accept, Authorization"},
         {"Access-Control-Allow-Methods", "GET, POST, PUT, DELETE"},
     };
-    return Web::Post(G::GameConfig().GetAPIURL() + "/" + apiName, headers, std::move(json));
+    return PostToOwnServer(G::GameConfig().GetAPIURL() + "/" + apiName, headers, std::move(json));
 }
 
 void APITools::Start(Routine routine) {

@@ -11,6 +11,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "platform/base/Log.h"
+#include "platform/data/Files.h"
 #include "platform/services/Services.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Random.h"
@@ -125,6 +126,29 @@ struct TwoDevices : testing::Test {
 };
 
 }  // namespace
+
+// After an update from a version without them the server has none either, and knows the device all the same.
+TEST_F(TwoDevices, GoOnWithoutTheirProofs) {
+    for (bool isUpdate : {true, false}) {
+        Forget();
+        StartOn("phone");
+        Play(50, 70);
+        ASSERT_TRUE(game->Upload());
+        std::string guest = G::User().UserID();
+        game.reset();
+        ASSERT_TRUE(std::filesystem::remove(folder / "phone/proof"));
+        if (isUpdate) {
+            std::string file = folder / "server/saved/users" / (guest + ".json");
+            std::string text = Files::Read(file).value();
+            Files::Write(file, text.substr(0, text.find(",\"Proofs\"")) + "}");
+        }
+        starts += 100;  // the next seeds would give a new guest the same ID
+        StartOn("phone");
+        EXPECT_EQ(Money(), 70);
+        EXPECT_EQ(G::User().UserID() == guest, isUpdate) << "others may have taken the place of a guest";
+        EXPECT_TRUE(game->Upload());
+    }
+}
 
 TEST_F(TwoDevices, GoOnWithTheBetterGame) {
     struct Case {

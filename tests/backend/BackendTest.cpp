@@ -4,6 +4,7 @@
 
 #include <climits>
 
+#include "Refusal.h"
 #include "backend/records/AffiliateRequests.h"
 #include "backend/records/CloudSave.h"
 #include "backend/records/ContentRequests.h"
@@ -34,8 +35,9 @@ struct ServerTest : testing::Test {
     template <class Reply = void, class Request>
     APIResponse<Reply> Ask(const std::string& apiName, const std::string& messageType, const Request& body) {
         APIRequest<Request> request{server.content->key, messageType, body};
-        return ReadJson<APIResponse<Reply>>(server.Answer(apiName, WriteJson(request)));
+        return ReadJson<APIResponse<Reply>>(server.Answer(apiName, WriteJson(request), proof));
     }
+    std::string proof = Install::Proof();  // of the device that asks
 
     int Login(const std::string& userId, const std::string& device, bool update = false) {
         LoginRequest request;
@@ -118,6 +120,77 @@ TEST_F(ServerTest, BindsAUserToOneDevice) {
     EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice);
 }
 
+TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
+    const std::string phone = "phone.secret", others[] = {"eve.guessed", "phone.guessed", ""};
+    proof = phone;
+    EXPECT_EQ(Login("ann", "phone"), 0);
+    SendInboxRequest gift;
+    gift.UserId = "ann";
+    EXPECT_EQ(Ask(gift).ResponseCode, 0);
+    FetchInboxRequest inbox;
+    inbox.UserId = "ann";
+    const std::string package = Ask<std::vector<InboxPackage>>(inbox).MessageBody.at(0).InboxId;
+
+    struct Question {
+        const char *apiName, *messageType, *body;
+        bool isForAll = false;
+    };
+    const Question questions[] = {
+        {"User", "login", R"({"UserId":"ann","DeviceId":"phone"})"},
+        {"User", "login", R"({"UserId":"eve","UserId":"ann","UpdateDeviceId":true})"},
+        {"User", "logout", R"({"UserId":"ann","DeviceId":"phone"})"},
+        {"User", "connectAccount", R"({"UserId":"ann","AccountType":"Google"})"},
+        {"User", "disconnectAccount", R"({"UserId":"ann","AccountType":"Google"})"},
+        {"User", "updateUser", R"({"Query":{"UserId":"ann"}})"},
+        {"User", "updateOnlineUserData",
+         R"({"Table":"Accounts","Query":{"UserId":"ann"},"Data":{"UserId":"eve"}})"},
+        {"User", "updateOnlineUserData",
+         R"({"Table":"Accounts","Query":{"UserId":"eve"},"Data":{"UserId":"ann"}})"},
+        {"CloudSave", "save", R"({"UserId":"ann","Data":{"ConfigData":{},"UserData":{}}})"},
+        {"CloudSave", "load", R"({"UserId":"ann"})"},
+        {"Invite", "invite", R"({"UserId":"ann","AccountType":"Google"})"},
+        {"Invite", "fetchReward", R"({"UserId":"ann","AccountType":"Google"})"},
+        {"Invite", "resetInvite", R"({"UserId":"ann","AccountType":"Google"})"},
+        {"ChapterRate", "rate", R"({"ChapterId":7,"UserId":"ann","Rate":1})"},
+        {"ChapterRate", "fetch", R"({"ChapterId":7,"UserId":"ann"})"},
+        {"Inbox", "fetchInbox", R"({"UserId":"ann"})"},
+        {"Inbox", "readInbox", R"({"InboxId":"PACKAGE"})"},
+        {"Inbox", "sendInbox", R"({"UserId":"ann","Source":"eve","Package":{"Type":1}})", true},
+        {"Inbox", "resetInbox", R"({"UserId":"ann"})"},
+    };
+    for (const Question& question : questions) {
+        std::string body = question.body;
+        if (size_t at = body.find("PACKAGE"); at != body.npos) body.replace(at, 7, package);
+        std::string request = R"({"RequestToken":"the key","MessageType":")" +
+                              std::string(question.messageType) + R"(","MessageBody":)" + body + "}";
+        auto codeFor = [&](const std::string& asking) {
+            return ReadJson<APIResult>(server.Answer(question.apiName, request, asking)).ResponseCode;
+        };
+        for (const std::string& other : others)
+            EXPECT_EQ(codeFor(other), question.isForAll ? 0 : Refusal::OtherPlayer) << request << other;
+        EXPECT_EQ(codeFor(phone), 0) << request;
+    }
+    for (const std::string& file : FilesIn("server"))
+        EXPECT_EQ(Files::Read(game.folder / "server" / file)->find("secret"), std::string::npos) << file;
+}
+
+// Their IDs were no secret then.
+TEST_F(ServerTest, KnowsPlayersFromBeforeThereWereProofsByTheirDevice) {
+    Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"ann","DeviceId":"phone"})");
+    CloudLoadRequest load;
+    load.UserId = "ann";
+    for (const char* stranger : {"eve.secret", "phone2.secret", ""}) {
+        proof = stranger;
+        EXPECT_EQ(Ask(load).ResponseCode, Refusal::OtherPlayer) << proof;
+        EXPECT_EQ(Login("ann", "phone"), Refusal::OtherPlayer) << proof;
+    }
+    proof = "phone.secret";
+    EXPECT_EQ(Login("ann", "phone"), 0);
+    EXPECT_EQ(Login("ann", "tablet", true), 0);
+    proof = "phone.guessed";
+    EXPECT_EQ(Login("ann", "phone"), Refusal::OtherPlayer);
+}
+
 TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
     auto connect = [&](const char* user, const char* type, const char* id) {
         ConnectAccountRequest request;
@@ -184,7 +257,8 @@ TEST_F(ServerTest, KeepsSavedGamesWhateverComesLater) {
 
     Backend restarted(server.content, (game.folder / "server/saved").string());
     APIRequest<CloudLoadRequest> request{server.content->key, "load", load};
-    auto reply = ReadJson<APIResponse<CloudData>>(*restarted.Answer("CloudSave", WriteJson(request)));
+    auto reply = ReadJson<APIResponse<CloudData>>(
+        *restarted.Answer("CloudSave", WriteJson(request), Install::Proof()));
     EXPECT_EQ(reply.MessageBody.UserData->Player.Money, 70);
 
     load.UserId = "nobody";

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+#include "backend/records/UserRequests.h"
 #include "platform/data/Files.h"
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
@@ -126,4 +127,18 @@ TEST_F(ServerOnNetwork, AnswersManyGamesAtOnce) {
         auto isAnswered = [&](int client) { return recv(client, answer, sizeof(answer), MSG_DONTWAIT) > 0; };
         EXPECT_EQ(std::ranges::count_if(clients, isAnswered), 500) << "round " << round;
     }
+}
+
+TEST_F(ServerOnNetwork, HearsWhichInstallAsks) {
+    Server server(backend, {}, 0);
+    LoginRequest login;
+    login.UserId = "ann";
+    std::string text = WriteJson(APIRequest<LoginRequest>{backend.content->key, "login", login});
+    std::string codes;
+    for (const char* proof : {"phone.secret", "eve.secret", "", "phone.secret"}) {
+        auto request = Web::Post(AddressOf(server) + "/api/User", {{"player-proof", proof}}, text);
+        Finish(server, request);
+        codes += std::to_string(ReadJson<APIResult>(request->Body()).ResponseCode) + " ";
+    }
+    EXPECT_EQ(codes, "0 401 401 0 ");
 }

@@ -179,14 +179,117 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
 }
 
+TEST_F(WorldTest, LetsNobodyElseSpeakForAPlayer) {
+    auto phone = Start("phone");
+    std::string ann = SignInGuest(*phone);
+    ASSERT_EQ(Link(*phone), "done");
+    auto ask = [&](SignInQuestion::Step step, std::vector<std::string> providers) {
+        SignInQuestion question{
+            .step = step, .provider = "facebook.com", .user = {.Id = ann, .Providers = providers}};
+        return ReadJson<SignInAnswer>(server.AnswerService("sign-in", WriteJson(question), "eve.secret"));
+    };
+    using enum SignInQuestion::Step;
+    for (auto step : {SignInQuestion::Step::Link, Unlink, Delete}) EXPECT_NE(ask(step, {}).error, "");
+    EXPECT_NE(ask(Refresh, {}).user.Id, ann);
+    SignInQuestion others{.step = SignInQuestion::Step::SignIn,
+                          .provider = "facebook.com",
+                          .others = {{.Id = ann, .Providers = {"facebook.com"}}}};
+    auto answer = ReadJson<SignInAnswer>(server.AnswerService("sign-in", WriteJson(others), "eve.secret"));
+    EXPECT_NE(answer.user.Id, ann);
+    EXPECT_EQ(Start("phone")->CurrentUser()->Id, ann);
+}
+
+TEST_F(WorldTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
+    for (bool hasAccount : {false, true}) {
+        auto phone = Start(hasAccount ? "phone" : "tablet");
+        std::string user = SignInGuest(*phone);
+        ASSERT_EQ(Login(user, "phone"), 0);
+        if (hasAccount) {
+            ASSERT_EQ(Link(*phone), "done");
+        }
+
+        Files::Delete(Folders::Persistent() + "/proof");
+        EXPECT_NE(Login(user, "phone"), 0);
+        phone = Start(hasAccount ? "phone" : "tablet");
+        ASSERT_TRUE(phone->CurrentUser());
+        EXPECT_EQ(phone->CurrentUser()->Id == user, hasAccount) << "a guest begins anew";
+        EXPECT_EQ(Login(phone->CurrentUser()->Id, "phone"), 0);
+    }
+}
+
 // ---- The database
+
+TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
+    auto nested = [](int levels) {
+        std::string path;
+        for (int i = 0; i < levels; ++i) path += "/a";
+        return path;
+    };
+    std::string deep;
+    for (int i = 0; i < 40; ++i) deep += R"({"a":)";
+    deep += "1" + std::string(40, '}');
+    const std::string own = "Leaderboards/1010101/3/ann", score = R"({"Highscore":7})";
+    struct Case {
+        std::string path, json;
+        bool forOwner, forOthers;
+    };
+    const Case cases[] = {
+        {own, score, true, false},
+        {own, "", true, true},
+        {own + "/PlayerName", "\"Ann\"", true, false},
+        {"//Leaderboards//1010101_total/ann/", score, true, false},
+        {"Leaderboards/1010101/3", "", true, true},
+        {"Leaderboards/1010101/3", "null", false, false},
+        {"Leaderboards/1010101", "", false, false},
+        {"Leaderboards", "", false, false},
+        {"", "", false, false},
+        {"/", "null", false, false},
+        {"OnlineUserData/Users", "", false, false},
+        {"OnlineUserData/Users/ann", "", true, false},
+        {"CloudSave/Users/ann", "null", true, false},
+        {"Notes/Users/ann", "1", false, false},
+        {own + nested(20), "1", true, false},
+        {own + nested(300), "1", false, false},
+        {own + nested(40'000), "1", false, false},
+        {own, deep, false, false},
+        {own, R"({"a/b":1})", false, false},
+        {own, "\"" + std::string(5'000, 'x') + "\"", false, false},
+        {own, "{", false, false},
+        {own, "null", true, false},
+    };
+    ASSERT_EQ(Login("ann", "phone"), 0);
+    for (const Case& c : cases) {
+        for (bool isOwner : {false, true}) {
+            DatabaseQuestion question{{{c.path, c.json}}, {{.path = c.path}}};
+            std::string proof = isOwner ? Install::Proof() : "eve.secret";
+            std::string text = server.AnswerService("database", WriteJson(question), proof);
+            auto answer = ReadJson<DatabaseAnswer>(text);
+            ASSERT_EQ(answer.refused.size(), 1u);
+            bool works = isOwner ? c.forOwner : c.forOthers;
+            EXPECT_EQ(answer.refused[0].empty(), works)
+                << c.path.substr(0, 80) << c.json.substr(0, 80) << isOwner;
+            if (!c.json.empty()) continue;
+            EXPECT_EQ(answer.changes.size(), works) << c.path;
+        }
+    }
+    DatabaseQuestion much{std::vector<DatabaseQuestion::Step>(1'000, {"Leaderboards/1010101/1", ""}), {}};
+    auto answer = ReadJson<DatabaseAnswer>(server.AnswerService("database", WriteJson(much)));
+    EXPECT_EQ(answer.refused.front(), "");
+    EXPECT_NE(answer.refused.back(), "");
+
+    LocalBackend restarted(game);
+    DatabaseQuestion board{{{"Leaderboards/1010101/1", ""}}, {}};
+    std::string text = restarted.AnswerService("database", WriteJson(board));
+    EXPECT_NE(text.find("reader-01"), text.npos) << "nothing is damaged";
+}
 
 TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
     SharedDatabase phone(world + "/database"), tablet(world + "/database");
+    const std::string board = "Leaderboards/7_total";
     std::string heard;
     auto note = [&](const DatabaseEntry& entry) { heard += entry.key + "=" + entry.RawJson() + ";"; };
-    auto id = phone.Listen("players/7", Callback<DatabaseEntry>(note), {});
-    DatabaseQuery best{.path = "players", .orderBy = "Score", .last = 1, .startAt = 3};
+    auto id = phone.Listen(board + "/7", Callback<DatabaseEntry>(note), {});
+    DatabaseQuery best{.path = board, .orderBy = "Score", .last = 1, .startAt = 3};
     auto noteAll = [&](const std::vector<DatabaseEntry>& all) {
         heard += "best:";
         for (const DatabaseEntry& entry : all) note(entry);
@@ -195,25 +298,25 @@ TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
     game.Frames(5);
     EXPECT_EQ(std::exchange(heard, ""), "7=null;best:");
 
-    tablet.Write("players/7", R"({"Score":5})", {});
-    tablet.Write("players/7/Score", "6", {});
-    tablet.Write("players/8/Score", "4", {});
+    tablet.Write(board + "/7", R"({"Score":5})", {});
+    tablet.Write(board + "/7/Score", "6", {});
+    tablet.Write(board + "/8/Score", "4", {});
     game.Run(3_s);
     EXPECT_EQ(std::exchange(heard, ""), R"(7={"Score":6};best:7={"Score":6};)");
     phone.StopListening(id);
-    tablet.Remove("players/7", {});
+    tablet.Remove(board + "/7", {});
     game.Run(3_s);
     EXPECT_EQ(std::exchange(heard, ""), R"(best:8={"Score":4};)");
 
     isAway = true;
     std::string endings;
-    phone.Write("players/9/Score", "9", [&](ServiceResult result) { endings += Ending(result) + ";"; });
-    phone.Read("players/8", [&](ServiceResult result, DatabaseEntry) { endings += Ending(result) + ";"; });
-    phone.Write("players/9", "{", [&](ServiceResult result) { endings += Ending(result) + ";"; });
+    phone.Write(board + "/9/Score", "9", [&](ServiceResult result) { endings += Ending(result) + ";"; });
+    phone.Read(board + "/8", [&](ServiceResult result, DatabaseEntry) { endings += Ending(result) + ";"; });
+    phone.Write(board + "/9", "{", [&](ServiceResult result) { endings += Ending(result) + ";"; });
     game.Run(5_s);
     EXPECT_EQ(endings, "failed;failed;failed;");
     isAway = false;
-    tablet.Write("players/9/Score", "10", {});
+    tablet.Write(board + "/9/Score", "10", {});
     game.Run(5_s);
     EXPECT_EQ(heard, R"(best:9={"Score":10};)");
 }
@@ -229,7 +332,7 @@ TEST_F(WorldTest, TellsDevicesWhereTheirUserPlays) {
     EXPECT_EQ(heard, R"({"DeviceId":"phone","UserId":"ann"}{"DeviceId":"tablet","UserId":"ann"})");
 
     bool hasBoards = false;
-    phone.Read("Leaderboards",
+    phone.Read("Leaderboards/1010101/1",
                [&](ServiceResult, DatabaseEntry entry) { hasBoards = entry.value.AsObject(); });
     game.Frames(5);
     EXPECT_TRUE(hasBoards) << "it begins with readers of the house";

@@ -29,6 +29,12 @@ struct SharedContent {
     }
 };
 
+std::string ProofIn(const WebHeaders& headers) {
+    for (const auto& [name, value] : headers)
+        if (name == "Player-Proof") return value;
+    return "";
+}
+
 std::string After(const std::string& address, const std::string& part) {
     size_t start = address.find(part);
     return start == address.npos ? "" : address.substr(start + part.size());
@@ -44,7 +50,9 @@ WebScript::Answer LocalBackend::Answer(const WebScript::Request& request) {
     if (request.isPost) {
         std::string name = request.address.substr(request.address.rfind('/') + 1);
         bool isService = request.address.ends_with("/world/" + name);
-        std::string reply = isService ? AnswerService(name, request.body) : Answer(name, request.body);
+        std::string proof = ProofIn(request.headers);
+        std::string reply =
+            isService ? AnswerService(name, request.body, proof) : Answer(name, request.body, proof);
         return {.body = reply, .status = reply.empty() ? 500 : 200};
     }
     std::string file = FindFile(After(UnescapeUrl(request.address), "/files/"));
@@ -52,12 +60,16 @@ WebScript::Answer LocalBackend::Answer(const WebScript::Request& request) {
     return {.body = Files::Read(file).value_or("")};
 }
 
-std::string LocalBackend::AnswerService(const std::string& service, const std::string& question) {
-    Reply reply = Backend::AnswerService(service, question);
+std::string LocalBackend::AnswerService(const std::string& service, const std::string& question,
+                                        const std::string& proof) {
+    Reply reply = Backend::AnswerService(service, question, proof);
+    Finish();
     return reply ? *reply : "";
 }
 
-std::string LocalBackend::Answer(const std::string& apiName, const std::string& request) {
-    Reply reply = Backend::Answer(apiName, request);
+std::string LocalBackend::Answer(const std::string& apiName, const std::string& request,
+                                 const std::string& proof) {
+    Reply reply = Backend::Answer(apiName, request, proof);
+    Finish();
     return reply ? *reply : "";
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Backend.h"
+#include "platform/data/Install.h"
 #include "platform/web/WebScript.h"
 
 class TestGame;
@@ -16,6 +17,9 @@ public:
 
     // For lines of the script that let the server answer after all.
     WebScript::Answer Answer(const WebScript::Request& request);
-    std::string Answer(const std::string& apiName, const std::string& request);  // empty for none
-    std::string AnswerService(const std::string& service, const std::string& question);
+    // As if the test's own device asked, or one with another proof. Empty for none.
+    std::string Answer(const std::string& apiName, const std::string& request,
+                       const std::string& proof = Install::Proof());
+    std::string AnswerService(const std::string& service, const std::string& question,
+                              const std::string& proof = Install::Proof());
 };

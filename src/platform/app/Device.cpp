@@ -10,13 +10,10 @@
 #include <chrono>
 #include <memory>
 #include <optional>
-#include <random>
 
 #include "platform/base/Log.h"
 #include "platform/base/PerGame.h"
-#include "platform/data/Files.h"
-#include "platform/data/Folders.h"
-#include "platform/data/Preferences.h"
+#include "platform/data/Install.h"
 #include "platform/text/Utf8.h"
 
 namespace {
@@ -71,24 +68,8 @@ Networks AskForNetworks() {
 
 }  // namespace
 
-static std::string MakeIdentifier() {
-    std::string made;
-    std::random_device random;  // not the game's generator, which a seed may make repeat itself
-    for (int i = 0; i < 32; ++i) made += "0123456789abcdef"[random() % 16];
-    return made;
-}
-
-// The server would take a device that lost it for another one. So it is kept in two places: its file outlives
-// a sign-out, which empties the preferences.
 std::string Device::Identifier() {
-    const std::string file = Folders::Persistent() + "/device-id", key = "DeviceIdentifier";
-    std::string identifier = Files::Read(file).value_or("");
-    bool isInFile = !identifier.empty();
-    if (!isInFile) identifier = Preferences::GetText(key);
-    if (identifier.empty()) identifier = MakeIdentifier();
-    Preferences::SetText(key, identifier);  // goes to the disk with the next flush
-    if (!isInFile) Guarded("keeping the device's identifier", [&] { Files::Write(file, identifier); });
-    return identifier;
+    return Install::Identifier();
 }
 
 Device::Network Device::Reachability(bool serverIsHere) {

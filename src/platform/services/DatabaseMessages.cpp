@@ -22,14 +22,36 @@ static DatabaseAnswer::Change LookAt(const DatabaseTree& tree, const DatabaseQue
     return now;
 }
 
-DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question) {
+static std::string TakeStep(DatabaseTree& tree, const DatabaseQuestion::Step& step,
+                            const CheckDatabasePlace& check) {
+    if (step.json.empty()) {
+        check(step.path, nullptr);
+        return tree.Read(step.path).Write();
+    }
+    Json json = Json::Parse(step.json);
+    check(step.path, &json);
+    tree.Put(step.path, DatabaseTree(json, DeviceClock::UnixMilliseconds()));
+    return "";
+}
+
+DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question,
+                          const CheckDatabasePlace& check) {
     DatabaseAnswer answer;
     for (const DatabaseQuestion::Step& step : question.steps) {
-        answer.read.push_back(step.json.empty() ? tree.Read(step.path).Write() : "");
-        if (!step.json.empty())
-            tree.Put(step.path, DatabaseTree(Json::Parse(step.json), DeviceClock::UnixMilliseconds()));
+        std::string& read = answer.read.emplace_back();
+        std::string& refused = answer.refused.emplace_back();
+        try {
+            read = TakeStep(tree, step, check);
+        } catch (const std::runtime_error& error) {
+            refused = error.what();
+        }
     }
     for (const DatabaseQuestion::Watch& watch : question.watches) {
+        try {
+            check(watch.path, nullptr);
+        } catch (const std::runtime_error&) {
+            continue;  // hears nothing
+        }
         DatabaseAnswer::Change now = LookAt(tree, watch);
         if (now.seen != watch.seen) answer.changes.push_back(std::move(now));
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "platform/services/DatabaseTree.h"
 
 // What a device asks of a database that lies elsewhere, and what it hears: much in one message, in order.
@@ -32,9 +34,13 @@ struct DatabaseAnswer {
         std::vector<std::string> keys, values;  // as JSON
         FIELDS(id, seen, keys, values)
     };
-    std::vector<std::string> read;  // one for each step; empty for those that wrote
-    std::vector<Change> changes;    // of what is watched
-    FIELDS(read, changes)
+    std::vector<std::string> read;     // one for each step; empty for those that wrote
+    std::vector<std::string> refused;  // one for each step: why; empty for those that worked
+    std::vector<Change> changes;       // of what is watched
+    FIELDS(read, refused, changes)
 };
 
-DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question);
+// Throws for a place that must not be used so. `written` is none for reading.
+using CheckDatabasePlace = std::function<void(const std::string& path, const Json* written)>;
+DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question,
+                          const CheckDatabasePlace& check);

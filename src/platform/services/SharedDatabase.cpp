@@ -111,7 +111,9 @@ void SharedDatabase::TakeAnswer(const std::vector<Finish>& asked, const std::str
     isAsking = false;
     for (size_t i = 0; i < asked.size(); ++i)
         Guarded(address, [&] {
-            isKnown ? asked[i]({}, answer.read[i]) : asked[i](ServiceResult::Failed("no connection"), "");
+            if (!isKnown) return asked[i](ServiceResult::Failed("no connection"), "");
+            bool isRefused = i < answer.refused.size() && !answer.refused[i].empty();
+            asked[i](isRefused ? ServiceResult::Failed(answer.refused[i]) : ServiceResult(), answer.read[i]);
         });
     if (isKnown)
         for (const DatabaseAnswer::Change& change : answer.changes) Guarded(address, [&] { Tell(change); });

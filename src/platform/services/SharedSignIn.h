@@ -12,5 +12,7 @@ protected:
     void Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) override;
 
 private:
+    void Refresh();
+
     std::string address;
 };

@@ -5,7 +5,7 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
-#include "platform/web/Web.h"
+#include "platform/services/OwnServer.h"
 
 namespace {
 
@@ -74,7 +74,8 @@ void StandIn::Later(std::function<void()> step, Seconds delay) {
 
 void StandIn::AskServer(const std::string& address, std::string body,
                         std::function<void(const std::string&)> answered) {
-    WaitFor(Web::Post(address, {{"Content-Type", "application/json"}}, std::move(body)), std::move(answered));
+    WaitFor(PostToOwnServer(address, {{"Content-Type", "application/json"}}, std::move(body)),
+            std::move(answered));
 }
 
 void StandIn::WaitFor(std::shared_ptr<WebRequest> request, std::function<void(const std::string&)> answered) {

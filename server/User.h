@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/records/save/PlayerSaves.h"
+
+// What the server knows of a player; the game is told the first part.
+struct User : UserSave {
+    using Super = UserSave;
+    bool HasLeft = false;             // the device: signed out there
+    std::vector<std::string> Proofs;  // digests of those of the devices that may speak for the player
+    FIELDS(HasLeft, Proofs)
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+// This install of the game, as its servers know it. What is here stays the same on every run, also after a
+// sign-out.
+class Install {
+public:
+    static std::string Identifier();  // different on every device
+
+    // What only this install knows: a server that has seen it with a player tells by it that nobody else asks
+    // in that player's name. Only requests to the game's own servers carry it; it is never saved with a game,
+    // logged or shown.
+    static std::string Proof();
+};

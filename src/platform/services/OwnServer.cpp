@@ -1,0 +1,8 @@
+#include "platform/services/OwnServer.h"
+
+#include "platform/data/Install.h"
+
+WebRequestPtr PostToOwnServer(std::string address, WebHeaders headers, std::string body) {
+    headers.emplace_back("Player-Proof", Install::Proof());
+    return Web::Post(std::move(address), std::move(headers), std::move(body));
+}
