@@ -182,7 +182,7 @@ bool GoOn() {
 
     if (G::GameItem().GetGameItemByID("vivuziv_050")->TotalBought() == 0)
         return G::ThirdParty()->IAP.Buy("vivuziv_050"), true;
-    if (G::Player().VivUziv() > 50) return G::GameItem().BuyGameItem(12);
+    if (G::Player().VivUziv() > 60) return G::GameItem().BuyGameItem(12);
     Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
     return shelves->timerUpgrading.State() == TimerState::None &&
            shelves->BuyUpgrade() == PurchaseState::success;

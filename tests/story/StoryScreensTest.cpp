@@ -142,7 +142,7 @@ TEST_F(StoryScreens, ALikeRaisesTheCountOfItsChapterOnly) {
 
 TEST_F(StoryScreens, AChapterThatIsLockedAgainIsOfferedToBeReadAgain) {
     Chapter& chapter = *G::Chapter().GetChapter(First);
-    chapter.Save().Completed = true;
+    chapter.Save().Completed = chapter.Save().ChapterRewardGiven = true;
     G::Player().Save().isLoginShown = true;  // or home would offer an account now
     G::Player().AddCurrencyValue(CurrencyType::Key, 5);
     double keys = G::Player().Key();

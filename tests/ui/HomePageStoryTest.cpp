@@ -74,7 +74,7 @@ TEST_F(HomePageStory, ExplainsABonusChapterFirst) {
     OpenAt(1010104);
     EXPECT_TRUE(game.IsShown("iconLockBonus"));
     EXPECT_FALSE(game.IsShown("iconLock"));
-    EXPECT_EQ(game.TextOf("textKeyNeeded"), "2");
+    EXPECT_EQ(game.TextOf("textKeyNeeded"), "1");
     game.Tap("buttonContinueStory");
     game.Run(1_s);
     EXPECT_EQ(G::Tutorial().currentTutorial, G::Tutorial().GetTutorial(TutorialType::TutorialChapter_Bonus));

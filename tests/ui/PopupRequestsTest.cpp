@@ -38,8 +38,8 @@ TEST(PopupRequests, FillTheirTexts) {
 TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     PlayerGame game;
     game.StartAll();
-    Chapter* chapter = G::Chapter().GetChapter(1010104);  // for two of them
-    FindRow(G::GameDB().DB->GameItems, &GameItemDB::Name, "Platinum Key")->Price = 750;
+    Chapter* chapter = G::Chapter().GetChapter(1010104);
+    FindRow(G::GameDB().DB->GameItems, &GameItemDB::Name, "Platinum Key")->Price = 1500;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 2000);
     double before = G::Player().VivUziv();
 
