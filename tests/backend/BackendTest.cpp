@@ -235,15 +235,23 @@ TEST_F(ServerTest, TakesNoWorseGameFromADeviceThatThePlayerHasLeft) {
     struct Case {
         const char* device;
         double experience;
+        std::vector<std::string> purchases;
         int code;
     };
-    const Case cases[] = {
-        {"tablet", 50, 0}, {"phone", 40, LoginRequest::OtherDevice}, {"phone", 60, 0}, {"tablet", 50, 0}};
+    const Case cases[] = {{"tablet", 50, {}, 0},
+                          {"phone", 40, {}, LoginRequest::OtherDevice},
+                          {"phone", 60, {}, 0},
+                          {"tablet", 50, {}, 0},
+                          {"tablet", 50, {"one"}, 0},
+                          {"phone", 60, {}, LoginRequest::OtherDevice},
+                          {"phone", 60, {"two", "one"}, 0}};
     for (const Case& c : cases) {
         CloudSaveRequest request = SavedGame("ann", 70);
         request.Data.UserData->User.DeviceId = c.device;
         request.Data.UserData->Player.TotalExp = c.experience;
-        EXPECT_EQ(Ask(request).ResponseCode, c.code) << c.device << " " << c.experience;
+        request.Data.UserData->Player.GivenPurchases = c.purchases;
+        EXPECT_EQ(Ask(request).ResponseCode, c.code)
+            << c.device << " " << c.experience << " " << c.purchases.size();
     }
 }
 

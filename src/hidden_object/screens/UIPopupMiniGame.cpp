@@ -129,7 +129,7 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
 void UIPopupMiniGame::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!Frame().MayAnswer() || !chapter || !row) return;
-    if (G::Player().PlatinumKey() < 1) return OnClickVivuzivShopButton();
+    if (G::Player().InsufficientCurrency(CurrencyType::PlatinumKey, 1)) return OnClickVivuzivShopButton();
     (row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked) = true;
     G::Tracking()->TrackEventSpendVirtualCurrency(
         chapter->Name() + (row->IsLooping ? "_HOLoopsUnlocked" : "_HOUnlocked"), CurrencyType::PlatinumKey,

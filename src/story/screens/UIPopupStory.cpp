@@ -123,7 +123,8 @@ void UIPopupStory::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!Frame().MayAnswer() || !chapter) return;
     CurrencyType currency = UnlockCurrency(*chapter);
-    if (currency == CurrencyType::Key && G::Player().Key() < 1) return OnClickVivuzivShopButton();
+    if (currency == CurrencyType::Key && G::Player().InsufficientCurrency(currency, 1))
+        return OnClickVivuzivShopButton();
     if (G::Chapter().UnlockChapter(chapter, currency, false)) NoteUnlocking();
     UpdatingUI();
 }

@@ -103,7 +103,7 @@ void PanelLevelFailed::PayCash() {
 
 void PanelLevelFailed::OnPlayOnClick() {
     if (!object->IsActiveSelf()) return;
-    if (G::Player().VivUziv() < PlayOnPrice)
+    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, PlayOnPrice))
         return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -PlayOnPrice);
     object->SetActive(false);
