@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 #include "platform/app/Application.h"
 #include "platform/app/Window.h"
@@ -59,6 +60,25 @@ TEST(Window, ShowsAFrameOnlyWhenItLooksNew) {
         EXPECT_TRUE(isShown()) << event;
         EXPECT_FALSE(isShown()) << event;
     }
+}
+
+TEST(Window, KeepsNoFormerFramesInMemory) {
+    TestGame game;
+    KeepGraphicsLoaded();
+    Window window(1280, 720);
+    auto show = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame) {
+            Renderer::Begin(1280, 720, Color::Black);
+            for (int i = 0; i < 20; ++i)
+                Renderer::DrawSprite(nullptr, Matrix(), {float(frame), 0, 1280, 720}, {1, 0, 0, 0.5f});
+            Renderer::End();
+            window.ShowFrame();
+        }
+    };
+    show(100);
+    size_t before = mallinfo2().uordblks;
+    show(100);
+    EXPECT_LT(mallinfo2().uordblks, before + (2 << 20));
 }
 
 TEST(Window, NumbersFingersFromZero) {

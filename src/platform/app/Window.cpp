@@ -1,8 +1,10 @@
 #include "platform/app/Window.h"
 
+#include <GLES2/gl2.h>
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstring>
 #include <optional>
 #include <stdexcept>
 #include <vector>
@@ -24,6 +26,10 @@ struct Window::Handles {
 namespace {
 
 constexpr SDL_FingerID NoFinger = -1;
+
+bool HasDisplay() {
+    return std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0;
+}
 
 [[noreturn]] void ThrowError(const char* what) {
     throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -163,6 +169,9 @@ bool Window::ShowFrame() {
     bool isSmall = change.width * change.height < Screen::Width() * Screen::Height() / 2;
     if (isSmall && handles->applied.verticalSync == 0 && handles->keepingSwap->Show(change)) return true;
     SDL_GL_SwapWindow(handles->window);
+    // Only a display waits for the picture. Without one, Mesa's software renderer would keep the shapes of
+    // ever more frames that it has not drawn yet.
+    if (!HasDisplay()) glFinish();
     Renderer::ForgetDrawn();
     return true;
 }
