@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstring>
@@ -64,6 +65,9 @@ void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
         int width, height;
         SDL_GL_GetDrawableSize(window, &width, &height);
         Screen::SetSize(width, height);
+        // Pictures come in other sizes from now on. Few of them fit where the former ones were, so that room
+        // goes back to the system.
+        malloc_trim(0);
     }
     // Whatever happened, the player may see an old picture, or nothing.
     Renderer::ForgetShown();
