@@ -72,6 +72,7 @@ void LocalMessaging::Register() {
 }
 
 void LocalNative::Share(SharedThing thing, Action) {
+    ForgetArguments("Share");  // each has a picture of the whole screen
     Record("Share", {thing});
 }
 void LocalNative::ComposeMail(MailDraft draft, Action) {

@@ -60,6 +60,11 @@ void StandIn::Record(std::string method, Variants arguments) {
     if (calls.size() > kept) calls.pop_front();
 }
 
+void StandIn::ForgetArguments(std::string_view method) {
+    for (Call& call : calls)
+        if (call.method == method) call.arguments.clear();
+}
+
 void StandIn::Answer(std::string method, Variants arguments,
                      std::function<void(const ServiceResult&)> finish) {
     Script script = Take(method);

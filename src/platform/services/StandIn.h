@@ -52,6 +52,8 @@ public:
 protected:
     // Notes a call that nobody waits for.
     void Record(std::string method, Variants arguments = {});
+    // For calls whose arguments are large: former ones of `method` only count from now on.
+    void ForgetArguments(std::string_view method);
     // Notes a call and ends it as the test said: `finish` runs in a later frame.
     void Answer(std::string method, Variants arguments, std::function<void(const ServiceResult&)> finish);
     // Runs `step` in a later frame; never, when this stand-in is gone by then.
