@@ -47,7 +47,6 @@ public:
         RememberingStore::Buy(productId, [this, done](PurchaseResult result) {
             if (result.completed && random.Range(0, 6) == 0) return;
             done(result);
-            done(result);
             if (random.Range(0, 4) == 0) done(result);
         });
     }
