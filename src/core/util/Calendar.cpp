@@ -16,6 +16,10 @@ DateTime Calendar::ToGameClock(DateTime date) {
     return *homeZone ? date - Zone() + **homeZone : date;
 }
 
+DateTime Calendar::FromGameClock(DateTime time) {
+    return *homeZone ? time - **homeZone + Zone() : time;
+}
+
 TimeSpan Calendar::Zone() {
     DateTime utc = DeviceClock::UtcNow();
     return DeviceClock::ToLocal(utc) - utc;

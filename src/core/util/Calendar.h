@@ -8,7 +8,8 @@
 class Calendar {
 public:
     static DateTime Now();
-    static DateTime ToGameClock(DateTime date);  // when it comes, or came, by ODateTime::Now
+    static DateTime ToGameClock(DateTime date);    // when it comes, or came, by ODateTime::Now
+    static DateTime FromGameClock(DateTime time);  // to show it to the player
 
     static TimeSpan Zone();                  // how far the device's local time is ahead of UTC
     static void SetHomeZone(TimeSpan zone);  // the one in which the present game began
