@@ -136,9 +136,10 @@ Routine AssetBundleManager::GetBundleLater(std::string name,
         onFinished(nullptr);
 }
 
+// Read anew once its bundle was closed: another version may have come.
 std::shared_ptr<BundleManifest> AssetBundleManager::GetManifest(const std::string& name) {
     auto known = manifests.find(name);
-    if (known != manifests.end()) return known->second;
+    if (known != manifests.end() && listBundle.contains(name)) return known->second;
     if (!loadBundle(name)) return nullptr;
     return manifests[name] = std::dynamic_pointer_cast<BundleManifest>(
                FindOpen(name)->Load(DataAsset::AssetType, "assetbundlemanifest"));

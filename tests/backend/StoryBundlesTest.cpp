@@ -40,14 +40,14 @@ struct StoryBundles : testing::Test {
         return found;
     }
     // A release has changed this file.
-    void Release(const std::string& name) {
-        game.backend.On("ProjectResource", "", [this, name](const WebScript::Request& request) {
+    void Release(const std::string& name, const std::string& content = "new") {
+        game.backend.On("ProjectResource", "", [=, this](const WebScript::Request& request) {
             WebScript::Answer answer = game.server.Answer(request);
             APIResponse<ProjectResource> reply;
             ReadJson(answer.body, reply);
             reply.MessageBody.CRC32C = "another catalogue";
             for (ResourceFile& file : reply.MessageBody.ResourceFiles)
-                if (file.FileName == name) file.CRC32 = GameUtil::GenCRC32("new"), ++file.TimeStamp;
+                if (file.FileName == name) file.CRC32 = GameUtil::GenCRC32(content), ++file.TimeStamp;
             answer.body = WriteJson(reply);
             return answer;
         });
@@ -120,6 +120,22 @@ TEST_F(StoryBundles, ComeWhileTheServerDoesNotGiveTheNewListOfWhatTheyNeed) {
     G::AssetBundle()->FetchAssetAsync<Template>("reading-room", onArrived);
     EXPECT_TRUE(game.RunUntil([&] { return hasArrived; }, 10_s));
     EXPECT_TRUE(G::AssetBundle()->listBundle.contains("finds")) << "as the former list says";
+}
+
+// Engines read the former list while they start.
+TEST_F(StoryBundles, ComeWithWhatTheNewListNamesFromTheFirstStartOn) {
+    MakeDeviceBundle("list", {{"data/assetbundlemanifest.json", R"({"BundleManifest": {"bundles": [
+        {"name": "sky"}, {"name": "castle", "dependencies": ["sky"]}
+    ]}})"}});
+    std::string list = *Files::Read(DeviceBundleFile("list"));
+    Release("assetbundles", list);
+    game.backend.On("assetbundles", "", {.body = list});
+    game.AcceptAgreement();
+    game.StartAll();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("TapToContinueCanvas"); }));
+    auto manifest = G::AssetBundle()->GetManifest("assetbundles");
+    ASSERT_TRUE(manifest);
+    EXPECT_EQ(manifest->AllDependencies("castle"), std::vector<std::string>{"sky"});
 }
 
 TEST_F(StoryBundles, StayWhenTheirNewVersionArrivesDamaged) {

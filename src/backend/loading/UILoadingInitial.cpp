@@ -2,6 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
+#include "backend/AssetBundleManager.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/DeviceData.h"
 #include "core/util/Util.h"
@@ -115,6 +116,8 @@ void UILoadingInitial::CheckLoadingState() {
 Routine UILoadingInitial::LoadingInitialData() {
     _loadingState = LoadingState::loadingInitialData;
     ShowLoadingMV();
+    // Engines have read the list of what bundles need while they started. The latest one is there only now.
+    if (G::AssetBundle()->UnloadBundle("assetbundles", false)) co_await NextFrame();
     G::UI()->OnLoadAllAtlasFinished += {this, &UILoadingInitial::OnLoadAllAtlasFinished};
     co_await G::UI()->LoadAllAtlas(G::UI()->currentStoryID());
 }
