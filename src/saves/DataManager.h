@@ -50,7 +50,7 @@ public:
     // lost.
     bool KeepsChanges() const { return canSave && !_loadInProcess; }
     // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin.
-    // While the cloud is busy, another save follows as soon as it is not.
+    // Without one, a save that comes while the cloud is busy follows as soon as it is not.
     void SaveToCloud(Callback<bool> callback = {});
     Event<std::vector<std::string>> OnReceiptsInCloud;  // GivenPurchases of the game that is there now
     // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is

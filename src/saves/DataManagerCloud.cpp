@@ -88,7 +88,7 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
     Save();
     if (_saveInProcess || _loadInProcess) {
         Log("SaveToCloud in progress !!!");
-        isSaveWanted = true;
+        if (!callback) isSaveWanted = true;  // who hears of it decides, and would meet that one busy again
         callback(false);
         return;
     }

@@ -574,8 +574,13 @@ TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
         game.Run(5_s);
         ASSERT_TRUE(game.Upload());
         G::Data().UserData->Player.Money = 20;
+        game.backend.On("CloudSave", "save", [&](const WebScript::Request& request) {
+            WebScript::Answer answer = game.server.Answer(request);
+            answer.delay = 0.8_s;
+            return answer;
+        });
         c.leave();
-        game.Run(3_s);
+        game.Run(4_s);
         EXPECT_EQ(game.MoneyInCloud(), c.moneyInCloud);
         EXPECT_EQ(game.backend.Requests("User", "logout").size(), c.moneyInCloud > 10 ? 1u : 0u);
         EXPECT_FALSE(G::User().IsLoggedOn());

@@ -279,8 +279,8 @@ TEST(DataManager, AnswersAtOnceWhenNothingCanBeUploaded) {
         size_t uploads;
     };
     const Case cases[] = {
-        {"another upload runs, and one follows", [] { G::Data().SaveToCloud(); }, 2},
-        {"a load runs, and one follows", [] { G::Data().LoadFromCloud(); }, 1},
+        {"another upload runs", [] { G::Data().SaveToCloud(); }, 1},
+        {"a load runs", [] { G::Data().LoadFromCloud(); }, 0},
         {"an account is being linked", [] { G::User().IsRefreshing = true; }, 0},
         {"nobody is signed in", [] { G::User().SetUserID(""); }, 0},
     };
