@@ -12,7 +12,7 @@ struct Refusal : std::runtime_error {
         LeftDevice = LoginRequest::LeftDevice,
         Deleted = LoginRequest::Deleted,
         BadRequest = 400,
-        OtherPlayer = 401,
+        OtherPlayer = LoginRequest::OtherPlayer,
         WrongKey = 403,
         NotFound = 404,
         Damaged = 500

@@ -1,6 +1,7 @@
 #include "accounts/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "backend/records/CloudSave.h"
+#include "backend/records/UserRequests.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
@@ -167,8 +168,10 @@ void DataManager::AskForCloudSave() {
 
 void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     CloudData inCloud = HoldsSave(reply) ? reply.MessageBody : CloudData();
-    // Whatever the server itself answers instead of a save, there is none for this player.
-    bool isAnswered = inCloud.UserData || reply.IsFromServer();
+    // Whatever the server itself answers instead of a save, there is none for this player. But to a device
+    // that it does not know yet it says nothing of what there is.
+    bool isAnswered =
+        inCloud.UserData || (reply.IsFromServer() && reply.ResponseCode != LoginRequest::OtherPlayer);
     CloudData game = isAnswered && G::User().IsLoggedOn() ? FindGame(inCloud) : CloudData();
     bool isFound = game.UserData != nullptr;
     if (reply.ResponseCode == 0)

@@ -431,6 +431,8 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
         if (!c.onDevice) G::Data().SetCloudUnseen();
         G::Data().UserData->Player.Money = 10;
         game.backend.On("CloudSave", "load", {.error = WebError::Connection});
+        game.backend.On("CloudSave", "load",
+                        {.body = R"({"ResponseCode":401,"ResponseDesc":"the device is unknown"})"});
         game.backend.On("CloudSave", "load", {.body = c.inCloud});
         game.backend.On("CloudSave", "save", {.body = NoSave});
 
@@ -441,10 +443,12 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
             G::Data().SaveToCloud(answer.Callable());
             game.Run(1_s);
         };
-        game.ExpectError("Unknown Error");
-        loadAndSave();
-        EXPECT_EQ(answer.said, false) << "nobody has answered";
-        EXPECT_TRUE(game.Uploads().empty());
+        for (const char* error : {"Unknown Error", "the device is unknown"}) {
+            game.ExpectError(error);
+            loadAndSave();
+            EXPECT_EQ(answer.said, false) << "nobody has said what is there";
+            EXPECT_TRUE(game.Uploads().empty());
+        }
 
         loadAndSave();
         EXPECT_EQ(answer.said, true);
