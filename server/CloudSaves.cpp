@@ -1,7 +1,5 @@
 // The saved games.
 
-#include <algorithm>
-
 #include "Backend.h"
 #include "Routes.h"
 #include "backend/records/CloudSave.h"
@@ -9,27 +7,25 @@
 
 static const std::string kind = "games";
 
-// What was paid for or given there is missing here.
-static bool HasMoreReceipts(const UserData& saved, const UserData& game) {
-    return std::ranges::any_of(saved.Player.GivenPurchases,
-                               [&](const std::string& id) { return !game.HasReceived(id); });
-}
-
 // A device that was out of reach while the player went on elsewhere learns of that only some moments after it
 // is back. Its game must not take the place of a better one meanwhile.
-static bool IsBehind(Backend& backend, const CloudSaveRequest& request) {
+static bool IsBehind(Backend& backend, const CloudSaveRequest& request, const UserData& saved) {
     std::string playedOn = backend.saved.Read<UserSave>("users", request.UserId).DeviceId;
     const UserData& game = *request.Data.UserData;
     if (playedOn.empty() || game.User.DeviceId.empty() || playedOn == game.User.DeviceId) return false;
-    auto saved = backend.saved.Read<CloudData>(kind, request.UserId);
-    return saved.UserData && (saved.UserData->IsAheadOf(game) || HasMoreReceipts(*saved.UserData, game));
+    return saved.IsAheadOf(game);
 }
 
 static void Save(Backend& backend, const CloudSaveRequest& request) {
     if (!request.Data.UserData || !request.Data.ConfigData)
         throw Refusal(Refusal::BadRequest, "this is no saved game");
     if (backend.world.IsDeleted(request.UserId)) throw Refusal(Refusal::NotFound, "the user is deleted");
-    if (IsBehind(backend, request)) throw Refusal(Refusal::OtherDevice, "the user plays on another device");
+    if (auto saved = backend.saved.Read<CloudData>(kind, request.UserId).UserData) {
+        if (IsBehind(backend, request, *saved))
+            throw Refusal(Refusal::OtherDevice, "the user plays on another device");
+        if (!request.Data.UserData->MissingReceipts(*saved).empty())
+            throw Refusal(Refusal::ReceiptsMissing, "the user has received more than this game knows");
+    }
     backend.saved.Write(kind, request.UserId, request.Data);
 }
 

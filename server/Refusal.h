@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "backend/records/CloudSave.h"
 #include "backend/records/UserRequests.h"
 
 // Thrown by a route: the game gets this code and text in place of an answer.
@@ -11,6 +12,7 @@ struct Refusal : std::runtime_error {
         OtherDevice = LoginRequest::OtherDevice,
         LeftDevice = LoginRequest::LeftDevice,
         Deleted = LoginRequest::Deleted,
+        ReceiptsMissing = CloudSaveRequest::ReceiptsMissing,
         BadRequest = 400,
         OtherPlayer = LoginRequest::OtherPlayer,
         WrongKey = 403,

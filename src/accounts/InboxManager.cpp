@@ -79,8 +79,10 @@ void InboxManager::Read(const InboxPackage& package) {
     using Answer = std::shared_ptr<InboxPackage>;
     ReadInboxRequest request;
     request.InboxId = package.InboxId;
-    request.KeepUnread =
-        package.Type == PackageType::Reward && !G::Data().UserData->HasReceived(ReceiptOf(package.InboxId));
+    // A game that one from the cloud may still replace does not keep it.
+    bool isKept =
+        G::Data().UserData->HasReceived(ReceiptOf(package.InboxId)) && !DataManager::IsCloudUnseen();
+    request.KeepUnread = package.Type == PackageType::Reward && !isKept;
     Log("ReadInbox : ", WriteJson(request));
     auto onAnswered = [this, id = package.InboxId,
                        userId = G::User().UserID()](const APIResponse<Answer>& reply) {

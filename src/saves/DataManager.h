@@ -120,6 +120,7 @@ private:
     void OnLoadReply(const APIResponse<CloudData>& reply);
     void FindOutWhoIsAhead();
     void OnUploaded(const std::string& sum);
+    void FetchReceipts();
     void OnDeviceSaved();
     CloudData FindGame(const CloudData& inCloud);
     void TakeCloudSave(const CloudData& save);

@@ -83,6 +83,12 @@ void DataManager::LogFailure(const std::string& action, const APIResult& reply) 
         Line(action + " failed : " + reply.ResponseDesc + (isOwnText ? "\n" + reply.ResponseDetail : "")));
 }
 
+// A save always names its user; without that it is only an empty record.
+static bool HoldsSave(const APIResponse<CloudData>& reply) {
+    const std::shared_ptr<UserData>& data = reply.MessageBody.UserData;
+    return reply.ResponseCode == 0 && data && !data->User.UserId.empty();
+}
+
 // ---- Saving
 
 void DataManager::SaveToCloud(Callback<bool> callback) {
@@ -125,6 +131,8 @@ void DataManager::Upload() {
             Log("Save to cloud success ...");
             OnUploaded(sum);
             OnReceiptsInCloud(receipts);
+        } else if (reply.ResponseCode == CloudSaveRequest::ReceiptsMissing) {
+            FetchReceipts();
         } else {
             LogFailure("Save to cloud", reply);
         }
@@ -132,6 +140,17 @@ void DataManager::Upload() {
         std::exchange(onSaved, {})(isSaved);
     };
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
+}
+
+void DataManager::FetchReceipts() {
+    CloudLoadRequest request;
+    request.UserId = G::User().UserID();
+    auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
+        if (userId != G::User().UserID() || !HoldsSave(reply)) return;  // the next upload is refused again
+        UserData->TakeOverReceipts(*reply.MessageBody.UserData);
+        isSaveWanted = true;
+    };
+    APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
 }
 
 // ---- Loading
@@ -145,12 +164,6 @@ void DataManager::LoadFromCloud(Callback<bool> callback) {
     Save();
     _loadInProcess = true;
     AskForCloudSave();
-}
-
-// A save always names its user; without that it is only an empty record.
-static bool HoldsSave(const APIResponse<CloudData>& reply) {
-    const std::shared_ptr<UserData>& data = reply.MessageBody.UserData;
-    return reply.ResponseCode == 0 && data && !data->User.UserId.empty();
 }
 
 void DataManager::AskForCloudSave() {

@@ -319,6 +319,27 @@ struct TwoShoppers : TwoDevices {
 
 }  // namespace
 
+// The phone is lost after that.
+TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
+    Begin(1);
+    ComeBack("tablet");
+    double before = G::Player().VivUziv();
+    CloudSaveRequest late;
+    late.UserId = ann;
+    late.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(*G::Data().UserData)};
+    PlayerSave& player = late.Data.UserData->Player;
+    player.TotalExp += 10;
+    player.GivenPurchases.push_back("phone 0");
+    player.Receipts.push_back(
+        std::make_shared<ReceiptSave>(ReceiptSave{.Id = "phone 0", .ProductId = "vivuziv_300"}));
+    ASSERT_EQ(game->Ask<void>(late).ResponseCode, 0);
+
+    EXPECT_FALSE(game->Upload());
+    game->Run(3_s);
+    EXPECT_EQ(G::Player().VivUziv(), before + 300);
+    EXPECT_TRUE(game->Upload());
+}
+
 // --gtest_random_seed=N plays others.
 TEST_F(TwoShoppers, HaveEveryPurchaseAndGiftOnce) {
     int first = testing::GTEST_FLAG(random_seed);

@@ -230,7 +230,7 @@ TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
 }
 
 // One that was out of reach hears only later that the player has gone on elsewhere.
-TEST_F(ServerTest, TakesNoWorseGameFromADeviceThatThePlayerHasLeft) {
+TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
     Login("ann", "tablet");
     struct Case {
         const char* device;
@@ -243,13 +243,17 @@ TEST_F(ServerTest, TakesNoWorseGameFromADeviceThatThePlayerHasLeft) {
                           {"phone", 60, {}, 0},
                           {"tablet", 50, {}, 0},
                           {"tablet", 50, {"one"}, 0},
-                          {"phone", 60, {}, LoginRequest::OtherDevice},
-                          {"phone", 60, {"two", "one"}, 0}};
+                          {"phone", 60, {}, CloudSaveRequest::ReceiptsMissing},
+                          {"phone", 60, {"two", "one"}, 0},
+                          {"tablet", 70, {"one"}, CloudSaveRequest::ReceiptsMissing}};
     for (const Case& c : cases) {
         CloudSaveRequest request = SavedGame("ann", 70);
         request.Data.UserData->User.DeviceId = c.device;
         request.Data.UserData->Player.TotalExp = c.experience;
         request.Data.UserData->Player.GivenPurchases = c.purchases;
+        for (const std::string& id : c.purchases)
+            request.Data.UserData->Player.Receipts.push_back(
+                std::make_shared<ReceiptSave>(ReceiptSave{.Id = id}));
         EXPECT_EQ(Ask(request).ResponseCode, c.code)
             << c.device << " " << c.experience << " " << c.purchases.size();
     }

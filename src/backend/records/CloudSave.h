@@ -13,7 +13,10 @@ struct CloudData {
     FIELDS(ConfigData, UserData)
 };
 
+// Refused with ReceiptsMissing when the saved game has something from outside that this one never had: the
+// player bought it on another device, which was late to tell. The game fetches it and asks again.
 struct CloudSaveRequest : AbstractAPIRequestBody {
+    static constexpr int ReceiptsMissing = 8;
     CloudSaveRequest() : AbstractAPIRequestBody("CloudSave", "save") {}
     std::string UserId;
     CloudData Data;

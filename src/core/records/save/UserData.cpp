@@ -55,12 +55,18 @@ bool UserData::HasReceived(const std::string& id) const {
     return formerMark && formerMark->value == "received";
 }
 
-void UserData::TakeOverReceipts(const UserData& other) {
-    Table<ReceiptSave>& due = Player.DueReceipts;
+Table<ReceiptSave> UserData::MissingReceipts(const UserData& other) const {
+    Table<ReceiptSave> missing;
     for (const Table<ReceiptSave>& theirs : {other.Player.Receipts, other.Player.DueReceipts})
         for (const std::shared_ptr<ReceiptSave>& receipt : theirs)
-            if (!HasReceived(receipt->Id) && !FindRow(due, &ReceiptSave::Id, receipt->Id))
-                due.push_back(receipt);
+            if (!HasReceived(receipt->Id) && !FindRow(Player.DueReceipts, &ReceiptSave::Id, receipt->Id))
+                missing.push_back(receipt);
+    return missing;
+}
+
+void UserData::TakeOverReceipts(const UserData& other) {
+    for (const std::shared_ptr<ReceiptSave>& receipt : MissingReceipts(other))
+        Player.DueReceipts.push_back(receipt);
 }
 
 std::shared_ptr<StorySave> UserData::GetStorySave(int id) {

@@ -76,7 +76,9 @@ struct UserData {
     // Whether more was played in this one, of two that began as the same game.
     bool IsAheadOf(const UserData& other) const;
     bool HasReceived(const std::string& receipt) const;  // what it is for
-    void TakeOverReceipts(const UserData& other);  // a game of the same player; what only that one has is due
+    // Of another game of the same player: what only that one has, and what is due here once it is taken over.
+    Table<ReceiptSave> MissingReceipts(const UserData& other) const;
+    void TakeOverReceipts(const UserData& other);
 
     // Stories
     std::shared_ptr<StorySave> GetStorySave(int id);
