@@ -309,9 +309,12 @@ Routine UserManager::UploadAndSignOut() {
     while (!_forceLogout && Time::RealNow() < deadline) {
         auto isUploaded = std::make_shared<std::optional<bool>>();  // none until the answer
         Callback<bool> onSaved = [=](bool success) { *isUploaded = success; };
+        size_t received = G::Data().UserData->Player.GivenPurchases.size();
         G::Data().SaveToCloud(onSaved);
         while (!*isUploaded && Time::RealNow() < deadline) co_await NextFrame();
-        hasUploadedAll = isUploaded->value_or(false);
+        // The store may have answered meanwhile.
+        hasUploadedAll =
+            isUploaded->value_or(false) && received == G::Data().UserData->Player.GivenPurchases.size();
         if (hasUploadedAll) break;
         co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }

@@ -4,6 +4,7 @@
 
 #include <regex>
 
+#include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
 #include "core/records/save/DeviceData.h"
 #include "platform/app/Device.h"
@@ -637,6 +638,30 @@ TEST(UserManager, ForgetsThePlayerWhoWasDeletedMeanwhile) {
     EXPECT_TRUE(game.IsAsking()) << "it tells, and restarts";
     EXPECT_FALSE(Preferences::Has("UserData"));
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
+}
+
+// It would be lost with the game that the device forgets, and given to the next player.
+TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
+    AccountGame game;
+    game.StartAll();
+    game.Run(5_s);
+    int uploads = 0;
+    game.backend.On("CloudSave", "save", [&](const WebScript::Request& request) {
+        if (++uploads == 2) return WebScript::Answer{.error = WebError::Connection};
+        WebScript::Answer answer = game.server.Answer(request);
+        answer.delay = 2_s;
+        return answer;
+    });
+    game.ExpectError("Save to cloud failed");
+    G::User().Logout();
+    game.Run(1_s);
+    G::ThirdParty()->IAP.Buy("vivuziv_300");
+    EXPECT_TRUE(game.RunUntil([] { return !G::User().IsLoggedOn(); }));
+    CloudLoadRequest load;
+    load.UserId = game.userId;
+    std::shared_ptr<UserData> save = game.Ask<CloudData>(load).MessageBody.UserData;
+    ASSERT_TRUE(save);
+    EXPECT_EQ(save->Player.GivenPurchases.size(), 1u);
 }
 
 TEST(UserManager, SignsOutWithoutAConnectionAfterAWhile) {
