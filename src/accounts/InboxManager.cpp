@@ -8,6 +8,7 @@
 #include "accounts/UserManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "platform/data/Preferences.h"
 #include "saves/DataManager.h"
 
 REGISTER_CLASS(InboxManager)
@@ -69,6 +70,14 @@ static std::string ReceiptOf(const std::string& id) {
     return "Inbox/" + id;
 }
 
+// For good: the server forgets the gift then. The game may end at any moment, and one from the cloud may
+// still replace it.
+static bool IsSaved(const std::string& receipt) {
+    if (!G::Data().UserData->HasReceived(receipt) || DataManager::IsCloudUnseen()) return false;
+    G::Data().Save();
+    return Preferences::FlushAndWait();
+}
+
 void InboxManager::Read(int index) {
     if (index >= 0 && index < int(Packages.size())) Read(Packages[size_t(index)]);
 }
@@ -79,10 +88,7 @@ void InboxManager::Read(const InboxPackage& package) {
     using Answer = std::shared_ptr<InboxPackage>;
     ReadInboxRequest request;
     request.InboxId = package.InboxId;
-    // A game that one from the cloud may still replace does not keep it.
-    bool isKept =
-        G::Data().UserData->HasReceived(ReceiptOf(package.InboxId)) && !DataManager::IsCloudUnseen();
-    request.KeepUnread = package.Type == PackageType::Reward && !isKept;
+    request.KeepUnread = package.Type == PackageType::Reward && !IsSaved(ReceiptOf(package.InboxId));
     Log("ReadInbox : ", WriteJson(request));
     auto onAnswered = [this, id = package.InboxId,
                        userId = G::User().UserID()](const APIResponse<Answer>& reply) {

@@ -117,6 +117,25 @@ TEST(InboxGifts, ComeOnceWhateverHappensOnTheWay) {
     std::filesystem::remove_all(device);
 }
 
+TEST(InboxGifts, AreReadForGoodOnlyWhenTheDeviceHasSavedThem) {
+    std::filesystem::path device;
+    for (int start = 0; start < 2; ++start) {
+        PlayerGame game({.folder = device});
+        game.AddEngines({&G::Inbox()});
+        game.Start();
+        if (start == 0)
+            G::Inbox().Send("ann", {.Type = PackageType::Reward,
+                                    .Data = {.Type = RewardType::Money, .RewardValue = 100}});
+        for (int i = 0; i < 3; ++i) {
+            game.Run(0.3_s);
+            G::Inbox().Fetch();
+        }
+        EXPECT_EQ(G::Player().Money(), 100);
+        device = game.LeaveFolder();  // killed
+    }
+    std::filesystem::remove_all(device);
+}
+
 TEST_F(Inbox, StaysAsItIsWithoutAnAnswer) {
     Start();
     G::Inbox().Send("ann", Gift(RewardType::Money, 100));
