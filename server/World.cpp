@@ -68,6 +68,8 @@ std::string World::AnswerSignIn(const std::string& text, const std::string& proo
     if (question.step != Step::SignIn && !id.empty() && !MaySpeakFor(id, proof))
         return WriteJson(Refuse(question, proof));
 
+    constexpr size_t mostOthers = 20;  // each new one is saved, while everybody waits
+    if (question.others.size() > mostOthers) question.others.resize(mostOthers);
     std::erase_if(question.others, [&](const SignedInUser& user) { return !MaySpeakFor(user.Id, proof); });
     SignInAnswer answer = known.Answer(question);
     if (WriteJson(known) != before) saved.Write(signIn, users, known);

@@ -18,6 +18,8 @@ const std::string parts[] = {boards, "OnlineUserData", "CloudSave"};
 constexpr size_t LongestPath = 1'000, LongestValue = 2'000, LongestPart = 32 << 20;
 constexpr size_t Deepest = 32;                      // names one below the other, in path and value together
 constexpr int MostWritten = 5'000, MostRead = 100;  // places in a question
+constexpr size_t MostPlayers = 20;                  // in a question: each new one is saved, while all wait
+constexpr size_t LongestAnswer = 32 << 20;
 
 using Names = std::vector<std::string>;
 
@@ -74,11 +76,20 @@ void World::CheckPlace(const std::string& path, const Json* written, const std::
 std::string World::AnswerDatabase(const std::string& text, const std::string& proof) {
     auto question = ReadJson<DatabaseQuestion>(text);
     int written = 0, read = 0;
+    size_t answered = 0;
+    std::set<std::string> players;
     auto check = [&](const std::string& path, const Json* json) {
-        if (json ? ++written > MostWritten : ++read > MostRead)
+        Names names = NamesIn(path);
+        size_t player = PlaceOfPlayer(names);
+        if (names.size() > player) players.insert(names[player]);
+        if ((json ? ++written > MostWritten : ++read > MostRead) || players.size() > MostPlayers ||
+            answered > LongestAnswer)
             throw Refusal(Refusal::BadRequest, "this is too much at once");
         CheckPlace(path, json, proof);
-        if (!json) return;
+        if (!json) {
+            answered += Tree().Read(path).Write().size();
+            return;
+        }
         std::string part = NamesIn(path).front();
         if (lengths[part] > LongestPart && !json->IsNull() && Tree().Read(path).IsNull())
             throw Refusal(Refusal::BadRequest, "the database is full");

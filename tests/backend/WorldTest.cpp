@@ -217,6 +217,32 @@ TEST_F(WorldTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
     }
 }
 
+// Each new player takes some milliseconds, and everybody else waits meanwhile.
+TEST_F(WorldTest, TakesInOnlySoManyPlayersAtOnce) {
+    SignInQuestion users;
+    DatabaseQuestion scores;
+    for (int i = 0; i < 200; ++i) {
+        std::string name = "invented" + std::to_string(i);
+        users.others.push_back({.Id = name, .Providers = {name}});
+        scores.steps.push_back({"Leaderboards/1010101/3/" + name, "1"});
+    }
+    server.AnswerService("sign-in", WriteJson(users));
+    EXPECT_LE(server.saved.Names("users").size(), 30u);
+    server.AnswerService("database", WriteJson(scores), "eve.secret");
+    EXPECT_LE(server.saved.Names("users").size(), 60u);
+}
+
+TEST_F(WorldTest, AnswersOnlySoMuchAtOnce) {
+    const std::string own = "Leaderboards/1010101/3/ann", text = "\"" + std::string(1'900, 'x') + "\"";
+    DatabaseQuestion large, all;
+    for (int i = 0; i < 1'000; ++i) large.steps.push_back({own + "/" + std::to_string(i), text});
+    for (int i = 0; i < 50; ++i) all.steps.push_back({own, ""});
+    server.AnswerService("database", WriteJson(large));
+    size_t length = server.AnswerService("database", WriteJson(all)).size();
+    EXPECT_GT(length, 20u << 20);
+    EXPECT_LT(length, 50u << 20);
+}
+
 // ---- The database
 
 TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
