@@ -42,6 +42,7 @@ void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
         G::Currency().Wait(true);  // until the result tells of it
     }
     KeepOutcome();
+    G::Data().Save();
     StartRoutine(FinalSuccessAnim());
 }
 
