@@ -192,13 +192,13 @@ namespace {
 
 // Plays, buys and gets gifts on both, while connections, uploads and batteries fail.
 struct TwoShoppers : TwoDevices {
-    static constexpr double WorthOfWin = 60, WorthOfGift = 100;
+    static constexpr double WorthOfWin = 60, WorthOfGift = 100, WorthOfFriend = 500;
 
     void Begin(int seed) {
         Forget();
         random = Random(uint64_t(seed));
         refusedQuestion = lostStep = -1;
-        gifts = 0;
+        gifts = friends = 0;
         boxes.clear();
         acts.clear();
         Open("phone");
@@ -224,7 +224,7 @@ struct TwoShoppers : TwoDevices {
     bool IsPlaying() const { return G::User().UserID() == ann && !game->ended; }
 
     void Act() {
-        switch (random.Range(0, 12)) {
+        switch (random.Range(0, 14)) {
             case 0: return Note("buys a jar"), G::ThirdParty()->IAP.Buy("vivuziv_300");
             case 1: return Note("buys two packs"), BuyTwice();
             case 2:
@@ -237,6 +237,8 @@ struct TwoShoppers : TwoDevices {
             case 9: return Note("uploads become slow or quick"), ChangeSpeed();
             case 10: return Note("plays on"), game->Run(Seconds(random.Range(1.0f, 20.0f)));
             case 11: return ChangeDevice();
+            case 12: return Note("a friend begins to play"), Befriend();
+            case 13: return Note("asks what friends bring"), AskForReward();
         }
     }
 
@@ -253,6 +255,18 @@ struct TwoShoppers : TwoDevices {
                            .Data = {.Type = RewardType::Money, .RewardValue = int(WorthOfGift)}};
         game->Ask<void>(request);
     }
+    void Befriend() {
+        InviteRequest request;
+        request.UserId = ann;
+        request.AccountType = "Facebook";
+        request.AccountIdList = {"friend " + std::to_string(friends++)};
+        game->Ask<std::shared_ptr<InviteResponse>>(request);
+        UserSave user{.UserId = request.AccountIdList[0]};
+        user.Accounts.push_back(std::make_shared<AccountSave>(
+            AccountSave{.AccountType = request.AccountType, .AccountId = user.UserId}));
+        game->server.saved.Write("users", user.UserId, user);
+    }
+    void AskForReward() { G::Invite().FetchReward(SocialAccountType::Facebook); }
     void LookIntoInbox() {
         if (G::User().IsLoggedOn() && G::Data().KeepsChanges()) G::Inbox().Fetch();
     }
@@ -294,6 +308,10 @@ struct TwoShoppers : TwoDevices {
         for (int i = 0; i < 40 && !(IsThere() && !game->IsAsking() && !game->ended); ++i) Step(device);
         game->Run(5_s);
         LookIntoInbox();
+        for (int i = 0; i < friends; ++i) {
+            AskForReward();
+            game->Run(1_s);
+        }
         game->Run(5_s);
         EXPECT_TRUE(IsThere());
         EXPECT_TRUE(game->Upload());
@@ -307,14 +325,15 @@ struct TwoShoppers : TwoDevices {
         for (const auto& [product, count] : paid)
             EXPECT_EQ(G::GameItem().GetGameItemByID(product)->TotalBought(), count) << product;
         double wins = ParseInt(G::Data().UserData->GetKeyValue("wins")->value).value_or(0) * WorthOfWin;
-        EXPECT_NEAR(WorthOfPossessions(save), WorthOfReceived(save) + gifts * WorthOfGift + wins, 0.01);
+        double given = gifts * WorthOfGift + friends * WorthOfFriend;
+        EXPECT_NEAR(WorthOfPossessions(save), WorthOfReceived(save) + given + wins, 0.01);
     }
 
     Random random;
     std::map<std::string, Cashbox> boxes;  // of the devices
     RememberingStore* itsStore = nullptr;
     std::string present, acts;
-    int gifts = 0;
+    int gifts = 0, friends = 0;
 };
 
 }  // namespace
