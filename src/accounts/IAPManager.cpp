@@ -50,6 +50,7 @@ void IAPManager::WhenReady(Callback<bool> ready) {
 void IAPManager::Buy(const std::string& productId) {
     OnAsked();
     if (!beingBought.insert(productId).second) return;
+    KeptGames::NoteBuyer(productId, G::User().Save());
     bool isAsked = Guarded("the store", [&] {
         Services::Store().Buy(productId, {this, &IAPManager::OnAnswer});
     });
@@ -79,7 +80,7 @@ void IAPManager::Give(const PurchaseResult& purchase) {
     if (!item) return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
     if (G::Data().UserData->HasReceived(id)) {
         Log("Was given before : ", id);
-    } else if (KeptGames::HaveReceived(id)) {
+    } else if (KeptGames::HaveReceived(id) || KeptGames::IsForAnother(purchase.productId, G::User().Save())) {
         return Log("Belongs to a player who is signed out : ", id);
     } else {
         Log("OnPurchaseSuccess");

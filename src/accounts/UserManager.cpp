@@ -301,6 +301,10 @@ void UserManager::Logout() {
     if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(UploadAndSignOut());
 }
 
+static size_t CountReceipts() {
+    return G::Data().UserData->Player.GivenPurchases.size();
+}
+
 // Without a connection the player can sign out all the same, a little later.
 Routine UserManager::UploadAndSignOut() {
     constexpr double longestWait = 10;
@@ -309,12 +313,11 @@ Routine UserManager::UploadAndSignOut() {
     while (!_forceLogout && Time::RealNow() < deadline) {
         auto isUploaded = std::make_shared<std::optional<bool>>();  // none until the answer
         Callback<bool> onSaved = [=](bool success) { *isUploaded = success; };
-        size_t received = G::Data().UserData->Player.GivenPurchases.size();
+        receiptsAtUpload = CountReceipts();
         G::Data().SaveToCloud(onSaved);
         while (!*isUploaded && Time::RealNow() < deadline) co_await NextFrame();
         // The store may have answered meanwhile.
-        hasUploadedAll =
-            isUploaded->value_or(false) && received == G::Data().UserData->Player.GivenPurchases.size();
+        hasUploadedAll = isUploaded->value_or(false) && receiptsAtUpload == CountReceipts();
         if (hasUploadedAll) break;
         co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }
@@ -336,7 +339,7 @@ void UserManager::OnSignedOut() {
     if (std::exchange(hasSignedOut, true)) return;  // until the restart
     if (G::Firebase().isFirebaseAccountDeleted)
         KeptGames::ForgetAll(Save());
-    else if (keepsGame)
+    else if (keepsGame || (!IsGuestUser() && receiptsAtUpload != CountReceipts()))
         G::Data().KeepGame();
     SetUserID("");
     auto restart = [this] {

@@ -144,8 +144,9 @@ private:
     bool isLoadingCloudSave = false;
     bool isAccountTaken = false;  // by another user, until the link has ended
     bool hasSignedOut = false;
-    bool keepsGame = true;  // on the device, when the player is signed out
-    Event<> _onLoggedOn;    // once each
+    bool keepsGame = true;        // on the device, when the player is signed out
+    size_t receiptsAtUpload = 0;  // before that
+    Event<> _onLoggedOn;          // once each
     GrowingPause guestPause, loginPause, cloudPause;
 };
 

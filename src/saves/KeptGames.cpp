@@ -3,7 +3,7 @@
 #include "platform/base/Log.h"
 #include "platform/data/Preferences.h"
 
-static const std::string Damaged = ".Damaged-", Game = "KeptGame.";
+static const std::string Damaged = ".Damaged-", Game = "KeptGame.", Buyer = "Buyer.";
 
 static std::string KeyOf(const UserSave& player) {
     return Game + (player.IsGuestUser ? "" : player.UserId);
@@ -48,12 +48,22 @@ void KeptGames::Forget(const UserSave& player) {
     Preferences::Delete(KeyOf(player));
 }
 
+void KeptGames::NoteBuyer(const std::string& productId, const UserSave& player) {
+    Preferences::SetText(Buyer + productId, player.IsGuestUser ? "" : player.UserId);
+    Preferences::Flush();
+}
+
+bool KeptGames::IsForAnother(const std::string& productId, const UserSave& player) {
+    std::string buyer = Preferences::GetText(Buyer + productId);
+    return !buyer.empty() && buyer != player.UserId;
+}
+
 void KeptGames::ForgetAll(const UserSave& player) {
     Forget(player);
     for (const std::string& key : Preferences::Keys())
-        if (IsDamagedCopy(key)) Preferences::Delete(key);
+        if (IsDamagedCopy(key) || key.starts_with(Buyer)) Preferences::Delete(key);
 }
 
 bool KeptGames::Holds(const std::string& key) {
-    return key.starts_with(Game) || IsDamagedCopy(key);
+    return key.starts_with(Game) || key.starts_with(Buyer) || IsDamagedCopy(key);
 }

@@ -24,6 +24,11 @@ public:
     static void Forget(const UserSave& player);
     static bool HaveReceived(const std::string& receipt);  // see UserData
 
+    // Whoever has an account and buys something gets it, also when the store answers while somebody else
+    // plays.
+    static void NoteBuyer(const std::string& productId, const UserSave& player);
+    static bool IsForAnother(const std::string& productId, const UserSave& player);
+
     // With a deleted account. Whose the damaged ones are cannot be told.
     static void ForgetAll(const UserSave& player);
 
