@@ -115,6 +115,7 @@ struct BundleTest : testing::Test {
 }  // namespace
 
 TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
+    FindRow(G::GameDB().DB->GameItemBundlePacks, &GameItemBundlePackDB::GameItemId, 6)->ClaimNumberMax = 2;
     Buy(5);
     Buy(6);
     Buy(6);  // before the first one was claimed
