@@ -142,6 +142,7 @@ void DataManager::Upload() {
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
 }
 
+// The game stays, as it has been played on; only what was bought or given elsewhere comes into it.
 void DataManager::FetchReceipts() {
     CloudLoadRequest request;
     request.UserId = G::User().UserID();

@@ -91,8 +91,8 @@ struct PlayerSave {
     bool HasLikedFacebook = false;
     int64_t lastLogin = AdsLastReset;
     Table<SocialAccountSave> Accounts;
-    std::vector<std::string>
-        GivenPurchases;  // the IDs of Receipts, and of purchases from before there were any
+    // The IDs of Receipts, and of purchases from before there were any
+    std::vector<std::string> GivenPurchases;
     Table<ReceiptSave> Receipts, DueReceipts;  // due: still to be given (accounts/Receipts.h)
     Table<DebtSave> Debts;                     // DataManager's, in their order
 
