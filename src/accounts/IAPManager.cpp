@@ -1,6 +1,5 @@
 #include "accounts/IAPManager.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "accounts/Receipts.h"

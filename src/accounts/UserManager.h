@@ -145,7 +145,7 @@ private:
     bool isAccountTaken = false;  // by another user, until the link has ended
     bool hasSignedOut = false;
     bool keepsGame = true;        // on the device, when the player is signed out
-    size_t receiptsAtUpload = 0;  // before that
+    size_t receiptsAtUpload = 0;  // the latest one: the store may answer until the player is signed out
     Event<> _onLoggedOn;          // once each
     GrowingPause guestPause, loginPause, cloudPause;
 };
