@@ -51,6 +51,16 @@ int NumberOf(std::vector<SDL_FingerID>& fingers, SDL_FingerID finger) {
     return int(found - fingers.begin());
 }
 
+void ReportSize(SDL_Window* window) {
+    int width, height;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    // Desks have coarser screens than this. There the window plays a telephone, however large it is.
+    constexpr float leastDotsPerInch = 130;
+    float dotsPerInch = 0;
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dotsPerInch, nullptr, nullptr);
+    Screen::SetSize(width, height, dotsPerInch > leastDotsPerInch ? dotsPerInch / 25.4f : 0);
+}
+
 void ReportKey(const SDL_KeyboardEvent& event) {
     bool down = event.type == SDL_KEYDOWN;
     if (event.keysym.sym == SDLK_F11 && down && !event.repeat) {
@@ -62,9 +72,7 @@ void ReportKey(const SDL_KeyboardEvent& event) {
 
 void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-        int width, height;
-        SDL_GL_GetDrawableSize(window, &width, &height);
-        Screen::SetSize(width, height);
+        ReportSize(window);
         // Pictures come in other sizes from now on. Few of them fit where the former ones were, so that room
         // goes back to the system.
         malloc_trim(0);
@@ -93,8 +101,7 @@ Window::Window(int width, int height) : handles(new Handles) {
     SDL_DisableScreenSaver();
     SDL_StartTextInput();
 
-    SDL_GL_GetDrawableSize(handles->window, &width, &height);
-    Screen::SetSize(width, height);
+    ReportSize(handles->window);
     Renderer::Start();
 }
 

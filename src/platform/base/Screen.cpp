@@ -6,6 +6,7 @@ namespace {
 
 struct ScreenSize {
     int width = 1920, height = 1080;
+    float pixelsPerMillimetre = 0;
 };
 
 PerGame<ScreenSize> size;
@@ -20,6 +21,11 @@ int Screen::Height() {
     return size->height;
 }
 
-void Screen::SetSize(int width, int height) {
-    *size = {width, height};
+float Screen::PixelsPerMillimetre() {
+    constexpr float telephone = 6 * 25.4f;  // from corner to corner
+    return size->pixelsPerMillimetre > 0 ? size->pixelsPerMillimetre : Size().Length() / telephone;
+}
+
+void Screen::SetSize(int width, int height, float pixelsPerMillimetre) {
+    *size = {width, height, pixelsPerMillimetre};
 }

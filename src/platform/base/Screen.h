@@ -8,5 +8,9 @@ public:
     static int Width();
     static int Height();
     static Vector2 Size() { return {float(Width()), float(Height())}; }
-    static void SetSize(int width, int height);  // what the window reports, and tests choose
+    static float PixelsPerMillimetre();  // the measure for all that fingers touch
+
+    // What the window reports, and tests choose. A device that does not tell how dense its screen is counts
+    // as a telephone of six inches.
+    static void SetSize(int width, int height, float pixelsPerMillimetre = 0);
 };
