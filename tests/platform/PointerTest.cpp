@@ -118,6 +118,44 @@ TEST(Taps, AreCutOffByMasks) {
     EXPECT_EQ(EventSystem::HitTest({1100, 540})->name, "free");
 }
 
+// A finger needs 130 pixels here, and the small buttons have 40.
+TEST(Taps, BesideSmallButtonsReachTheNearest) {
+    struct Case {
+        std::string what, ground, beside;  // which is drawn above the buttons
+        Vector2 point;
+        std::string takes;
+    };
+    const std::string paper = R"("size": [1000, 600], "Image": {})",
+                      small = R"("size": [40, 40], "Image": {})", above = small + R"(, "pos": [0, 50])";
+    const Case cases[] = {
+        {"within reach", paper, "", {0, 60}, "first"},
+        {"out of reach", paper, "", {0, 70}, "ground"},
+        {"nearer to the first one", paper, "", {35, 0}, "first"},
+        {"nearer to the second one", paper, "", {45, 0}, "second"},
+        {"on something large that can be pressed, too", paper + R"(, "Button": {})", "", {0, 45}, "first"},
+        {"farther off on that", paper + R"(, "Button": {})", "", {0, 60}, "ground"},
+        {"where there is nothing", "", "", {0, 60}, "first"},
+        {"on another picture", "", above, {0, 40}, "first"},
+        {"on another button", "", above + R"(, "Button": {})", {0, 40}, "beside"},
+        {"on a thing that feels taps", "", above + R"(, "PressReporter": {})", {0, 40}, "beside"},
+        {"when it is covered", paper, small, {0, 40}, "ground"},
+        {"outside of the list that it is in", R"("size": [50, 50], "Mask": {})", "", {0, 40}, ""},
+        {"when it is large", paper, "", {-205, 0}, "ground"},
+    };
+    for (const Case& c : cases) {
+        TestGame game;
+        std::string ground = c.ground.empty() ? "" : c.ground + ", ";
+        std::string beside = c.beside.empty() ? "" : R"(, { "name": "beside", )" + c.beside + " }";
+        game.Make(R"({ "name": "ground", )" + ground + R"("children": [
+            { "name": "first", "size": [40, 40], "Image": {}, "Button": {} },
+            { "name": "second", "pos": [80, 0], "size": [40, 40], "Image": {}, "Button": {} },
+            { "name": "large", "pos": [-300, 0], "size": [180, 180], "Image": {}, "Button": {} })" +
+                  beside + "]}");
+        SceneObject* hit = EventSystem::HitTest(Vector2{960, 540} + c.point);
+        EXPECT_EQ(hit ? hit->name.substr(0, hit->name.find('(')) : "", c.takes) << c.what;
+    }
+}
+
 TEST(Press, TellsTheFirstObjectUpwardWithAHandlerOfThatKind) {
     TestGame game;
     TakeNotices();

@@ -9,6 +9,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Input.h"
 #include "platform/ui/LayoutGroup.h"
+#include "platform/ui/NearestControl.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/ShownGraphics.h"
 
@@ -201,7 +202,9 @@ SceneObject* EventSystem::PressedObject(int finger) {
 SceneObject* EventSystem::HitTest(Vector2 screenPoint) {
     Layout::UpdateDirty();
     SceneObject* target = ShownGraphics::FindTapTarget(screenPoint);
-    return target ? target : HitWorld(screenPoint);
+    if (!target) target = HitWorld(screenPoint);
+    SceneObject* control = NearestControl(screenPoint, target);
+    return control ? control : target;
 }
 
 bool EventSystem::Click(SceneObject* object) {

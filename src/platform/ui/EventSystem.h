@@ -14,8 +14,8 @@ public:
     static SceneObject* Selected();
     static void SetSelected(SceneObject* object);  // none clears it
 
-    // The topmost tap target at a point of the screen, or none: the interface first, then colliders in the
-    // world that have somebody to tell.
+    // What a tap at a point of the screen reaches, or none: the topmost tap target of the interface, then
+    // colliders in the world that have somebody to tell. Small controls also feel taps beside them.
     static SceneObject* HitTest(Vector2 screenPoint);
     // Clicks by code, under the button's own state: true when a handler took it.
     static bool Click(SceneObject* object);

@@ -171,7 +171,10 @@ void ShownGraphics::DrawAbove() {
     for (const ShownAbove& above : std::exchange(waiting, {})) above.graphic->Draw(above.view, above.alpha);
 }
 
-SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
+// Shows `visit` each object that takes taps at the point, or would if it reached there, topmost first, until
+// it answers true.
+template <class Visit>
+static void VisitTapTargets(Vector2 screenPoint, Visit visit) {
     std::vector<Canvas*> canvases = Canvas::InOrder();
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
         const Camera* camera = (*canvas)->EventCamera();
@@ -182,8 +185,28 @@ SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
             const Shown& shown = list.graphics[i];
             if (!shown.takesTaps || (shown.clip && !list.clips[shown.clip].Contains(screenPoint))) continue;
             SceneObject* object = shown.component->object;
-            if (IsInside(list.Place(*object), object->LocalRect(), screenPoint)) return object;
+            if (visit(object, list.Place(*object))) return;
         }
     }
-    return nullptr;
+}
+
+SceneObject* ShownGraphics::FindTapTarget(Vector2 screenPoint) {
+    SceneObject* found = nullptr;
+    VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& place) {
+        if (IsInside(place, object->LocalRect(), screenPoint)) found = object;
+        return found != nullptr;
+    });
+    return found;
+}
+
+std::vector<ShownGraphics::TapArea> ShownGraphics::TapAreasNear(Vector2 screenPoint, float distance) {
+    Vector2 reach{distance, distance}, from = screenPoint - reach, to = screenPoint + reach;
+    Rect around{from.x, from.y, distance * 2, distance * 2};
+    std::vector<TapArea> areas;
+    VisitTapTargets(screenPoint, [&](SceneObject* object, const Matrix& place) {
+        Rect area = place.Bounds(object->LocalRect());
+        if (area.Touches(around)) areas.push_back({object, area});
+        return area.Contains(from) && area.Contains(to);
+    });
+    return areas;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "platform/base/Vector.h"
 
 class Canvas;
@@ -11,4 +13,12 @@ public:
     static void Draw(Canvas& canvas);
     static void DrawAbove();  // what of the canvases drawn since then belongs above the whole interface
     static SceneObject* FindTapTarget(Vector2 screenPoint);
+
+    // What takes taps within a distance of a point, topmost first, down to what hides all else there. Lists
+    // and masks keep theirs to themselves: a point outside finds nothing in them.
+    struct TapArea {
+        SceneObject* object;
+        Rect area;  // in pixels
+    };
+    static std::vector<TapArea> TapAreasNear(Vector2 screenPoint, float distance);
 };

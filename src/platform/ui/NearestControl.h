@@ -1,0 +1,10 @@
+#pragma once
+
+#include "platform/base/Vector.h"
+
+class SceneObject;
+
+// Fingers are wide, and buttons often small: where others leave room, each also feels taps beside it, and the
+// nearest one wins. `touched` is what lies under the finger. It keeps the tap when it feels taps itself,
+// unless it is only the ground that the control lies on. None when no control is meant.
+SceneObject* NearestControl(Vector2 screenPoint, SceneObject* touched);

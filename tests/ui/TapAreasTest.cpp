@@ -1,0 +1,135 @@
+#include <functional>
+#include <optional>
+#include <set>
+
+#include "characters/CharacterManager.h"
+#include "platform/base/Screen.h"
+#include "platform/object/Scenes.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/EventSystem.h"
+#include "story/screens/UITimeTravel.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/Doors.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+constexpr float enough = 5.8f;  // millimetres: buttons in close rows share the room between them
+
+const Selectable* ControlAt(Vector2 point) {
+    SceneObject* hit = EventSystem::HitTest(point);
+    return hit ? hit->GetComponentInParents<Selectable>() : nullptr;
+}
+
+// How far taps reach the control from there, in millimetres, up to the width of a finger.
+float Reach(const Selectable* control, Vector2 from, Vector2 way) {
+    float reached = 0, missed = 9;
+    while (missed - reached > 0.1f) {
+        float middle = (reached + missed) / 2;
+        Vector2 point = from + way * (middle * Screen::PixelsPerMillimetre());
+        (ControlAt(point) == control ? reached : missed) = middle;
+    }
+    return reached;
+}
+
+std::vector<Selectable*> ShownControls() {
+    std::vector<Selectable*> controls;
+    for (Scene* scene : Scenes::All())
+        for (SceneObject* root : scene->Roots())
+            for (Selectable* control : root->GetComponentsInChildren<Selectable>())
+                if (control->IsInteractable()) controls.push_back(control);
+    return controls;
+}
+
+std::string NameOf(const SceneObject& object) {
+    std::string name = object.Parent()->name + "/" + object.name;
+    for (size_t at; (at = name.find("(Clone)")) != std::string::npos;) name.erase(at, 7);
+    return name;
+}
+
+struct Size {
+    float width, height;
+};
+
+// None when it is covered, scrolled away or off the screen.
+std::optional<Size> TapSizeOf(const Selectable* control) {
+    Vector2 middle = TestGame::MiddleOf(*control->object);
+    Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+    if (!screen.Contains(middle) || ControlAt(middle) != control) return {};
+    return Size{Reach(control, middle, {-1, 0}) + Reach(control, middle, {1, 0}),
+                Reach(control, middle, {0, -1}) + Reach(control, middle, {0, 1})};
+}
+
+}  // namespace
+
+TEST(TapAreas, AreLargeEnoughForAFingerOnAllScreens) {
+    struct Place {
+        const char* name;
+        std::function<void()> open;
+    };
+    PlayerGame game({.width = 2340, .height = 1080});
+    game.StartAtHome();
+    auto popup = [](const char* name) { return [name] { G::Popup()->AddToPriorityPopup(name); }; };
+    auto state = [](StateMenu state) { return [state] { G::UI()->ChangeState(state); }; };
+    auto page = [](PanelMenuType page) { return [page] { GoToPage(page); }; };
+    const Place places[] = {
+        {"home", [] {}},
+        {"extra menu", [] { G::StatusBar()->extraButton->OnClick(); }},
+        {"jukebox", [] { G::StatusBar()->UI_PressedMusic(); }},
+        {"settings", [] { G::StatusBar()->UI_PressedSetting(); }},
+        {"shop", [] { G::StatusBar()->UI_PressedVivuziv(); }},
+        {"old shop", [] { G::Popup()->ShowPanelGameShop(RewardType::Key); }},
+        {"news", [] { OpenNews(); }},
+        {"inventory", popup("UIPanelInventoryNew")},
+        {"workshop", popup("UIPanelTechUpgrade")},
+        {"map", popup("UIPanelMap")},
+        {"contents", popup("UIPopupContents")},
+        {"boosters", [] { G::Popup()->ShowVivuzivShopPopup(); }},
+        {"time travel", [] { G::Popup()->floatingMainMenu->timeTravel->ShowPopup(); }},
+        {"chapter", [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }},
+        {"games", [] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }},
+        {"shards", [] { G::Popup()->ShowChapterShardsPopup(); }},
+        {"portraits", [] { G::Popup()->ShowCharacterCustomize(G::Character().GetCharacter(1)); }},
+        {"card", [] { G::Popup()->ShowCharacterCardNew(G::Character().GetCharacter(1)); }},
+        {"friends", [] { G::Popup()->ShowInviteAffiliatePopup(); }},
+        {"golden ticket", [] { G::Popup()->ShowGoldenTicketPopup(); }},
+        {"episodes", page(PanelMenuType::episode)},
+        {"chapters", page(PanelMenuType::chapter)},
+        {"quiz", page(PanelMenuType::quiz)},
+        {"ladder", [] { OpenLadder(); }},
+        {"stories", state(StateMenu::storyMenu)},
+        {"backstory", state(StateMenu::storyBackground)},
+        {"gallery", state(StateMenu::characterGallery)},
+        {"awards", state(StateMenu::characterAward)},
+        {"dialogue", state(StateMenu::playDialogue)},
+        {"level",
+         [&game] {
+             game.LoadLevel(1);
+             game.WaitForLevel();
+             game.Tap("StartButton");
+         }},
+    };
+    std::set<std::string> seen;
+    for (const Place& place : places) {
+        place.open();
+        game.Run(3_s);
+        for (const Selectable* control : ShownControls()) {
+            std::string name = place.name + (": " + NameOf(*control->object));
+            std::optional<Size> size;
+            if (!seen.contains(name)) size = TapSizeOf(control);
+            if (!size) continue;
+            seen.insert(name);
+            if (std::min(size->width, size->height) < enough)
+                ADD_FAILURE() << name << " takes taps on " << size->width << " x " << size->height << " mm";
+        }
+        game.ClosePopups();
+        G::StatusBar()->Reset();
+        G::StatusBar()->CloseAllPanels();
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(3_s);
+    }
+    EXPECT_GT(seen.size(), 200u);
+}
