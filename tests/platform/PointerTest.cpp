@@ -156,6 +156,35 @@ TEST(Taps, BesideSmallButtonsReachTheNearest) {
     }
 }
 
+// Somebody taps twice where "OK" was: what lies there now must not sell anything.
+TEST(Taps, ASecondOneMeansTheButtonThatWasThere) {
+    struct Case {
+        std::string what;
+        Vector2 second;
+        Seconds pause;
+        bool reachesBuy;
+    };
+    const Case cases[] = {
+        {"at once", {0, 0}, 0.2_s, false},
+        {"when the popup has gone", {20, 10}, 0.7_s, false},
+        {"after a look at what is there", {0, 0}, 1.1_s, true},
+        {"elsewhere", {150, 0}, 0.2_s, true},
+    };
+    for (const Case& c : cases) {
+        TestGame game;
+        game.Make(R"({ "size": [500, 200], "Image": {}, "Button": {}, "name": "buy" })");
+        SceneObject* popup =
+            game.Make(R"({ "children": [{ "name": "ok", "size": [500, 200], "Image": {}, "Button": {} }]})");
+        int bought = 0;
+        game.Get<Button>("buy").OnClick += [&] { ++bought; };
+        game.Get<Button>("ok").OnClick += [&] { popup->SetActive(false); };
+        game.TapAt({960, 540});
+        game.Run(c.pause);
+        game.TapAt(Vector2{960, 540} + c.second);
+        EXPECT_EQ(bought, c.reachesBuy ? 1 : 0) << c.what;
+    }
+}
+
 TEST(Press, TellsTheFirstObjectUpwardWithAHandlerOfThatKind) {
     TestGame game;
     TakeNotices();

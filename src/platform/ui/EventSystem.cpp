@@ -5,6 +5,7 @@
 
 #include "platform/base/PerGame.h"
 #include "platform/base/Screen.h"
+#include "platform/base/Time.h"
 #include "platform/ui/BoxCollider.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Input.h"
@@ -25,9 +26,16 @@ struct Press {
     bool isOutside = false;  // of `exit`
 };
 
+struct Click {
+    Ref<SceneObject> button, parent;
+    Vector2 position;
+    double time = -INFINITY;
+};
+
 struct State {
     Ref<EventSystem> current;
     Ref<SceneObject> selected, hovered;
+    Click lastClick;
     Vector2 hoverPosition{-1, -1};
     std::map<int, Press> presses;
 };
@@ -82,6 +90,17 @@ void SelectPressed(SceneObject* target) {
     EventSystem::SetSelected(selectable && selectable->IsInteractable() ? selectable->object : nullptr);
 }
 
+// Who taps twice means the button that was there, not what lies there now that a popup has opened or closed:
+// it may well cost something. Two buttons of one parent are the same one in another state.
+bool HasTakenItsPlace(const SceneObject* button, Vector2 position) {
+    const Click& last = state->lastClick;
+    float distance = (position - last.position).Length();
+    if (Time::RealNow() > last.time + 1 || distance > 5 * Screen::PixelsPerMillimetre()) return false;
+    if (last.button == button || last.parent == button->Parent()) return false;
+    SceneObject* there = FindHandler<PointerClickHandler>(EventSystem::HitTest(last.position));
+    return !there || there != last.button;
+}
+
 void Begin(const Touch& touch) {
     SceneObject* target = EventSystem::HitTest(touch.position);
     Press press;
@@ -96,6 +115,7 @@ void Begin(const Touch& touch) {
     press.exit = FindHandler<PointerExitHandler>(target);
     press.click = FindHandler<PointerClickHandler>(target);
     press.drag = FindHandler<PointerDragHandler>(target);
+    if (press.click && HasTakenItsPlace(press.click, touch.position)) press.event->canClick = false;
     state->presses[touch.finger] = press;
 
     SelectPressed(target);
@@ -143,6 +163,7 @@ void End(Press& press, bool cancelled) {
 
     bool isClick = !cancelled && event.canClick && press.click;
     if (!isClick || FindHandler<PointerClickHandler>(event.object) != press.click) return;
+    state->lastClick = {press.click, press.click->Parent(), event.position, Time::RealNow()};
     Button* button = press.click->GetComponent<Button>();
     if (button && button->IsActiveAndEnabled() && button->IsInteractable()) Button::OnAnyPressed().Raise();
     Notify(press.click, &PointerClickHandler::OnPointerClick, press.event);
