@@ -98,6 +98,14 @@ TEST_F(PopupsTest, ANoticeShowsWhatItsTextsNameAndNothingOfTheFormerOne) {
     EXPECT_THROW(G::Popup()->AddPopup(notice), std::exception);
 }
 
+TEST_F(PopupsTest, AQuestionLiesAboveWhatOpensLater) {
+    Ask(Question("Leave?"));
+    game.Load("popup", G::Popup()->canvasUI()->object);
+    game.Tap("buttonOK");
+    game.Run(0.6_s);
+    EXPECT_FALSE(IsOpen());
+}
+
 TEST_F(PopupsTest, LongTextsScrollAboveTheirButtons) {
     std::string text;
     for (int i = 0; i < 500; ++i) text += "word ";

@@ -8,6 +8,7 @@
 REGISTER_CLASS(UIPopupConfirmation)
 
 static constexpr float HighestText = 455;  // ends within a line, which shows that there is more
+static constexpr int AbovePopups = 105;    // where banners and tutorials lie still higher
 
 void UIPopupConfirmation::DescribeMethods(MethodList& list) {
     list.Add("Show", With<PopupData>(&UIPopupConfirmation::Show), "pData");
@@ -30,7 +31,7 @@ void UIPopupConfirmation::Update() {
     listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
     // A lost connection can keep the cover there for ever, and then this is the only way on.
     const LoadingCover& cover = G::Popup()->Cover();
-    canvas->order = cover.IsShown() ? cover.canvasBackground->order + 1 : 0;
+    canvas->order = cover.IsShown() ? cover.canvasBackground->order + 1 : AbovePopups;
 }
 
 void UIPopupConfirmation::Show(PopupData pData) {
