@@ -75,6 +75,7 @@ TEST_F(Quiz, PaysMoreForAnswersInARowAndNothingTwice) {
     for (int answer : {21, 31, 41}) Answer(answer);
     EXPECT_EQ(points, 60);
     EXPECT_EQ(G::Player().TotalExp(), 40) << "also when it was left in the middle";
+    EXPECT_EQ(G::Player().Money(), 100) << "nor does the second question pay again";
 }
 
 TEST_F(Quiz, GoesOnWhenTheTimeIsOut) {

@@ -71,7 +71,7 @@ void ChapterQuiz::FetchQuizRewards(double multiplier) {
 }
 
 void ChapterQuiz::FetchCheckPointReward(double multiplier) {
-    if (CheckPointReward) CheckPointReward->FetchReward(multiplier);
+    if (CheckPointReward && !save->Rewarded) CheckPointReward->FetchReward(multiplier);
 }
 
 void ChapterQuiz::Reset() {
