@@ -110,6 +110,12 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
         game.Run(3_s);
         ASSERT_TRUE(game.IsShown("pageMain")) << entry;
     }
+
+    G::Chapter().CurrentChapter()->QuizList.Clear();
+    game.Tap("contentsButton");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("UIPopupContents/chapter"));
+    EXPECT_FALSE(game.IsShown("UIPopupContents/quiz")) << "the page would be empty";
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {

@@ -6,6 +6,7 @@
 #include "backend/AssetBundleManager.h"
 #include "core/util/Util.h"
 #include "economy/shop/GameItemBundleManager.h"
+#include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
@@ -56,6 +57,7 @@ void UIPanelMainMenu::UpdateUI() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
     G::UI()->TakeCurrentChapter();
+    buttonQuiz->object->SetActive(G::Question().HasQuizzes());
     textChapterNumber->SetText(std::to_string(G::UI()->GetChapterNumber(*chapter)));
     UpdateContinueChapterPanel();
     OnNewsDisplayed();

@@ -1,6 +1,7 @@
 #include "ui/menus/home/UIPopupContents.h"
 
 #include "platform/ui/Button.h"
+#include "story/features/QuestionManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/Doors.h"
@@ -11,6 +12,11 @@ void UIPopupContents::Awake() {
     Super::Awake();
     for (Button* button : object->GetComponentsInChildren<Button>(Inactive::Include))
         button->OnClick += {this, [this, button] { Open(button->object->name); }};
+}
+
+void UIPopupContents::Show() {
+    quiz->SetActive(G::Question().HasQuizzes());
+    Super::Show();
 }
 
 void UIPopupContents::Open(const std::string& name) {

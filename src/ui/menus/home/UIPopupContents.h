@@ -7,6 +7,11 @@
 class UIPopupContents : public UIPopup {
 public:
     CLASS(UIPopupContents, UIPopup)
+    FIELDS(quiz)
+
+    void Show() override;
+
+    Ref<SceneObject> quiz;  // some chapters have none
 
 protected:
     void Awake() override;
