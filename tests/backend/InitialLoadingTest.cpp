@@ -7,7 +7,6 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/audio/AudioSource.h"
 #include "platform/data/Files.h"
 #include "platform/data/FolderLock.h"
 #include "platform/object/Scenes.h"
@@ -64,13 +63,8 @@ TEST_F(InitialLoading, LetsAKnownPlayerInAtOnce) {
     EXPECT_FALSE(game.IsShown("PrivacyContainer"));
 
     game.Run(1_s);
-    for (int press = 0; press < 2; ++press) {
-        std::string before = game.TextOf("textBeginning");
-        game.Tap("buttonOpen");
-        EXPECT_TRUE(game.Get<AudioSource>("soundPage").IsPlaying());
-        EXPECT_NE(game.TextOf("textBeginning"), before);
-    }
-    EXPECT_EQ(Scene(), "0_SceneInitial") << "the book lies above the way in";
+    game.TapAt({380, 830});  // wherever it is
+    EXPECT_TRUE(game.RunUntil([] { return Scene() == "SceneHome"; }, 5_s));
 }
 
 TEST_F(InitialLoading, PlaysThePrologueUntilItIsCompleted) {

@@ -14,7 +14,6 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 
 REGISTER_CLASS(UILoadingInitial)
@@ -184,8 +183,6 @@ void UILoadingInitial::GameStart() {
 
 Routine UILoadingInitial::TapToContinue() {
     TapToContinueCanvas->object->SetActive(true);
-    panelReady->object->SetActive(true);
-    UIAnimation::FadeIn(panelReady).SetDelay(0.4_s);  // this screen still fades in the same place
     float change = 0.05f;
     while (TapToContinueCanvas) {
         float& alpha = TapToContinueCanvas->alpha;

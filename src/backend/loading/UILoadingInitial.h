@@ -8,7 +8,7 @@
 class UILoadingInitial : public UILoading {
 public:
     CLASS(UILoadingInitial, UILoading)
-    FIELDS(panelLoadingMV, panelLoadingBar, textVersion, TapToContinueCanvas, panelReady, trouble)
+    FIELDS(panelLoadingMV, panelLoadingBar, textVersion, TapToContinueCanvas, trouble)
     METHODS(GoToHome)
 
     void ShowLoadingMV();  // while something runs that has no progress to show
@@ -25,7 +25,6 @@ public:
     Ref<CanvasGroup> panelLoadingBar;  // with the progress
     Ref<Text> textVersion;
     Ref<CanvasGroup> TapToContinueCanvas;  // outside of this screen, which hides before
-    Ref<CanvasGroup> panelReady;           // comes with it, for those who do not tap at once
     Ref<UILoadingTrouble> trouble;
 
 protected:
