@@ -9,6 +9,7 @@
 #include "core/engine/GameEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "support/PlayerGame.h"
+#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -141,6 +142,19 @@ TEST(SystemNotices, CloseThemselvesWhenTheConnectionIsBack) {
         game.Run(3_s);
         EXPECT_FALSE(game.IsAsking());
     }
+}
+
+TEST(SystemNotices, TellNothingOfAConnectionThatIsBackBeforeTheirTurn) {
+    NoticeGame game;
+    game.SetConnected(false);
+    game.Run(1_s);
+    game.SetConnected(true);
+    game.Run(2_s);
+    G::Popup()->Queue().OnChangeStateFinished(StateMenu::home);  // from now on nothing opens for a moment
+    game.SetConnected(false);
+    game.Run(1_s);
+    game.SetConnected(true);
+    EXPECT_FALSE(game.RunUntil([&] { return game.IsAsking(); }, 4_s));
 }
 
 TEST(SystemNotices, ComeBackWhileTheConnectionStaysLost) {

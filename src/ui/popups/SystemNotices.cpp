@@ -67,25 +67,14 @@ Routine SystemNotices::WatchDisk() {
 
 void SystemNotices::onNetworkStateChanged(bool connected) {
     CDebug::LogNotice("[UIPopupManager].onNetworkStateChanged : ", connected);
-    if (connected) {
-        StartRoutine(CloseConnectionNotice());
-        return;
-    }
-    Action checkAgain(this, [this] {
-        if (!G::Network()->Connected) onNetworkStateChanged(false);
-    });
-    G::Popup()->ShowNoInternetError([checkAgain] {
-        if (!G::Network()->Connected) MainThread::Instance()->ExecuteAsync(checkAgain, 5_s);
-    });
+    if (!connected) G::Popup()->ShowNoInternetError({this, &SystemNotices::CheckConnectionSoon});
 }
 
-// The notice may still wait for its turn, or for the end of a tutorial.
-Routine SystemNotices::CloseConnectionNotice() {
-    while (G::Network()->Connected && G::Popup()->IsPopupActive()) {
-        auto popup = G::Popup()->Popup<UIPopupConfirmation>();
-        if (popup && popup->isActive && popup->Data().Id == PopupID::NoInternetError) popup->Hide();
-        co_await NextFrame();
-    }
+void SystemNotices::CheckConnectionSoon() {
+    Action check(this, [this] {
+        if (!G::Network()->Connected) onNetworkStateChanged(false);
+    });
+    MainThread::Instance()->ExecuteAsync(check, 5_s);
 }
 
 // ---- The end of the game

@@ -20,7 +20,7 @@ private:
     void onLevelUp(int level);
     Routine WatchDisk();
     void onNetworkStateChanged(bool connected);
-    Routine CloseConnectionNotice();
+    void CheckConnectionSoon();
 
     void onBeforeQuit(std::string reason, double delay, Action onSuccess);
     void onBeforeRestart(std::string reason, double delay, Action onSuccess);

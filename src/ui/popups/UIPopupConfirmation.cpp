@@ -1,5 +1,6 @@
 #include "ui/popups/UIPopupConfirmation.h"
 
+#include "accounts/NetworkManager.h"
 #include "core/engine/CDebug.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -24,9 +25,14 @@ void UIPopupConfirmation::Start() {
     }
 }
 
+// The reason may have gone while it waited.
+static bool IsOutdated(const PopupData& data) {
+    return data.Id == PopupID::NoInternetError && G::Network()->Connected;
+}
+
 void UIPopupConfirmation::Update() {
     bool hasLostAsker = _callback && !_callback.IsCallable();  // with the scene
-    if (_pData.type == PopupType::Confirmation && hasLostAsker) return Hide();
+    if ((_pData.type == PopupType::Confirmation && hasLostAsker) || IsOutdated(_pData)) return Hide();
     // A translation may come later than the popup.
     listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
     // A lost connection can keep the cover there for ever, and then this is the only way on.
@@ -35,6 +41,7 @@ void UIPopupConfirmation::Update() {
 }
 
 void UIPopupConfirmation::Show(PopupData pData) {
+    if (IsOutdated(pData)) return;
     _pData = std::move(pData);
     _callback = _pData.callbackAccept;
     _onCancel = _pData.callbackCancel;
