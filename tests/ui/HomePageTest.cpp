@@ -10,6 +10,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "platform/app/Application.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
@@ -179,6 +180,22 @@ TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
     Player().StartedPlayingSince = ODateTime::Now().AddDays(10).ticks;  // no daily reward in between
     Pass(1.1);
     int64_t due = Player().NextDailyOfferAvailableAt;
+TEST_F(HomePage, HasAGiftForWhoLeavesTheGameOpenOvernight) {
+    Level(One, 3)->ChallengeCompleted = true;
+    for (int day = 1; day <= 2; ++day) {
+        Application::ReportPause(true);
+        Pass(day - 1);
+        Application::ReportPause(false);
+        ASSERT_TRUE(game.Opens("UIPopupDailyLogin")) << day;
+        game.Tap("UIPopupDailyLogin/ButtonClaim");
+        game.Run(6_s);
+    }
+    Application::ReportPause(true);
+    Application::ReportPause(false);
+    game.Run(3_s);
+    EXPECT_FALSE(game.IsShown("UIPopupDailyLogin")) << "it was taken today";
+}
+
     auto items = std::exchange(G::GameItem().GameItems, {});
     Refresh();
     EXPECT_EQ(Player().NextDailyOfferAvailableAt, due);

@@ -43,6 +43,11 @@ void UIPanelMainMenuNew::ShowDailyLogin() {
         ShowDailyLogin({this, &UIPanelMainMenuNew::OnDailyLoginEnded});
 }
 
+// Who leaves the game open finds the gift of the next day, too.
+void UIPanelMainMenuNew::OnApplicationPause(bool paused) {
+    if (!paused && !G::Popup()->Queue().IsAskedFor("UIPopupDailyLogin")) ShowDailyLogin(Action());
+}
+
 // New players are left to play first: for a day, or until they have finished a level or three.
 static bool IsTimeForDailyLogin() {
     PlayerSave& player = G::Player().Save();

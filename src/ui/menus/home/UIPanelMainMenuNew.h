@@ -78,6 +78,7 @@ protected:
     void OnEnable() override;
     void Update() override;
     void OnDisable() override;
+    void OnApplicationPause(bool paused) override;
 
 private:
     // The page
