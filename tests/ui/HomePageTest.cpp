@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
 #include "core/config/IGameConfig.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
+#include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "saves/DataManager.h"
@@ -211,6 +215,32 @@ TEST_F(HomePage, HasAGiftForWhoLeavesTheGameOpenOvernight) {
     Pass(-5);  // the clock was ahead
     Refresh();
     EXPECT_TRUE(game.IsShown("UIPopupDailyOffer"));
+}
+
+TEST_F(HomePage, OffersABundleInTurnWithTheOthersAndOnlyToWhoKnowsTheLevels) {
+    G::GameDB().DB->GameItemBundles[0]->StartTime = "20240101 00:00:00";
+    Rebuild(G::GameItemBundle());
+    G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
+    auto offerOfTheDay = [&] {
+        Player().StartedPlayingSince = ODateTime::Now().ticks;  // no daily reward in between
+        Refresh();
+        std::string offer;
+        for (const char* name : {"UIPanelGameItemBundle", "UIPopupDailyOffer"})
+            if (game.IsShown(name)) offer += name;
+        if (!offer.empty()) game.Key("Escape");
+        game.Run(2_s);
+        Refresh();
+        EXPECT_FALSE(game.IsShown("UIPanelGameItemBundle") || game.IsShown("UIPopupDailyOffer")) << offer;
+        Pass(1.1);
+        G::Popup()->panelGameItemBundle()->isDisplayedOnce = false;  // the next run
+        return offer;
+    };
+    EXPECT_EQ(offerOfTheDay(), "") << "the game is new";
+    EXPECT_EQ(offerOfTheDay(), "UIPopupDailyOffer") << "no level is won";
+    G::Tutorial().isTutorialEnabled(false);
+    for (int chapter : {One, Two, Three}) Level(chapter, 1)->ChallengeCompleted = true;
+    for (const char* offer : {"UIPopupDailyOffer", "UIPanelGameItemBundle", "UIPopupDailyOffer"})
+        EXPECT_EQ(offerOfTheDay(), offer);
 }
 
 TEST_F(HomePage, LeadsOnceToTheGamesOwnPage) {

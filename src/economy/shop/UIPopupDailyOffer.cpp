@@ -2,7 +2,10 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupDailyOffer)
 
@@ -12,6 +15,7 @@ void UIPopupDailyOffer::Show() {
     bool isOneTimeFirst = save.NextDailyOfferType == "OneTimeOffer";
     save.NextDailyOfferType = isOneTimeFirst ? "SpecialOffer" : "OneTimeOffer";
 
+    if (!isOneTimeFirst && ShowBundle()) return;
     if (isOneTimeFirst) ShowOneTimeOffer();
     if (!foundItem) ShowCurrencyTypeOffer(CurrencyType::SpecialOffer);
     if (!foundItem && !isOneTimeFirst) ShowOneTimeOffer();
@@ -20,6 +24,12 @@ void UIPopupDailyOffer::Show() {
     bool isOneTime = card->Item()->CurrencyType() == CurrencyType::OneTimeOffer;
     textTitle->SetText(isOneTime ? "One Time Offer" : "Special Offer");
     Super::Show();
+}
+
+// It holds the special offer, and more. Its panel opens in place of this popup.
+bool UIPopupDailyOffer::ShowBundle() {
+    G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
+    return foundItem = G::Popup()->IsOfferOpen();
 }
 
 void UIPopupDailyOffer::ShowOneTimeOffer() {

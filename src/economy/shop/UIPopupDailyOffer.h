@@ -3,7 +3,8 @@
 #include "economy/shop/GameShopItem.h"
 #include "ui/popups/UIPopup.h"
 
-// One offer for real money, the cheapest of its kind; the next time it is one of the other kind.
+// One offer for real money, the cheapest of its kind, or a bundle with it; the next time it is one of the
+// other kind.
 class UIPopupDailyOffer : public UIPopup {
 public:
     CLASS(UIPopupDailyOffer, UIPopup)
@@ -16,6 +17,7 @@ public:
     Ref<GameShopItem> card;
 
 private:
+    bool ShowBundle();
     void ShowOneTimeOffer();
     void ShowCurrencyTypeOffer(CurrencyType type);
     template <class Condition>

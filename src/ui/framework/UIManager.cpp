@@ -1,6 +1,7 @@
 #include "ui/framework/UIManager.h"
 
 #include "backend/AssetBundleManager.h"
+#include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/app/Device.h"
@@ -183,7 +184,9 @@ void UIManager::ShowGameItemBundle(GameItemBundle* bundle) {
     if (G::Save().GetInteger("disable_game_item_bundle_panel_") == 1) return;
 
     UIPanelGameItemBundle* panel = G::Popup()->panelGameItemBundle();
-    if (panel && !panel->isDisplayedOnce) panel->Show(bundle);
+    if (!panel || panel->isDisplayedOnce || !IsBundleDue()) return;
+    panel->Show(bundle);
+    NoteOffer();
 }
 
 void UIManager::OpenURL(std::string url) {

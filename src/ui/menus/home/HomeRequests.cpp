@@ -5,7 +5,7 @@
 #include "accounts/UserManager.h"
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/shop/GameItemBundleManager.h"
+#include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPopupDailyOffer.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
@@ -73,7 +73,6 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
 }
 
 void UIPanelMainMenuNew::OnDailyLoginEnded() {
-    G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
     // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
     Action check(this, &UIPanelMainMenuNew::CheckTutorial);
     G::UI()->StartRoutine(
@@ -81,14 +80,10 @@ void UIPanelMainMenuNew::OnDailyLoginEnded() {
 }
 
 void UIPanelMainMenuNew::ShowDailyOffer() {
-    if (G::Popup()->Queue().IsAskedFor("UIPopupDailyOffer")) return;
-    // Never longer than a day, should the clock have been put back meanwhile.
-    TimeSpan left = DateTime(G::Player().Save().NextDailyOfferAvailableAt) - ODateTime::Now();
-    if (left.TotalDays() >= 0 && left.TotalDays() <= 1) return;
+    if (G::Popup()->Queue().IsAskedFor("UIPopupDailyOffer") || !IsOfferDue()) return;
     G::Popup()->ShowDailyOfferPopup([] {
         const auto* popup = G::Popup()->Popup<UIPopupDailyOffer>();
-        if (popup && popup->foundItem)  // else there was nothing to see
-            G::Player().Save().NextDailyOfferAvailableAt = ODateTime::Now().AddDays(1).ticks;
+        if (popup && popup->foundItem) NoteOffer();  // else there was nothing to see
     });
 }
 
