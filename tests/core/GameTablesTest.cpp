@@ -342,3 +342,28 @@ TEST(GameTables, GiveEachLadderAllItsLevels) {
         }
     }
 }
+
+TEST(GameTables, LeadFromRoomToRoom) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    std::set<std::string> firstRooms;
+    for (const auto& chapter : FindRows(db->Chapters, &ChapterDB::IsHOAvailable, true)) {
+        auto levels = FindRows(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
+        EXPECT_TRUE(firstRooms.insert(levels.at(0)->CoreEngineParameters).second) << chapter->Id;
+        if (chapter->IsLoopAvailable) levels.push_back(levels.at(size_t(RegularLevels(chapter->Id) - 1)));
+        for (size_t i = 1; i < levels.size(); ++i)
+            EXPECT_NE(levels[i]->CoreEngineParameters, levels[i - 1]->CoreEngineParameters)
+                << chapter->Id << " level " << i + 1;
+    }
+}
+
+// Chests are of bronze, silver and gold in turns, and so must be what the loop's rows hold in each round.
+TEST(GameTables, FillTheChestsOfALoopInThrees) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& chapter : FindRows(db->Chapters, &ChapterDB::IsLoopAvailable, true)) {
+        auto levels = FindRows(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
+        auto chests = std::count_if(levels.end() - LoopLevels, levels.end(), [](const auto& level) {
+            return !level->ChallengeChestRewardTemplateId.empty();
+        });
+        EXPECT_EQ(chests % 3, 0) << chapter->Id;
+    }
+}
