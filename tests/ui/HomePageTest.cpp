@@ -180,10 +180,6 @@ TEST_F(HomePage, AsksOnceForTheDailyRewardHoweverOftenItShows) {
     EXPECT_FALSE(game.IsShown("UIPopupDailyLogin"));
 }
 
-TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
-    Player().StartedPlayingSince = ODateTime::Now().AddDays(10).ticks;  // no daily reward in between
-    Pass(1.1);
-    int64_t due = Player().NextDailyOfferAvailableAt;
 TEST_F(HomePage, HasAGiftForWhoLeavesTheGameOpenOvernight) {
     Level(One, 3)->ChallengeCompleted = true;
     for (int day = 1; day <= 2; ++day) {
@@ -200,6 +196,10 @@ TEST_F(HomePage, HasAGiftForWhoLeavesTheGameOpenOvernight) {
     EXPECT_FALSE(game.IsShown("UIPopupDailyLogin")) << "it was taken today";
 }
 
+TEST_F(HomePage, OffersSomethingOnceADayUnlessThereIsNothing) {
+    Player().StartedPlayingSince = ODateTime::Now().AddDays(10).ticks;  // no daily reward in between
+    Pass(1.1);
+    int64_t due = Player().NextDailyOfferAvailableAt;
     auto items = std::exchange(G::GameItem().GameItems, {});
     Refresh();
     EXPECT_EQ(Player().NextDailyOfferAvailableAt, due);
