@@ -203,6 +203,19 @@ TEST_F(GameShop, LeavesTheStatusBarAsItWas) {
     }
 }
 
+TEST_F(GameShop, LeavesThePopupBelowItInReach) {
+    G::Popup()->ShowFloatingMainMenu();
+    G::Popup()->ShowVivuzivShopPopup();
+    ASSERT_TRUE(game.Opens("UIPopupVivuzivShop"));
+    game.Run(1_s);
+    Open(RewardType::Key);
+    ExpectVivuzivInReach();
+    game.Tap("UIPanelGameShop/buttonClose");
+    game.Run(1_s);
+    EXPECT_LT(G::Popup()->floatingMainMenu->object->SiblingIndex(),
+              game.Find("UIPopupVivuzivShop")->SiblingIndex());
+}
+
 // ---- Offers
 
 TEST_F(GameShop, OffersABundleOnceADayAndNeverToWhoHasHadEnough) {

@@ -83,6 +83,7 @@ void UIPanelGameShop::Reset() {
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->StepBack(object);
 }
 
 // Platinum keys stand below the title that is there already.

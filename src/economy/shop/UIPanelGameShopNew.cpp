@@ -55,9 +55,7 @@ void UIPanelGameShopNew::InitHierarchy(SceneObject* tempParent) {
 
     // Between the popups it would hide the amounts, which the player wants to see rise.
     UIPanelFloatingMainMenu* menu = FloatingMenu();
-    if (!menu || menu->object->Parent() != tempParent) return;
-    menuIndex = menu->object->SiblingIndex();
-    menu->object->SetAsLastSibling();
+    if (menu && menu->object->Parent() == tempParent) menu->ShowToTop(menu->currentOpenPanel);
 }
 
 void UIPanelGameShopNew::ReturnHome() {
@@ -65,14 +63,8 @@ void UIPanelGameShopNew::ReturnHome() {
     object->SetParent(homeParent, Placement::KeepLocal);
     object->SetSiblingIndex(homeIndex);
     homeParent = {};
-
-    // The other shop wants the menu above it as well.
-    UIPanelFloatingMainMenu* menu = FloatingMenu();
-    std::optional<int> index = std::exchange(menuIndex, {});
-    bool isShopOpen = menu && menu->currentOpenPanel && menu->currentOpenPanel->IsActive();
-    if (!menu || !index || isShopOpen) return;
-    // Never upwards: there may be popups that came meanwhile.
-    menu->object->SetSiblingIndex(std::min(*index, menu->object->SiblingIndex()));
+    // The other shop may want the menu above it as well.
+    if (UIPanelFloatingMainMenu* menu = FloatingMenu()) menu->StepBack(nullptr);
 }
 
 // ---- The cards

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "core/records/CurrencyType.h"
 #include "economy/shop/GameShopItem.h"
 #include "platform/object/ObjectPool.h"
@@ -61,5 +59,4 @@ private:
 
     Ref<SceneObject> homeParent;  // while it lies elsewhere
     int homeIndex = 0;
-    std::optional<int> menuIndex;  // of the floating menu, which is above all popups meanwhile
 };

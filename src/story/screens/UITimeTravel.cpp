@@ -65,3 +65,8 @@ void UITimeTravel::Hide() {
     std::exchange(onProceed, {})();
     Super::Hide();
 }
+
+void UITimeTravel::HideFinish() {
+    Super::HideFinish();
+    G::Popup()->floatingMainMenu->StepBack(object);
+}

@@ -1,5 +1,8 @@
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "accounts/TrackingManager.h"
 #include "accounts/news/UIPanelNews.h"
 #include "core/engine/EventQueueEngine.h"
@@ -172,7 +175,16 @@ void UIPanelFloatingMainMenu::StopSliding() {
 
 void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
     currentOpenPanel = panel;
+    if (!formerIndex) formerIndex = object->SiblingIndex();
     G::UI()->RearrangeChildToTop(object);
+}
+
+void UIPanelFloatingMainMenu::StepBack(SceneObject* panel) {
+    if (currentOpenPanel == panel) currentOpenPanel = {};
+    bool isNeeded = currentOpenPanel && currentOpenPanel->IsActive();
+    if (!formerIndex || isNeeded) return;
+    // Never upwards: there may be popups that came meanwhile.
+    object->SetSiblingIndex(std::min(*std::exchange(formerIndex, {}), object->SiblingIndex()));
 }
 
 bool UIPanelFloatingMainMenu::ShowChestReward(const std::string& rewardTemplateId,
