@@ -34,6 +34,23 @@ TEST(GameItem, CostsTheSameWhereverASingleOneIsSold) {
     EXPECT_EQ(price(CurrencyType::PlatinumKey), 70) << "in the small shop alone";
 }
 
+TEST(GameItem, CostsNoMoreInAPackThanAlone) {
+    ShopGame game;
+    auto isForVivuziv = [](const auto& item) {
+        return item->CurrencyType() == CurrencyType::Vivuziv &&
+               item->RewardType() != RewardType::VotingTicket;
+    };
+    auto priceOfOne = [](const ::GameItem& item) {
+        return item.PriceAt(item.GetCurrentDiscount()).Value / item.Value();
+    };
+    for (const auto& pack : G::GameItem().GameItems)
+        for (const auto& piece : G::GameItem().GameItems)
+            if (isForVivuziv(pack) && isForVivuziv(piece) && pack->RewardType() == piece->RewardType() &&
+                pack->Value() > piece->Value()) {
+                EXPECT_LE(priceOfOne(*pack), priceOfOne(*piece)) << pack->Name() << ", " << piece->Name();
+            }
+}
+
 TEST(GameItem, TakesTheFirstDiscountThatIsOpen) {
     struct Case {
         const char* time;
