@@ -122,6 +122,7 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
     playButton->object->SetActive(isAvailable && isOpen && !isLoopLocked);
     playBlockedButton->object->SetActive(playButton->object->IsActiveSelf() && !hasLife);
     unlockButton->object->SetActive(isAvailable && (!isOpen || isLoopLocked));
+    earnKeyHint->SetActive(unlockButton->object->IsActiveSelf() && G::Player().PlatinumKey() < 1);
 }
 
 // ---- The way into the level

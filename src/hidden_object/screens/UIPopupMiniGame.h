@@ -16,8 +16,8 @@ public:
     CLASS(UIPopupMiniGame, ChapterPage)
     FIELDS(rewardPanel, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
            playBlockedButton, ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots,
-           droneChallengePanel, droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room,
-           roomLoading, unlimitedRewardTimer)
+           droneChallengePanel, earnKeyHint, droneBGUnlocked, droneImage, difficultyGO, difficultyNaming,
+           room, roomLoading, unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
@@ -40,6 +40,7 @@ public:
         ChallengeConditionCollectionDetails;
     std::vector<Ref<BoosterSlot>> slots;
     Ref<SceneObject> droneChallengePanel;
+    Ref<SceneObject> earnKeyHint;  // over it while the levels wait for a key that the player lacks
     std::vector<Ref<SceneObject>> droneBGUnlocked;
     std::vector<Ref<Image>> droneImage;
     Ref<SceneObject> difficultyGO;
