@@ -125,6 +125,8 @@ void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
 void UIPanelMiniGame::UpdateChapterNavigationButton(const Chapter& chapter) {
     prevChapterID = G::Chapter().PreviousVisibleChapter();
     nextChapterID = G::Chapter().NextVisibleChapter();
+    const Chapter* next = G::Chapter().GetChapter(nextChapterID);
+    if (next && !next->IsHOAvailable()) nextChapterID = 0;
     prevChapterButton->object->SetActive(prevChapterID > 0);
     nextChapterButton->object->SetActive(nextChapterID > 0);
     G::TableLocalization()->SetStringFormat(

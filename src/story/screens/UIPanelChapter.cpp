@@ -1,5 +1,8 @@
 #include "story/screens/UIPanelChapter.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "characters/inventory/UIPanelInventory.h"
 #include "core/util/Extensions.h"
 #include "core/util/GameColors.h"
@@ -7,6 +10,7 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/EpisodeManager.h"
+#include "story/model/Chapter.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/status/UIStatus.h"
@@ -57,9 +61,13 @@ void UIPanelChapter::UpdateMode() {
     if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
     const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID);
     if (!episode) return CDebug::LogNotice("[UIPanelChapter].No episode ", G::UI()->currentEpisodeID);
-    buttonTimeTravel->object->SetActive(G::UI()->isStoryMode);
-    textTitle->SetText(G::UI()->isStoryMode ? episode->Name() : "UIPanelChapter_GameMode");
-    G::UI()->isStoryMode ? ShowStories(episode->Chapters()) : ShowGames(episode->Chapters());
+    std::vector<Chapter*> chapters = episode->Chapters();
+    bool hasGames = std::ranges::any_of(chapters, &Chapter::IsHOAvailable);
+    bool isStory = G::UI()->isStoryMode || !hasGames;
+    toggleGames->object->SetActive(hasGames);
+    buttonTimeTravel->object->SetActive(isStory);
+    textTitle->SetText(isStory ? episode->Name() : "UIPanelChapter_GameMode");
+    isStory ? ShowStories(chapters) : ShowGames(chapters);
     fade.Kill();
     fade = UIAnimation::FadeIn(containerChapter, 0.25_s);
 }
@@ -75,11 +83,13 @@ void UIPanelChapter::ShowStories(const std::vector<Chapter*>& chapters) {
 
 // One ladder leads through all of them, and the first chapter to it.
 void UIPanelChapter::ShowGames(const std::vector<Chapter*>& chapters) {
+    bool isFirst = true;
     for (Chapter* chapter : chapters) {
+        if (!chapter->IsHOAvailable()) continue;
         ButtonMiniGame* button = gamePool.GetNewObject();
         button->object->SetActive(true);
         button->Init(*chapter);
-        if (chapter != chapters.front()) button->SetLock();
+        if (!std::exchange(isFirst, false)) button->SetLock();
     }
 }
 

@@ -45,8 +45,12 @@ void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuCha
     Show();
     // Who goes on with the story first has to leave the level.
     bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
-    for (Button* page : {StoryButton.Get(), GamesButton.Get()}) page->object->SetActive(!isInLevel);
-    (showStory || IsStoryNew()) && !isInLevel ? SwitchToStory() : ShowMinigame(std::move(save));
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool hasLevels = chapter && chapter->IsHOAvailable();
+    for (Button* page : {StoryButton.Get(), GamesButton.Get()})
+        page->object->SetActive(!isInLevel && hasLevels);
+    bool isStory = !isInLevel && (showStory || !hasLevels || IsStoryNew());
+    isStory ? SwitchToStory() : ShowMinigame(std::move(save));
 }
 
 void UIPopupChapterMenuSwitch::HideFinish() {

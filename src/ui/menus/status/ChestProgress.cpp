@@ -14,6 +14,7 @@ static constexpr int BarLength = 500;
 void ChestProgress::UpdateUI() {
     const Chapter* chapter = G::Data().UserData ? G::Chapter().CurrentChapter() : nullptr;
     auto group = chapter ? ChestGroup::Find(chapter->ID()) : std::nullopt;
+    if (!group && chapter && !chapter->IsHOAvailable()) content->SetActive(false);
     if (!group) return;
     content->SetActive(true);
     group->Show(*imageChestBar, chestRewardButtons, BarLength);
