@@ -254,19 +254,13 @@ TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
 
 // ---- The current chapter
 
-TEST_F(ChapterPopups, OpenAChapterForOneKey) {
+TEST_F(ChapterPopups, OpenAChapterForOneKeyAndBeginIt) {
     double keys = Save().Key;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch/playButton"));
-    game->Tap("unlockButton");
-    game->TapAt(*game->Find("unlockButton"));
+    TapTwice("unlockButton");
     EXPECT_EQ(Save().Key, keys - 1);
-    EXPECT_TRUE(game->IsShown("UIPopupChapterMenuSwitch/playButton"));
-    EXPECT_FALSE(Current().Started());
-
-    game->Run(1_s);
-    TapTwice("UIPopupChapterMenuSwitch/playButton");
     EXPECT_EQ(Current().PlayNumber(), 1);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
 }

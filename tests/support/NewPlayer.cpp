@@ -91,12 +91,9 @@ bool NewPlayer::FollowLesson() {
 // ---- Through the game
 
 void NewPlayer::Enter(int chapter) {
-    GoOn("to chapter " + std::to_string(chapter),
-         {"HOResult/homeButton", "UIPanelTechUpgrade/buttonClose", "pageMiniGame/buttonClose",
-          "pageMain/nextChapterButton"},
-         [=] { return G::Chapter().CurrentChapter()->ID() == chapter; });
     GoOn("into chapter " + std::to_string(chapter),
-         {"_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "UIPopupChapterMenuSwitch/StoryButton",
+         {"HOResult/homeButton", "UIPanelTechUpgrade/buttonClose", "pageMiniGame/buttonClose",
+          "_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "UIPopupChapterMenuSwitch/buttonClose",
           "pageMain/playButton"},
          [=] {
              bool isStarted = G::Chapter().GetChapter(chapter)->Started();
@@ -105,8 +102,8 @@ void NewPlayer::Enter(int chapter) {
 }
 
 void NewPlayer::Finish(int chapter) {
-    GoOn("through chapter " + std::to_string(chapter), {"_UIPopupStory/playButton", "pageMain/playButton"},
-         [=] {
+    GoOn("through chapter " + std::to_string(chapter),
+         {"_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "pageMain/playButton"}, [=] {
              const Chapter* row = G::Chapter().GetChapter(chapter);  // none while the game starts
              return row && row->Completed();
          });
@@ -116,8 +113,8 @@ void NewPlayer::Win(int level, int chapter) {
     mostOnBelt = 0;
     GoOn("to the result of level " + std::to_string(level),
          {"FailedPanel/ReplayButton", "HOResult/continueButton", "_UIPopupMiniGame/playButton",
-          "_UIPopupMiniGame/unlockButton", "UIPopupChapterMenuSwitch/GamesButton",
-          "UIPanelTechUpgrade/buttonClose", "pageMiniGame/buttonClose", "pageMain/playButton"},
+          "_UIPopupMiniGame/unlockButton", "UIPopupChapterMenuSwitch/buttonClose",
+          "UIPanelTechUpgrade/buttonClose", "pageMiniGame/nextSign", "pageMain/ladderButton"},
          [=, this] {
              if (!IsShown("HOResult")) return false;
              auto save =

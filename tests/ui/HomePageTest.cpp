@@ -333,11 +333,9 @@ TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
     game.Run(2_s);
     G::Chapter().ForceUnlock(G::Chapter().GetChapter(One));
     Read(One);
+    Player().Key = Player().FreeKey = 0;
     Page().UpdatingUI();  // a chapter's popup has closed
     Page().GotoPanel(PanelMenuType::main);
     game.Run(2_s);
-    EXPECT_EQ(game.TextOf("playButton"), "Read again");
-    G::Chapter().GetChapter(One)->Save().IsStoryModeSelected = false;
-    Page().UpdatingUI();
-    EXPECT_EQ(game.TextOf("playButton"), "Play") << "it leads to the levels";
+    EXPECT_EQ(game.TextOf("playButton"), "Play") << "levels bring the key to chapter 2";
 }

@@ -11,10 +11,10 @@
 #include "platform/ui/SpriteInto.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
+#include "story/screens/WayOn.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(MapItem)
@@ -58,8 +58,9 @@ void MapItem::ShowState() {
     rule->object->SetActive(!isComing);
     unlockedContainer->SetActive(isOpen);
     lockedContainer->SetActive(!isOpen);
-    ladderButton->object->SetActive(save.HOUnlocked);
-    replayButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(NameOfWayOn(*_chapter));
+    ladderButton->object->SetActive(save.HOUnlocked && _chapter->IsHOAvailable());
+    replayButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(WayOn::In(_chapter).Name());
     readOnLight->SetActive(!save.Completed);
     collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
 
@@ -166,5 +167,5 @@ void MapItem::OnClickLadderButton() {
 void MapItem::OnClickPlayButton() {
     if (!GoToChapter()) return;
     map->OnClickClose();  // first, as a lesson may begin
-    GoOnIn(_chapter);
+    WayOn::In(_chapter).Follow();
 }

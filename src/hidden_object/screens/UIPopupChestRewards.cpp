@@ -15,6 +15,7 @@
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/Doors.h"
@@ -178,7 +179,9 @@ static void GoToNextChapter(Ref<CoreGameEngine> level) {
     bool isStillThere =
         isInLevel ? level && level == loader.currentModule : G::UI()->targetStateMenu == StateMenu::home;
     if (!isStillThere) return;  // the player was quicker
-    G::Chapter().GoToNextChapter(true);
+    WayOn way = WayOn::Find();
+    if (!way.isStory || way.chapter == G::Chapter().CurrentChapter()) return;  // it takes more keys
+    G::Chapter().GoToChapter(way.chapter->ID());
     if (!isInLevel) return ShowStory();
     G::CoreEngineLoader()->UnloadGameEngine(ShowStory);
 }

@@ -90,6 +90,7 @@ void UIPopupChapterMenuSwitch::UnlockAsTaught() {
 
 // Who cannot open them yet reads on: the chapter's end brings the key.
 void UIPopupChapterMenuSwitch::ExplainGames() {
+    if (isAnimating) return;  // it closes: the chapter that was opened begins
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || (G::Player().PlatinumKey() < 1 && !chapter->Save().HOUnlocked)) return;
     Action open = {this, [this, id = chapter->ID()] {

@@ -1,12 +1,25 @@
 #include "story/screens/ChapterOffer.h"
 
 #include "backend/AssetBundleManager.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
+
+// A key opens most chapters; the others say what does.
+CurrencyType UnlockCurrency(const Chapter& chapter) {
+    return chapter.GetUnlockPrice(CurrencyType::Key) >= 0 ? CurrencyType::Key
+                                                          : chapter.GetUnlockCurrencyType(0);
+}
+
+bool CanUnlock(const Chapter& chapter) {
+    CurrencyType currency = UnlockCurrency(chapter);
+    double price = chapter.GetUnlockPrice(currency);
+    return price >= 0 && !G::Player().InsufficientCurrency(currency, price);
+}
 
 void ShowKeyPrice(const Chapter& chapter, Image* key, Text* price) {
     bool isBonus = chapter.Type() == ChapterType::Bonus;

@@ -1,11 +1,14 @@
 #pragma once
 
+enum class CurrencyType;
 class Chapter;
 class Image;
 class Text;
 
 // What opens a chapter, the same on every screen that offers it.
 
+CurrencyType UnlockCurrency(const Chapter& chapter);
+bool CanUnlock(const Chapter& chapter);  // the player has enough of it
 void ShowKeyPrice(const Chapter& chapter, Image* key, Text* price);
 // True when a tutorial has to say first what a bonus chapter is: then it begins.
 bool ExplainBonusChapter(const Chapter& chapter);

@@ -10,6 +10,7 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -56,7 +57,6 @@ void UIPopupStory::UpdatingUI() {
     G::TableLocalization()->SetStringFormat(
         headerText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
     descText->SetText(chapter->Name());
-    quoteText->SetText(chapter->Quote());
     keyAmountText->SetText(FormatNumber(G::Player().Key(), "n0"));
     for (PopupStoryItem* item : items) item->UpdateUI();
     ShowPicture(*chapter);
@@ -73,12 +73,6 @@ void UIPopupStory::ShowPicture(const Chapter& chapter) {
         FetchPicture(chapterBGImage, chapter.ImageName(), iconLoading);
 }
 
-// A key opens most chapters; the others say what does.
-static CurrencyType UnlockCurrency(const Chapter& chapter) {
-    return chapter.GetUnlockPrice(CurrencyType::Key) >= 0 ? CurrencyType::Key
-                                                          : chapter.GetUnlockCurrencyType(0);
-}
-
 void UIPopupStory::ShowWay(const Chapter& chapter) {
     bool isAvailable = chapter.IsAvailable(), isLocked = isAvailable && !chapter.Unlocked();
     comingSoonButton->object->SetActive(!isAvailable);
@@ -89,6 +83,9 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     CurrencyType currency = UnlockCurrency(chapter);
     unlockPriceIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
+    const char* hint =
+        currency == CurrencyType::Key ? "UIPopupStory_EarnKey" : "UIPopupStory_EarnPlatinumKey";
+    quoteText->SetText(isLocked && !CanUnlock(chapter) ? hint : chapter.Quote());
 }
 
 static SubChapter* BonusOf(const Chapter& chapter) {
@@ -125,13 +122,14 @@ void UIPopupStory::OnClickUnlockButton() {
     CurrencyType currency = UnlockCurrency(*chapter);
     if (currency == CurrencyType::Key && G::Player().InsufficientCurrency(currency, 1))
         return OnClickVivuzivShopButton();
-    if (G::Chapter().UnlockChapter(chapter, currency, false)) NoteUnlocking();
+    bool isOpened = G::Chapter().UnlockChapter(chapter, currency, false);
     UpdatingUI();
+    if (isOpened && chapter->CurrentSubChapter()) OnClickPlayButton();  // nobody opens it to look at it
 }
 
 void UIPopupStory::OnClickPlayButton() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!MayPlay() || !chapter) return;
+    if (!Frame().MayAnswer() || !chapter) return;
     Frame().Hide();
     G::Tracking()->DoTrackOnce("funnel__14_start_story_clicked");
     G::Chapter().ChapterStart(chapter->ID());

@@ -2,7 +2,6 @@
 
 #include "accounts/news/UIPanelNews.h"
 #include "hidden_object/level/CoreEngineLoader.h"
-#include "story/model/Chapter.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -24,17 +23,4 @@ static void ShowLadder() {
 void OpenLadder() {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
-}
-
-static bool IsStoryNext(const Chapter& chapter) {
-    return chapter.IsStoryModeSelected() && chapter.IsAvailable();
-}
-
-void GoOnIn(const Chapter* chapter) {
-    G::Popup()->ShowPopupChapterMenuSwitch(chapter && IsStoryNext(*chapter), nullptr);
-}
-
-const char* NameOfWayOn(const Chapter& chapter) {
-    if (!IsStoryNext(chapter) && chapter.IsHOAvailable()) return "UIPopupMiniGame_Play";
-    return chapter.Completed() ? "UIPopupChapter_ReplayButton" : "UIPanelMainMenu_ButtonPlay";
 }

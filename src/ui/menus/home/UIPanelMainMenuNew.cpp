@@ -6,10 +6,12 @@
 #include "accounts/news/NewsManager.h"
 #include "characters/CharacterManager.h"
 #include "core/util/Extensions.h"
+#include "economy/player/CurrencyEngine.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "platform/base/PerGame.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -34,6 +36,7 @@ void UIPanelMainMenuNew::Awake() {
 
 void UIPanelMainMenuNew::OnEnable() {
     G::News().OnNewsDisplayed += {this, &UIPanelMainMenuNew::OnNewsDisplayed};
+    G::Currency().OnCurrencyChanged += {this, &UIPanelMainMenuNew::UpdateMode};  // a key opens a way
     G::AbilityManager().eventUpgradeStarted += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     if (ThirdPartyManager* services = G::ThirdParty())
@@ -43,6 +46,7 @@ void UIPanelMainMenuNew::OnEnable() {
 
 void UIPanelMainMenuNew::OnDisable() {
     G::News().OnNewsDisplayed -= {this, &UIPanelMainMenuNew::OnNewsDisplayed};
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelMainMenuNew::UpdateMode};
     G::AbilityManager().eventUpgradeStarted -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     if (ThirdPartyManager* services = G::ThirdParty())
@@ -99,6 +103,7 @@ void UIPanelMainMenuNew::UpdatingUI() {
     chapterTitleText->SetText(chapter->Name());
     UpdatePanelSize();
     gameLevelText->object->SetActive(true);
+    ladderButton->object->SetActive(chapter->IsHOAvailable());
     UpdateMode();
     UpdateShopOffer();
     UpdateChapterNavigationButton();
@@ -116,7 +121,7 @@ void UIPanelMainMenuNew::UpdateMode() {
     int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
     WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
-    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(NameOfWayOn(*chapter));
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(WayOn::Find().Name());
     imageStarReq->object->SetActive(false);
 }
 
@@ -165,7 +170,7 @@ void UIPanelMainMenuNew::UpdateAbilityStatus() {
 // ---- Its buttons
 
 void UIPanelMainMenuNew::BindButtons() {
-    playButton->OnClick += [] { GoOnIn(G::Chapter().CurrentChapter()); };
+    playButton->OnClick += {this, &UIPanelMainMenuNew::GoOn};
     contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
     techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
@@ -182,6 +187,13 @@ void UIPanelMainMenuNew::BindButtons() {
 
 void UIPanelMainMenuNew::TurnTo(int chapterID) {
     if (G::Chapter().GoToChapter(chapterID)) Show();
+}
+
+void UIPanelMainMenuNew::GoOn() {
+    WayOn way = WayOn::Find();
+    bool isElsewhere = way.chapter != G::Chapter().CurrentChapter();
+    way.Follow();
+    if (isElsewhere && G::UI()->targetStateMenu == StateMenu::home) Show();
 }
 
 void UIPanelMainMenuNew::OpenNews() {

@@ -83,6 +83,7 @@ protected:
 private:
     // The page
     void BindButtons();
+    void GoOn();
     void OpenNews();
     void LeaveFor(StateMenu state);
     void OpenOffers();

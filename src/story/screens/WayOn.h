@@ -1,0 +1,18 @@
+#pragma once
+
+class Chapter;
+
+// Where a player goes on who just wants to go on: a chapter, and there its story or its levels. Whoever
+// offers that asks here, so that the button's name, the page that opens and the chapter agree.
+struct WayOn {
+    Chapter* chapter = nullptr;  // none as long as there is no story
+    bool isStory = true;
+
+    // The story as soon as there is a part that can be opened, and until then the levels, which bring the
+    // keys.
+    static WayOn Find();
+    static WayOn In(Chapter* chapter);  // without leaving this one
+
+    const char* Name() const;  // for the button that leads there
+    void Follow() const;       // makes the chapter the current one and opens the page
+};

@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include "core/records/db/LadderRows.h"
+#include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
+#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "ui/popups/UIPopupManager.h"
+
+namespace {
+
+// Somebody who only ever presses the large button of the home page.
+struct Follower : PlayerGame {
+    Follower() { StartAtHome(); }
+
+    static Chapter& Current() { return *G::Chapter().CurrentChapter(); }
+    void GoHome() {
+        if (G::UI()->currentStateMenu != StateMenu::home || G::UI()->targetStateMenu != StateMenu::home)
+            G::UI()->ChangeState(StateMenu::home);
+        Run(4_s);
+    }
+    // "what the button says: what is open after it was pressed"
+    std::string Press() {
+        if (IsShown("panelGlobalReward/buttonClaim")) {  // for progress
+            Tap("panelGlobalReward/buttonClaim");
+            Run(2_s);
+        }
+        std::string name = TextOf("pageMain/playButton") + ": ";
+        Tap("pageMain/playButton");
+        Run(1.5_s);
+        std::string chapter = ToText(Current().ID() % 100 + (Current().EpisodeID() == 10102 ? 4 : 0));
+        if (G::UI()->targetStateMenu != StateMenu::home) return name + "reading " + chapter;
+        if (IsShown("_UIPopupStory")) return name + "story " + chapter;
+        return name + (IsShown("_UIPopupMiniGame") ? "levels " + chapter : "nothing");
+    }
+    void Close() {
+        Key("Escape");
+        Run(1_s);
+    }
+    // Opens the chapter that is shown, when it has to be opened, and reads some of it.
+    void Begin() {
+        Tap(IsShown("_UIPopupStory/unlockButton") ? "_UIPopupStory/unlockButton"
+                                                  : "_UIPopupStory/playButton");
+        Run(0.5_s);
+        EXPECT_NE(G::UI()->targetStateMenu, StateMenu::home) << Current().Name();
+        Run(2_s);
+    }
+    void End() {
+        Current().Complete();
+        Current().Save().ChapterRewardGiven = true;
+        Current().Reset();
+        GoHome();
+    }
+    static void FinishLadder(int chapterID) {
+        for (auto save = G::Data().UserData->GetLatestLevel(chapterID); !save->ChallengeCompleted;
+             save = G::Data().UserData->GetLatestLevel(chapterID)) {
+            save->ChallengeCompleted = true;
+            auto next = G::Data().UserData->GetLevelMenuChallengeSave(chapterID, save->Level + 1);
+            if (!next->GetChallengeDB() || next->GetChallengeDB()->IsLooping) break;
+        }
+    }
+};
+
+}  // namespace
+
+TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
+    Follower player;
+    PlayerSave& purse = G::Player().Save();
+    ChapterSave& prologue = G::Chapter().GetChapter(ChapterManager::PrologueID)->Save();
+
+    prologue.Started = true;
+    prologue.Completed = false;
+    EXPECT_EQ(player.Press(), "Read on: reading 0");
+    prologue.Started = false;
+    prologue.Completed = true;
+    player.GoHome();
+
+    EXPECT_EQ(player.Press(), "Read on: story 1");
+    player.Begin();
+    player.GoHome();
+    EXPECT_EQ(player.Press(), "Read on: story 1") << "the bookmark";
+    player.Begin();
+    player.End();
+
+    EXPECT_EQ(player.Press(), "Read on: story 2") << "with the second key";
+    player.Begin();
+    player.End();
+    EXPECT_EQ(purse.Key, 0);
+    EXPECT_EQ(player.Press(), "Play: levels 2") << "they bring the next key";
+    player.Close();
+    G::Player().AddCurrencyValue(CurrencyType::Key, 1);
+    player.Run(3_s);
+    EXPECT_EQ(player.Press(), "Read on: story 3");
+    player.Begin();
+    player.End();
+
+    EXPECT_EQ(player.Press(), "Read on: story 4") << "with the platinum key";
+    player.Begin();
+    player.End();
+    EXPECT_EQ(purse.PlatinumKey, 0);
+    G::Chapter().GetChapter(1010103)->Save().HOUnlocked = true;
+    G::Player().AddCurrencyValue(CurrencyType::Key, 1);
+    player.Run(3_s);
+    EXPECT_EQ(player.Press(), "Play: levels 3") << "chapter 5 takes two keys, and chapter 4 has no levels";
+    player.Close();
+    G::Player().AddCurrencyValue(CurrencyType::Key, 1);
+    player.Run(3_s);
+    EXPECT_EQ(player.Press(), "Read on: story 5");
+    player.Begin();
+    player.End();
+
+    EXPECT_EQ(player.Press(), "Play: levels 3") << "all is read";
+    Follower::FinishLadder(1010103);
+    player.Close();
+    EXPECT_EQ(player.Press(), "Read again: story 3");
+}
+
+TEST(WayOn, SpeaksOfLevelsOnlyWhereThereAreSome) {
+    Follower player;
+    for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Unlocked = true;
+    for (int id : {1010103, 1010104, 1010201}) {
+        SCOPED_TRACE(id);
+        bool hasLevels = id == 1010103;
+        G::Chapter().GoToChapter(id);
+        UIPanelMainMenuNew::myInstance()->Show();
+        EXPECT_EQ(player.IsShown("pageMain/ladderButton"), hasLevels);
+        EXPECT_EQ(player.IsShown("panelStatus/imageChestBar"), hasLevels);
+        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+        ASSERT_TRUE(player.Opens("UIPopupChapterMenuSwitch"));
+        EXPECT_EQ(player.IsShown("GamesButton"), hasLevels);
+        EXPECT_EQ(player.IsShown("_UIPopupMiniGame"), hasLevels);
+        player.Close();
+    }
+}
