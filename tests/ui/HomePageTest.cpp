@@ -223,10 +223,14 @@ TEST_F(HomePage, OffersABundleInTurnWithTheOthersAndOnlyToWhoKnowsTheLevels) {
     G::Statistic().SetStatisticValue("NumOfChapterCompleted", 1);
     auto offerOfTheDay = [&] {
         Player().StartedPlayingSince = ODateTime::Now().ticks;  // no daily reward in between
-        Refresh();
+        Page().Show();
         std::string offer;
-        for (const char* name : {"UIPanelGameItemBundle", "UIPopupDailyOffer"})
-            if (game.IsShown(name)) offer += name;
+        for (Seconds time : {1_s, 4_s}) {
+            EXPECT_EQ(offer, "") << "before the player has seen the page";
+            game.Run(time);
+            for (const char* name : {"UIPanelGameItemBundle", "UIPopupDailyOffer"})
+                if (game.IsShown(name)) offer += name;
+        }
         if (!offer.empty()) game.Key("Escape");
         game.Run(2_s);
         Refresh();

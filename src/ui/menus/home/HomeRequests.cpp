@@ -22,7 +22,8 @@ static int FirstChapterID() {
 void UIPanelMainMenuNew::AskForWhatWaits() {
     ShowChapterRewards();
     ShowDailyLogin();
-    ShowDailyOffer();
+    Action offer(this, &UIPanelMainMenuNew::ShowDailyOffer);  // once the player has seen the page
+    G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(2_s, offer));
     ShowFacebookLikePopup();
     ShowLoginPopup();
 }
