@@ -4,6 +4,7 @@
 #include "platform/ui/Image.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "support/AllLessons.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -139,6 +140,23 @@ TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {
     game.Tap("GamesButton");
     game.Run(1_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning()) << "once is enough";
+// Lessons may be switched on later than that.
+TEST_F(GamesPage, ExplainsTheLevelsOnceAlsoWhenTheyAreOpen) {
+    Current().Save().Unlocked = Current().Save().HOUnlocked = true;
+    SwitchOnAllLessons();
+    G::Tutorial().isTutorialEnabled(true);
+    Open();
+    game.Run(3_s);
+    ASSERT_TRUE(G::Tutorial().isTutorialRunning());
+    EXPECT_TRUE(game.IsShown("UIPopupTutorial/playButton")) << "it is lit";
+    game.Tap("UIPopupTutorial/buttonHit");
+    game.Run(0.8_s);
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::CoreGameEngine);
+
+    G::Tutorial().CheckTutorialSequence();  // as each level does
+    EXPECT_TRUE(G::Tutorial().CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4));
+}
+
 }
 
 TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {

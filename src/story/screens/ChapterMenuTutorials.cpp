@@ -34,7 +34,15 @@ std::shared_ptr<TutorialData> Request(TutorialType type, SceneObject* button, Ac
     return step;
 }
 
-std::shared_ptr<TutorialData> Highlight(TutorialType type, SceneObject* object, Action next = {}) {
+// `button` does what it always does, and a tap anywhere else goes on to the next step.
+std::shared_ptr<TutorialData> Invitation(TutorialType type, Button* button, Action next = {}) {
+    auto step = Request(type, button->object, {}, std::move(next));
+    step->IsEnableCloseLayer = true;
+    step->CallbackPressed = {button, [button] { button->OnClick(); }};
+    return step;
+}
+
+std::shared_ptr<TutorialData> Highlight(TutorialType type, SceneObject* object, Action next) {
     auto step = Remark(type, {}, std::move(next));
     step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
     step->AddHighLightObject(object);
@@ -48,6 +56,11 @@ void Show(const std::shared_ptr<TutorialData>& step) {
 bool IsCompleted(TutorialType type) {
     const Tutorial* tutorial = G::Tutorial().GetTutorial(type);
     return tutorial && tutorial->Completed();
+}
+
+// The player knows it already. Otherwise its sequence would never end, and begin anew after every level.
+void Skip(TutorialType type) {
+    if (Tutorial* tutorial = G::Tutorial().GetTutorial(type)) tutorial->SetCompleted(true);
 }
 
 }  // namespace
@@ -109,21 +122,24 @@ void UIPopupChapterMenuSwitch::ShowWonKey() {
 
 void UIPopupChapterMenuSwitch::ExplainWayOn() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    const Button& button =
-        *(chapter && chapter->Unlocked() ? _UIPopupStory->playButton : _UIPopupStory->unlockButton);
-    ::Show(Highlight(Tutorial_Complete_PreviousChapter_1, button.object, {this, &Self::ExplainWayToKeys}));
+    Button* button = chapter && chapter->Unlocked() ? _UIPopupStory->playButton : _UIPopupStory->unlockButton;
+    ::Show(Invitation(Tutorial_Complete_PreviousChapter_1, button, {this, &Self::ExplainWayToKeys}));
 }
 
 void UIPopupChapterMenuSwitch::ExplainWayToKeys() {
-    ::Show(Highlight(Tutorial_Complete_PreviousChapter_2, GamesButton->object));
+    ::Show(Invitation(Tutorial_Complete_PreviousChapter_2, GamesButton));
 }
 
 // ---- The games
 
 void UIPopupChapterMenuSwitch::CheckTutorialGames() {
     if (G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4)) return;
-    if (_UIPopupMiniGame->playButton->object->IsActive()) return ExplainPlaying();
-    if (G::Player().PlatinumKey() >= 1) ExplainPlatinumKey();
+    bool isOpen = _UIPopupMiniGame->playButton->object->IsActive();
+    if (!isOpen && G::Player().PlatinumKey() >= 1) ExplainPlatinumKey();
+    if (!isOpen) return;
+    Skip(Tutorial_MainMenu_GamesPopup_1);
+    Skip(Tutorial_MainMenu_GamesPopup_2);
+    ExplainPlaying();
 }
 
 void UIPopupChapterMenuSwitch::ExplainPlatinumKey() {
@@ -144,9 +160,12 @@ void UIPopupChapterMenuSwitch::UnlockGamesAsTaught() {
 }
 
 void UIPopupChapterMenuSwitch::ExplainPlaying() {
-    auto step = Highlight(Tutorial_MainMenu_GamesPopup_3, _UIPopupMiniGame->playButton->object,
-                          {this, &Self::ExplainPages});
-    step->ListArrow = {_UIPopupMiniGame->playButton->object};
+    auto step =
+        Invitation(Tutorial_MainMenu_GamesPopup_3, _UIPopupMiniGame->playButton, {this, &Self::ExplainPages});
+    step->CallbackPressed = {this, [this] {
+                                 Skip(Tutorial_MainMenu_GamesPopup_4);
+                                 _UIPopupMiniGame->OnClickPlayButton();
+                             }};
     ::Show(step);
 }
 

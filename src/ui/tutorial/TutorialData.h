@@ -65,6 +65,7 @@ struct TutorialData {
     Action CallbackStart;    // its content begins to show
     Action CallbackExecute;  // the player has closed it: do what it taught
     Action CallbackExit;     // last of all: the next step
+    Action CallbackPressed;  // in its place when the player has pressed the target itself: do what that says
 
     TutorialDialoguePosition DialoguePosition;
     bool IsAutoDialoguePosition = true;  // moves the text away from the target

@@ -135,6 +135,10 @@ void UIPopupTutorial::ToggleShowThisAgainPressed(bool value) {
     if (_tutorial) _tutorial->SetShowThisAgain(value);
 }
 
+void UIPopupTutorial::OnHit() {
+    if (_tutorialData) ClosePopup(_tutorialData->CallbackPressed);
+}
+
 void UIPopupTutorial::ClosePopup(Action callbackExit) {
     // Also while it waits for something that may never come.
     if (!_tutorialData || (isAnimating && !_tutorialData->IsWaiting)) return;

@@ -25,7 +25,7 @@ public:
            containerCutout, containerHighlight, containerArrows, containerDialogueTop,
            containerDialogueMiddle, containerDialogueBottom, templateArrow, hand, textFrameRT, narratorImage,
            tutorialText, buttonClose, buttonHit, toggleShowThisAgain)
-    METHODS(OnClose, ToggleShowThisAgainPressed)
+    METHODS(OnClose, OnHit, ToggleShowThisAgainPressed)
 
     void Show(std::shared_ptr<TutorialData> tutorialData);
     // The short form: a text in the middle, and arrows that move between two places each. Buttons put their
@@ -39,6 +39,7 @@ public:
 
     void ClosePopup(Action callbackExit = {});  // a callback given here replaces the step's CallbackExit
     void OnClose() { ClosePopup(); }
+    void OnHit();  // the target
     void Hide() override { ClosePopup(); }
     void ToggleShowThisAgainPressed(bool value);
     Tutorial* CurrentTutorial() const { return _tutorial; }
