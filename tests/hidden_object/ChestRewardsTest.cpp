@@ -6,6 +6,7 @@
 #include "hidden_object/screens/UIPopupChestRewards.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "support/AllLessons.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -217,6 +218,7 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         {{{"Money", "100"}, {"Key", "1"}}, ""},
     };
     G::Tutorial().isTutorialEnabled(true);
+    SwitchOnAllLessons();
     auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3);
     for (const Case& c : cases) {
         SetContent(c.rewards);

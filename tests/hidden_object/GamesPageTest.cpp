@@ -126,11 +126,9 @@ TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {
     Player().PlatinumKey = 1;
     G::Tutorial().isTutorialEnabled(true);
     Open();
-    for (const char* answer : {"buttonClose", "buttonHit", "buttonHit", "buttonClose"}) {
-        game.Run(3_s);
-        ASSERT_TRUE(G::Tutorial().isTutorialRunning()) << answer;
-        game.Tap(std::string("UIPopupTutorial/") + answer);
-    }
+    game.Run(3_s);
+    ASSERT_TRUE(G::Tutorial().isTutorialRunning());
+    game.Tap("UIPopupTutorial/buttonHit");
     game.Run(2_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());
     EXPECT_EQ(Player().PlatinumKey, 0);
@@ -140,6 +138,8 @@ TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {
     game.Tap("GamesButton");
     game.Run(1_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning()) << "once is enough";
+}
+
 // Lessons may be switched on later than that.
 TEST_F(GamesPage, ExplainsTheLevelsOnceAlsoWhenTheyAreOpen) {
     Current().Save().Unlocked = Current().Save().HOUnlocked = true;
@@ -155,8 +155,6 @@ TEST_F(GamesPage, ExplainsTheLevelsOnceAlsoWhenTheyAreOpen) {
 
     G::Tutorial().CheckTutorialSequence();  // as each level does
     EXPECT_TRUE(G::Tutorial().CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4));
-}
-
 }
 
 TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {

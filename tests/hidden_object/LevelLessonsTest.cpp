@@ -6,6 +6,7 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
+#include "support/AllLessons.h"
 #include "support/PlayerGame.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -19,6 +20,7 @@ struct Lessons : PlayerGame {
     Lessons() {
         AcceptAgreement();
         StartAll();
+        SwitchOnAllLessons();
         SetStock(BoosterType::hintTorchlight, 2);
     }
 

@@ -7,6 +7,7 @@
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "support/AllLessons.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
@@ -39,6 +40,7 @@ UIPanelTechUpgrade& Workshop() {
 void OpenWorkshop(PlayerGame& game, const Lesson& lesson) {
     game.AcceptAgreement();
     game.StartAll();
+    SwitchOnAllLessons();
     G::Tutorial().GetTutorial(lesson.invitation)->SetCompleted(true);
     G::Player().Save().Money = 0;
     G::UI()->ChangeState(StateMenu::home);

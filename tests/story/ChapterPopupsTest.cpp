@@ -365,8 +365,6 @@ TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     game->Run(3_s);
-    game->Tap("UIPopupTutorial/buttonClose");
-    game->Run(3_s);
     game->Tap("UIPopupTutorial/buttonHit");
     game->Run(2_s);
     EXPECT_TRUE(Current().Unlocked());

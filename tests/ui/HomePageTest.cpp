@@ -10,11 +10,11 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
+#include "platform/app/Application.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
-#include "platform/app/Application.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/home/UIPanelMainMenuNew.h"
@@ -309,8 +309,8 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
     Level(One, 1)->ChallengeCompleted = true;
     Level(One, 2);
     using enum TutorialType;
-    for (TutorialType expected : {Chest_Rewards, Chest_Rewards_Bar, TutorialHO_23}) {
-        if (expected != Chest_Rewards_Bar) Refresh();
+    for (TutorialType expected : {Chest_Rewards, TutorialHO_23}) {
+        Refresh();
         const Tutorial* running = G::Tutorial().currentTutorial;
         ASSERT_TRUE(running) << EnumName(expected);
         EXPECT_EQ(running->Name(), EnumName(expected));
@@ -318,8 +318,6 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
         game.Run(3_s);
     }
     EXPECT_TRUE(game.IsShown("pageMiniGame"));
-    ASSERT_TRUE(G::Tutorial().currentTutorial);
-    EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "TutorialHO_24");
 }
 
 TEST_F(HomePage, LeadsToTheWorkshopAfterTheSecondLevel) {

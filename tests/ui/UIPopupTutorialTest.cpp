@@ -5,6 +5,7 @@
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/LayoutGroup.h"
+#include "support/AllLessons.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
@@ -22,6 +23,7 @@ namespace {
 struct StepGame : PlayerGame {
     StepGame() {
         StartAll();
+        SwitchOnAllLessons();
         Make(R"({ "name": "row", "size": [1000, 110], "pos": [0, -200], "scale": 0.9, "rotation": 10,
                   "RowGroup": { "spacing": 20 }, "children": [
                       { "name": "buttonA", "template": "button" },

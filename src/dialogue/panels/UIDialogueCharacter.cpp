@@ -158,10 +158,10 @@ void UIDialogueCharacter::SetAvatar() {
     OfferPortraits();
 }
 
-// The first minutes belong to the story.
+// The first evening belongs to the story.
 void UIDialogueCharacter::OfferPortraits() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (chapter && chapter->ID() != ChapterManager::PrologueID)
+    if (chapter && chapter->ID() > ChapterManager::ChapterOneID)
         G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PurchaseAvatar);
 }
 
