@@ -9,21 +9,15 @@ REGISTER_CLASS(DraggableBtn)
 
 void DraggableBtn::OnPointerDown(PointerEvent event) {
     glide.Kill();
-    startPos = Vector2(object->Position());
-    delta = startPos - event->position;
+    delta = Vector2(object->Position()) - event->position;
 }
 
 void DraggableBtn::OnPointerDrag(PointerEvent event) {
-    object->SetPosition(event->position + delta);
+    if (event->isDrag) object->SetPosition(event->position + delta);
 }
 
-void DraggableBtn::OnPointerUp(PointerEvent) {
-    constexpr float steadyHand = 2;  // pixels
-    Vector2 way = Vector2(object->Position()) - startPos;
-    if (std::abs(way.x) < steadyHand && std::abs(way.y) < steadyHand)
-        clickCallback();
-    else
-        Snap();
+void DraggableBtn::OnPointerUp(PointerEvent event) {
+    event->isDrag ? Snap() : clickCallback();
 }
 
 // To the nearer one of the two edges beside it.

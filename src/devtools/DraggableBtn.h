@@ -24,7 +24,7 @@ protected:
 private:
     void Snap();
 
-    Vector2 startPos, delta;  // when it was pressed: where it was, and how far from the pointer
+    Vector2 delta;  // from the pointer, when it was pressed
     Action clickCallback;
     Tween glide;
 };

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/base/Screen.h"
 #include "platform/ui/Gestures.h"
 #include "platform/ui/Input.h"
 #include "support/TestGame.h"
@@ -38,6 +39,26 @@ TEST(Input, CountsQuickTapsOnOneSpot) {
         game.PressAt(c.position);
         EXPECT_EQ(Input::Touches()[0].tapCount, c.count) << c.position.x << " after " << c.pause;
         game.Release();
+    }
+}
+
+TEST(Input, TellsAFingerThatSlidesFromOneThatRests) {
+    TestGame game;
+    Screen::SetSize(2340, 1080, 10);  // so many pixels are a millimetre
+    game.PressAt({100, 100});
+    struct Case {
+        float movement;
+        double seconds;
+        bool isSliding;
+    };
+    // Once it slides, it may go slowly.
+    const Case cases[] = {{14, 0.1, false}, {2, 0.1, true}, {5, 0.1, true},  {5, 0.1, true},
+                          {2, 0.3, false},  {10, 1, false}, {10, 0.1, true}, {0, 0.3, false}};
+    float x = 100;
+    for (const Case& c : cases) {
+        Input::ReportPointer(0, {x += c.movement, 100}, true);
+        game.Frame(c.seconds);
+        EXPECT_EQ(Input::Touches()[0].isSliding, c.isSliding) << "at " << x;
     }
 }
 

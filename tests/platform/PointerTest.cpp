@@ -317,18 +317,20 @@ TEST(ScrollView, MovesItsContentWithoutClickingIt) {
     std::vector<float> reported;
     view->OnScrolled += Callback<Vector2>([&](Vector2 position) { reported.push_back(position.y); });
 
-    game.PressAt({960, 500});
-    game.MovePointer({960, 502});
-    EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "a finger that trembles still taps";
-    game.Release();
-    EXPECT_EQ(clicks, 1);
+    for (Vector2 slip : {Vector2{0, 20}, {-70, 20}}) {
+        game.PressAt({960, 500});
+        game.MovePointer(Vector2{960, 500} + slip);
+        EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "it cannot follow " << slip.x;
+        game.Release();
+    }
+    EXPECT_EQ(clicks, 2) << "a finger that slips still taps";
     EXPECT_TRUE(reported.empty());
 
     game.PressAt({960, 500});
     game.MovePointer({1060, 560});
     game.MovePointer({1060, 620});
     game.Release();
-    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(clicks, 2);
     EXPECT_FLOAT_EQ(game.Find("content")->AnchoredPosition().x, 0);
     EXPECT_LT(view->NormalisedPosition().y, 0.81f);
     game.Run(3_s);

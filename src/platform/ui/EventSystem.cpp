@@ -23,7 +23,8 @@ struct Press {
     Ref<SceneObject> target;
     // Who gets the notices of this press.
     Ref<SceneObject> up, exit, click, drag;
-    bool isOutside = false;  // of `exit`
+    bool isOutside = false;    // of `exit`
+    bool isDragTaken = false;  // `drag` moves with the finger
 };
 
 struct Click {
@@ -67,11 +68,6 @@ bool Notify(SceneObject* object, void (Handler::*notice)(PointerEvent), const Po
         Guarded(component->ToText(), [&] { (handler->*notice)(event); });
     }
     return told;
-}
-
-// How far a finger may slip and still tap.
-float TapSlip() {
-    return std::max(8.0f, float(Screen::Height()) / 80);
 }
 
 bool HandlesPointer(SceneObject* object) {
@@ -130,11 +126,24 @@ bool TakesDrag(SceneObject* object, Vector2 way) {
     return false;
 }
 
-// The nearest that is dragged this way; the first one when there is none.
-SceneObject* FindDragged(SceneObject* first, Vector2 way) {
-    SceneObject* object = first;
+SceneObject* FindDragged(SceneObject* object, Vector2 way) {
     while (object && !TakesDrag(object, way)) object = FindHandler<PointerDragHandler>(object->Parent());
-    return object ? object : first;
+    return object;
+}
+
+// The nearest that is dragged this way gets the finger. Until there is one, it may still tap.
+void OfferDrag(Press& press) {
+    PointerPress& event = *press.event;
+    Vector2 way = event.position - event.pressPosition;
+    SceneObject* dragged = FindDragged(press.drag, way);
+    // A list that only moves up and down also follows a finger that goes aslant.
+    Vector2 rest = std::abs(way.x) > std::abs(way.y) ? Vector2{0, way.y} : Vector2{way.x, 0};
+    if (!dragged && rest.Length() > Input::TapSlip()) dragged = FindDragged(press.drag, rest);
+    if (!dragged) return;
+
+    press.drag = dragged;
+    press.isDragTaken = true;
+    if (press.drag != press.click) event.canClick = false;
 }
 
 void Move(Press& press, const Touch& touch) {
@@ -142,18 +151,15 @@ void Move(Press& press, const Touch& touch) {
     event.position = touch.position;
     event.movement = touch.movement;
     event.object = EventSystem::HitTest(touch.position);
-    Vector2 way = event.position - event.pressPosition;
-    if (!event.isDrag && way.Length() > TapSlip()) {
-        event.isDrag = true;
-        press.drag = FindDragged(press.drag, way);
-    }
-    if (event.isDrag && press.drag && press.drag != press.click) event.canClick = false;
+    if (touch.isSliding) event.isDrag = true;
+    if (event.isDrag && !press.isDragTaken) OfferDrag(press);
 
     bool isOutside = press.exit && !(event.object && event.object->IsChildOf(press.exit));
     if (isOutside && !press.isOutside) Notify(press.exit, &PointerExitHandler::OnPointerExit, press.event);
     press.isOutside = isOutside;
 
-    if (touch.movement != Vector2()) Notify(press.drag, &PointerDragHandler::OnPointerDrag, press.event);
+    if (touch.movement != Vector2() && press.isDragTaken == event.isDrag)
+        Notify(press.drag, &PointerDragHandler::OnPointerDrag, press.event);
 }
 
 void End(Press& press, bool cancelled) {

@@ -7,17 +7,21 @@
 #include <utility>
 
 #include "platform/base/PerGame.h"
+#include "platform/base/Screen.h"
 #include "platform/base/Time.h"
 
 namespace {
 
-constexpr double doubleTapSeconds = 0.3;
-constexpr float doubleTapDistance = 60;  // fingers are not exact
+// Fingers are not exact. The distances are in millimetres.
+constexpr float tapSlip = 1.5f, doubleTapDistance = 5;
+constexpr float tremble = 0.4f;  // of a finger that has moved and now lies still
+constexpr double restSeconds = 0.2, doubleTapSeconds = 0.3;
 
 struct KeyReport {
     std::string key;
     bool down;
 };
+constexpr int AllFingers = -1;  // of a report that takes them away
 struct PointerReport {
     int finger;
     Vector2 position;
@@ -29,7 +33,6 @@ struct State {
     std::vector<PointerReport> pointerReports;
     std::string textReport;
     float wheelReport = 0;
-    bool cancelReport = false;
 
     std::set<std::string, std::less<>> held, wentDown, typed;
     std::string text;
@@ -59,9 +62,14 @@ Touch* FindTouch(int finger) {
 int CountTap(Vector2 position) {
     State::Tap& last = state->lastTap;
     bool again = last.time >= 0 && Time::RealNow() - last.time <= doubleTapSeconds &&
-                 (position - last.position).Length() <= doubleTapDistance;
+                 (position - last.position).Length() <= doubleTapDistance * Screen::PixelsPerMillimetre();
     last = {Time::RealNow(), position, again ? last.count + 1 : 1};
     return last.count;
+}
+
+void CancelTouches() {
+    for (Touch& touch : state->touches)
+        if (!IsOver(touch)) touch.phase = TouchPhase::Cancelled;
 }
 
 // False when it must wait for the next frame: each frame shows a finger only one beginning or end.
@@ -84,6 +92,18 @@ bool Apply(const PointerReport& report) {
     return true;
 }
 
+void TellSlideFromRest(Touch& touch) {
+    float slip = touch.isSliding ? tremble * Screen::PixelsPerMillimetre() : Input::TapSlip();
+    bool hasMoved = (touch.position - touch.restPlace).Length() > slip;
+    if (touch.phase != TouchPhase::Began && !hasMoved) {
+        if (Time::RealNow() > touch.restTime + restSeconds) touch.isSliding = false;
+        return;
+    }
+    touch.isSliding = touch.phase != TouchPhase::Began;
+    touch.restPlace = touch.position;
+    touch.restTime = Time::RealNow();
+}
+
 void UpdateTouches() {
     std::erase_if(state->touches, IsOver);
     for (Touch& touch : state->touches) {
@@ -94,15 +114,17 @@ void UpdateTouches() {
     std::set<int> waiting;
     std::vector<PointerReport> later;
     for (const PointerReport& report : std::exchange(state->pointerReports, {})) {
+        if (report.finger == AllFingers) {
+            CancelTouches();
+            later.clear();
+            continue;
+        }
         if (!waiting.contains(report.finger) && Apply(report)) continue;
         waiting.insert(report.finger);
         later.push_back(report);
     }
     state->pointerReports = std::move(later);
-
-    if (!std::exchange(state->cancelReport, false)) return;
-    for (Touch& touch : state->touches) touch.phase = TouchPhase::Cancelled;
-    state->pointerReports.clear();
+    for (Touch& touch : state->touches) TellSlideFromRest(touch);
 }
 
 void UpdateKeys() {
@@ -156,6 +178,9 @@ bool Input::IsPointerHeld() {
 bool Input::PointerWentUp() {
     return AnyTouch(IsOver);
 }
+float Input::TapSlip() {
+    return tapSlip * Screen::PixelsPerMillimetre();
+}
 float Input::WheelMovement() {
     return state->wheel;
 }
@@ -174,7 +199,7 @@ void Input::ReportPointer(int finger, Vector2 position, bool down) {
     state->pointerReports.push_back({finger, position, down});
 }
 void Input::ReportCancel() {
-    state->cancelReport = true;
+    state->pointerReports.push_back({AllFingers, {}, false});
 }
 void Input::ReportText(std::string_view typed) {
     state->textReport += typed;

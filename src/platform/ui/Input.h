@@ -13,6 +13,11 @@ struct Touch {
     Vector2 position;  // screen pixels, from the lower left
     Vector2 movement;  // in this frame
     int tapCount = 1;  // 2 for the second of two quick taps on one spot
+
+    // It has moved farther than a tap slips, and does not rest again. This tells taps from drags everywhere.
+    bool isSliding = false;
+    Vector2 restPlace;    // it was there last before it moved on,
+    double restTime = 0;  // in real time
 };
 
 // What the player does with keys and fingers, as of this frame. The mouse acts as one touch.
@@ -27,6 +32,7 @@ public:
     static bool PointerWentDown();
     static bool IsPointerHeld();
     static bool PointerWentUp();
+    static float TapSlip();        // how far a finger may slip and still tap, in pixels
     static float WheelMovement();  // in notches, up is positive
 
     static Vector3 Acceleration();  // of the device; constant here

@@ -79,7 +79,6 @@ void BaseUI::OnPointerDown(PointerEvent event) {
     if (!event) return;
     EndPress();
     buttonDown = true;
-    buttonDownStartPosition = event->position;
     draggingRoutine = StartRoutine(DraggingRoutine(event));
 }
 
@@ -88,8 +87,8 @@ Routine BaseUI::DraggingRoutine(PointerEvent event) {
         co_await NextFrame();
         if (isDragging && buttonDown)
             Drag(event);
-        else if ((event->position - buttonDownStartPosition).Length() > buttonPressedTolerance)
-            isDragging = true;
+        else
+            isDragging = event->isDrag;
     }
     isDragging = false;
 }

@@ -49,8 +49,7 @@ public:
     bool isAnimating = false;  // taps do not bump it meanwhile
     bool buttonDown = false;
     bool isDragging = false;
-    bool dragAllowed = false;          // the level lets the player carry things
-    float buttonPressedTolerance = 5;  // screen pixels that a tap may slip
+    bool dragAllowed = false;  // the level lets the player carry things
     Vector3 _originalLocalScale{1, 1, 1};
 
 protected:
@@ -60,7 +59,6 @@ protected:
 
     Vector2 _originalPosition;
     Ref<SceneObject> _originalParent;
-    Vector2 buttonDownStartPosition;
     Sequence _seqTweenFounded{nullptr};
 
 private:

@@ -90,10 +90,8 @@ void Drone::OnPointerDown(PointerEvent event) {
 }
 
 Routine Drone::SwitchColors(PointerEvent press) {
-    constexpr float slip = 20;  // pixels
     co_await WaitReal(0.5_s);
-    bool isHeld = buttonDown && (press->position - press->pressPosition).Length() < slip;
-    if (!isHeld || IsPaused() || Data().colorSwitchAmount <= 0) co_return;
+    if (!buttonDown || press->isDrag || IsPaused() || Data().colorSwitchAmount <= 0) co_return;
     --Data().colorSwitchAmount;
     ConveyorBelt::myInstance()->SetItemColors(colorType);
 }
