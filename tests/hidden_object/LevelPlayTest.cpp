@@ -3,6 +3,7 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "platform/app/Application.h"
+#include "platform/ui/Input.h"
 #include "support/LevelGame.h"
 
 using Conditions = LevelGame::Conditions;
@@ -98,6 +99,30 @@ TEST(LevelPlay, OnlyTapsBesideTheThingsAreMistakes) {
         game.TapAt(*game.Find(c.target));
         EXPECT_EQ(game.Level().timeRemaining, before + c.seconds) << c.target;
         EXPECT_EQ(game.Level().score, c.seconds ? 50 : 100) << c.target;
+    }
+}
+
+TEST(LevelPlay, AThumbMayRestOnThePicture) {
+    struct Case {
+        const char* name;
+        Vector2 way;
+    };
+    for (const Case& c : {Case{"lies still", {}}, {"trembles", {2, 0}}, {"has moved the picture", {90, 0}}}) {
+        SCOPED_TRACE(c.name);
+        LevelGame game;
+        game.StartLevel(Plain);
+        int found = game.Level()._numberObjectSelected;
+        Vector2 thumb{300, 900};
+        Input::ReportPointer(1, thumb, true);
+        game.Frame();
+        Input::ReportPointer(1, thumb + c.way, true);
+        game.Run(1_s);
+        int before = game.Level().timeRemaining;
+        game.Find(2);
+        EXPECT_EQ(game.Level()._numberObjectSelected, found - 2);
+        Input::ReportPointer(1, thumb + c.way, false);
+        game.Frame();
+        EXPECT_EQ(game.Level().timeRemaining, before) << "it is no mistake";
     }
 }
 

@@ -136,6 +136,7 @@ private:
     // ---- Play
     void SetClock(int seconds);
     void StepClock();
+    bool IsLongRest(const PointerPress& press) const;
     bool IsWrongTap(const PointerPress& press) const;
     void AddClickPanelty(const PointerPress& press);
     int ReturnThings(int atMost);
@@ -156,11 +157,15 @@ private:
     Things _removedObjects;       // taken from the pool, in this order
     std::vector<Ref<ButtonHiddenObject>> _listButtonHiddenObject;
     bool _isTimeAttackMode = false;
-    double _gameTimer = 0;              // game time towards the next second of the clock
-    Tween clockBeat;                    // in the last seconds
-    Vector3 startPosition;              // of containerHiddenObjects, in its parent
-    std::vector<PointerEvent> presses;  // on the picture
-    bool isAway = false;                // the player has left the window
+    double _gameTimer = 0;  // game time towards the next second of the clock
+    Tween clockBeat;        // in the last seconds
+    Vector3 startPosition;  // of containerHiddenObjects, in its parent
+    struct Press {
+        PointerEvent event;
+        double since;  // in real time
+    };
+    std::vector<Press> presses;  // on the picture
+    bool isAway = false;         // the player has left the window
 };
 
 namespace G {

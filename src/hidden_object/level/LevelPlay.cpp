@@ -94,23 +94,31 @@ void GameHiddenObject::SetClock(int seconds) {
 // ---- Taps beside all things
 
 void GameHiddenObject::OnPointerDown(PointerEvent event) {
-    std::erase_if(presses, [](const PointerEvent& press) { return !press->isHeld; });
-    presses.push_back(event);
+    std::erase_if(presses, [](const Press& press) { return !press.event->isHeld; });
+    presses.push_back({event, Time::RealNow()});
 }
 
 // A finger that rests while the other one zooms is no tap either, when it is lifted last.
 void GameHiddenObject::OnScaleStarted() {
     IsScaling = true;
-    for (const PointerEvent& press : presses) press->canClick = false;
+    for (const Press& press : presses) press.event->canClick = false;
 }
 
 void GameHiddenObject::OnPointerUp(PointerEvent event) {
     if (event && IsWrongTap(*event)) AddClickPanelty(*event);
 }
 
+// A thumb lies on the picture while the other hand plays.
+bool GameHiddenObject::IsLongRest(const PointerPress& press) const {
+    constexpr double longestTap = 0.6;  // seconds
+    return std::any_of(presses.begin(), presses.end(), [&](const Press& other) {
+        return other.event.get() == &press && Time::RealNow() > other.since + longestTap;
+    });
+}
+
 // A tap on the belt or the clock comes here as well.
 bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
-    if (press.isDrag || !press.canClick || IsDragging || IsScaling) return false;
+    if (press.isDrag || !press.canClick || IsLongRest(press) || IsDragging || IsScaling) return false;
     if (!isStarted || isPaused || _numberObjectSelected < 1) return false;
     // Who taps twice means the thing that the first tap has taken away.
     if (press.tapCount > 1 && Time::RealNow() < foundAt + 1) return false;

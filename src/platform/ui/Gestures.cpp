@@ -85,6 +85,8 @@ std::vector<Touch> FingerFilter::Fingers() const {
         SceneObject* pressed = EventSystem::PressedObject(touch.finger);
         return !pressed || !pressed->IsChildOf(requiredObject);
     });
-    if (requiredCount > 0 && int(fingers.size()) != requiredCount) fingers.clear();
+    bool isGesture =
+        std::any_of(fingers.begin(), fingers.end(), [](const Touch& touch) { return touch.isSliding; });
+    if (!isGesture || (requiredCount > 0 && int(fingers.size()) != requiredCount)) fingers.clear();
     return fingers;
 }

@@ -28,7 +28,9 @@ struct FingerFilter {
     void AddFinger(int finger);
     void RemoveFinger(int finger);
     void RemoveAllFingers();
-    std::vector<Touch> Fingers() const;  // those of this frame that count, lifted ones included
+    // Those of this frame that count, lifted ones included. None do before one of them slides: the others may
+    // tap, or rest on the picture.
+    std::vector<Touch> Fingers() const;
 
 private:
     bool isByHand = false;
