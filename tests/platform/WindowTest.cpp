@@ -103,3 +103,30 @@ TEST(Window, NumbersFingersFromZero) {
     ASSERT_EQ(Input::Touches().size(), 2u);
     EXPECT_EQ(Input::Touches()[0].finger + Input::Touches()[1].finger, 1);
 }
+
+TEST(Window, TakesTheNextTapWhenAFingerWasLiftedUnseen) {
+    struct Case {
+        const char* name;
+        SDL_FingerID next;
+        bool hasLostFocus;
+    };
+    for (const Case& c : {Case{"a phone call", 72, true}, {"the same finger comes down again", 71, false}}) {
+        SCOPED_TRACE(c.name);
+        TestGame game;
+        KeepGraphicsLoaded();
+        Window window(400, 300);
+        Push({.tfinger = {.fingerId = 71, .x = 0.5f, .y = 0.5f}}, SDL_FINGERDOWN);
+        window.HandleEvents();
+        game.Frame();
+        if (c.hasLostFocus) Push({.window = {.event = SDL_WINDOWEVENT_FOCUS_LOST}}, SDL_WINDOWEVENT);
+        Push({.tfinger = {.fingerId = c.next, .x = 0.25f, .y = 0.5f}}, SDL_FINGERDOWN);
+        window.HandleEvents();
+        game.Frame();
+        ASSERT_EQ(Input::Touches().size(), 1u);
+        EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Cancelled);
+        game.Frame();
+        ASSERT_EQ(Input::Touches().size(), 1u);
+        EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
+        EXPECT_EQ(Input::Touches()[0].position, (Vector2{100, 150}));
+    }
+}

@@ -22,6 +22,7 @@ struct Window::Handles {
     Application::Settings applied;
     std::optional<KeepingSwap> keepingSwap;
     std::vector<SDL_FingerID> fingers;  // on the glass; their place here is the number that the game sees
+    bool isMouseHeld = false;
 };
 
 namespace {
@@ -41,14 +42,6 @@ Vector2 ToScreen(SDL_Window* window, float x, float y) {
     int width, height;
     SDL_GetWindowSize(window, &width, &height);
     return {x * Screen::Width() / float(width), Screen::Height() - y * Screen::Height() / float(height)};
-}
-
-int NumberOf(std::vector<SDL_FingerID>& fingers, SDL_FingerID finger) {
-    auto found = std::find(fingers.begin(), fingers.end(), finger);
-    if (found == fingers.end()) found = std::find(fingers.begin(), fingers.end(), NoFinger);
-    if (found == fingers.end()) found = fingers.insert(found, NoFinger);
-    *found = finger;
-    return int(found - fingers.begin());
 }
 
 void ReportSize(SDL_Window* window) {
@@ -126,34 +119,58 @@ void Window::HandleEvents() {
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
             case SDL_QUIT: Application::Quit(); break;
-            case SDL_WINDOWEVENT: ReportWindow(event.window, handles->window); break;
+            case SDL_WINDOWEVENT:
+                ReportWindow(event.window, handles->window);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ForgetFingers();
+                break;
             case SDL_KEYDOWN:
             case SDL_KEYUP: ReportKey(event.key); break;
             case SDL_TEXTINPUT: Input::ReportText(event.text.text); break;
             case SDL_MOUSEWHEEL: Input::ReportWheel(event.wheel.preciseY); break;
             case SDL_MOUSEMOTION:
-                Input::ReportPointer(0,
-                                     ToScreen(handles->window, float(event.motion.x), float(event.motion.y)),
-                                     event.motion.state & SDL_BUTTON_LMASK);
+                handles->isMouseHeld &= (event.motion.state & SDL_BUTTON_LMASK) != 0;
+                ReportMouse(event.motion.x, event.motion.y);
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
-                Input::ReportPointer(0,
-                                     ToScreen(handles->window, float(event.button.x), float(event.button.y)),
-                                     event.type == SDL_MOUSEBUTTONDOWN);
+                handles->isMouseHeld = event.type == SDL_MOUSEBUTTONDOWN;
+                ReportMouse(event.button.x, event.button.y);
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
-            case SDL_FINGERUP: {
-                int finger = NumberOf(handles->fingers, event.tfinger.fingerId);
-                Vector2 place{event.tfinger.x * Screen::Width(), (1 - event.tfinger.y) * Screen::Height()};
-                Input::ReportPointer(finger, place, event.type != SDL_FINGERUP);
-                if (event.type == SDL_FINGERUP) handles->fingers[finger] = NoFinger;
+            case SDL_FINGERUP:
+                ReportFinger(event.tfinger.fingerId, event.type,
+                             {event.tfinger.x * Screen::Width(), (1 - event.tfinger.y) * Screen::Height()});
                 break;
-            }
         }
     }
+}
+
+void Window::ReportMouse(int x, int y) {
+    Input::ReportPointer(0, ToScreen(handles->window, float(x), float(y)), handles->isMouseHeld);
+}
+
+void Window::ReportFinger(int64_t id, uint32_t type, Vector2 place) {
+    std::vector<SDL_FingerID>& fingers = handles->fingers;
+    auto find = [&](SDL_FingerID which) { return std::find(fingers.begin(), fingers.end(), which); };
+    if (type == SDL_FINGERDOWN) {
+        if (find(id) != fingers.end()) ForgetFingers();  // nobody told that it was lifted
+        auto free = find(NoFinger);
+        if (free == fingers.end()) free = fingers.insert(free, NoFinger);
+        *free = id;
+    }
+    auto finger = find(id);
+    if (finger == fingers.end()) return;
+    Input::ReportPointer(int(finger - fingers.begin()), place, type != SDL_FINGERUP);
+    if (type == SDL_FINGERUP) *finger = NoFinger;
+}
+
+// Those that still lie there count again once they have been lifted and put down.
+void Window::ForgetFingers() {
+    handles->fingers.clear();
+    handles->isMouseHeld = false;
+    Input::ReportCancel();
 }
 
 void Window::ApplySettings() {

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+
+#include "platform/base/Vector.h"
+
 // The window with its graphics. It tells Screen, Input and Application what the player does.
 //
 // With SDL_VIDEODRIVER=offscreen in the environment it works without any display.
@@ -18,6 +22,9 @@ public:
 private:
     struct Handles;
     void ApplySettings();
+    void ReportMouse(int x, int y);
+    void ReportFinger(int64_t id, uint32_t type, Vector2 place);
+    void ForgetFingers();
 
     Handles* handles;
 };
