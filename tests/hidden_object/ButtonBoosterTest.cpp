@@ -5,6 +5,7 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "hidden_object/meta/CommanderManager.h"
 #include "platform/base/Time.h"
 #include "support/LevelGame.h"
 
@@ -54,6 +55,16 @@ TEST_F(ButtonBoosterTest, TimeGoesOnWhereverTheFreezeIsLeft) {
         leave(button);
         EXPECT_EQ(Time::Scale(), 1) << way;
     }
+}
+
+TEST_F(ButtonBoosterTest, TimeStaysFrozenWhenThePlayerIsBackAtOnce) {
+    game.StartLevel();
+    game.TapAt(*Make(BoosterType::timeFreeze, 1).object);
+    game.Run(1_s);
+    G::CommanderManager().PauseEngine();
+    G::CommanderManager().StartEngine();  // within one frame, as all engines do
+    game.Run(0.5_s);
+    EXPECT_LT(Time::Scale(), 0.01);
 }
 
 TEST_F(ButtonBoosterTest, ShowsWhatIsFoundWhileTimeIsFrozen) {

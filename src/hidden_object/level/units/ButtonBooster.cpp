@@ -123,8 +123,10 @@ Routine ButtonBooster::TimeFreeze() {
     Thaw();
 }
 
+// Who leaves the game and comes back at once finds its time running.
 void ButtonBooster::SetFrozen(bool frozen) {
-    if (std::exchange(isFrozen, frozen) != frozen) Time::SetScale(frozen ? 0.0001 : 1);
+    if (frozen || isFrozen) Time::SetScale(frozen ? 0.0001 : 1);
+    isFrozen = frozen;
 }
 
 void ButtonBooster::Thaw() {
