@@ -86,6 +86,12 @@ TEST(ConveyorBelt, DropsItsThingsWhenTheirTimeIsUp) {
     }
 }
 
+TEST(ConveyorBelt, HasAPlaceEvenWhenNobodySaysHowMany) {
+    BeltGame game;
+    game.Start(Plain, {{"conveyorBeltCapacity", "0"}});
+    EXPECT_EQ(game.Belt().conveyorbeltItems.size(), 1u);
+}
+
 TEST(ConveyorBelt, WaitsWhileTheLevelIsPaused) {
     BeltGame game;
     game.Start(Plain);

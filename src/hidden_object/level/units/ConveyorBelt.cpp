@@ -38,7 +38,7 @@ void ConveyorBelt::OnDisable() {
 void ConveyorBelt::Init() {
     Super::Init();
     const HOScriptableData& data = *HOScriptableData::myInstance();
-    capacity = data.conveyorBeltCapacity;
+    capacity = std::max(data.conveyorBeltCapacity, 1);
     hintAmount = data.hintAmount;
     ShowHintAmount();
     ResetTimer();
