@@ -3,10 +3,12 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/BoosterManager.h"
 #include "platform/data/Locales.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/status/UIStatusBar.h"
 #include "ui/popups/UIPopupManager.h"
@@ -59,6 +61,18 @@ TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
     Bar().textNameInput->SetText("   ");
     Bar().textNameInput->OnEndEdit("   ");
     EXPECT_EQ(Bar().textNameInput->GetText(), name) << "blanks are no name";
+}
+
+TEST_F(StatusBar, ShowsUnlimitedLivesOnlyWhileTheyLast) {
+    const auto& signs = Bar().lives->imagesInfinity;
+    auto areShown = [](SceneObject* sign) { return sign->IsActiveSelf(); };
+    G::BoosterManager().SetUnlimitedUntil(BoosterType::lifes, ODateTime::Now().AddSeconds(60));
+    OpenLadder();
+    game.Run(2_s);
+    EXPECT_TRUE(std::ranges::all_of(signs, areShown));
+    game.SetDate("20240510 12:02:00");
+    game.Run(2_s);
+    EXPECT_TRUE(std::ranges::none_of(signs, areShown));
 }
 
 TEST_F(StatusBar, TellsOfANewLevelWithTheExperienceForIt) {

@@ -1,7 +1,5 @@
 #include "ui/menus/UnlimitedRewardTimer.h"
 
-#include <algorithm>
-
 #include "backend/AssetBundleManager.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
@@ -16,20 +14,11 @@ void UnlimitedRewardTimer::Show(SceneObject* container) {
     UpdateUI();
 }
 
-// The status bar has signs of its own for these.
-static void TellStatusBar(const std::vector<std::string>& running) {
-    UIStatus* status = G::StatusBar();
-    if (!status) return;
-    auto runs = [&](BoosterType type) { return std::ranges::find(running, EnumName(type)) != running.end(); };
-    status->UpdateUnlimitedHints(runs(BoosterType::hintTorchlight) || runs(BoosterType::hintGoggle));
-    status->UpdateUnlimitedLives(runs(BoosterType::lifes));
-}
-
 void UnlimitedRewardTimer::UpdateUI() {
     G::BoosterManager().RemoveEndedUnlimited();
+    if (UIStatus* status = G::StatusBar()) status->UpdateUnlimited();  // it has signs of its own
     const PlayerSave& save = G::Player().Save();
     const std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
-    TellStatusBar(names);
 
     size_t shown = 0;
     for (size_t i = 0; i < names.size(); ++i) {

@@ -13,6 +13,7 @@
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
 #include "platform/base/Trim.h"
 #include "platform/ui/SpriteInto.h"
@@ -34,7 +35,7 @@ void UIStatus::OnEnable() {
     G::Player().OnLevelUp += {this, &UIStatus::UpdatePlayerEXP};
     G::EventQueue().Subscribe(*this);
     SetupChestRewards();
-    StartRoutine(CountKeyTimer());
+    StartRoutine(CountTimers());
 }
 
 void UIStatus::Start() {
@@ -98,6 +99,13 @@ void UIStatus::SetupChestRewards() {
     chests->UpdateUI();
 }
 
+void UIStatus::UpdateUnlimited() {
+    const BoosterManager& boosters = G::BoosterManager();
+    UpdateUnlimitedLives(boosters.IsUnlimitedBoosterOn(BoosterType::lifes));
+    UpdateUnlimitedHints(boosters.IsUnlimitedBoosterOn(BoosterType::hintTorchlight) ||
+                         boosters.IsUnlimitedBoosterOn(BoosterType::hintGoggle));
+}
+
 void UIStatus::UpdateUnlimitedLives(bool isOn) {
     lives->ShowUnlimited(isOn);
 }
@@ -110,8 +118,11 @@ void UIStatus::PlayVivuzivEffect() {
     vivuzivAnimator->SetTrigger("animate");
 }
 
-Routine UIStatus::CountKeyTimer() {
-    for (;; co_await WaitReal(1_s)) ShowKeyTimer();
+Routine UIStatus::CountTimers() {
+    for (;; co_await WaitReal(1_s)) {
+        ShowKeyTimer();
+        UpdateUnlimited();
+    }
 }
 
 void UIStatus::ShowKeyTimer() {

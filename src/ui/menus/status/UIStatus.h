@@ -38,6 +38,7 @@ public:
     void UpdatePlayerEXP();
     void UpdatePlayerMoney();
     void SetupChestRewards();
+    void UpdateUnlimited();  // lives and torches that cost nothing for a while
     void UpdateUnlimitedLives(bool isOn);
     void UpdateUnlimitedHints(bool isOn);
     void PlayVivuzivEffect();
@@ -137,7 +138,7 @@ private:
     void OnNameEdited(std::string name);
 
     void OnCurrencyChanged(double shown, double missing, CurrencyType type);
-    Routine CountKeyTimer();
+    Routine CountTimers();
     void ShowKeyTimer();
 
     // What buttons do (UIStatusControls.cpp)
