@@ -3,6 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/StarItem.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "support/LevelGame.h"
@@ -130,6 +131,25 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     EXPECT_TRUE(game.IsShown("FailedPanel"));
     game.Level().UI_ButtonExitPressed();
     EXPECT_EQ(Lives().amount(), 4) << "so does leaving it";
+}
+
+TEST_F(Objectives, ForgiveAWholeBeltWhenThePlayerPlaysOn) {
+    G::Player().Save().VivUziv = 3;
+    game.row.NumberObjectsAvailable = 13;
+    game.StartLevel({{"ObjectsSelected", "13"},
+                     {"MissedBeltObjectsAllowed", "5"},
+                     {"RestackConveyorbeltMissedObjects", "1"},
+                     {"DronesLocked", "1"},
+                     {"WarehouseLocked", "1"}});
+    ConveyorBelt::myInstance()->capacity = 3;
+    ConveyorBelt::myInstance()->PopulateBelt();
+    game.Run(21_s);
+    ASSERT_TRUE(game.IsShown("FailedPanel")) << "two belts have fallen";
+    EXPECT_EQ(game.TextOf("ForgivenText"), "3 more misses allowed");
+    game.Tap("PlayOnButton");
+    game.Run(11_s);
+    EXPECT_EQ(game.Counted(ConditionType::MissedBeltObjectsAllowed), 5);
+    EXPECT_FALSE(game.IsShown("FailedPanel"));
 }
 
 TEST_F(Objectives, StayMetOnceTheLevelIsWon) {

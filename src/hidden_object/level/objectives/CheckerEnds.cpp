@@ -1,11 +1,15 @@
 // How a level ends: it is won, or lost and perhaps played on.
 
+#include <algorithm>
+
 #include "core/util/Util.h"
 #include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "platform/text/ParseNumber.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -102,10 +106,22 @@ void UIPanelChallengeConditionChecker::PlayOn() {
     hiddenObject->ContinueAfterFail(PlayOnGivesSeconds());
 }
 
-// Otherwise the same mistake would end the level again at once.
+// As many as the belt holds. They fall together, and the level would soon be lost again.
+static int MissesToForgive(const std::string& goal) {
+    return std::min(ParseInt(goal).value_or(0), ConveyorBelt::myInstance()->capacity);
+}
+
+int UIPanelChallengeConditionChecker::PlayOnForgives() const {
+    int most = 0;
+    for (const auto& [type, condition] : conditions)
+        if (IsLimit(type) && condition.status == -1) most = std::max(most, MissesToForgive(condition.goal));
+    return most;
+}
+
 void UIPanelChallengeConditionChecker::ForgiveExcess() {
     for (auto& [type, condition] : conditions) {
-        if (IsLimit(type) && condition.status == -1) condition.value = condition.goal;
+        if (IsLimit(type) && condition.status == -1)
+            condition.value = ToText(ParseInt(condition.goal).value_or(0) - MissesToForgive(condition.goal));
         condition.status = 0;
         ShowStatus(type);
     }

@@ -11,6 +11,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
@@ -72,6 +73,10 @@ void PanelLevelFailed::Show() {
     bool givesSeconds = Checker().PlayOnGivesSeconds() && level._numberObjectRemaining > 0;
     ReceiveSecondsGO->SetActive(givesSeconds);
     ReceiveObjectsGO->SetActive(!givesSeconds);
+    int forgiven = Checker().PlayOnForgives();
+    ForgivenText->object->SetActive(forgiven > 0);
+    G::TableLocalization()->SetStringFormat(ForgivenText,
+                                            {"String-Level", "{0} more misses allowed", {forgiven}});
     // Levels of a dialogue belong to no ladder.
     for (Button* button : {MiniPopupButton, TechButton}) button->object->SetActive(!Checker().IsCustomHO);
     UpdateReplayButton();

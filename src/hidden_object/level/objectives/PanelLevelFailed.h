@@ -10,8 +10,8 @@ class PanelLevelFailed : public Component {
 public:
     CLASS(PanelLevelFailed, Component)
     FIELDS(failCollection, infinityLifeIcon, penaltyLifeTextGO, FailLosingGO, FailedCashLabel, PlayOnButton,
-           ReceiveSecondsGO, ReceiveObjectsGO, ReplayButton, ReplayBlockedButton, MiniPopupButton, TechButton,
-           ExitButton, vivuzivAmountText, VivuzivShopButton, BuyVivuzivButton)
+           ReceiveSecondsGO, ReceiveObjectsGO, ForgivenText, ReplayButton, ReplayBlockedButton,
+           MiniPopupButton, TechButton, ExitButton, vivuzivAmountText, VivuzivShopButton, BuyVivuzivButton)
 
     void Init();  // for each play
     void Show();
@@ -23,6 +23,7 @@ public:
     Ref<Text> FailedCashLabel;
     Ref<Button> PlayOnButton;
     Ref<SceneObject> ReceiveSecondsGO, ReceiveObjectsGO;  // what playing on gives
+    Ref<Text> ForgivenText;
     Ref<Button> ReplayButton, ReplayBlockedButton, MiniPopupButton, TechButton, ExitButton;
     Ref<Text> vivuzivAmountText;
     Ref<Button> VivuzivShopButton, BuyVivuzivButton;

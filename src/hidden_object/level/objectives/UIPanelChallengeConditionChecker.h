@@ -59,6 +59,7 @@ public:
     void ShowFinalSuccess();                       // once for each decision
     bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
     bool PlayOnGivesSeconds() const;               // else things to find
+    int PlayOnForgives() const;                    // so many misses may happen again
     void PlayOn();                                 // the player has paid for it
 
     struct Condition {
