@@ -224,7 +224,13 @@ TEST_F(ResultScreen, LeadsToAnUpgradeThatHasFinishedOnceItWasTold) {
     ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
-    EXPECT_TRUE(game.IsShown("collectTechUpgrades")) << "there it waits for the player";
+    ASSERT_TRUE(game.IsShown("collectTechUpgrades")) << "there it waits for the player";
+
+    game.Tap("collectTechUpgrades");
+    game.Run(2_s);
+    game.Tap("UIPanelTechUpgrade/buttonClose");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch")) << "back to the levels";
+    EXPECT_EQ(game.TextOf("_UIPopupMiniGame/headerText"), "LEVEL 2");
 }
 
 TEST_F(ResultScreen, DoublesTheCashOnce) {

@@ -156,9 +156,9 @@ void UIPanelHOResult::Leave(Action action) {
 }
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
-    Leave([] {
+    Leave([chapter = _saveData->ChapterId, level = LevelToPlay()] {
         GoToPage(PanelMenuType::main);
-        G::Popup()->ShowTechUpgradePanel();
+        OpenWorkshop(chapter, level);
     });
 }
 
@@ -254,8 +254,10 @@ Routine UIPanelHOResult::AbilityUpgradeFinishedCo(Ref<Ability> ability) {
     co_await WaitReal(0.25_s);
     abilityCoRunning = false;
     if (!ability || !ability->IsToBeCollected()) co_return;
-    Action collect = [ability] {
-        if (ability) FinishedUpgrades::Show(*ability, nullptr);
+    Action collect = [ability, chapter = _saveData->ChapterId, level = LevelToPlay()] {
+        if (!ability) return;
+        OpenWorkshop(chapter, level);
+        FinishedUpgrades::Show(*ability, nullptr);
     };
     Leave(collect);
 }

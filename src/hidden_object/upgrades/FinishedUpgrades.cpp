@@ -29,7 +29,7 @@ static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking, bool isAskedF
 void FinishedUpgrades::Show(Ability& ability, Component* asking) {
     static PerGame<RoutineHandle> way;
     if (way->IsRunning() || G::Tutorial().isTutorialRunning()) return;
-    if (!OpenScreen()) G::Popup()->ShowTechUpgradePanel();
+    if (!G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade")) G::Popup()->ShowTechUpgradePanel();
     *way = G::UI()->StartRoutine(LeadTo(&ability, asking, asking));
 }
 

@@ -1,7 +1,9 @@
 #include "ui/menus/Doors.h"
 
 #include "accounts/news/UIPanelNews.h"
+#include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "saves/DataManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -23,4 +25,12 @@ static void ShowLadder() {
 void OpenLadder() {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
+}
+
+void OpenWorkshop(int chapterId, int level) {
+    Action goOn = [chapterId, level] {
+        auto save = G::Data().UserData->GetLevelMenuChallengeSave(chapterId, level);
+        G::Popup()->ShowPopupChapterMenuSwitch(false, save);
+    };
+    G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", std::move(goOn));
 }

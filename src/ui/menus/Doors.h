@@ -6,3 +6,6 @@ enum class PanelMenuType;
 void OpenNews();
 void GoToPage(PanelMenuType page);  // of the home scene, if that is open
 void OpenLadder();                  // also out of a level
+
+// Between two levels: who closes the workshop is led into this one.
+void OpenWorkshop(int chapterId, int level);

@@ -136,5 +136,7 @@ void PanelLevelFailed::OnBlockedReplayClick() {
 
 void PanelLevelFailed::OnTechClick() {
     CDebug::Log("TECH CLICKED!");
-    G::CoreEngineLoader()->UnloadGameEngine([] { G::Popup()->ShowTechUpgradePanel(); });
+    auto save = Checker().save->Get();  // a dialogue's level has none, and not this button either
+    G::CoreEngineLoader()->UnloadGameEngine(
+        [chapter = save->ChapterId, level = save->Level] { OpenWorkshop(chapter, level); });
 }
