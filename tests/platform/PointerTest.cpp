@@ -162,13 +162,15 @@ TEST(Taps, ASecondOneMeansTheButtonThatWasThere) {
         std::string what;
         Vector2 second;
         Seconds pause;
+        int taps;
         bool reachesBuy;
     };
     const Case cases[] = {
-        {"at once", {0, 0}, 0.2_s, false},
-        {"when the popup has gone", {20, 10}, 0.7_s, false},
-        {"after a look at what is there", {0, 0}, 1.1_s, true},
-        {"elsewhere", {150, 0}, 0.2_s, true},
+        {"at once", {0, 0}, 0.2_s, 1, false},
+        {"when the popup has gone", {20, 10}, 0.7_s, 1, false},
+        {"again and again", {0, 0}, 0.2_s, 9, false},
+        {"after a look at what is there", {0, 0}, 1.1_s, 1, true},
+        {"elsewhere", {150, 0}, 0.2_s, 1, true},
     };
     for (const Case& c : cases) {
         TestGame game;
@@ -179,8 +181,10 @@ TEST(Taps, ASecondOneMeansTheButtonThatWasThere) {
         game.Get<Button>("buy").OnClick += [&] { ++bought; };
         game.Get<Button>("ok").OnClick += [&] { popup->SetActive(false); };
         game.TapAt({960, 540});
-        game.Run(c.pause);
-        game.TapAt(Vector2{960, 540} + c.second);
+        for (int i = 0; i < c.taps; ++i) {
+            game.Run(c.pause);
+            game.TapAt(Vector2{960, 540} + c.second);
+        }
         EXPECT_EQ(bought, c.reachesBuy ? 1 : 0) << c.what;
     }
 }

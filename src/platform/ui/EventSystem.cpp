@@ -88,10 +88,11 @@ void SelectPressed(SceneObject* target) {
 
 // Who taps twice means the button that was there, not what lies there now that a popup has opened or closed:
 // it may well cost something. Two buttons of one parent are the same one in another state.
-bool HasTakenItsPlace(const SceneObject* button, Vector2 position) {
+bool HasTakenItsPlace(const SceneObject* button, const Touch& touch) {
     const Click& last = state->lastClick;
-    float distance = (position - last.position).Length();
-    if (Time::RealNow() > last.time + 1 || distance > 5 * Screen::PixelsPerMillimetre()) return false;
+    float distance = (touch.position - last.position).Length();
+    bool isNew = Time::RealNow() > last.time + 0.8 && touch.tapCount == 1;
+    if (isNew || distance > 5 * Screen::PixelsPerMillimetre()) return false;
     if (last.button == button || last.parent == button->Parent()) return false;
     SceneObject* there = FindHandler<PointerClickHandler>(EventSystem::HitTest(last.position));
     return !there || there != last.button;
@@ -111,7 +112,7 @@ void Begin(const Touch& touch) {
     press.exit = FindHandler<PointerExitHandler>(target);
     press.click = FindHandler<PointerClickHandler>(target);
     press.drag = FindHandler<PointerDragHandler>(target);
-    if (press.click && HasTakenItsPlace(press.click, touch.position)) press.event->canClick = false;
+    if (press.click && HasTakenItsPlace(press.click, touch)) press.event->canClick = false;
     state->presses[touch.finger] = press;
 
     SelectPressed(target);
