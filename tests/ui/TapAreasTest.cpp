@@ -104,7 +104,14 @@ TEST(TapAreas, AreLargeEnoughForAFingerOnAllScreens) {
         {"backstory", state(StateMenu::storyBackground)},
         {"gallery", state(StateMenu::characterGallery)},
         {"awards", state(StateMenu::characterAward)},
-        {"dialogue", state(StateMenu::playDialogue)},
+        {"dialogue",
+         [&game] {
+             G::UI()->ChangeState(StateMenu::loadDialogue);
+             game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); });
+             game.Tap("loadingDialogue/buttonPlay");
+             game.Run(5_s);
+             game.Tap("extraButton");
+         }},
         {"level",
          [&game] {
              game.LoadLevel(1);
