@@ -168,7 +168,7 @@ TEST(Taps, ASecondOneMeansTheButtonThatWasThere) {
     const Case cases[] = {
         {"at once", {0, 0}, 0.2_s, 1, false},
         {"when the popup has gone", {20, 10}, 0.7_s, 1, false},
-        {"again and again", {0, 0}, 0.2_s, 9, false},
+        {"again and again", {0, 0}, 0.2_s, 6, false},
         {"after a look at what is there", {0, 0}, 1.1_s, 1, true},
         {"elsewhere", {150, 0}, 0.2_s, 1, true},
     };

@@ -91,8 +91,8 @@ void SelectPressed(SceneObject* target) {
 bool HasTakenItsPlace(const SceneObject* button, const Touch& touch) {
     const Click& last = state->lastClick;
     float distance = (touch.position - last.position).Length();
-    bool isNew = Time::RealNow() > last.time + 0.8 && touch.tapCount == 1;
-    if (isNew || distance > 5 * Screen::PixelsPerMillimetre()) return false;
+    double pause = touch.tapCount > 1 ? 1.5 : 0.8;  // in seconds; who goes on tapping has not looked yet
+    if (Time::RealNow() > last.time + pause || distance > 5 * Screen::PixelsPerMillimetre()) return false;
     if (last.button == button || last.parent == button->Parent()) return false;
     SceneObject* there = FindHandler<PointerClickHandler>(EventSystem::HitTest(last.position));
     return !there || there != last.button;
