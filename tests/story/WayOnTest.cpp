@@ -85,7 +85,9 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
 
-    EXPECT_EQ(player.Press(), "Read on: story 2") << "with the second key";
+    EXPECT_EQ(player.Press(), "Next chapter: story 2") << "with the second key";
+    player.Close();
+    EXPECT_EQ(player.Press(), "Read on: story 2") << "the page was turned";
     player.Begin();
     player.End();
     EXPECT_EQ(purse.Key, 0);
@@ -93,11 +95,11 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(3_s);
-    EXPECT_EQ(player.Press(), "Read on: story 3");
+    EXPECT_EQ(player.Press(), "Next chapter: story 3");
     player.Begin();
     player.End();
 
-    EXPECT_EQ(player.Press(), "Read on: story 4") << "with the platinum key";
+    EXPECT_EQ(player.Press(), "Next chapter: story 4") << "with the platinum key";
     player.Begin();
     player.End();
     EXPECT_EQ(purse.PlatinumKey, 0);
@@ -108,7 +110,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(3_s);
-    EXPECT_EQ(player.Press(), "Read on: story 5");
+    EXPECT_EQ(player.Press(), "Next chapter: story 5");
     player.Begin();
     player.End();
 

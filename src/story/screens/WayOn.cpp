@@ -64,9 +64,10 @@ WayOn WayOn::Find() {
     if (present->Unlocked() && !present->Completed()) return In(present);
 
     Chapter* unread = FindUnread();
-    if (unread && CanBeRead(*unread)) return {unread};
-    if (Chapter* played = FindLevels(present)) return {played, false};
-    return {unread ? unread : present};
+    WayOn story = {unread ? unread : present, true, unread && unread != present};
+    if (unread && CanBeRead(*unread)) return story;
+    Chapter* played = FindLevels(present);
+    return played ? WayOn{played, false} : story;
 }
 
 WayOn WayOn::In(Chapter* chapter) {
@@ -76,6 +77,7 @@ WayOn WayOn::In(Chapter* chapter) {
 
 const char* WayOn::Name() const {
     if (!isStory) return "UIPopupMiniGame_Play";
+    if (isNewChapter) return "UIPanelMainMenu_ButtonNextChapter";
     bool isNew = !chapter || !chapter->Completed() || chapter->Started();
     return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
 }

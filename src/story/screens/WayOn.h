@@ -7,6 +7,7 @@ class Chapter;
 struct WayOn {
     Chapter* chapter = nullptr;  // none as long as there is no story
     bool isStory = true;
+    bool isNewChapter = false;  // after the present one
 
     // The story as soon as there is a part that can be opened, and until then the levels, which bring the
     // keys.
