@@ -10,6 +10,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
+#include "ui/menus/status/UIStatus.h"
 
 namespace {
 
@@ -132,6 +133,35 @@ TEST(DialogueLoading, StaysAwayOnceThePlayerHasLeft) {
     game.Run(3_s);
     EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::home);
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "the question whether to leave";
+}
+
+// By the small menu, which asks first, and by a notice.
+TEST(DialogueLoading, EndsASideStoryWhereverThePlayerGoes) {
+    LoadingGame game;
+    game.StartAtHome();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    auto isIn = [&](const char* scene) {
+        return game.RunUntil([&] { return Scenes::Active()->Name() == scene; });
+    };
+    for (bool byMenu : {true, false}) {
+        G::StatusBar()->StartShard("s01e01c02-the-overdue-knight-01");
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+        EXPECT_NE(G::Chapter().CurrentChapter(), chapter);
+        game.Run(1_s);
+        game.Tap("loadingDialogue/buttonPlay");
+        ASSERT_TRUE(game.HasLine());
+        if (byMenu) {
+            game.Tap("extraButton");
+            game.Tap("storyBackgroundButton");
+            game.Run(2_s);
+            EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
+            game.Tap("buttonOK");
+        } else {
+            G::UI()->ChangeState(StateMenu::storyBackground);
+        }
+        EXPECT_TRUE(isIn("SceneStoryBackground"));
+        EXPECT_EQ(G::Chapter().CurrentChapter(), chapter) << byMenu;
+    }
 }
 
 TEST(DialogueLoading, GivesWayToAnotherChapter) {

@@ -63,12 +63,17 @@ void UIDialogue::OnSubChapterNavigationPressed() {
 void UIDialogue::ButtonPressedExit() {
     if (G::UI()->IsBlocked()) return;
     if (previewAvatar->object->IsActive()) return previewAvatar->Hide();
+    AskToLeave(StateMenu::home);
+}
+
+void UIDialogue::AskToLeave(StateMenu next) {
+    placeAskedFor = next;
     PopupData question;
     question.type = PopupType::Confirmation;
     question.sDescription = "UIDialogue_Exit_Desc";
     question.sOptionYES = "UIDialogue_Exit_Yes";
     question.sOptionNO = "UIDialogue_Exit_No";
-    question.callbackAccept = {this, &UIDialogue::ExitDialogue};
+    question.callbackAccept = {this, &UIDialogue::LeaveAsAsked};
     G::Popup()->AddPopup(question);
 
     SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
@@ -77,13 +82,20 @@ void UIDialogue::ButtonPressedExit() {
                                          {"SubChapterId", part ? part->ID() : 0}});
 }
 
-void UIDialogue::ExitDialogue() {
+void UIDialogue::LeaveFor(StateMenu next) {
     isLeaving = true;
     G::Chapter().subChapterFileName.clear();
     EndDialogue();
     if (DebugConsole* console = G::DebugConsole())
         console->DeleteButton("Complete Sub Chapter", DebugCategory::Story);
-    G::UI()->ChangeState(StateMenu::home);
+    G::UI()->ChangeState(next);
+}
+
+// A notice can lead away, too. Then the side story ends as well, or its chapter would stay the current one.
+void UIDialogue::OnStateChanged(StateMenu state) {
+    using enum StateMenu;
+    if (state != loadDialogue && state != playDialogue && state != CoreGameEngine)
+        G::Chapter().subChapterFileName.clear();
 }
 
 void UIDialogue::LeaveBrokenDialogue() {

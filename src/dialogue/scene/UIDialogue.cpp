@@ -82,6 +82,7 @@ void UIDialogue::Listen(bool listens) {
     to(G::ActiveItem().OnActiveItemStopped, &UIDialogue::CheckTimeTravel);
     to(G::ActiveItem().OnActiveItemActivated, &UIDialogue::CheckTimeTravel);
     to(G::Statistic().OnStatisticChanged, &UIDialogue::OnStatisticChanged);
+    if (UIManager* ui = G::UI()) to(ui->OnChangeStateFinished, &UIDialogue::OnStateChanged);
 }
 
 void UIDialogue::Start() {

@@ -12,6 +12,7 @@
 #include "platform/audio/AudioSource.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
+#include "ui/framework/StateMenu.h"
 
 class ActiveItem;
 class AssetBundle;
@@ -91,7 +92,8 @@ public:
     void ButtonPressedSubChapterPrev();
     void ButtonPressedSubChapterNext();
     void ButtonPressedExit();
-    void ExitDialogue();
+    void AskToLeave(StateMenu next);
+    void ExitDialogue() { LeaveFor(StateMenu::home); }
     void LeaveBrokenDialogue();  // it cannot go on: home, with a notice
     bool isLeaving = false;      // nothing begins any more
 
@@ -242,8 +244,12 @@ private:
     // To other sub-chapters
     void CheckTimeTravel(ActiveItem& item);
     bool MayTravel() const;
+    void LeaveFor(StateMenu next);
+    void LeaveAsAsked() { LeaveFor(placeAskedFor); }
+    void OnStateChanged(StateMenu state);
     void OnSubChapterNavigationPressed();
     bool isTravelling = false;  // one load is enough
+    StateMenu placeAskedFor = StateMenu::home;
 
     // Actions that lead the way
     template <auto method>

@@ -167,9 +167,15 @@ void UIStatus::OpenMusic() {
     OpenPanels(PanelType::MusicJuke);
 }
 
+// Whoever is reading is asked first.
+static void LeaveFor(StateMenu place) {
+    UIDialogue* dialogue = UIDialogue::myInstance();
+    dialogue ? dialogue->AskToLeave(place) : G::UI()->ChangeState(place);
+}
+
 void UIStatus::OpenStoryBackground() {
     OpenPanels(PanelType::StoryBackground);
-    G::UI()->ChangeState(StateMenu::storyBackground);
+    LeaveFor(StateMenu::storyBackground);
 }
 
 void UIStatus::TakeScreenshot() {
@@ -188,7 +194,7 @@ void UIStatus::ToggleAutoPlay() {
 }
 
 void UIStatus::GoHome() {
-    G::UI()->ChangeState(StateMenu::home);
+    LeaveFor(StateMenu::home);
 }
 
 void UIStatus::ExitChapter() {
