@@ -47,6 +47,32 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
     EXPECT_TRUE(game.IsShown("UIPopupTutorial"));
 }
 
+TEST(DialogueChoice, DecidesHowThisPlayEndsHoweverOftenItWasMade) {
+    StageGame game;
+    G::SetOnlineConfig(OnlineConfig({}));
+    constexpr int part = StageGame::First * 100 + 1;
+    for (int icon : {1, 2}) {
+        game.Add(game.db.Inventories,
+                 {.Id = icon, .Name = "icon", .Type = icon == 1 ? "courage" : "kindness"});
+        game.Add(game.db.ChapterChoices, {.ChoiceNumber = icon, .SubChapterId = part, .InventoryId = icon});
+    }
+    game.Write(1, R"(1? (Wren-1 optionType=optionText) How?|take them {1} > 2|hold his hand {2} > 2
+                     2? (Narrative action=endingCheck) courage > 3|kindness > 4|none > 5
+                     3 (Wren-1) taken
+                     4 (Wren-1) held
+                     5 (Wren-1) nothing)");
+    for (const char* play : {"first", "second"}) {
+        UIDialogue& stage = game.Open();
+        for (int option : {1, 2, 1}) {
+            EXPECT_EQ(game.Choose(option), option == 1 ? "taken" : "held") << play;
+            stage.ButtonPressedSubChapterPrev();  // travelling in time
+            game.Settle();
+        }
+        stage.object->Destroy();
+        game.At(StageGame::First)->Reset();
+    }
+}
+
 namespace {
 
 struct PaidChoice : testing::Test {

@@ -9,6 +9,7 @@
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
+#include "story/managers/ChoiceHistory.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
@@ -32,7 +33,10 @@ void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
     if (!choice) return OptionSelected(panel, buttonIndex);
 
     std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, *number);
-    if (G::Chapter().CheckChoiceHasChoosed(key, *number)) return OptionSelected(panel, buttonIndex);
+    if (G::Chapter().CheckChoiceHasChoosed(key, *number)) {
+        NoteChoice(part->GetKeldDialogue(key, *number));
+        return OptionSelected(panel, buttonIndex);
+    }
     auto takeChoice = [=, this, &panel] { TakeChoice(panel, *choice, key, buttonIndex); };
     Action take = KD::FromHere({&panel, takeChoice});
     if (part->IsFree(*choice, key)) return take();

@@ -2,6 +2,7 @@
 #include "characters/InventoryManager.h"
 #include "economy/player/PlayerManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/managers/ChoiceHistory.h"
 #include "story/managers/EpisodeManager.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -156,21 +157,23 @@ bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& kel
     if (!subChapter->ChooseChoice(keldID, choiceNumber, price, currencyType, num, inventoryID,
                                   numOfInventory))
         return false;
+    NoteChoice(option);
     if (isNew) BuyChoice(option);
     TrackChoice(option);
     return true;
+}
+
+void NoteChoice(const KeldDialogue& option) {
+    Chapter* chapter = G::Chapter().GetChapter(option.ChapterID());
+    if (chapter && G::Inventory().GetInventory(option.InventoryID()))
+        chapter->AddChoiceHistory(option.InventoryID(), option.SubChapterID(), option.ID(),
+                                  option.ChoiceNumber());
 }
 
 // Later plays get the option for nothing.
 void ChapterManager::BuyChoice(KeldDialogue& option) {
     option.Buy();
     const ::Inventory* icon = G::Inventory().GetInventory(option.InventoryID());
-    if (icon) {
-        if (::Chapter* chapter = GetChapter(option.ChapterID()))
-            chapter->AddChoiceHistory(icon->ID(), option.SubChapterID(), option.ID(), option.ChoiceNumber());
-        else
-            CDebug::LogError("[ChapterManager].Chapter is null");
-        G::Tracking()->DoTrack("IconCollected", {{"IconId", icon->ID()}});
-    }
+    if (icon) G::Tracking()->DoTrack("IconCollected", {{"IconId", icon->ID()}});
     Pay(icon ? icon->Name() : "NULL", option.CurrencyType(), option.Price());
 }
