@@ -80,6 +80,7 @@ std::string WayOf(const Chapter& chapter) {
 TEST(Chapter, LinksItsPartsInTheOrderOfPlay) {
     ChapterGame game;
     for (int id : {Bonus, Bonus + 1}) G::Data().UserData->GetSubChapterSave(id)->Unlocked = true;
+    G::Player().Save().TimeTravelActivated = true;  // that opens all of them, but not for good
     struct Case {
         std::initializer_list<int> given;
         const char* way;

@@ -9,7 +9,7 @@ void Chapter::AddSubChapter(SubChapter* subChapter) {
     if (!subChapter) return;
     if (subChapter->Type() == SubChapterType::Bonus) {
         BonusSubChapters.push_back(subChapter);
-        if (!subChapter->Unlocked()) return;
+        if (!subChapter->Save().Unlocked) return;  // travelling in time opens it only meanwhile
     }
     if (subChapter->Type() == SubChapterType::Shard) ShardSubChapters.push_back(subChapter);
 
