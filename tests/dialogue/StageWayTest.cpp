@@ -153,4 +153,8 @@ TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
         EXPECT_EQ(game.Shown(), c.line);
         EXPECT_EQ(buttons(), c.buttons) << c.line;
     }
+    game.Stage().UI_PlayShard("part1");
+    game.Settle();
+    EXPECT_EQ(game.Shown(), "one");
+    EXPECT_EQ(buttons(), "") << "a side story has no parts before it";
 }

@@ -13,7 +13,7 @@
 void UIDialogue::UpdateSubChapterNavigation() {
     if (!KD::isActive) return;
     const ActiveItem* travel = G::ActiveItem().TimeTravel.CoreItem();
-    bool isOn = currentChapter && travel && travel->Activated();
+    bool isOn = IsPlayingChapter() && travel && travel->Activated();
     int place = G::Chapter().indexSubChapterHistory;
     int count = isOn ? int(currentChapter->ListSubChapterHistory().size()) : 0;
     buttonSubChapterPrev->object->SetActive(isOn && place > 0);
