@@ -351,11 +351,18 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
         game->Run(2_s);
     }
     EXPECT_EQ(Save().VivUziv, 15);
-    EXPECT_FALSE(game->Get<Button>("bonusButton").interactable);
     const SubChapter& bonus = *Current().SubChapters().back();
     EXPECT_EQ(bonus.Type(), SubChapterType::Bonus);
     Current().Reset();
     EXPECT_TRUE(bonus.Unlocked());
+
+    const SubChapter* place = Current().CurrentSubChapter();
+    TapTwice("bonusButton");
+    EXPECT_EQ(Save().VivUziv, 15);
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
+    EXPECT_EQ(G::Chapter().CurrentSubChapter(), &bonus);
+    G::Chapter().subChapterFileName.clear();
+    EXPECT_EQ(Current().CurrentSubChapter(), place);
 }
 
 TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {

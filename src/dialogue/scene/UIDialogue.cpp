@@ -473,8 +473,9 @@ bool UIDialogue::IsPlayingChapter() const {
 
 void UIDialogue::CompleteChapter() {
     isChapterEnding = true;
-    if (!IsPlayingChapter()) return ExitDialogue();
-    G::Chapter().ChapterComplete();
+    if (IsPlayingChapter()) return G::Chapter().ChapterComplete();
+    if (SubChapter* sideStory = G::Chapter().FindPlayedFile()) sideStory->FetchReward();
+    ExitDialogue();
 }
 
 void UIDialogue::OnFetchReward(Chapter* chapter) {

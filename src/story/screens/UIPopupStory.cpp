@@ -97,7 +97,6 @@ void UIPopupStory::ShowBonus(const Chapter& chapter) {
     bonusButton->object->SetActive(bonus);
     if (!bonus) return;
     bool isForSale = !bonus->Save().Unlocked;
-    bonusButton->interactable = isForSale;
     G::TableLocalization()->SetStringFormat(bonusText,
                                             {"String-UI-Popup", "UIPopupStory_Bonus", {bonus->Name()}});
     bonusPriceIcon->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(bonus->GetUnlockCurrencyType(0))
@@ -144,10 +143,20 @@ void UIPopupStory::OnClickShardButton() {
     G::Popup()->ShowChapterShardsPopup();
 }
 
+// By itself: the player's place in the chapter stays.
+static void Read(const SubChapter& bonus) {
+    G::Chapter().subChapterFileName = bonus.DialogueFile();
+    G::UI()->ChangeState(StateMenu::loadDialogue);
+}
+
 void UIPopupStory::OnClickBonusButton() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     Ref<SubChapter> bonus = chapter ? BonusOf(*chapter) : nullptr;
     if (!Frame().MayAnswer() || !bonus) return;
+    if (bonus->Save().Unlocked) {
+        Frame().Hide();
+        return Read(*bonus);
+    }
     auto buy = [this, bonus] {
         if (bonus && G::Chapter().UnlockBonusSubChapterAt(bonus, 0, false)) UpdatingUI();
     };
