@@ -97,6 +97,20 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     }
 }
 
+TEST_F(GamesPage, LetsABoosterBeTakenOutThatIsExplainedEachTime) {
+    Get(BoosterType::hintSuperGoggle).SetAmount(1);
+    Current().Save().HOUnlocked = true;
+    Open();
+    game.Tap("slot0");
+    EXPECT_TRUE(game.IsShown("slot0/selectedGO"));
+    G::Tutorial().isTutorialEnabled(true);
+    game.Tap("slot0");
+    game.Run(3_s);
+    if (G::Tutorial().isTutorialRunning()) game.Tap("UIPopupTutorial/buttonClose");
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("slot0/selectedGO"));
+}
+
 TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
     Get(BoosterType::hintSuperGoggle).SetAmount(3);
     Get(BoosterType::objectProcessingSpeedUp).SetAmount(2);

@@ -424,8 +424,8 @@ TEST_F(ChapterPopups, WarnBeforeAShardGivesTheEndAway) {
     game->Run(3_s);
     EXPECT_TRUE(G::Tutorial().isTutorialRunning());
     EXPECT_EQ(G::Chapter().subChapterFileName, "");
+    game->Tap("toggleShowThisAgain");
     game->Tap("UIPopupTutorial/buttonClose");
     game->Run(1_s);
-    TapTwice("UIPopupPlayShard/playButton");
     EXPECT_EQ(G::Chapter().subChapterFileName, G::GameDB().DB->Shards.front()->FileName);
 }

@@ -28,8 +28,8 @@ void UIPopupMiniGame::Awake() {
     showDetailsButton->OnClick += {this, &UIPopupMiniGame::OnClickShowDetails};
     for (BoosterSlot* slot : slots)
         slot->slotButton->OnClick += {this, [this, slot] {
-                                          CheckTutorialBooster(*slot, false);
                                           slot->Press();
+                                          if (slot->IsArmed()) CheckTutorialBooster(*slot, false);
                                       }};
 }
 

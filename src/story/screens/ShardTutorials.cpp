@@ -3,18 +3,15 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 
 void PlayShardAfterWarning(const Action& play) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    bool isWarned = !G::Tutorial().isTutorialEnabled() ||
-                    !G::Tutorial().CheckTutorialIsAvailable(Tutorial_MainMenu_PlayShardNotification);
-    if (!chapter || chapter->Completed() || isWarned) return play();
-
+    if (!chapter || chapter->Completed()) return play();
     auto step = std::make_shared<TutorialData>(Tutorial_MainMenu_PlayShardNotification);
     step->IsShowCheckbox_ShowThisAgain = true;
+    step->CallbackExit = play;
     G::Popup()->ShowTutorialWithData(step);
 }
 

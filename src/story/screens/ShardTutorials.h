@@ -3,8 +3,7 @@
 #include "platform/base/Callback.h"
 #include "platform/base/Seconds.h"
 
-// Plays it. Before the chapter is completed it first warns, once, that a shard gives away how that ends; then
-// the player has to ask again.
+// Before the chapter is completed it first warns, once, that a shard gives away how that ends.
 void PlayShardAfterWarning(const Action& play);
 // Says where shards are found, while the chapter itself cannot be played yet.
 void ExplainShards(Seconds delay);
