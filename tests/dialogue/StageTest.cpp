@@ -2,6 +2,7 @@
 
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/app/Application.h"
 #include "story/managers/ChapterManager.h"
 #include "support/StageGame.h"
 #include "ui/framework/UIManager.h"
@@ -118,6 +119,12 @@ TEST(DialogueStage, GoesOnByItselfWhenThePlayerWants) {
     game.Key("Escape");
     game.Run(5_s);
     EXPECT_EQ(game.Shown(), "four");
+    Application::ReportPause(true);
+    game.Run(9_s);
+    EXPECT_EQ(game.Shown(), "four") << "in the background";
+    Application::ReportPause(false);
+    game.Run(2.5_s);
+    EXPECT_EQ(game.Shown(), "four") << "the player has only just returned";
     G::Player().Save().IsAutoPlay = false;
     game.Run(9_s);
     EXPECT_EQ(game.Shown(), "four");

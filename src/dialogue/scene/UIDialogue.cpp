@@ -16,6 +16,7 @@
 #include "economy/player/StatisticEngine.h"
 #include "economy/rewards/RewardItem.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
@@ -389,8 +390,8 @@ void UIDialogue::RunAutoPlay() {
 Routine UIDialogue::AutoPlayWaiting() {
     constexpr Seconds waits[] = {10_s, 6_s, 3_s};  // by speed
     auto isDistracted = [this] {
-        return isAnimating || G::UI()->IsBlocked() || G::Popup()->IsPopupActive() ||
-               previewAvatar->object->IsActive();
+        return isAnimating || Application::IsPaused() || G::UI()->IsBlocked() ||
+               G::Popup()->IsPopupActive() || previewAvatar->object->IsActive();
     };
     for (bool isDone = false; !isDone;) {
         if (!G::Player().IsAutoPlay()) co_return;
