@@ -71,6 +71,17 @@ TEST_F(DialoguePanels, WriteALineInEvenSteps) {
     EXPECT_EQ(panel.panelState, idle);
 }
 
+TEST_F(DialoguePanels, FollowTheLanguage) {
+    auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
+    ShowWhole(panel, Node("Wren-1", {"Life"}));
+    Locales::Select("de");
+    EXPECT_EQ(panel.textDialogue->GetText(), "Leben");
+    panel.Hide(Action());
+    game.Run(1_s);
+    Locales::Select("en");
+    EXPECT_EQ(panel.textDialogue->GetText(), "") << "nobody speaks";
+}
+
 TEST_F(DialoguePanels, BoxesGrowWithTheirTextWithinLimits) {
     struct Case {
         const char* type;

@@ -6,6 +6,7 @@
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/panels/RewardInventoryItem.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "platform/data/Locales.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIAnimation.h"
@@ -21,6 +22,7 @@ void UIDialoguePanel::Awake() {
     panelTimeRemaining->object->SetActive(false);
     panelDialogueOption->object->SetActive(false);
     panelTextDialogue->object->SetActive(false);
+    Locales::OnChanged() += {this, &UIDialoguePanel::OnLanguageChanged};
 }
 
 // ---- A node arrives
@@ -118,15 +120,25 @@ void UIDialoguePanel::SkipComments() {
 }
 
 Routine UIDialoguePanel::InitCompleteString() {
-    _stringDialogueComplete = DialogueLine::KeyOf(*dialogueData, dialogueData->commentIndex);
+    lineKey = _stringDialogueComplete = DialogueLine::KeyOf(*dialogueData, dialogueData->commentIndex);
     co_await NextFrame();  // an icon that the last option has brought needs room in the box
-    if (_stringDialogueComplete.empty()) co_return;
-    if (std::optional<std::string> translated = DialogueLine::Translate(_stringDialogueComplete)) {
-        _stringDialogueComplete = *translated;
-        co_return;
-    }
+    if (lineKey.empty() || TranslateLine()) co_return;
     co_await WaitReal(0.25_s);
-    CDebug::Log("breaking out of unlocalizable string: ", _stringDialogueComplete);
+    CDebug::Log("breaking out of unlocalizable string: ", lineKey);
+}
+
+bool UIDialoguePanel::TranslateLine() {
+    std::optional<std::string> translated = DialogueLine::Translate(lineKey);
+    if (translated) _stringDialogueComplete = *translated;
+    return translated.has_value();
+}
+
+void UIDialoguePanel::OnLanguageChanged() {
+    if (lineKey.empty() || !TranslateLine()) return;
+    using enum DialoguePanelStateEnum;
+    bool isWritten = panelState == idle || panelState == showOption;
+    UpdateDialogueText(isWritten ? _stringDialogueComplete : "");  // else it goes on appearing
+    if (currentBox.rect) ResizeTo(currentBox.rect, CalculatePanelSize(), BoxTime());
 }
 
 Routine UIDialoguePanel::ShowDialogueBox() {
@@ -228,6 +240,7 @@ Routine UIDialoguePanel::HideDialogueBox(Action callback) {
 
 void UIDialoguePanel::ResetDialoguePanel() {
     if (!currentBox.panel) return;
+    lineKey.clear();
     Tween::KillAll(currentBox.rect);
     currentBox.rect->SetHeight(_textHeightOriginal);
     currentBox.text->SetWhole("");

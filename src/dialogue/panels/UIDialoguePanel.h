@@ -114,6 +114,8 @@ protected:
 
 private:
     Routine InitCompleteString();
+    bool TranslateLine();  // false: it stays as the file has it
+    void OnLanguageChanged();
     Routine ShowDialogueBox();
     void UpdateDialogueText(std::string shown);
     Routine AnimateTextTyping();
@@ -135,7 +137,8 @@ private:
     bool isHurried = false;
     bool holdsStage = false;
     float countDownRemaining = 0;         // seconds for the choice
-    std::string _stringDialogueComplete;  // the line, translated
+    std::string lineKey;                  // the line as the file has it; empty: none is shown
+    std::string _stringDialogueComplete;  // the same, translated
     RoutineHandle typingRoutine, timerRoutine;
     Tween optionFade, timerFade;
     std::vector<Action> onHidden;
