@@ -4,6 +4,7 @@
 #include "dialogue/panels/UIDialogueCharacter.h"
 #include "dialogue/panels/UIDialogueNarative.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/draw/Texture.h"
 #include "support/CastGame.h"
@@ -69,6 +70,19 @@ TEST_F(DialoguePanels, WriteALineInEvenSteps) {
     }
     EXPECT_EQ(seen, (std::vector<std::string>{"Life", "LifeBuoy", "LifeBuoys"}));
     EXPECT_EQ(panel.panelState, idle);
+}
+
+TEST_F(DialoguePanels, WriteAsFastOnASlowTelephone) {
+    auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
+    std::vector<double> seconds;
+    for (double frame : {1.0 / 60, 0.05}) {
+        panel.Show(Node("Wren-1", {std::string(150, 'a')}));
+        ASSERT_TRUE(game.RunUntil([&] { return panel.panelState == animatingText; }));
+        double begun = Time::RealNow();
+        while (panel.panelState == animatingText) game.Frame(frame);
+        seconds.push_back(Time::RealNow() - begun);
+    }
+    EXPECT_NEAR(seconds[0], seconds[1], 0.1);
 }
 
 TEST_F(DialoguePanels, FollowTheLanguage) {

@@ -8,6 +8,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
@@ -98,6 +99,15 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
     EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
+}
+
+TEST_F(ResultScreen, CountsTheTimeThatIsLeftAsFastOnASlowTelephone) {
+    Play(1);
+    GameHiddenObject& level = *G::GameHiddenObject();
+    double longest = level.timeRemaining * 0.01 + 0.2, begun = Time::RealNow();
+    level.UI_ButtonSuccessPressed();
+    while (level.textTimer->GetText() != "00:00" && Time::RealNow() < begun + 20) game.Frame(0.05);
+    EXPECT_LT(Time::RealNow() - begun, longest);
 }
 
 TEST_F(ResultScreen, LosesNothingWheneverTheGameIsKilled) {

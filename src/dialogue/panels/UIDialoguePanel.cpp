@@ -1,11 +1,13 @@
 #include "dialogue/panels/UIDialoguePanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/engine/CDebug.h"
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/panels/RewardInventoryItem.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
@@ -192,13 +194,16 @@ void UIDialoguePanel::StartDialogueText() {
     typingRoutine = StartRoutine(AnimateTextTyping());
 }
 
+// By the clock: a slow frame brings several steps.
 Routine UIDialoguePanel::AnimateTextTyping() {
-    size_t length = Utf8::Length(_stringDialogueComplete), shown = 0;
+    double begun = Time::RealNow();
+    size_t shown = 0;
     do {
-        shown += size_t(std::max(textSpeed, 1));
+        double steps = 1 + std::floor((Time::RealNow() - begun) / std::max(speedTyping, 0.001f));
+        shown = size_t(steps) * size_t(std::max(textSpeed, 1));
         UpdateDialogueText(Utf8::Cut(_stringDialogueComplete, 0, shown));
-        co_await WaitReal(Seconds(speedTyping));
-    } while (shown < length);
+        co_await NextFrame();
+    } while (shown < Utf8::Length(_stringDialogueComplete));
     AnimateTextFinish();
 }
 

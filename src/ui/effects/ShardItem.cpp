@@ -4,6 +4,7 @@
 
 #include "platform/base/Angle.h"
 #include "platform/base/PerGame.h"
+#include "platform/base/Time.h"
 
 REGISTER_CLASS(ShardItem)
 REGISTER_CLASS(ShardLightRotate)
@@ -44,6 +45,6 @@ void ShardLightRotate::Update() {
     float radians = angle / DegreesPerRadian;
     lightShard->SetLocalPosition({center.x + distance * std::cos(radians), lightShard->LocalPosition().y,
                                   center.y + distance * std::sin(radians)});
-    angle += 1;
+    angle += float(60 * Time::Delta());
     shard->SetLocalRotation({0, 0, angle});
 }

@@ -9,6 +9,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
@@ -70,10 +71,12 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     if (save) G::Data().SaveToCloud();
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
-    while (secondsLeft > 0) {
-        hiddenObject->AddScore(5, nullptr);
-        hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(--secondsLeft));
-        co_await WaitReal(0.01_s);
+    for (double countedAt = Time::RealNow(); secondsLeft > 0; co_await NextFrame()) {
+        for (; secondsLeft > 0 && countedAt <= Time::RealNow(); countedAt += 0.01) {
+            hiddenObject->AddScore(5, nullptr);
+            --secondsLeft;
+        }
+        hiddenObject->textTimer->SetText(Util::GetTimerStampMMSS(secondsLeft));
     }
     KeepOutcome();  // the seconds have brought points
     Ref<SceneObject> panel = outcome.isHighScore ? BrilliantPanel : FinalSuccessPanel;
