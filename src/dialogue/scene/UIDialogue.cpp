@@ -490,6 +490,7 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
         status->currencyContainerGO->SetActive(true);
     popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);
+    if (const Chapter* next = G::Chapter().GetNextChapter(chapter->ID())) UILoadingDialogue::FetchAhead(*next);
 }
 
 void UIDialogue::OnStatisticChanged(StatisticSave& statistic, double) {
