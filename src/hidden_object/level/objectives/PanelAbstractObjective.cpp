@@ -5,6 +5,7 @@
 #include "core/util/TextUtil.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/tween/Tween.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -112,6 +113,12 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
 }
 
 void PanelAbstractObjective::SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision) {
+    // A mistake was made: the player sees where it counts.
+    if (IsLimit(myType) && ChallengeStatusText->object->IsActive() &&
+        status != ChallengeStatusText->GetText()) {
+        Tween::CompleteAll(ChallengeStatusText->object);
+        PunchScale(ChallengeStatusText->object, {0.5f, 0.5f, 0}, 0.6_s, 2).SetRealTime();
+    }
     ChallengeStatusText->SetText(status);
     ChallengeStatusText->object->SetActive(true);
     QuantityLabelText->object->SetActive(false);
