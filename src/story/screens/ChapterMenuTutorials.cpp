@@ -42,13 +42,6 @@ std::shared_ptr<TutorialData> Invitation(TutorialType type, Button* button, Acti
     return step;
 }
 
-std::shared_ptr<TutorialData> Highlight(TutorialType type, SceneObject* object, Action next) {
-    auto step = Remark(type, {}, std::move(next));
-    step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
-    step->AddHighLightObject(object);
-    return step;
-}
-
 void Show(const std::shared_ptr<TutorialData>& step) {
     G::Popup()->ShowTutorialWithData(step);
 }
@@ -116,8 +109,10 @@ void UIPopupChapterMenuSwitch::ExplainGames() {
 // ---- A key that a chest has brought
 
 void UIPopupChapterMenuSwitch::ShowWonKey() {
-    ::Show(Highlight(Tutorial_ChestReward_Show_Key, _UIPopupStory->keyAmountText->object->Parent(),
-                     {this, &Self::ExplainWayOn}));
+    auto step = Remark(Tutorial_ChestReward_Show_Key, {}, {this, &Self::ExplainWayOn});
+    step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
+    step->AddHighLightObject(_UIPopupStory->keyAmountText->object->Parent());
+    ::Show(step);
 }
 
 void UIPopupChapterMenuSwitch::ExplainWayOn() {
