@@ -84,7 +84,7 @@ TEST(CharacterCard, SendsTheChoiceOnceInFiveSeconds) {
     EXPECT_EQ(game.SentRates(), (std::vector<double>{1}));
 
     game.Run(6_s);
-    EXPECT_EQ(game.TextOf(card + "buttonRate"), "Tell the library");
+    EXPECT_EQ(game.TextOf(card + "buttonRate"), "Send it");
     game.Tap(card + "buttonRate");
     game.Run(1_s);
     EXPECT_EQ(game.SentRates(), (std::vector<double>{1, 5}));

@@ -107,7 +107,7 @@ TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {
     auto label = [&](int place) {
         return game.TextOf("ButtonExpression " + std::to_string(place) + "/btnLabel");
     };
-    EXPECT_EQ(label(0), "Worn");
+    EXPECT_EQ(label(0), "Chosen");
     EXPECT_EQ(label(1), "150");
 
     // Looking at one closes nothing.
@@ -120,7 +120,7 @@ TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {
 
     game.Tap("ButtonExpression 1/setBtn");
     Tap("ButtonExpression 2/setBtn");
-    EXPECT_EQ(label(1), "Wear it");
+    EXPECT_EQ(label(1), "Choose");
     EXPECT_EQ(label(2), "150") << "there was money for one";
     game.ClosePopups();
     G::Popup()->ShowCharacterCustomize(wren);
