@@ -70,7 +70,7 @@ void MapItem::ShowState() {
 }
 
 void MapItem::UpdateCommander() {
-    CommanderData* commander = G::CommanderManager().GetCommander(_chapter->DefaultCommanderId());
+    CommanderData* commander = G::CommanderManager().GetCommander(_chapter->CurrentCommanderId());
     if (!ShowWorker(commander, commander ? commander->GetImageName(_chapter) : "", PanelCommander,
                     PanelCommanderLocked, commanderImage, commanderLevelText))
         return;

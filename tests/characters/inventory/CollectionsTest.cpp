@@ -4,6 +4,7 @@
 #include "characters/inventory/collections/PanelInventoryCollectionCommanders.h"
 #include "characters/inventory/collections/PanelInventoryCollectionDrones.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/meta/CommanderManager.h"
 #include "platform/data/Locales.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -71,6 +72,7 @@ TEST_F(Collections, CommanderWaitsForTheirChapterThenTakesTheCommand) {
     EXPECT_EQ(save.CurrentDroneId, 0);
     Reopen(root);
     EXPECT_EQ(Cards(page), "Wren Alder, [Ottilie Fenn], ") << "the choice stays marked";
+    EXPECT_EQ(G::CommanderManager().GetSelectedCommander()->ID(), 2) << "in levels, at home and in the music";
 
     game.TapAt(*page.listItems[0]->assignButton->object);
     game.Frame();

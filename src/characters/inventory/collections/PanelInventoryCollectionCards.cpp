@@ -16,14 +16,9 @@ void PanelInventoryCollectionCards::Awake() {
 void PanelInventoryCollectionCards::Show() {
     AddMissing();
     for (CollectionCommanderDroneItem* item : listItems) item->UpdateUI();
-
-    // Another chapter has another one. Otherwise the player's last choice stays marked.
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (chapter && chapter->ID() != std::exchange(chapterID, chapter->ID())) {
-        auto isSelected = [](auto& item) { return item->IsAvailable() && item->Who().IsSelected(); };
-        auto selected = std::ranges::find_if(listItems, isSelected);
-        Select(selected == listItems.end() ? nullptr : selected->Get());
-    }
+    auto isSelected = [](auto& item) { return item->IsAvailable() && item->Who().IsSelected(); };
+    auto selected = std::ranges::find_if(listItems, isSelected);
+    Select(selected == listItems.end() ? nullptr : selected->Get());
     Find(inputTextFind->GetText());
 }
 

@@ -39,6 +39,4 @@ protected:
 private:
     void AddMissing();
     void Select(CollectionCommanderDroneItem* item);
-
-    int chapterID = 0;  // whose choice the cards show
 };
