@@ -49,18 +49,18 @@ void Character::AddExpression(std::unique_ptr<CharExpression> expression) {
     (*found)->AddExpression(std::move(expression));
 }
 
-// A game from the cloud may not have chosen one yet.
-static const CharExpression* FindDefault(const Character& character) {
+static CharExpression* FindDefault(const Character& character) {
     for (const auto& appearance : character.Appearances)
         for (const auto& expression : appearance->Expressions)
             if (expression->IsDefault()) return expression.get();
     return nullptr;
 }
 
+// A game from the cloud may not have chosen one yet, and an update may have taken away the chosen one. That
+// one is back in use as soon as it is there again.
 CharExpression* Character::Expression() const {
-    if (ExpressionID().empty())
-        if (const CharExpression* first = FindDefault(*this)) save->ExpressionId = first->ID();
-    return G::Character().GetExpression(ExpressionID());
+    CharExpression* chosen = G::Character().GetExpression(ExpressionID());
+    return chosen ? chosen : FindDefault(*this);
 }
 
 void Character::Unlock(int chapterID) {

@@ -71,6 +71,8 @@ TEST(Cast, WearsThePortraitThatWasChosenLast) {
     EXPECT_EQ(IdOf(character.Expression()), "7-1-1") << "the first free one";
     G::Character().GetExpression("7-2-5")->Use();
     EXPECT_EQ(IdOf(character.Expression()), "7-2-5");
+    character.Save().ExpressionId = "7-2-6";
+    EXPECT_EQ(IdOf(character.Expression()), "7-1-1") << "an update has taken the chosen one away";
 
     G::Data().UserData = std::make_shared<UserData>();  // another game has come from the cloud
     EXPECT_EQ(IdOf(character.Expression()), "7-1-1");
