@@ -11,7 +11,18 @@ namespace {
 
 // The trophies "one" to "five". The first two and the last are about lanterns; the first is reached.
 struct TrophyPageGame : CastGame {
-    explicit TrophyPageGame(const char* page) {
+    explicit TrophyPageGame(const char* page, int icons = 4) {
+        auto& rows = G::GameDB().DB->Inventories;
+        for (int id = int(rows.size()) + 1; id <= icons; ++id)
+            rows.push_back(std::make_shared<InventoryDB>(InventoryDB{.Id = id, .ImageName = "icon-ink"}));
+        Rebuild(G::Inventory());
+        MakeTrophies();
+        for (int id = 1; id <= icons; ++id) G::Inventory().GetInventory(id)->SetValue(20 - id);
+        Frame();
+        this->page = Load(page)->GetComponent<TrophyPage>();
+        Frames(2);
+    }
+    static void MakeTrophies() {
         auto& trophies = G::GameDB().DB->Trophies;
         trophies.clear();
         const struct {
@@ -28,10 +39,6 @@ struct TrophyPageGame : CastGame {
                                                     .InventoryId = row.icon}));
         G::Statistic().SetStatisticValue("Owls", 7);
         Rebuild(G::Trophy());
-        for (int id : {1, 2, 3, 4}) G::Inventory().GetInventory(id)->SetValue(10 - id);
-        Frame();
-        this->page = Load(page)->GetComponent<TrophyPage>();
-        Frames(2);
     }
 
     // In the order that the player sees.
@@ -73,6 +80,25 @@ TEST(TrophyPage, ShowsWhatBelongsToTheChosenIcon) {
         game.TapAt(game.Category(2));
         EXPECT_EQ(game.Shown(), "");
         game.Tap("trophyCoverButton");
+    }
+}
+
+TEST(TrophyPage, ScrollsToEveryIcon) {
+    for (const char* page : pages) {
+        SCOPED_TRACE(page);
+        TrophyPageGame game(page, 12);
+        SceneObject& last = game.Category(11);
+        game.TapAt(last);
+        EXPECT_FALSE(last.Find("selectedGO")->IsActive()) << "out of sight";
+        float height = TestGame::MiddleOf(last).y;
+        for (int drag = 0; drag < 3; ++drag) {
+            game.PressAt({740, height});
+            for (float x = 740; x > 40; x -= 100) game.MovePointer({x, height});
+            game.Release();
+            game.Run(1_s);
+        }
+        game.TapAt(last);
+        EXPECT_TRUE(last.Find("selectedGO")->IsActive());
     }
 }
 
