@@ -68,7 +68,7 @@ TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
          false},  // notes for real money are sold elsewhere
         {RewardType::Key, "Keys", "Spare Key;Ring of Keys;", true},
         {RewardType::Key, "Keys", "Spare Key;Ring of Keys;", true},
-        {RewardType::PlatinumKey, "Keys", "Platinum Key;", false},
+        {RewardType::PlatinumKey, "Platinum keys", "Platinum Key;", false},
     };
     for (const Case& c : cases) {
         Open(c.type);
@@ -257,6 +257,7 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     StandIn& store = StandIn::Of(Services::Store());
     OpenStarterKit();
     EXPECT_EQ(game.TextOf("buyButton"), "£1.99");
+    EXPECT_EQ(game.TextOf("Panel Reward Pack 0/textHeader"), "Torch");
 
     store.Next("Buy", ServiceResult::Cancelled());
     game.Tap("buyButton");

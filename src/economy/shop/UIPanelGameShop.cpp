@@ -86,7 +86,6 @@ void UIPanelGameShop::Reset() {
     if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->StepBack(object);
 }
 
-// Platinum keys stand below the title that is there already.
 void UIPanelGameShop::UpdateUI() {
     auto show = [this](const char* title) { textTitle->SetText(G::Localization().GetValue(title)); };
     switch (currentShopType) {
@@ -94,6 +93,7 @@ void UIPanelGameShop::UpdateUI() {
         case RewardType::Key: return show("PanelGameShop_Key");
         case RewardType::Exp: return show("PanelGameShop_Exp");
         case RewardType::Money: return show("PanelGameShop_Money");
+        case RewardType::PlatinumKey: return show("PanelGameShop_PlatinumKey");
         default: return;
     }
 }
