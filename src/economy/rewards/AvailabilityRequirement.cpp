@@ -148,8 +148,14 @@ void AvailabilityRequirement::SetAvailability(int mode) {
     Show(value);
 }
 
+// As grey as their pictures become, so that letters stand out from what lies behind them as before.
+static Color InGrey(Color color) {
+    float brightness = 0.75f * (0.3f * color.r + 0.59f * color.g + 0.11f * color.b);
+    return {brightness, brightness, brightness, color.a};
+}
+
 void AvailabilityRequirement::Show(bool available) {
-    constexpr Color grey{0.75f, 0.75f, 0.75f, 1};
+    constexpr float dim = 0.75f;
     for (ImageLook& look : images)
         if (look.image && available) look.image->tapTarget = look.tapTarget;
     for (auto& [button, enabled] : buttons)
@@ -159,15 +165,15 @@ void AvailabilityRequirement::Show(bool available) {
     if (_visualBehavior != VisualBehavior::GreyOut) return;
     for (ImageLook& look : images) {
         if (!look.image) continue;
-        look.image->color = available ? look.color : Color{grey.r, grey.g, grey.b, look.image->color.a};
+        look.image->color = available ? look.color : Color{dim, dim, dim, look.image->color.a};
         look.image->material = available ? look.material : G::UI()->materialGrayScale;
     }
     for (auto& cloud : particles)
         if (cloud) cloud->SetEnabled(available);
     for (auto& [text, color] : texts)
-        if (text) text->color = available ? color : grey;
+        if (text) text->color = available ? color : InGrey(color);
     for (auto& [text, color] : worldTexts)
-        if (text) text->color = available ? color : grey;
+        if (text) text->color = available ? color : InGrey(color);
     for (auto& [animator, enabled] : animators)
         if (animator) animator->SetEnabled(available && enabled);
 }

@@ -35,7 +35,7 @@ void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
     auto material = isUnlocked ? nullptr : G::UI()->materialGrayScale;
     for (Image* image : {objectivePanelImage, panelButtonMiniGameImage, panelLevelImage, starIcon})
         image->material = material;
-    objectivePanelImage->GetComponent<CanvasGroup>()->alpha = isUnlocked ? 1 : 0.5f;
+    objectivePanelImage->GetComponent<CanvasGroup>()->alpha = isUnlocked ? 1 : 0.8f;
     scoreDescText->object->SetActive(isUnlocked);
     scorePlayerText->SetText(isUnlocked ? FormatNumber(save->OldHighScore, "n0") : "");
     GetComponent<Button>()->interactable = isUnlocked;
