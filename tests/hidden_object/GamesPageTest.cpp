@@ -66,8 +66,8 @@ TEST_F(GamesPage, SellsTheLoopApart) {
     Complete(15);
     Open();
     EXPECT_EQ(game.TextOf("_UIPopupMiniGame/headerText"), "LEVEL 16");
-    EXPECT_EQ(Way(), "unlockButton ");
-    game.Tap("_UIPopupMiniGame/unlockButton");
+    EXPECT_EQ(Way(), "playButton unlockButton ") << "whoever is not sure may play first";
+    game.Tap("_UIPopupMiniGame/unlockButton");  // fails when something covers it
     EXPECT_TRUE(Current().HOLoopsUnlocked());
     EXPECT_EQ(Way(), "playButton ");
 }
@@ -79,8 +79,8 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         bool hasHints;
     };
     const Case cases[] = {{1, "reading-room-level", "", true},
-                          {7, "map-cabinet-level", "Remember the pairs!", false},
-                          {14, "binding-workshop-level", "Tap what shimmers", false}};
+                          {4, "reading-room-level", "Tap what shimmers", false},
+                          {7, "winter-garden-level", "Remember the pairs!", false}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);

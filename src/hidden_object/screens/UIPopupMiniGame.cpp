@@ -119,10 +119,22 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
     bool isAvailable = chapter.IsHOAvailable();
     bool hasLife = G::BoosterManager().HasBooster(BoosterType::lifes);
     comingSoonButton->object->SetActive(!isAvailable);
-    playButton->object->SetActive(isAvailable && isOpen && !isLoopLocked);
+    playButton->object->SetActive(isAvailable && isOpen);
     playBlockedButton->object->SetActive(playButton->object->IsActiveSelf() && !hasLife);
     unlockButton->object->SetActive(isAvailable && (!isOpen || isLoopLocked));
     earnKeyHint->SetActive(unlockButton->object->IsActiveSelf() && G::Player().PlatinumKey() < 1);
+    MakeRoomForUnlocking(isOpen);
+}
+
+// Its place is that of the play button. The loop can be played before it is bought, too: then it stands
+// above, and the rest moves up.
+void UIPopupMiniGame::MakeRoomForUnlocking(bool isOpen) {
+    bool isAbove = isOpen && unlockButton->object->IsActiveSelf();
+    unlockButton->object->SetHeight(isAbove ? 90 : 146);
+    unlockButton->object->SetAnchoredPosition({0, isAbove ? 154.0f : 0});
+    ladderButton->object->SetAnchoredPosition({0, isAbove ? 252.0f : 158});
+    for (SceneObject* note : {droneChallengePanel.Get(), earnKeyHint.Get()})
+        note->SetAnchoredPosition({0, isAbove ? -92.0f : -166});
 }
 
 // ---- The way into the level

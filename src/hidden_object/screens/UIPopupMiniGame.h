@@ -59,6 +59,7 @@ private:
     bool IsUseful(BoosterType type) const;  // in this level
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
+    void MakeRoomForUnlocking(bool isOpen);
 
     // For a new player (MiniGameTutorials.cpp)
     void CheckTutorialBooster();
