@@ -4,9 +4,12 @@
 
 #include <cmath>
 
+#include "platform/app/DeviceLanguage.h"
+#include "platform/data/Locales.h"
 #include "platform/text/DateTime.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Rounding.h"
+#include "support/TestGame.h"
 
 TEST(FormatNumber, WritesEveryFormat) {
     struct Case {
@@ -111,4 +114,13 @@ TEST(Rounding, TakesHalvesToTheEvenNumber) {
     EXPECT_EQ(RoundToInt(-2.5), -2);
     EXPECT_EQ(RoundToInt(2.51), 3);
     EXPECT_EQ(RoundToInt(1e300), INT_MAX);
+}
+
+TEST(FormatNumber, FollowsTheLanguageThatThePlayerChooses) {
+    TestGame game;
+    SpeakAsTheDevice();
+    for (auto [language, text] : {std::pair("de", "8.000,5"), {"fr", "8\u00A0000,5"}, {"en", "8,000.5"}}) {
+        Locales::Select(language);
+        EXPECT_EQ(FormatNumber(8000.5, "n1"), text);
+    }
 }

@@ -366,3 +366,12 @@ TEST(Store, SellsOrSaysWhyNot) {
         EXPECT_EQ(purchase.transactionId.empty(), !purchase.completed);
     }
 }
+
+TEST(LocalStore, WritesPricesAsItsCustomersDo) {
+    TestGame game;
+    Culture::Device().decimalPoint = ",";
+    Services::Store().Initialize({"vivuziv_050"});
+    game.Run(1_s);
+    ASSERT_TRUE(Services::Store().Find("vivuziv_050"));
+    EXPECT_EQ(Services::Store().Find("vivuziv_050")->price, "0,99\u00A0£");
+}

@@ -19,6 +19,20 @@ void SelectLanguage() {
     }
 }
 
+struct Writing {
+    const char *language, *thousands, *decimalPoint;
+};
+constexpr Writing writings[] = {{"en", ",", "."}, {"de", ".", ","}, {"fr", "\u00A0", ","}};
+
+void WriteNumbersAs(std::string_view language) {
+    for (const Writing& writing : writings)
+        if (writing.language == language) {
+            Culture::Device().thousands = writing.thousands;
+            Culture::Device().decimalPoint = writing.decimalPoint;
+        }
+}
+
+// As the device's owner has set it, who may know better than the language.
 void SelectCulture() {
     locale_t settings = newlocale(LC_NUMERIC_MASK, "", nullptr);
     if (!settings) return;
@@ -34,5 +48,7 @@ void SelectCulture() {
 
 void SpeakAsTheDevice() {
     SelectLanguage();
+    WriteNumbersAs(Locales::Selected().code);
     SelectCulture();
+    Locales::OnChanged() += [] { WriteNumbersAs(Locales::Selected().code); };
 }
