@@ -79,7 +79,7 @@ TEST_F(ResultSequence, EndsTheSameWhenItIsSkipped) {
     EXPECT_EQ(game.TextOf("page/scoreText"), "1,234");
     EXPECT_EQ(game.TextOf("ratingText"), "4.32");
     EXPECT_EQ(game.TextOf("star5/label"), "2");
-    EXPECT_EQ(game.TextOf("cashRewardText"), "140.00");
+    EXPECT_EQ(game.TextOf("cashRewardText"), "140");
     EXPECT_EQ(game.TextOf("reward0/quantityLabel"), "2");
     EXPECT_EQ(game.TextOf("reward1/quantityLabel"), "30");
     EXPECT_FALSE(game.IsShown("reward2"));
@@ -101,12 +101,12 @@ TEST_F(ResultSequence, CountsLessCashTheMoreOftenALevelWasPlayed) {
         int played, level;
         const char* cash;
     };
-    for (const Case& c : {Case{true, 1, 1, "140.00"},
-                          {false, 2, 1, "40.00"},
-                          {false, 4, 1, "24.00"},
-                          {false, 9, 1, "8.00"},
-                          {true, 1, LastLoop, "108.00"},
-                          {false, 9, LastLoop, "1.60"}}) {
+    for (const Case& c : {Case{true, 1, 1, "140"},
+                          {false, 2, 1, "40"},
+                          {false, 4, 1, "24"},
+                          {false, 9, 1, "8"},
+                          {true, 1, LastLoop, "108"},
+                          {false, 9, LastLoop, "1.6"}}) {
         auto save = G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, c.level);
         G::CoreEngineLoader()->SetChallenge(save);
         save->NumPlayed = c.played;

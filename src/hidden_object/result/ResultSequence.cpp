@@ -171,7 +171,7 @@ Routine UIPanelHOResult::ShowRewards() {
 
 void UIPanelHOResult::ShowCash(double cash) {
     shownCash = cash;
-    cashRewardText->SetText(FormatNumber(cash, "0.00"));
+    cashRewardText->SetText(FormatNumber(cash, "0.##"));
 }
 
 void UIPanelHOResult::ShowReward(size_t index) {

@@ -33,7 +33,7 @@ void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset
     if (amount == 0) return Despawn(object);
     object->SetPosition(target->Position() + offset);
     KeepOnScreen();
-    AddedScore->SetText(Format(amount > 0 ? "+{0:0.00}" : "{0:0.00}", amount));
+    AddedScore->SetText(Format(amount > 0 ? "+{0:0.##}" : "{0:0.##}", amount));
     StartRoutine(ShowAddedScore(amount > 0));
 }
 
