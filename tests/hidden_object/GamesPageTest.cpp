@@ -80,7 +80,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     };
     const Case cases[] = {{1, "reading-room-level", "", true},
                           {4, "reading-room-level", "Tap what shimmers", false},
-                          {7, "winter-garden-level", "Remember the pairs!", false}};
+                          {7, "winter-garden-morning-level", "Remember the pairs!", false}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
