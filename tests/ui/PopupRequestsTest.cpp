@@ -41,6 +41,7 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     Chapter* chapter = G::Chapter().GetChapter(1010104);
     FindRow(G::GameDB().DB->GameItems, &GameItemDB::Name, "Platinum Key")->Price = 1500;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 2000);
+    G::Player().AddCurrencyValue(CurrencyType::PlatinumKey, -1);
     double before = G::Player().VivUziv();
 
     EXPECT_FALSE(G::Chapter().UnlockChapter(chapter, CurrencyType::PlatinumKey, false));
