@@ -64,7 +64,8 @@ void NewPlayer::GoOn(const std::string& where, const Buttons& ways, const std::f
 // Returns the seconds until the next tap, 0 when there was nothing to do.
 double NewPlayer::Act() {
     if (FollowLesson() || Press(answers)) return 1;
-    if (const GameHiddenObject* level = G::GameHiddenObject(); level && level->isStarted) {
+    const GameHiddenObject* level = G::GameHiddenObject();
+    if (level && level->isStarted && !IsShown("FailedPanel")) {
         mostOnBelt = std::max(mostOnBelt, int(ConveyorBelt::myInstance()->conveyorbeltItems.size()));
         FindOne();
         return 4;
