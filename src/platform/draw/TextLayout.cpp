@@ -96,7 +96,10 @@ private:
         hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(codes.data()), int(codes.size()),
                             unsigned(start), int(end - start));
         hb_buffer_guess_segment_properties(buffer);
-        hb_shape(Fonts::ForShaping(font), buffer, nullptr, 0);
+        // As high as capitals: some fonts' old figures have a 1 that reads as an I.
+        constexpr hb_feature_t lining{HB_TAG('l', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START,
+                                      HB_FEATURE_GLOBAL_END};
+        hb_shape(Fonts::ForShaping(font), buffer, &lining, 1);
 
         unsigned count;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
