@@ -49,10 +49,14 @@ struct Follower : PlayerGame {
         Run(2_s);
     }
     void End() {
-        Current().Complete();
-        Current().Save().ChapterRewardGiven = true;
-        Current().Reset();
+        Complete(Current());
         GoHome();
+    }
+    static void Complete(Chapter& chapter) {
+        chapter.Save().Unlocked = true;
+        chapter.Complete();
+        chapter.Save().ChapterRewardGiven = true;
+        chapter.Reset();
     }
     static void FinishLadder(int chapterID) {
         for (auto save = G::Data().UserData->GetLatestLevel(chapterID); !save->ChallengeCompleted;
@@ -118,6 +122,52 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     Follower::FinishLadder(1010103);
     player.Close();
     EXPECT_EQ(player.Press(), "Read again: story 3");
+}
+
+TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
+    Follower player;
+    Chapter& prologue = *G::Chapter().GetChapter(ChapterManager::PrologueID);
+    prologue.Reset();
+    prologue.Save().Completed = false;
+    prologue.Save().Unlocked = prologue.Save().Started = true;
+    prologue.MoveNext();
+    player.GoHome();
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(player.Press(), "Read on: reading 0");
+    EXPECT_EQ(prologue.CurrentSubChapter()->Name(), "You Are Late");
+    Follower::Complete(prologue);
+    G::Chapter().GoToChapter(ChapterManager::ChapterOneID);
+    player.GoHome();
+
+    player.Press();
+    player.Begin();
+    player.GoHome();
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    player.Run(1_s);
+    player.Tap("GamesButton");
+    Follower::Current().Save().HOUnlocked = true;
+    player.Close();
+    EXPECT_EQ(player.Press(), "Read on: story 1") << "after a look at the levels";
+    player.Close();
+
+    Follower::Complete(Follower::Current());
+    Follower::Complete(*G::Chapter().GetChapter(1010102));
+    ChapterSave& third = G::Chapter().GetChapter(1010103)->Save();
+    third.Unlocked = third.Started = true;
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(player.Press(), "Read on: story 3") << "while chapter 1 is shown";
+}
+
+TEST(WayOn, IsNotBarredByABonusChapter) {
+    Follower player;
+    for (int id : {1010101, 1010102, 1010103}) Follower::Complete(*G::Chapter().GetChapter(id));
+    G::Player().Save().PlatinumKey = 0;
+    G::Player().AddCurrencyValue(CurrencyType::Key, 3);
+    player.Run(3_s);
+    EXPECT_EQ(player.Press(), "Next chapter: story 5");
+    player.Begin();
+    player.GoHome();
+    EXPECT_EQ(player.Press(), "Read on: story 5");
 }
 
 TEST(WayOn, SpeaksOfLevelsOnlyWhereThereAreSome) {

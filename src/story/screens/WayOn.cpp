@@ -14,19 +14,40 @@
 
 // ---- What there is to read
 
-static bool CanBeRead(const Chapter& chapter) {
-    return chapter.Unlocked() || CanUnlock(chapter);
-}
-
-// In the order in which the story tells them. The prologue is read before all others, or left on purpose.
-static Chapter* FindUnread() {
+// Of the present story, in the order in which it is told.
+static std::vector<Chapter*> ToldChapters() {
+    std::vector<Chapter*> told;
     const Episode* current = G::Episode().CurrentEpisode();
     for (const auto& chapter : G::Chapter().Chapters) {
         const Episode* episode = chapter->GetEpisode();
         bool isInStory = current && episode && episode->StoryID() == current->StoryID();
-        bool isThere = isInStory && episode->IsAvailable() && chapter->IsAvailable() && chapter->IsVisible();
-        if (isThere && !chapter->Completed() && chapter->ID() != ChapterManager::PrologueID)
-            return chapter.get();
+        if (isInStory && episode->IsAvailable() && chapter->IsAvailable() && chapter->IsVisible())
+            told.push_back(chapter.get());
+    }
+    return told;
+}
+
+static bool IsBegun(const Chapter& chapter) {
+    return chapter.Started() || (chapter.Unlocked() && !chapter.Completed());
+}
+
+// The present one, or else the furthest. Who has read a later one to its end left it on purpose.
+static Chapter* FindBegun(Chapter* present) {
+    if (IsBegun(*present)) return present;
+    std::vector<Chapter*> told = ToldChapters();
+    auto last = std::find_if(told.rbegin(), told.rend(), [](const Chapter* chapter) {
+        return chapter->Completed() || IsBegun(*chapter);
+    });
+    return last == told.rend() || (*last)->Completed() ? nullptr : *last;
+}
+
+// The prologue is read before all others, or left on purpose. Of the others only a bonus chapter lets the
+// story go on without it.
+static Chapter* FindNext() {
+    for (Chapter* chapter : ToldChapters()) {
+        if (chapter->Completed() || chapter->ID() == ChapterManager::PrologueID) continue;
+        if (chapter->Unlocked() || CanUnlock(*chapter)) return chapter;
+        if (chapter->Type() != ChapterType::Bonus) return nullptr;
     }
     return nullptr;
 }
@@ -58,21 +79,16 @@ static Chapter* FindLevels(Chapter* present) {
 
 WayOn WayOn::Find() {
     Chapter* present = G::Chapter().CurrentChapter();
-    if (!present || present->Started()) return In(present);
-    Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
-    if (prologue && prologue->Started() && !prologue->Completed()) return {prologue};
-    if (present->Unlocked() && !present->Completed()) return In(present);
-
-    Chapter* unread = FindUnread();
-    WayOn story = {unread ? unread : present, true, unread && unread != present};
-    if (unread && CanBeRead(*unread)) return story;
-    Chapter* played = FindLevels(present);
-    return played ? WayOn{played, false} : story;
+    if (!present) return {};
+    if (Chapter* begun = FindBegun(present)) return {begun};
+    if (Chapter* next = FindNext()) return {next, true, next != present};
+    if (Chapter* played = FindLevels(present)) return {played, false};
+    return {present};
 }
 
 WayOn WayOn::In(Chapter* chapter) {
-    if (!chapter || !CanOpenLevels(*chapter)) return {chapter};
-    return {chapter, chapter->IsAvailable() && chapter->IsStoryModeSelected()};
+    if (!chapter || !HasLevelsLeft(*chapter)) return {chapter};
+    return {chapter, chapter->IsAvailable() && (IsBegun(*chapter) || chapter->IsStoryModeSelected())};
 }
 
 const char* WayOn::Name() const {

@@ -9,8 +9,8 @@ struct WayOn {
     bool isStory = true;
     bool isNewChapter = false;  // after the present one
 
-    // The story as soon as there is a part that can be opened, and until then the levels, which bring the
-    // keys.
+    // Where the player stopped reading; else the next chapter that can be opened; else levels, which bring
+    // the keys; else what can be read again.
     static WayOn Find();
     static WayOn In(Chapter* chapter);  // without leaving this one
 
