@@ -126,6 +126,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
 
 TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     Follower player;
+    auto elsewhere = [&] { return player.IsShown("elsewhere") ? player.TextOf("elsewhereText") : ""; };
     Chapter& prologue = *G::Chapter().GetChapter(ChapterManager::PrologueID);
     prologue.Reset();
     prologue.Save().Completed = false;
@@ -133,6 +134,7 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     prologue.MoveNext();
     player.GoHome();
     UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(elsewhere(), prologue.Name());
     EXPECT_EQ(player.Press(), "Read on: reading 0");
     EXPECT_EQ(prologue.CurrentSubChapter()->Name(), "You Are Late");
     Follower::Complete(prologue);
@@ -148,6 +150,7 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     Follower::Current().Save().HOUnlocked = true;
     player.Close();
     EXPECT_EQ(player.Press(), "Read on: story 1") << "after a look at the levels";
+    EXPECT_EQ(elsewhere(), "");
     player.Close();
 
     Follower::Complete(Follower::Current());
@@ -155,6 +158,7 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     ChapterSave& third = G::Chapter().GetChapter(1010103)->Save();
     third.Unlocked = third.Started = true;
     UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(elsewhere(), "Oil for One More Night");
     EXPECT_EQ(player.Press(), "Read on: story 3") << "while chapter 1 is shown";
 }
 

@@ -121,8 +121,15 @@ void UIPanelMainMenuNew::UpdateMode() {
     int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
     WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
-    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(WayOn::Find().Name());
     imageStarReq->object->SetActive(false);
+    ShowWayOn(*chapter);
+}
+
+void UIPanelMainMenuNew::ShowWayOn(const Chapter& present) {
+    WayOn way = WayOn::Find();
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(way.Name());
+    elsewhereText->object->Parent()->SetActive(way.chapter != &present);
+    elsewhereText->SetText(way.chapter->Name());
 }
 
 void UIPanelMainMenuNew::UpdateShopOffer() {
