@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardFactory.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -57,6 +60,32 @@ struct Follower : PlayerGame {
         chapter.Complete();
         chapter.Save().ChapterRewardGiven = true;
         chapter.Reset();
+    }
+    // As far as the next chest, which is opened.
+    static void PlayForChest(Chapter& chapter) {
+        for (std::string chest; chest.empty();) {
+            auto level = G::Data().UserData->GetLatestLevel(chapter.ID());
+            auto row = level->GetChallengeDB();
+            ASSERT_TRUE(row && !level->ChallengeCompleted) << "no level is left in " << chapter.Name();
+            PayOnce(row->IsLooping ? chapter.Save().HOLoopsUnlocked : chapter.Save().HOUnlocked);
+            level->ChallengeCompleted = true;
+            G::Data().UserData->GetLevelMenuChallengeSave(chapter.ID(), level->Level + 1);
+            chest = row->ChallengeChestRewardTemplateId;
+            if (!chest.empty()) RewardFactory::FetchRewardFromTemplate(chest);
+        }
+    }
+    static void PayOnce(bool& isOpen) {
+        if (isOpen) return;
+        EXPECT_GE(G::Player().PlatinumKey(), 1);
+        --G::Player().Save().PlatinumKey;
+        isOpen = true;
+    }
+    static void OpenAllLevels() {
+        for (const auto& chapter : G::Chapter().Chapters) {
+            if (!chapter->IsHOAvailable() || !chapter->Completed()) continue;
+            if (G::Player().PlatinumKey() >= 1) PayOnce(chapter->Save().HOUnlocked);
+            if (G::Player().PlatinumKey() >= 1) PayOnce(chapter->Save().HOLoopsUnlocked);
+        }
     }
     static void FinishLadder(int chapterID) {
         for (auto save = G::Data().UserData->GetLatestLevel(chapterID); !save->ChallengeCompleted;
@@ -172,6 +201,36 @@ TEST(WayOn, IsNotBarredByABonusChapter) {
     player.Begin();
     player.GoHome();
     EXPECT_EQ(player.Press(), "Read on: story 5");
+}
+
+// What levels and chapters give opens all chapters, also for somebody who spends it on levels first.
+TEST(WayOn, EarnsAllItsKeys) {
+    for (bool isSpendthrift : {false, true}) {
+        SCOPED_TRACE(isSpendthrift);
+        Follower player;
+        std::string way;
+        auto isRead = [](const auto& chapter) { return chapter->Completed(); };
+        const auto& chapters = G::Chapter().Chapters;
+        for (int step = 0; step < 60 && !std::ranges::all_of(chapters, isRead); ++step) {
+            if (isSpendthrift) Follower::OpenAllLevels();
+            player.GoHome();
+            player.ClosePopups();
+            UIPanelMainMenuNew::myInstance()->UpdatingUI();
+            std::string pressed = player.Press();
+            way += pressed + "\n";
+            if (pressed.starts_with("Play: levels")) {
+                Follower::PlayForChest(Follower::Current());
+                player.Close();
+                continue;
+            }
+            std::string gift = Follower::Current().ChapterCompleteRewardTemplateId();
+            player.Begin();
+            ASSERT_TRUE(Follower::Current().Started()) << way;
+            player.End();
+            if (!gift.empty()) RewardFactory::FetchRewardFromTemplate(gift);
+        }
+        EXPECT_TRUE(std::ranges::all_of(chapters, isRead)) << way;
+    }
 }
 
 TEST(WayOn, SpeaksOfLevelsOnlyWhereThereAreSome) {
