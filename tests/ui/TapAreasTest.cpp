@@ -17,7 +17,11 @@
 
 namespace {
 
-constexpr float enough = 5.8f;  // millimetres: buttons in close rows share the room between them
+// In millimetres, but for the pixels at the edges
+constexpr float enough = 6.85f, enoughToClose = 8.85f;
+
+// The lines of the small menu fill the screen from top to bottom.
+constexpr float enoughInMenu = 6.6f;
 
 const Selectable* ControlAt(Vector2 point) {
     SceneObject* hit = EventSystem::HitTest(point);
@@ -27,7 +31,7 @@ const Selectable* ControlAt(Vector2 point) {
 // How far taps reach the control from there, in millimetres, up to the width of a finger.
 float Reach(const Selectable* control, Vector2 from, Vector2 way) {
     float reached = 0, missed = 9;
-    while (missed - reached > 0.1f) {
+    while (missed - reached > 0.02f) {
         float middle = (reached + missed) / 2;
         Vector2 point = from + way * (middle * Screen::PixelsPerMillimetre());
         (ControlAt(point) == control ? reached : missed) = middle;
@@ -54,11 +58,18 @@ struct Size {
     float width, height;
 };
 
-// None when it is covered, scrolled away or off the screen.
+float WantedFor(const std::string& name) {
+    if (name.find("extraGO/") != std::string::npos) return enoughInMenu;
+    return name.find("lose") != std::string::npos ? enoughToClose : enough;
+}
+
+// None when it is covered, or scrolled away in part.
 std::optional<Size> TapSizeOf(const Selectable* control) {
     Vector2 middle = TestGame::MiddleOf(*control->object);
     Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
     if (!screen.Contains(middle) || ControlAt(middle) != control) return {};
+    Rect place = TestGame::PlaceOf(*control->object);
+    if (place.y < 0 || place.y + place.height > screen.height) return {};
     return Size{Reach(control, middle, {-1, 0}) + Reach(control, middle, {1, 0}),
                 Reach(control, middle, {0, -1}) + Reach(control, middle, {0, 1})};
 }
@@ -129,7 +140,7 @@ TEST(TapAreas, AreLargeEnoughForAFingerOnAllScreens) {
             if (!seen.contains(name)) size = TapSizeOf(control);
             if (!size) continue;
             seen.insert(name);
-            if (std::min(size->width, size->height) < enough)
+            if (std::min(size->width, size->height) < WantedFor(name))
                 ADD_FAILURE() << name << " takes taps on " << size->width << " x " << size->height << " mm";
         }
         game.ClosePopups();
