@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "backend/GameDBEngine.h"
+#include "characters/TrophyManager.h"
 #include "core/records/db/GameDB.h"
 #include "economy/Wealth.h"
 #include "economy/player/PlayerManager.h"
@@ -59,7 +60,8 @@ TEST(Gifts, AreWorthTheirEvening) {
     };
     Kind quizzes{"quiz", 2, 300}, chapters{"chapter", 1, 4000}, levels{"level", 10, 150},
         chests{"chest", 3, 1000}, days{"day", 1, 1000}, playerLevels{"player's level", 1, 1000},
-        commanders{"commander's level", 1, 3500}, presents{"present", 1, 500};
+        commanders{"commander's level", 1, 3500}, presents{"present", 1, 500}, trophies{"trophy", 1, 4000},
+        answers{"answer", 5, 200};
     for (const auto& quiz : G::Question().ChapterQuizList)
         quizzes.gifts.push_back(WorthOf([&] { Play(*quiz); }));
     for (const auto& chapter : G::Chapter().Chapters)
@@ -78,16 +80,23 @@ TEST(Gifts, AreWorthTheirEvening) {
         commanders.gifts.push_back(WorthOf({level->CommanderUpgradeRewardTemplateId}));
     for (const auto& present : tables.GlobalRewards)
         presents.gifts.push_back(WorthOf({present->RewardTemplateId}));
+    for (const auto& trophy : G::Trophy().Trophies)
+        trophies.gifts.push_back(WorthOf([&] { trophy->fetchReward(); }));
+    for (const auto& answer : tables.ChapterChoices)
+        answers.gifts.push_back(WorthOf({answer->RewardTemplateId}));
 
-    double evening = 0;
-    for (Kind* kind : {&quizzes, &chapters, &levels, &chests, &days, &playerLevels, &commanders, &presents}) {
+    double usual = 0, luckiest = 0;
+    for (Kind* kind : {&quizzes, &chapters, &levels, &chests, &days, &playerLevels, &commanders, &presents,
+                       &trophies, &answers}) {
         std::vector<double>& gifts = kind->gifts;
         std::sort(gifts.rbegin(), gifts.rend());
         ASSERT_FALSE(gifts.empty()) << kind->name;
         EXPECT_LE(gifts.front(), kind->most) << "the best " << kind->name;
         EXPECT_GT(gifts.front(), 0) << "the best " << kind->name;
         size_t count = std::min(kind->inAnEvening, gifts.size());
-        evening += std::accumulate(gifts.begin(), gifts.begin() + long(count), 0.0);
+        luckiest += std::accumulate(gifts.begin(), gifts.begin() + long(count), 0.0);
+        usual += std::accumulate(gifts.begin(), gifts.end(), 0.0) / double(gifts.size()) * double(count);
     }
-    EXPECT_LT(evening, 300 * 50) << "the shop sells 300 Vivuziv";
+    EXPECT_NEAR(usual / 50, 130, 20) << "Vivuziv in an evening";
+    EXPECT_LT(luckiest / 50, 360) << "Vivuziv, and three platinum keys among them";
 }
