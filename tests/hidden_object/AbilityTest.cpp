@@ -2,8 +2,8 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
-#include "story/managers/ChapterManager.h"
 #include "platform/data/Locales.h"
+#include "story/managers/ChapterManager.h"
 #include "support/MetaGame.h"
 
 namespace {
@@ -230,6 +230,10 @@ TEST(AbilityLevels, EachBoughtOneHasAPriceAndANewValue) {
                             &AbilityPriceDB::Level, level->Level))
             << name;
     }
+    for (const auto& price : db->AbilityPrices)
+        EXPECT_TRUE(FindRow(db->AbilityLevels, &AbilityLevelDB::AbilityType, price->AbilityType,
+                            &AbilityLevelDB::Level, price->Level))
+            << price->AbilityType << " " << price->Level << " does not exist";
 }
 
 // Of the content: abilities begin anew with each level of their owner.
