@@ -79,10 +79,9 @@ struct ReadableTexts : testing::Test {
         for (Text* text : texts) {
             double contrast = pictures.ContrastIn(TestGame::PlaceOf(*text->object));
             bool isLarge = text->fontSize >= 44;
-            if (contrast > 0)
-                EXPECT_GE(contrast, isLarge ? 3 : 4.5)
-                    << name << ": " << text->object->Parent()->name << "/" << text->object->name << " \""
-                    << text->GetText() << "\"";
+            if (contrast == 0) continue;
+            EXPECT_GE(contrast, isLarge ? 3 : 4.5) << name << ": " << text->object->Parent()->name << "/"
+                                                   << text->object->name << " \"" << text->GetText() << "\"";
         }
     }
 };
