@@ -214,7 +214,7 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         {{{"Money", "100"}}, "Your first chest! "},
         {{{"Money", "100"}, {"Key", "1"}}, "A key! It opens the next chapter. "},
         {{{"Shard", "s01e01c01-a-letter-to-nobody-02"}},
-         "A torn page. It belongs to a story of its own. Collect what is yours. "},
+         "A lost page. It belongs to a story of its own. Collect what is yours. "},
         {{{"Money", "100"}, {"Key", "1"}}, ""},
     };
     G::Tutorial().isTutorialEnabled(true);
