@@ -77,10 +77,11 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         int level;
         const char *room, *special;
         bool hasHints;
+        int drones;
     };
-    const Case cases[] = {{1, "reading-room-level", "", true},
-                          {4, "reading-room-level", "Tap what shimmers", false},
-                          {7, "winter-garden-morning-level", "Remember the pairs!", false}};
+    const Case cases[] = {{1, "reading-room-level", "", true, 0},
+                          {4, "reading-room-level", "Tap what shimmers", false, 3},
+                          {7, "winter-garden-morning-level", "Remember the pairs!", false, 3}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
@@ -92,6 +93,9 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         EXPECT_EQ(game.IsShown(row) ? game.TextOf(row + "/DescriptionText") : "", c.special);
         game.Tap("slot0");  // "Grand Spectacles"
         EXPECT_EQ(game.IsShown("slot0/selectedGO"), c.hasHints);
+        int drones = 0;
+        for (const char* drone : {"drone0", "drone1", "drone2"}) drones += game.IsShown(drone);
+        EXPECT_EQ(drones, c.drones);
         game.Tap("UIPopupChapterMenuSwitch/buttonClose");
         game.Run(2_s);
     }

@@ -115,7 +115,7 @@ void HOScriptableData::PostDataLoad() {
         gameMode = ParseEnum(conditions.at(ConditionType::GameMode).goal, gameMode);
     if (IsVeiled()) {
         dronesLocked = false;
-        droneAmount = 3;
+        droneAmount = DronesWhereVeiled;
     }
     // They may have been enabled before the values were there.
     if (Warehouse* warehouse = Warehouse::myInstance()) warehouse->Init();

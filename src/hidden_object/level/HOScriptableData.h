@@ -31,6 +31,7 @@ public:
     static bool IsVeiledMode(GameMode mode) {
         return mode == GameMode::SeekAndDestroy || mode == GameMode::Memory;
     }
+    static constexpr int DronesWhereVeiled = 3;  // whatever the player has
 
     // Where a found thing goes by itself: to the drone of its colour, else to any. None while all are busy or
     // full; locked ones take everything.

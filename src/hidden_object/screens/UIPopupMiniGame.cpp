@@ -85,12 +85,14 @@ bool UIPopupMiniGame::HasDrones() const {
     return !row->getChallengeCondition(ConditionType::DronesLocked);
 }
 
+bool UIPopupMiniGame::IsVeiled() const {
+    auto mode = row->getChallengeCondition(ConditionType::GameMode);
+    return mode && HOScriptableData::IsVeiledMode(ParseEnum<GameMode>(mode->ConditionValue));
+}
+
 bool UIPopupMiniGame::IsUseful(BoosterType type) const {
     if (type == BoosterType::objectProcessingSpeedUp) return HasDrones();
-    if (type != BoosterType::hintSuperGoggle) return true;
-    // Nobody gives hints where things hide.
-    auto mode = row->getChallengeCondition(ConditionType::GameMode);
-    return !mode || !HOScriptableData::IsVeiledMode(ParseEnum<GameMode>(mode->ConditionValue));
+    return type != BoosterType::hintSuperGoggle || !IsVeiled();  // nobody gives hints where things hide
 }
 
 void UIPopupMiniGame::ShowDrones() {
@@ -98,7 +100,8 @@ void UIPopupMiniGame::ShowDrones() {
     droneChallengePanel->SetActive(hasDrones);
     DroneData* drone = G::DroneManager().GetSelectedDrone();
     if (!hasDrones || !drone) return;
-    int inUse = int(drone->GetAbilityValue("drone_droneInUse", 1));
+    int inUse =
+        IsVeiled() ? HOScriptableData::DronesWhereVeiled : int(drone->GetAbilityValue("drone_droneInUse", 1));
     for (int i = 0; i < int(droneImage.size()); ++i) {
         droneBGUnlocked[i]->SetActive(i < inUse);
         if (i < inUse) FetchPicture(droneImage[i], drone->ButtonImageName());

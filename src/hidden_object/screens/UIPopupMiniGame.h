@@ -56,6 +56,7 @@ protected:
 private:
     void ChooseLevel();
     bool HasDrones() const;                 // the level leaves them work
+    bool IsVeiled() const;                  // its things hide
     bool IsUseful(BoosterType type) const;  // in this level
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
