@@ -7,6 +7,8 @@
 #include "platform/text/DeviceClock.h"
 #include "story/managers/ChapterManager.h"
 #include "support/NewPlayer.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -14,6 +16,11 @@ constexpr int One = ChapterManager::ChapterOneID, Two = 1010102;
 
 Ability& Gears() {
     return *G::ConveyorBeltManager().GetAbility("conveyorBelt_objectTimeWindow");
+}
+
+void SeeHome(NewPlayer& player) {
+    player.GoOn("home", {}, [] { return G::UI()->currentStateMenu == StateMenu::home; });
+    EXPECT_FALSE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp")) << "that was celebrated before";
 }
 
 void UpgradeGears(NewPlayer& player) {
@@ -47,6 +54,7 @@ TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
         auto player = std::make_unique<NewPlayer>(TestGame::Options{.width = width, .height = height});
         player->Finish(ChapterManager::PrologueID);
+        SeeHome(*player);
         player->Finish(One);
         for (int level = 1; level <= 10; ++level) {
             player->Win(level);

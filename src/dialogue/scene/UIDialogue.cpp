@@ -488,9 +488,16 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     HideBackground({}, 1.5_s);
     if (UIStatus* status = G::StatusBar())  // the rewards fly there
         status->currencyContainerGO->SetActive(true);
-    popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);
+    popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::LeaveOnceCelebrated},
+                                     chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);
-    if (const Chapter* next = G::Chapter().GetNextChapter(chapter->ID())) UILoadingDialogue::FetchAhead(*next);
+    if (const Chapter* next = G::Chapter().GetNextChapter(chapter->ID()))
+        UILoadingDialogue::FetchAhead(*next);
+}
+
+// The rewards may bring a new level: home is not to be covered by it.
+void UIDialogue::LeaveOnceCelebrated() {
+    G::Popup()->WhenAllClosed({this, &UIDialogue::ExitDialogue});
 }
 
 void UIDialogue::OnStatisticChanged(StatisticSave& statistic, double) {

@@ -217,6 +217,7 @@ private:
     bool IsPlayingChapter() const;
     void CompleteChapter();
     void OnFetchReward(Chapter* chapter);
+    void LeaveOnceCelebrated();
     void OnStatisticChanged(StatisticSave& statistic, double added);
 
     int beginning = 0;                // changes with each start and end: answers for a former one are late

@@ -113,15 +113,15 @@ static void OnceHome(Action show, Seconds delay) {
     auto showAtHome = [show] {
         if (G::UI()->targetStateMenu == StateMenu::home) show();
     };
-    G::Popup()->WhenAllClosed(showAtHome, delay);
+    auto wait = [showAtHome, delay] { G::Popup()->WhenAllClosed(showAtHome, delay); };
+    G::Popup()->WhenAllClosed(wait, TimeToFly);  // the dialogue is left as soon as a new level was celebrated
 }
 
-// The popup will have gone with its scene by then. A new level may be celebrated first.
+// The popup will have gone with its scene by then.
 static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
     if (hasPlatinumKey && MayShowGames())
-        OnceHome([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, TimeToFly + 2_s);
-    if (!hasPlatinumKey && shard && shard->IsEnabled)
-        OnceHome([shard] { ShowShard(shard); }, TimeToFly + 3_s);
+        OnceHome([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, 2_s);
+    if (!hasPlatinumKey && shard && shard->IsEnabled) OnceHome([shard] { ShowShard(shard); }, 3_s);
 }
 
 // All in one step, so that a save holds all of it or nothing.
