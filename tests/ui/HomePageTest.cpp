@@ -263,6 +263,13 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
 
     Read(One);
+    Refresh();
+    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch")) << "the levels are explained";
+    game.ClosePopups();
+    game.Run(5_s);
+    EXPECT_FALSE(G::Popup()->IsPopupActive()) << "one thing is enough";
+
+    G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_GamesPopup_4)->SetCompleted(true);
     Page().Show();
     Refresh();
     ASSERT_TRUE(game.IsShown("UIPopupLogin"));

@@ -22,10 +22,15 @@ static int FirstChapterID() {
 void UIPanelMainMenuNew::AskForWhatWaits() {
     ShowChapterRewards();
     ShowDailyLogin();
-    Action offer(this, &UIPanelMainMenuNew::ShowDailyOffer);  // once the player has seen the page
-    G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(2_s, offer));
     ShowFacebookLikePopup();
-    ShowLoginPopup();
+    Action ask(this, &UIPanelMainMenuNew::AskForAnAnswer);  // once the player has seen the page
+    G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(2_s, ask));
+}
+
+// One thing at a time: an account can wait until nothing else is shown or taught.
+void UIPanelMainMenuNew::AskForAnAnswer() {
+    ShowDailyOffer();
+    if (!G::Popup()->IsPopupActive()) ShowLoginPopup();
 }
 
 // Of chapters whose end was seen, but not answered: the game has ended there, or the back key was pressed.

@@ -105,6 +105,7 @@ private:
 
     // What it asks for by itself
     void AskForWhatWaits();
+    void AskForAnAnswer();
     void OnDailyLoginEnded();
 
     // Tutorials
