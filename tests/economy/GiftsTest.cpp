@@ -59,7 +59,7 @@ TEST(Gifts, AreWorthTheirEvening) {
         std::vector<double> gifts;
     };
     Kind quizzes{"quiz", 2, 300}, chapters{"chapter", 1, 4000}, levels{"level", 10, 150},
-        chests{"chest", 3, 1000}, days{"day", 1, 1000}, playerLevels{"player's level", 1, 1000},
+        chests{"chest", 3, 4000}, days{"day", 1, 1000}, playerLevels{"player's level", 1, 1000},
         commanders{"commander's level", 1, 3500}, presents{"present", 1, 500}, trophies{"trophy", 1, 4000},
         answers{"answer", 5, 200};
     for (const auto& quiz : G::Question().ChapterQuizList)
@@ -97,6 +97,6 @@ TEST(Gifts, AreWorthTheirEvening) {
         luckiest += std::accumulate(gifts.begin(), gifts.begin() + long(count), 0.0);
         usual += std::accumulate(gifts.begin(), gifts.end(), 0.0) / double(gifts.size()) * double(count);
     }
-    EXPECT_NEAR(usual / 50, 130, 20) << "Vivuziv in an evening";
-    EXPECT_LT(luckiest / 50, 360) << "Vivuziv, and three platinum keys among them";
+    EXPECT_NEAR(usual / 50, 150, 20) << "Vivuziv in an evening";
+    EXPECT_LT(luckiest / 50, 560) << "Vivuziv, and six platinum keys among them";
 }
