@@ -42,7 +42,7 @@ struct ChestRewards : testing::Test {
     }
     void SetContent(const Rewards& rewards) {
         auto& rows = G::GameDB().DB->RewardTemplates;
-        for (const char* id : {"311", "321"}) {
+        for (const char* id : {"316", "321"}) {
             std::erase_if(rows, [&](const auto& row) { return row->Id == id; });
             for (const auto& [type, value] : rewards)
                 rows.push_back(std::make_shared<RewardTemplateDB>(
@@ -194,7 +194,7 @@ TEST_F(ChestRewards, LeadOutOfTheirOwnLevelButNotOutOfTheNext) {
         if (!isNext) beginLevel();
         auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3);
         save->IsChallengeChestRewardGiven = false;
-        G::Popup()->floatingMainMenu->ShowChestReward("311", save, "Bronze", nullptr, "", true);
+        G::Popup()->floatingMainMenu->ShowChestReward("316", save, "Bronze", nullptr, "", true);
         ASSERT_TRUE(Opens());
         game->Tap("claimButton");
         game->Run(1.5_s);

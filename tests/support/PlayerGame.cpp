@@ -144,6 +144,12 @@ void PlayerGame::FindOne() {
     for (auto& item : ConveyorBelt::myInstance()->conveyorbeltItems) things.push_back(item->hiddenObject);
     bool isVeiled = HOScriptableData::myInstance()->IsVeiled();  // without belt and drones
     if (isVeiled) things = level.GetAllHiddenObjects();
+    auto isReady = [](Drone* drone) { return !drone->isLocked && !drone->isBusy && drone->HasCapacity(); };
+    std::ranges::stable_partition(things, [&](HiddenObject* thing) {  // colours may have to match
+        return std::ranges::any_of(level.droneList, [&](Drone* drone) {
+            return isReady(drone) && drone->colorType == thing->colorType;
+        });
+    });
 
     ObjectColorType color = ObjectColorType::None;
     for (HiddenObject* thing : things) {
@@ -157,6 +163,6 @@ void PlayerGame::FindOne() {
     std::vector<Ref<Drone>> drones = level.droneList;
     std::ranges::stable_partition(drones, [&](Drone* drone) { return drone->colorType == color; });
     for (Drone* drone : drones)
-        if (!drone->isLocked && !drone->isBusy && drone->HasCapacity()) TapAt(*drone->object);
+        if (isReady(drone)) TapAt(*drone->object);
     TapAt(*Warehouse::myInstance()->object);
 }
