@@ -73,7 +73,7 @@ TEST_F(Quiz, PaysMoreForAnswersInARowAndNothingTwice) {
     game.Begin();
     quizzes.StartQuiz();
     for (int answer : {21, 31, 41}) Answer(answer);
-    EXPECT_EQ(points, 60);
+    EXPECT_EQ(points, 10 + 20 + 30 + 30);
     EXPECT_EQ(G::Player().TotalExp(), 40) << "also when it was left in the middle";
     EXPECT_EQ(G::Player().Money(), 100) << "nor does the second question pay again";
 }
@@ -98,7 +98,41 @@ TEST_F(Quiz, GoesOnWhereItWasAfterAnotherStart) {
     game.Begin();
     EXPECT_EQ(Question(), 3);
     quizzes.StartQuiz();
-    EXPECT_EQ(quizzes.TotalPoint, 0);
+    EXPECT_EQ(quizzes.TotalPoint, 10 + 20);
+}
+
+TEST_F(Quiz, StandsStillWhileItIsLeftForAnother) {
+    game.Add(game.db.ChapterQuizList, {.Id = 2, .ChapterId = Chapter1});
+    game.Add(game.db.ChapterQuestions, {.Id = 5, .Duration = 20, .ChapterQuizId = 2});
+    game.Add(game.db.ChapterQuestionAnswers, {.Id = 51, .CorrectAnswer = true, .ChapterQuestionId = 5});
+    game.Begin();
+    game.User().GetChapterQuizSave(2)->Bought = true;
+    quizzes.StartQuiz();
+    Answer(11);
+    quizzes.LeaveQuiz();
+    WaitUntil("12:05:00");
+    EXPECT_EQ(Question(), 2);
+    quizzes.NextQuiz();
+    Answer(51);
+    EXPECT_EQ(points, 10);
+
+    G::Chapter().CurrentChapter()->QuizList.MoveToID(1);
+    quizzes.StartQuiz();
+    for (int answer : {21, 31, 41}) Answer(answer);
+    EXPECT_EQ(points, 10 + 20 + 30 + 30);
+    EXPECT_EQ(G::Player().TotalExp(), 90);
+}
+
+TEST_F(Quiz, KeepsItsRewardForTheFirstPlayWithAPoint) {
+    quizzes.StartQuiz();
+    Answer(12);
+    for (const char* time : {"12:00:21", "12:00:42", "12:01:03"}) WaitUntil(time);
+    EXPECT_EQ(points, 0);
+    game.Begin();
+    quizzes.StartQuiz();
+    EXPECT_EQ(Question(), 1) << "it begins anew";
+    for (int answer : {11, 21, 31, 41}) Answer(answer);
+    EXPECT_EQ(G::Player().TotalExp(), 90);
 }
 
 TEST_F(Quiz, GoesOnWhereItIsInAGameFromTheCloud) {

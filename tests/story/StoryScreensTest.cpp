@@ -177,6 +177,19 @@ TEST_F(StoryScreens, EpisodesLeadToTheirChaptersAndBack) {
     EXPECT_TRUE(game.IsShown("pageMain"));
 }
 
+TEST_F(StoryScreens, AQuizWaitsForWhoeverLeavesItsPage) {
+    G::Chapter().GoToChapter(First);
+    Open(PanelMenuType::quiz);
+    game.Tap("Button Quiz Level 0");
+    game.Run(1_s);
+    ChapterQuestion* question = G::Question().CurrentQuestion();
+    game.Key("Escape");
+    game.Run(1_s);
+    game.SetDate("20260105 12:01:00");
+    game.Run(1_s);
+    EXPECT_EQ(G::Question().CurrentQuestion(), question);
+}
+
 TEST_F(StoryScreens, AQuizIsPaidForOnceAndCountsEachAnswerOnce) {
     G::Chapter().GoToChapter(First);
     G::Player().AddCurrencyValue(CurrencyType::Money, 1000 - G::Player().Money());

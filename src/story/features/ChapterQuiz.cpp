@@ -63,7 +63,8 @@ bool ChapterQuiz::HasAnswerAllQuestion() const {
 }
 
 void ChapterQuiz::FetchQuizRewards(double multiplier) {
-    if (std::exchange(save->Rewarded, true)) return;  // once, however often it is played
+    // Once, however often it is played. Without a point there is nothing to give yet.
+    if (multiplier <= 0 || std::exchange(save->Rewarded, true)) return;
     for (const auto& reward : QuizRewards) {
         reward->Reset();  // it may have been given in another game
         reward->FetchReward(multiplier);
@@ -77,6 +78,7 @@ void ChapterQuiz::FetchCheckPointReward(double multiplier) {
 void ChapterQuiz::Reset() {
     save->Completed = false;
     for (const auto& question : Questions.ToList()) question->Reset();
+    Questions.MoveFirst();
 }
 
 std::string ChapterQuiz::ToText() const {

@@ -52,8 +52,7 @@ void QuestionManager::AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row) {
 
 void QuestionManager::FindCurrentOnes() {
     TotalPoint = ComboCounter = 0;
-    QuizStarted = false;
-    Timer.Reset();
+    LeaveQuiz();
     for (const auto& question : ChapterQuestions) question->TimeIsOut = false;
     for (const auto& quiz : ChapterQuizList)
         quiz->Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
@@ -118,10 +117,8 @@ void QuestionManager::StartQuiz(Chapter& chapter) {
     if (!quiz) return Fail("No Quiz found !!!");
     CDebug::Log("[QuestionManager].StartQuiz : ", *quiz);
     if (!quiz->Bought()) return Fail("Quiz '" + quiz->Name() + "' has not been bought !!!");
-    if (quiz->Completed())
-        Reset(*quiz);
-    else if (scoredQuiz != quiz)
-        TotalPoint = ComboCounter = 0;
+    if (quiz->Completed()) Reset(*quiz);
+    CountAnswers(*quiz);
     QuizStarted = true;
     OnQuizStarted(*quiz);
     ShowQuestion(*quiz);
@@ -136,6 +133,11 @@ void QuestionManager::NextQuiz(Chapter& chapter) {
     StartQuiz(chapter);
 }
 
+void QuestionManager::LeaveQuiz() {
+    QuizStarted = false;
+    Timer.Reset();
+}
+
 void QuestionManager::Reset(ChapterQuiz& quiz) {
     quiz.Reset();
     TotalPoint = ComboCounter = 0;
@@ -145,6 +147,23 @@ void QuestionManager::Reset(ChapterQuiz& quiz) {
 void QuestionManager::Fail(const std::string& message) {
     CDebug::LogNotice("[QuestionManager].", message);
     OnError(message);
+}
+
+// ---- Points
+
+// Those that come before the current question: the player may have left, or played another quiz meanwhile.
+void QuestionManager::CountAnswers(const ChapterQuiz& quiz) {
+    TotalPoint = ComboCounter = 0;
+    for (const ChapterQuestion* each = quiz.Questions.Head(); each != quiz.Questions.Current;
+         each = each->Next) {
+        const ChapterQuestionAnswer* answer = each->GetAnswer();
+        Count(answer && answer->CorrectAnswer());
+    }
+}
+
+void QuestionManager::Count(bool isCorrect) {
+    ComboCounter = isCorrect ? std::min(ComboCounter + 1, MaxCombo()) : 0;
+    TotalPoint += Point() * ComboCounter;
 }
 
 // ---- Question by question
@@ -177,19 +196,10 @@ void QuestionManager::AnswerQuestion(ChapterQuestionAnswer* answer) {
     // A second press comes when the quiz has gone on already.
     if (!quiz || quiz->Completed() || quiz->Questions.Current != question || question->TimeIsOut) return;
     question->Save().ChapterQuestionAnswerId = answer->ID();
-    scoredQuiz = quiz;
-    if (answer->CorrectAnswer())
-        Score(*question, *quiz);
-    else
-        ComboCounter = 0;
+    Count(answer->CorrectAnswer());
+    if (answer->CorrectAnswer() && question->CheckPoint()) quiz->FetchCheckPointReward(1);
     OnQuestionAnswered(*question, Timer.TimeElapsed().TotalMilliseconds());
     GoOn(*question);
-}
-
-void QuestionManager::Score(const ChapterQuestion& question, ChapterQuiz& quiz) {
-    ComboCounter = std::min(ComboCounter + 1, MaxCombo());
-    TotalPoint += Point() * ComboCounter;
-    if (question.CheckPoint()) quiz.FetchCheckPointReward(1);
 }
 
 void QuestionManager::GoOn(ChapterQuestion& question) {
@@ -204,8 +214,7 @@ void QuestionManager::Finish(ChapterQuiz& quiz) {
     quiz.Save().Completed = true;
     quiz.FetchQuizRewards(TotalPoint);
     quiz.Questions.MoveFirst();
-    Timer.Reset();
-    QuizStarted = false;
+    LeaveQuiz();
     OnQuizFinish(quiz, TotalPoint);
     Chapter* chapter = G::Chapter().GetChapter(quiz.ChapterID());
     if (!chapter || !quiz.Next) OnAllQuizFinished(chapter);

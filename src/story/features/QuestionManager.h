@@ -34,6 +34,7 @@ public:
     void StartQuiz(Chapter& chapter);
     void NextQuiz();
     void NextQuiz(Chapter& chapter);
+    void LeaveQuiz();                                    // it stands still until it is started again
     void AnswerQuestion(ChapterQuestionAnswer* answer);  // nothing unless its question is being asked
     bool UseHelpItem(HelpItemType type);
     void HideAnswer(ChapterQuestionAnswer& answer);
@@ -67,15 +68,15 @@ private:
     void AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row);
     void AddQuestion(ChapterQuiz& quiz, const std::shared_ptr<const ChapterQuestionDB>& row);
     void FindCurrentOnes();  // the first quizzes and questions that are left to do
+    void CountAnswers(const ChapterQuiz& quiz);
+    void Count(bool isCorrect);
     void ShowQuestion(ChapterQuiz& quiz);
     void GoOn(ChapterQuestion& question);
     void Finish(ChapterQuiz& quiz);
-    void Score(const ChapterQuestion& question, ChapterQuiz& quiz);
     void Fail(const std::string& message);
 
     QuestionDB scoring;
     Ref<ChapterQuestion> timedQuestion;
-    Ref<ChapterQuiz> scoredQuiz;  // whose points these are
 };
 
 namespace G {

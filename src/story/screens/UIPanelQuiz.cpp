@@ -25,6 +25,7 @@ void UIPanelQuiz::OnDisable() {
     G::Question().OnQuizStarted -= {this, &UIPanelQuiz::OnQuizStarted};
     G::Question().OnQuestionShown -= {this, &UIPanelQuiz::OnQuestionShown};
     G::Question().OnQuizFinish -= {this, &UIPanelQuiz::OnQuizFinish};
+    G::Question().LeaveQuiz();  // or its time would run out unseen
 }
 
 // ---- The quizzes of the chapter
