@@ -177,6 +177,22 @@ TEST_F(StoryScreens, EpisodesLeadToTheirChaptersAndBack) {
     EXPECT_TRUE(game.IsShown("pageMain"));
 }
 
+TEST_F(StoryScreens, TheNextEpisodeCostsNothingWhicheverWayOneGoes) {
+    Episode& next = *G::Episode().GetEpisode(10102);
+    Open(PanelMenuType::episode);
+    for (Chapter* chapter : G::Episode().GetEpisode(10101)->Chapters()) chapter->Save().Completed = true;
+    G::Player().Save().Key = G::Player().Save().FreeKey = 0;
+    game.Tap("Button Episode 1");
+    game.Run(0.5_s);
+    game.Tap("buttonUnlock");
+    EXPECT_TRUE(next.Unlocked());
+
+    next.Save().Unlocked = false;
+    G::Chapter().GoToChapter(First);
+    G::Chapter().GoToChapter(1010201);
+    EXPECT_TRUE(next.Unlocked());
+}
+
 TEST_F(StoryScreens, AQuizWaitsForWhoeverLeavesItsPage) {
     G::Chapter().GoToChapter(First);
     Open(PanelMenuType::quiz);
