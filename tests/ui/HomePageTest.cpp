@@ -327,6 +327,22 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
     EXPECT_TRUE(game.IsShown("pageMiniGame"));
 }
 
+TEST_F(HomePage, KeepsTheSecondHalfOfALessonForWhoeverLeavesBeforeIt) {
+    using enum TutorialType;
+    FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, EnumName(Chest_Rewards_Bar))->IsEnabled = true;
+    Level(One, 1)->ChallengeCompleted = true;
+    Level(One, 2);
+    Refresh();
+    game.Key("Escape");
+    Page().GotoPanel(PanelMenuType::chapter);
+    game.Run(2_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    Page().GotoPanel(PanelMenuType::main);
+    game.Run(5_s);
+    ASSERT_TRUE(G::Tutorial().currentTutorial);
+    EXPECT_EQ(G::Tutorial().currentTutorial->Name(), EnumName(Chest_Rewards_Bar));
+}
+
 TEST_F(HomePage, LeadsToTheWorkshopAfterTheSecondLevel) {
     for (int level : {1, 2}) Level(One, level)->ChallengeCompleted = true;
     Level(One, 3);

@@ -63,25 +63,28 @@ void UIPanelMainMenuNew::CheckTutorial() {
         StartRoutine(ShowTutorialHO_4());
         return;
     }
-    StartRoutine(ShowChestProgress());
+    // The chests are explained in two halves. Whoever leaves between them gets the second one here.
+    bool isNew = G::Tutorial().CheckTutorialIsAvailable(Chest_Rewards);
+    StartRoutine(isNew ? ShowChestProgress() : ShowChestBar());
     StartRoutine(ShowLadder());
 }
 
 Routine UIPanelMainMenuNew::ShowChestProgress() {
-    const Tutorial* tutorial = G::Tutorial().GetTutorial(Chest_Rewards);
-    if (IsOn(PanelMenuType::miniGame) || !tutorial || tutorial->Completed() || !tutorial->IsEnabled())
-        co_return;
+    if (IsOn(PanelMenuType::miniGame)) co_return;
     co_await EndOfFrame();
     UIStatus* status = G::StatusBar();
     if (!status) co_return;
     auto step = Step(Chest_Rewards, Middle, LayerHighlight, status->panelProgressChestRT);
     step->IsEnableCloseLayer = true;
-    step->CallbackExit = {this, [this] { StartRoutine(ShowChestBar()); }};
+    step->CallbackExit = {this, [this] {
+                              if (object->IsActive()) StartRoutine(ShowChestBar());
+                          }};
     G::Popup()->ShowTutorialWithData(step);
 }
 
 Routine UIPanelMainMenuNew::ShowChestBar() {
-    if (IsOn(PanelMenuType::miniGame)) co_return;
+    if (IsOn(PanelMenuType::miniGame) || !G::Tutorial().CheckTutorialIsAvailable(Chest_Rewards_Bar))
+        co_return;
     co_await EndOfFrame();
     UIStatus* status = G::StatusBar();
     if (!status || !status->imageChestBar) co_return;
