@@ -28,6 +28,7 @@ struct WholeStory : PlayerGame {
         if (IsShown("UIPopupTutorial")) return TapAt(Vector2(960, 500));
         for (const char* button : {"UIPopupConfirmation/buttonOK", "UIPopupChapterEnded/continueButton",
                                    "popupChapterComplete/closeButton", "loadingDialogue/buttonPlay",
+                                   "UIPopupLevelUp/confirmButton", "panelGlobalReward/buttonClaim",
                                    "Canvas_UI_Overlay/CancelButton"})
             if (IsShown(button)) return Tap(button);
         ReadOn(option);
