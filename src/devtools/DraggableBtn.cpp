@@ -17,7 +17,8 @@ void DraggableBtn::OnPointerDrag(PointerEvent event) {
 }
 
 void DraggableBtn::OnPointerUp(PointerEvent event) {
-    event->isDrag ? Snap() : clickCallback();
+    if (event->isDrag) return Snap();
+    if (event->canClick) clickCallback();
 }
 
 // To the nearer one of the two edges beside it.

@@ -166,10 +166,11 @@ void Move(Press& press, const Touch& touch) {
 void End(Press& press, bool cancelled) {
     PointerPress& event = *press.event;
     event.isHeld = false;
+    if (cancelled) event.canClick = false;
     Notify(press.up, &PointerUpHandler::OnPointerUp, press.event);
 
-    bool isClick = !cancelled && event.canClick && press.click;
-    if (!isClick || FindHandler<PointerClickHandler>(event.object) != press.click) return;
+    if (!event.canClick || !press.click || FindHandler<PointerClickHandler>(event.object) != press.click)
+        return;
     state->lastClick = {press.click, press.click->Parent(), event.position, Time::RealNow()};
     Button* button = press.click->GetComponent<Button>();
     if (button && button->IsActiveAndEnabled() && button->IsInteractable()) Button::OnAnyPressed().Raise();

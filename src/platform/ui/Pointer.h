@@ -14,7 +14,7 @@ struct PointerPress {
     int tapCount = 1;
     bool isHeld = true;
     bool isDrag = false;   // moved too far for a tap
-    bool canClick = true;  // false once somebody else drags with this finger: a list is being scrolled
+    bool canClick = true;  // false once somebody else drags with this finger, or the system has taken it
 };
 using PointerEvent = std::shared_ptr<PointerPress>;
 

@@ -101,7 +101,7 @@ void BaseUI::OnPointerUp(PointerEvent event) {
     if (isElsewhere) return;
     if (wasDragging)
         Dragged(event);
-    else
+    else if (!event || event->canClick)
         Clicked(event);
 }
 
