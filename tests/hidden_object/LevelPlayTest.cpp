@@ -2,6 +2,7 @@
 
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "platform/app/Application.h"
 #include "platform/ui/Input.h"
 #include "support/LevelGame.h"
@@ -124,6 +125,42 @@ TEST(LevelPlay, AThumbMayRestOnThePicture) {
         game.Frame();
         EXPECT_EQ(game.Level().timeRemaining, before) << "it is no mistake";
     }
+}
+
+TEST(LevelPlay, LongPressesAreTapsLikeOthers) {
+    struct Case {
+        float held;
+        bool isMistake;
+    };
+    for (const Case& c : {Case{0.1f, true}, {1, true}, {2, true}, {6, false}}) {
+        SCOPED_TRACE(c.held);
+        LevelGame game;
+        game.StartLevel(Plain);
+        auto press = [&](const SceneObject& target) {
+            game.PressAt(game.MiddleOf(target));
+            game.Run(Seconds(c.held));
+            int before = game.Level().timeRemaining;
+            game.Release();
+            return before - game.Level().timeRemaining;
+        };
+        EXPECT_EQ(press(*game.Find("B-room")), c.isMistake ? 5 : 0);
+        HiddenObject& thing = game.OnBelt(0);
+        EXPECT_EQ(press(*thing.object), 0);
+        EXPECT_TRUE(thing.isFounded);
+    }
+}
+
+TEST(LevelPlay, AFingerThatTheSystemTakesAwayDoesNothing) {
+    LevelGame game;
+    game.StartLevel({{"ObjectsSelected", "5"}, {"MaxHintsAllowed", "3"}});
+    int before = game.Level().timeRemaining;
+    for (SceneObject* target : {game.Find("B-room"), game.OnBelt(0).conveyorBeltItem->object}) {
+        game.PressAt(game.MiddleOf(*target));
+        Input::ReportCancel();
+        game.Frame();
+    }
+    EXPECT_EQ(game.Level().timeRemaining, before);
+    EXPECT_EQ(game.Counted(ConditionType::MaxHintsAllowed), 0);
 }
 
 TEST(LevelPlay, ADoubleTapOnAThingIsNoMistake) {

@@ -136,7 +136,7 @@ private:
     // ---- Play
     void SetClock(int seconds);
     void StepClock();
-    bool IsLongRest(const PointerPress& press) const;
+    bool IsResting(const PointerPress& press) const;
     bool IsWrongTap(const PointerPress& press) const;
     void AddClickPanelty(const PointerPress& press);
     int ReturnThings(int atMost);

@@ -93,6 +93,8 @@ void GameHiddenObject::SetClock(int seconds) {
 
 // ---- Taps beside all things
 
+static constexpr int MistakeSeconds = 5;  // on the clock
+
 void GameHiddenObject::OnPointerDown(PointerEvent event) {
     std::erase_if(presses, [](const Press& press) { return !press.event->isHeld; });
     presses.push_back({event, Time::RealNow()});
@@ -108,17 +110,18 @@ void GameHiddenObject::OnPointerUp(PointerEvent event) {
     if (event && IsWrongTap(*event)) AddClickPanelty(*event);
 }
 
-// A thumb lies on the picture while the other hand plays.
-bool GameHiddenObject::IsLongRest(const PointerPress& press) const {
-    constexpr double longestTap = 0.6;  // seconds
+// A thumb lies on the picture while the other hand finds things, or for as long as a mistake costs: so it
+// brings nothing to try one place after the other with long presses.
+bool GameHiddenObject::IsResting(const PointerPress& press) const {
     return std::any_of(presses.begin(), presses.end(), [&](const Press& other) {
-        return other.event.get() == &press && Time::RealNow() > other.since + longestTap;
+        bool isLong = foundAt > other.since || Time::RealNow() > other.since + MistakeSeconds;
+        return other.event.get() == &press && isLong;
     });
 }
 
 // A tap on the belt or the clock comes here as well.
 bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
-    if (press.isDrag || !press.canClick || IsLongRest(press) || IsDragging || IsScaling) return false;
+    if (press.isDrag || !press.canClick || IsResting(press) || IsDragging || IsScaling) return false;
     if (!isStarted || isPaused || _numberObjectSelected < 1) return false;
     // Who taps twice means the thing that the first tap has taken away.
     if (press.tapCount > 1 && Time::RealNow() < foundAt + 1) return false;
@@ -130,7 +133,7 @@ void GameHiddenObject::AddClickPanelty(const PointerPress& press) {
     ComboBar::myInstance()->AddPenalty(mark, -50);
     StartRoutine(RemoveMarkLater(mark));
     conditionChecker->AddMistake(1);
-    SetClock(timeRemaining - 5);
+    SetClock(timeRemaining - MistakeSeconds);
 }
 
 void GameHiddenObject::OnEventHintUsed() {
