@@ -152,6 +152,24 @@ TEST_F(Objectives, ForgiveAWholeBeltWhenThePlayerPlaysOn) {
     EXPECT_FALSE(game.IsShown("FailedPanel"));
 }
 
+TEST_F(Objectives, LeaveRoomForABeltAlsoWhenTimeRanOut) {
+    struct Case {
+        int missed, afterwards;
+        const char* promise;
+    };
+    for (const Case& c : {Case{5, 2, "3 more misses allowed"}, {3, 2, "3 more misses allowed"}, {1, 1, ""}}) {
+        SCOPED_TRACE(c.missed);
+        G::Player().Save().VivUziv = 3;
+        game.StartLevel({{"ObjectsSelected", "5"}, {"MissedBeltObjectsAllowed", "5"}});
+        ConveyorBelt::myInstance()->capacity = 3;
+        Checker().AddMissedObject(c.missed);
+        LetTimeRunOut();
+        EXPECT_EQ(game.IsShown("ForgivenText") ? game.TextOf("ForgivenText") : "", c.promise);
+        game.Tap("PlayOnButton");
+        EXPECT_EQ(game.Counted(ConditionType::MissedBeltObjectsAllowed), c.afterwards);
+    }
+}
+
 TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
     game.StartLevel({{"ObjectsSelected", "3"}, {"ClickMistakesAllowed", "0"}});
     Checker().AddObjectsSelected(3);

@@ -104,27 +104,31 @@ bool UIPanelChallengeConditionChecker::PlayOnGivesSeconds() const {
 }
 
 void UIPanelChallengeConditionChecker::PlayOn() {
-    ForgiveExcess();
+    ForgiveMisses();
     SetLevelInput(true);
     hiddenObject->ContinueAfterFail(PlayOnGivesSeconds());
 }
 
-// As many as the belt holds. They fall together, and the level would soon be lost again.
-static int MissesToForgive(const std::string& goal) {
-    return std::min(ParseInt(goal).value_or(0), ConveyorBelt::myInstance()->capacity);
+// The misses that still count when the player goes on. Whatever the level was lost by, as many are free as
+// the belt holds: they fall together, and it would soon be lost again.
+static int RemainingMisses(const UIPanelChallengeConditionChecker::Condition& limit) {
+    int goal = ParseInt(limit.goal).value_or(0);
+    return std::min(ParseInt(limit.value).value_or(0),
+                    std::max(goal - ConveyorBelt::myInstance()->capacity, 0));
 }
 
 int UIPanelChallengeConditionChecker::PlayOnForgives() const {
     int most = 0;
-    for (const auto& [type, condition] : conditions)
-        if (IsLimit(type) && condition.status == -1) most = std::max(most, MissesToForgive(condition.goal));
+    for (const auto& [type, condition] : conditions) {
+        if (!IsLimit(type) || ToText(RemainingMisses(condition)) == condition.value) continue;
+        most = std::max(most, ParseInt(condition.goal).value_or(0) - RemainingMisses(condition));
+    }
     return most;
 }
 
-void UIPanelChallengeConditionChecker::ForgiveExcess() {
+void UIPanelChallengeConditionChecker::ForgiveMisses() {
     for (auto& [type, condition] : conditions) {
-        if (IsLimit(type) && condition.status == -1)
-            condition.value = ToText(ParseInt(condition.goal).value_or(0) - MissesToForgive(condition.goal));
+        if (IsLimit(type)) condition.value = ToText(RemainingMisses(condition));
         condition.status = 0;
         ShowStatus(type);
     }

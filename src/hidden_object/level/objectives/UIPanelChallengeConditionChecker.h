@@ -59,7 +59,7 @@ public:
     void ShowFinalSuccess();                       // once for each decision
     bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
     bool PlayOnGivesSeconds() const;               // else things to find
-    int PlayOnForgives() const;                    // so many misses may happen again
+    int PlayOnForgives() const;                    // so many misses are free again; 0 when they were anyway
     void PlayOn();                                 // the player has paid for it
 
     struct Condition {
@@ -98,7 +98,7 @@ private:
 
     // The ends (CheckerEnds.cpp)
     void ShowFinalFail();
-    void ForgiveExcess();
+    void ForgiveMisses();
     void KeepOutcome();
     Routine FinalSuccessAnim();
     void ShowResult();
