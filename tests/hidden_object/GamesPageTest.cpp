@@ -63,12 +63,25 @@ TEST_F(GamesPage, OpensTheLevelsForOnePlatinumKey) {
 
 TEST_F(GamesPage, SellsTheLoopApart) {
     Player().PlatinumKey = 1;
+    Complete(14);
+    Open();
+    Vector2 ladder = game.MiddleOf(*game.Find("_UIPopupMiniGame/ladderButton"));
+    game.Key("Escape");
+    game.Run(2_s);
     Complete(15);
     Open();
     EXPECT_EQ(game.TextOf("_UIPopupMiniGame/headerText"), "LEVEL 16");
     EXPECT_EQ(Way(), "playButton unlockButton ") << "whoever is not sure may play first";
-    game.Tap("_UIPopupMiniGame/unlockButton");  // fails when something covers it
+    EXPECT_EQ(game.MiddleOf(*game.Find("_UIPopupMiniGame/ladderButton")), ladder) << "as in other levels";
+    for (const char* answer : {"buttonCancel", "buttonOK"}) {
+        EXPECT_FALSE(Current().HOLoopsUnlocked()) << "it asks first";
+        game.Tap("_UIPopupMiniGame/unlockButton");  // fails when something covers it
+        ASSERT_TRUE(game.Opens("UIPopupConfirmation"));
+        game.Tap("UIPopupConfirmation/" + std::string(answer));
+        game.Run(1_s);
+    }
     EXPECT_TRUE(Current().HOLoopsUnlocked());
+    EXPECT_EQ(Player().PlatinumKey, 0);
     EXPECT_EQ(Way(), "playButton ");
 }
 

@@ -126,16 +126,18 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
     playBlockedButton->object->SetActive(playButton->object->IsActiveSelf() && !hasLife);
     unlockButton->object->SetActive(isAvailable && (!isOpen || isLoopLocked));
     earnKeyHint->SetActive(unlockButton->object->IsActiveSelf() && G::Player().PlatinumKey() < 1);
-    MakeRoomForUnlocking(isOpen);
+    PlaceUnlocking(isOpen);
 }
 
-// Its place is that of the play button. The loop can be played before it is bought, too: then it stands
-// above, and the rest moves up.
-void UIPopupMiniGame::MakeRoomForUnlocking(bool isOpen) {
+// Its place is that of the play button. The loop can be played before it is bought, too: then it stands above
+// the other buttons, which stay where the player is used to them.
+void UIPopupMiniGame::PlaceUnlocking(bool isOpen) {
     bool isAbove = isOpen && unlockButton->object->IsActiveSelf();
     unlockButton->object->SetHeight(isAbove ? 90 : 146);
-    unlockButton->object->SetAnchoredPosition({0, isAbove ? 154.0f : 0});
-    ladderButton->object->SetAnchoredPosition({0, isAbove ? 252.0f : 158});
+    unlockButton->object->SetAnchoredPosition({0, isAbove ? 260.0f : 0});
+    unlockButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(isAbove ? "Add to ladder" : "UIPopupStory_Unlock");
+    motto->SetActive(!isAbove);
     for (SceneObject* note : {droneChallengePanel.Get(), earnKeyHint.Get()})
         note->SetAnchoredPosition({0, isAbove ? -92.0f : -166});
 }
@@ -146,7 +148,18 @@ void UIPopupMiniGame::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!Frame().MayAnswer() || !chapter || !row) return;
     if (G::Player().InsufficientCurrency(CurrencyType::PlatinumKey, 1)) return OnClickVivuzivShopButton();
-    (row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked) = true;
+    if (!row->IsLooping) return Unlock();
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sDescription = "UIPopupConfirmation_LoopToLadder",
+                          .sOptionYES = "TextYes",
+                          .sOptionNO = "TextNo",
+                          .callbackAccept = {this, &UIPopupMiniGame::Unlock}});
+}
+
+void UIPopupMiniGame::Unlock() {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    bool& isUnlocked = row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked;
+    if (std::exchange(isUnlocked, true)) return;
     G::Tracking()->TrackEventSpendVirtualCurrency(
         chapter->Name() + (row->IsLooping ? "_HOLoopsUnlocked" : "_HOUnlocked"), CurrencyType::PlatinumKey,
         1);

@@ -16,15 +16,15 @@ public:
     CLASS(UIPopupMiniGame, ChapterPage)
     FIELDS(rewardPanel, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
            playBlockedButton, ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots,
-           droneChallengePanel, earnKeyHint, droneBGUnlocked, droneImage, difficultyGO, difficultyNaming,
-           room, roomLoading, unlimitedRewardTimer)
+           droneChallengePanel, earnKeyHint, motto, droneBGUnlocked, droneImage, difficultyGO,
+           difficultyNaming, room, roomLoading, unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
     void UpdateUI() override;  // after a change of what the player owns
     void CheckTutorial();
 
-    void OnClickUnlockButton();  // the levels, or their loop, for one platinum key
+    void OnClickUnlockButton();  // the levels, or after a question their loop, for one platinum key
     void OnClickPlayButton();
     void OnClickPlayBlockedButton();
     void OnClickLadderButton();
@@ -41,6 +41,7 @@ public:
     std::vector<Ref<BoosterSlot>> slots;
     Ref<SceneObject> droneChallengePanel;
     Ref<SceneObject> earnKeyHint;  // over it while the levels wait for a key that the player lacks
+    Ref<SceneObject> motto;        // fills the place of both
     std::vector<Ref<SceneObject>> droneBGUnlocked;
     std::vector<Ref<Image>> droneImage;
     Ref<SceneObject> difficultyGO;
@@ -60,7 +61,8 @@ private:
     bool IsUseful(BoosterType type) const;  // in this level
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
-    void MakeRoomForUnlocking(bool isOpen);
+    void PlaceUnlocking(bool isOpen);
+    void Unlock();
 
     // For a new player (MiniGameTutorials.cpp)
     void CheckTutorialBooster();
