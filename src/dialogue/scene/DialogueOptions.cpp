@@ -5,11 +5,13 @@
 #include "core/engine/CDebug.h"
 #include "dialogue/panels/RewardInventoryItem.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardItem.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/ChoiceHistory.h"
+#include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
@@ -43,6 +45,14 @@ void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
     AskForPrice(panel, *choice, take);
 }
 
+// For many players this is where they first hear of Vivuziv.
+static LocalizedString WhatIsOwned(CurrencyType currency) {
+    bool isVivuziv = currency == CurrencyType::Vivuziv;
+    return {"String-UI-Popup",
+            isVivuziv ? "UIPopupConfirmationChoice_OwnedVivuziv" : "UIPopupConfirmationChoice_Owned",
+            {G::Player().GetCurrencyValue(currency)}};
+}
+
 void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept) {
     PopupData question;
     question.type = PopupType::Confirmation;
@@ -50,6 +60,8 @@ void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice
         "String-UI-Popup",
         "UIPopupConfirmationChoiceUsingCurrency",
         {choice.Price(), G::Localization().GetCurrencyNameLocalized(choice.CurrencyType(), false)}};
+    question.picture = G::UI()->GetSpriteCurrency(choice.CurrencyType());
+    question.localizedStringNote = WhatIsOwned(choice.CurrencyType());
     question.localizedStringOptionAccept = {"String-General", "TextContinue"};
     question.localizedStringOptionCancel = {"String-General", "TextCancel"};
     question.callbackAccept = accept;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/Image.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/Text.h"
 #include "ui/popups/PopupData.h"
@@ -11,7 +12,8 @@
 class UIPopupConfirmation : public UIPopup {
 public:
     CLASS(UIPopupConfirmation, UIPopup)
-    FIELDS(canvas, buttonOK, buttonCancel, textTitle, listDescription, textDescription)
+    FIELDS(canvas, buttonOK, buttonCancel, textTitle, listDescription, textDescription, note, imageNote,
+           textNote)
     OPTIONAL(buttonCancel)
     static void DescribeMethods(MethodList& list);
 
@@ -28,6 +30,9 @@ public:
     Ref<Text> textTitle;
     Ref<ScrollView> listDescription;
     Ref<Text> textDescription;
+    Ref<SceneObject> note;
+    Ref<Image> imageNote;
+    Ref<Text> textNote;
 
 protected:
     void Start() override;
