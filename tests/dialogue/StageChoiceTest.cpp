@@ -47,6 +47,19 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
     EXPECT_TRUE(game.IsShown("UIPopupTutorial"));
 }
 
+TEST(DialogueChoice, IsNotMadeByWhoTapsToReadOn) {
+    StageGame game;
+    game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take > 2 \n 2 (Wren-1) taken");
+    game.Open();
+    game.Tap("Button Option 0");
+    game.Run(0.2_s);
+    EXPECT_EQ(game.Shown(), "Well?") << "it is only just appearing";
+    game.Run(0.5_s);
+    game.Tap("Button Option 0");
+    game.Settle();
+    EXPECT_EQ(game.Shown(), "taken");
+}
+
 TEST(DialogueChoice, DecidesHowThisPlayEndsHoweverOftenItWasMade) {
     StageGame game;
     G::SetOnlineConfig(OnlineConfig({}));

@@ -36,8 +36,11 @@ void UIDialogueButton::OnPressed() {
     if (!G::UI()->IsBlocked()) onPressed(optionIndex);
 }
 
+// Whoever taps to read on must not take what is only just appearing.
 void UIDialogueButton::Show() {
-    UIAnimation::FadeIn(canvasGroup);
+    button->SetEnabled(false);
+    appearing.Kill();
+    appearing = UIAnimation::FadeIn(canvasGroup, {this, [this] { button->SetEnabled(true); }});
 }
 
 // ---- An option that counts for the chapter

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dialogue/runtime/KD.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
@@ -37,4 +38,5 @@ private:
     void ShowIcon(const ChapterChoice& choice);
 
     Callback<int> onPressed;
+    Tween appearing;
 };
