@@ -6,12 +6,14 @@
 #include "core/engine/CDebug.h"
 #include "core/records/db/CharacterRows.h"
 #include "core/util/Util.h"
+#include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialType.h"
 
@@ -36,8 +38,33 @@ void UIDialogueCharacter::Show(KD::NodeDataPtr data) {
     if (ShowsAnother(*data)) return Reset(std::move(data));
     Open();
     if (dialogue) dialogue->UpdateCharacterCircleShake();
+    KeepMessage();
     StepForward();
     StartLine(ShowDialogue(std::move(data)));
+}
+
+// The message before stays above the new one, whoever wrote it.
+void UIDialogueCharacter::KeepMessage() {
+    if (!dialogue) return;
+    UIDialogueCharacter* sides[] = {dialogue->characterDialogueLeft, dialogue->characterDialogueRight};
+    auto isChatting = [](const UIDialogueCharacter* side) {
+        return side && side->isActive && side->phoneChat->IsActiveSelf();
+    };
+    auto writer = std::ranges::find_if(sides, isChatting);
+    messageBefore->SetActive(writer != std::end(sides));
+    if (writer == std::end(sides)) return;
+
+    const UIDialogueCharacter& last = **writer;
+    std::string message = last.textDialogueChatting->GetText();
+    const Image* paper = last.paperChatting;
+    if (last._optionType != DialogueOptionTypeEnum::none) {  // the player has answered, from the other side
+        std::string answer = DialogueLine::KeyOf(*last.dialogueData, last.dialogueData->commentIndex);
+        message = DialogueLine::Translate(answer).value_or(answer);
+        if (const UIDialogueCharacter* other = sides[writer == sides ? 1 : 0]) paper = other->paperChatting;
+    }
+    TableLocalizationManager::SetPlainText(textBefore, message);
+    paperBefore->color = paper->color;
+    paperBefore->object->SetLocalScale(paper->object->LocalScale());
 }
 
 // The speaker stands in front of the listener, whose words are gone.

@@ -11,7 +11,8 @@ public:
            imageCharacter2, imageAura, panelDialogueBox, panelDialogueThinkingBox, panelDialogueChat,
            plateName, panelTextDialogueCloud, panelTextDialogueRectCloud, textDialogueCloud, phoneChat,
            panelTextDialogueChatFake, panelTextDialogueRectChatFake, textDialogueChatting, textChattingName,
-           imageChattingChar, phoneCall, callCharImages, callCharRTs, textCallName, imageEasterEgg)
+           paperChatting, messageBefore, textBefore, paperBefore, imageChattingChar, phoneCall,
+           callCharImages, callCharRTs, textCallName, imageEasterEgg)
     METHODS(MaximizeCharacterCircle, PlayVFXCharacter, FadeOutVFXCharacter, StopVFXCharacter)
 
     static constexpr float SpeakerScale = 1.7f, ListenerScale = 1.3f;  // of panelImageCharacter
@@ -49,7 +50,10 @@ public:
     Ref<CanvasGroup> panelTextDialogueChatFake;
     Ref<SceneObject> panelTextDialogueRectChatFake;
     Ref<Text> textDialogueChatting, textChattingName;
-    Ref<Image> imageChattingChar;
+    Ref<Image> paperChatting, imageChattingChar;
+    Ref<SceneObject> messageBefore;
+    Ref<Text> textBefore;
+    Ref<Image> paperBefore;
     Ref<SceneObject> phoneCall;
     std::vector<Ref<Image>> callCharImages;
     std::vector<Ref<SceneObject>> callCharRTs;
@@ -63,6 +67,7 @@ protected:
 private:
     Routine ShowDialogue(KD::NodeDataPtr data);
     DialogueBox ChooseBox();
+    void KeepMessage();
     void StepForward();
     void StepBack();
 
