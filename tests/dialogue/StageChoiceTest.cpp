@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/config/OnlineConfig.h"
+#include "dialogue/panels/RewardInventoryItem.h"
 #include "support/StageGame.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -39,12 +40,17 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
     game.Add(game.db.Tutorials,
              {.Id = 111, .Name = "TutorialDialogue_Icon", .Description = "OK", .IsEnabled = true});
     G::Tutorial().PreInit();
-    game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take {1} > 2 \n 2 (Wren-1) taken");
-    game.Open();
-    game.Choose(1);
-    EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the icon comes first";
-    game.Run(3_s);
-    EXPECT_TRUE(game.IsShown("UIPopupTutorial"));
+    game.Write(1, R"(1? (Wren-1 optionType=optionText) Well?|take {1} > 2
+                     2? (Wren-1 optionType=optionText) More?|take {1} > 3
+                     3 (Wren-1) taken)");
+    RewardInventoryItem& icon = *game.Open().rewardInventoryItem;
+    for (bool isFirst : {true, false}) {
+        game.Choose(1);
+        game.Run(3_s);
+        EXPECT_TRUE(icon.isShown);
+        EXPECT_EQ(icon.textLesson->object->IsActive(), isFirst);
+        EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the story goes on";
+    }
 }
 
 TEST(DialogueChoice, IsNotMadeByWhoTapsToReadOn) {

@@ -2,10 +2,10 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/Inventory.h"
+#include "economy/player/PlayerManager.h"
 #include "platform/ui/UiTween.h"
-#include "story/managers/ChapterManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(RewardInventoryItem)
 
@@ -33,17 +33,23 @@ void RewardInventoryItem::AnimateShow() {
     CallLater("ShowFade", 1_s);
 }
 
-// Not in the prologue: there is nothing to do with them yet.
-static void ExplainIcons() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (chapter && chapter->ID() != ChapterManager::PrologueID)
-        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon);
+// Beside the first one: a popup would stand in the story's way.
+void RewardInventoryItem::ExplainIcons() {
+    constexpr TutorialType lesson = TutorialType::TutorialDialogue_Icon;
+    TutorialManager& lessons = G::Tutorial();
+    bool isNews = lessons.isTutorialEnabled() && lessons.CheckTutorialIsAvailable(lesson) &&
+                  lessons.StartTutorial(lesson) && lessons.CompleteTutorial(lesson);
+    textLesson->object->SetActive(isNews);
+    if (!isNews) return;
+    LocalizedString text("String-Tutorial", lessons.GetTutorial(lesson)->Description(),
+                         {G::Player().InventoryToPlatinumKeyRequired()});
+    G::TableLocalization()->SetStringFormat(textLesson, text);
 }
 
 void RewardInventoryItem::ShowFade() {
     if (!isShown) return;
+    ExplainIcons();
     fade = FadeTo(canvasGroup, 1, 1_s);
-    fade.OnComplete({this, ExplainIcons});
     rise = MoveTo(inventoryImageRT, showPos, 1_s);
 }
 

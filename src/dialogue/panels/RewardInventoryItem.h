@@ -12,7 +12,8 @@ class Inventory;
 class RewardInventoryItem : public Component {
 public:
     CLASS(RewardInventoryItem, Component)
-    FIELDS(canvasGroup, inventoryImageRT, inventoryImage, amountText, initPos, showPos, itemHeight)
+    FIELDS(canvasGroup, inventoryImageRT, inventoryImage, amountText, textLesson, initPos, showPos,
+           itemHeight)
     METHODS(ShowFade)
 
     void Init(Inventory* inventory);
@@ -28,10 +29,12 @@ public:
     Ref<CanvasGroup> canvasGroup;
     Ref<SceneObject> inventoryImageRT;
     Ref<Image> inventoryImage;
-    Ref<Text> amountText;
+    Ref<Text> amountText, textLesson;
     Vector2 initPos{0, -220}, showPos;  // of the icon: where it begins, and where it stays
 
 private:
+    void ExplainIcons();
+
     Tween fade, rise;
     Ref<SceneObject> home;  // where it lies between the lines
 };

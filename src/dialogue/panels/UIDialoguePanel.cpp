@@ -161,9 +161,8 @@ Routine UIDialoguePanel::ShowDialogueBox() {
         box.rect->SetSize(size);
     }
     FadeTo(box.panel, 1, BoxTime());
-    bool hasReward = RoomForReward() > 0;
-    box.text->verticalAlign = hasReward ? TextVerticalAlign::Top : TextVerticalAlign::Middle;
-    if (hasReward) dialogue->rewardInventoryItem->MoveInto(*box.panel->object);
+    box.text->margins.bottom = RoomForReward();
+    if (RoomForReward() > 0) dialogue->rewardInventoryItem->MoveInto(*box.panel->object);
 }
 
 float UIDialoguePanel::RoomForReward() const {
@@ -174,8 +173,8 @@ float UIDialoguePanel::RoomForReward() const {
 Vector2 UIDialoguePanel::CalculatePanelSize() const {
     constexpr float lowestText = 125;
     float edges = 2 * std::abs(currentBox.text->object->AnchoredPosition().y);
-    float height =
-        std::min(edges + std::max(currentBox.text->PreferredHeight(), lowestText), currentBox.highest);
+    float text = currentBox.text->PreferredHeight() - currentBox.text->margins.bottom;
+    float height = std::min(edges + std::max(text, lowestText), currentBox.highest);
     return {currentBox.rect->Size().x, std::max(height, _textHeightOriginal) + RoomForReward()};
 }
 
