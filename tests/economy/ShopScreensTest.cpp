@@ -189,6 +189,17 @@ TEST(DailyOffer, CanBeBoughtAsSoonAsTheStoreOpens) {
     EXPECT_EQ(SaveOf(5).totalBought, 1);
 }
 
+TEST(ClosedStore, SaysWhyNothingIsSold) {
+    PlayerGame game;
+    Service().Next("Initialize", ServiceResult::Failed("no network"));
+    game.AddEngines({&G::GameItem()});
+    game.Start();
+    auto* panel = game.Load("UIPanelGameShopNew")->GetComponent<UIPanelGameShopNew>();
+    panel->object->SetActive(false);
+    panel->Show();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupNotificationBanner"); }, 3_s));
+}
+
 class VivuzivShop : public testing::Test {
 protected:
     VivuzivShop() {
@@ -210,6 +221,13 @@ protected:
     ShopGame game;
     Ref<UIPopupVivuzivShop> popup;
 };
+
+TEST_F(VivuzivShop, LeadsToMoreVivuzivByThePlus) {
+    bool isPressed = false;
+    popup->gameShopButton->OnClick += [&] { isPressed = true; };
+    game.TapAt(*popup->gameShopButton->object->Find("buttonAdd"));
+    EXPECT_TRUE(isPressed);
+}
 
 TEST_F(VivuzivShop, GivesAndTakesInOneStepAndAsksOnce) {
     double keys = G::Player().Key();

@@ -13,6 +13,10 @@ void StoreCover::Awake() {
 void StoreCover::OnEnable() {
     auto thirdParty = G::ThirdParty();
     if (!thirdParty) return;
+    thirdParty->IAP.WhenReady({this, [](bool isReady) {
+                                   if (!isReady)
+                                       G::Popup()->ShowNotificationBanner("String-Shop", "StoreCover_Closed");
+                               }});
     thirdParty->IAP.OnAsked += {this, &StoreCover::Close};
     thirdParty->IAP.OnPurchaseSuccess += {this, &StoreCover::Open};
     thirdParty->IAP.OnPurchaseFailed += {this, &StoreCover::Open};
