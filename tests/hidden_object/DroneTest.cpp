@@ -117,6 +117,15 @@ TEST_F(DroneTest, BringsTheLastThingsByItself) {
     EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
 }
 
+TEST_F(DroneTest, LetsNobodyGuessWhatTheLevelWaitsForAtItsEnd) {
+    Start({}, 1, 4);
+    game.Find(6);
+    game.Run(2_s);
+    EXPECT_TRUE(cyan().items.empty()) << "the player may still sort them";
+    game.Run(43_s);
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+}
+
 TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     Start({{"ObjectsCorrectColor", "9"}}, 1, 3);
     std::vector<Ref<HiddenObject>> found;

@@ -140,6 +140,17 @@ void Drone::AnnounceFull() {
 
 // ---- Without the player
 
+static bool IsAllFound() {
+    return ConveyorBelt::myInstance()->conveyorbeltItems.empty();
+}
+
+// Whoever has found everything may still sort it. But nobody should have to guess what the level waits for.
+bool Drone::IsAlone() const {
+    constexpr double patience = 3;  // seconds
+    if (isLocked) return Data().dronesLocked;
+    return isAutomated || (IsAllFound() && Time::RealNow() > G::GameHiddenObject()->foundAt + patience);
+}
+
 // A locked warehouse empties the drone at once, which may then take more of what waits.
 void Drone::BringLoad() {
     Warehouse& warehouse = *Warehouse::myInstance();
@@ -153,15 +164,13 @@ void Drone::BringLoad() {
 bool Drone::IsToBring(const Warehouse& warehouse) const {
     if (isBusy || items.empty()) return false;
     if (isLocked) return true;
-    if (!HasCapacity()) return isAutomated || warehouse.isLocked;
-    // Nothing is left to find: it will never be full.
-    return isAutomated && ConveyorBelt::myInstance()->conveyorbeltItems.empty();
+    if (!HasCapacity()) return IsAlone() || warehouse.isLocked;
+    return IsAlone() && IsAllFound();  // it will never be full
 }
 
 // Things that were found while no drone had room are taken as soon as one has.
 void Drone::WorkAlone() {
-    bool isAlone = Data().dronesLocked || (isAutomated && !isLocked);
-    if (!isAlone || isBusy || IsPaused()) return;
+    if (isBusy || IsPaused() || !IsAlone()) return;
     for (const Ref<HiddenObject>& thing : HiddenObject::currentSelectedHiddenObjects()) {
         if (thing && Data().GetFittingDrone(*thing) == this) return Use();
     }

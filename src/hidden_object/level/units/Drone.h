@@ -69,6 +69,7 @@ private:
     bool Take(HiddenObject& thing);
     void AnnounceFull();
     void BringLoad();
+    bool IsAlone() const;  // works without the player
     bool IsToBring(const Warehouse& warehouse) const;
     void WorkAlone();
     Routine SwitchColors(PointerEvent press);
