@@ -82,8 +82,13 @@ void UIPanelTechUpgrade::RefreshUI() {
     OnClickPanelButton(tab);
 }
 
+static const char* const about[] = {
+    "Leads the search and gives you time.", "Paper birds carry off what you find.",
+    "Your finds go here. Each one pays.", "Shows what to look for in a level."};
+
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
+    aboutText->SetText(about[size_t(tab)]);
     bool isCharacter = tab == COMMANDER || tab == DRONES;
     topHUDCommanderGO->SetActive(isCharacter);
     topHUDNonCommanderGO->SetActive(!isCharacter);

@@ -23,7 +23,7 @@ ENUM(TechUpgradePanel, EMPTY = -1, COMMANDER, DRONES, WAREHOUSE, CONVEYOR_BELT)
 class UIPanelTechUpgrade : public UIPopup {
 public:
     CLASS(UIPanelTechUpgrade, UIPopup)
-    FIELDS(tabs, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
+    FIELDS(tabs, aboutText, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
            levelProgressBarImage, aim, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
            techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
            confirmationTechIconImage, confirmationTitleText, confirmationDescText,
@@ -56,6 +56,7 @@ public:
     void OnClickAddVivuziv();
 
     std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
+    Ref<Text> aboutText;             // what the open one does in a level
     Ref<SceneObject> topHUDCommanderGO, topHUDNonCommanderGO;
     Ref<Text> commanderDroneNameText, levelValueText;
     Ref<Image> levelProgressBarImage, panelMainImage, panelMainBackgroundImage;
