@@ -106,7 +106,7 @@ TEST_F(ResultSequence, CountsLessCashTheMoreOftenALevelWasPlayed) {
                           {false, 4, 1, "24"},
                           {false, 9, 1, "8"},
                           {true, 1, LastLoop, "108"},
-                          {false, 9, LastLoop, "1.6"}}) {
+                          {false, 9, LastLoop, "2"}}) {
         auto save = G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, c.level);
         G::CoreEngineLoader()->SetChallenge(save);
         save->NumPlayed = c.played;

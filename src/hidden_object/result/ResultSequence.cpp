@@ -171,11 +171,16 @@ Routine UIPanelHOResult::ShowRewards() {
 
 void UIPanelHOResult::ShowCash(double cash) {
     shownCash = cash;
-    cashRewardText->SetText(FormatNumber(cash, "0.##"));
+    cashRewardText->SetText(FormatNumber(cash, "n0"));
 }
 
 void UIPanelHOResult::ShowReward(size_t index) {
-    rewardItems[index]->GetComponent<RewardItem>()->InitWithReward(told.rewards[index], false);
+    RewardItem& item = *rewardItems[index]->GetComponent<RewardItem>();
+    item.InitWithReward(told.rewards[index], false);
+    if (std::ranges::count(outcome.perfectRewards, told.rewards[index])) {
+        item.textDescription->SetText("All found!");
+        item.textDescription->object->SetActive(true);
+    }
     rewardItems[index]->SetLocalScale({1, 1, 1});
 }
 
