@@ -223,24 +223,28 @@ TEST_F(ResultScreen, LetsShopsLieOverIt) {
     EXPECT_TRUE(game.IsShown("HOResult/homeButton"));
 }
 
-TEST_F(ResultScreen, LeadsToAnUpgradeThatHasFinishedOnceItWasTold) {
+TEST_F(ResultScreen, AsksForOneThingAtMost) {
     Ability& belt = *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
-    Play(1);
-    belt.isFree = true;
-    ASSERT_EQ(belt.BuyUpgrade(), PurchaseState::success);
-    belt.timerUpgrading.ReduceDuration(belt.timerUpgrading.DurationInSecond);
-    G::GameHiddenObject()->UI_ButtonSuccessPressed();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
-    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
-    game.Run(3_s);
-    EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
-    ASSERT_TRUE(game.IsShown("collectTechUpgrades")) << "there it waits for the player";
-
-    game.Tap("collectTechUpgrades");
-    game.Run(2_s);
-    game.Tap("UIPanelTechUpgrade/buttonClose");
-    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch")) << "back to the levels";
-    EXPECT_EQ(game.TextOf("_UIPopupMiniGame/headerText"), "LEVEL 2");
+    for (int level : {2, 3}) {
+        SCOPED_TRACE(level);
+        belt.isFree = true;
+        ASSERT_EQ(belt.BuyUpgrade(), PurchaseState::success);
+        belt.timerUpgrading.ReduceDuration(belt.timerUpgrading.DurationInSecond);
+        Win(level);
+        bool hasChest = level == 3;
+        ASSERT_TRUE(game.Opens(hasChest ? "UIPopupChestRewards" : "UIPanelTechUpgrade"));
+        EXPECT_EQ(game.TextOf("upgradesNotif/label"), "1");
+        game.Run(5_s);
+        game.Tap(hasChest ? "claimButton" : "collectTechUpgrades");
+        game.Run(2_s);
+        if (!hasChest) game.Tap("UIPanelTechUpgrade/buttonClose");
+        game.Run(8_s);
+        EXPECT_FALSE(G::Popup()->IsPopupActive());
+        EXPECT_EQ(game.IsShown("upgradesNotif"), hasChest) << "there it waits";
+        game.Tap("HOResult/homeButton");
+        game.Run(4_s);
+        game.ClosePopups();
+    }
 }
 
 TEST_F(ResultScreen, DoublesTheCashOnce) {

@@ -8,6 +8,7 @@
 #include "platform/text/DeviceClock.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
+#include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -122,7 +123,7 @@ TEST_F(TechUpgrade, PromisesANextLevelOnlyWhereThereIsOne) {
 TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     Finish(Belt());
     Finish(Shelves());
-    FinishedUpgrades::Show(Shelves(), nullptr);
+    FinishedUpgrades::Show(Shelves(), G::UI());
     ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
     ASSERT_TRUE(Collects());
     EXPECT_EQ(Belt().level() + Shelves().level(), 3);

@@ -69,13 +69,15 @@ private:
 
     void ChooseOnLadder() {
         GoOn("to the next level on the ladder",
-             {"pageMiniGame/nextSign", "HOResult/ladderButton", "pageMain/ladderButton"},
+             {"UIPanelTechUpgrade/buttonClose", "pageMiniGame/nextSign", "HOResult/ladderButton",
+              "pageMain/ladderButton"},
              [this] { return IsShown("_UIPopupMiniGame/playButton"); });
     }
 
     void ChooseFirstOnMap() {
         GoOn("to the first chapter on the map",
-             {"UIPanelMap/replayButton", "HOResult/homeButton", "pageMain/mapButton"},
+             {"UIPanelTechUpgrade/buttonClose", "UIPanelMap/replayButton", "HOResult/homeButton",
+              "pageMain/mapButton"},
              [this] { return IsShown("_UIPopupMiniGame/playButton"); });
     }
 };

@@ -59,7 +59,7 @@ TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
         for (int level = 1; level <= 10; ++level) {
             player->Win(level);
             bool hasBelt = level != 4 && level != 7 && level != 9;  // where things hide, there is none
-            EXPECT_EQ(player->mostOnBelt, !hasBelt ? 0 : level < 3 ? 3 : 4) << "in level " << level;
+            EXPECT_EQ(player->mostOnBelt, !hasBelt ? 0 : level < 4 ? 3 : 4) << "in level " << level;
             if (level == 3) UpgradeGears(*player);
             if (level == 4 || level == 7) CloseAndOpen(player);
             if (level == 5) VisitShop(*player);

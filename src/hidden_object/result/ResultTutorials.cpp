@@ -1,9 +1,12 @@
 // What UIPanelHOResult shows who has won the first levels.
 
+#include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "platform/base/Time.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
@@ -23,24 +26,27 @@ void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action
     G::Popup()->ShowTutorialWithData(step);
 }
 
-// Only one of them shows: others are refused while it runs. They wait for the buttons: a step that waits by
-// itself would keep the player from skipping the rest.
-Routine UIPanelHOResult::CheckTutorial() {
-    std::function<bool()> isReady = [this] { return !blockInteractions && !G::Popup()->IsPopupActive(); };
-    co_await WaitUntil(isReady);
-    co_await Wait(1.5_s);  // to enjoy it
-    co_await WaitUntil(isReady);
+// One thing at most asks for an answer after a level. A chest or a new level of the player comes by itself;
+// then the rest waits for the next result.
+Routine UIPanelHOResult::AskForOneThing() {
+    while (blockInteractions) co_await NextFrame();
+    for (double enjoyed = Time::RealNow() + 1.5; Time::RealNow() < enjoyed; co_await NextFrame())
+        if (G::Popup()->IsPopupActive()) co_return;
+
+    std::vector<Ability*> finished = G::AbilityManager().GetAbilityUpgraded();
+    if (!finished.empty()) {
+        FinishedUpgrades::Show(*finished.front(), this);
+        co_return;
+    }
     ShowTutorialNextLevel();
-    TeachUpgrade();
+    TeachUpgrade();  // refused while the other one runs
 }
 
-bool UIPanelHOResult::TeachUpgrade() {
-    if (!G::Tutorial().isTutorialEnabled()) return false;
+void UIPanelHOResult::TeachUpgrade() {
     for (TutorialType type :
          {TutorialHO_4, Tutorial_HO_Result_DronesUpgrade, Tutorial_HO_Result_AbilitiesUpgrade})
         if (IsUpgradeNew(type) && G::Tutorial().CheckTutorialIsAvailable(type))
-            return ShowTutorialUpgrade(type), true;
-    return false;
+            return ShowTutorialUpgrade(type);
 }
 
 void UIPanelHOResult::ShowTutorialNextLevel() {

@@ -9,8 +9,8 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "platform/text/Format.h"
+#include "ui/framework/NotifBadge.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/Doors.h"
@@ -63,7 +63,9 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
 }
 
 void UIPanelHOResult::OnEnable() {
-    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelHOResult::AbilityUpgradeFinished};
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelHOResult::ShowFinishedUpgrades};
+    G::AbilityManager().eventAbilityLevelUp += {this, &UIPanelHOResult::ShowFinishedUpgrades};
+    ShowFinishedUpgrades();
 }
 
 // The level can no longer be seen.
@@ -72,7 +74,7 @@ void UIPanelHOResult::OnShown() {
     G::Currency().Wait(true);  // which the level has ended
     if (outcome.isHighScore) SaveHighscore();
     sequence = StartRoutine(DisplayAnimations());
-    StartRoutine(CheckTutorial());
+    StartRoutine(AskForOneThing());
 }
 
 // The player climbs on the board once the new best was told.
@@ -180,7 +182,7 @@ void UIPanelHOResult::OpenLevel() {
 }
 
 void UIPanelHOResult::OnClickContinue() {
-    if (blockInteractions || TeachUpgrade()) return;  // the next level is better with it
+    if (blockInteractions) return;
     ShowLevelBeside(&CoreEngineLoader::SetNextChallenge);
     if (!_saveData->ChallengeCompleted) OpenLevel();
 }
@@ -237,29 +239,10 @@ void UIPanelHOResult::OnAdsGetDoubleCash(AdsStatus status, double cash) {
     doubleCashReward->object->SetActive(false);
 }
 
-// ---- An upgrade has finished
+// ---- Upgrades that have finished
 
-void UIPanelHOResult::AbilityUpgradeFinished(Ability& ability) {
-    if (abilityCoRunning || G::Tutorial().isTutorialRunning()) return;
-    abilityCoRunning = true;
-    StartRoutine(AbilityUpgradeFinishedCo(&ability));
-}
-
-// The player first sees the result, and what else there is to see.
-Routine UIPanelHOResult::AbilityUpgradeFinishedCo(Ref<Ability> ability) {
-    do co_await WaitReal(0.5_s);
-    while (parentButton->alpha < 1);
-    co_await WaitReal(0.25_s);
-    while (G::Popup()->IsPopupActive() || G::Tutorial().isTutorialRunning()) co_await WaitReal(0.1_s);
-    co_await WaitReal(0.25_s);
-    abilityCoRunning = false;
-    if (!ability || !ability->IsToBeCollected()) co_return;
-    Action collect = [ability, chapter = _saveData->ChapterId, level = LevelToPlay()] {
-        if (!ability) return;
-        OpenWorkshop(chapter, level);
-        FinishedUpgrades::Show(*ability, nullptr);
-    };
-    Leave(collect);
+void UIPanelHOResult::ShowFinishedUpgrades() {
+    upgradesNotif->SetUnread(int(G::AbilityManager().GetAbilityUpgraded().size()));
 }
 
 // ---- It closes
@@ -273,7 +256,7 @@ void UIPanelHOResult::Hide() {
 }
 
 void UIPanelHOResult::OnDisable() {
-    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::AbilityUpgradeFinished};
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
+    G::AbilityManager().eventAbilityLevelUp -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
     G::Currency().Wait(false);
-    abilityCoRunning = false;
 }

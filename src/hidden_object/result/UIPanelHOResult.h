@@ -7,9 +7,9 @@
 #include "ui/popups/UIPopup.h"
 
 enum class AdsStatus;
-class Ability;
 class CoreEngineLoader;
 enum class TutorialType;
+class UnreadBadge;
 
 // The result of a won level of the ladder: score, stars and rewards come one after the other, then the ways
 // on. It lies in the floating menu; the level sleeps behind it until the player leaves.
@@ -24,7 +24,7 @@ public:
            challengeLevelText, challengeCompletedFailedText, objectiveDescriptionText, previousLevelText,
            nextLevelText, scoreText, HighscoreText, newHighScoreText, textEndColor, newStarVFX, starIcons,
            starTexts, ratingText, circleStarBar, circleRotateBar, starObject, RewardsContainer,
-           cashRewardText, rewardItems, highscoreTable, parentButton)
+           cashRewardText, rewardItems, highscoreTable, parentButton, upgradesNotif)
 
     void ShowPopup(LevelOutcome won);  // of the level that the loader has
     void Hide() override;
@@ -65,7 +65,8 @@ public:
     Ref<Text> cashRewardText;
     std::vector<Ref<SceneObject>> rewardItems;  // RewardItem: what was given besides cash
     Ref<HighscoreTable> highscoreTable;
-    Ref<CanvasGroup> parentButton;  // the row of buttons
+    Ref<CanvasGroup> parentButton;   // the row of buttons
+    Ref<UnreadBadge> upgradesNotif;  // how many wait in the workshop
 
 protected:
     void Awake() override;
@@ -88,8 +89,7 @@ private:
 
     bool MayDoubleCash() const;
     void OnAdsGetDoubleCash(AdsStatus status, double cash);
-    void AbilityUpgradeFinished(Ability& ability);
-    Routine AbilityUpgradeFinishedCo(Ref<Ability> ability);
+    void ShowFinishedUpgrades();
 
     // One after the other (ResultSequence.cpp)
     Routine DisplayAnimations();
@@ -114,9 +114,9 @@ private:
 
     // For a new player (ResultTutorials.cpp)
     void PressAfterLesson(TutorialType type, Button& button, Action action);
-    Routine CheckTutorial();
+    Routine AskForOneThing();
     void ShowTutorialNextLevel();
-    bool TeachUpgrade();  // false: nothing is new
+    void TeachUpgrade();
     bool IsUpgradeNew(TutorialType type) const;
     void ShowTutorialUpgrade(TutorialType type);
 
@@ -125,7 +125,6 @@ private:
     SaveRow<LevelMenuChallengeSave> _saveData{nullptr};
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
-    bool abilityCoRunning = false;
     RoutineHandle sequence;
     struct {
         int score = 0;

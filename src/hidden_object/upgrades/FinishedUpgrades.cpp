@@ -16,10 +16,10 @@ static UIPanelTechUpgrade* OpenScreen() {
     return screen && screen->object->IsActive() ? screen : nullptr;
 }
 
-static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking, bool isAskedFor) {
+static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking) {
     // Other popups may come first.
     while (!OpenScreen()) {
-        bool isWanted = isAskedFor ? asking && asking->object->IsActive() : G::Popup()->IsPopupActive();
+        bool isWanted = asking && asking->object->IsActive();
         if (!isWanted || !ability || !ability->IsToBeCollected()) co_return;
         co_await NextFrame();
     }
@@ -30,7 +30,7 @@ void FinishedUpgrades::Show(Ability& ability, Component* asking) {
     static PerGame<RoutineHandle> way;
     if (way->IsRunning() || G::Tutorial().isTutorialRunning()) return;
     if (!G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade")) G::Popup()->ShowTechUpgradePanel();
-    *way = G::UI()->StartRoutine(LeadTo(&ability, asking, asking));
+    *way = G::UI()->StartRoutine(LeadTo(&ability, asking));
 }
 
 // ---- On the tech-upgrade screen

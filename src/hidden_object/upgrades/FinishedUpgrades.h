@@ -7,7 +7,6 @@ class Component;
 // on to the tech-upgrade screen, where the player collects them.
 struct FinishedUpgrades {
     // Does nothing while a tutorial runs, or when this is under way already. It waits until the upgrade
-    // screen is there, and gives up when `asking` has been closed before; none: when nobody wants it any
-    // more.
+    // screen is there, and gives up when `asking` has been closed before.
     static void Show(Ability& ability, Component* asking);
 };
