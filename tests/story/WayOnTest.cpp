@@ -39,6 +39,7 @@ struct Follower : PlayerGame {
         if (IsShown("_UIPopupStory")) return name + "story " + chapter;
         return name + (IsShown("_UIPopupMiniGame") ? "levels " + chapter : "nothing");
     }
+    std::string Way() { return IsShown("wayText") ? TextOf("wayText") : ""; }  // below the button
     void Close() {
         Key("Escape");
         Run(1_s);
@@ -124,7 +125,8 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
     EXPECT_EQ(purse.Key, 0);
-    EXPECT_EQ(player.Press(), "Play: levels 2") << "they bring the next key";
+    EXPECT_EQ(player.Way(), "Chests hold the next key");
+    EXPECT_EQ(player.Press(), "Play: levels 2");
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(3_s);
@@ -147,7 +149,8 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
 
-    EXPECT_EQ(player.Press(), "Play: levels 3") << "all is read";
+    EXPECT_EQ(player.Way(), "The next pages are being written");
+    EXPECT_EQ(player.Press(), "Play: levels 3");
     Follower::FinishLadder(1010103);
     player.Close();
     EXPECT_EQ(player.Press(), "Read again: story 3");
@@ -155,7 +158,6 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
 
 TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     Follower player;
-    auto elsewhere = [&] { return player.IsShown("elsewhere") ? player.TextOf("elsewhereText") : ""; };
     Chapter& prologue = *G::Chapter().GetChapter(ChapterManager::PrologueID);
     prologue.Reset();
     prologue.Save().Completed = false;
@@ -163,7 +165,7 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     prologue.MoveNext();
     player.GoHome();
     UIPanelMainMenuNew::myInstance()->Show();
-    EXPECT_EQ(elsewhere(), prologue.Name());
+    EXPECT_EQ(player.Way(), prologue.Name());
     EXPECT_EQ(player.Press(), "Read on: reading 0");
     EXPECT_EQ(prologue.CurrentSubChapter()->Name(), "You Are Late");
     Follower::Complete(prologue);
@@ -179,15 +181,16 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     Follower::Current().Save().HOUnlocked = true;
     player.Close();
     EXPECT_EQ(player.Press(), "Read on: story 1") << "after a look at the levels";
-    EXPECT_EQ(elsewhere(), "");
+    EXPECT_EQ(player.Way(), "");
     player.Close();
 
     Follower::Complete(Follower::Current());
     Follower::Complete(*G::Chapter().GetChapter(1010102));
     ChapterSave& third = G::Chapter().GetChapter(1010103)->Save();
     third.Unlocked = third.Started = true;
+    Follower::Current().Save().Started = true;  // to read it again
     UIPanelMainMenuNew::myInstance()->Show();
-    EXPECT_EQ(elsewhere(), "Oil for One More Night");
+    EXPECT_EQ(player.Way(), "Oil for One More Night");
     EXPECT_EQ(player.Press(), "Read on: story 3") << "while chapter 1 is shown";
 }
 

@@ -27,8 +27,9 @@ static std::vector<Chapter*> ToldChapters() {
     return told;
 }
 
+// Reading again leads nowhere new.
 static bool IsBegun(const Chapter& chapter) {
-    return chapter.Started() || (chapter.Unlocked() && !chapter.Completed());
+    return !chapter.Completed() && (chapter.Started() || chapter.Unlocked());
 }
 
 // The present one, or else the furthest. Who has read a later one to its end left it on purpose.
@@ -50,6 +51,12 @@ static Chapter* FindNext() {
         if (chapter->Type() != ChapterType::Bonus) return nullptr;
     }
     return nullptr;
+}
+
+static bool IsAllRead() {
+    return std::ranges::all_of(ToldChapters(), [](const Chapter* chapter) {
+        return chapter->Completed() || chapter->ID() == ChapterManager::PrologueID;
+    });
 }
 
 // ---- What there is to play
@@ -96,6 +103,12 @@ const char* WayOn::Name() const {
     if (isNewChapter) return "UIPanelMainMenu_ButtonNextChapter";
     bool isNew = !chapter || !chapter->Completed() || chapter->Started();
     return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
+}
+
+const char* WayOn::Reason() const {
+    if (isStory && chapter && !chapter->Completed()) return "";
+    if (IsAllRead()) return "UIPanelMainMenu_AllIsRead";
+    return isStory ? "" : "UIPanelMainMenu_KeysAreInChests";
 }
 
 void WayOn::Follow() const {

@@ -14,6 +14,7 @@ struct WayOn {
     static WayOn Find();
     static WayOn In(Chapter* chapter);  // without leaving this one
 
-    const char* Name() const;  // for the button that leads there
-    void Follow() const;       // makes the chapter the current one and opens the page
+    const char* Name() const;    // for the button that leads there
+    const char* Reason() const;  // why it is nothing new to read; empty when it is
+    void Follow() const;         // makes the chapter the current one and opens the page
 };

@@ -128,8 +128,9 @@ void UIPanelMainMenuNew::UpdateMode() {
 void UIPanelMainMenuNew::ShowWayOn(const Chapter& present) {
     WayOn way = WayOn::Find();
     playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(way.Name());
-    elsewhereText->object->Parent()->SetActive(way.chapter != &present);
-    elsewhereText->SetText(way.chapter->Name());
+    std::string reason = way.Reason();
+    wayText->object->Parent()->SetActive(!reason.empty() || way.chapter != &present);
+    wayText->SetText(reason.empty() ? way.chapter->Name() : reason);
 }
 
 void UIPanelMainMenuNew::UpdateShopOffer() {

@@ -19,7 +19,7 @@ class UIPanelMainMenuNew : public UIPanel {
 public:
     CLASS(UIPanelMainMenuNew, UIPanel)
     FIELDS(imageBackground, imageActiveCommander, imageStarReq, techUpgradeBackground, chapterNumberText,
-           chapterTitleText, elsewhereText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
+           chapterTitleText, wayText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
            watchAdsVivuzivText, playButton, contentsButton, mapButton, techUpgradeButton, ladderButton,
            prevChapterButton, nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton,
            goldenTicketButton, castButton, awardsButton, newsNotif, castNotif, panelTitleRT, containerLeftRT,
@@ -63,7 +63,7 @@ public:
     Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
-    Ref<Text> elsewhereText;  // the chapter that the play button leads to, when it is another one
+    Ref<Text> wayText;  // why the play button leads there, or to which other chapter
     Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
     Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
         nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
