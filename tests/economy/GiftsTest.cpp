@@ -52,51 +52,42 @@ TEST(Gifts, AreWorthTheirEvening) {
     G::Player().AddCurrencyValue(CurrencyType::Exp, 10000);  // or else gifts bring new levels, with theirs
     const GameDB& tables = *G::GameDB().DB;
 
-    struct Kind {
-        const char* name;
-        size_t inAnEvening;
-        double most;  // that a single one may be worth
-        std::vector<double> gifts;
-    };
-    Kind quizzes{"quiz", 2, 300}, chapters{"chapter", 1, 4000}, levels{"level", 10, 150},
-        chests{"chest", 3, 4000}, days{"day", 1, 1000}, playerLevels{"player's level", 1, 1000},
-        commanders{"commander's level", 1, 3500}, presents{"present", 1, 500}, trophies{"trophy", 1, 4000},
-        answers{"answer", 5, 200};
-    for (const auto& quiz : G::Question().ChapterQuizList)
-        quizzes.gifts.push_back(WorthOf([&] { Play(*quiz); }));
-    for (const auto& chapter : G::Chapter().Chapters)
-        chapters.gifts.push_back(WorthOf([&] { chapter->Complete(); }) +
-                                 WorthOf({chapter->ChapterCompleteRewardTemplateId()}));
-    for (const auto& level : tables.LevelMenuChallenges) {
-        levels.gifts.push_back(
-            WorthOf({level->ChallengePassRewardTemplateId, level->ChallengePerfectRewardTemplateId,
-                     level->ChallengeBonusRewardTemplateId}));
-        chests.gifts.push_back(WorthOf({level->ChallengeChestRewardTemplateId}));
-    }
-    for (const auto& day : tables.PlayerMissions) days.gifts.push_back(WorthOf({day->RewardTemplateID}));
-    for (const auto& level : tables.PlayerLevels)
-        playerLevels.gifts.push_back(WorthOf({level->RewardTemplateId}));
-    for (const auto& level : tables.CommanderLevels)
-        commanders.gifts.push_back(WorthOf({level->CommanderUpgradeRewardTemplateId}));
-    for (const auto& present : tables.GlobalRewards)
-        presents.gifts.push_back(WorthOf({present->RewardTemplateId}));
-    for (const auto& trophy : G::Trophy().Trophies)
-        trophies.gifts.push_back(WorthOf([&] { trophy->fetchReward(); }));
-    for (const auto& answer : tables.ChapterChoices)
-        answers.gifts.push_back(WorthOf({answer->RewardTemplateId}));
-
     double usual = 0, luckiest = 0;
-    for (Kind* kind : {&quizzes, &chapters, &levels, &chests, &days, &playerLevels, &commanders, &presents,
-                       &trophies, &answers}) {
-        std::vector<double>& gifts = kind->gifts;
+    // `most` is what a single one may be worth.
+    auto weigh = [&](const char* kind, size_t inAnEvening, double most, const auto& all, auto worth) {
+        std::vector<double> gifts;
+        for (const auto& one : all) gifts.push_back(worth(*one));
+        ASSERT_FALSE(gifts.empty()) << kind;
         std::sort(gifts.rbegin(), gifts.rend());
-        ASSERT_FALSE(gifts.empty()) << kind->name;
-        EXPECT_LE(gifts.front(), kind->most) << "the best " << kind->name;
-        EXPECT_GT(gifts.front(), 0) << "the best " << kind->name;
-        size_t count = std::min(kind->inAnEvening, gifts.size());
+        EXPECT_LE(gifts.front(), most) << "the best " << kind;
+        EXPECT_GT(gifts.front(), 0) << "the best " << kind;
+        size_t count = std::min(inAnEvening, gifts.size());
         luckiest += std::accumulate(gifts.begin(), gifts.begin() + long(count), 0.0);
         usual += std::accumulate(gifts.begin(), gifts.end(), 0.0) / double(gifts.size()) * double(count);
-    }
+    };
+    weigh("quiz", 2, 300, G::Question().ChapterQuizList,
+          [](auto& quiz) { return WorthOf([&] { Play(quiz); }); });
+    weigh("chapter", 1, 4000, G::Chapter().Chapters, [](auto& chapter) {
+        return WorthOf([&] { chapter.Complete(); }) + WorthOf({chapter.ChapterCompleteRewardTemplateId()});
+    });
+    weigh("level", 10, 150, tables.LevelMenuChallenges, [](auto& level) {
+        return WorthOf({level.ChallengePassRewardTemplateId, level.ChallengePerfectRewardTemplateId,
+                        level.ChallengeBonusRewardTemplateId});
+    });
+    weigh("chest", 3, 4000, tables.LevelMenuChallenges,
+          [](auto& level) { return WorthOf({level.ChallengeChestRewardTemplateId}); });
+    weigh("day", 1, 1000, tables.PlayerMissions, [](auto& day) { return WorthOf({day.RewardTemplateID}); });
+    weigh("player's level", 1, 1000, tables.PlayerLevels,
+          [](auto& level) { return WorthOf({level.RewardTemplateId}); });
+    weigh("commander's level", 1, 3500, tables.CommanderLevels,
+          [](auto& level) { return WorthOf({level.CommanderUpgradeRewardTemplateId}); });
+    weigh("present", 1, 500, tables.GlobalRewards,
+          [](auto& present) { return WorthOf({present.RewardTemplateId}); });
+    weigh("trophy", 1, 4000, G::Trophy().Trophies,
+          [](auto& trophy) { return WorthOf([&] { trophy.fetchReward(); }); });
+    weigh("answer", 5, 200, tables.ChapterChoices,
+          [](auto& answer) { return WorthOf({answer.RewardTemplateId}); });
+
     EXPECT_NEAR(usual / 50, 150, 20) << "Vivuziv in an evening";
     EXPECT_LT(luckiest / 50, 560) << "Vivuziv, and six platinum keys among them";
 }
