@@ -148,14 +148,15 @@ void AvailabilityRequirement::SetAvailability(int mode) {
     Show(value);
 }
 
+static constexpr float Dim = 0.75f;  // of a grey picture
+
 // As grey as their pictures become, so that letters stand out from what lies behind them as before.
 static Color InGrey(Color color) {
-    float brightness = 0.75f * (0.3f * color.r + 0.59f * color.g + 0.11f * color.b);
+    float brightness = Dim * (0.3f * color.r + 0.59f * color.g + 0.11f * color.b);
     return {brightness, brightness, brightness, color.a};
 }
 
 void AvailabilityRequirement::Show(bool available) {
-    constexpr float dim = 0.75f;
     for (ImageLook& look : images)
         if (look.image && available) look.image->tapTarget = look.tapTarget;
     for (auto& [button, enabled] : buttons)
@@ -165,7 +166,7 @@ void AvailabilityRequirement::Show(bool available) {
     if (_visualBehavior != VisualBehavior::GreyOut) return;
     for (ImageLook& look : images) {
         if (!look.image) continue;
-        look.image->color = available ? look.color : Color{dim, dim, dim, look.image->color.a};
+        look.image->color = available ? look.color : Color{Dim, Dim, Dim, look.image->color.a};
         look.image->material = available ? look.material : G::UI()->materialGrayScale;
     }
     for (auto& cloud : particles)
