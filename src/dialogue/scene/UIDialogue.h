@@ -249,8 +249,8 @@ private:
     void LeaveAsAsked() { LeaveFor(placeAskedFor); }
     void OnStateChanged(StateMenu state);
     void OnSubChapterNavigationPressed();
-    bool isTravelling = false;  // one load is enough
-    StateMenu placeAskedFor = StateMenu::home;
+    bool isTravelling = false;                  // one load is enough
+    StateMenu placeAskedFor = StateMenu::home;  // kept here, so that asking again adds no second question
 
     // Actions that lead the way
     template <auto method>
