@@ -140,9 +140,6 @@ TEST(DialogueLoading, EndsASideStoryWhereverThePlayerGoes) {
     LoadingGame game;
     game.StartAtHome();
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    auto isIn = [&](const char* scene) {
-        return game.RunUntil([&] { return Scenes::Active()->Name() == scene; });
-    };
     for (bool byMenu : {true, false}) {
         G::StatusBar()->StartShard("s01e01c02-the-overdue-knight-01");
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
@@ -159,7 +156,7 @@ TEST(DialogueLoading, EndsASideStoryWhereverThePlayerGoes) {
         } else {
             G::UI()->ChangeState(StateMenu::storyBackground);
         }
-        EXPECT_TRUE(isIn("SceneStoryBackground"));
+        EXPECT_TRUE(game.RunUntil([] { return Scenes::Active()->Name() == "SceneStoryBackground"; }));
         EXPECT_EQ(G::Chapter().CurrentChapter(), chapter) << byMenu;
     }
 }
