@@ -113,10 +113,9 @@ void GameHiddenObject::OnPointerUp(PointerEvent event) {
 // A thumb lies on the picture while the other hand finds things, or for as long as a mistake costs: so it
 // brings nothing to try one place after the other with long presses.
 bool GameHiddenObject::IsResting(const PointerPress& press) const {
-    return std::any_of(presses.begin(), presses.end(), [&](const Press& other) {
-        bool isLong = foundAt > other.since || Time::RealNow() > other.since + MistakeSeconds;
-        return other.event.get() == &press && isLong;
-    });
+    auto own = std::ranges::find_if(presses, [&](const Press& one) { return one.event.get() == &press; });
+    if (own == presses.end()) return false;
+    return foundAt > own->since || Time::RealNow() > own->since + MistakeSeconds;
 }
 
 // A tap on the belt or the clock comes here as well.
