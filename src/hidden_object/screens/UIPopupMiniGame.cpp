@@ -120,19 +120,19 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
     bool isOpen = chapter.Save().HOUnlocked || save->Level > 1;
     bool isLoopLocked = row->IsLooping && !chapter.HOLoopsUnlocked();
     bool isAvailable = chapter.IsHOAvailable();
+    bool isForSale = isAvailable && (!isOpen || isLoopLocked);
     bool hasLife = G::BoosterManager().HasBooster(BoosterType::lifes);
     comingSoonButton->object->SetActive(!isAvailable);
     playButton->object->SetActive(isAvailable && isOpen);
-    playBlockedButton->object->SetActive(playButton->object->IsActiveSelf() && !hasLife);
-    unlockButton->object->SetActive(isAvailable && (!isOpen || isLoopLocked));
-    earnKeyHint->SetActive(unlockButton->object->IsActiveSelf() && G::Player().PlatinumKey() < 1);
-    PlaceUnlocking(isOpen);
+    playBlockedButton->object->SetActive(isAvailable && isOpen && !hasLife);
+    unlockButton->object->SetActive(isForSale);
+    earnKeyHint->SetActive(isForSale && G::Player().PlatinumKey() < 1);
+    PlaceUnlocking(isForSale && isOpen);
 }
 
 // Its place is that of the play button. The loop can be played before it is bought, too: then it stands above
 // the other buttons, which stay where the player is used to them.
-void UIPopupMiniGame::PlaceUnlocking(bool isOpen) {
-    bool isAbove = isOpen && unlockButton->object->IsActiveSelf();
+void UIPopupMiniGame::PlaceUnlocking(bool isAbove) {
     unlockButton->object->SetHeight(isAbove ? 90 : 146);
     unlockButton->object->SetAnchoredPosition({0, isAbove ? 260.0f : 0});
     unlockButton->object->GetComponentInChildren<Text>(Inactive::Include)

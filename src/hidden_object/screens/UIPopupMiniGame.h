@@ -61,7 +61,7 @@ private:
     bool IsUseful(BoosterType type) const;  // in this level
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
-    void PlaceUnlocking(bool isOpen);
+    void PlaceUnlocking(bool isAbove);
     void Unlock();
 
     // For a new player (MiniGameTutorials.cpp)
