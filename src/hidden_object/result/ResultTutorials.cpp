@@ -1,4 +1,4 @@
-// What UIPanelHOResult shows who has won the first levels.
+// What UIPanelHOResult teaches, and the one thing that it asks for after a level.
 
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/CommanderManager.h"
