@@ -8,6 +8,7 @@
 #include "platform/base/Time.h"
 #include "platform/ui/BoxCollider.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/FindHandler.h"
 #include "platform/ui/Input.h"
 #include "platform/ui/LayoutGroup.h"
 #include "platform/ui/NearestControl.h"
@@ -41,19 +42,6 @@ struct State {
     std::map<int, Press> presses;
 };
 PerGame<State> state;
-
-template <class Handler>
-bool Handles(SceneObject* object) {
-    for (Component* component : object->ComponentList())
-        if (component->IsActiveAndEnabled() && dynamic_cast<Handler*>(component)) return true;
-    return false;
-}
-
-template <class Handler>
-SceneObject* FindHandler(SceneObject* object) {
-    while (object && !Handles<Handler>(object)) object = object->Parent();
-    return object;
-}
 
 // Tells all components of this object that handle the notice.
 template <class Handler>

@@ -5,6 +5,7 @@
 
 #include "platform/base/Screen.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/FindHandler.h"
 #include "platform/ui/ShownGraphics.h"
 
 namespace {
@@ -21,11 +22,7 @@ struct Part {
 };
 
 SceneObject* OwnerOf(SceneObject* object) {
-    auto feelsTaps = [](Component* component) {
-        return component->IsEnabled() && dynamic_cast<PointerDownHandler*>(component);
-    };
-    while (object && std::ranges::none_of(object->ComponentList(), feelsTaps)) object = object->Parent();
-    return object;
+    return FindHandler<PointerDownHandler>(object);
 }
 
 std::vector<Part> PartsNear(Vector2 point) {
