@@ -3,7 +3,7 @@
 
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/ui/Text.h"
-#include "support/PlayerGame.h"
+#include "support/Places.h"
 #include "ui/menus/Doors.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
@@ -89,28 +89,14 @@ struct ReadableTexts : testing::Test {
 }  // namespace
 
 TEST_F(ReadableTexts, StandOutOnAllScreens) {
-    UIStatus& bar = *G::StatusBar();
-    const std::pair<const char*, std::function<void()>> screens[] = {
-        {"pageChapter", [] { GoToPage(PanelMenuType::chapter); }},
-        {"pageMiniGame", OpenLadder},
-        {"UIPanelMap", [] { G::Popup()->ShowMapPanel(); }},
-        {"UIPopupChapterMenuSwitch", [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }},
-        {"UIPopupChapterShards", [] { G::Popup()->ShowChapterShardsPopup(); }},
-        {"UIPanelTechUpgrade", [] { G::Popup()->ShowTechUpgradePanel(); }},
-        {"UIPopupVivuzivShop", [] { G::Popup()->ShowVivuzivShopPopup(); }},
-        {"UIPanelGameShop", [] { G::Popup()->ShowPanelGameShop(RewardType::Money); }},
-        {"UIPopupGoldenTicket", [] { G::Popup()->ShowGoldenTicketPopup(); }},
-        {"UIPanelInventoryNew", [] { G::Popup()->ShowInventoryNewPanel(); }},
-        {"panelMusic", [&] { bar.UI_PressedMusic(); }},
-        {"uiSetting", [] { G::Popup()->ShowAccountPage(); }},
-    };
-    for (const auto& [name, open] : screens) {
-        open();
+    for (const Place& place : AllPlaces(game)) {
+        if (!place.page) continue;
+        place.open();
         Pass(2);
-        ExpectReadable(name);
+        ExpectReadable(place.page);
         for (const Ref<UIPopup>& popup : std::vector(G::Popup()->Queue().ListPopupActive))
             if (popup) popup->ForceHide();
-        bar.CloseAllPanels();
+        G::StatusBar()->CloseAllPanels();
         GoToPage(PanelMenuType::main);
         Pass(1);
     }

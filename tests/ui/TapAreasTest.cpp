@@ -1,19 +1,13 @@
-#include <functional>
 #include <optional>
 #include <set>
 
-#include "characters/CharacterManager.h"
 #include "platform/base/Screen.h"
 #include "platform/object/Scenes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/EventSystem.h"
-#include "story/screens/UITimeTravel.h"
-#include "support/PlayerGame.h"
+#include "support/Places.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/status/UIStatus.h"
-#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -77,61 +71,10 @@ std::optional<Size> TapSizeOf(const Selectable* control) {
 }  // namespace
 
 TEST(TapAreas, AreLargeEnoughForAFingerOnAllScreens) {
-    struct Place {
-        const char* name;
-        std::function<void()> open;
-    };
     PlayerGame game({.width = 2340, .height = 1080});
     game.StartAtHome();
-    auto popup = [](const char* name) { return [name] { G::Popup()->AddToPriorityPopup(name); }; };
-    auto state = [](StateMenu state) { return [state] { G::UI()->ChangeState(state); }; };
-    auto page = [](PanelMenuType page) { return [page] { GoToPage(page); }; };
-    const Place places[] = {
-        {"home", [] {}},
-        {"extra menu", [] { G::StatusBar()->extraButton->OnClick(); }},
-        {"jukebox", [] { G::StatusBar()->UI_PressedMusic(); }},
-        {"settings", [] { G::StatusBar()->UI_PressedSetting(); }},
-        {"shop", [] { G::StatusBar()->UI_PressedVivuziv(); }},
-        {"old shop", [] { G::Popup()->ShowPanelGameShop(RewardType::Key); }},
-        {"news", [] { OpenNews(); }},
-        {"inventory", popup("UIPanelInventoryNew")},
-        {"workshop", popup("UIPanelTechUpgrade")},
-        {"map", popup("UIPanelMap")},
-        {"contents", popup("UIPopupContents")},
-        {"boosters", [] { G::Popup()->ShowVivuzivShopPopup(); }},
-        {"time travel", [] { G::Popup()->floatingMainMenu->timeTravel->ShowPopup(); }},
-        {"chapter", [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }},
-        {"games", [] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }},
-        {"shards", [] { G::Popup()->ShowChapterShardsPopup(); }},
-        {"portraits", [] { G::Popup()->ShowCharacterCustomize(G::Character().GetCharacter(1)); }},
-        {"card", [] { G::Popup()->ShowCharacterCardNew(G::Character().GetCharacter(1)); }},
-        {"friends", [] { G::Popup()->ShowInviteAffiliatePopup(); }},
-        {"golden ticket", [] { G::Popup()->ShowGoldenTicketPopup(); }},
-        {"episodes", page(PanelMenuType::episode)},
-        {"chapters", page(PanelMenuType::chapter)},
-        {"quiz", page(PanelMenuType::quiz)},
-        {"ladder", [] { OpenLadder(); }},
-        {"stories", state(StateMenu::storyMenu)},
-        {"backstory", state(StateMenu::storyBackground)},
-        {"gallery", state(StateMenu::characterGallery)},
-        {"awards", state(StateMenu::characterAward)},
-        {"dialogue",
-         [&game] {
-             G::UI()->ChangeState(StateMenu::loadDialogue);
-             game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); });
-             game.Tap("loadingDialogue/buttonPlay");
-             game.Run(5_s);
-             game.Tap("extraButton");
-         }},
-        {"level",
-         [&game] {
-             game.LoadLevel(1);
-             game.WaitForLevel();
-             game.Tap("StartButton");
-         }},
-    };
     std::set<std::string> seen;
-    for (const Place& place : places) {
+    for (const Place& place : AllPlaces(game)) {
         place.open();
         game.Run(3_s);
         for (const Selectable* control : ShownControls()) {

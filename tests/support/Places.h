@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+
+#include "support/PlayerGame.h"
+
+// A screen that the player can open from home.
+struct Place {
+    const char* name;
+    std::function<void()> open;
+    const char* page = nullptr;  // the object that holds its texts, where they are to be read
+};
+
+// For tests that look at every screen, after StartAtHome.
+std::vector<Place> AllPlaces(PlayerGame& game);
