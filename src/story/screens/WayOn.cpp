@@ -42,11 +42,15 @@ static Chapter* FindBegun(Chapter* present) {
     return last == told.rend() || (*last)->Completed() ? nullptr : *last;
 }
 
-// The prologue is read before all others, or left on purpose. Of the others only a bonus chapter lets the
-// story go on without it.
+// The prologue is read before all others, or left on purpose.
+static bool IsDone(const Chapter* chapter) {
+    return chapter->Completed() || chapter->ID() == ChapterManager::PrologueID;
+}
+
+// Only a bonus chapter lets the story go on without it.
 static Chapter* FindNext() {
     for (Chapter* chapter : ToldChapters()) {
-        if (chapter->Completed() || chapter->ID() == ChapterManager::PrologueID) continue;
+        if (IsDone(chapter)) continue;
         if (chapter->Unlocked() || CanUnlock(*chapter)) return chapter;
         if (chapter->Type() != ChapterType::Bonus) return nullptr;
     }
@@ -54,19 +58,19 @@ static Chapter* FindNext() {
 }
 
 static bool IsAllRead() {
-    return std::ranges::all_of(ToldChapters(), [](const Chapter* chapter) {
-        return chapter->Completed() || chapter->ID() == ChapterManager::PrologueID;
-    });
+    return std::ranges::all_of(ToldChapters(), IsDone);
 }
 
 // ---- What there is to play
 
-static bool CanOpenLevels(const Chapter& chapter) {
-    return chapter.IsHOAvailable() && (chapter.Save().HOUnlocked || G::Player().PlatinumKey() >= 1);
+// A key is not spent on them before the chapter is read.
+static bool CanPlayLevels(const Chapter& chapter) {
+    bool canUnlock = chapter.Completed() && G::Player().PlatinumKey() >= 1;
+    return chapter.IsHOAvailable() && (chapter.Save().HOUnlocked || canUnlock);
 }
 
 static bool HasLevelsLeft(const Chapter& chapter) {
-    if (!CanOpenLevels(chapter) || !(chapter.Completed() || chapter.Save().HOUnlocked)) return false;
+    if (!CanPlayLevels(chapter)) return false;
     auto latest = G::Data().UserData->GetLatestLevel(chapter.ID());
     auto row = latest->GetChallengeDB();
     bool isLoopOpen = chapter.HOLoopsUnlocked() || G::Player().PlatinumKey() >= 1;
