@@ -163,13 +163,6 @@ bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& kel
     return true;
 }
 
-void NoteChoice(const KeldDialogue& option) {
-    Chapter* chapter = G::Chapter().GetChapter(option.ChapterID());
-    if (chapter && G::Inventory().GetInventory(option.InventoryID()))
-        chapter->AddChoiceHistory(option.InventoryID(), option.SubChapterID(), option.ID(),
-                                  option.ChoiceNumber());
-}
-
 // Later plays get the option for nothing.
 void ChapterManager::BuyChoice(KeldDialogue& option) {
     option.Buy();
