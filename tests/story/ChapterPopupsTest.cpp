@@ -11,6 +11,7 @@
 #include "story/screens/UIPanelChapter.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
+#include "story/screens/UIPopupChapterMenuSwitch.h"
 #include "story/screens/UITimeTravel.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
@@ -272,6 +273,19 @@ TEST_F(ChapterPopups, OfferTheShopWithoutAKey) {
     game->Tap("unlockButton");
     EXPECT_TRUE(game->Opens("UIPopupVivuzivShop"));
     EXPECT_FALSE(Current().Unlocked());
+}
+
+TEST_F(ChapterPopups, CountTheKeysThatFitTheChapter) {
+    Save().Key = 5;
+    Save().PlatinumKey = 2;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    for (const auto& [chapter, keys] : {std::pair{1010103, "5"}, {1010104, "2"}, {1010201, "5"}}) {
+        G::Chapter().GoToChapter(chapter);
+        G::Popup()->Popup<UIPopupChapterMenuSwitch>()->SwitchToStory();
+        EXPECT_EQ(game->TextOf("keyAmountText"), keys) << chapter;
+        EXPECT_EQ(game->IsShown("itemKey"), chapter != 1010104) << "it would be of no use";
+    }
 }
 
 TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {

@@ -57,11 +57,18 @@ void UIPopupStory::UpdatingUI() {
     G::TableLocalization()->SetStringFormat(
         headerText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
     descText->SetText(chapter->Name());
-    keyAmountText->SetText(FormatNumber(G::Player().Key(), "n0"));
-    for (PopupStoryItem* item : items) item->UpdateUI();
+    ShowKeys(UnlockCurrency(*chapter));
     ShowPicture(*chapter);
     ShowWay(*chapter);
     ShowBonus(*chapter);
+}
+
+// Those that fit this chapter's lock.
+void UIPopupStory::ShowKeys(CurrencyType currency) {
+    keyIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
+    keyAmountText->SetText(FormatNumber(G::Player().GetCurrencyValue(currency), "n0"));
+    for (PopupStoryItem* item : items) item->UpdateUI();
+    items[size_t(KEY)]->object->SetActive(currency != CurrencyType::PlatinumKey);
 }
 
 void UIPopupStory::ShowPicture(const Chapter& chapter) {

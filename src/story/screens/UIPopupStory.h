@@ -9,9 +9,9 @@ class Chapter;
 class UIPopupStory : public ChapterPage {
 public:
     CLASS(UIPopupStory, ChapterPage)
-    FIELDS(descText, quoteText, keyAmountText, unlockPriceText, shardButton, shardIcon, unlockPriceIcon,
-           bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items, chapterBGImage,
-           iconLoading)
+    FIELDS(descText, quoteText, keyIcon, keyAmountText, unlockPriceText, shardButton, shardIcon,
+           unlockPriceIcon, bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items,
+           chapterBGImage, iconLoading)
 
     void Show() override;
     void UpdatingUI();
@@ -20,6 +20,7 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShardButton();
 
+    Ref<Image> keyIcon;
     Ref<Text> descText, quoteText, keyAmountText, unlockPriceText;
     Ref<Button> shardButton;
     Ref<Image> shardIcon, unlockPriceIcon;
@@ -36,6 +37,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void ShowKeys(CurrencyType currency);
     void ShowPicture(const Chapter& chapter);
     void ShowWay(const Chapter& chapter);
     void ShowBonus(const Chapter& chapter);
