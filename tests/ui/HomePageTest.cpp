@@ -312,6 +312,20 @@ TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
     EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "Earn Vivuziv");
 }
 
+TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
+    auto places = [&] {
+        std::vector<Vector2> places;
+        for (const char* door : {"contentsButton", "mapButton", "techUpgradeButton", "castButton"})
+            places.push_back(game.MiddleOf(*game.Find(door)));
+        return places;
+    };
+    std::vector<Vector2> before = places();
+    G::Chapter().GoToChapter(1010104);
+    Refresh();
+    ASSERT_FALSE(game.IsShown("pageMain/ladderButton"));
+    EXPECT_EQ(places(), before);
+}
+
 TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
     Level(One, 1)->ChallengeCompleted = true;
     Level(One, 2);
