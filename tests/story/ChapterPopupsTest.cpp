@@ -171,6 +171,8 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
     };
     const Case cases[] = {{{{"Shard", Letter}}, "UIPopupPlayShard"},
                           {{{"Shard", Letter}, {"PlatinumKey", "1"}}, "UIPopupChapterMenuSwitch"}};
+    Current().Save().Completed = true;
+    Save().Key = Save().FreeKey = 0;  // else the story would come first
     auto letter = G::Data().UserData->GetShardSaveByFilename(Letter);
     for (const Case& c : cases) {
         letter->Collected = Current().Save().ChapterRewardGiven = false;
@@ -185,6 +187,17 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
         game->Run(2_s);
         timesLeft = 0;
     }
+}
+
+TEST_F(ChapterPopups, ShowNoLevelsWhileTheStoryGoesOn) {
+    Current().Save().Completed = true;
+    ASSERT_GE(Save().Key, 1) << "which opens the next chapter";
+    Complete({{"PlatinumKey", "1"}});
+    game->Tap("closeButton");
+    game->Run(1.5_s);
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+    game->Run(6_s);
+    EXPECT_FALSE(G::Popup()->IsPopupActive());
 }
 
 TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {

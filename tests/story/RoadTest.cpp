@@ -23,6 +23,12 @@ void SeeHome(NewPlayer& player) {
     EXPECT_FALSE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp")) << "that was celebrated before";
 }
 
+// The result's lesson leads there, for who stays to read it.
+void LengthenBelt(NewPlayer& player) {
+    player.GoOn("to a longer belt", {},
+                [] { return G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity")->level() == 2; });
+}
+
 void UpgradeGears(NewPlayer& player) {
     player.GoOn("to slower gears",
                 {"confirmationUpgradeButton", "techContainer/upgrade1", "HOResult/techUpgradeButton"},
@@ -59,7 +65,8 @@ TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
         for (int level = 1; level <= 10; ++level) {
             player->Win(level);
             bool hasBelt = level != 4 && level != 7 && level != 9;  // where things hide, there is none
-            EXPECT_EQ(player->mostOnBelt, !hasBelt ? 0 : level < 4 ? 3 : 4) << "in level " << level;
+            EXPECT_EQ(player->mostOnBelt, !hasBelt ? 0 : level < 3 ? 3 : 4) << "in level " << level;
+            if (level == 2) LengthenBelt(*player);
             if (level == 3) UpgradeGears(*player);
             if (level == 4 || level == 7) CloseAndOpen(player);
             if (level == 5) VisitShop(*player);

@@ -45,9 +45,18 @@ struct HomePage : testing::Test {
         Page().Show();
         game.Run(5_s);
     }
+    static void KnowGames() {
+        G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_GamesPopup_3)->SetCompleted(true);
+    }
     static void Read(int chapter) {
         ChapterSave& save = G::Chapter().GetChapter(chapter)->Save();
         save.Completed = save.ChapterRewardGiven = true;
+    }
+    // The present chapter is read, and there is no key to the next one.
+    static void LeadToLevels() {
+        Read(One);
+        Player().Key = Player().FreeKey = 0;
+        Player().isLoginShown = true;
     }
     void OpenChapters() {
         for (int id : {One, Two, Three}) G::Chapter().ForceUnlock(G::Chapter().GetChapter(id));
@@ -263,6 +272,7 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
 
     Read(One);
+    Player().Key = Player().FreeKey = 0;
     Refresh();
     EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch")) << "the levels are explained";
     game.ClosePopups();
@@ -312,6 +322,22 @@ TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
     EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "Earn Vivuziv");
 }
 
+TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {
+    LeadToLevels();
+    Player().Key = 1;
+    for (int level : {1, 2}) Level(One, level)->ChallengeCompleted = true;
+    Level(One, 3);
+    Refresh();
+    EXPECT_EQ(game.TextOf("playButton"), "Next chapter");
+    EXPECT_FALSE(G::Popup()->IsPopupActive());
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+
+    Player().Key = 0;
+    Refresh();
+    EXPECT_EQ(game.TextOf("playButton"), "Play");
+    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch")) << "now the levels are explained";
+}
+
 TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
     auto places = [&] {
         std::vector<Vector2> places;
@@ -327,6 +353,8 @@ TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
 }
 
 TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
+    LeadToLevels();
+    KnowGames();
     Level(One, 1)->ChallengeCompleted = true;
     Level(One, 2);
     using enum TutorialType;
@@ -344,6 +372,8 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
 TEST_F(HomePage, KeepsTheSecondHalfOfALessonForWhoeverLeavesBeforeIt) {
     using enum TutorialType;
     FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, EnumName(Chest_Rewards_Bar))->IsEnabled = true;
+    LeadToLevels();
+    KnowGames();
     Level(One, 1)->ChallengeCompleted = true;
     Level(One, 2);
     Refresh();
@@ -358,6 +388,8 @@ TEST_F(HomePage, KeepsTheSecondHalfOfALessonForWhoeverLeavesBeforeIt) {
 }
 
 TEST_F(HomePage, LeadsToTheWorkshopAfterTheSecondLevel) {
+    LeadToLevels();
+    KnowGames();
     for (int level : {1, 2}) Level(One, level)->ChallengeCompleted = true;
     Level(One, 3);
     Refresh();

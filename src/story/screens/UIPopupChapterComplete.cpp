@@ -10,6 +10,7 @@
 #include "hidden_object/meta/Ladder.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 #include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -99,10 +100,10 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
-// Who has never seen the games is led there by the home page.
+// Unless the story goes on at once. Who has never seen the games is led there by the home page.
 static bool MayShowGames() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || !IsLadderLeft(*chapter)) return false;
+    if (!chapter || !IsLadderLeft(*chapter) || WayOn::Find().isStory) return false;
     const TutorialManager& tutorial = G::Tutorial();
     return !tutorial.isTutorialEnabled() ||
            tutorial.CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);
@@ -119,8 +120,10 @@ static void OnceHome(Action show, Seconds delay) {
 
 // The popup will have gone with its scene by then.
 static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
-    if (hasPlatinumKey && MayShowGames())
-        OnceHome([] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); }, 2_s);
+    auto showGames = [] {
+        if (MayShowGames()) G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+    };
+    if (hasPlatinumKey) OnceHome(showGames, 2_s);
     if (!hasPlatinumKey && shard && shard->IsEnabled) OnceHome([shard] { ShowShard(shard); }, 3_s);
 }
 

@@ -4,6 +4,7 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/menus/Doors.h"
@@ -51,8 +52,10 @@ void UIPanelMainMenuNew::CheckTutorial() {
     bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked();
     if (IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    bool canOpenGames = chapter->Save().HOUnlocked || G::Player().PlatinumKey() >= 1;
-    if (IsPlayed(ChapterManager::ChapterOneID) && canOpenGames && !knowsGames)
+    // While the story goes on, nothing covers the way to it. The levels have time until it leads there.
+    WayOn way = WayOn::Find();
+    if (way.isStory) return;
+    if (IsPlayed(ChapterManager::ChapterOneID) && way.chapter == chapter && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
     int level = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level;
