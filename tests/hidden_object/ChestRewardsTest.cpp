@@ -239,3 +239,12 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         for (int i = 0; i < 9 && G::Popup()->IsPopupActive(); ++i) game->Key("Escape"), game->Run(3_s);
     }
 }
+
+TEST_F(ChestRewards, PromiseNoChapterWhenAllAreRead) {
+    for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Completed = true;
+    G::Tutorial().isTutorialEnabled(true);
+    SetContent({{"Key", "1"}});
+    Pass(3);
+    ASSERT_TRUE(Opens());
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+}

@@ -4,6 +4,7 @@
 #include "core/records/db/GameDB.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialData.h"
 
@@ -45,7 +46,7 @@ void UIPopupChestRewards::ShowIntroduction() {
 
 void UIPopupChestRewards::ShowKey() {
     UIRewardItem* key = FindItem(RewardType::Key);
-    if (!key) return;
+    if (!key || WayOn::IsAllRead()) return;  // it speaks of the next chapter
     auto step = std::make_shared<TutorialData>(Tutorial_ChestReward_Collect_Key, Top, LayerHighlight);
     step->AddHighLightObject(key->object);
     step->SetHighLightTarget(claimButton->object);

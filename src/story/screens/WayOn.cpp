@@ -57,7 +57,7 @@ static Chapter* FindNext() {
     return nullptr;
 }
 
-static bool IsAllRead() {
+bool WayOn::IsAllRead() {
     return std::ranges::all_of(ToldChapters(), IsDone);
 }
 

@@ -13,6 +13,7 @@ struct WayOn {
     // the keys; else what can be read again.
     static WayOn Find();
     static WayOn In(Chapter* chapter);  // without leaving this one
+    static bool IsAllRead();            // until more is written
 
     const char* Name() const;    // for the button that leads there
     const char* Reason() const;  // why it is nothing new to read; empty when it is
