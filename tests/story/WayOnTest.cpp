@@ -125,7 +125,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
     EXPECT_EQ(purse.Key, 0);
-    EXPECT_EQ(player.Way(), "Chests hold the next key");
+    EXPECT_EQ(player.Way(), "Next key: chapter 2, chest of level 3");
     EXPECT_EQ(player.Press(), "Play: levels 2");
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
@@ -192,6 +192,51 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     UIPanelMainMenuNew::myInstance()->Show();
     EXPECT_EQ(player.Way(), "Oil for One More Night");
     EXPECT_EQ(player.Press(), "Read on: story 3") << "while chapter 1 is shown";
+}
+
+TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
+    struct Case {
+        int chapter;
+        double keys, platinumKeys;
+        const char* way;
+        const char* pressed;
+    };
+    const Case cases[] = {
+        {1010103, 0, 0, "Next key: chapter 1, chest of level 3", "To the key: levels 1"},
+        {1010103, 1, 0, "Opens with a key", "Read on: story 3"},
+        {1010104, 1, 0, "Next platinum key: chapter 1, chest of level 15", "To the key: levels 1"},
+        {1010104, 1, 1, "Opens with a platinum key", "Open: story 4"},
+        {1010201, 1, 0, "Next key: chapter 1, chest of level 3", "To the key: levels 1"},
+        {1010201, 2, 0, "Opens with 2 keys", "Open: story 5"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.way);
+        Follower player;
+        for (int id : {1010101, 1010102}) Follower::Complete(*G::Chapter().GetChapter(id));
+        G::Chapter().GetChapter(1010101)->Save().HOUnlocked = true;
+        PlayerSave& purse = G::Player().Save();
+        purse.FreeKey = 0;
+        purse.Key = c.keys;
+        purse.PlatinumKey = c.platinumKeys;
+        G::Chapter().GoToChapter(c.chapter);
+        UIPanelMainMenuNew::myInstance()->Show();
+        EXPECT_EQ(player.Way(), c.way);
+        EXPECT_EQ(player.Press(), c.pressed);
+    }
+}
+
+TEST(WayOn, ComesBackFromALookAtAClosedChapter) {
+    Follower player;
+    Follower::Complete(Follower::Current());
+    G::Chapter().GetChapter(1010102)->Save().Unlocked = true;
+    G::Player().Save().Key = 0;
+    G::Chapter().GoToChapter(1010103);
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(player.TextOf("pageMain/playButton"), "To the key");
+    G::UI()->ChangeState(StateMenu::characterGallery);
+    player.Run(4_s);
+    player.GoHome();
+    EXPECT_EQ(player.Press(), "Read on: story 2");
 }
 
 TEST(WayOn, IsNotBarredByABonusChapter) {

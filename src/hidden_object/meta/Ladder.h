@@ -1,5 +1,6 @@
 #pragma once
 
+enum class RewardType;
 class Chapter;
 
 // Each chapter's ladder begins with its regular levels. Where the chapter is open for it, a loop of 15 levels
@@ -8,3 +9,5 @@ constexpr int LoopLevels = 15;
 
 int RegularLevels(int chapterId);
 bool IsLoopOpen(const Chapter* chapter);  // false without a chapter
+// The next level whose chest gives that, from where the player stands. 0: none.
+int NextLevelWith(RewardType reward, int chapterId);

@@ -5,6 +5,7 @@
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/Ladder.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -30,6 +31,10 @@ static std::vector<Chapter*> ToldChapters() {
 // Reading again leads nowhere new.
 static bool IsBegun(const Chapter& chapter) {
     return !chapter.Completed() && (chapter.Started() || chapter.Unlocked());
+}
+
+static bool IsClosed(const Chapter& chapter) {
+    return chapter.IsAvailable() && !chapter.Completed() && !IsBegun(chapter);
 }
 
 // The present one, or else the furthest. Who has read a later one to its end left it on purpose.
@@ -88,11 +93,29 @@ static Chapter* FindLevels(Chapter* present) {
 
 // ---- The way
 
+static RewardType KeyTo(const Chapter& closed) {
+    bool isPlatinum = UnlockCurrency(closed) == CurrencyType::PlatinumKey;
+    return isPlatinum ? RewardType::PlatinumKey : RewardType::Key;
+}
+
+static WayOn FindWayInto(Chapter* closed) {
+    Chapter* played = CanUnlock(*closed) ? nullptr : FindLevels(closed);
+    bool hasKey = played && NextLevelWith(KeyTo(*closed), played->ID());
+    return {hasKey ? played : closed, !hasKey, false, closed};
+}
+
+Chapter* WayOn::FindBookmark() {
+    Chapter* present = G::Chapter().CurrentChapter();
+    return present ? FindBegun(present) : nullptr;
+}
+
 WayOn WayOn::Find() {
     Chapter* present = G::Chapter().CurrentChapter();
     if (!present) return {};
+    Chapter* next = FindNext();
+    if (IsClosed(*present) && present != next) return FindWayInto(present);
     if (Chapter* begun = FindBegun(present)) return {begun};
-    if (Chapter* next = FindNext()) return {next, true, next != present};
+    if (next) return {next, true, next != present};
     if (Chapter* played = FindLevels(present)) return {played, false};
     return {present};
 }
@@ -103,16 +126,36 @@ WayOn WayOn::In(Chapter* chapter) {
 }
 
 const char* WayOn::Name() const {
+    if (closed) return isStory ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
     if (!isStory) return "UIPopupMiniGame_Play";
     if (isNewChapter) return "UIPanelMainMenu_ButtonNextChapter";
     bool isNew = !chapter || !chapter->Completed() || chapter->Started();
     return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
 }
 
-const char* WayOn::Reason() const {
-    if (isStory && chapter && !chapter->Completed()) return "";
-    if (IsAllRead()) return "UIPanelMainMenu_AllIsRead";
-    return isStory ? "" : "UIPanelMainMenu_KeysAreInChests";
+static LocalizedString Say(const std::string& entry, Variants numbers = {}) {
+    return {"String-UI-Main", entry, std::move(numbers)};
+}
+
+static LocalizedString SayPrice(const Chapter& closed) {
+    CurrencyType currency = UnlockCurrency(closed);
+    if (currency != CurrencyType::Key && currency != CurrencyType::PlatinumKey) return {};
+    int price = int(closed.GetUnlockPrice(currency));
+    return Say("UIPanelMainMenu_OpensWith" + EnumName(currency) + (price == 1 ? "" : "s"), {price});
+}
+
+static LocalizedString SayWhereKeyIs(const Chapter& played, RewardType key) {
+    int level = NextLevelWith(key, played.ID());
+    if (!level) return {};
+    return Say("UIPanelMainMenu_Next" + EnumName(key), {G::UI()->GetChapterNumber(played), level});
+}
+
+LocalizedString WayOn::Remark() const {
+    if (!chapter) return {};
+    if (closed && !isStory) return SayWhereKeyIs(*chapter, KeyTo(*closed));
+    if (IsClosed(*chapter)) return SayPrice(*chapter);
+    if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
+    return isStory ? LocalizedString() : SayWhereKeyIs(*chapter, RewardType::Key);
 }
 
 void WayOn::Follow() const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/data/LocalizedString.h"
+
 class Chapter;
 
 // Where a player goes on who just wants to go on: a chapter, and there its story or its levels. Whoever
@@ -7,15 +9,17 @@ class Chapter;
 struct WayOn {
     Chapter* chapter = nullptr;  // none as long as there is no story
     bool isStory = true;
-    bool isNewChapter = false;  // after the present one
+    bool isNewChapter = false;        // after the present one
+    const Chapter* closed = nullptr;  // the present one, when this is the way to its key or its price
 
     // Where the player stopped reading; else the next chapter that can be opened; else levels, which bring
-    // the keys; else what can be read again.
+    // the keys; else what can be read again. From the page of any other closed chapter: what opens it.
     static WayOn Find();
     static WayOn In(Chapter* chapter);  // without leaving this one
+    static Chapter* FindBookmark();     // where the player stopped reading, or none
     static bool IsAllRead();            // until more is written
 
-    const char* Name() const;    // for the button that leads there
-    const char* Reason() const;  // why it is nothing new to read; empty when it is
-    void Follow() const;         // makes the chapter the current one and opens the page
+    const char* Name() const;        // for the button that leads there
+    LocalizedString Remark() const;  // what it takes or brings, or what else waits; often nothing
+    void Follow() const;             // makes the chapter the current one and opens the page
 };

@@ -30,6 +30,9 @@ Ref<UIPanelMainMenuNew>& UIPanelMainMenuNew::myInstance() {
 void UIPanelMainMenuNew::Awake() {
     Super::Awake();
     myInstance() = this;
+    // Who has only looked at a closed chapter finds home where they read.
+    const Chapter* bookmark = WayOn::FindBookmark();
+    if (bookmark && WayOn::Find().closed) G::Chapter().GoToChapter(bookmark->ID());
     BindButtons();
     OnNewsDisplayed();
 }
@@ -128,9 +131,11 @@ void UIPanelMainMenuNew::UpdateMode() {
 void UIPanelMainMenuNew::ShowWayOn(const Chapter& present) {
     WayOn way = WayOn::Find();
     playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(way.Name());
-    std::string reason = way.Reason();
-    wayText->object->Parent()->SetActive(!reason.empty() || way.chapter != &present);
-    wayText->SetText(reason.empty() ? way.chapter->Name() : reason);
+    bool isElsewhere = way.isStory && way.chapter != &present;
+    LocalizedString remark = isElsewhere ? LocalizedString() : way.Remark();
+    wayText->object->Parent()->SetActive(isElsewhere || !remark.IsEmpty());
+    if (isElsewhere) wayText->SetText(way.chapter->Name());
+    if (!remark.IsEmpty()) G::TableLocalization()->SetStringFormat(wayText, remark);
 }
 
 void UIPanelMainMenuNew::UpdateShopOffer() {

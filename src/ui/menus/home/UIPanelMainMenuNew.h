@@ -63,7 +63,7 @@ public:
     Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
-    Ref<Text> wayText;  // why the play button leads there, or to which other chapter
+    Ref<Text> wayText;  // which other chapter the play button opens, or a remark on the way there
     Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
     Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
         nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
