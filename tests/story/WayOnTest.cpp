@@ -239,6 +239,20 @@ TEST(WayOn, ComesBackFromALookAtAClosedChapter) {
     EXPECT_EQ(player.Press(), "Read on: story 2");
 }
 
+TEST(WayOn, RemembersTheLevelsThatTheStoryHasPassed) {
+    Follower player;
+    Follower::Current().Save().HOUnlocked = true;
+    player.End();
+    EXPECT_EQ(player.Press(), "Next chapter: story 2");
+    player.Begin();
+    player.GoHome();
+    EXPECT_EQ(player.Way(), "‹ Levels still wait in chapter 1");
+    Follower::FinishLadder(1010101);
+    G::Player().Save().PlatinumKey = 0;
+    UIPanelMainMenuNew::myInstance()->UpdatingUI();
+    EXPECT_EQ(player.Way(), "");
+}
+
 TEST(WayOn, IsNotBarredByABonusChapter) {
     Follower player;
     for (int id : {1010101, 1010102, 1010103}) Follower::Complete(*G::Chapter().GetChapter(id));

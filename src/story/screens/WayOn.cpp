@@ -91,6 +91,16 @@ static Chapter* FindLevels(Chapter* present) {
     return found == chapters.rend() ? nullptr : found->get();
 }
 
+// The nearest ones, which the story has passed.
+static const Chapter* FindLevelsBefore(const Chapter& present) {
+    const Chapter* found = nullptr;
+    for (const Chapter* chapter : ToldChapters()) {
+        if (chapter == &present) break;
+        if (HasLevelsLeft(*chapter)) found = chapter;
+    }
+    return found;
+}
+
 // ---- The way
 
 static RewardType KeyTo(const Chapter& closed) {
@@ -155,7 +165,10 @@ LocalizedString WayOn::Remark() const {
     if (closed && !isStory) return SayWhereKeyIs(*chapter, KeyTo(*closed));
     if (IsClosed(*chapter)) return SayPrice(*chapter);
     if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
-    return isStory ? LocalizedString() : SayWhereKeyIs(*chapter, RewardType::Key);
+    if (!isStory) return SayWhereKeyIs(*chapter, RewardType::Key);
+    const Chapter* before = chapter->Completed() ? nullptr : FindLevelsBefore(*chapter);
+    return before ? Say("UIPanelMainMenu_LevelsWait", {G::UI()->GetChapterNumber(*before)})
+                  : LocalizedString();
 }
 
 void WayOn::Follow() const {
