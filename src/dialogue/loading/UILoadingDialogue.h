@@ -52,6 +52,7 @@ private:
     Routine LoadChapter();
     Routine LoadNextPart();
     void OfferPlay();
+    Routine BeginByItself();
     Routine BeginWhenLoaded();
     void LeaveBackground();
     void OnTakeScreenshotComplete(bool success);
