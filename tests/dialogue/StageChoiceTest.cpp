@@ -66,6 +66,22 @@ TEST(DialogueChoice, IsNotMadeByWhoTapsToReadOn) {
     EXPECT_EQ(game.Shown(), "taken");
 }
 
+// A reader taps on the line, and does not look where.
+TEST(DialogueChoice, LiesBesideThePlaceWhereLinesAre) {
+    for (const std::string type : {"normal", "thinkingBox", "phoneChat"}) {
+        StageGame game;
+        game.Write(1, "1? (Wren-1 optionType=optionText type=" + type +
+                          ") Well?|yes > 2|no > 2 \n 2 (Wren-1) taken");
+        game.Open();
+        std::vector<Rect> options;
+        for (const char* option : {"Button Option 0", "Button Option 1"})
+            options.push_back(TestGame::PlaceOf(*game.Find(option)));
+        game.Choose(1);
+        Vector2 line = TestGame::MiddleOf(*game.Find("textDialogue"));
+        for (const Rect& option : options) EXPECT_FALSE(option.Contains(line)) << type;
+    }
+}
+
 TEST(DialogueChat, KeepsTheMessageBefore) {
     StageGame game;
     game.Write(1, R"(1 (Iris-13 type=phoneChat position=left) Hello > 2
