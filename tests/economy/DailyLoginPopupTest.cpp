@@ -74,6 +74,15 @@ TEST_F(DailyLoginPopup, MovesOnFromDayToDay) {
     EXPECT_FALSE(G::Player().Save().IsFirstDailyLogin);
 }
 
+// A second one would look as if there were more to do.
+TEST_F(DailyLoginPopup, NamesOneButtonOnly) {
+    Open();
+    std::vector<std::string> names;
+    for (Button* button : Popup().object->GetComponentsInChildren<Button>())
+        if (Text* name = button->object->GetComponentInChildren<Text>()) names.push_back(name->GetText());
+    EXPECT_EQ(names, std::vector<std::string>{"OK"});
+}
+
 TEST_F(DailyLoginPopup, GivesADaysRewardOnceWhateverIsPressed) {
     const std::vector<std::string> presses[] = {{"ButtonClaim", "ButtonClaim", "closeButton"},
                                                 {"closeButton", "closeButton", "Escape"},
