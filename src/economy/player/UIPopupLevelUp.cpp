@@ -17,6 +17,7 @@ void UIPopupLevelUp::DescribeMethods(MethodList& list) {
 void UIPopupLevelUp::Awake() {
     Super::Awake();
     confirmButton->OnClick += {this, &UIPopupLevelUp::Hide};
+    OnPopupShowFinish += {this, [this] { StartRoutine(CloseByItself()); }};
 }
 
 void UIPopupLevelUp::Show(int level) {
@@ -27,6 +28,11 @@ void UIPopupLevelUp::Show(int level) {
     levelText->SetText(ToText(level));
     levelRT->SetWidth(levelText->PreferredWidth());
     UIPopup::Show();
+}
+
+Routine UIPopupLevelUp::CloseByItself() {
+    co_await WaitReal(2.5_s);
+    Hide();
 }
 
 void UIPopupLevelUp::ShowAvatar() {

@@ -5,7 +5,7 @@
 #include "platform/ui/Text.h"
 #include "ui/popups/UIPopup.h"
 
-// Celebrates a new level.
+// Celebrates a new level, and goes by itself: there is nothing to decide.
 class UIPopupLevelUp : public UIPopup {
 public:
     CLASS(UIPopupLevelUp, UIPopup)
@@ -30,4 +30,5 @@ protected:
 
 private:
     void ShowAvatar();
+    Routine CloseByItself();
 };
