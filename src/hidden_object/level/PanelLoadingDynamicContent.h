@@ -3,7 +3,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Text.h"
 
-// Hides a level until it is complete, with a bar, then offers to start it.
+// Hides a level until it is complete, with a bar, then shows its goals for a moment before it starts.
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
@@ -31,4 +31,5 @@ protected:
 
 private:
     void ShowGoals();
+    Routine StartByItself();
 };
