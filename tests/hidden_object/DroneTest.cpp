@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
@@ -32,10 +34,19 @@ struct DroneTest : testing::Test {
 
     void FindOne() {
         if (!HOScriptableData::myInstance()->IsVeiled()) return game.Find(1);
-        HiddenObject* thing = game.Level().GetAllHiddenObjects().at(0);
+        auto things = game.Level().GetAllHiddenObjects();
+        HiddenObject* thing = *std::ranges::find(things, false, [](auto& one) { return one->isSelected; });
         game.TapAt(*thing->object);
         if (thing->_memoryPair) game.TapAt(*thing->_memoryPair->object);
         game.Run(3_s);
+    }
+
+    void FindAllAndWait(const LevelGame::Conditions& conditions) {
+        Start(conditions);
+        game.Run(3_s);
+        for (int i = 0; i < 6; ++i) FindOne();
+        ASSERT_TRUE(game.Level().IsAllFound());
+        game.Run(6_s);
     }
 
     // Twice a second a player hands over what waits, and sends the drones away.
@@ -202,4 +213,14 @@ TEST_F(DroneTest, ShowsHiddenThingsForAWhile) {
     game.TapAt(*cyan().object);
     game.Run(6_s);
     EXPECT_EQ(countShown(), 1) << "this one stays";
+}
+
+TEST_F(DroneTest, PutsTheRestAwayQuicklyOnceAllIsFound) {
+    FindAllAndWait({});
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+}
+
+TEST_F(DroneTest, PutsTheRestAwayQuicklyAlsoInVeiledLevels) {
+    FindAllAndWait({{"GameMode", "SeekAndDestroy"}});
+    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
 }

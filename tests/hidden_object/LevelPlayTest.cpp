@@ -237,7 +237,7 @@ TEST(LevelPlay, PlayingOnHidesThingsUnderTheVeilAgain) {
         game.StartLevel({{"ObjectsSelected", "3"}, {"ColorsInRow", "99"}, {"GameMode", mode}});
         auto findAll = [&] {
             for (HiddenObject* thing : game.Level().GetAllHiddenObjects()) {
-                if (thing->isSelected) continue;
+                if (thing->isSelected || game.Level().isPaused) continue;  // it is over
                 game.TapAt(*thing->object);
                 if (thing->_memoryPair) game.TapAt(*thing->_memoryPair->object);
                 game.Run(3_s);

@@ -140,15 +140,12 @@ void Drone::AnnounceFull() {
 
 // ---- Without the player
 
-static bool IsAllFound() {
-    return ConveyorBelt::myInstance()->conveyorbeltItems.empty();
-}
-
 // Whoever has found everything may still sort it. But nobody should have to guess what the level waits for.
 bool Drone::IsAlone() const {
     constexpr double patience = 3;  // seconds
     if (isLocked) return Data().dronesLocked;
-    return isAutomated || (IsAllFound() && Time::RealNow() > G::GameHiddenObject()->foundAt + patience);
+    const GameHiddenObject& level = *G::GameHiddenObject();
+    return isAutomated || (level.IsAllFound() && Time::RealNow() > level.foundAt + patience);
 }
 
 // A locked warehouse empties the drone at once, which may then take more of what waits.
@@ -165,7 +162,7 @@ bool Drone::IsToBring(const Warehouse& warehouse) const {
     if (isBusy || items.empty()) return false;
     if (isLocked) return true;
     if (!HasCapacity()) return IsAlone() || warehouse.isLocked;
-    return IsAlone() && IsAllFound();  // it will never be full
+    return IsAlone() && G::GameHiddenObject()->IsAllFound();  // it will never be full
 }
 
 // Things that were found while no drone had room are taken as soon as one has.
@@ -191,6 +188,7 @@ void Drone::UnloadDrone() {
 void Drone::UnloadingComplete() {
     DroneImage->color = Color::White;
     isBusy = false;
+    unloadStartedTime = -INFINITY;  // it may have been quicker than usual
     UnloadBar->object->SetActive(false);
     Data().droneFull[colorType] = false;
 }

@@ -62,6 +62,14 @@ bool Warehouse::IsHeldUp() {
     return !level || level->isPaused || G::Tutorial().isTutorialRunning();
 }
 
+// Nobody has to watch how the rest is put away when everything is found.
+Routine Warehouse::Work(float seconds) {
+    constexpr double hurry = 0.2;
+    double began = Time::RealNow();
+    while (Time::RealNow() < began + (G::GameHiddenObject()->IsAllFound() ? hurry : double(seconds)))
+        co_await NextFrame();
+}
+
 // ---- Drones unload
 
 void Warehouse::OnPointerDown(PointerEvent event) {
@@ -99,7 +107,7 @@ Routine Warehouse::UnloadDrones() {
 Routine Warehouse::Unload(Ref<Drone> drone) {
     while (!HasRoom() || IsHeldUp()) co_await NextFrame();
     drone->UnloadDrone();
-    co_await WaitReal(Seconds(drone->unloadSpeedSeconds));
+    co_await Work(drone->unloadSpeedSeconds);
     while (IsHeldUp()) co_await NextFrame();
     while (!drone->items.empty() && HasRoom()) {
         ConveyorBeltItem* item = drone->items.front();
@@ -128,7 +136,7 @@ Routine Warehouse::ProcessItems() {
     while (!items.empty()) {
         while (IsHeldUp()) co_await NextFrame();
         processingStartedTime = Time::RealNow();
-        co_await WaitReal(Seconds(SecondsForItem()));
+        co_await Work(SecondsForItem());
         while (IsHeldUp()) co_await NextFrame();
         items.erase(items.begin());
         UpdateWarehouseAmount();

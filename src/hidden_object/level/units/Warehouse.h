@@ -48,6 +48,7 @@ private:
     Routine Unload(Ref<Drone> drone);
     void Store(ConveyorBeltItem* item);
     Routine ProcessItems();
+    static Routine Work(float seconds);
     void TeachWhenEmpty();
     float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
 
