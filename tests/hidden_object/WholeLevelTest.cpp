@@ -68,6 +68,11 @@ struct WholeLevel : PlayerGame {
         Tap("slot2");
         Tap("_UIPopupMiniGame/playButton");
     }
+    // Does nothing where there is no question.
+    void ConfirmLeaving() {
+        Run(1_s);
+        if (IsShown("UIPopupConfirmation/buttonCancel")) Tap("UIPopupConfirmation/buttonCancel");
+    }
     void OpenLevel(int level) {
         Run(2_s);
         ClosePopups();
@@ -94,6 +99,7 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
         bool isPlayed = std::string(c.leave) != "CancelButton";
         if (isPlayed) game.StartLevel();
         *c.leave ? game.Tap(c.leave) : game.FindEverything();
+        game.ConfirmLeaving();
         game.Run(10_s);
         ASSERT_TRUE(KD::nodeData);
         EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
@@ -173,7 +179,7 @@ TEST(WholeLevel, TheBackKeyLeadsOutOfItForOneLife) {
     game.OpenLevel(1);
     game.StartLevel();
     game.Key("Escape");
-    game.Key("Escape");
+    game.ConfirmLeaving();
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 2);
@@ -262,10 +268,34 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     game.Tap("PlayOnButton");
     EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::doubleCash)) << "the player only had a look";
     game.Key("Escape");
+    game.ConfirmLeaving();
     game.Run(3_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
     EXPECT_EQ(lives.amount(), 4);
     EXPECT_EQ(doubleCash.amount(), 2);
+}
+
+TEST(WholeLevel, RestsWhileItAsksWhetherToLeaveIt) {
+    WholeLevel game;
+    Booster& lives = *G::BoosterManager().GetBooster(BoosterType::lifes);
+    lives.SetAmount(5);
+    game.OpenLevel(1);
+    game.StartLevel();
+    for (bool isSerious : {false, true}) {
+        game.Tap("buttonExit");
+        game.Run(1_s);
+        int seconds = G::GameHiddenObject()->timeRemaining;
+        EXPECT_EQ(game.TextOf("UIPopupConfirmation/textDescription"), "Leave this level? It costs a life.");
+        game.Run(5_s);
+        EXPECT_EQ(G::GameHiddenObject()->timeRemaining, seconds);
+        game.Tap(isSerious ? "UIPopupConfirmation/buttonCancel" : "UIPopupConfirmation/buttonOK");
+        game.Run(3_s);
+        if (isSerious) break;
+        EXPECT_LT(G::GameHiddenObject()->timeRemaining, seconds);
+        EXPECT_EQ(lives.amount(), 5);
+    }
+    EXPECT_FALSE(G::GameHiddenObject());
+    EXPECT_EQ(lives.amount(), 4);
 }
 
 TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {

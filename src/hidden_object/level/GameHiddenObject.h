@@ -146,6 +146,8 @@ private:
     void LayShimmerOver(SceneObject* parent);
     bool CanReturn(const HiddenObject& thing) const;
     void OnBackKey();
+    void AskToLeave();
+    void Leave();
     void TrackOnce(const std::string& step, const std::string& what) const;
 
     SceneObject* SpawnMark(SceneObject* original, const SceneObject& target);

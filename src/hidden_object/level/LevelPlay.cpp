@@ -21,6 +21,7 @@
 #include "platform/tween/Tween.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 
 // ---- It starts
@@ -50,7 +51,7 @@ Routine GameHiddenObject::GameLoop() {
     readyText->SetText("GO");
     co_await WaitReal(0.5_s);
     readyText->object->SetActive(false);
-    while (isAway) co_await NextFrame();
+    while (isPaused && isStarted) co_await NextFrame();
     if (!isStarted) co_return;  // the player has left
 
     ConveyorBelt::myInstance()->ResetTimer();
@@ -219,6 +220,24 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
     if (conditionChecker->CheckConditions() == 1) return UI_ButtonSuccessPressed();  // it is won already
+    conditionChecker->decisionMade ? Leave() : AskToLeave();
+}
+
+// The level rests meanwhile: whoever wants a pause presses the same button.
+void GameHiddenObject::AskToLeave() {
+    PauseGame();
+    bool costsLife = conditionChecker->FailedPanel->CostsLife();
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sTitle = "Level_Pause",
+                          .sDescription = costsLife ? "Level_LeaveForLife" : "Level_Leave",
+                          .sOptionYES = "Play on",
+                          .sOptionNO = "Leave",
+                          .callbackAccept = {this, &Self::ContinueGame},
+                          .callbackCancel = {this, &Self::Leave},
+                          .backKey = PopupData::BackKey::Accepts});
+}
+
+void GameHiddenObject::Leave() {
     GameOver();
     conditionChecker->FailedPanel->TakeLife();
     G::CoreEngineLoader()->UnloadGameEngine();

@@ -83,8 +83,16 @@ void PanelLevelFailed::Show() {
     object->SetActive(true);
 }
 
+bool PanelLevelFailed::IsLifeDue() const {
+    return !Checker().IsCustomHO && !G::UI()->isUnlimitedLifeOnForHO && !lostLife;
+}
+
+bool PanelLevelFailed::CostsLife() const {
+    return IsLifeDue() && G::BoosterManager().HasBooster(BoosterType::lifes);
+}
+
 void PanelLevelFailed::TakeLife() {
-    bool isTaken = !Checker().IsCustomHO && !G::UI()->isUnlimitedLifeOnForHO && !lostLife;
+    bool isTaken = IsLifeDue();
     FailLosingGO->SetActive(isTaken);
     if (!isTaken) return;
     lostLife = true;

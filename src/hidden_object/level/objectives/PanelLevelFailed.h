@@ -15,6 +15,7 @@ public:
 
     void Init();  // for each play
     void Show();
+    bool CostsLife() const;                    // whether the player has one to lose now
     void TakeLife();                           // for giving up or failing: one in each play
     int PaidCash() const { return paidCash; }  // of what the level has earned; the player may still win it
 
@@ -34,6 +35,7 @@ protected:
     void OnDisable() override;
 
 private:
+    bool IsLifeDue() const;
     void OnCurrencyChanged(double, double, CurrencyType type);
     void ShowVivuziv();
     void PayCash();
