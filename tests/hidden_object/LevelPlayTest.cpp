@@ -234,7 +234,7 @@ TEST(LevelPlay, PlayingOnHidesThingsUnderTheVeilAgain) {
         SCOPED_TRACE(mode);
         LevelGame game;
         G::Player().Save().VivUziv = 3;
-        game.StartLevel({{"ObjectsSelected", "3"}, {"ColorsInRow", "99"}, {"GameMode", mode}});
+        game.StartLevel({{"ObjectsSelected", "3"}, {"ColorsInRow", "1"}, {"GameMode", mode}});
         auto findAll = [&] {
             for (HiddenObject* thing : game.Level().GetAllHiddenObjects()) {
                 if (thing->isSelected || game.Level().isPaused) continue;  // it is over

@@ -133,6 +133,29 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     EXPECT_EQ(Lives().amount(), 4) << "so does leaving it";
 }
 
+TEST_F(Objectives, OfferToPlayOnOnlyWhereThatCanHelp) {
+    struct Case {
+        const char *goal, *value;
+        int found;
+        bool isOffered;
+    };
+    const Case cases[] = {{"ObjectsSelected", "12", 0, false},
+                          {"ObjectsSelected", "12", 8, true},
+                          {"ObjectsInWarehouse", "12", 2, false},
+                          {"Score", "90000", 2, false},
+                          {"Score", "1500", 2, true},
+                          {"StarRating", "Grey", 0, true}};
+    game.row.NumberObjectsAvailable = 13;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::string(c.goal) + " " + c.value + " after " + std::to_string(c.found));
+        game.StartLevel({{c.goal, c.value}, {"DronesLocked", "1"}, {"PersistentConveyorbelt", "1"}});
+        for (int i = 0; i < c.found; ++i) game.Find(1);
+        game.Level().timeRemaining = 1;
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }, 5_s));
+        EXPECT_EQ(game.IsShown("PlayOnButton"), c.isOffered);
+    }
+}
+
 TEST_F(Objectives, ForgiveAWholeBeltWhenThePlayerPlaysOn) {
     G::Player().Save().VivUziv = 3;
     game.row.NumberObjectsAvailable = 13;

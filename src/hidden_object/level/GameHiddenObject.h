@@ -41,6 +41,7 @@ public:
     void StartGame() override;
     void GameOver() override;  // also more than once
     void ContinueAfterFail(bool addSeconds);
+    int FindableAfterFail(bool addSeconds) const;  // by a quick player
     void UI_ButtonExitPressed();
     void UI_ButtonGameExitPressed() { UI_ButtonExitPressed(); }
     void UI_ButtonSuccessPressed();
@@ -140,6 +141,8 @@ private:
     bool IsResting(const PointerPress& press) const;
     bool IsWrongTap(const PointerPress& press) const;
     void AddClickPanelty(const PointerPress& press);
+    int SecondsAfterFail(bool addSeconds) const;
+    bool NeedsThings(bool addSeconds) const;
     int ReturnThings(int atMost);
     void ReturnThing(HiddenObject& thing);
     void HideObject(HiddenObject& thing);

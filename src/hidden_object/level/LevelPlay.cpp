@@ -144,16 +144,27 @@ void GameHiddenObject::OnEventHintUsed() {
 
 // ---- After a failure
 
-void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
-    // Seconds alone would not help where nothing is left to find.
-    bool needsThings = !addSeconds || _numberObjectRemaining <= 0;
-    if (addSeconds)
-        SetClock(std::max(timeRemaining, 0) + 10);
-    else
-        SetClock(std::max(timeRemaining, 10));
+static constexpr int ReturnedThings = 5;
 
-    constexpr int ReturnedThings = 5;
-    if (needsThings && ReturnThings(ReturnedThings) > 0 && !HOScriptableData::myInstance()->IsVeiled())
+int GameHiddenObject::SecondsAfterFail(bool addSeconds) const {
+    return addSeconds ? std::max(timeRemaining, 0) + 10 : std::max(timeRemaining, 10);
+}
+
+// Seconds alone would not help where nothing is left to find.
+bool GameHiddenObject::NeedsThings(bool addSeconds) const {
+    return !addSeconds || _numberObjectRemaining <= 0;
+}
+
+int GameHiddenObject::FindableAfterFail(bool addSeconds) const {
+    constexpr int secondsForThing = 2;
+    int things = _numberObjectSelected + (NeedsThings(addSeconds) ? ReturnedThings : 0);
+    return _isTimeAttackMode ? std::min(things, SecondsAfterFail(addSeconds) / secondsForThing) : things;
+}
+
+void GameHiddenObject::ContinueAfterFail(bool addSeconds) {
+    SetClock(SecondsAfterFail(addSeconds));
+    if (NeedsThings(addSeconds) && ReturnThings(ReturnedThings) > 0 &&
+        !HOScriptableData::myInstance()->IsVeiled())
         ConveyorBelt::myInstance()->PopulateBelt();
     conditionChecker->decisionMade = false;
     ContinueGame();

@@ -70,6 +70,7 @@ void PanelLevelFailed::Show() {
     failCollection->SetConditions(Checker().currentConditions, *level.challenge, false, &Checker(), true);
     TakeLife();
     PayCash();
+    PlayOnButton->object->SetActive(Checker().CanPlayOnSave());
     bool givesSeconds = Checker().PlayOnGivesSeconds() && level._numberObjectRemaining > 0;
     ReceiveSecondsGO->SetActive(givesSeconds);
     ReceiveObjectsGO->SetActive(!givesSeconds);

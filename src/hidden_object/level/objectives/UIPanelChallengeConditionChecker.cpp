@@ -119,6 +119,34 @@ int UIPanelChallengeConditionChecker::Judge(ConditionType type, const Condition&
     return value >= goal ? 1 : otherwise;
 }
 
+bool UIPanelChallengeConditionChecker::CanPlayOnSave() const {
+    int things = hiddenObject->FindableAfterFail(PlayOnGivesSeconds());
+    return std::ranges::all_of(conditions, [&](const auto& condition) {
+        return IsInReach(condition.first, condition.second, things);
+    });
+}
+
+// With so many things more.
+bool UIPanelChallengeConditionChecker::IsInReach(ConditionType type, const Condition& condition,
+                                                 int things) const {
+    int missing = WholeNumber(condition.goal) - WholeNumber(condition.value);
+    int carried = hiddenObject->_numberObjectRemaining - hiddenObject->_numberObjectSelected;
+    auto found = float(hiddenObject->collectedStars.size()), more = float(things);
+    switch (type) {
+        case ObjectsSelected: return missing <= things;
+        case ObjectsInWarehouse:
+        case ObjectsCorrectColor: return missing <= things + std::max(carried, 0);
+        case ColorsInRow: return missing * 3 <= things + 2;
+        case Score:
+        case Cash:  // each may bring twice as much as those before
+            return float(missing) * found <= 2 * float(WholeNumber(condition.value)) * more && found > 0;
+        case StarRating:
+            return found == 0 ||
+                   (CalculateStarRating() * found + more) / (found + more) >= RatingOf(condition.goal);
+        default: return true;
+    }
+}
+
 bool UIPanelChallengeConditionChecker::IsTimeUp() const {
     return challenge->TimeLimitSeconds > 0 && hiddenObject->timeRemaining < 1;
 }

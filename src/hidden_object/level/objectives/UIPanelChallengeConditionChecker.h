@@ -59,6 +59,7 @@ public:
     void ShowFinalSuccess();                       // once for each decision
     bool IsWon() const { return successStarted; }  // also while the player still looks for the rest
     bool PlayOnGivesSeconds() const;               // else things to find
+    bool CanPlayOnSave() const;                    // the level, if the player is quick
     int PlayOnForgives() const;                    // so many misses are free again; 0 when they were anyway
     void PlayOn();                                 // the player has paid for it
 
@@ -92,6 +93,7 @@ protected:
 private:
     Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
     int Judge(ConditionType type, const Condition& condition, bool mainConditionsDone) const;
+    bool IsInReach(ConditionType type, const Condition& condition, int things) const;
     void Add(ConditionType type, int amount);
     void SetValue(ConditionType type, const std::string& value);
     void ShowStatus(ConditionType type);
