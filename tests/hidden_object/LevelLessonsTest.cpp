@@ -17,10 +17,10 @@ namespace {
 
 // The real levels with their lessons.
 struct Lessons : PlayerGame {
-    Lessons() {
+    explicit Lessons(bool hasAll = true) {
         AcceptAgreement();
         StartAll();
-        SwitchOnAllLessons();
+        if (hasAll) SwitchOnAllLessons();
         SetStock(BoosterType::hintTorchlight, 2);
     }
 
@@ -135,6 +135,19 @@ TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
         EXPECT_EQ(game.CloseAll(), c.atTheEnd);
         EXPECT_FALSE(G::GameHiddenObject()->isPaused);
         game.Leave();
+    }
+}
+
+TEST(LevelLessons, OfDronesDoNotComeBetweenThePlayerAndTheThings) {
+    Lessons game(false);
+    game.Play(5);
+    EXPECT_FALSE(game.CloseAll().empty());
+    for (int i = 0; i < 10; ++i) {
+        HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;
+        game.TapAt(*thing.object);
+        EXPECT_TRUE(thing.isSelected) << "after " << i << " more";
+        game.Run(1.5_s);
+        EXPECT_EQ(game.Shown(), None);
     }
 }
 
