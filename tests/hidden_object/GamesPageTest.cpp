@@ -93,7 +93,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         int drones;
     };
     const Case cases[] = {{1, "reading-room-level", "", true, 0},
-                          {4, "reading-room-level", "Tap what shimmers", false, 3},
+                          {4, "winter-garden-level", "Tap what shimmers", false, 3},
                           {7, "winter-garden-morning-level", "Remember the pairs!", false, 3}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
