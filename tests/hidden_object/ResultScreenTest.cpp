@@ -188,6 +188,18 @@ TEST_F(ResultScreen, LeadsHomeOrBackToTheLadderThatOpenedTheLevel) {
     }
 }
 
+TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
+    Save(1).ChallengeCompleted = Save(2).ChallengeCompleted = true;
+    Save(3).ChallengeCompleted = false;
+    Win(1);
+    game.Tap("HOResult/techUpgradeButton");
+    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    game.Run(1_s);
+    game.Tap("UIPanelTechUpgrade/buttonClose");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
+}
+
 TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     Win(1);
     std::string score = ShownScore();

@@ -157,6 +157,12 @@ void UIPanelHOResult::Leave(Action action) {
     G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
 }
 
+// The first one that is still to be won: this one may have been played again.
+int UIPanelHOResult::LevelToPlay() const {
+    int chapter = _saveData->ChapterId;
+    return HasNext() ? G::Data().UserData->GetLatestLevel(chapter)->Level : _saveData->Level;
+}
+
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
     Leave([chapter = _saveData->ChapterId, level = LevelToPlay()] {
         GoToPage(PanelMenuType::main);
