@@ -81,6 +81,15 @@ TEST_F(AbilityTest, IsGivenOnceToWhoLearnsAboutIt) {
     EXPECT_FALSE(ability.isFree) << "another game";
 }
 
+TEST_F(AbilityTest, LeavesAnUpgradeWhoseLevelIsNoLongerInTheGame) {
+    ability.BuyUpgrade();
+    ability.Save().Level = ability.GetAbilityLevelMaximum();
+    std::string saved = game.Saved();
+    game.Pass(86400);
+    game.TakeSaved(saved);
+    EXPECT_TRUE(G::AbilityManager().GetAbilityUpgraded().empty()) << "the workshop would call for ever";
+}
+
 TEST_F(AbilityTest, GoesOnWhenTheClockIsMovedBack) {
     ability.BuyUpgrade();
     game.Pass(-365 * 86400.0);

@@ -72,6 +72,7 @@ void Ability::Load() {
     _dbAbilityLevelNext = nullptr;
     listPrices.clear();
     UpdateLevel();
+    if (isLevelMax) timerUpgrading.Reset();  // the level that it led to has been taken out of the game
 }
 
 void Ability::UpdateLevel() {
