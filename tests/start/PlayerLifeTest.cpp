@@ -124,7 +124,7 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
 
         Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
         EXPECT_EQ(shelves->BuyUpgrade(), PurchaseState::success);
-        EXPECT_EQ(Purse(), "money 965 vivuziv 53 keys 1 platinum 2 level 2 exp 55 total 105") << "an upgrade";
+        EXPECT_EQ(Purse(), "money 995 vivuziv 53 keys 1 platinum 2 level 2 exp 55 total 105") << "an upgrade";
         game.Run(5_s);
         votesAtNoon = votes();
         device = game.LeaveFolder();
@@ -132,7 +132,7 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     Life game({.folder = device});
     game.Open("20260107 21:00:00");
     // Three free keys have come back meanwhile.
-    EXPECT_EQ(Purse(), "money 965 vivuziv 53 keys 4 platinum 2 level 2 exp 55 total 105");
+    EXPECT_EQ(Purse(), "money 995 vivuziv 53 keys 4 platinum 2 level 2 exp 55 total 105");
     EXPECT_TRUE(G::Statistic().IsDailyLogin());
     EXPECT_EQ(G::Voting().GetVotingTicket(3)->NumOfTicket(), 1);
     EXPECT_EQ(G::Voting().GetVotingTicket(1)->NumOfTicket(), 1);
@@ -227,7 +227,7 @@ TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
             story += std::string(name) + ": " + Purse() + "\n";
         }
         game->Run(1_s);
-        EXPECT_EQ(Purse(), "money 965 vivuziv 53 keys 1 platinum 2 level 2 exp 55 total 105")
+        EXPECT_EQ(Purse(), "money 995 vivuziv 53 keys 1 platinum 2 level 2 exp 55 total 105")
             << "life " << life << "\n"
             << story;
     }

@@ -10,9 +10,11 @@
 #include "hidden_object/meta/WarehouseManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
+#include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -76,7 +78,15 @@ TechUpgradePanel UIPanelTechUpgrade::FirstTab() const {
     return CONVEYOR_BELT;
 }
 
+// Who comes from another chapter finds other upgrades here, and wonders where the first ones are.
+void UIPanelTechUpgrade::ShowWhoseItIs() {
+    if (const Chapter* chapter = G::Chapter().CurrentChapter())
+        G::TableLocalization()->SetStringFormat(
+            textTitle, {"String-Upgrades", "Chapter {0}'s workshop", {G::UI()->GetChapterNumber(*chapter)}});
+}
+
 void UIPanelTechUpgrade::RefreshUI() {
+    ShowWhoseItIs();
     TechUpgradePanel tab = currentPanel == EMPTY ? FirstTab() : currentPanel;
     while (tab != CONVEYOR_BELT && !IsAvailable(tab)) tab = TechUpgradePanel(int(tab) + 1);
     OnClickPanelButton(tab);

@@ -48,6 +48,7 @@ void UpgradeCompleted::Show(const Ability& ability) {
     progressBarAbility->fillAmount = ability.GetNextAbilityProgressPercentage();
     TechUpgradeItem::ShowMarks(listAbilityLevelIndicator, ability, ability.level());
     techNameText->SetText(ability.name());
+    aboutText->SetText(ability.description());
     G::TableLocalization()->SetStringFormat(
         techDescText, {"String-Upgrades", "Now {0}", {PlainText(TechUpgradeItem::NextValueText(ability))}});
     content->SetActive(true);

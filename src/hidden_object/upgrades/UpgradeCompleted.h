@@ -12,7 +12,7 @@ class UpgradeCompleted : public Component {
 public:
     CLASS(UpgradeCompleted, Component)
     FIELDS(content, commanderCollectTechUpgradesImage, techIcon, progressBarAbility,
-           listAbilityLevelIndicator, techNameText, techDescText, collectTechUpgrades)
+           listAbilityLevelIndicator, techNameText, aboutText, techDescText, collectTechUpgrades)
 
     void ShowTechUpgradeReady(Ability& ability);  // when its turn has come; once for each upgrade
     void ConfirmTechUpgradeCollect();
@@ -21,7 +21,7 @@ public:
     Ref<SceneObject> content;  // below this object, which stays active
     Ref<Image> commanderCollectTechUpgradesImage, techIcon, progressBarAbility;
     std::vector<Ref<Image>> listAbilityLevelIndicator;
-    Ref<Text> techNameText, techDescText;
+    Ref<Text> techNameText, aboutText, techDescText;
     Ref<Button> collectTechUpgrades;
 
 protected:
