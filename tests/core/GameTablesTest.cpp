@@ -356,6 +356,25 @@ TEST(GameTables, LeadFromRoomToRoom) {
     }
 }
 
+// But for the first two levels, which teach how things are found.
+TEST(GameTables, AskForSomethingElseFromLevelToLevel) {
+    using Condition = LevelMenuChallengePassConditionDB;
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    auto kind = [&](const LevelMenuChallengeDB& level) {
+        std::string text = level.MainConditionType;
+        for (const auto& row : FindRows(db->LevelMenuChallengePassConditions, &Condition::ChapterId,
+                                        level.ChapterId, &Condition::Level, level.Level))
+            if (row->ConditionType == "GameMode" || row->ConditionType == "DronesLocked")
+                text += " " + row->ConditionType + " " + row->ConditionValue;
+        return text;
+    };
+    for (const auto& chapter : FindRows(db->Chapters, &ChapterDB::IsHOAvailable, true)) {
+        auto levels = FindRows(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id);
+        for (size_t i = 2; i < levels.size(); ++i)
+            EXPECT_NE(kind(*levels[i]), kind(*levels[i - 1])) << chapter->Id << " level " << i + 1;
+    }
+}
+
 // Chests are of bronze, silver and gold in turns, and so must be what the loop's rows hold in each round.
 TEST(GameTables, FillTheChestsOfALoopInThrees) {
     std::shared_ptr<GameDB> db = ReadGameTables();
