@@ -2,6 +2,7 @@
 
 #include "core/config/OnlineConfig.h"
 #include "dialogue/panels/RewardInventoryItem.h"
+#include "platform/base/Screen.h"
 #include "support/StageGame.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
@@ -80,6 +81,28 @@ TEST(DialogueChoice, LiesBesideThePlaceWhereLinesAre) {
         Vector2 line = TestGame::MiddleOf(*game.Find("textDialogue"));
         for (const Rect& option : options) EXPECT_FALSE(option.Contains(line)) << type;
     }
+}
+
+TEST(DialogueChoice, LeavesTheFacesFree) {
+    for (auto [width, height] : {std::pair{1280, 720}, {2340, 1080}, {1024, 768}})
+        for (const char* side : {"left", "right"}) {
+            StageGame game;
+            Screen::SetSize(width, height);
+            game.Write(1, "1? (Wren-1 optionType=optionText position=" + std::string(side) +
+                              ") Well?|a > 2|b > 2|c > 2|d > 2 \n 2 (Wren-1) taken");
+            UIDialogue& stage = game.Open();
+            game.Run(1_s);  // who speaks comes nearer
+            bool isLeft = stage.currentDialoguePanel == stage.characterDialogueLeft;
+            auto& speaker = isLeft ? stage.characterDialogueLeft : stage.characterDialogueRight;
+            Rect person = TestGame::PlaceOf(*speaker->panelImageCharacter);
+            float shareOfHead = 0.36f;  // of a portrait's width, with hair and whichever way it looks
+            Rect head = {person.Center().x - person.width * shareOfHead / 2, person.y,
+                         person.width * shareOfHead, person.height};
+            for (int option = 0; option < 4; ++option)
+                EXPECT_FALSE(
+                    head.Touches(TestGame::PlaceOf(*game.Find("Button Option " + std::to_string(option)))))
+                    << width << "x" << height << ", " << side << ", option " << option;
+        }
 }
 
 TEST(DialogueChat, KeepsTheMessageBefore) {
