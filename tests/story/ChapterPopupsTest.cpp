@@ -8,6 +8,8 @@
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/managers/EpisodeManager.h"
+#include "story/managers/StoryManager.h"
 #include "story/screens/UIPanelChapter.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
@@ -66,6 +68,18 @@ struct ChapterPopups : testing::Test {
 }  // namespace
 
 // ---- The end of a chapter
+
+TEST_F(ChapterPopups, ShowAllMoneyThatTheStoryPays) {
+    G::Player().PlayerLevels.clear();  // these pay as well, and say so themselves
+    double money = Save().Money;
+    for (const auto& episode : G::Episode().Episodes) episode->Unlock();
+    for (const auto& chapter : G::Chapter().Chapters) {
+        chapter->Complete();
+        EXPECT_EQ(Save().Money, money) << "before the reward of \"" << chapter->Name() << "\" is shown";
+    }
+    for (const auto& story : G::Story().Stories) story->Complete();
+    EXPECT_EQ(Save().Money, money);
+}
 
 TEST_F(ChapterPopups, GiveTheRewardsOfAChapterOnce) {
     double before = Save().Money;
@@ -126,7 +140,7 @@ TEST_F(ChapterPopups, OfferRewardsAtHomeUntilTheyAreTaken) {
         Current().Save().ChapterRewardGiven = false;
         Current().Complete();
         double before = Save().Money;
-        Complete({{"Money", "200"}});
+        Complete({{"Money", "500"}});
         G::Data().Save();
         KilledGame killed;
         if (isKilled) {
@@ -142,7 +156,7 @@ TEST_F(ChapterPopups, OfferRewardsAtHomeUntilTheyAreTaken) {
             game->Run(1_s);
         }
         TapTwice("UIPopupChapterComplete/closeButton");
-        EXPECT_EQ(Save().Money, before + 200);
+        EXPECT_EQ(Save().Money, before + 500);
         game->Run(4_s);
         game->ClosePopups();
         EXPECT_FALSE(returnHome());

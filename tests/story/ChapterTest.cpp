@@ -163,7 +163,7 @@ TEST(Chapter, GivesItsRewardsOnceAPlay) {
     auto choice = std::make_shared<ChapterChoiceDB>();
     choice->SubChapterId = Part1;
     choice->ChoiceNumber = 1;
-    choice->RewardTemplateId = "371";  // 200 money, and more
+    choice->RewardTemplateId = "371";  // 300 money, and more
     auto rebuild = [&] {
         game.Rebuild({Part1, Part2});
         game.parts[0]->AddChoice(std::make_unique<ChapterChoice>(choice));
@@ -174,16 +174,16 @@ TEST(Chapter, GivesItsRewardsOnceAPlay) {
         double money = G::Player().Money(), icons = icon.Value();
         EXPECT_TRUE(game.parts[0]->ChooseChoice("key", 1, 0, CurrencyType::None, 1, icon.ID(), 1));
         game.Play();
-        EXPECT_EQ(G::Player().Money(), money + 210) << "play " << play;
+        EXPECT_EQ(G::Player().Money(), money + 310) << "play " << play;
         EXPECT_EQ(icon.Value(), icons + 1);
-        EXPECT_EQ(game.chapter->CalcTotalMoneyReward(), 210);
+        EXPECT_EQ(game.chapter->CalcTotalMoneyReward(), 310);
 
         game.chapter->Complete();
         rebuild();
         EXPECT_EQ(game.chapter->CurrentSubChapter()->ID(), Part2);
         game.chapter->Start();
         game.chapter->Complete();
-        EXPECT_EQ(G::Player().Money(), money + 210) << "again in play " << play;
+        EXPECT_EQ(G::Player().Money(), money + 310) << "again in play " << play;
         EXPECT_EQ(icon.Value(), icons + 1);
         game.chapter->Reset();
         EXPECT_EQ(game.chapter->CalcTotalMoneyReward(), 0);
