@@ -244,7 +244,7 @@ TEST_F(ChapterPopups, CountTheTravelDown) {
         const char* text;
     };
     for (const Case& c :
-         {Case{24 * 3600 + 5 * 60, "24h :05m :00s"}, {59 * 60 + 5, "59m :05s"}, {42, "42s"}}) {
+         {Case{24 * 3600 + 5 * 60, "24 h 5 min 0 s"}, {59 * 60 + 5, "59 min 5 s"}, {42, "42 s"}}) {
         clock.AddDuration(c.seconds + 0.5);
         game->Run(0.3_s);
         EXPECT_NE(game->TextOf("timeTravel/textDescription").find(c.text), std::string::npos)

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "platform/data/LocalizedString.h"
 #include "platform/object/Template.h"
-#include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
@@ -43,12 +43,11 @@ Routine UITimeTravel::CountDown() {
     }
 }
 
-// "1h :05m :09s", without what is over already.
+// "1 h 5 min 9 s", without what is over already.
 static std::string WriteTime(TimeSpan left) {
     int64_t hours = left.ticks / TimeSpan::TicksPerHour;
-    if (hours > 0) return Format("{0}h :{1:00}m :{2:00}s", hours, left.Minutes(), left.Seconds());
-    if (left.Minutes() > 0) return Format("{0}m :{1:00}s", left.Minutes(), left.Seconds());
-    return Format("{0}s", left.Seconds());
+    const char* entry = hours > 0 ? "{0}h :{1:00}m :{2:00}s" : left.Minutes() > 0 ? "{1}m :{2:00}s" : "{2}s";
+    return LocalizedString("String-UI-Popup", entry, {hours, left.Minutes(), left.Seconds()}).Fetch().text;
 }
 
 void UITimeTravel::UpdateTimeTravelTimer() {
