@@ -64,10 +64,10 @@ TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
         bool showsKeyTimer;
     };
     const Case cases[] = {
-        {RewardType::Money, "Money", "Change for Vivuziv;Mislaid Purse;Pirate's Deposit;",
+        {RewardType::Money, "Coins", "Coins for Vivuziv;Mislaid Purse;Pirate's Deposit;",
          false},  // notes for real money are sold elsewhere
-        {RewardType::Key, "Keys", "Spare Key;Ring of Keys;", true},
-        {RewardType::Key, "Keys", "Spare Key;Ring of Keys;", true},
+        {RewardType::Key, "Gold keys", "Gold Key;Ring of Keys;", true},
+        {RewardType::Key, "Gold keys", "Gold Key;Ring of Keys;", true},
         {RewardType::PlatinumKey, "Platinum keys", "Platinum Key;", false},
     };
     for (const Case& c : cases) {

@@ -231,8 +231,8 @@ TEST_F(VivuzivShop, LeadsToMoreVivuzivByThePlus) {
 
 TEST_F(VivuzivShop, GivesAndTakesInOneStepAndAsksOnce) {
     double keys = G::Player().Key();
-    game.TapAt(Buy("1 × Spare Key"));
-    game.TapAt(Buy("1 × Spare Key"));
+    game.TapAt(Buy("1 × Gold Key"));
+    game.TapAt(Buy("1 × Gold Key"));
     game.Run(1_s);
     EXPECT_EQ(G::Player().VivUziv(), 12);
     game.Press("buttonOK");
@@ -250,7 +250,7 @@ TEST_F(VivuzivShop, GivesAndTakesInOneStepAndAsksOnce) {
 TEST_F(VivuzivShop, SaysWhatIsOutOfReach) {
     game.TapAt(Buy("2 × Quick Hands"));
     game.Run(1_s);
-    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "Reach level 2 to use this.");
+    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "Reach rank 2 to use this.");
     game.TapAt(Buy("1 × Platinum Key"));
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "it is locked";

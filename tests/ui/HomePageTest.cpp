@@ -328,7 +328,7 @@ TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
     Pass(0.51 / 24);
     game.Run(1_s);
     EXPECT_TRUE(Page().watchAdsVivuzivButton->interactable);
-    EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "Earn Vivuziv");
+    EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "Earn Vivuziv gems");
 }
 
 TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {

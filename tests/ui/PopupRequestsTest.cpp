@@ -47,7 +47,7 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     EXPECT_FALSE(G::Chapter().UnlockChapter(chapter, CurrencyType::PlatinumKey, false));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("textDescription"),
-              "You have too few platinum keys. The lock also takes 1,500 Vivuziv. Open the chapter?");
+              "You have too few platinum keys. The lock also takes 1,500 Vivuziv gems. Open the chapter?");
     game.Tap("buttonOK");
     EXPECT_TRUE(G::Data().UserData->GetChapterSave(chapter->ID())->Unlocked);
     EXPECT_EQ(before - G::Player().VivUziv(), 1500);

@@ -77,7 +77,7 @@ Price PopupStoryItem::PriceOfOne() const {
 }
 
 std::string PopupStoryItem::Name() const {
-    if (type == KEY) return "Spare Key";
+    if (type == KEY) return "Gold Key";
     if (type == PLATINUM_KEY) return "Platinum Key";
     const ActiveItem* travel = FirstTravel();
     return travel ? travel->Name() : "";
