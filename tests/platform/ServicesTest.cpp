@@ -373,5 +373,5 @@ TEST(LocalStore, WritesPricesAsItsCustomersDo) {
     Services::Store().Initialize({"vivuziv_050"});
     game.Run(1_s);
     ASSERT_TRUE(Services::Store().Find("vivuziv_050"));
-    EXPECT_EQ(Services::Store().Find("vivuziv_050")->price, "0,99\u00A0£");
+    EXPECT_EQ(Services::Store().Find("vivuziv_050")->price, "0,99\u00A0€");
 }

@@ -40,12 +40,12 @@ void LocalStore::Initialize(std::vector<std::string> productIds) {
     });
 }
 
-// "£1.99" is "1,99 £" where a comma parts the pence.
+// "£1.99" is "1,99 €" where a comma parts the cents.
 static std::string PriceForCustomer(const std::string& price) {
     const std::string& point = Culture::Device().decimalPoint;
     size_t digits = std::min(price.find_first_of("0123456789"), price.size());
     if (point == ".") return price;
-    return ReplaceAll(price.substr(digits), ".", point) + "\u00A0" + price.substr(0, digits);
+    return ReplaceAll(price.substr(digits), ".", point) + "\u00A0€";
 }
 
 void LocalStore::ReadShelf() {
