@@ -58,6 +58,12 @@ struct HomePage : testing::Test {
         Player().Key = Player().FreeKey = 0;
         Player().isLoginShown = true;
     }
+    // Home shows all its doors.
+    void SettleIn() {
+        Read(One);
+        Page().UpdatingUI();
+        game.Frame();
+    }
     void OpenChapters() {
         for (int id : {One, Two, Three}) G::Chapter().ForceUnlock(G::Chapter().GetChapter(id));
         Refresh();
@@ -132,13 +138,33 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
     EXPECT_FALSE(game.IsShown("UIPopupContents/quiz")) << "the page would be empty";
 }
 
+TEST_F(HomePage, ShowsAtFirstOnlyWhatCanBeUsed) {
+    auto doors = [&] {
+        std::string shown;
+        for (const char* door :
+             {"contentsButton", "mapButton", "techUpgradeButton", "ladderButton", "castButton",
+              "goldenTicketButton", "newsButton", "awardsButton", "watchAdsVivuzivButton"})
+            if (game.IsShown(door)) shown += std::string(door) + " ";
+        return shown;
+    };
+    EXPECT_EQ(doors(), "contentsButton ladderButton castButton ");
+    G::Chapter().GetChapter(One)->Save().HOUnlocked = true;
+    Page().UpdatingUI();
+    EXPECT_EQ(doors(), "contentsButton mapButton techUpgradeButton ladderButton castButton ");
+    Read(One);
+    Page().UpdatingUI();
+    EXPECT_EQ(doors(),
+              "contentsButton mapButton techUpgradeButton ladderButton castButton "
+              "goldenTicketButton newsButton awardsButton watchAdsVivuzivButton ");
+}
+
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
     for (const auto& character : G::Character().Characters)
         character->Save().IsNew = character->ID() == 2 || character->ID() == 4;
-    Refresh();
+    SettleIn();
     EXPECT_EQ(game.TextOf("castButton/badge/label"), "2");
     for (const auto& character : G::Character().Characters) character->Save().IsNew = false;
-    Refresh();
+    Page().UpdatingUI();
     EXPECT_FALSE(game.IsShown("castButton/badge"));
 
     const std::pair<const char*, StateMenu> doors[] = {{"castButton", StateMenu::characterGallery},
@@ -149,6 +175,7 @@ TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
         EXPECT_EQ(G::UI()->currentStateMenu, state) << button;
         game.Tap("buttonHome");
         game.Run(4_s);
+        game.ClosePopups();
         ASSERT_TRUE(game.IsShown("pageMain")) << button;
     }
 }
@@ -315,6 +342,7 @@ TEST_F(HomePage, AsksForNothingOverAnOffer) {
 }
 
 TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
+    SettleIn();
     double before = G::Player().VivUziv();
     for (int film = 1; film <= 5; ++film) {
         game.Tap("watchAdsVivuzivButton");

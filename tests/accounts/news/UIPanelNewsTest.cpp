@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "support/PublishNews.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {
@@ -16,6 +18,9 @@ struct NewsPopup : testing::Test {
 
     NewsPopup() {
         game.StartAtHome();
+        G::Chapter().GetChapter(ChapterManager::ChapterOneID)->Save().Completed = true;  // then home has news
+        UIPanelMainMenuNew::myInstance()->UpdatingUI();
+        game.Frame();
         Publish(3);
     }
     static UIPanelNews& Popup() { return *G::Popup()->floatingMainMenu->panelNews; }

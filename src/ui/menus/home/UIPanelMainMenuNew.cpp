@@ -107,11 +107,22 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdatePanelSize();
     gameLevelText->object->SetActive(true);
     ladderButton->object->SetActive(chapter->IsHOAvailable());
+    ShowDoorsInTime();
     UpdateMode();
     UpdateShopOffer();
     UpdateChapterNavigationButton();
     OnNewsDisplayed();
     UpdateNewFaces();
+}
+
+// On the first evening there is only what the player can use already.
+void UIPanelMainMenuNew::ShowDoorsInTime() {
+    auto isPlayed = [](const auto& chapter) { return chapter->Save().HOUnlocked; };
+    for (const Ref<Button>& door : {mapButton, techUpgradeButton})
+        door->object->SetActive(std::ranges::any_of(G::Chapter().Chapters, isPlayed));
+    bool isAtHome = G::Data().UserData->GetChapterSave(ChapterManager::ChapterOneID)->Completed;
+    for (const Ref<Button>& door : {goldenTicketButton, newsButton, awardsButton, watchAdsVivuzivButton})
+        door->object->SetActive(isAtHome);
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {

@@ -84,6 +84,7 @@ protected:
 private:
     // The page
     void BindButtons();
+    void ShowDoorsInTime();
     void ShowWayOn(const Chapter& present);
     void GoOn();
     void OpenNews();
