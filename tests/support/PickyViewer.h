@@ -28,8 +28,9 @@ private:
         int difference = LargestDifference(Renderer::ReadScreen());
         ++frames;
         wrongFrames += difference > 3;
-        almostRightFrames += difference > 0 && difference <= 3;
         float size = change.width * change.height;
+        bool isNew = size > 0;  // what rests looks as it did before
+        almostRightFrames += isNew && difference > 0 && difference <= 3;
         restingFrames += size == 0;
         smallChanges += size > 0 && size < float(seen.width * seen.height) / 2;
     }
