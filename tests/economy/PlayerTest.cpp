@@ -16,6 +16,7 @@
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
+#include "ui/popups/UIPopupManager.h"
 
 namespace {
 
@@ -156,6 +157,18 @@ struct LevelGame : PlayerGame {
 };
 
 }  // namespace
+
+TEST(PlayerLevels, ShowAllThatTheyHaveBrought) {
+    PlayerGame game;
+    game.AcceptAgreement();
+    game.StartAll();
+    G::Popup()->ShowFloatingMainMenu();
+    G::Player().AddCurrencyValue(CurrencyType::Exp, 150);
+    ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
+    EXPECT_EQ(G::Player().Level(), 3);
+    EXPECT_EQ(game.TextOf("reward0/quantityLabel") + " " + game.TextOf("reward1/quantityLabel"), "100 100");
+    EXPECT_FALSE(game.IsShown("UIPopupLevelUp/reward2"));
+}
 
 TEST(PlayerLevels, AreReachedWithExperienceAndToldTogether) {
     LevelGame game;

@@ -1,16 +1,15 @@
 #pragma once
 
+#include "economy/rewards/RewardItem.h"
 #include "platform/ui/Button.h"
-#include "platform/ui/Image.h"
-#include "platform/ui/Text.h"
 #include "ui/popups/UIPopup.h"
 
-// Celebrates a new level, and goes by itself: there is nothing to decide.
+// Celebrates a new level with what it has brought, and goes by itself: there is nothing to decide.
 class UIPopupLevelUp : public UIPopup {
 public:
     CLASS(UIPopupLevelUp, UIPopup)
     FIELDS(lightBurst, topLevelUpText, charCircle, charImage, lvText, levelText, levelRT, confirmButton,
-           confrimText)
+           confrimText, rewardItems)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -24,11 +23,13 @@ public:
     Ref<SceneObject> levelRT;
     Ref<Button> confirmButton;
     Ref<Text> confrimText;
+    std::vector<Ref<RewardItem>> rewardItems;
 
 protected:
     void Awake() override;
 
 private:
     void ShowAvatar();
+    void ShowRewards(int level);
     Routine CloseByItself();
 };
