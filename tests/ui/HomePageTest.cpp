@@ -447,3 +447,15 @@ TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
     game.Run(2_s);
     EXPECT_EQ(game.TextOf("playButton"), "Play") << "levels bring the key to chapter 2";
 }
+
+TEST(HomePageOnAllScreens, HasRoomForTheCommanderBesideTheWayOn) {
+    for (auto [width, height] : {std::pair{1024, 768}, {1280, 720}, {2340, 1080}}) {
+        PlayerGame game({.width = width, .height = height});
+        game.StartAtHome();
+        Rect figure = TestGame::PlaceOf(*game.Find("pageMain/imageActiveCommander"));
+        EXPECT_LT(figure.x + figure.width, TestGame::PlaceOf(*game.Find("pageMain/prevChapterButton")).x)
+            << width << " x " << height;
+        Rect doors = TestGame::PlaceOf(*game.Find("pageMain/castButton"));
+        EXPECT_GT(figure.x + figure.width / 2, doors.x + doors.width) << width << " x " << height;
+    }
+}
