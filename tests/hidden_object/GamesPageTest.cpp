@@ -1,6 +1,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -212,6 +213,7 @@ TEST_F(GamesPage, TeachesNothingAboutAnEmptySlot) {
     Open();
     game.Run(1_s);
     G::Tutorial().isTutorialEnabled(true);
+    EXPECT_FALSE(game.Get<Button>("slot2").interactable) << "looks as if it could be taken along";
     game.Tap("slot2");
     game.Run(1_s);
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());

@@ -24,6 +24,8 @@ void BoosterSlot::UpdateUI() {
     if (isUnlimited) selectedGO->SetActive(isUsable);
     amountText->object->SetActive(!isUnlimited);
     amountText->SetText(ToText(Booster().amount() - (IsArmed() && !isUnlimited)));
+    slotButton->interactable = isUsable && (isUnlimited || Booster().amount() > 0);
+    icon->SetAlpha(slotButton->interactable ? 1 : 0.4f);
 }
 
 void BoosterSlot::SetArmed(bool arm) {
@@ -37,8 +39,7 @@ void BoosterSlot::Press() {
 }
 
 void BoosterSlot::SetUsable(bool newIsUsable) {
-    isUsable = slotButton->interactable = newIsUsable;
-    icon->SetAlpha(isUsable ? 1 : 0.4f);
+    isUsable = newIsUsable;
     SetArmed(false);
 }
 
