@@ -195,6 +195,7 @@ TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {
     Get(BoosterType::doubleCash).SetAmount(1);
     Open();
     game.Run(1_s);
+    SwitchOnAllLessons();
     G::Tutorial().isTutorialEnabled(true);
     game.Tap("slot2");
     for (int step = 0; step < 2; ++step) {
