@@ -117,7 +117,7 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     EXPECT_EQ(G::Player().VivUziv(), 4);
     EXPECT_FALSE(game.IsShown("FailedPanel")) << "the old mistakes are forgiven";
     int found = game.Level()._numberObjectSelected;
-    game.Find(1);
+    game.Find(2);
     game.Run(1_s);
     EXPECT_LT(game.Level()._numberObjectSelected, found) << "it can be played again";
 
@@ -139,11 +139,9 @@ TEST_F(Objectives, OfferToPlayOnOnlyWhereThatCanHelp) {
         int found;
         bool isOffered;
     };
-    const Case cases[] = {{"ObjectsSelected", "12", 0, false},
-                          {"ObjectsSelected", "12", 8, true},
-                          {"ObjectsInWarehouse", "12", 2, false},
-                          {"Score", "90000", 2, false},
-                          {"Score", "1500", 2, true},
+    const Case cases[] = {{"ObjectsSelected", "12", 0, false}, {"ObjectsSelected", "12", 8, false},
+                          {"ObjectsSelected", "12", 9, true},  {"ObjectsInWarehouse", "12", 2, false},
+                          {"Score", "90000", 2, false},        {"Score", "1500", 2, true},
                           {"StarRating", "Grey", 0, true}};
     game.row.NumberObjectsAvailable = 13;
     for (const Case& c : cases) {
@@ -183,7 +181,7 @@ TEST_F(Objectives, LeaveRoomForABeltAlsoWhenTimeRanOut) {
     for (const Case& c : {Case{5, 2, "3 more misses allowed"}, {3, 2, "3 more misses allowed"}, {1, 1, ""}}) {
         SCOPED_TRACE(c.missed);
         G::Player().Save().VivUziv = 3;
-        game.StartLevel({{"ObjectsSelected", "5"}, {"MissedBeltObjectsAllowed", "5"}});
+        game.StartLevel({{"ObjectsSelected", "3"}, {"MissedBeltObjectsAllowed", "5"}});
         ConveyorBelt::myInstance()->capacity = 3;
         Checker().AddMissedObject(c.missed);
         LetTimeRunOut();

@@ -156,7 +156,7 @@ bool GameHiddenObject::NeedsThings(bool addSeconds) const {
 }
 
 int GameHiddenObject::FindableAfterFail(bool addSeconds) const {
-    constexpr int secondsForThing = 2;
+    constexpr int secondsForThing = 3;
     int things = _numberObjectSelected + (NeedsThings(addSeconds) ? ReturnedThings : 0);
     return _isTimeAttackMode ? std::min(things, SecondsAfterFail(addSeconds) / secondsForThing) : things;
 }
