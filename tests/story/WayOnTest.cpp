@@ -125,7 +125,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
     EXPECT_EQ(purse.Key, 0);
-    EXPECT_EQ(player.Way(), "Next key: chapter 2, chest of level 3");
+    EXPECT_EQ(player.Way(), "Next gold key: chapter 2, chest of level 3");
     EXPECT_EQ(player.Press(), "Play: levels 2");
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
@@ -202,12 +202,12 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         const char* pressed;
     };
     const Case cases[] = {
-        {1010103, 0, 0, "Next key: chapter 1, chest of level 3", "To the key: levels 1"},
-        {1010103, 1, 0, "Opens with a key", "Read on: story 3"},
+        {1010103, 0, 0, "Next gold key: chapter 1, chest of level 3", "To the key: levels 1"},
+        {1010103, 1, 0, "Opens with a gold key", "Read on: story 3"},
         {1010104, 1, 0, "Next platinum key: chapter 1, chest of level 15", "To the key: levels 1"},
         {1010104, 1, 1, "Opens with a platinum key", "Open: story 4"},
-        {1010201, 1, 0, "Next key: chapter 1, chest of level 3", "To the key: levels 1"},
-        {1010201, 2, 0, "Opens with 2 keys", "Open: story 5"},
+        {1010201, 1, 0, "Next gold key: chapter 1, chest of level 3", "To the key: levels 1"},
+        {1010201, 2, 0, "Opens with 2 gold keys", "Open: story 5"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.way);
