@@ -109,8 +109,13 @@ bool LevelLessons::MayTeach() {
            !Level().isPaused && !HOScriptableData::myInstance()->IsVeiled();
 }
 
+// Authors may leave out how it begins.
 void LevelLessons::Begin(std::span<const LessonStep> lesson) {
-    if (MayTeach() && IsAvailable(lesson.front().type)) Level().StartRoutine(Teach(lesson));
+    auto first = std::ranges::find_if(lesson, [](const LessonStep& step) {
+        const Tutorial* tutorial = G::Tutorial().GetTutorial(step.type);
+        return tutorial && tutorial->IsEnabled();
+    });
+    if (MayTeach() && first != lesson.end() && IsAvailable(first->type)) Level().StartRoutine(Teach(lesson));
 }
 
 void LevelLessons::ShowTutorial_HO_Drone_1_5() {
