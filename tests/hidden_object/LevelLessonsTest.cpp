@@ -104,6 +104,13 @@ TEST(LevelLessons, EndWhenNothingIsLeftToShow) {
     EXPECT_FALSE(G::GameHiddenObject()->isPaused);
 }
 
+TEST(LevelLessons, BeginWithTheFirstStepThatIsSwitchedOn) {
+    Lessons game;
+    FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, "Tutorial_HO_Drone_1_1")->IsEnabled = false;
+    game.Play(5, 1);
+    EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2);
+}
+
 TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
     struct Case {
         int drones;
