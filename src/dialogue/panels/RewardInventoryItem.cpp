@@ -33,22 +33,20 @@ void RewardInventoryItem::AnimateShow() {
     CallLater("ShowFade", 1_s);
 }
 
-// Beside the first one: a popup would stand in the story's way.
-void RewardInventoryItem::ExplainIcons() {
+// In the box, as a popup would stand in the story's way. The first one is told what it is good for.
+void RewardInventoryItem::SayWhatItIs() {
     constexpr TutorialType lesson = TutorialType::TutorialDialogue_Icon;
     TutorialManager& lessons = G::Tutorial();
     bool isNews = lessons.isTutorialEnabled() && lessons.CheckTutorialIsAvailable(lesson) &&
                   lessons.StartTutorial(lesson) && lessons.CompleteTutorial(lesson);
-    textLesson->object->SetActive(isNews);
-    if (!isNews) return;
-    LocalizedString text("String-Tutorial", lessons.GetTutorial(lesson)->Description(),
+    LocalizedString text("String-Tutorial", isNews ? lessons.GetTutorial(lesson)->Description() : "Keepsake",
                          {G::Player().InventoryToPlatinumKeyRequired()});
-    G::TableLocalization()->SetStringFormat(textLesson, text);
+    G::TableLocalization()->SetStringFormat(textMeaning, text);
 }
 
 void RewardInventoryItem::ShowFade() {
     if (!isShown) return;
-    ExplainIcons();
+    SayWhatItIs();
     fade = FadeTo(canvasGroup, 1, 1_s);
     rise = MoveTo(inventoryImageRT, showPos, 1_s);
 }

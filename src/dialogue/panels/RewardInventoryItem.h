@@ -12,7 +12,7 @@ class Inventory;
 class RewardInventoryItem : public Component {
 public:
     CLASS(RewardInventoryItem, Component)
-    FIELDS(canvasGroup, inventoryImageRT, inventoryImage, amountText, textLesson, initPos, showPos,
+    FIELDS(canvasGroup, inventoryImageRT, inventoryImage, amountText, textMeaning, initPos, showPos,
            itemHeight)
     METHODS(ShowFade)
 
@@ -29,11 +29,11 @@ public:
     Ref<CanvasGroup> canvasGroup;
     Ref<SceneObject> inventoryImageRT;
     Ref<Image> inventoryImage;
-    Ref<Text> amountText, textLesson;
+    Ref<Text> amountText, textMeaning;
     Vector2 initPos{0, -220}, showPos;  // of the icon: where it begins, and where it stays
 
 private:
-    void ExplainIcons();
+    void SayWhatItIs();
 
     Tween fade, rise;
     Ref<SceneObject> home;  // where it lies between the lines
