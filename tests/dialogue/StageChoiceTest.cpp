@@ -54,6 +54,29 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
     }
 }
 
+TEST(DialogueChoice, BringsItsIconIntoTheBoxOfTheNextLine) {
+    for (const std::string line : {"(Wren-1)", "(Narrative)", "(Narrative showCharacter=Wren-1)"}) {
+        StageGame game;
+        G::SetOnlineConfig(OnlineConfig({.AffinityEnabled = true}));
+        game.Add(game.db.Inventories, {.Id = 3, .Name = "Feather"});
+        game.Add(game.db.ChapterChoices, {.ChoiceNumber = 1,
+                                          .SubChapterId = StageGame::First * 100 + 1,
+                                          .InventoryId = 3,
+                                          .InventoryQty = 1});
+        game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take {1} > 2 \n 2 " + line + " taken");
+        RewardInventoryItem& item = *game.Open().rewardInventoryItem;
+        game.Choose(1);
+        game.Run(3_s);
+        Rect icon = TestGame::PlaceOf(*item.inventoryImage->object);
+        Rect box = TestGame::PlaceOf(*item.object->Parent()->Parent());
+        EXPECT_TRUE(box.Contains({icon.x, icon.y}) &&
+                    box.Contains({icon.x + icon.width, icon.y + icon.height}))
+            << line;
+        SceneObject* face = game.Find("panelCharacterCircle");
+        EXPECT_FALSE(face->IsActive() && icon.Touches(TestGame::PlaceOf(*face))) << line;
+    }
+}
+
 TEST(DialogueChoice, IsNotMadeByWhoTapsToReadOn) {
     StageGame game;
     game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take > 2 \n 2 (Wren-1) taken");

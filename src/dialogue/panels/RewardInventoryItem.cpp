@@ -19,8 +19,8 @@ void RewardInventoryItem::Init(Inventory* inventory) {
     AnimateShow();
 }
 
-void RewardInventoryItem::MoveInto(SceneObject& box) {
-    object->SetParent(&box, Placement::KeepLocal);
+void RewardInventoryItem::MoveInto(SceneObject& line) {
+    object->SetParent(&line, Placement::KeepLocal);
     object->SetAnchoredPosition({});
 }
 

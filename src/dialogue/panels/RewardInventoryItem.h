@@ -17,7 +17,7 @@ public:
     METHODS(ShowFade)
 
     void Init(Inventory* inventory);
-    void MoveInto(SceneObject& box);  // it belongs to this line now
+    void MoveInto(SceneObject& line);  // it belongs to this one now
     void AnimateShow();
     void ShowFade();
     void AnimateHide();

@@ -162,7 +162,7 @@ Routine UIDialoguePanel::ShowDialogueBox() {
     }
     FadeTo(box.panel, 1, BoxTime());
     box.text->margins.bottom = RoomForReward();
-    if (RoomForReward() > 0) dialogue->rewardInventoryItem->MoveInto(*box.panel->object);
+    if (RoomForReward() > 0) dialogue->rewardInventoryItem->MoveInto(*box.text->object);
 }
 
 float UIDialoguePanel::RoomForReward() const {
