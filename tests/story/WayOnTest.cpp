@@ -125,8 +125,8 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
     EXPECT_EQ(purse.Key, 0);
-    EXPECT_EQ(player.Way(), "Next gold key: chapter 2, chest of level 3");
-    EXPECT_EQ(player.Press(), "Play: levels 2");
+    EXPECT_EQ(player.Way(), "Next gold key: chapter 1, chest of level 3");
+    EXPECT_EQ(player.Press(), "Play: levels 1") << "the easier ones first";
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(3_s);

@@ -52,14 +52,17 @@ static bool IsDone(const Chapter* chapter) {
     return chapter->Completed() || chapter->ID() == ChapterManager::PrologueID;
 }
 
+static bool CanRead(const Chapter& chapter) {
+    return chapter.Unlocked() || CanUnlock(chapter);
+}
+
 // Only a bonus chapter lets the story go on without it.
-static Chapter* FindNext() {
-    for (Chapter* chapter : ToldChapters()) {
-        if (IsDone(chapter)) continue;
-        if (chapter->Unlocked() || CanUnlock(*chapter)) return chapter;
-        if (chapter->Type() != ChapterType::Bonus) return nullptr;
-    }
-    return nullptr;
+static Chapter* FindUnread() {
+    std::vector<Chapter*> told = ToldChapters();
+    auto unread = std::ranges::find_if(told, [](const Chapter* chapter) {
+        return !IsDone(chapter) && (CanRead(*chapter) || chapter->Type() != ChapterType::Bonus);
+    });
+    return unread == told.end() ? nullptr : *unread;
 }
 
 bool WayOn::IsAllRead() {
@@ -91,6 +94,26 @@ static Chapter* FindLevels(Chapter* present) {
     return found == chapters.rend() ? nullptr : found->get();
 }
 
+static RewardType KeyTo(const Chapter& closed) {
+    bool isPlatinum = UnlockCurrency(closed) == CurrencyType::PlatinumKey;
+    return isPlatinum ? RewardType::PlatinumKey : RewardType::Key;
+}
+
+// Where fewest levels are to be won for one.
+static Chapter* FindNearest(RewardType key) {
+    Chapter* nearest = nullptr;
+    int fewest = 0;
+    for (const auto& chapter : G::Chapter().Chapters) {
+        int level = HasLevelsLeft(*chapter) ? NextLevelWith(key, chapter->ID()) : 0;
+        if (!level) continue;
+        int levels = 1 + level - G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
+        if (nearest && levels >= fewest) continue;
+        nearest = chapter.get();
+        fewest = levels;
+    }
+    return nearest;
+}
+
 // The nearest ones, which the story has passed.
 static const Chapter* FindLevelsBefore(const Chapter& present) {
     const Chapter* found = nullptr;
@@ -103,15 +126,9 @@ static const Chapter* FindLevelsBefore(const Chapter& present) {
 
 // ---- The way
 
-static RewardType KeyTo(const Chapter& closed) {
-    bool isPlatinum = UnlockCurrency(closed) == CurrencyType::PlatinumKey;
-    return isPlatinum ? RewardType::PlatinumKey : RewardType::Key;
-}
-
 static WayOn FindWayInto(Chapter* closed) {
-    Chapter* played = CanUnlock(*closed) ? nullptr : FindLevels(closed);
-    bool hasKey = played && NextLevelWith(KeyTo(*closed), played->ID());
-    return {hasKey ? played : closed, !hasKey, false, closed};
+    Chapter* played = CanUnlock(*closed) ? nullptr : FindNearest(KeyTo(*closed));
+    return {played ? played : closed, !played, false, closed};
 }
 
 Chapter* WayOn::FindBookmark() {
@@ -122,12 +139,14 @@ Chapter* WayOn::FindBookmark() {
 WayOn WayOn::Find() {
     Chapter* present = G::Chapter().CurrentChapter();
     if (!present) return {};
-    Chapter* next = FindNext();
-    if (IsClosed(*present) && present != next) return FindWayInto(present);
+    Chapter* unread = FindUnread();
+    bool canRead = unread && CanRead(*unread);
+    if (IsClosed(*present) && !(canRead && unread == present)) return FindWayInto(present);
     if (Chapter* begun = FindBegun(present)) return {begun};
-    if (next) return {next, true, next != present};
-    if (Chapter* played = FindLevels(present)) return {played, false};
-    return {present};
+    if (canRead) return {unread, true, unread != present};
+    Chapter* played = unread ? FindNearest(KeyTo(*unread)) : nullptr;
+    if (!played) played = FindLevels(present);
+    return played ? WayOn{played, false} : WayOn{present};
 }
 
 WayOn WayOn::In(Chapter* chapter) {
@@ -165,7 +184,8 @@ LocalizedString WayOn::Remark() const {
     if (closed && !isStory) return SayWhereKeyIs(*chapter, KeyTo(*closed));
     if (IsClosed(*chapter)) return SayPrice(*chapter);
     if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
-    if (!isStory) return SayWhereKeyIs(*chapter, RewardType::Key);
+    const Chapter* unread = FindUnread();
+    if (!isStory) return unread ? SayWhereKeyIs(*chapter, KeyTo(*unread)) : LocalizedString();
     const Chapter* before = chapter->Completed() ? nullptr : FindLevelsBefore(*chapter);
     return before ? Say("UIPanelMainMenu_LevelsWait", {G::UI()->GetChapterNumber(*before)})
                   : LocalizedString();
