@@ -32,7 +32,7 @@ void UIPopupLevelUp::Show(int level) {
 }
 
 Routine UIPopupLevelUp::CloseByItself() {
-    co_await WaitReal(3.5_s);  // there are gifts to look at
+    co_await WaitReal(2.5_s);
     Hide();
 }
 
