@@ -2,7 +2,6 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
-#include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
 #include "saves/DataManager.h"
@@ -201,7 +200,7 @@ TEST_F(ChestRewards, LeadOutOfTheirOwnLevelButNotOutOfTheNext) {
         game->Run(1.5_s);
         if (isNext) beginLevel();
         game->Run(8_s);
-        EXPECT_EQ(G::CoreEngineLoader()->loaderSceneActive, isNext);
+        EXPECT_EQ(game->IsShown("StartButton"), isNext);
         EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), isNext ? "01" : "02");
     }
 }

@@ -21,7 +21,6 @@ struct ResultSequence : testing::Test {
         game.StartAtHome();
         game.LoadLevel(1);
         game.WaitForLevel();
-        game.Tap("StartButton");
         G::GameHiddenObject()->score = 1234;
     }
 

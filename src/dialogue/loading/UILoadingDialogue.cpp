@@ -19,7 +19,6 @@
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/WaitUntilSeen.h"
 #include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -153,7 +152,10 @@ void UILoadingDialogue::OfferPlay() {
 
 // The player has chosen what to read: the button is for who has seen the picture and the quote already.
 Routine UILoadingDialogue::BeginByItself() {
-    co_await WaitUntilSeen(2_s);
+    for (double seen = 0; seen < 2; co_await NextFrame()) {
+        bool isCovered = G::Popup()->Cover().IsShown() || G::Popup()->IsPopupActive();
+        if (!isCovered) seen += Time::Delta();
+    }
     if (buttonPlay->object->IsActiveSelf()) ButtonPressedPlay();
 }
 

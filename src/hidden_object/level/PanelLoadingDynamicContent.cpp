@@ -2,7 +2,6 @@
 
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
-#include "ui/framework/WaitUntilSeen.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelLoadingDynamicContent)
@@ -49,13 +48,6 @@ void PanelLoadingDynamicContent::SetProgress(float progress) {
 void PanelLoadingDynamicContent::LoadingFinished() {
     SetProgress(1);
     SetStartVisible(true);
-    StartRoutine(StartByItself());
-}
-
-// The player has chosen to play: the button is for who knows the goals already.
-Routine PanelLoadingDynamicContent::StartByItself() {
-    co_await WaitUntilSeen(3_s);
-    if (StartButton->object->IsActive()) G::CoreEngineLoader()->StartCurrentGameModule();
 }
 
 void PanelLoadingDynamicContent::SetStartVisible(bool isActive) {

@@ -3,7 +3,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Text.h"
 
-// Hides a level until it is complete, with a bar, then shows its goals for a moment before it starts.
+// Hides a level until it is complete, with a bar, then offers to start it.
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
@@ -31,5 +31,4 @@ protected:
 
 private:
     void ShowGoals();
-    Routine StartByItself();
 };
