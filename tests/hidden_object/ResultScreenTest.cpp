@@ -97,8 +97,7 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
     EXPECT_FALSE(level.object->IsActive()) << "nothing of it shines through or is tapped";
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
     EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
-    game.Run(4_s);
-    EXPECT_FALSE(game.IsShown("UIPopupLevelUp")) << "there is nothing to decide";
+    game.Run(3_s);
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
 }
 

@@ -17,7 +17,6 @@ void UIPopupLevelUp::DescribeMethods(MethodList& list) {
 void UIPopupLevelUp::Awake() {
     Super::Awake();
     confirmButton->OnClick += {this, &UIPopupLevelUp::Hide};
-    OnPopupShowFinish += {this, [this] { StartRoutine(CloseByItself()); }};
 }
 
 void UIPopupLevelUp::Show(int level) {
@@ -29,11 +28,6 @@ void UIPopupLevelUp::Show(int level) {
     levelText->SetText(ToText(level));
     levelRT->SetWidth(levelText->PreferredWidth());
     UIPopup::Show();
-}
-
-Routine UIPopupLevelUp::CloseByItself() {
-    co_await WaitReal(2.5_s);
-    Hide();
 }
 
 void UIPopupLevelUp::ShowAvatar() {

@@ -4,7 +4,7 @@
 #include "platform/ui/Button.h"
 #include "ui/popups/UIPopup.h"
 
-// Celebrates a new level with what it has brought, and goes by itself: there is nothing to decide.
+// Celebrates a new level with what it has brought.
 class UIPopupLevelUp : public UIPopup {
 public:
     CLASS(UIPopupLevelUp, UIPopup)
@@ -31,5 +31,4 @@ protected:
 private:
     void ShowAvatar();
     void ShowRewards(int level);
-    Routine CloseByItself();
 };
