@@ -60,7 +60,7 @@ struct HomePage : testing::Test {
     }
     // Home shows all its doors.
     void SettleIn() {
-        Read(One);
+        for (int chapter : {One, Two, Three}) Read(chapter);
         Page().UpdatingUI();
         game.Frame();
     }
@@ -138,24 +138,23 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
     EXPECT_FALSE(game.IsShown("UIPopupContents/quiz")) << "the page would be empty";
 }
 
-TEST_F(HomePage, ShowsAtFirstOnlyWhatCanBeUsed) {
+TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     auto doors = [&] {
+        Page().UpdatingUI();
         std::string shown;
-        for (const char* door :
-             {"contentsButton", "mapButton", "techUpgradeButton", "ladderButton", "castButton",
-              "goldenTicketButton", "newsButton", "awardsButton", "watchAdsVivuzivButton"})
-            if (game.IsShown(door)) shown += std::string(door) + " ";
+        for (const char* door : {"map", "techUpgrade", "news", "awards", "watchAdsVivuziv", "goldenTicket"})
+            if (game.IsShown(door + std::string("Button"))) shown += door + std::string(" ");
         return shown;
     };
-    EXPECT_EQ(doors(), "contentsButton ladderButton castButton ");
+    EXPECT_EQ(doors(), "");
     G::Chapter().GetChapter(One)->Save().HOUnlocked = true;
-    Page().UpdatingUI();
-    EXPECT_EQ(doors(), "contentsButton mapButton techUpgradeButton ladderButton castButton ");
+    EXPECT_EQ(doors(), "map techUpgrade ");
     Read(One);
-    Page().UpdatingUI();
-    EXPECT_EQ(doors(),
-              "contentsButton mapButton techUpgradeButton ladderButton castButton "
-              "goldenTicketButton newsButton awardsButton watchAdsVivuzivButton ");
+    EXPECT_EQ(doors(), "map techUpgrade news ");
+    Read(Two);
+    EXPECT_EQ(doors(), "map techUpgrade news awards watchAdsVivuziv ");
+    Read(Three);
+    EXPECT_EQ(doors(), "map techUpgrade news awards watchAdsVivuziv goldenTicket ");
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {

@@ -115,14 +115,20 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateNewFaces();
 }
 
-// On the first evening there is only what the player can use already.
+// A new player finds only what is of use already; each chapter that was read brings some more.
 void UIPanelMainMenuNew::ShowDoorsInTime() {
     auto isPlayed = [](const auto& chapter) { return chapter->Save().HOUnlocked; };
     for (const Ref<Button>& door : {mapButton, techUpgradeButton})
         door->object->SetActive(std::ranges::any_of(G::Chapter().Chapters, isPlayed));
-    bool isAtHome = G::Data().UserData->GetChapterSave(ChapterManager::ChapterOneID)->Completed;
-    for (const Ref<Button>& door : {goldenTicketButton, newsButton, awardsButton, watchAdsVivuzivButton})
-        door->object->SetActive(isAtHome);
+
+    auto isRead = [](const auto& chapter) {
+        return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
+    };
+    auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
+    newsButton->object->SetActive(read >= 1);
+    awardsButton->object->SetActive(read >= 2);
+    watchAdsVivuzivButton->object->SetActive(read >= 2);
+    goldenTicketButton->object->SetActive(read >= 3);
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {
