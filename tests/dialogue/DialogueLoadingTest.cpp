@@ -51,20 +51,16 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
         EXPECT_TRUE(LocalCopy(name).Exists()) << name;
 }
 
-TEST(DialogueLoading, ShowsOtherChaptersForAMomentBeforeTheyBegin) {
+TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     LoadingGame game;
     game.StartAll();
     for (const char* label : {"Begin", "Read on"}) {
         game.OpenChapter(ChapterManager::ChapterOneID);
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
         EXPECT_EQ(game.TextOf("loadingDialogue/buttonPlay"), label);
-        game.Run(1_s);
-        game.Tap("UIDialogue/buttonClose");
         game.Run(5_s);
-        EXPECT_FALSE(KD::isActive) << "the player may want to leave";
-        game.Key("Escape");
-        game.Run(0.5_s);
-        EXPECT_FALSE(KD::isActive) << "there is a quote to read";
+        EXPECT_FALSE(KD::isActive);
+        game.Tap("loadingDialogue/buttonPlay");
         EXPECT_TRUE(game.HasLine());
         G::UI()->ChangeState(StateMenu::home);
         ASSERT_TRUE(game.IsHome());
@@ -170,8 +166,10 @@ TEST(DialogueLoading, GivesWayToAnotherChapter) {
     game.StartAll();
     for (int chapter : {ChapterManager::ChapterOneID, ChapterManager::ChapterOneID + 1}) {
         game.OpenChapter(chapter);
+        game.Run(5_s);
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
     }
+    game.Tap("loadingDialogue/buttonPlay");
     ASSERT_TRUE(game.HasLine());
     EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue,
               G::Chapter().CurrentChapter()->FirstSubChapter->DialogueFile());

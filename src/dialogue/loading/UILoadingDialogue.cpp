@@ -147,16 +147,6 @@ void UILoadingDialogue::OfferPlay() {
     RemoveLoadingSubtitles();
     panelProgress->object->SetActive(false);
     buttonPlay->object->SetActive(true);
-    StartRoutine(BeginByItself());
-}
-
-// The player has chosen what to read: the button is for who has seen the picture and the quote already.
-Routine UILoadingDialogue::BeginByItself() {
-    for (double seen = 0; seen < 2; co_await NextFrame()) {
-        bool isCovered = G::Popup()->Cover().IsShown() || G::Popup()->IsPopupActive();
-        if (!isCovered) seen += Time::Delta();
-    }
-    if (buttonPlay->object->IsActiveSelf()) ButtonPressedPlay();
 }
 
 void UILoadingDialogue::ButtonPressedPlay() {

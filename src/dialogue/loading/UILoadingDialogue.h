@@ -52,7 +52,6 @@ private:
     Routine LoadChapter();
     Routine LoadNextPart();
     void OfferPlay();
-    Routine BeginByItself();
     Routine BeginWhenLoaded();
     void LeaveBackground();
     void OnTakeScreenshotComplete(bool success);
