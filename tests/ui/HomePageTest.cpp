@@ -285,9 +285,6 @@ TEST_F(HomePage, OffersABundleInTurnWithTheOthersAndOnlyToWhoKnowsTheLevels) {
 TEST_F(HomePage, LeadsOnceToTheGamesOwnPage) {
     Player().NumGamePlayed = 5;
     Refresh();
-    EXPECT_FALSE(game.IsShown("UIPopupFacebookLike")) << "the first evening belongs to the story";
-    Pass(0.6);
-    Refresh();
     game.Tap("UIPopupFacebookLike/goToButton");
     EXPECT_EQ(game.openedLinks, std::vector<std::string>{G::GameConfig().FacebookPageUrl()});
     EXPECT_TRUE(Player().HasLikedFacebook);
@@ -296,8 +293,7 @@ TEST_F(HomePage, LeadsOnceToTheGamesOwnPage) {
     EXPECT_FALSE(game.IsShown("UIPopupFacebookLike"));
 }
 
-TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapterOnceTheyComeBack) {
-    Pass(0.6);
+TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
 
@@ -310,10 +306,6 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapterOnceTheyComeBack) {
     EXPECT_FALSE(G::Popup()->IsPopupActive()) << "one thing is enough";
 
     G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_GamesPopup_4)->SetCompleted(true);
-    Pass(-0.6);
-    Refresh();
-    EXPECT_FALSE(game.IsShown("UIPopupLogin")) << "the first evening belongs to the story";
-    Pass(0.6);
     Page().Show();
     Refresh();
     ASSERT_TRUE(game.IsShown("UIPopupLogin"));
@@ -329,7 +321,6 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapterOnceTheyComeBack) {
 }
 
 TEST_F(HomePage, AsksForNothingOverAnOffer) {
-    Pass(0.6);
     UIPanelGameItemBundle& offer = *G::Popup()->panelGameItemBundle();
     offer.Show();
     Read(One);

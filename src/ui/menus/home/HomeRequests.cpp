@@ -93,20 +93,15 @@ void UIPanelMainMenuNew::ShowDailyOffer() {
     });
 }
 
-// Whoever has come for the story is asked about nothing else: that waits for those who come back.
-static bool IsFirstEvening() {
-    return ODateTime::Now() < DateTime(G::Player().Save().StartedPlayingSince).AddHours(12);
-}
-
 void UIPanelMainMenuNew::ShowFacebookLikePopup() {
     PlayerSave& player = G::Player().Save();
-    if (IsFirstEvening() || player.NumGamePlayed < 5 || player.isFBShown || player.HasLikedFacebook) return;
+    if (player.NumGamePlayed < 5 || player.isFBShown || player.HasLikedFacebook) return;
     player.isFBShown = true;
     G::Popup()->ShowFacebookLikePopup({});
 }
 
 void UIPanelMainMenuNew::ShowLoginPopup() {
-    if (IsFirstEvening() || G::Player().Save().isLoginShown || !G::User().IsGuestUser()) return;
+    if (G::Player().Save().isLoginShown || !G::User().IsGuestUser()) return;
     if (G::Popup()->Queue().IsAskedFor("UIPopupLogin")) return;
     // Without making a save for the level: it would count as the latest one.
     UserData& user = *G::Data().UserData;
