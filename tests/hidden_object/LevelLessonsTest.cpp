@@ -191,9 +191,7 @@ TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
             game.Play(6);
             game.Run(1_s);
             TutorialType next = closed < 2 ? c.steps[0] : None;
-            if (closed != 2) {
-                EXPECT_EQ(game.Shown(), next) << "what was left begins anew";
-            }
+            EXPECT_EQ(game.Shown(), next) << "what was left begins anew, until it was tried";
         }
 }
 

@@ -7,7 +7,6 @@
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
-#include "ui/menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {
@@ -19,8 +18,6 @@ struct Map : testing::Test {
     Map() {
         game.StartAtHome();
         Save(First).Unlocked = Save(First).HOUnlocked = true;
-        UIPanelMainMenuNew::myInstance()->UpdatingUI();
-        game.Frame();
     }
     void Open() {
         game.Tap("mapButton");
