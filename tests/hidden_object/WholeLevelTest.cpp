@@ -6,6 +6,7 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
@@ -308,4 +309,23 @@ TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {
     EXPECT_FALSE(G::CoreEngineLoader()->loaderSceneActive);
     game.OpenLevel(1);
     game.WaitForLevel();
+}
+
+TEST(WholeLevel, LetsWhoHasWonChooseBetweenTheRestAndTheEnd) {
+    for (bool findsRest : {true, false}) {
+        WholeLevel game;
+        game.OpenLevel(4);
+        game.StartLevel();
+        while (!game.IsShown("FinishButton")) {
+            game.FindOne();
+            game.Frames(20);
+        }
+        game.Tap("buttonExit");
+        game.Run(1_s);
+        EXPECT_TRUE(game.TextOf("UIPopupConfirmation/textDescription").starts_with("The goal is reached"));
+        game.Tap(findsRest ? "UIPopupConfirmation/buttonOK" : "UIPopupConfirmation/buttonCancel");
+        game.Run(1_s);
+        EXPECT_EQ(G::GameHiddenObject()->isStarted, findsRest);
+        EXPECT_TRUE(G::GameHiddenObject()->conditionChecker->IsWon());
+    }
 }

@@ -132,7 +132,7 @@ void CoreEngineLoader::RegisterGameModule(CoreGameEngine* newModule) {
 }
 
 void CoreEngineLoader::StartCurrentGameModule() {
-    if (!currentModule || currentModule->isStarted) return;
+    if (!currentModule || currentModule->isStarted || unloading) return;
     ShowUI(false);
     G::BoosterManager().KeepTaken();
     currentModule->StartGame();

@@ -149,7 +149,7 @@ private:
     void LayShimmerOver(SceneObject* parent);
     bool CanReturn(const HiddenObject& thing) const;
     void OnBackKey();
-    void AskToLeave();
+    void AskToLeave(bool isWon);
     void Leave();
     void TrackOnce(const std::string& step, const std::string& what) const;
 

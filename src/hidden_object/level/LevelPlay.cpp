@@ -230,22 +230,27 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
 
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
-    if (conditionChecker->CheckConditions() == 1) return UI_ButtonSuccessPressed();  // it is won already
-    conditionChecker->decisionMade ? Leave() : AskToLeave();
+    bool isWon = conditionChecker->CheckConditions() == 1;
+    conditionChecker->decisionMade && !isWon ? Leave() : AskToLeave(isWon);
+}
+
+static const char* WhatLeavingMeans(const PanelLevelFailed& failed) {
+    if (failed.CostsLife()) return "Level_LeaveForLife";
+    return G::CoreEngineLoader()->initVals ? "Level_LeaveInStory" : "Level_Leave";
 }
 
 // The level rests meanwhile: whoever wants a pause presses the same button.
-void GameHiddenObject::AskToLeave() {
+void GameHiddenObject::AskToLeave(bool isWon) {
     PauseGame();
-    bool costsLife = conditionChecker->FailedPanel->CostsLife();
-    G::Popup()->AddPopup({.type = PopupType::Confirmation,
-                          .sTitle = "Level_Pause",
-                          .sDescription = costsLife ? "Level_LeaveForLife" : "Level_Leave",
-                          .sOptionYES = "Play on",
-                          .sOptionNO = "Leave",
-                          .callbackAccept = {this, &Self::ContinueGame},
-                          .callbackCancel = {this, &Self::Leave},
-                          .backKey = PopupData::BackKey::Accepts});
+    G::Popup()->AddPopup(
+        {.type = PopupType::Confirmation,
+         .sTitle = "Level_Pause",
+         .sDescription = isWon ? "Level_IsWon" : WhatLeavingMeans(*conditionChecker->FailedPanel),
+         .sOptionYES = "Play on",
+         .sOptionNO = isWon ? "Finish" : "Leave",
+         .callbackAccept = {this, &Self::ContinueGame},
+         .callbackCancel = {this, isWon ? &Self::UI_ButtonSuccessPressed : &Self::Leave},
+         .backKey = PopupData::BackKey::Accepts});
 }
 
 void GameHiddenObject::Leave() {

@@ -175,6 +175,10 @@ bool UIManager::IsLevelRunning() const {
     return gameHiddenObject && gameHiddenObject->isStarted && !gameHiddenObject->isPaused;
 }
 
+bool UIManager::IsLevelPaused() const {
+    return gameHiddenObject && gameHiddenObject->isStarted && gameHiddenObject->isPaused;
+}
+
 void UIManager::ResetGame() {
     if (gameHiddenObject) gameHiddenObject->ResetGame();
 }

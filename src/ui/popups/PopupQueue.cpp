@@ -162,9 +162,10 @@ void PopupQueue::StartPriorityCoroutine() {
     priorityCo = StartRoutine(ShowPriorityPopupCo());
 }
 
-// Nothing disturbs a level, nor the telling of what it has brought.
+// Nothing disturbs a level, nor the telling of what it has brought. One that rests may ask something.
 bool PopupQueue::IsQuiet() const {
-    return Time::RealNow() < quietUntil || G::UI()->IsLevelRunning() || G::Currency().IsWaiting();
+    bool isLevelOver = G::Currency().IsWaiting() && !G::UI()->IsLevelPaused();
+    return Time::RealNow() < quietUntil || G::UI()->IsLevelRunning() || isLevelOver;
 }
 
 Routine PopupQueue::ShowPriorityPopupCo() {
