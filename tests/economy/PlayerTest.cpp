@@ -16,6 +16,7 @@
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
+#include "ui/framework/UIManager.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {
@@ -160,10 +161,11 @@ struct LevelGame : PlayerGame {
 
 TEST(PlayerLevels, ShowAllThatTheyHaveBrought) {
     PlayerGame game;
-    game.AcceptAgreement();
-    game.StartAll();
-    G::Popup()->ShowFloatingMainMenu();
+    game.StartAtHome();
+    FindRow(G::GameDB().DB->PopupPriorities, &PopupPrioritiesDB::Id, "UIPopupLevelUp")->IsEnabled = true;
     G::Player().AddCurrencyValue(CurrencyType::Exp, 150);
+    game.Run(3_s);
+    game.Tap("panelGlobalReward/buttonClaim");  // which the third level brings
     ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
     EXPECT_EQ(G::Player().Level(), 3);
     EXPECT_EQ(game.TextOf("reward0/quantityLabel") + " " + game.TextOf("reward1/quantityLabel"), "100 100");

@@ -154,7 +154,7 @@ TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
 }
 
 TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {
-    Current().Save().Unlocked = true;
+    Current().Save().Unlocked = Current().Save().Completed = true;
     Player().PlatinumKey = 1;
     G::Tutorial().isTutorialEnabled(true);
     Open();

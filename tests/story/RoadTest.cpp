@@ -20,7 +20,7 @@ Ability& Gears() {
 
 void SeeHome(NewPlayer& player) {
     player.GoOn("home", {}, [] { return G::UI()->currentStateMenu == StateMenu::home; });
-    EXPECT_FALSE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp")) << "that was celebrated before";
+    EXPECT_TRUE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp")) << "it does not interrupt the story";
 }
 
 // The result's lesson leads there, for who stays to read it.

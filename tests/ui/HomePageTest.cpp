@@ -142,19 +142,17 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     auto doors = [&] {
         Page().UpdatingUI();
         std::string shown;
-        for (const char* door : {"map", "techUpgrade", "news", "awards", "watchAdsVivuziv", "goldenTicket"})
+        for (const char* door : {"news", "awards", "watchAdsVivuziv", "goldenTicket"})
             if (game.IsShown(door + std::string("Button"))) shown += door + std::string(" ");
         return shown;
     };
     EXPECT_EQ(doors(), "");
-    G::Chapter().GetChapter(One)->Save().HOUnlocked = true;
-    EXPECT_EQ(doors(), "map techUpgrade ");
     Read(One);
-    EXPECT_EQ(doors(), "map techUpgrade news ");
+    EXPECT_EQ(doors(), "news ");
     Read(Two);
-    EXPECT_EQ(doors(), "map techUpgrade news awards watchAdsVivuziv ");
+    EXPECT_EQ(doors(), "news awards watchAdsVivuziv ");
     Read(Three);
-    EXPECT_EQ(doors(), "map techUpgrade news awards watchAdsVivuziv goldenTicket ");
+    EXPECT_EQ(doors(), "news awards watchAdsVivuziv goldenTicket ");
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
@@ -368,11 +366,13 @@ TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {
 TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
     auto places = [&] {
         std::vector<Vector2> places;
-        for (const char* door : {"contentsButton", "mapButton", "techUpgradeButton", "castButton"})
+        for (const char* door :
+             {"contentsButton", "mapButton", "techUpgradeButton", "castButton", "nonStandardOfferButton"})
             places.push_back(game.MiddleOf(*game.Find(door)));
         return places;
     };
     std::vector<Vector2> before = places();
+    SettleIn();
     G::Chapter().GoToChapter(1010104);
     Refresh();
     ASSERT_FALSE(game.IsShown("pageMain/ladderButton"));

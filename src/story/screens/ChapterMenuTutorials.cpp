@@ -130,7 +130,9 @@ void UIPopupChapterMenuSwitch::ExplainWayToKeys() {
 void UIPopupChapterMenuSwitch::CheckTutorialGames() {
     if (G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4)) return;
     bool isOpen = _UIPopupMiniGame->playButton->object->IsActive();
-    if (!isOpen && G::Player().PlatinumKey() >= 1) ExplainPlatinumKey();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool isRead = chapter && chapter->Completed();  // whose levels come next
+    if (!isOpen && isRead && G::Player().PlatinumKey() >= 1) ExplainPlatinumKey();
     if (!isOpen) return;
     Skip(Tutorial_MainMenu_GamesPopup_1);
     Skip(Tutorial_MainMenu_GamesPopup_2);

@@ -115,12 +115,8 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateNewFaces();
 }
 
-// A new player finds only what is of use already; each chapter that was read brings some more.
+// Each chapter that was read brings some more: a new player has enough to look at.
 void UIPanelMainMenuNew::ShowDoorsInTime() {
-    auto isPlayed = [](const auto& chapter) { return chapter->Save().HOUnlocked; };
-    for (const Ref<Button>& door : {mapButton, techUpgradeButton})
-        door->object->SetActive(std::ranges::any_of(G::Chapter().Chapters, isPlayed));
-
     auto isRead = [](const auto& chapter) {
         return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
     };
