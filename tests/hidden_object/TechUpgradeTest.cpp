@@ -103,17 +103,6 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
     }
 }
 
-TEST_F(TechUpgrade, SaysWhichChapterItWorksFor) {
-    for (int chapter : {1, 2}) {
-        GoTo(1010100 + chapter);
-        Open();
-        EXPECT_EQ(game.TextOf("UIPanelTechUpgrade/textTitle"),
-                  "Chapter " + std::to_string(chapter) + "’s workshop");
-        Screen().ForceHide();
-        game.Run(1_s);
-    }
-}
-
 TEST_F(TechUpgrade, PromisesANextLevelOnlyWhereThereIsOne) {
     GoTo(1010103);
     Open();

@@ -10,11 +10,9 @@
 #include "hidden_object/meta/WarehouseManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
-#include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -78,23 +76,16 @@ TechUpgradePanel UIPanelTechUpgrade::FirstTab() const {
     return CONVEYOR_BELT;
 }
 
-// Who comes from another chapter finds other upgrades here, and wonders where the first ones are.
-void UIPanelTechUpgrade::ShowWhoseItIs() {
-    if (const Chapter* chapter = G::Chapter().CurrentChapter())
-        G::TableLocalization()->SetStringFormat(
-            textTitle, {"String-Upgrades", "Chapter {0}'s workshop", {G::UI()->GetChapterNumber(*chapter)}});
-}
-
 void UIPanelTechUpgrade::RefreshUI() {
-    ShowWhoseItIs();
     TechUpgradePanel tab = currentPanel == EMPTY ? FirstTab() : currentPanel;
     while (tab != CONVEYOR_BELT && !IsAvailable(tab)) tab = TechUpgradePanel(int(tab) + 1);
     OnClickPanelButton(tab);
 }
 
-static const char* const about[] = {
-    "Leads the search and gives you time.", "Paper birds carry off what you find.",
-    "Your finds go here. Each one pays.", "Shows what to look for in a level."};
+static const char* const about[] = {"Leads the search and gives you time.",
+                                    "Paper birds carry off what you find.",
+                                    "Your finds go here, and each one pays. Every chapter has its own.",
+                                    "Shows what to look for in a level. Every chapter has its own."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;

@@ -23,9 +23,9 @@ ENUM(TechUpgradePanel, EMPTY = -1, COMMANDER, DRONES, WAREHOUSE, CONVEYOR_BELT)
 class UIPanelTechUpgrade : public UIPopup {
 public:
     CLASS(UIPanelTechUpgrade, UIPopup)
-    FIELDS(textTitle, tabs, aboutText, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText,
-           levelValueText, levelProgressBarImage, aim, panelMainImage, panelMainBackgroundImage,
-           panelImageLoadingSG, techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
+    FIELDS(tabs, aboutText, topHUDCommanderGO, topHUDNonCommanderGO, commanderDroneNameText, levelValueText,
+           levelProgressBarImage, aim, panelMainImage, panelMainBackgroundImage, panelImageLoadingSG,
+           techContainer, techUpgradeList, arrowsGO, buttonShadow, confirmationPanelGO,
            confirmationTechIconImage, confirmationTitleText, confirmationDescText,
            confirmationDeliveryTimeText, confirmationUpgradeButton, confirmationDontShowCheckButton,
            confirmationDontShowCheckIconGO, popup_UpgradeCompleted, changeCommanderDroneButton,
@@ -55,7 +55,6 @@ public:
     void OnBackKey() override;
     void OnClickAddVivuziv();
 
-    Ref<Text> textTitle;             // whose workshop it is: each chapter has its own
     std::vector<Ref<TechTab>> tabs;  // by TechUpgradePanel
     Ref<Text> aboutText;             // what the open one does in a level
     Ref<SceneObject> topHUDCommanderGO, topHUDNonCommanderGO;
@@ -90,7 +89,6 @@ private:
     // Tabs
     bool IsAvailable(TechUpgradePanel tab) const;
     TechUpgradePanel FirstTab() const;
-    void ShowWhoseItIs();
     std::vector<Ability*> Abilities() const;  // that the open tab shows
     void UpdatePanelMainImage();
     void UpdateAbilityPanel();
