@@ -183,6 +183,20 @@ TEST_F(ChestRewards, LeadOnWithAKeyOnceTheChapterIsRead) {
     }
 }
 
+TEST_F(ChestRewards, LeadToNoChapterThatAnotherKeyOpens) {
+    SetContent({{"Key", "1"}});
+    for (int read : {1010101, 1010102, 1010103}) {
+        Chapter* chapter = G::Chapter().GetChapter(read);
+        chapter->Save().Unlocked = chapter->Save().Completed = true;
+    }
+    User().Player.PlatinumKey = 1;
+    Pass(3);
+    ASSERT_TRUE(Opens());
+    game->Tap("claimButton");
+    game->Run(6_s);
+    EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch")) << "chapter 4 could be opened before";
+}
+
 TEST_F(ChestRewards, LeadOutOfTheirOwnLevelButNotOutOfTheNext) {
     SetContent({{"Key", "1"}});
     G::Chapter().CurrentChapter()->Save().Completed = true;

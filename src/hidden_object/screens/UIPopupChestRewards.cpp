@@ -15,6 +15,7 @@
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/ChapterOffer.h"
 #include "story/screens/WayOn.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
@@ -181,6 +182,7 @@ static void GoToNextChapter(Ref<CoreGameEngine> level) {
     if (!isStillThere) return;  // the player was quicker
     WayOn way = WayOn::Find();
     if (!way.isStory || way.chapter == G::Chapter().CurrentChapter()) return;  // it takes more keys
+    if (UnlockCurrency(*way.chapter) != CurrencyType::Key) return;             // or another one
     G::Chapter().GoToChapter(way.chapter->ID());
     if (!isInLevel) return ShowStory();
     G::CoreEngineLoader()->UnloadGameEngine(ShowStory);
