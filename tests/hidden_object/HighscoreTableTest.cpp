@@ -5,6 +5,7 @@
 #include "accounts/UserManager.h"
 #include "platform/services/LocalDatabase.h"
 #include "support/CastGame.h"
+#include "support/DeviceBundle.h"
 
 namespace {
 
@@ -12,7 +13,7 @@ namespace {
 struct BoardGame : CastGame {
     static constexpr int ChapterId = 1010103;
 
-    BoardGame() {
+    explicit BoardGame(Options options = Options()) : CastGame(std::move(options)) {
         G::User().Save().DisplayName = "Ann";
         table = Load("HighscoreTable")->GetComponent<HighscoreTable>();
     }
@@ -82,6 +83,33 @@ TEST(HighscoreTable, ShowsThePlayerAmongThousands) {
     for (PanelPlayerScore* row : game.table->object->GetComponentsInChildren<PanelPlayerScore>())
         if (row->playerFrame->IsActiveSelf()) last = row->playerRank->GetText();
     EXPECT_EQ(last, "n/a");
+}
+
+// Else all others look like the player for a while, who has no portrait yet.
+TEST(HighscoreTable, KeepsTheFacesOfThoseWhoMoveDown) {
+    BoardGame game({.draw = true});  // pictures are drawn before they show
+    const std::vector<std::string> faces = {"wren-calm", "iris-calm", "nell-calm"};
+    for (size_t i = 0; i < faces.size(); ++i) {
+        MakeDeviceBundle(faces[i], {{"pictures/" + faces[i] + ".svg",
+                                     R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>)"}});
+        game.Put(1, faces[i], WriteJson(LevelHighscore{int(300 - i), faces[i], faces[i], faces[i]}));
+    }
+    auto shown = [&] {
+        std::vector<std::string> names;
+        for (PanelPlayerScore* row : game.table->object->GetComponentsInChildren<PanelPlayerScore>())
+            if (!row->playerFrame->IsActiveSelf()) names.push_back(row->playerImage->sprite->name);
+        std::ranges::sort(names);
+        return names;
+    };
+    std::vector<std::string> all = faces;
+    std::ranges::sort(all);
+    game.Open(1);
+    ASSERT_TRUE(game.RunUntil([&] { return shown() == all; }));
+
+    game.Put(1, "ann", 900, "Ann");
+    game.table->LoadHighscore(game.ChapterId, 1);
+    ASSERT_TRUE(game.RunUntil([&] { return !shown().empty(); }));
+    EXPECT_EQ(shown(), all);
 }
 
 TEST(HighscoreTable, TakesOnlyWhatCanBeRead) {

@@ -12,7 +12,7 @@
 // A player's game with the cast and what is collected of it. Nobody else has voted or rated yet.
 class CastGame : public PlayerGame {
 public:
-    CastGame() {
+    explicit CastGame(Options options = Options()) : PlayerGame(std::move(options)) {
         server.saved = SavedFiles((folder / "server/saved").string());
         AddEngines({&G::Story(), &G::Episode(), &G::Chapter(), &G::Voting(), &G::Inventory(), &G::Character(),
                     &G::Trophy()});

@@ -195,6 +195,9 @@ void HighscoreTable::ShowRows() {
         while (rows.size() < needed)
             rows.push_back({Instantiate(PanelPlayerScoreItem.Get(), ScoreItemGO.Get())});
     }
+    // A portrait that moves to another row is still there when that one asks for it.
+    std::vector<std::shared_ptr<Sprite>> portraits;
+    for (const Row& row : rows) portraits.push_back(row.panel->playerImage->sprite);
     int first = std::max(int(ScoreItemGO->AnchoredPosition().y / RowHeight()) - 1, 0);
     int end = std::min(first + int(rows.size()), int(entries.size()));
     for (int position = first; position < end; ++position) {
