@@ -81,6 +81,14 @@ TEST_F(ChapterPopups, ShowAllMoneyThatTheStoryPays) {
     EXPECT_EQ(Save().Money, money);
 }
 
+TEST_F(ChapterPopups, NameTheRewardsThatFewKnowBySight) {
+    Complete({{"Money", "200"}, {"Shard", Letter}, {"Booster", "hintTorchlight"}});
+    std::vector<std::string> names;
+    for (UIRewardItem* item : game->Find("UIPopupChapterComplete")->GetComponentsInChildren<UIRewardItem>())
+        names.push_back(item->rewardName->GetText());
+    EXPECT_EQ(names, (std::vector<std::string>{"", "Lost page", "Torch"}));
+}
+
 TEST_F(ChapterPopups, GiveTheRewardsOfAChapterOnce) {
     double before = Save().Money;
     Complete({{"Money", "200"}});

@@ -17,6 +17,7 @@ void RewardItem::InitWithReward(std::shared_ptr<Reward> newReward, bool willAnim
     Clear();
     reward = std::move(newReward);
     if (reward->Type == RewardType::Exp) return object->SetActive(false);
+    if (nameText) nameText->SetText(ShownName(*reward));
     if (reward->Type == RewardType::MusicAlbum) return FetchCover();
 
     if (auto item = dynamic_cast<const ActiveItemReward*>(reward.get()); item && item->Item()) {

@@ -11,7 +11,8 @@ class RewardItem : public Component {
 public:
     CLASS(RewardItem, Component)
     FIELDS(icon, imageMusicAlbum, textDescription, quantityLabel, canvasGroup, panelQuantity, panelLoading,
-           infinity)
+           infinity, nameText)
+    OPTIONAL(nameText)
 
     void InitWithReward(std::shared_ptr<Reward> reward, bool willAnimate);  // experience hides the item
     void InitWithInventory(int inventoryID, double value);
@@ -26,6 +27,7 @@ public:
 
     Ref<Image> icon, imageMusicAlbum;
     Ref<Text> textDescription, quantityLabel;
+    Ref<Text> nameText;  // where there is room for it
     Ref<CanvasGroup> canvasGroup;
     Ref<SceneObject> panelQuantity, panelLoading;
     Ref<SceneObject> infinity;  // it works without limit for that time

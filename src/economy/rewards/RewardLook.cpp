@@ -47,36 +47,45 @@ Tween CountUp(Text* label, const Reward& reward, Action onComplete, Seconds dura
         .OnComplete(std::move(onComplete));
 }
 
-// The picture of the very thing; "" when only its kind has one.
-static std::string PictureName(const Reward& reward) {
+// The very thing; without a picture when only its kind has one, without a name when that picture says it all.
+struct Thing {
+    std::string picture, name;
+};
+
+static Thing ThingOf(const Reward& reward) {
     switch (reward.Type) {
         case RewardType::Booster:
         case RewardType::UnlimitedBooster: {
             Booster* booster = G::BoosterManager().GetBooster(ParseEnum<BoosterType>(reward.RewardValue));
-            return booster ? booster->IconName() : "";
+            return booster ? Thing{booster->IconName(), booster->Name()} : Thing{};
         }
         case RewardType::ActiveItem: {
             auto item = dynamic_cast<const ActiveItemReward*>(&reward);
-            return item && item->Item() ? item->Item()->ImageName() : "";
+            return item && item->Item() ? Thing{item->Item()->ImageName(), item->Item()->Name()} : Thing{};
         }
         case RewardType::Inventory: {
             Inventory* icon = G::Inventory().GetInventory(RoundToInt(reward.RewardValueInDouble));
-            return icon ? icon->ImageName() : "";
+            return icon ? Thing{icon->ImageName(), icon->Name()} : Thing{};
         }
         case RewardType::Shard: {
             const auto& db = G::GameDB().DB;
             auto shard = db ? FindRow(db->Shards, &ShardDB::FileName, reward.RewardValue) : nullptr;
-            return shard ? shard->ImageName : "";
+            return {shard ? shard->ImageName : "", "Shard"};
         }
-        case RewardType::VotingTicket: return "shop-ticket";
-        default: return "";
+        case RewardType::TimeTravel: return {"", "TextTimeTravel"};
+        case RewardType::VotingTicket: return {"shop-ticket", ""};
+        default: return {};
     }
 }
 
 std::shared_ptr<Sprite> ShownPicture(const Reward& reward) {
-    std::string name = PictureName(reward);
+    std::string name = ThingOf(reward).picture;
     std::shared_ptr<Sprite> picture = name.empty() ? nullptr : G::AssetBundle()->GetSprite(name);
     return picture ? picture : G::UI()->GetSpriteReward(reward.Type);
+}
+
+std::string ShownName(const Reward& reward) {
+    return ThingOf(reward).name;
 }
 
 SceneObject* PlaceInStatusBar(RewardType type) {

@@ -12,6 +12,7 @@
 double ShownAmount(const Reward& reward);                    // minutes of what works for a while
 std::string ShownAmountText(const Reward& reward);           // "1,500"; "30m" for a booster without limit
 std::shared_ptr<Sprite> ShownPicture(const Reward& reward);  // none when it has none: hide the icon then
+std::string ShownName(const Reward& reward);                 // empty for what everybody knows, like money
 
 // Counts the label up to it, from nothing.
 Tween CountUp(Text* label, const Reward& reward, Action onComplete = {}, Seconds duration = 1_s);

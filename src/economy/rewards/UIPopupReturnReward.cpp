@@ -39,8 +39,7 @@ void UIPopupReturnReward::Init() {
         if (reward->Type != RewardType::Shard)
             item->Init(ShownPicture(*reward), Color::White, ShownAmountText(*reward), 0, 0, 0,
                        PlaceInStatusBar(reward->Type));
-        item->rewardData = reward;
-        item->infinity->SetActive(reward->Type == RewardType::UnlimitedBooster);
+        item->StandFor(reward);
         rewardItems.push_back(item);
     }
     Super::Init();

@@ -11,7 +11,7 @@
 class UIRewardItem : public Component {
 public:
     CLASS(UIRewardItem, Component)
-    FIELDS(rewardImage, rewardAmount, infinity, particle, chestAnimator, canvasGroup)
+    FIELDS(rewardImage, rewardAmount, rewardName, infinity, particle, chestAnimator, canvasGroup)
     OPTIONAL(chestAnimator)
 
     // One for each reward. They will lie in a half circle round the middle of `container`, from the left to
@@ -23,6 +23,7 @@ public:
     // It comes to rest so far from the chest, in this direction (degrees, 90 is up), after some seconds.
     void Init(std::shared_ptr<Sprite> sprite, Color particleColor, const std::string& amount, float angle,
               float distance, float waitTime, SceneObject* target);
+    void StandFor(std::shared_ptr<Reward> reward);  // says its name
     void ShowAnimation();
     void MoveToTarget();
 
@@ -31,7 +32,7 @@ public:
     Ref<SceneObject> target;
 
     Ref<Image> rewardImage;
-    Ref<Text> rewardAmount;
+    Ref<Text> rewardAmount, rewardName;
     Ref<SceneObject> infinity;  // it works without limit for that time
     Ref<Particles> particle;
     Ref<Animator> chestAnimator;  // told when the item has arrived
