@@ -89,13 +89,14 @@ TEST_F(GamesPage, SellsTheLoopApart) {
 TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     struct Case {
         int level;
-        const char *room, *special;
+        const char *room, *goal, *special;
         bool hasHints;
         int drones;
     };
-    const Case cases[] = {{1, "reading-room-level", "", true, 0},
-                          {4, "winter-garden-level", "Tap what shimmers", false, 3},
-                          {7, "winter-garden-morning-level", "Remember the pairs!", false, 3}};
+    const Case cases[] = {
+        {1, "reading-room-level", "Find 5 things", "", true, 0},
+        {4, "winter-garden-level", "Find 14 things", "Tap what shimmers", false, 3},
+        {7, "winter-garden-morning-level", "Find 3 things", "Remember the pairs!", false, 3}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
@@ -103,6 +104,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         Open();
         const Image& room = game.Get<Image>("_UIPopupMiniGame/room");
         EXPECT_TRUE(game.RunUntil([&] { return room.sprite && room.sprite->name == c.room; }));
+        EXPECT_EQ(game.TextOf("_UIPopupMiniGame/goalText"), c.goal);
         const std::string row = "ChallengeConditionCollection/Panel GameMode Objective";
         EXPECT_EQ(game.IsShown(row) ? game.TextOf(row + "/DescriptionText") : "", c.special);
         game.Tap("slot0");  // "Grand Spectacles"

@@ -121,11 +121,9 @@ bool UIPanelHOResult::HasNext() const {
 
 void UIPanelHOResult::ShowObjective() {
     const LevelMenuChallengeDB& row = *_dbLevelMenuChallenge;
-    auto type = ParseEnum<ConditionType>(row.MainConditionType);
-    auto condition = row.getChallengeCondition(type);
-    std::string goal = condition ? UIPanelChallengeConditionCollection::GoalOf(*condition, row) : "";
-    PanelAbstractObjective::SayGoal(objectiveDescriptionText, type, goal);
-    objectivePanelImage->color = PanelAbstractObjective::ColorOf(type);
+    UIPanelChallengeConditionCollection::SayMainGoal(objectiveDescriptionText, row);
+    objectivePanelImage->color =
+        PanelAbstractObjective::ColorOf(ParseEnum<ConditionType>(row.MainConditionType));
 
     ChallengeConditionCollection->SetConditions(row, false);
     if (!IsWonLevel()) return;

@@ -58,6 +58,7 @@ void UIPopupMiniGame::InitPopupContent() {
     }
     G::TableLocalization()->SetStringFormat(headerText,
                                             {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
+    UIPanelChallengeConditionCollection::SayMainGoal(goalText, *row);
     ChallengeConditionCollection->SetConditions(*row, false);
     ChallengeConditionCollectionDetails->SetConditions(*row, true);
     ChallengeConditionCollectionDetails->Reset();

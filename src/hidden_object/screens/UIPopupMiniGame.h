@@ -15,8 +15,8 @@ class UIPopupMiniGame : public ChapterPage {
 public:
     CLASS(UIPopupMiniGame, ChapterPage)
     FIELDS(rewardPanel, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
-           playBlockedButton, ChallengeConditionCollection, ChallengeConditionCollectionDetails, slots,
-           droneChallengePanel, earnKeyHint, motto, droneBGUnlocked, droneImage, difficultyGO,
+           playBlockedButton, goalText, ChallengeConditionCollection, ChallengeConditionCollectionDetails,
+           slots, droneChallengePanel, earnKeyHint, motto, droneBGUnlocked, droneImage, difficultyGO,
            difficultyNaming, room, roomLoading, unlimitedRewardTimer)
 
     void Show() override;
@@ -36,6 +36,7 @@ public:
     Ref<Text> platinumKeyAmountText;
     Ref<Button> ladderButton, showDetailsButton;
     Ref<Button> playBlockedButton;  // lies over `playButton` while there is no life
+    Ref<Text> goalText;             // what the level is about, in words
     Ref<UIPanelChallengeConditionCollection> ChallengeConditionCollection,
         ChallengeConditionCollectionDetails;
     std::vector<Ref<BoosterSlot>> slots;

@@ -29,6 +29,12 @@ std::string UIPanelChallengeConditionCollection::GoalOf(const LevelMenuChallenge
     return ToText(std::min(ParseInt(condition.ConditionValue).value_or(0), challenge.NumberObjectsAvailable));
 }
 
+void UIPanelChallengeConditionCollection::SayMainGoal(Text* text, const LevelMenuChallengeDB& challenge) {
+    auto type = ParseEnum<ConditionType>(challenge.MainConditionType);
+    auto condition = challenge.getChallengeCondition(type);
+    PanelAbstractObjective::SayGoal(text, type, condition ? GoalOf(*condition, challenge) : "");
+}
+
 void UIPanelChallengeConditionCollection::SetConditions(const LevelMenuChallengeDB& challenge,
                                                         bool showDescription,
                                                         const UIPanelChallengeConditionChecker* checker,
