@@ -248,9 +248,7 @@ TEST_F(ResultScreen, AsksForOneThingAtMost) {
         EXPECT_EQ(game.TextOf("upgradesNotif/label"), "1");
         game.Run(5_s);
         game.Tap(hasChest ? "claimButton" : "collectTechUpgrades");
-        game.Run(2_s);
-        if (!hasChest) game.Tap("UIPanelTechUpgrade/buttonClose");
-        game.Run(8_s);
+        game.Run(10_s);
         EXPECT_FALSE(G::Popup()->IsPopupActive());
         EXPECT_EQ(game.IsShown("upgradesNotif"), hasChest) << "there it waits";
         game.Tap("HOResult/homeButton");

@@ -129,9 +129,11 @@ TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     EXPECT_EQ(Belt().level() + Shelves().level(), 3);
     ASSERT_TRUE(Collects());
     EXPECT_EQ(Belt().level() + Shelves().level(), 4);
-    EXPECT_FALSE(Collects());
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade")) << "the player was on the way elsewhere";
 
     // Also when the screen was closed while one waited
+    Open();
     Finish(Belt());
     game.Run(1_s);
     Screen().ForceHide();
@@ -139,6 +141,8 @@ TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     Open();
     EXPECT_TRUE(Collects());
     EXPECT_EQ(Belt().level(), 3);
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("UIPanelTechUpgrade")) << "the player came to it";
 }
 
 TEST_F(TechUpgrade, OpensForScreensThatAreStillThere) {

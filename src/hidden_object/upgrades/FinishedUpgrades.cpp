@@ -16,7 +16,13 @@ static UIPanelTechUpgrade* OpenScreen() {
     return screen && screen->object->IsActive() ? screen : nullptr;
 }
 
-static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking) {
+// A commander may bring a chest, which lies on the screen.
+static bool IsAllCollected() {
+    return G::AbilityManager().GetAbilityUpgraded().empty() &&
+           !G::Popup()->Queue().IsAskedFor("UIPopupChestRewards");
+}
+
+static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking, bool isOpenedByPlayer) {
     // Other popups may come first.
     while (!OpenScreen()) {
         bool isWanted = asking && asking->object->IsActive();
@@ -24,13 +30,18 @@ static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking) {
         co_await NextFrame();
     }
     if (ability && ability->IsToBeCollected()) OpenScreen()->PrepareAbilityCompleted(*ability);
+    if (isOpenedByPlayer) co_return;
+    while (OpenScreen() && !IsAllCollected()) co_await NextFrame();
+    co_await WaitReal(0.3_s);  // a lesson may have waited for this; it keeps the screen open
+    if (OpenScreen()) OpenScreen()->OnClickClose();
 }
 
 void FinishedUpgrades::Show(Ability& ability, Component* asking) {
     static PerGame<RoutineHandle> way;
     if (way->IsRunning() || G::Tutorial().isTutorialRunning()) return;
-    if (!G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade")) G::Popup()->ShowTechUpgradePanel();
-    *way = G::UI()->StartRoutine(LeadTo(&ability, asking));
+    bool isOpenedByPlayer = G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade");
+    if (!isOpenedByPlayer) G::Popup()->ShowTechUpgradePanel();
+    *way = G::UI()->StartRoutine(LeadTo(&ability, asking, isOpenedByPlayer));
 }
 
 // ---- On the tech-upgrade screen
