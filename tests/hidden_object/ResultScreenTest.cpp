@@ -257,6 +257,29 @@ TEST_F(ResultScreen, AsksForOneThingAtMost) {
     }
 }
 
+// By itself soon, but whoever presses gets there as well, at whatever moment.
+TEST_F(ResultScreen, LeadsToTheChapterThatItsChestHasTheKeyFor) {
+    Chapter* read = G::Chapter().CurrentChapter();
+    read->Save().Completed = true;
+    for (Seconds pressed : {2_s, 3.5_s}) {
+        SCOPED_TRACE(pressed.value);
+        G::Player().Save().Key = 0;
+        Save(3).IsChallengeChestRewardGiven = false;
+        Win(3);
+        EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), "Home");
+        ASSERT_TRUE(game.Opens("UIPopupChestRewards"));
+        game.Run(5_s);
+        game.Tap("claimButton");
+        game.Run(pressed);
+        EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), "Next chapter");
+        game.Tap("HOResult/homeButton");
+        EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), "02");
+        game.ClosePopups();
+        G::Chapter().SetCurrentChapter(read);
+    }
+}
+
 TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     game.Tap("doubleCashReward");

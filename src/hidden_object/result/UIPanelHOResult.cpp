@@ -1,6 +1,7 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "accounts/AdsManager.h"
 #include "accounts/ThirdPartyManager.h"
@@ -10,6 +11,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "platform/text/Format.h"
+#include "story/screens/WayOn.h"
 #include "ui/framework/NotifBadge.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -58,6 +60,7 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
     ShowStart();
     G::UI()->AddAndroidQueue({this, &UIPopup::OnBackKey});
     parentButton->alpha = 0;
+    ShowNextChapter(false);
     ShowLevel();
     HighscoreText->SetText(FormatNumber(outcome.formerBest, "n0"));
 }
@@ -141,7 +144,10 @@ bool UIPanelHOResult::IsWonLevel() const {
 // ---- The ways on
 
 void UIPanelHOResult::OnClickHome() {
-    Leave([] { GoToPage(PanelMenuType::main); });
+    Leave([isChapterNext = isChapterNext] {
+        GoToPage(PanelMenuType::main);
+        if (isChapterNext) WayOn::Find().Follow();
+    });
 }
 
 // Back to where the level was opened, which may be the ladder.
@@ -153,6 +159,15 @@ void UIPanelHOResult::OnClickClose() {
 void UIPanelHOResult::Leave(Action action) {
     if (blockInteractions) return;
     G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
+}
+
+// The button that leads on is the golden one.
+void UIPanelHOResult::ShowNextChapter(bool isNext) {
+    if (std::exchange(isChapterNext, isNext) == isNext) return;
+    std::swap(homeButton->GetComponent<Image>()->sprite, continueButton->GetComponent<Image>()->sprite);
+    std::swap(homeButton->sprites, continueButton->sprites);
+    homeButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(isNext ? "UIPanelMainMenu_ButtonNextChapter" : "UIStatus_Home");
 }
 
 // The first one that is still to be won: this one may have been played again.

@@ -29,6 +29,7 @@ public:
     void ShowPopup(LevelOutcome won);  // of the level that the loader has
     void Hide() override;
     void OnBackKey() override { OnClickHome(); }
+    void ShowNextChapter(bool isNext);  // whether the way home leads on to it
 
     // ---- The player presses. Nothing happens before all was shown.
     void OnClickHome();
@@ -125,6 +126,7 @@ private:
     SaveRow<LevelMenuChallengeSave> _saveData{nullptr};
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
+    bool isChapterNext = false;      // not a level
     RoutineHandle sequence;
     struct {
         int score = 0;

@@ -12,6 +12,7 @@
 #include "economy/rewards/RewardLook.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/meta/CommanderChests.h"
+#include "hidden_object/result/UIPanelHOResult.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -20,6 +21,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
 #include "ui/menus/Doors.h"
+#include "ui/menus/UIPanelFloatingMainMenu.h"
 #include "ui/menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
@@ -172,18 +174,23 @@ static void ShowStory() {
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
 }
 
-// With the key to it, and the present chapter read to its end. `level` is the one whose result showed the
-// chest; none at home.
+// The present one was read to its end. None when the next one takes more keys, or another one.
+static Chapter* FindNextChapter() {
+    WayOn way = WayOn::Find();
+    if (!way.isStory || way.chapter == G::Chapter().CurrentChapter()) return nullptr;
+    return UnlockCurrency(*way.chapter) == CurrencyType::Key ? way.chapter : nullptr;
+}
+
+// `level` is the one whose result showed the chest; none at home.
 static void GoToNextChapter(Ref<CoreGameEngine> level) {
     const CoreEngineLoader& loader = *G::CoreEngineLoader();
     bool isInLevel = loader.loaderSceneActive;
     bool isStillThere =
         isInLevel ? level && level == loader.currentModule : G::UI()->targetStateMenu == StateMenu::home;
     if (!isStillThere) return;  // the player was quicker
-    WayOn way = WayOn::Find();
-    if (!way.isStory || way.chapter == G::Chapter().CurrentChapter()) return;  // it takes more keys
-    if (UnlockCurrency(*way.chapter) != CurrencyType::Key) return;             // or another one
-    G::Chapter().GoToChapter(way.chapter->ID());
+    Chapter* next = FindNextChapter();
+    if (!next) return;
+    G::Chapter().GoToChapter(next->ID());
     if (!isInLevel) return ShowStory();
     G::CoreEngineLoader()->UnloadGameEngine(ShowStory);
 }
@@ -201,6 +208,7 @@ void UIPopupChestRewards::FetchReward() {
         if (reward.Type == RewardType::Key && chapter && chapter->Completed()) {
             auto goOn = [level = G::CoreEngineLoader()->currentModule] { GoToNextChapter(level); };
             G::Popup()->WhenAllClosed(goOn, TimeToFly + 3_s);
+            G::Popup()->floatingMainMenu->HOResult->ShowNextChapter(FindNextChapter());
             break;
         }
     }
