@@ -191,6 +191,14 @@ TEST_F(Objectives, LeaveRoomForABeltAlsoWhenTimeRanOut) {
     }
 }
 
+TEST_F(Objectives, CountWholeCoins) {
+    game.StartLevel({{"Cash", "28"}});
+    Checker().SetCash(12.5f);
+    EXPECT_EQ(game.TextOf("objectives/Panel Cash Objective/ChallengeStatusText"), "12/28");
+    LetTimeRunOut();
+    EXPECT_TRUE(game.TextOf("failCollection/Panel Cash Objective/DescriptionText").starts_with("12/28 "));
+}
+
 TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
     game.StartLevel({{"ObjectsSelected", "3"}, {"ClickMistakesAllowed", "0"}});
     Checker().AddObjectsSelected(3);

@@ -105,7 +105,8 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
     if (checker) {
         auto condition = checker->conditions.find(type);
         SayReached(DescriptionText, *wording, goal,
-                   condition == checker->conditions.end() ? "0" : condition->second.value, mentionGoal);
+                   condition == checker->conditions.end() ? "0" : condition->second.ShownValue(),
+                   mentionGoal);
     } else {
         SayGoal(DescriptionText, type, goal);
     }
