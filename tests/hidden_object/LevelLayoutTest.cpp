@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "support/PlayerGame.h"
+#include "ui/tutorial/TutorialManager.h"
 
 TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
     struct Case {
@@ -58,4 +60,20 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
                     << name;
             }
     }
+}
+
+TEST(LevelLayout, LeavesRoomForTheWayOutOfAWonLevel) {
+    PlayerGame game({.width = 1024, .height = 768});
+    game.AcceptAgreement();
+    game.StartAll();
+    G::Tutorial().isTutorialEnabled(false);
+    game.LoadLevel(9);  // with three goals, and one of them in words
+    game.WaitForLevel();
+    game.Tap("StartButton");
+    game.Run(5_s);
+    UIPanelChallengeConditionChecker::myInstance()->AddObjectsSelected(15);
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("FinishButton"));
+    Rect button = game.PlaceOf(*game.Find("FinishButton")), clock = game.PlaceOf(*game.Find("amounts/time"));
+    EXPECT_LE(button.x + button.width, clock.x);
 }

@@ -58,6 +58,8 @@ void UIPanelChallengeConditionChecker::KeepOutcome() {
 
 Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     decisionMade = true;
+    // On narrow screens the way out needs the room of the words that say what to do.
+    objectives->UpdateConditionStatus("", 1, "", ConditionType::GameMode, true);
     FinishButton->object->SetActive(true);
     std::function<bool()> isOver = [this] {
         return hiddenObject->_numberObjectRemaining <= 0 || IsTimeUp() || !hiddenObject->isStarted;

@@ -174,3 +174,7 @@ bool PanelModeObjective::SetObjective(ConditionType type, const std::string& goa
     Say(DescriptionText, isMemory ? "Find the pairs under their veil" : "Tap where the picture shimmers");
     return true;
 }
+
+void PanelModeObjective::SetObjectiveStatus(const std::string&, int, bool isFinalDecision) {
+    if (isFinalDecision) object->SetActive(false);
+}
