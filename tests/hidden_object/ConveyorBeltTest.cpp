@@ -187,3 +187,19 @@ TEST(ConveyorBelt, CarriesWhatWasUnveiledToTheWarehouse) {
     EXPECT_EQ(game.Level()._numberObjectRemaining, 2);
     for (int i = 0; i < 4; ++i) EXPECT_FALSE(things[size_t(i)]->object->IsActive());
 }
+
+TEST(ConveyorBelt, LinesUpWhatWaitsForTheWarehouse) {
+    BeltGame game;
+    game.Start({{"GameMode", "SeekAndDestroy"}, {"ObjectsSelected", "6"}},
+               {{"warehouseCapacity", "1"}, {"warehouseProcessingSpeed", "9"}});
+    std::vector<Ref<HiddenObject>> things = game.Level().GetAllHiddenObjects();
+    for (int i = 0; i < 4; ++i) game.TapAt(*things[size_t(i)]->object);
+    game.Run(5_s);
+
+    const auto& waiting = game.Belt().conveyorbeltItems;
+    ASSERT_EQ(waiting.size(), 3u);
+    for (size_t i = 1; i < waiting.size(); ++i) {
+        Rect first = game.PlaceOf(*waiting[i - 1]->object), next = game.PlaceOf(*waiting[i]->object);
+        EXPECT_LE(next.x + next.width, first.x + 0.1f);
+    }
+}

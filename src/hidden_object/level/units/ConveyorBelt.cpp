@@ -10,6 +10,7 @@
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/ui/LayoutGroup.h"
 #include "ui/framework/UIManager.h"
 #include "ui/tutorial/UIPopupTutorial.h"
 
@@ -137,6 +138,16 @@ static void Leave(HiddenObject* thing) {
     thing->conveyorBeltItem->Hide();
 }
 
+// The ride ends in the last place. Those that come while it is taken stop behind, and move up.
+void ConveyorBelt::LineUpForWarehouse() {
+    float x = -ConveyorBeltLayoutGroup->Size().x / 2;
+    for (const auto& item : conveyorbeltItems) {
+        float width = item->object->Size().x;
+        item->SlideTo(x + width / 2);
+        x -= width + ConveyorBeltLayoutGroup->GetComponent<RowGroup>()->Spacing();
+    }
+}
+
 Routine ConveyorBelt::Clear(Ref<ConveyorBeltItem> item) {
     while (int(conveyorbeltItems.size()) >= capacity) co_await NextFrame();
 
@@ -149,17 +160,19 @@ Routine ConveyorBelt::Clear(Ref<ConveyorBeltItem> item) {
     item->object->SetParent(ConveyorBeltLayoutGroup->Parent());
     item->imageIcon->SetEnabled(true);
     item->PlayFullExitAnimationSeekAndDestroy();
+    LineUpForWarehouse();
     co_await Wait(1_s);
 
     while (!Warehouse::myInstance()->AddItemToWarehouse(item)) co_await Wait(0.1_s);
     Ref<HiddenObject> thing = item->hiddenObject, twin = thing->_memoryPair;
     Vanish(thing);
     Vanish(twin);
-    item->DestroyObject();
+    ScaleTo(item->imageIcon->object, 0, 0.5_s).SetRealTime();  // the icon alone, which the ride has moved
     co_await WaitReal(0.5_s);
     Leave(twin);
     Leave(thing);
     std::erase(conveyorbeltItems, item);
+    LineUpForWarehouse();
     G::GameHiddenObject()->RemoveHiddenObject(thing);
     if (twin) G::GameHiddenObject()->RemoveHiddenObject(twin);
 }

@@ -85,6 +85,7 @@ private:
     void DropItems();
     Routine ShowFall(ConveyorBeltItem* item);
     Routine Clear(Ref<ConveyorBeltItem> item);
+    void LineUpForWarehouse();
     void PayHint();
     void ShowHintAmount();
     void SetProgress(float value);

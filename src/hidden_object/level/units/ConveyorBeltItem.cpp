@@ -41,3 +41,8 @@ void ConveyorBeltItem::Clicked(PointerEvent event) {
     Super::Clicked(event);
     if (!hiddenObject->isSelected) ConveyorBelt::myInstance()->UseHint(this);
 }
+
+void ConveyorBeltItem::SlideTo(float x) {
+    slide.Kill();
+    slide = MoveLocalXTo(object, x, 1_s).SetEase(Ease::InOutSine).SetRealTime();
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hidden_object/level/units/AbstractCoreUnit.h"
+#include "platform/tween/Tween.h"
 
 class HiddenObject;
 
@@ -22,8 +23,12 @@ public:
     void PlayEnterAnimation() { PlayClip(enterAnimation); }
     void PlayExitAnimation() { PlayClip(exitAnimation); }
     void PlayFullExitAnimationSeekAndDestroy() { PlayClip(exitAnimationSeekAndDestroy); }
+    void SlideTo(float x);  // also while a clip plays
 
     Ref<HiddenObject> hiddenObject;
     Ref<Image> imageIcon;
     std::shared_ptr<AnimationClip> enterAnimation, exitAnimation, exitAnimationSeekAndDestroy;
+
+private:
+    Tween slide;
 };
