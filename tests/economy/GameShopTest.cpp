@@ -181,6 +181,29 @@ TEST_F(GameShop, ShowsTheVivuzivRiseWhereverItIsBought) {
     EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
 }
 
+TEST_F(GameShop, LeadsFromTheOffersToWhatIsPressed) {
+    struct Case {
+        const char *pressed, *goods;
+    };
+    const Case cases[] = {{"vivuzivButton", "Pinch of Vivuziv;Jar of Vivuziv;Crate of Vivuziv;"},
+                          {"keyButton", "Gold Key;Ring of Keys;"},
+                          {"platinumKeyButton", "Platinum Key;"}};
+    G::Popup()->ShowFloatingMainMenu();
+    UIPanelGameShopNew& offers = *G::StatusBar()->panelGameShopNew;
+    for (const Case& c : cases) {
+        offers.ShowNonStandard();
+        game.Run(1_s);
+        game.Tap(c.pressed);
+        game.Run(2_s);
+        std::string goods;
+        for (const auto* card : offers.object->GetComponentsInChildren<GameShopItem>())
+            if (card->object->IsActive()) goods += card->Item()->Name() + ";";
+        EXPECT_EQ(goods.empty() ? Names() : goods, c.goods) << c.pressed;
+        offers.Hide();
+        game.Run(1_s);
+    }
+}
+
 TEST_F(GameShop, KeepsTheAmountsInReachWhenTheSameIsPressedAgain) {
     G::Popup()->ShowFloatingMainMenu();
     for (RewardType type : {RewardType::Key, RewardType::Key, RewardType::Money}) {

@@ -69,7 +69,9 @@ void UIPanelGameShopNew::ReturnHome() {
 
 // ---- The cards
 
+// They take the place of the offers, when the player asks for them there.
 void UIPanelGameShopNew::InitNonPackage() {
+    cards.KillAll();
     InitPackage(CurrencyType::RealCash);
     moreOffersButton->object->SetActive(true);
 }

@@ -83,7 +83,7 @@ void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
 
 void UIStatus::OpenPanels(PanelType type) {
     bool isShop = type == PanelType::GameShop;
-    if (isShop && panelGameShopNew->object->IsActive()) return;  // it is open already
+    if (isShop && panelGameShopNew->object->IsActive()) return panelGameShopNew->InitNonPackage();
     LeavePanels(type);
     if (isShop) panelGameShopNew->Show();
     if (type == PanelType::MusicJuke) panelMusic->ShowMusicPanel();
