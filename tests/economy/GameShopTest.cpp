@@ -143,6 +143,8 @@ TEST_F(GameShop, ShowsADiscountToItsEnd) {
     game.SetDate("20260131 23:59:57");
     Open(RewardType::Key);
     EXPECT_EQ(game.TextOf("priceLabel"), "8");
+    EXPECT_EQ(game.TextOf("oldPriceLabel"), "12");
+    EXPECT_TRUE(game.IsShown("oldPriceLabel"));
     EXPECT_TRUE(game.IsShown("imageRibbon"));
     game.SetDate("20260131 23:59:59");
     game.Run(0.9_s);
@@ -151,6 +153,7 @@ TEST_F(GameShop, ShowsADiscountToItsEnd) {
     G::GameItem().GetGameItem(11)->GameItemDiscounts.clear();  // each month has one
     game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("priceLabel"), "12");
+    EXPECT_FALSE(game.IsShown("oldPriceLabel"));
     EXPECT_FALSE(game.IsShown("imageRibbon"));
 }
 
