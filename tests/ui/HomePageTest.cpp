@@ -52,11 +52,13 @@ struct HomePage : testing::Test {
         ChapterSave& save = G::Chapter().GetChapter(chapter)->Save();
         save.Completed = save.ChapterRewardGiven = true;
     }
-    // The present chapter is read, and there is no key to the next one.
-    static void LeadToLevels() {
+    // The present chapter is read, there is no key to the next one, and the levels before this one are won.
+    static void LeadToLevel(int level) {
         Read(One);
         Player().Key = Player().FreeKey = 0;
         Player().isLoginShown = true;
+        for (int won = 1; won < level; ++won) Level(One, won)->ChallengeCompleted = true;
+        Level(One, level);
     }
     // Home shows all its doors.
     void SettleIn() {
@@ -348,10 +350,8 @@ TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
 }
 
 TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {
-    LeadToLevels();
+    LeadToLevel(3);
     Player().Key = 1;
-    for (int level : {1, 2}) Level(One, level)->ChallengeCompleted = true;
-    Level(One, 3);
     Refresh();
     EXPECT_EQ(game.TextOf("playButton"), "Next chapter");
     EXPECT_FALSE(G::Popup()->IsPopupActive());
@@ -380,10 +380,8 @@ TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
 }
 
 TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
-    LeadToLevels();
+    LeadToLevel(2);
     KnowGames();
-    Level(One, 1)->ChallengeCompleted = true;
-    Level(One, 2);
     using enum TutorialType;
     for (TutorialType expected : {Chest_Rewards, TutorialHO_23}) {
         Refresh();
@@ -399,10 +397,8 @@ TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {
 TEST_F(HomePage, KeepsTheSecondHalfOfALessonForWhoeverLeavesBeforeIt) {
     using enum TutorialType;
     FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, EnumName(Chest_Rewards_Bar))->IsEnabled = true;
-    LeadToLevels();
+    LeadToLevel(2);
     KnowGames();
-    Level(One, 1)->ChallengeCompleted = true;
-    Level(One, 2);
     Refresh();
     game.Key("Escape");
     Page().GotoPanel(PanelMenuType::chapter);
@@ -415,10 +411,8 @@ TEST_F(HomePage, KeepsTheSecondHalfOfALessonForWhoeverLeavesBeforeIt) {
 }
 
 TEST_F(HomePage, LeadsToTheWorkshopAfterTheSecondLevel) {
-    LeadToLevels();
+    LeadToLevel(3);
     KnowGames();
-    for (int level : {1, 2}) Level(One, level)->ChallengeCompleted = true;
-    Level(One, 3);
     Refresh();
     ASSERT_TRUE(G::Tutorial().currentTutorial);
     EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "TutorialHO_4");
