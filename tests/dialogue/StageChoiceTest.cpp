@@ -31,13 +31,18 @@ TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
     }
 }
 
-TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
-    StageGame game;
+// The option {1} of the first part brings an icon.
+static void AddIcon(StageGame& game) {
     G::SetOnlineConfig(OnlineConfig({.AffinityEnabled = true}));
     game.Add(game.db.Inventories, {.Id = 3, .Name = "Feather"});
     game.Add(
         game.db.ChapterChoices,
         {.ChoiceNumber = 1, .SubChapterId = StageGame::First * 100 + 1, .InventoryId = 3, .InventoryQty = 1});
+}
+
+TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
+    StageGame game;
+    AddIcon(game);
     game.Add(game.db.Tutorials,
              {.Id = 111, .Name = "TutorialDialogue_Icon", .Description = "OK", .IsEnabled = true});
     G::Tutorial().PreInit();
@@ -57,12 +62,7 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
 TEST(DialogueChoice, BringsItsIconIntoTheBoxOfTheNextLine) {
     for (const std::string line : {"(Wren-1)", "(Narrative)", "(Narrative showCharacter=Wren-1)"}) {
         StageGame game;
-        G::SetOnlineConfig(OnlineConfig({.AffinityEnabled = true}));
-        game.Add(game.db.Inventories, {.Id = 3, .Name = "Feather"});
-        game.Add(game.db.ChapterChoices, {.ChoiceNumber = 1,
-                                          .SubChapterId = StageGame::First * 100 + 1,
-                                          .InventoryId = 3,
-                                          .InventoryQty = 1});
+        AddIcon(game);
         game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take {1} > 2 \n 2 " + line + " taken");
         RewardInventoryItem& item = *game.Open().rewardInventoryItem;
         game.Choose(1);
