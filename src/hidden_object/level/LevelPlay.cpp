@@ -230,8 +230,9 @@ void GameHiddenObject::UI_ButtonSuccessPressed() {
 
 void GameHiddenObject::UI_ButtonExitPressed() {
     if (!isStarted || G::Tutorial().isTutorialRunning()) return;
-    bool isWon = conditionChecker->CheckConditions() == 1;
-    conditionChecker->decisionMade && !isWon ? Leave() : AskToLeave(isWon);
+    int result = conditionChecker->CheckConditions();
+    if (result == -1) return Leave();  // it is lost already
+    AskToLeave(result == 1);
 }
 
 static const char* WhatLeavingMeans(const PanelLevelFailed& failed) {
