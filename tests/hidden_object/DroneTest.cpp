@@ -41,14 +41,6 @@ struct DroneTest : testing::Test {
         game.Run(3_s);
     }
 
-    void FindAllAndWait(const LevelGame::Conditions& conditions) {
-        Start(conditions);
-        game.Run(3_s);
-        for (int i = 0; i < 6; ++i) FindOne();
-        ASSERT_TRUE(game.Level().IsAllFound());
-        game.Run(6_s);
-    }
-
     // Twice a second a player hands over what waits, and sends the drones away.
     void HandOn(int times) {
         while (times-- > 0) {
@@ -216,11 +208,13 @@ TEST_F(DroneTest, ShowsHiddenThingsForAWhile) {
 }
 
 TEST_F(DroneTest, PutsTheRestAwayQuicklyOnceAllIsFound) {
-    FindAllAndWait({});
-    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
-}
-
-TEST_F(DroneTest, PutsTheRestAwayQuicklyAlsoInVeiledLevels) {
-    FindAllAndWait({{"GameMode", "SeekAndDestroy"}});
-    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+    for (bool isVeiled : {false, true}) {
+        SCOPED_TRACE(isVeiled);
+        Start(isVeiled ? LevelGame::Conditions{{"GameMode", "SeekAndDestroy"}} : LevelGame::Conditions{});
+        game.Run(3_s);
+        for (int i = 0; i < 6; ++i) FindOne();
+        ASSERT_TRUE(game.Level().IsAllFound());
+        game.Run(6_s);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+    }
 }
