@@ -131,7 +131,7 @@ void UIPanelHOResult::ShowObjective() {
     ChallengeConditionCollection->SetConditions(row, false);
     if (!IsWonLevel()) return;
     for (const auto& [kind, reached] : UIPanelChallengeConditionChecker::myInstance()->conditions)
-        ChallengeConditionCollection->UpdateConditionStatus(reached.goal, reached.status, reached.value, kind,
+        ChallengeConditionCollection->UpdateConditionStatus(reached.goal, reached.status, reached.ShownValue(), kind,
                                                             true);
 }
 
