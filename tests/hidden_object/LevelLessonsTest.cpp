@@ -198,6 +198,7 @@ TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
 TEST(LevelLessons, ABoosterThatIsTappedExplainsItselfWithoutLoss) {
     Lessons game;
     game.SkipDroneLessons();
+    game.SetStock(BoosterType::hintSuperGoggle, 1);  // who has none at all sees none
     game.Play(6);
     for (int i = 0; i < 2; ++i) {
         game.TapAt(*ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject->object);

@@ -329,3 +329,15 @@ TEST(WholeLevel, LetsWhoHasWonChooseBetweenTheRestAndTheEnd) {
         EXPECT_TRUE(G::GameHiddenObject()->conditionChecker->IsWon());
     }
 }
+
+TEST(WholeLevel, HidesAllBoostersFromWhoHasNone) {
+    for (int amount : {0, 1}) {
+        WholeLevel game;
+        for (const auto& [type, booster] : G::BoosterManager().GetAllBooster()) booster->SetAmount(0);
+        G::BoosterManager().GetBooster(BoosterType::timeFreeze)->SetAmount(amount);
+        game.OpenLevel(1);
+        game.StartLevel();
+        for (const char* booster : {"timeFreeze", "hintSuperGoggle"})
+            EXPECT_EQ(game.IsShown(booster), amount > 0) << booster;
+    }
+}

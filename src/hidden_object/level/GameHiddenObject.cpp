@@ -130,6 +130,8 @@ void GameHiddenObject::LoadGame() {
     data.PostDataLoad();
     data.InitDronesHO(droneList);
     MakeListButtons();
+    bool hasBooster = std::ranges::any_of(BoosterList, &ButtonBooster::IsThere);
+    for (const Ref<ButtonBooster>& booster : BoosterList) booster->object->SetActive(hasBooster);
 
     _gameHiddenObject->SetActive(true);
     bool isMemory = data.gameMode == GameMode::Memory;

@@ -43,8 +43,11 @@ void ButtonBooster::Init() {
 
 void ButtonBooster::UpdateBoosterAmount() {
     boosterAmountText->SetText(std::to_string(boosterData->amount()));
-    bool isThere = boosterData->amount() > 0 || infinityIcon->IsActiveSelf();
-    buttonIcon->SetAlpha(isThere ? 1 : 0.4f);
+    buttonIcon->SetAlpha(IsThere() ? 1 : 0.4f);
+}
+
+bool ButtonBooster::IsThere() const {
+    return boosterData->amount() > 0 || infinityIcon->IsActiveSelf();
 }
 
 // ---- Using it

@@ -15,6 +15,7 @@ public:
     FIELDS(buttonText, infinityIcon, buttonIcon, type, boosterAmountText)
 
     void UpdateBoosterAmount();
+    bool IsThere() const;  // one can be used
     void UseBooster();
 
     BoosterType type = BoosterType::timeFreeze;
