@@ -205,7 +205,7 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         {1010103, 0, 0, "Next gold key: chapter 1, chest of level 3", "To the key: levels 1"},
         {1010103, 1, 0, "Opens with a gold key", "Read on: story 3"},
         {1010104, 1, 0, "Next platinum key: chapter 1, chest of level 15", "To the key: levels 1"},
-        {1010104, 1, 1, "Opens with a platinum key", "Open: story 4"},
+        {1010104, 1, 1, "A bonus chapter: it takes a platinum key", "Open: story 4"},
         {1010201, 1, 0, "Next gold key: chapter 1, chest of level 3", "To the key: levels 1"},
         {1010201, 2, 0, "Opens with 2 gold keys", "Open: story 5"},
     };
