@@ -366,8 +366,8 @@ TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {
 TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
     auto places = [&] {
         std::vector<Vector2> places;
-        for (const char* door :
-             {"contentsButton", "mapButton", "techUpgradeButton", "castButton", "nonStandardOfferButton"})
+        for (const char* door : {"ladderButton", "contentsButton", "mapButton", "techUpgradeButton",
+                                 "castButton", "nonStandardOfferButton"})
             places.push_back(game.MiddleOf(*game.Find(door)));
         return places;
     };
@@ -375,8 +375,21 @@ TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
     SettleIn();
     G::Chapter().GoToChapter(1010104);
     Refresh();
-    ASSERT_FALSE(game.IsShown("pageMain/ladderButton"));
     EXPECT_EQ(places(), before);
+}
+
+TEST_F(HomePage, LeadsBackToTheLevelsFromAChapterWithoutAny) {
+    for (int chapter : {One, Two}) G::Chapter().GetChapter(chapter)->Save().HOUnlocked = true;
+    LeadToLevel(4);
+    Level(Two, 1)->ChallengeCompleted = true;
+    Level(Two, 2);
+    G::Chapter().GoToChapter(1010104);
+    Refresh();
+    game.ClosePopups();
+    EXPECT_EQ(game.TextOf("pageMain/ladderButton/label"), "Lv. 4");
+    game.Tap("pageMain/ladderButton");
+    game.Run(2_s);
+    EXPECT_EQ(game.TextOf("pageMiniGame/chapterText"), "Chapter 1");
 }
 
 TEST_F(HomePage, ExplainsTheChestsAndThenTheLadder) {

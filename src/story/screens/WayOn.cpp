@@ -114,12 +114,15 @@ static Chapter* FindNearest(RewardType key) {
     return nearest;
 }
 
-// The nearest ones, which the story has passed.
-static const Chapter* FindLevelsBefore(const Chapter& present) {
-    const Chapter* found = nullptr;
-    for (const Chapter* chapter : ToldChapters()) {
+Chapter* WayOn::FindLevelsBefore(const Chapter& present) {
+    Chapter* found = nullptr;
+    int highest = 0;
+    for (Chapter* chapter : ToldChapters()) {
         if (chapter == &present) break;
-        if (HasLevelsLeft(*chapter)) found = chapter;
+        int level = HasLevelsLeft(*chapter) ? G::Data().UserData->GetLatestLevel(chapter->ID())->Level : 0;
+        if (level == 0 || level < highest) continue;
+        found = chapter;
+        highest = level;
     }
     return found;
 }

@@ -18,6 +18,8 @@ struct WayOn {
     static WayOn In(Chapter* chapter);  // without leaving this one
     static Chapter* FindBookmark();     // where the player stopped reading, or none
     static bool IsAllRead();            // until more is written
+    // Levels that the story has passed: where the player has come furthest, or else the nearest, or none.
+    static Chapter* FindLevelsBefore(const Chapter& present);
 
     const char* Name() const;        // for the button that leads there
     LocalizedString Remark() const;  // what it takes or brings, or what else waits; often nothing

@@ -106,7 +106,7 @@ void UIPanelMainMenuNew::UpdatingUI() {
     chapterTitleText->SetText(chapter->Name());
     UpdatePanelSize();
     gameLevelText->object->SetActive(true);
-    ladderButton->object->SetActive(chapter->IsHOAvailable());
+    ladderButton->object->SetActive(PlayedChapter());
     ShowDoorsInTime();
     UpdateMode();
     UpdateShopOffer();
@@ -131,11 +131,19 @@ void UIPanelMainMenuNew::UpdatePanelSize() {
     panelTitleRT->SetWidth(chapterTitleText->PreferredWidth() + 250);
 }
 
+// The present one has no levels: then there are those before it.
+Chapter* UIPanelMainMenuNew::PlayedChapter() {
+    Chapter* present = G::Chapter().CurrentChapter();
+    return !present || present->IsHOAvailable() ? present : WayOn::FindLevelsBefore(*present);
+}
+
 void UIPanelMainMenuNew::UpdateMode() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
-    int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
-    WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
+    if (const Chapter* played = PlayedChapter()) {
+        int level = G::Data().UserData->GetLatestLevel(played->ID())->Level;
+        WriteNumber(gameLevelText, played->Completed() ? "Lv. {0}" : "Level {0}", level);
+    }
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
     imageStarReq->object->SetActive(false);
     ShowWayOn(*chapter);
@@ -201,7 +209,10 @@ void UIPanelMainMenuNew::BindButtons() {
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
     techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
     goldenTicketButton->OnClick += [] { G::Popup()->ShowGoldenTicketPopup(); };
-    ladderButton->OnClick += OpenLadder;
+    ladderButton->OnClick += [] {
+        if (Chapter* played = PlayedChapter()) G::Chapter().GoToChapter(played->ID());
+        OpenLadder();
+    };
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
     nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
     castButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterGallery); }};

@@ -85,6 +85,7 @@ private:
     // The page
     void BindButtons();
     void ShowDoorsInTime();
+    static Chapter* PlayedChapter();
     void ShowWayOn(const Chapter& present);
     void GoOn();
     void OpenNews();
