@@ -116,12 +116,13 @@ TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
 }
 
 TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
-    const std::pair<const char*, const char*> contents[] = {{"chapter", "pageChapter"},
+    const std::pair<const char*, const char*> contents[] = {{"chapter", "ButtonChapter 0"},
                                                             {"episode", "pageEpisode"},
                                                             {"quiz", "pageQuiz"},
                                                             {"storyBackground", "timeline"},
                                                             {"storyMenu", "_panelListStory"}};
     for (const auto& [entry, opens] : contents) {
+        G::UI()->isStoryMode = false;  // as when the player comes from the levels
         game.Tap("contentsButton");
         game.Run(1_s);
         game.Tap("UIPopupContents/" + std::string(entry));

@@ -24,6 +24,7 @@ void UIPopupContents::Open(const std::string& name) {
     auto state = ParseEnumExactly<StateMenu>(name);
     if (!MayAnswer() || (!page && !state)) return;
     Hide();
+    G::UI()->isStoryMode = true;  // also when the player comes from the levels
     if (page) GoToPage(*page);
     if (state) G::UI()->ChangeState(*state);
 }
