@@ -43,7 +43,7 @@ void ChapterShardItem::Init(std::shared_ptr<const ShardDB> row) {
     int level = LevelOf(*shard);
     if (level > 0 && G::Data().UserData->GetLatestLevel(shard->ChapterId)->Level >= level)
         Save().Collected = true;
-    levelText->object->SetActive(level > 0);
+    for (Text* text : {levelText.Get(), orText.Get()}) text->object->SetActive(level > 0);
     G::TableLocalization()->SetStringFormat(levelText, {"String-UI-Main", "Level {0}", {level}});
     for (Image* image : shardImages) image->sprite = G::AssetBundle()->GetSprite(shard->ImageName);
     for (Button* button : {playButton.Get(), replayButton.Get()}) button->interactable = shard->IsEnabled;
