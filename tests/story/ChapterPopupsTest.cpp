@@ -320,6 +320,7 @@ TEST_F(ChapterPopups, CountTheKeysThatFitTheChapter) {
         G::Popup()->Popup<UIPopupChapterMenuSwitch>()->SwitchToStory();
         EXPECT_EQ(game->TextOf("keyAmountText"), keys) << chapter;
         EXPECT_EQ(game->IsShown("itemKey"), chapter != 1010104) << "it would be of no use";
+        EXPECT_EQ(game->IsShown("bonusChapter"), chapter == 1010104) << "which tells why";
     }
 }
 

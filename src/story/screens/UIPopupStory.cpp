@@ -76,6 +76,7 @@ void UIPopupStory::ShowPicture(const Chapter& chapter) {
     shardButton->object->SetActive(FindRow(shards, &ShardDB::ChapterId, chapter.ID()) != nullptr);
     auto shard = FindRow(shards, &ShardDB::Owner, chapter.DefaultCommanderId());
     shardIcon->ShowSprite(shard ? G::AssetBundle()->GetSprite(shard->ImageName) : nullptr);
+    bonusChapter->SetActive(chapter.Type() == ChapterType::Bonus);
     if (std::exchange(shownPicture, chapter.ImageName()) != chapter.ImageName())
         FetchPicture(chapterBGImage, chapter.ImageName(), iconLoading);
 }

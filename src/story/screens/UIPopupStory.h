@@ -11,7 +11,7 @@ public:
     CLASS(UIPopupStory, ChapterPage)
     FIELDS(descText, quoteText, keyIcon, keyAmountText, unlockPriceText, shardButton, shardIcon,
            unlockPriceIcon, bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items,
-           chapterBGImage, iconLoading)
+           chapterBGImage, iconLoading, bonusChapter)
 
     void Show() override;
     void UpdatingUI();
@@ -31,6 +31,7 @@ public:
     std::vector<Ref<PopupStoryItem>> items;
     Ref<Image> chapterBGImage;
     Ref<SceneObject> iconLoading;
+    Ref<SceneObject> bonusChapter;  // says that it is one, and so why its key is another
 
 protected:
     void Awake() override;
