@@ -10,19 +10,23 @@ namespace {
 // Up to five lives, one every ten minutes.
 struct RefillTest : testing::Test {
     RefillTest() {
-        for (auto [type, value] :
-             {std::pair{"commander_lifeAmount", "5"}, {"commander_lifeRechargeRate", "600"}}) {
-            auto row = std::make_shared<CommanderAbilityLevelDB>();
-            row->ID = 1;
-            row->AbilityType = type;
-            row->Level = 1;
-            row->Value = value;
-            G::GameDB().DB->AbilityLevels.push_back(row);
-        }
+        Allow(1, "5");
         game.Make(R"({"name": "lives", "StockRefill": {"type": "lifes", "textAmounts": ["amount"],
                           "limitAbility": "commander_lifeAmount", "intervalAbility": "commander_lifeRechargeRate"},
                       "children": [{"name": "amount", "Text": ""}, {"name": "textTimer", "Text": ""}]})");
         save = game.User().GetBoosterSave(BoosterType::lifes);
+    }
+
+    static void Allow(int level, const char* most) {
+        for (auto [type, value] :
+             {std::pair{"commander_lifeAmount", most}, {"commander_lifeRechargeRate", "600"}}) {
+            auto row = std::make_shared<CommanderAbilityLevelDB>();
+            row->ID = 1;
+            row->AbilityType = type;
+            row->Level = level;
+            row->Value = value;
+            G::GameDB().DB->AbilityLevels.push_back(row);
+        }
     }
 
     // What is shown after an interval of so many seconds began so long ago.
@@ -73,6 +77,19 @@ TEST_F(RefillTest, GoesOnWhileItIsShown) {
     G::BoosterManager().GetBooster(BoosterType::lifes)->SetAmount(9);  // a gift
     game.Frame();
     EXPECT_EQ(Shown(), "9 ");
+}
+
+TEST_F(RefillTest, FollowsTheCommanderToAnotherChapter) {
+    Allow(3, "6");
+    game.User().GetCommanderSave(1)->Level = 3;  // chapter 1 lets it have level 2, chapter 2 all
+    game.GoTo(2);
+    EXPECT_EQ(Show(5, 0), "5/6 00:10:00");
+    game.GoTo(1);
+    game.Frame();
+    EXPECT_EQ(Shown(), "5/5 ");
+    game.GoTo(2);
+    game.Frame();
+    EXPECT_EQ(Shown(), "5/6 00:10:00");
 }
 
 TEST_F(RefillTest, WaitsForNoClockThatWasAhead) {

@@ -7,6 +7,7 @@
 #include "hidden_object/meta/CommanderManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Rounding.h"
+#include "story/managers/ChapterManager.h"
 
 REGISTER_CLASS(StockRefill)
 
@@ -25,20 +26,22 @@ void StockRefill::OnDisable() {
     G::BoosterManager().eventRechargeFinished -= {this, &StockRefill::OnRechargeFinished};
 }
 
-// Gifts, shops and levels change it too.
+// Gifts, shops and levels change the amount, and another chapter has another commander.
 void StockRefill::Update() {
     const Booster* booster =
         G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
     if (!booster) return;
     const std::optional<Timer>& timer = booster->boosterTimer;
     bool hasClockGoneBack = timer && timer->State() == TimerState::Delayed;
-    if (booster->amount() != shownAmount || hasClockGoneBack) UpdateUI();
+    bool isOtherChapter = shownChapter != G::Chapter().CurrentChapter();
+    if (booster->amount() != shownAmount || hasClockGoneBack || isOtherChapter) UpdateUI();
 }
 
 void StockRefill::UpdateUI() {
     Booster* booster = G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
     if (!booster) return;
 
+    shownChapter = G::Chapter().CurrentChapter();
     std::optional<Rule> rule = FindRule();
     ShowAmount(booster->amount(), rule);
     if (!rule || booster->amount() >= rule->limit) {

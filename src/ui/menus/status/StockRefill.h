@@ -4,6 +4,7 @@
 
 #include "hidden_object/meta/Booster.h"
 #include "platform/ui/Text.h"
+#include "story/model/Chapter.h"
 
 // Lives or torches, which come back with time, also while the game is closed. The commander of the chapter
 // says how many and how fast.
@@ -40,4 +41,5 @@ private:
     void OnRechargeFinished(Booster& booster);
 
     int shownAmount = 0;
+    Ref<Chapter> shownChapter;  // whose commander the display knows
 };
