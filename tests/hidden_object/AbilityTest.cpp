@@ -1,3 +1,5 @@
+#include <set>
+
 #include "accounts/ThirdPartyManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
@@ -243,6 +245,16 @@ TEST(AbilityLevels, EachBoughtOneHasAPriceAndANewValue) {
         EXPECT_TRUE(FindRow(db->AbilityLevels, &AbilityLevelDB::AbilityType, price->AbilityType,
                             &AbilityLevelDB::Level, price->Level))
             << price->AbilityType << " " << price->Level << " does not exist";
+}
+
+// Of the content: each chapter has its own commander, at a level of its own.
+TEST(AbilityLevels, AllowTheSameLivesInEveryChapter) {
+    TestGame game;
+    auto db = ReadGameTables();
+    std::set<std::string> most;
+    for (const auto& row : db->CommanderAbilityLevels)
+        if (row->AbilityType == "commander_lifeAmount") most.insert(row->Value);
+    EXPECT_EQ(most.size(), 1u);
 }
 
 // Of the content: abilities begin anew with each level of their owner.
