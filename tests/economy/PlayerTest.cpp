@@ -288,9 +288,9 @@ TEST(Refills, CatchUpWithTheTimeAway) {
         int freeKeys;
     };
     const Case cases[] = {
-        {1900, 4, 600, 3},                                        // 1 + 3 ads, 1 + 1 keys
+        {1900, 4, 600, 3},                                         // 1 + 3 ads, 1 + 1 keys
         {50, 0, 50, 1},     {150, 1, 550, 2}, {6100, 11, 600, 3},  // above the limit
-        {-7200, 0, 100, 1},                                       // the clock was moved back
+        {-7200, 0, 100, 1},                                        // the clock was moved back
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.secondsAway);

@@ -131,8 +131,8 @@ void UIPanelHOResult::ShowObjective() {
     ChallengeConditionCollection->SetConditions(row, false);
     if (!IsWonLevel()) return;
     for (const auto& [kind, reached] : UIPanelChallengeConditionChecker::myInstance()->conditions)
-        ChallengeConditionCollection->UpdateConditionStatus(reached.goal, reached.status, reached.ShownValue(), kind,
-                                                            true);
+        ChallengeConditionCollection->UpdateConditionStatus(reached.goal, reached.status,
+                                                            reached.ShownValue(), kind, true);
 }
 
 // It sleeps behind the screen.
