@@ -99,32 +99,31 @@ static RewardType KeyTo(const Chapter& closed) {
     return isPlatinum ? RewardType::PlatinumKey : RewardType::Key;
 }
 
+static int LevelIn(const Chapter& chapter) {
+    return G::Data().UserData->GetLatestLevel(chapter.ID())->Level;
+}
+
 // Where fewest levels are to be won for one.
 static Chapter* FindNearest(RewardType key) {
+    auto levelsTo = [key](const Chapter& chapter) {
+        return NextLevelWith(key, chapter.ID()) - LevelIn(chapter);
+    };
     Chapter* nearest = nullptr;
-    int fewest = 0;
     for (const auto& chapter : G::Chapter().Chapters) {
-        int level = HasLevelsLeft(*chapter) ? NextLevelWith(key, chapter->ID()) : 0;
-        if (!level) continue;
-        int levels = 1 + level - G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
-        if (nearest && levels >= fewest) continue;
-        nearest = chapter.get();
-        fewest = levels;
+        bool hasKey = HasLevelsLeft(*chapter) && NextLevelWith(key, chapter->ID());
+        if (hasKey && (!nearest || levelsTo(*chapter) < levelsTo(*nearest))) nearest = chapter.get();
     }
     return nearest;
 }
 
 Chapter* WayOn::FindLevelsBefore(const Chapter& present) {
-    Chapter* found = nullptr;
-    int highest = 0;
+    Chapter* furthest = nullptr;
     for (Chapter* chapter : ToldChapters()) {
         if (chapter == &present) break;
-        int level = HasLevelsLeft(*chapter) ? G::Data().UserData->GetLatestLevel(chapter->ID())->Level : 0;
-        if (level == 0 || level < highest) continue;
-        found = chapter;
-        highest = level;
+        bool hasLevels = HasLevelsLeft(*chapter);
+        if (hasLevels && (!furthest || LevelIn(*chapter) >= LevelIn(*furthest))) furthest = chapter;
     }
-    return found;
+    return furthest;
 }
 
 // ---- The way
