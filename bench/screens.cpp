@@ -36,8 +36,8 @@
 #include "platform/data/Files.h"
 #include "platform/data/Locales.h"
 #include "platform/draw/Renderer.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "platform/ui/Image.h"
 #include "story/features/EasterEggManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/widgets/NotOnPictures.h"
 

@@ -4,7 +4,7 @@
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 // Two lists of the developers' console lead straight to any part of the story.
 

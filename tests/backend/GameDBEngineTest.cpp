@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "backend/loading/OutdatedFiles.h"
+#include "loading/OutdatedFiles.h"
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
 #include "core/engine/MainThread.h"

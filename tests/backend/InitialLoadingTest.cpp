@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "backend/loading/UILoadingInitial.h"
+#include "loading/UILoadingInitial.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/db/GameDB.h"

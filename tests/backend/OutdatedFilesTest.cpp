@@ -2,7 +2,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadUtil.h"
-#include "backend/loading/OutdatedFiles.h"
+#include "loading/OutdatedFiles.h"
 #include "backend/records/LocalCopy.h"
 #include "core/util/GameUtil.h"
 #include "platform/data/Files.h"

@@ -20,7 +20,7 @@
 #include "support/DeviceBundle.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {

@@ -5,7 +5,7 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadEngine.h"
-#include "backend/loading/UILoadingStory.h"
+#include "loading/UILoadingStory.h"
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
 #include "platform/data/Files.h"

@@ -12,7 +12,7 @@
 #include "saves/SaveDataManager.h"
 #include "support/ShopGame.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {

@@ -26,7 +26,7 @@
 #include "support/RunningTutorial.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {

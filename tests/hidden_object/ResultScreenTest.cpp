@@ -16,8 +16,8 @@
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {

@@ -18,8 +18,8 @@
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 

@@ -10,7 +10,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {

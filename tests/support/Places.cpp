@@ -3,9 +3,9 @@
 #include "characters/CharacterManager.h"
 #include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 std::vector<Place> AllPlaces(PlayerGame& game) {

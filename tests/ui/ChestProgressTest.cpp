@@ -1,4 +1,4 @@
-#include "ui/menus/status/ChestProgress.h"
+#include "menus/status/ChestProgress.h"
 
 #include "hidden_object/meta/ChestGroup.h"
 #include "support/StoryGame.h"

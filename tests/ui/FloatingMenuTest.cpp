@@ -6,8 +6,8 @@
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/menus/UnlimitedRewardTimer.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/UnlimitedRewardTimer.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/home/UIPanelMainMenu.h"
+#include "menus/home/UIPanelMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 

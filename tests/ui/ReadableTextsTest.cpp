@@ -4,8 +4,8 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "platform/ui/Text.h"
 #include "support/Places.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 // Letters against what lies behind them, as it is drawn.

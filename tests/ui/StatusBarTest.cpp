@@ -8,9 +8,9 @@
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/menus/status/UIStatusBar.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/status/UIStatusBar.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 

@@ -1,4 +1,4 @@
-#include "ui/menus/status/StockRefill.h"
+#include "menus/status/StockRefill.h"
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"

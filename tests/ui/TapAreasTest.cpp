@@ -7,7 +7,7 @@
 #include "platform/ui/EventSystem.h"
 #include "support/Places.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 namespace {
 

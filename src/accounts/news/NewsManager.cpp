@@ -13,7 +13,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(NewsManager)

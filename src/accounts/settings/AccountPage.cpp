@@ -9,7 +9,7 @@
 #include "economy/player/PlayerManager.h"
 #include "saves/DataManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(AccountPage)

@@ -1,7 +1,7 @@
 #include "accounts/settings/PanelSettingAccount.h"
 
 #include "accounts/settings/SettingActions.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(PanelSettingAccount)
 

@@ -3,7 +3,7 @@
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/Slider.h"
 #include "platform/ui/Text.h"
-#include "ui/menus/status/StatusBarLook.h"
+#include "menus/status/StatusBarLook.h"
 #include "ui/popups/UIPopup.h"
 #include "ui/widgets/ButtonExtension.h"
 

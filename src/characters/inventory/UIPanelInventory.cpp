@@ -5,7 +5,7 @@
 #include "characters/inventory/trophies/PanelInventoryAchievements.h"
 #include "characters/inventory/trophies/PanelInventoryTrophies.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialType.h"
 

@@ -7,7 +7,7 @@
 #include "economy/player/Purse.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPanelInventoryNew)
 

@@ -8,7 +8,7 @@
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 using enum BoosterType;

@@ -34,7 +34,7 @@
 #include "story/managers/StoryManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialManager.h"
 

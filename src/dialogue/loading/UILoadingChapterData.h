@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/loading/UILoading.h"
+#include "loading/UILoading.h"
 
 class TextAsset;
 

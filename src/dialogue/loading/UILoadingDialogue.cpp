@@ -19,7 +19,7 @@
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoadingDialogue)

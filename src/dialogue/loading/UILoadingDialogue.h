@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "backend/loading/UILoading.h"
+#include "loading/UILoading.h"
 #include "platform/reflect/Json.h"
 #include "platform/ui/Button.h"
 

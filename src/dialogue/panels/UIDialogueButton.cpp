@@ -12,7 +12,7 @@
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIDialogueButton)
 

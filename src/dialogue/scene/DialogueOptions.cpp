@@ -13,7 +13,7 @@
 #include "story/managers/ChoiceHistory.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 // What the player chooses, and what follows from it.

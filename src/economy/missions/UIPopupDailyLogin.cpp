@@ -10,7 +10,7 @@
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPopupDailyLogin)
 

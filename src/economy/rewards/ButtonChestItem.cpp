@@ -2,7 +2,7 @@
 
 #include "platform/base/Time.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonChestItem)

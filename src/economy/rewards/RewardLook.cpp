@@ -8,7 +8,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 static bool IsTime(const Reward& reward) {
     return reward.Type == RewardType::UnlimitedBooster || reward.Type == RewardType::TimeTravel;

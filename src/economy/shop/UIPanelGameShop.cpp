@@ -14,7 +14,7 @@
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGameShop)

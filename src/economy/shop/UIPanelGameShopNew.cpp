@@ -6,7 +6,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGameShopNew)

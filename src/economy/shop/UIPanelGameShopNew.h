@@ -5,7 +5,7 @@
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/effects/VivuzivParticleFX.h"
-#include "ui/menus/status/StatusBarLook.h"
+#include "menus/status/StatusBarLook.h"
 #include "ui/popups/UIPopup.h"
 
 class UIStatus;

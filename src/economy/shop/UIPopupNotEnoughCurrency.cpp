@@ -6,7 +6,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupNotEnoughCurrency)

@@ -8,7 +8,7 @@
 #include "economy/player/Purse.h"
 #include "platform/object/Template.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPopupVivuzivShop)
 

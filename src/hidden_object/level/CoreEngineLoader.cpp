@@ -9,7 +9,7 @@
 #include "saves/SaveRow.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(CoreEngineLoader)

@@ -3,7 +3,7 @@
 #include "core/records/save/UserData.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/DataManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 static std::string ColorOf(int level) {

@@ -14,7 +14,7 @@
 #include "story/managers/EpisodeManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
+#include "menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelMap)

@@ -20,9 +20,9 @@
 #include "story/screens/WayOn.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupChestRewards)

@@ -13,7 +13,7 @@
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
+#include "menus/Doors.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupMiniGame)

@@ -3,7 +3,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "hidden_object/screens/BoosterSlot.h"
 #include "story/screens/ChapterPage.h"
-#include "ui/menus/UnlimitedRewardTimer.h"
+#include "menus/UnlimitedRewardTimer.h"
 
 enum class TutorialType;
 class Chapter;

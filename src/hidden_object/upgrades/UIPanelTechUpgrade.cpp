@@ -13,7 +13,7 @@
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelTechUpgrade)

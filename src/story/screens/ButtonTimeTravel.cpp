@@ -4,8 +4,8 @@
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonTimeTravel)

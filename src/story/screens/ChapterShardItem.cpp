@@ -11,7 +11,7 @@
 #include "story/screens/UIPopupChapterMenuSwitch.h"
 #include "story/screens/UIPopupChapterShards.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ChapterShardItem)

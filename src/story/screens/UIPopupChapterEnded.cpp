@@ -8,7 +8,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupChapterEnded)

@@ -6,7 +6,7 @@
 #include "hidden_object/screens/UIPanelMiniGame.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 
 REGISTER_CLASS(UIPopupChapterMenuSwitch)
 

@@ -5,7 +5,7 @@
 #include "backend/AssetBundleManager.h"
 #include "platform/object/Template.h"
 #include "story/screens/ShardTutorials.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPopupPlayShard)
 

@@ -18,8 +18,8 @@
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialType.h"
 

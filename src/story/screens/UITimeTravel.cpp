@@ -7,7 +7,7 @@
 #include "platform/object/Template.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 #include "ui/tutorial/TutorialType.h"
 

@@ -3,7 +3,7 @@
 #include "backend/AssetBundleManager.h"
 #include "platform/ui/Layout.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIMenu)

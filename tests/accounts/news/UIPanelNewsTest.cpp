@@ -7,8 +7,8 @@
 #include "support/PublishNews.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
-#include "ui/menus/home/UIPanelMainMenuNew.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 #include "ui/popups/UIPopupManager.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "support/PlayerGame.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIMenu.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/Doors.h"
+#include "menus/status/UIStatus.h"
 #include "ui/tutorial/TutorialManager.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "platform/text/Format.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(AvatarItem)
 

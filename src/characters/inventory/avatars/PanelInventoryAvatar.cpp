@@ -5,7 +5,7 @@
 #include "characters/CharacterManager.h"
 #include "core/records/save/UserData.h"
 #include "saves/DataManager.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(PanelInventoryAvatar)
 

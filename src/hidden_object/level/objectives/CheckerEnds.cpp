@@ -11,7 +11,7 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
-#include "ui/menus/UIPanelFloatingMainMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "ui/popups/UIPopupManager.h"
 
 void UIPanelChallengeConditionChecker::Awake() {

@@ -12,8 +12,8 @@
 #include "platform/text/Format.h"
 #include "ui/framework/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/menus/Doors.h"
-#include "ui/menus/status/UIStatus.h"
+#include "menus/Doors.h"
+#include "menus/status/UIStatus.h"
 #include "ui/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PanelLevelFailed)

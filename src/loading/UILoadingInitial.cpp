@@ -1,0 +1,200 @@
+#include "loading/UILoadingInitial.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/UserManager.h"
+#include "backend/AssetBundleManager.h"
+#include "core/engine/GameEngine.h"
+#include "core/records/save/DeviceData.h"
+#include "core/util/Util.h"
+#include "devtools/DebugConsole.h"
+#include "dialogue/loading/UILoadingDialogue.h"
+#include "economy/player/PlayerManager.h"
+#include "platform/app/Application.h"
+#include "platform/ui/UiTween.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/managers/StoryManager.h"
+#include "ui/framework/UIManager.h"
+
+REGISTER_CLASS(UILoadingInitial)
+
+void UILoadingInitial::Awake() {
+    G::Engine()->OnInitialized += {this, &UILoadingInitial::Init};
+    G::User().OnAuthCompleted += {this, &UILoadingInitial::OnAuthCompleted};
+    Callback<double> onCloudSaveMissing(this, [this](double seconds) {
+        if (!_isAlreadyPlay) trouble->ShowNoAnswer(seconds, {&G::User(), &UserManager::LoadCloudSave});
+    });
+    G::User().OnCloudSaveMissing += onCloudSaveMissing;
+    G::ThirdParty()->OnInitialized += {this, &UILoadingInitial::ListenToAccounts};
+    if (G::ThirdParty()->Initialized()) ListenToAccounts();
+}
+
+void UILoadingInitial::ListenToAccounts() {
+    ThirdPartyManager& services = *G::ThirdParty();
+    for (Event<>* ended : {&services.Facebook.OnCancelled, &services.Facebook.OnLoggedOut,
+                           &services.Google.OnCancelled, &services.Google.OnLoggedOut}) {
+        *ended -= {this, &UILoadingInitial::ShowLoginPanel};
+        *ended += {this, &UILoadingInitial::ShowLoginPanel};
+    }
+}
+
+void UILoadingInitial::Start() {
+    textVersion->SetText("version : " + Application::Version());
+    panelLoadingMV->object->SetActive(false);
+    panelLoadingBar->object->SetActive(false);
+}
+
+// ---- The splash and the bar
+
+void UILoadingInitial::ShowLoadingMV() {
+    ShowPanel(*panelLoadingMV);
+}
+
+// The former one stays for a moment: a step that is over at once changes nothing on the screen.
+void UILoadingInitial::ShowPanel(CanvasGroup& panel) {
+    CanvasGroup& former = &panel == panelLoadingMV ? *panelLoadingBar : *panelLoadingMV;
+    panel.object->SetActive(true);
+    panelChange.Kill();
+    panelChange = Sequence(this)
+                      .AppendInterval(0.25_s)
+                      .Append(FadeTo(&former, 0, 0.2_s))
+                      .Join(FadeTo(&panel, 1, 0.2_s))
+                      .AppendCallback({former.object, [&former] { former.object->SetActive(false); }});
+}
+
+void UILoadingInitial::ShowProgress(float value) {
+    Super::ShowProgress(value);
+    trouble->GoesOn();
+}
+
+// ---- The way to the game
+
+void UILoadingInitial::Init() {
+    if (!IsActiveAndEnabled()) return;
+    Super::Init();
+    LoadSubtitle();
+    ShowLoadingSubtitles();
+    ShowPanel(*panelLoadingBar);
+    std::string folder = Util::GetPersistentDataPathProjectResources();
+    listDownloadFiles = Files::ListWithSubfolders(folder);
+    for (std::string& file : listDownloadFiles) file = folder + "/" + file;
+    _loadingState = LoadingState::downloadInitialData;
+    StartDownload();
+}
+
+void UILoadingInitial::OnDownloadError(std::string value) {
+    ShowRetryNotice(value, GetLocalization("UILoadingInitial_OnDownloadError_Yes"));
+}
+
+void UILoadingInitial::OnAllDownloadCompleted(DownloadJob& job) {
+    Super::OnAllDownloadCompleted(job);
+    CheckLoadingState();
+}
+
+// All that is renewed here has a former copy on the device, so the game does not wait long for any of it.
+void UILoadingInitial::Update() {
+    Super::Update();
+    if (_loadingState != LoadingState::downloadInitialData || !IsSilentFor(20_s)) return;
+    StopDownload();
+    CheckLoadingState();
+}
+
+void UILoadingInitial::CheckLoadingState() {
+    if (_loadingState == LoadingState::downloadInitialData) {
+        StartRoutine(LoadingInitialData());
+    } else if (_loadingState == LoadingState::loadingInitialDataFinish) {
+        if (DebugConsole* console = G::DebugConsole()) console->Init();
+        _loadingState = LoadingState::done;
+        if (G::User().Authenticating)
+            HideLoginPanel();
+        else
+            ShowLoginPanel();
+    }
+}
+
+Routine UILoadingInitial::LoadingInitialData() {
+    _loadingState = LoadingState::loadingInitialData;
+    ShowLoadingMV();
+    // Engines have read the list of what bundles need while they started. The latest one is there only now.
+    if (G::AssetBundle()->UnloadBundle("assetbundles", false)) co_await NextFrame();
+    G::UI()->OnLoadAllAtlasFinished += {this, &UILoadingInitial::OnLoadAllAtlasFinished};
+    co_await G::UI()->LoadAllAtlas(G::UI()->currentStoryID());
+}
+
+void UILoadingInitial::OnLoadAllAtlasFinished() {
+    G::UI()->OnLoadAllAtlasFinished -= {this, &UILoadingInitial::OnLoadAllAtlasFinished};
+    _loadingState = LoadingState::loadingInitialDataFinish;
+    int story = G::UI()->currentStoryID();
+    G::Story().UnlockStory(story);
+    G::Story().StartStory(story);
+    CheckLoadingState();
+}
+
+// ---- Signing in, without a question
+
+void UILoadingInitial::ShowLoginPanel() {
+    doLog("ShowLoginPanel[IsLoggedOn[", G::User().UserID(), "] : ", G::User().IsLoggedOn(),
+          ", Authenticating : ", G::User().Authenticating, ", State : ", _loadingState, "]");
+    if (G::User().Authenticating || _loadingState != LoadingState::done) return;
+
+    if (!G::User().IsLoggedOn()) {
+        G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in ends at once
+        HideLoginPanel();
+        G::User().LoginGuest();
+    } else if (G::Player().PrivacyAgreementAccepted() || !G::Player().ShowPrivacyAgreement()) {
+        GameStart();
+    } else {
+        StartRoutine(DelayStartDueToPrivacyAgreement());
+    }
+}
+
+void UILoadingInitial::HideLoginPanel() {
+    doLog("HideLoginPanel");
+    ShowLoadingMV();
+}
+
+void UILoadingInitial::OnAuthCompleted(bool success) {
+    if (_isAlreadyPlay) return;
+    trouble->GoesOn();
+    if (success) return ShowLoginPanel();
+    trouble->ShowNoAnswer(0, {&G::User(), &UserManager::LoginGuest});  // which it also tries by itself
+}
+
+// UIPanelPrivacy asks for it.
+Routine UILoadingInitial::DelayStartDueToPrivacyAgreement() {
+    trouble->object->SetActive(false);
+    const Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
+    if (prologue && !prologue->Completed()) UILoadingDialogue::FetchAhead(*prologue);
+    while (!G::Player().PrivacyAgreementAccepted()) co_await NextFrame();
+    GameStart();
+}
+
+// ---- Into the game
+
+void UILoadingInitial::GameStart() {
+    if (std::exchange(_isAlreadyPlay, true)) return;
+    Hide();
+    Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
+    if (prologue && !prologue->Completed())
+        PlayChapter(*prologue);
+    else
+        pulse = G::Engine()->StartRoutine(TapToContinue());
+}
+
+Routine UILoadingInitial::TapToContinue() {
+    TapToContinueCanvas->object->SetActive(true);
+    float change = 0.05f;
+    while (TapToContinueCanvas) {
+        float& alpha = TapToContinueCanvas->alpha;
+        alpha += change;
+        if (alpha >= 1) change = -0.05f;
+        if (alpha <= 0) change = 0.05f;
+        co_await WaitReal(0.033_s);
+    }
+}
+
+void UILoadingInitial::GoToHome() {
+    pulse.Stop();
+    TapToContinueCanvas->object->SetActive(false);
+    G::UI()->ChangeState(StateMenu::home);
+}

@@ -1,0 +1,135 @@
+#include "loading/UILoadingStory.h"
+
+#include "accounts/ThirdPartyManager.h"
+#include "core/records/save/UserData.h"
+#include "saves/DataManager.h"
+#include "story/managers/StoryManager.h"
+#include "story/model/Chapter.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupConfirmation.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UILoadingStory)
+
+static constexpr const char* LeaveQuestion = "UIDialogue_Exit_Desc";
+
+static bool IsAskingToLeave() {
+    auto popup = G::Popup()->Popup<UIPopupConfirmation>();
+    return popup && popup->isActive && popup->Data().sDescription == LeaveQuestion;
+}
+
+void UILoadingStory::Awake() {
+    Super::Awake();
+    imageStoryBackground->object->SetActive(false);
+    imageStoryBackgroundTitle->object->SetActive(false);
+    buttonClose->OnClick += {this, &UILoadingStory::ButtonPressedClose};
+}
+
+void UILoadingStory::Init() {
+    Super::Init();
+    _storyID = G::UI()->loadStoryID > 0 ? G::UI()->loadStoryID : G::UI()->currentStoryID();
+    _loadingState = LoadingState::start;
+    textDisclaimer->object->SetActive(false);
+    G::Data().UserData->GetStorySave(_storyID)->isDisclaimerDisplayed = true;
+    textButtonPlay->SetText("UILoadingDialogue_ButtonPlay");
+    CheckLoadingState();
+}
+
+void UILoadingStory::CheckLoadingState() {
+    switch (_loadingState) {
+        case LoadingState::start: return DownloadInitialData();
+        case LoadingState::downloadInitialData: StartRoutine(GameLoadingInitialData()); return;
+        case LoadingState::loadingInitialData: return SetBackgroundStory();
+        case LoadingState::downloadStoryData: StartRoutine(GameReady()); return;
+        default: return;
+    }
+}
+
+void UILoadingStory::OnDownloadError(std::string value) {
+    ShowRetryNotice(value, "UILoadingDialogue_OnDownloadError_Yes");
+}
+
+// ---- Step by step
+
+void UILoadingStory::DownloadInitialData() {
+    _loadingState = LoadingState::downloadInitialData;
+    textLoading->SetText("UILoadingDialogue_LoadingStory");
+    std::string id = ToText(_storyID);
+    listDownloadFiles = {
+        "bg_loading_story-" + id, "logo_story_title-" + id, "assetbundles_story-" + id, "atlas_main",
+        "atlas_ui_layout-" + id,  "atlas_shopItem-" + id,   "atlas_timeline-" + id};
+    barPart = {0, 0.5f};
+    StartDownload();
+}
+
+Routine UILoadingStory::GameLoadingInitialData() {
+    _loadingState = LoadingState::loadingInitialData;
+    textLoading->SetText("UILoadingDialogue_LoadingStory");
+    buttonClose->object->SetActive(false);
+    G::UI()->OnLoadAllAtlasFinished += {this, &UILoadingStory::OnLoadAllAtlasFinished};
+    co_await G::UI()->LoadAllAtlas(_storyID);
+}
+
+void UILoadingStory::OnLoadAllAtlasFinished() {
+    G::UI()->OnLoadAllAtlasFinished -= {this, &UILoadingStory::OnLoadAllAtlasFinished};
+    G::Story().UnlockStory(_storyID);
+    G::Story().StartStory(_storyID);
+    buttonClose->object->SetActive(true);
+    CheckLoadingState();
+}
+
+void UILoadingStory::SetBackgroundStory() {
+    _loadingState = LoadingState::none;
+    Action showStory(this, [this] {
+        panelLoading->object->SetActive(false);
+        panelThornwake->object->SetActive(true);
+        UIAnimation::FadeIn(panelThornwake);
+    });
+    UIAnimation::FadeOut(panelLoading, showStory);
+    DownloadStoryData();
+}
+
+void UILoadingStory::DownloadStoryData() {
+    _loadingState = LoadingState::downloadStoryData;
+    std::string id = ToText(_storyID);
+    listDownloadFiles = {"frame_big-" + id, "bg_menu_inventory-" + id, "circles_color", "circles_icon"};
+    if (const Story* story = G::Story().CurrentStory())
+        for (const std::string& file : story->DialogueFiles()) listDownloadFiles.push_back(file);
+    barPart = {0.5f, 1};
+    StartDownload();
+}
+
+Routine UILoadingStory::GameReady() {
+    buttonClose->object->SetActive(false);
+    _loadingState = LoadingState::done;
+    textLoading->SetText("UILoadingDialogue_LoadingCompleted");
+    co_await Wait(2_s);
+    while (IsAskingToLeave()) co_await NextFrame();
+    if (G::UI()->targetStateMenu != StateMenu::loadingStory) co_return;
+
+    const Story* story = G::Story().CurrentStory();
+    std::vector<Chapter*> chapters = story ? story->Chapters() : std::vector<Chapter*>();
+    if (!chapters.empty() && !chapters.front()->Played())
+        PlayChapter(*chapters.front());
+    else
+        G::UI()->ChangeState(StateMenu::home);
+}
+
+// ---- Buttons
+
+void UILoadingStory::ButtonPressedPlay() {
+    G::UI()->ChangeState(StateMenu::home);
+}
+
+void UILoadingStory::ButtonPressedClose() {
+    G::Popup()->AddPopup({.type = PopupType::Confirmation,
+                          .sDescription = LeaveQuestion,
+                          .sOptionYES = "UIDialogue_Exit_Yes",
+                          .sOptionNO = "UIDialogue_Exit_No",
+                          .callbackAccept = {this, [] { G::UI()->ChangeState(StateMenu::storyMenu); }}});
+}
+
+void UILoadingStory::ClickShare() {
+    G::ThirdParty()->ShareSocial.ShareGameScreenshot("LoadingStory");
+}

@@ -1,0 +1,36 @@
+#include "menus/Doors.h"
+
+#include "accounts/news/UIPanelNews.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "saves/DataManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "ui/popups/UIPopupManager.h"
+
+void OpenNews() {
+    if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();
+}
+
+void GoToPage(PanelMenuType page) {
+    if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
+}
+
+static void ShowLadder() {
+    G::UI()->isStoryMode = false;
+    GoToPage(PanelMenuType::miniGame);
+}
+
+void OpenLadder() {
+    CoreEngineLoader& loader = *G::CoreEngineLoader();
+    loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
+}
+
+void OpenWorkshop(int chapterId, int level) {
+    Action goOn = [chapterId, level] {
+        auto save = G::Data().UserData->GetLevelMenuChallengeSave(chapterId, level);
+        G::Popup()->ShowPopupChapterMenuSwitch(false, save);
+    };
+    G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", std::move(goOn));
+}

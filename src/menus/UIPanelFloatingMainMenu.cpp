@@ -1,0 +1,203 @@
+#include "menus/UIPanelFloatingMainMenu.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "accounts/TrackingManager.h"
+#include "accounts/news/UIPanelNews.h"
+#include "core/engine/EventQueueEngine.h"
+#include "core/util/ODateTime.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/rewards/UIPanelGlobalRewards.h"
+#include "hidden_object/result/UIPanelHOResult.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UITimeTravel.h"
+#include "ui/framework/UIManager.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(UIPanelFloatingMainMenu)
+
+static constexpr Seconds SlideTime = 1_s;
+static constexpr int DaysAwayForPresent = 3;
+
+void UIPanelFloatingMainMenu::Awake() {
+    showHideMenuButton->OnClick += {this, &UIPanelFloatingMainMenu::OnClickShowHideMenuButton};
+    imageShareFrame->object->SetActive(false);
+    Super::Awake();
+}
+
+void UIPanelFloatingMainMenu::Start() {
+    CDebug::Log("[UIPanelFloatingMainMenu].startListening");
+    G::EventQueue().OnEventCalled += {this, &UIPanelFloatingMainMenu::onEventCalled};
+    if (G::Player().Initialized()) ++G::Player().Save().NumGamePlayed;
+}
+
+void UIPanelFloatingMainMenu::Init() {
+    Super::Init();
+    if (const auto& atlas = G::UI()->atlasUI) imageShareFrame->sprite = atlas->GetSprite("frame_sharing_ads");
+    G::UI()->OnChangeStateFinished -= {this, &UIPanelFloatingMainMenu::OnChangeState};
+    G::UI()->OnChangeStateFinished += {this, &UIPanelFloatingMainMenu::OnChangeState};
+    CheckLastLogin();
+}
+
+// ---- Who was away for long
+
+void UIPanelFloatingMainMenu::CheckLastLogin() {
+    if (!G::Player().Initialized() || IsPresentWaiting()) return;
+    int64_t lastLogin = G::Player().Save().lastLogin;
+    TimeSpan away = ODateTime::Now() - DateTime(lastLogin);
+    if (away.TotalDays() >= DaysAwayForPresent) {
+        loginBeforePresent = lastLogin;
+        G::Popup()->ShowReturnRewardPopup();
+    }
+    StampLoginTime();
+}
+
+// The popup stamps the time itself once the present was taken. Should the game end before, the next start
+// offers it again.
+bool UIPanelFloatingMainMenu::IsPresentWaiting() const {
+    return loginBeforePresent == G::Player().Save().lastLogin;
+}
+
+void UIPanelFloatingMainMenu::StampLoginTime() {
+    if (G::Player().Initialized() && !IsPresentWaiting())
+        G::Player().Save().lastLogin = ODateTime::Now().ticks;
+}
+
+// ---- What it looks like in each scene
+
+void UIPanelFloatingMainMenu::OnChangeState(StateMenu state) {
+    HOResult->Hide();
+    object->SetActive(true);
+    panelStatus->SetButtonActive(true);
+    panelStatus->ShowAutoPlay(false, false);
+    switch (state) {
+        case StateMenu::storyMenu:
+        case StateMenu::home: Show(); break;
+        case StateMenu::storyBackground: OnChangeStateToStoryBackground(); break;
+        case StateMenu::playDialogue: OnChangeStateToDialogue(); break;
+        default: Hide();
+    }
+    panelStatus->UpdateExtraButton();
+    if (state == StateMenu::storyMenu) panelNews->CheckUnreadNewsForFirstTimeOnly();
+}
+
+// The story needs the room.
+void UIPanelFloatingMainMenu::OnChangeStateToStoryBackground() {
+    Show();
+    panelStatus->hiddenForGameShopGO->SetActive(false);
+    panelStatus->currencyContainerGO->SetActive(false);
+    panelStatus->extraButton->object->SetActive(false);
+}
+
+void UIPanelFloatingMainMenu::OnChangeStateToDialogue() {
+    OnChangeStateToStoryBackground();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    panelStatus->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
+}
+
+void UIPanelFloatingMainMenu::Show() {
+    object->SetActive(false);  // the enable hooks of the status bar bring it up to date
+    object->SetActive(true);
+    ShowLoading(false);
+    panelStatus->Reset();
+    showHideMenuButton->object->SetActive(false);
+    StopSliding();
+    Tween::KillAll(panelStatus->canvasGroup);
+    panelStatus->canvasGroup->alpha = 1;  // a scene may have faded it out
+    mainMenuRT->SetActive(true);
+    mainMenuRT->SetAnchoredPosition(showMainMenuPos);
+
+    panelStatus->hiddenForGameShopGO->SetActive(true);
+    panelStatus->nonHOMenuGO->SetActive(true);
+    panelStatus->hoMenuGO->SetActive(false);
+    panelStatus->panelProgressChestRT->SetActive(true);
+    panelStatus->currencyContainerGO->SetActive(true);
+    panelStatus->extraButton->object->SetActive(true);
+    panelStatus->keyButton->object->SetActive(true);
+
+    panelGlobalReward->Init();
+    if (panelStatus->isShowingLevelMenu) panelStatus->OnShowHideLevelMenuPopup(true);
+}
+
+void UIPanelFloatingMainMenu::Hide() {
+    panelStatus->Reset();
+    showHideMenuButton->object->SetActive(false);
+    StopSliding();
+    mainMenuRT->SetActive(false);
+}
+
+// ---- The strip slides away and back
+
+void UIPanelFloatingMainMenu::OnClickShowHideMenuButton() {
+    if (G::Tutorial().isTutorialRunning() || isHidingMenu || isAnimating) return;
+
+    isShowMenuOnDialogue = !isShowMenuOnDialogue;
+    if (isShowMenuOnDialogue) {
+        ShowAnimate();
+        showHideMenuButtonText->SetText("Hide Menu");
+        G::Tracking()->DoTrack("ShowMenuButtonTapped");
+    } else {
+        isHidingMenu = true;
+        HideAnimate();
+        showHideMenuButtonText->SetText("Show Menu");
+    }
+}
+
+void UIPanelFloatingMainMenu::HideMenuOnDialogue() {
+    if (isShowMenuOnDialogue) OnClickShowHideMenuButton();
+}
+
+void UIPanelFloatingMainMenu::ShowAnimate() {
+    isAnimating = true;
+    mainMenuRT->SetActive(true);
+    slide =
+        MoveYTo(mainMenuRT, showMainMenuPos.y, SlideTime).OnComplete({this, [this] { isAnimating = false; }});
+}
+
+void UIPanelFloatingMainMenu::HideAnimate() {
+    isAnimating = true;
+    slide = MoveYTo(mainMenuRT, hideMainMenuPos.y, SlideTime).OnComplete({this, [this] {
+                                                                              mainMenuRT->SetActive(false);
+                                                                              isAnimating = false;
+                                                                              isHidingMenu = false;
+                                                                          }});
+}
+
+void UIPanelFloatingMainMenu::StopSliding() {
+    slide.Kill();
+    isAnimating = false;
+    isHidingMenu = false;
+}
+
+// ---- For others
+
+void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
+    currentOpenPanel = panel;
+    if (!formerIndex) formerIndex = object->SiblingIndex();
+    G::UI()->RearrangeChildToTop(object);
+}
+
+void UIPanelFloatingMainMenu::StepBack(SceneObject* panel) {
+    if (currentOpenPanel == panel) currentOpenPanel = {};
+    bool isNeeded = currentOpenPanel && currentOpenPanel->IsActive();
+    if (!formerIndex || isNeeded) return;
+    // Never upwards: there may be popups that came meanwhile.
+    object->SetSiblingIndex(std::min(*std::exchange(formerIndex, {}), object->SiblingIndex()));
+}
+
+bool UIPanelFloatingMainMenu::ShowChestReward(const std::string& rewardTemplateId,
+                                              std::shared_ptr<LevelMenuChallengeSave> save,
+                                              const std::string& color, SceneObject* newParent,
+                                              const std::string& title, bool) {
+    return G::Popup()->AddToPriorityPopup("UIPopupChestRewards", {},
+                                          {rewardTemplateId, save, color, newParent, title});
+}
+
+void UIPanelFloatingMainMenu::onEventCalled(EventItem& item) {
+    if (item.EventName != "OnProgressStart" && item.EventName != "OnProgressFinish") return;
+    bool isBusy = item.EventName == "OnProgressStart";
+    CDebug::Log("[UIPanelFloatingMainMenu].Progress ", isBusy ? "Start..." : "Finished...");
+    ShowLoading(isBusy);
+}

@@ -1,0 +1,46 @@
+// The home page's button that pays Vivuziv for watching a film.
+
+#include "core/util/Extensions.h"
+#include "core/util/Timer.h"
+#include "economy/shop/CurrencyAds.h"
+#include "ui/framework/UIManager.h"
+#include "ui/localization/LocalizationManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "menus/home/UIPanelMainMenuNew.h"
+#include "ui/popups/UIPopupManager.h"
+
+void UIPanelMainMenuNew::UpdateAds() {
+    ads.Stop();
+    if (!IsActiveAndEnabled()) return;  // a film may end after the player has left
+
+    ShowFilmReady();
+    std::optional<DateTime> readyAt = NextAdReadyAt(CurrencyType::Vivuziv);
+    if (readyAt && ODateTime::Now() >= *readyAt) return;
+    watchAdsVivuzivButton->interactable = false;
+    if (readyAt) ads = StartRoutine(CountDown(*readyAt));
+}
+
+void UIPanelMainMenuNew::ShowFilmReady() {
+    std::string vivuziv = G::Localization().GetCurrencyNameLocalized(CurrencyType::Vivuziv, true);
+    G::TableLocalization()->SetStringFormat(
+        watchAdsVivuzivText, {"String-UI-Main", "UIPanelMainMenu_ButtonWatchAdsVivuziv", {vivuziv}});
+    watchAdsVivuzivButton->interactable = true;
+}
+
+Routine UIPanelMainMenuNew::CountDown(DateTime readyAt) {
+    Timer timer(ODateTime::Now(), readyAt);
+    for (; ODateTime::Now() <= readyAt; co_await WaitReal(0.5_s))
+        TableLocalizationManager::SetPlainText(watchAdsVivuzivText,
+                                               TimeSpanExtensions::ToClockFormat(timer.TimeRemaining()));
+    ShowFilmReady();
+}
+
+void UIPanelMainMenuNew::OnClickWatchAdsVivuzivButton() {
+    G::Popup()->ShowPopupRewardedAds(AdRewardTemplate(CurrencyType::Vivuziv),
+                                     "UIPopupRewardedAds_ShowRewardedAds_Description",
+                                     {this, &UIPanelMainMenuNew::WatchFilm});
+}
+
+void UIPanelMainMenuNew::WatchFilm() {
+    WatchAdFor(CurrencyType::Vivuziv, {this, &UIPanelMainMenuNew::UpdateAds});
+}

@@ -1,0 +1,113 @@
+// What the home page asks for by itself. The queue decides when each popup has its turn.
+
+#include <algorithm>
+
+#include "accounts/UserManager.h"
+#include "economy/missions/PlayerMissionManager.h"
+#include "economy/player/PlayerManager.h"
+#include "economy/shop/OfferOfTheDay.h"
+#include "economy/shop/UIPopupDailyOffer.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "menus/home/UIPanelMainMenuNew.h"
+#include "ui/popups/UIPopupManager.h"
+
+static int FirstChapterID() {
+    for (const auto& chapter : G::Chapter().Chapters)
+        if (chapter->ID() % 100 == 1) return chapter->ID();
+    return 0;
+}
+
+void UIPanelMainMenuNew::AskForWhatWaits() {
+    ShowChapterRewards();
+    ShowDailyLogin();
+    ShowFacebookLikePopup();
+    Action ask(this, &UIPanelMainMenuNew::AskForAnAnswer);  // once the player has seen the page
+    G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(2_s, ask));
+}
+
+// One thing at a time: an account can wait until nothing else is shown or taught.
+void UIPanelMainMenuNew::AskForAnAnswer() {
+    ShowDailyOffer();
+    if (!G::Popup()->IsPopupActive()) ShowLoginPopup();
+}
+
+// Of chapters whose end was seen, but not answered: the game has ended there, or the back key was pressed.
+void UIPanelMainMenuNew::ShowChapterRewards() {
+    constexpr const char* popup = "UIPopupChapterComplete";
+    if (G::Popup()->Queue().IsAskedFor(popup)) return;
+    for (const auto& chapter : G::Chapter().Chapters)
+        if (chapter->Completed() && !chapter->ChapterRewardGiven() &&
+            !chapter->ChapterCompleteRewardTemplateId().empty())
+            G::Popup()->AddToPriorityPopup(popup, {this, &UIPanelMainMenuNew::UpdatingUI}, {chapter.get()});
+}
+
+void UIPanelMainMenuNew::ShowDailyLogin() {
+    // The page may show again meanwhile.
+    if (!G::Popup()->Queue().IsAskedFor("UIPopupDailyLogin"))
+        ShowDailyLogin({this, &UIPanelMainMenuNew::OnDailyLoginEnded});
+}
+
+// Who leaves the game open finds the gift of the next day, too.
+void UIPanelMainMenuNew::OnApplicationPause(bool paused) {
+    if (!paused && !G::Popup()->Queue().IsAskedFor("UIPopupDailyLogin")) ShowDailyLogin(Action());
+}
+
+// New players are left to play first: for a day, or until they have finished a level or three.
+static bool IsTimeForDailyLogin() {
+    PlayerSave& player = G::Player().Save();
+    if (!player.IsFirstDailyLogin) return true;
+    DateTime now = ODateTime::Now();
+    player.StartedPlayingSince = std::min(player.StartedPlayingSince, now.ticks);  // the clock was ahead
+    if (now > DateTime(player.StartedPlayingSince).AddDays(1)) return true;
+
+    int chapter = FirstChapterID();
+    for (const auto& level : G::Data().UserData->LevelMenuChallengeSaves)
+        if (level->ChapterId == chapter && level->Level >= 3) return level->ChallengeCompleted;
+    return false;
+}
+
+void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
+    auto missions = G::PlayerMission().GetDailyLoginMission();
+    bool waits = std::any_of(missions.begin(), missions.end(),
+                             [](const PlayerMission* mission) { return mission->Started(); });
+    if (waits && IsTimeForDailyLogin())
+        G::Popup()->ShowDailyLoginPopup(callback);
+    else
+        callback();
+}
+
+void UIPanelMainMenuNew::OnDailyLoginEnded() {
+    // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
+    Action check(this, &UIPanelMainMenuNew::CheckTutorial);
+    G::UI()->StartRoutine(
+        UIAnimation::DelayCallbackCoroutine(1_s, [check] { G::Popup()->WhenAllClosed(check); }));
+}
+
+void UIPanelMainMenuNew::ShowDailyOffer() {
+    if (G::Popup()->Queue().IsAskedFor("UIPopupDailyOffer") || !IsOfferDue()) return;
+    G::Popup()->ShowDailyOfferPopup([] {
+        const auto* popup = G::Popup()->Popup<UIPopupDailyOffer>();
+        if (popup && popup->foundItem) NoteOffer();  // else there was nothing to see
+    });
+}
+
+void UIPanelMainMenuNew::ShowFacebookLikePopup() {
+    PlayerSave& player = G::Player().Save();
+    if (player.NumGamePlayed < 5 || player.isFBShown || player.HasLikedFacebook) return;
+    player.isFBShown = true;
+    G::Popup()->ShowFacebookLikePopup({});
+}
+
+void UIPanelMainMenuNew::ShowLoginPopup() {
+    if (G::Player().Save().isLoginShown || !G::User().IsGuestUser()) return;
+    if (G::Popup()->Queue().IsAskedFor("UIPopupLogin")) return;
+    // Without making a save for the level: it would count as the latest one.
+    UserData& user = *G::Data().UserData;
+    auto level = FindRow(user.LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId,
+                         int(ChapterManager::ChapterOneID), &LevelMenuChallengeSave::Level, 3);
+    const Chapter* first = G::Chapter().GetChapter(FirstChapterID());
+    bool hasPlayed = (first && first->Completed()) || (level && level->ChallengeCompleted);
+    if (hasPlayed) G::Popup()->ShowLoginPopup({});
+}

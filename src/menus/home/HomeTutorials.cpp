@@ -1,0 +1,141 @@
+// The home page's tutorials.
+
+#include "accounts/TrackingManager.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
+#include "ui/framework/UIAnimation.h"
+#include "ui/framework/UIManager.h"
+#include "menus/Doors.h"
+#include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+#include "ui/tutorial/TutorialManager.h"
+
+using enum TutorialType;
+using enum TutorialDialoguePosition;
+using enum TutorialBackgroundLayerType;
+
+namespace {
+
+bool IsOn(PanelMenuType page) {
+    return G::UI()->currentPanelMenuType == page;
+}
+
+// Chapters that the game does not have count as played.
+bool IsPlayed(int chapterID) {
+    const Chapter* chapter = G::Chapter().GetChapter(chapterID);
+    return !chapter || chapter->Completed();
+}
+
+// One that waits until nothing else is open.
+std::shared_ptr<TutorialData> Step(TutorialType type, TutorialDialoguePosition text,
+                                   TutorialBackgroundLayerType layer, SceneObject* target) {
+    auto step = std::make_shared<TutorialData>(type, text, layer, target);
+    step->IsNotOverlappingPopup = true;
+    return step;
+}
+
+}  // namespace
+
+// Leads new players to the story first, then to its games, and then to what the levels bring.
+void UIPanelMainMenuNew::CheckTutorial() {
+    if (!object->IsActive()) return;  // the player is in a level
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || !IsOn(PanelMenuType::main)) return;
+    if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
+
+    bool knowsStory = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
+    bool knowsGames = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4);
+    bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked();
+    if (IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
+        G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    // While the story goes on, nothing covers the way to it. The levels have time until it leads there.
+    WayOn way = WayOn::Find();
+    if (way.isStory) return;
+    if (IsPlayed(ChapterManager::ChapterOneID) && way.chapter == chapter && !knowsGames)
+        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+
+    int level = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level;
+    if (level <= 1) return;
+    // The result of the second level says so, too, but not everybody stays to read it.
+    const Ability* belt = G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
+    if (level > 2 && belt && belt->level() == 1 && G::Tutorial().CheckTutorialIsAvailable(TutorialHO_4)) {
+        StartRoutine(ShowTutorialHO_4());
+        return;
+    }
+    // The chests are explained in two halves. Whoever leaves between them gets the second one here.
+    bool isNew = G::Tutorial().CheckTutorialIsAvailable(Chest_Rewards);
+    StartRoutine(isNew ? ShowChestProgress() : ShowChestBar());
+    StartRoutine(ShowLadder());
+}
+
+Routine UIPanelMainMenuNew::ShowChestProgress() {
+    if (IsOn(PanelMenuType::miniGame)) co_return;
+    co_await EndOfFrame();
+    UIStatus* status = G::StatusBar();
+    if (!status) co_return;
+    auto step = Step(Chest_Rewards, Middle, LayerHighlight, status->panelProgressChestRT);
+    step->IsEnableCloseLayer = true;
+    step->CallbackExit = {this, [this] {
+                              if (object->IsActive()) StartRoutine(ShowChestBar());
+                          }};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+Routine UIPanelMainMenuNew::ShowChestBar() {
+    if (IsOn(PanelMenuType::miniGame) || !G::Tutorial().CheckTutorialIsAvailable(Chest_Rewards_Bar))
+        co_return;
+    co_await EndOfFrame();
+    UIStatus* status = G::StatusBar();
+    if (!status || !status->imageChestBar) co_return;
+    auto step = Step(Chest_Rewards_Bar, Middle, LayerHighlight, status->imageChestBar->object);
+    step->IsEnableCloseLayer = true;
+    for (size_t i = 0; i < std::min<size_t>(3, status->chestRewardButtons.size()); ++i)
+        step->AddHighLightObject(status->chestRewardButtons[i]->object);
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+Routine UIPanelMainMenuNew::ShowLadder() {
+    if (!G::Tutorial().CheckTutorialIsAvailable(TutorialHO_23)) co_return;
+    co_await EndOfFrame();
+    auto step = Step(TutorialHO_23, Top, LayerCutout, ladderButton->object);
+    step->CallbackExit = OpenLadder;
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+// ---- For whoever wants to show them again
+
+Routine UIPanelMainMenuNew::ShowTutorialChapterMenu() {
+    co_await EndOfFrame();
+    auto step = Step(Tutorial_MainMenu_ChapterMenu, Top, LayerHighlight, nullptr);
+    step->SetHighLightTarget(playButton->object);
+    step->CallbackExecute = {
+        this, [this] {
+            Action introduce(this, &UIPanelMainMenuNew::IntroduceChapterMenu);
+            G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(0.75_s, introduce));
+        }};
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPanelMainMenuNew::IntroduceChapterMenu() {
+    G::Tracking()->DoTrackOnce("funnel__09_main_menu_tut_started");
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+}
+
+Routine UIPanelMainMenuNew::ShowTutorialHO_4() {
+    co_await EndOfFrame();
+    if (!IsOn(PanelMenuType::main)) co_return;  // the player was quicker
+    auto step = Step(TutorialHO_4, Top, LayerCutout, techUpgradeButton->object);
+    step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIPanelMainMenuNew::ShowTutorial_MainMenu_Introduction() {
+    auto step = std::make_shared<TutorialData>(Tutorial_MainMenu_Introduction, Middle, LayerHighlight,
+                                               techUpgradeButton->object);
+    step->IsEnableCloseLayer = true;
+    G::Popup()->ShowTutorialWithData(step);
+}

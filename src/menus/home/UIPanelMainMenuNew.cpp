@@ -1,0 +1,257 @@
+#include "menus/home/UIPanelMainMenuNew.h"
+
+#include <algorithm>
+
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/news/NewsManager.h"
+#include "characters/CharacterManager.h"
+#include "core/util/Extensions.h"
+#include "economy/player/CurrencyEngine.h"
+#include "economy/shop/GameItemManager.h"
+#include "hidden_object/meta/AbilityManager.h"
+#include "platform/base/PerGame.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "ui/localization/TableLocalizedString.h"
+#include "menus/Doors.h"
+#include "menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIPanelMainMenuNew)
+
+Ref<UIPanelMainMenuNew>& UIPanelMainMenuNew::myInstance() {
+    static PerGame<Ref<UIPanelMainMenuNew>> instance;
+    return *instance;
+}
+
+void UIPanelMainMenuNew::Awake() {
+    Super::Awake();
+    myInstance() = this;
+    // Who has only looked at a closed chapter finds home where they read.
+    const Chapter* bookmark = WayOn::FindBookmark();
+    if (bookmark && WayOn::Find().closed) G::Chapter().GoToChapter(bookmark->ID());
+    BindButtons();
+    OnNewsDisplayed();
+}
+
+void UIPanelMainMenuNew::OnEnable() {
+    G::News().OnNewsDisplayed += {this, &UIPanelMainMenuNew::OnNewsDisplayed};
+    G::Currency().OnCurrencyChanged += {this, &UIPanelMainMenuNew::UpdateMode};  // a key opens a way
+    G::AbilityManager().eventUpgradeStarted += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    if (ThirdPartyManager* services = G::ThirdParty())
+        services->IAP.OnPurchaseSuccess += {this, &UIPanelMainMenuNew::UpdateShopOffer};
+    UpdateAds();
+}
+
+void UIPanelMainMenuNew::OnDisable() {
+    G::News().OnNewsDisplayed -= {this, &UIPanelMainMenuNew::OnNewsDisplayed};
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelMainMenuNew::UpdateMode};
+    G::AbilityManager().eventUpgradeStarted -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    if (ThirdPartyManager* services = G::ThirdParty())
+        services->IAP.OnPurchaseSuccess -= {this, &UIPanelMainMenuNew::UpdateShopOffer};
+    ads.Stop();
+}
+
+void UIPanelMainMenuNew::Update() {
+    CoverScreen();  // a window may change its shape
+}
+
+// ---- Opening
+
+void UIPanelMainMenuNew::Show() {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (chapter && chapter->ID() == ChapterManager::PrologueID) {
+        G::Chapter().GoToNextChapter(true);
+        chapter = G::Chapter().CurrentChapter();
+    }
+    if (!chapter) return Super::Show();
+
+    CDebug::Log("UIPanelMainMenu Show ", chapter->ID());
+    CoverScreen();
+    ShowBackground(*chapter);
+    ShowCommander(*chapter);
+    Super::Show();
+    UpdatingUI();
+    UpdateLocalization();
+    FetchNeighbours();
+    G::GameItem().FetchPictures();
+    UpdateAbilityStatus();
+    if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
+    AskForWhatWaits();
+    ShowUnlimitedRewardTimer();
+}
+
+void UIPanelMainMenuNew::ShowUnlimitedRewardTimer() {
+    G::Popup()->ShowUnlimitedRewardTimer(containerLeftRT);
+}
+
+// ---- What it says
+
+static void WriteNumber(Text* text, const char* entry, int number) {
+    G::TableLocalization()->SetStringFormat(text, {"String-UI-Main", entry, {number}});
+}
+
+void UIPanelMainMenuNew::UpdatingUI() {
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter) return;
+
+    G::UI()->TakeCurrentChapter();
+    WriteNumber(chapterNumberText, "CHAPTER {0}", G::UI()->GetChapterNumber(*chapter));
+    TableLocalizedString::Of(chapterTitleText).SetCallback({this, &UIPanelMainMenuNew::UpdatePanelSize});
+    chapterTitleText->SetText(chapter->Name());
+    UpdatePanelSize();
+    gameLevelText->object->SetActive(true);
+    ladderButton->object->SetActive(PlayedChapter());
+    ShowDoorsInTime();
+    UpdateMode();
+    UpdateShopOffer();
+    UpdateChapterNavigationButton();
+    OnNewsDisplayed();
+    UpdateNewFaces();
+}
+
+// Each chapter that was read brings some more: a new player has enough to look at.
+void UIPanelMainMenuNew::ShowDoorsInTime() {
+    auto isRead = [](const auto& chapter) {
+        return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
+    };
+    auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
+    newsButton->object->SetActive(read >= 1);
+    awardsButton->object->SetActive(read >= 2);
+    watchAdsVivuzivButton->object->SetActive(read >= 2);
+    goldenTicketButton->object->SetActive(read >= 3);
+}
+
+void UIPanelMainMenuNew::UpdatePanelSize() {
+    panelTitleRT->SetWidth(chapterTitleText->PreferredWidth() + 250);
+}
+
+// The present one has no levels: then there are those before it.
+Chapter* UIPanelMainMenuNew::PlayedChapter() {
+    Chapter* present = G::Chapter().CurrentChapter();
+    return !present || present->IsHOAvailable() ? present : WayOn::FindLevelsBefore(*present);
+}
+
+void UIPanelMainMenuNew::UpdateMode() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter) return;
+    if (const Chapter* played = PlayedChapter()) {
+        int level = G::Data().UserData->GetLatestLevel(played->ID())->Level;
+        WriteNumber(gameLevelText, played->Completed() ? "Lv. {0}" : "Level {0}", level);
+    }
+    VFXButtonContinueStory->SetActive(chapter->IsAvailable());
+    imageStarReq->object->SetActive(false);
+    ShowWayOn(*chapter);
+}
+
+void UIPanelMainMenuNew::ShowWayOn(const Chapter& present) {
+    WayOn way = WayOn::Find();
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(way.Name());
+    bool isElsewhere = way.isStory && way.chapter != &present;
+    LocalizedString remark = isElsewhere ? LocalizedString() : way.Remark();
+    wayText->object->Parent()->SetActive(isElsewhere || !remark.IsEmpty());
+    if (isElsewhere) wayText->SetText(way.chapter->Name());
+    if (!remark.IsEmpty()) G::TableLocalization()->SetStringFormat(wayText, remark);
+}
+
+void UIPanelMainMenuNew::UpdateShopOffer() {
+    auto forOnce = G::GameItem().GetGameItemByCurrencyType(CurrencyType::OneTimeOffer);
+    bool isNew = std::any_of(forOnce.begin(), forOnce.end(),
+                             [](const GameItem* item) { return item->TotalBought() == 0; });
+    bool isOffered = isNew || !G::GameItem().GetGameItemByCurrencyType(CurrencyType::SpecialOffer).empty();
+    nonStandardOfferButton->object->SetActive(isOffered);
+}
+
+void UIPanelMainMenuNew::UpdateChapterNavigationButton() {
+    prevChapterID = G::Chapter().PreviousVisibleChapter();
+    nextChapterID = G::Chapter().NextVisibleChapter();
+    prevChapterButton->object->SetActive(prevChapterID > 0);
+    nextChapterButton->object->SetActive(nextChapterID > 0);
+}
+
+void UIPanelMainMenuNew::OnNewsDisplayed() {
+    newsNotif->SetUnread(G::News().TotalUnread());
+}
+
+void UIPanelMainMenuNew::UpdateNewFaces() {
+    const auto& cast = G::Character().Characters;
+    auto isNew = [](const auto& character) { return character->IsNew(); };
+    castNotif->SetUnread(int(std::count_if(cast.begin(), cast.end(), isNew)));
+}
+
+void UIPanelMainMenuNew::OnUpgradeChanged(Ability& ability) {
+    if (ability.IsInChapter(G::UI()->currentChapterID)) UpdateAbilityStatus();
+}
+
+void UIPanelMainMenuNew::UpdateAbilityStatus() {
+    size_t finished = G::AbilityManager().GetAbilityUpgraded().size();
+    if (finished > 0) availableTechUpgradeText->SetText(std::to_string(finished));
+    techUpgradeActiveIconGO->SetActive(finished > 0);
+
+    const Ability* running = G::AbilityManager().GetAbilityShortestTimeUpgrade();
+    techUpgradeTimerText->object->SetActive(running);
+    techUpgradeBackground->SetEnabled(running);
+    if (running)
+        techUpgradeTimerText->SetText(
+            TimeSpanExtensions::ToHHMMSSFormat(running->timerUpgrading.TimeRemaining()));
+}
+
+// ---- Its buttons
+
+void UIPanelMainMenuNew::BindButtons() {
+    playButton->OnClick += {this, &UIPanelMainMenuNew::GoOn};
+    contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
+    mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
+    techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
+    goldenTicketButton->OnClick += [] { G::Popup()->ShowGoldenTicketPopup(); };
+    ladderButton->OnClick += [] {
+        if (Chapter* played = PlayedChapter()) G::Chapter().GoToChapter(played->ID());
+        OpenLadder();
+    };
+    prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
+    nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
+    castButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterGallery); }};
+    awardsButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterAward); }};
+    newsButton->OnClick += {this, &UIPanelMainMenuNew::OpenNews};
+    nonStandardOfferButton->OnClick += {this, &UIPanelMainMenuNew::OpenOffers};
+    watchAdsVivuzivButton->OnClick += {this, &UIPanelMainMenuNew::OnClickWatchAdsVivuzivButton};
+}
+
+void UIPanelMainMenuNew::TurnTo(int chapterID) {
+    if (G::Chapter().GoToChapter(chapterID)) Show();
+}
+
+void UIPanelMainMenuNew::GoOn() {
+    WayOn way = WayOn::Find();
+    bool isElsewhere = way.chapter != G::Chapter().CurrentChapter();
+    way.Follow();
+    if (isElsewhere && G::UI()->targetStateMenu == StateMenu::home) Show();
+}
+
+void UIPanelMainMenuNew::OpenNews() {
+    if (!G::UI()->IsBlocked() && !isAnimating) ::OpenNews();
+}
+
+void UIPanelMainMenuNew::LeaveFor(StateMenu state) {
+    if (!G::UI()->IsBlocked() && !isAnimating) G::UI()->ChangeState(state);
+}
+
+void UIPanelMainMenuNew::OpenOffers() {
+    if (UIStatus* status = G::StatusBar()) status->panelGameShopNew->ShowNonStandard();
+}
+
+void UIPanelMainMenuNew::ButtonPressedGame() {
+    if (G::UI()->IsBlocked() || isAnimating) return;
+    G::UI()->isStoryMode = false;
+    GotoPanel(PanelMenuType::chapter);
+}
+
+void UIPanelMainMenuNew::ButtonPressedPlayMiniGame() {
+    auto latest = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID);
+    G::Popup()->ShowPopupChapterMenuSwitch(false, latest);
+}

@@ -1,0 +1,30 @@
+#include "menus/home/UIPopupContents.h"
+
+#include "platform/ui/Button.h"
+#include "story/features/QuestionManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UIMenu.h"
+#include "menus/Doors.h"
+
+REGISTER_CLASS(UIPopupContents)
+
+void UIPopupContents::Awake() {
+    Super::Awake();
+    for (Button* button : object->GetComponentsInChildren<Button>(Inactive::Include))
+        button->OnClick += {this, [this, button] { Open(button->object->name); }};
+}
+
+void UIPopupContents::Show() {
+    quiz->SetActive(G::Question().HasQuizzes());
+    Super::Show();
+}
+
+void UIPopupContents::Open(const std::string& name) {
+    auto page = ParseEnumExactly<PanelMenuType>(name);
+    auto state = ParseEnumExactly<StateMenu>(name);
+    if (!MayAnswer() || (!page && !state)) return;
+    Hide();
+    G::UI()->isStoryMode = true;  // also when the player comes from the levels
+    if (page) GoToPage(*page);
+    if (state) G::UI()->ChangeState(*state);
+}

@@ -1,0 +1,29 @@
+#include "menus/status/StatusBarLook.h"
+
+#include <utility>
+
+#include "story/managers/ChapterManager.h"
+#include "menus/status/UIStatus.h"
+
+void StatusBarLook::Use() {
+    UIStatus* status = G::StatusBar();
+    if (!status || !before.empty()) return;
+    auto show = [this](SceneObject* part, bool isShown) {
+        before.push_back({part, part->IsActiveSelf()});
+        part->SetActive(isShown);
+    };
+    show(status->currencyContainerGO, true);
+    show(status->nonHOMenuGO, true);
+    show(status->hiddenForGameShopGO, false);
+    status->extraGO->SetActive(false);
+    status->extraButton->object->SetActive(false);
+}
+
+void StatusBarLook::Restore() {
+    UIStatus* status = G::StatusBar();
+    if (!status || before.empty()) return;
+    for (const Was& was : std::exchange(before, {})) was.part->SetActive(was.isActive);
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    status->extraGO->SetActive(false);
+    status->extraButton->object->SetActive(chapter && chapter->ID() > ChapterManager::PrologueID);
+}

@@ -1,0 +1,239 @@
+#include "accounts/ThirdPartyManager.h"
+#include "accounts/TrackingManager.h"
+#include "audio/SoundManager.h"
+#include "audio/jukebox/UIPanelMusicJukeBox.h"
+#include "characters/CharExpression.h"
+#include "characters/inventory/UIPanelInventory.h"
+#include "characters/portraits/PreviewAvatarExpression.h"
+#include "core/engine/CDebug.h"
+#include "dialogue/scene/UIDialogue.h"
+#include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
+#include "hidden_object/result/UIPanelHOResult.h"
+#include "story/managers/ChapterManager.h"
+#include "ui/framework/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/status/UIStatus.h"
+#include "ui/popups/UIPopupManager.h"
+#include "ui/tutorial/TutorialData.h"
+
+// What the buttons of the status bar do, and the panels that they open.
+
+struct UIStatus::Control {
+    Ref<Button> UIStatus::*button;
+    TutorialType tutorial;  // comes first, once
+    void (UIStatus::*action)();
+    const char* event = "";
+};
+
+using enum TutorialType;
+
+const UIStatus::Control UIStatus::controls[] = {
+    // button                        tutorial                 action                          event
+    {&UIStatus::avatarButton, TutorialMain_PreAvatar, &UIStatus::OpenInventory, "PlayerInfoTapped"},
+    {&UIStatus::expButton, TutorialMain_PreXP, &UIStatus::OpenShop<RewardType::Exp>, "XpStatusTapped"},
+    {&UIStatus::keyButton, TutorialMain_PreKey, &UIStatus::OpenShop<RewardType::Key>, "KeyInfoTapped"},
+    {&UIStatus::platinumKeyButton, None, &UIStatus::OpenShop<RewardType::PlatinumKey>, "KeyInfoTapped"},
+    {&UIStatus::cashButton, TutorialMain_PreCash, &UIStatus::OpenShop<RewardType::Money>, "CashInfoTapped"},
+    {&UIStatus::vivuzivButton, TutorialMain_PreVivuziv, &UIStatus::OpenVivuzivShop, "VivuzivInfoTapped"},
+    {&UIStatus::editNameButton, None, &UIStatus::EditName},
+    {&UIStatus::extraButton, None, &UIStatus::ToggleExtraMenu},
+    {&UIStatus::settingButton, None, &UIStatus::OpenSetting, "SettingsTapped"},
+    {&UIStatus::screenCaptureButton, None, &UIStatus::TakeScreenshot},
+    {&UIStatus::musicPlayerButton, None, &UIStatus::OpenMusic, "MusicPlayerTapped"},
+    {&UIStatus::storyBackgroundButton, None, &UIStatus::OpenStoryBackground, "UIStoryBackgroundTapped"},
+    {&UIStatus::affiliateButton, None, &UIStatus::InviteFriends},
+    {&UIStatus::autoplayButton, None, &UIStatus::ToggleAutoPlay},
+    {&UIStatus::homeButton, None, &UIStatus::GoHome},
+    {&UIStatus::exitChapterButton, None, &UIStatus::ExitChapter},
+};
+
+void UIStatus::BindControls() {
+    for (const Control& control : controls)
+        (this->*control.button)->OnClick += {this, [this, &control] { Press(control); }};
+    textNameInput->OnEndEdit += {this, &UIStatus::OnNameEdited};
+}
+
+void UIStatus::Press(Ref<Button> UIStatus::*button) {
+    Press(*std::ranges::find(controls, button, &Control::button));
+}
+
+void UIStatus::Press(const Control& control) {
+    UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu;
+    if (G::UI()->IsBlocked() || (menu && menu->isHidingMenu)) return;
+    if (*control.event) G::Tracking()->DoTrack(control.event);
+    G::Popup()->ShowTutorial(control.tutorial, {}, {this, control.action});
+}
+
+// ---- Shops
+
+// The shop for real money would lie over it.
+template <RewardType page>
+void UIStatus::OpenShop() {
+    LeavePanels(PanelType::GameShop);
+    G::Popup()->ShowPanelGameShop(page);
+}
+
+void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
+    if (tempParent) panelGameShopNew->InitHierarchy(tempParent);
+    OpenPanels(PanelType::GameShop);
+}
+
+// ---- Panels
+
+void UIStatus::OpenPanels(PanelType type) {
+    bool isShop = type == PanelType::GameShop;
+    if (isShop && panelGameShopNew->object->IsActive()) return panelGameShopNew->InitNonPackage();
+    LeavePanels(type);
+    if (isShop) panelGameShopNew->Show();
+    if (type == PanelType::MusicJuke) panelMusic->ShowMusicPanel();
+}
+
+// Closes what the next one would lie over.
+void UIStatus::LeavePanels(PanelType next) {
+    currentPanelType = next;
+    if (next != PanelType::None && panelGameShopNew->object->IsActive()) panelGameShopNew->Hide();
+    if (next != PanelType::None && IsInventoryOpen()) panelInventory->Hide();
+    if (next != PanelType::None && next != PanelType::MusicJuke) panelMusic->Hide();
+    extraGO->SetActive(false);
+    SetupChestRewards();
+}
+
+void UIStatus::RestorePanels() {
+    if (currentPanelType == PanelType::StoryBackground) OpenPanels(PanelType::StoryBackground);
+}
+
+static UIPopup* FindOpenShop() {
+    UIPopup* shop = G::Popup()->Queue().GetPopupInstance("UIPanelGameShop");
+    return shop && shop->object->IsActive() ? shop : nullptr;
+}
+
+bool UIStatus::IsInventoryOpen() const {
+    return panelInventory->object->IsActive();
+}
+
+void UIStatus::CloseAllPanels() {
+    if (IsInventoryOpen()) panelInventory->Hide();
+    panelMusic->Hide();
+    if (UIPopup* shop = FindOpenShop()) shop->Hide();
+    G::Popup()->floatingMainMenu->HOResult->Hide();
+}
+
+void UIStatus::Reset() {
+    uiSetting->Reset();
+    panelInventory->Reset();
+    panelMusic->Reset();
+    if (UIPopup* shop = FindOpenShop()) shop->Reset();
+    extraGO->SetActive(false);
+}
+
+void UIStatus::OpenInventory() {
+    LeavePanels(PanelType::Inventory);
+    G::Popup()->ShowInventoryNewPanel();
+}
+
+// ---- A portrait over everything
+
+void UIStatus::PreviewAvatarExpression(std::shared_ptr<Sprite> sprite) {
+    previewAvatar->Show(std::move(sprite));
+}
+
+void UIStatus::HidePreviewAvatar() {
+    if (previewAvatar->object->IsActive()) previewAvatar->Hide();
+}
+
+// ---- The small menu
+
+void UIStatus::ToggleExtraMenu() {
+    extraGO->SetActive(!extraGO->IsActiveSelf());
+    if (extraGO->IsActive()) ExplainExtraMenu();
+}
+
+void UIStatus::ExplainExtraMenu() {
+    auto step = std::make_shared<TutorialData>(TutorialDialogue_ShowMenu, TutorialDialoguePosition::Top,
+                                               TutorialBackgroundLayerType::LayerCutout, extraButton->object);
+    step->ListArrow = {extraButton->object};
+    step->IsEnableCloseLayer = true;
+    step->IsShowCheckbox_ShowThisAgain = true;
+    G::Popup()->ShowTutorialWithData(step);
+}
+
+void UIStatus::OpenSetting() {
+    extraGO->SetActive(false);
+    uiSetting->Show();
+}
+
+void UIStatus::OpenMusic() {
+    OpenPanels(PanelType::MusicJuke);
+}
+
+// Whoever is reading is asked first.
+static void LeaveFor(StateMenu place) {
+    UIDialogue* dialogue = UIDialogue::myInstance();
+    dialogue ? dialogue->AskToLeave(place) : G::UI()->ChangeState(place);
+}
+
+void UIStatus::OpenStoryBackground() {
+    OpenPanels(PanelType::StoryBackground);
+    LeaveFor(StateMenu::storyBackground);
+}
+
+void UIStatus::TakeScreenshot() {
+    extraGO->SetActive(false);
+    G::ThirdParty()->ShareSocial.ShareGameScreenshot("Share");
+}
+
+void UIStatus::InviteFriends() {
+    extraGO->SetActive(false);
+    G::Popup()->ShowInviteAffiliatePopup();
+}
+
+void UIStatus::ToggleAutoPlay() {
+    extraGO->SetActive(false);  // it would cover the panel
+    panelDialogueAutoPlay->IsShown() ? panelDialogueAutoPlay->Hide() : panelDialogueAutoPlay->Show();
+}
+
+void UIStatus::GoHome() {
+    LeaveFor(StateMenu::home);
+}
+
+void UIStatus::ExitChapter() {
+    if (UIDialogue* dialogue = UIDialogue::myInstance()) dialogue->ButtonPressedExit();
+}
+
+// ---- For controls that no layout has yet
+
+void UIStatus::UI_PressedChangeAvatar() {
+    if (CharExpression* avatar = G::Player().Avatar())
+        G::Popup()->ShowCharacterCustomize(avatar->Character());
+}
+
+void UIStatus::HideMenu() {
+    CloseAllPanels();
+    extraGO->SetActive(false);
+}
+
+void UIStatus::ShowTutorialGear() {
+    if (G::UI()->currentStateMenu == StateMenu::storyMenu)
+        G::Popup()->ShowTutorial(TutorialStory_Gear, {extraButton->object, extraButton->object});
+}
+
+void UIStatus::UpdateMusicButtonUI() {
+    if (!musicOffGO) return;
+    musicOffGO->SetActive(G::Sound()->IsBGMMuted);
+    musicOnGO->SetActive(!G::Sound()->IsBGMMuted);
+}
+
+// ---- Side stories
+
+void UIStatus::StartShard(std::string shardFileName) {
+    auto shard = G::Data().UserData->GetShardSaveByFilename(shardFileName);
+    if (!shard) return CDebug::LogError("There is no side story ", shardFileName);
+    G::Tracking()->DoTrackOnce("funnel__" + shardFileName + "_started");
+    G::Chapter().subChapterFileName = shardFileName;
+    shard->Played = true;
+    // The loader goes on with the side story once the level is gone.
+    if (G::UI()->currentStateMenu == StateMenu::CoreGameEngine)
+        return G::CoreEngineLoader()->UnloadGameEngine();
+    G::UI()->ChangeState(StateMenu::loadDialogue);
+}
