@@ -16,8 +16,8 @@
 #include "platform/ui/InputField.h"
 #include "platform/ui/ScrollView.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // A large cast, and what players do on its screens.
 

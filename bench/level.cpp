@@ -32,8 +32,8 @@
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "platform/ui/Input.h"
-#include "ui/framework/UIManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

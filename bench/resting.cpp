@@ -23,7 +23,7 @@
 #include "platform/base/Time.h"
 #include "platform/object/Component.h"
 #include "platform/ui/EventSystem.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -32,12 +32,12 @@
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/result/Leaderboards.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/app/Window.h"
 #include "platform/data/Files.h"
 #include "platform/data/Locales.h"
 #include "platform/draw/Renderer.h"
-#include "menus/Doors.h"
-#include "menus/UIPanelFloatingMainMenu.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/Receipts.h"
 #include "accounts/UserManager.h"
 #include "core/records/save/UserData.h"

@@ -4,6 +4,7 @@
 #include "accounts/UserManager.h"
 #include "core/engine/CDebug.h"
 #include "core/engine/MainThread.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/LocalizedString.h"
@@ -11,9 +12,8 @@
 #include "platform/routine/Background.h"
 #include "platform/ui/Image.h"
 #include "story/features/EasterEggManager.h"
-#include "ui/framework/UIManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "ui/widgets/NotOnPictures.h"
 
 template <class... Parts>

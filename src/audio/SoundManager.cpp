@@ -1,6 +1,6 @@
 #include "audio/SoundManager.h"
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "audio/AudioController.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/download/DownloadEngine.h"

@@ -5,7 +5,7 @@
 #include "platform/audio/AudioClip.h"
 #include "platform/text/Utf8.h"
 #include "platform/video/VideoClip.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 // ---- Over some frames
 

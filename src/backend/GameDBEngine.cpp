@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/records/ContentRequests.h"

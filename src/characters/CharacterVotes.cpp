@@ -1,4 +1,4 @@
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "backend/records/RateRequests.h"
 #include "characters/CharacterManager.h"

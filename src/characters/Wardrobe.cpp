@@ -3,8 +3,8 @@
 #include "characters/CharExpression.h"
 #include "characters/cards/UIPopupCharacterCard.h"
 #include "economy/player/PlayerManager.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 bool IsWorn(const CharExpression& portrait) {
     const CharExpression* worn = G::Player().Avatar();

@@ -13,7 +13,7 @@
 #include "platform/object/Template.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(DebugConsole)

@@ -10,9 +10,9 @@
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/Input.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupConfirmation.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(RandomPlayer)
 

@@ -1,10 +1,10 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "devtools/DebugConsole.h"
+#include "menus/status/UIStatus.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/status/UIStatus.h"
 
 // Two lists of the developers' console lead straight to any part of the story.
 

@@ -5,7 +5,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 // ---- What players think
 

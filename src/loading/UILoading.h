@@ -11,7 +11,7 @@
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
-#include "ui/popups/PopupData.h"
+#include "menus/popups/PopupData.h"
 
 class Chapter;
 struct LoadingScreenSubtitle;

@@ -14,7 +14,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UILoadingInitial)
 

@@ -6,9 +6,9 @@
 #include "story/managers/StoryManager.h"
 #include "story/model/Chapter.h"
 #include "ui/framework/UIAnimation.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupConfirmation.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoadingStory)
 

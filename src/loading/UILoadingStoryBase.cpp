@@ -2,7 +2,7 @@
 
 #include "core/util/Util.h"
 #include "story/managers/StoryManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UILoadingStoryBase)
 

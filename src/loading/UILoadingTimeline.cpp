@@ -10,7 +10,7 @@
 #include "story/managers/StoryManager.h"
 #include "story/screens/UIStoryTimeline.h"
 #include "ui/framework/UIAnimation.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UILoadingTimeline)
 

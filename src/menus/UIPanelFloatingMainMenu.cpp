@@ -12,9 +12,9 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPanelFloatingMainMenu)
 

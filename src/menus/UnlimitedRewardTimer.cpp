@@ -3,8 +3,8 @@
 #include "backend/AssetBundleManager.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "platform/object/Template.h"
 #include "menus/status/UIStatus.h"
+#include "platform/object/Template.h"
 
 REGISTER_CLASS(UnlimitedRewardTimer)
 REGISTER_CLASS(UnlimitedRewardTimerItem)

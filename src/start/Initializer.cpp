@@ -1,7 +1,7 @@
 #include "start/Initializer.h"
 
 #include "accounts/InboxManager.h"
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
@@ -11,11 +11,9 @@
 #include "audio/SoundManager.h"
 #include "audio/jukebox/MusicManager.h"
 #include "backend/AssetBundleManager.h"
-#include "loading/ContinuousAssetsLoader.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadEngine.h"
-#include "loading/UILoadingInitial.h"
 #include "characters/CharacterManager.h"
 #include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
@@ -41,6 +39,8 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
+#include "loading/ContinuousAssetsLoader.h"
+#include "loading/UILoadingInitial.h"
 #include "platform/app/Application.h"
 #include "platform/data/Preferences.h"
 #include "saves/DataManager.h"
@@ -49,10 +49,10 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(Initializer)
 

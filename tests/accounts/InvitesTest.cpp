@@ -10,7 +10,7 @@
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 
 #include <gtest/gtest.h>
 

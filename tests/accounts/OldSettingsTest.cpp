@@ -6,8 +6,8 @@
 #include "platform/ui/Toggle.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
-#include "ui/framework/UIManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 TEST(OldSettings, DoAtOnceWhatTheySay) {
     PlayerGame game;

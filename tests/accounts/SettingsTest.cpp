@@ -10,6 +10,7 @@
 #include "core/records/save/DeviceData.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/app/Device.h"
 #include "platform/data/Locales.h"
 #include "platform/services/Services.h"
@@ -19,10 +20,9 @@
 #include "support/PlayerGame.h"
 #include "support/RunningTutorial.h"
 #include "support/TrackedEvents.h"
-#include "ui/framework/UIManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "platform/services/LocalSocial.h"
 #include "platform/services/Services.h"
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "loading/OutdatedFiles.h"
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
 #include "core/engine/MainThread.h"
 #include "core/util/Util.h"
+#include "loading/OutdatedFiles.h"
 #include "platform/data/Files.h"
 #include "support/PlayerGame.h"
 

@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "backend/GameDBEngine.h"
-#include "loading/UILoadingInitial.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "loading/UILoadingInitial.h"
 #include "platform/data/Files.h"
 #include "platform/data/FolderLock.h"
 #include "platform/object/Scenes.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadUtil.h"
-#include "loading/OutdatedFiles.h"
 #include "backend/records/LocalCopy.h"
 #include "core/util/GameUtil.h"
+#include "loading/OutdatedFiles.h"
 #include "platform/data/Files.h"
 #include "support/TestGame.h"
 

@@ -8,7 +8,7 @@
 #include "platform/data/Folders.h"
 #include "start/Initializer.h"
 #include "support/TestGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

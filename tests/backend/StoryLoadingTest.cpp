@@ -5,15 +5,15 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/download/DownloadEngine.h"
-#include "loading/UILoadingStory.h"
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
+#include "loading/UILoadingStory.h"
 #include "platform/data/Files.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "saves/SaveDataManager.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

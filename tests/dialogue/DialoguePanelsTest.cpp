@@ -9,7 +9,7 @@
 #include "platform/draw/Texture.h"
 #include "support/CastGame.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "dialogue/panels/RewardInventoryItem.h"
 #include "platform/base/Screen.h"
 #include "support/StageGame.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
     StageGame game;

@@ -5,7 +5,7 @@
 #include "platform/app/Application.h"
 #include "story/managers/ChapterManager.h"
 #include "support/StageGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 TEST(DialogueStage, GivesEachSpeakerASide) {
     struct Case {

@@ -4,7 +4,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/DeviceBundle.h"
 #include "support/StageGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 TEST(DialogueWay, FollowsWhatTheStoryRemembers) {
     struct Case {

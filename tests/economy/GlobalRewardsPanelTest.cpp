@@ -5,7 +5,7 @@
 #include "economy/rewards/GlobalRewardManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "economy/rewards/UIPopupGoldenTicket.h"
 #include "support/TestGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 TEST(GoldenTicket, KeepsItsPageOpenUntilTheNextTime) {
     TestGame game;

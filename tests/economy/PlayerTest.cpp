@@ -16,8 +16,8 @@
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

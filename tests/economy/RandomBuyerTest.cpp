@@ -10,6 +10,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
 #include "platform/text/DeviceClock.h"
@@ -24,10 +25,9 @@
 #include "support/PlayerGame.h"
 #include "support/RememberingStore.h"
 #include "support/RunningTutorial.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "platform/services/Services.h"
 #include "saves/DataManager.h"
 #include "support/ShopGame.h"
-#include "ui/popups/UIPopupConfirmation.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "support/LevelGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

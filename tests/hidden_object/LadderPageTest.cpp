@@ -4,7 +4,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

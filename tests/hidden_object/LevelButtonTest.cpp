@@ -2,7 +2,7 @@
 #include "hidden_object/screens/ButtonMiniGameLevelNew.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 TEST(LevelButton, ShowsWhatWasReachedAndOpensTheLevel) {
     PlayerGame game;

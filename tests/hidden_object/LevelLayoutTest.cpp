@@ -4,7 +4,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "support/PlayerGame.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
     struct Case {

@@ -8,7 +8,7 @@
 #include "platform/base/Time.h"
 #include "support/AllLessons.h"
 #include "support/PlayerGame.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 using Steps = std::vector<TutorialType>;

@@ -5,9 +5,9 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

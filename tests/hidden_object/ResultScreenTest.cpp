@@ -8,6 +8,8 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
 #include "platform/services/LocalAds.h"
@@ -16,9 +18,7 @@
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "menus/Doors.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "hidden_object/level/units/StarItem.h"
 #include "hidden_object/meta/Ladder.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -10,10 +10,10 @@
 #include "support/AllLessons.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
-#include "ui/tutorial/UIPopupTutorial.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 
 using enum TutorialType;
 

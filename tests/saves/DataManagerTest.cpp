@@ -22,7 +22,7 @@
 #include "platform/text/Random.h"
 #include "support/FullDisk.h"
 #include "support/PlayerGame.h"
-#include "ui/tutorial/Tutorial.h"
+#include "menus/tutorial/Tutorial.h"
 
 namespace {
 

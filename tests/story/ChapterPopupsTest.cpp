@@ -5,6 +5,8 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -17,11 +19,9 @@
 #include "story/screens/UITimeTravel.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "menus/home/UIPanelMainMenuNew.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "platform/text/DeviceClock.h"
 #include "story/managers/ChapterManager.h"
 #include "support/NewPlayer.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -10,10 +10,10 @@
 #include "story/screens/IconLock.h"
 #include "story/screens/UIPanelChapterQuestion.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

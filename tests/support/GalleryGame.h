@@ -2,8 +2,8 @@
 
 #include "characters/CharacterManager.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // A game at home whose player has met the first `met` of the cast, in chapter 1.
 struct GalleryGame : PlayerGame {

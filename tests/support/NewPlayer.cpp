@@ -11,8 +11,8 @@
 #include "platform/ui/EventSystem.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/UIPopupTutorial.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 
 // Whatever else is open, these are always pressed.
 static const NewPlayer::Buttons answers = {

@@ -1,12 +1,12 @@
 #include "support/Places.h"
 
 #include "characters/CharacterManager.h"
-#include "story/screens/UITimeTravel.h"
-#include "ui/framework/UIManager.h"
 #include "menus/Doors.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/status/UIStatus.h"
-#include "ui/popups/UIPopupManager.h"
+#include "story/screens/UITimeTravel.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 std::vector<Place> AllPlaces(PlayerGame& game) {
     auto popup = [](const char* name) { return [name] { G::Popup()->AddToPriorityPopup(name); }; };

@@ -28,10 +28,10 @@
 #include "platform/base/Screen.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 PlayerGame::PlayerGame(Options options) : TestGame(options) {
     G::Data().OnInitialized += Callback<IEngine&>([this] { CompletePrologue(); });

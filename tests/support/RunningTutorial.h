@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 // Blocks the interface as long as it lives, as a tutorial does that is on the screen.
 class RunningTutorial {

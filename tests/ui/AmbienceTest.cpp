@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 TEST(Ambience, RestsWhileAPopupDimsIt) {
     PlayerGame game;

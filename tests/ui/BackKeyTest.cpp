@@ -2,9 +2,9 @@
 
 #include "platform/assets/Resources.h"
 #include "support/ShopGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupBanner.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupBanner.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

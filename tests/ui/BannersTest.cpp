@@ -1,8 +1,8 @@
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupBanner.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupBanner.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
 
 namespace {
 

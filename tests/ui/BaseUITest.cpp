@@ -1,4 +1,4 @@
-#include "ui/widgets/BaseUI.h"
+#include "hidden_object/level/BaseUI.h"
 
 #include <gtest/gtest.h>
 

@@ -11,13 +11,13 @@
 #include "ui/effects/BackgroundCanvasScaler.h"
 #include "ui/effects/DialogBoxShake.h"
 #include "ui/effects/DynamiteTextCounter.h"
-#include "ui/effects/HOComboVFX.h"
+#include "hidden_object/level/HOComboVFX.h"
 #include "ui/effects/MotionDetector.h"
 #include "ui/effects/VFXManager.h"
-#include "ui/effects/VibrateEffect.h"
+#include "menus/VibrateEffect.h"
 #include "ui/effects/VideoTrigger.h"
 #include "ui/effects/VivuzivParticleFX.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 // ---- Effects by name
 

@@ -1,10 +1,10 @@
-#include "ui/popups/LoadingCover.h"
+#include "menus/popups/LoadingCover.h"
 
 #include <gtest/gtest.h>
 
 #include "platform/base/Time.h"
 #include "support/TestGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "platform/data/Preferences.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
-#include "ui/localization/ButtonSelectLanguage.h"
+#include "accounts/settings/ButtonSelectLanguage.h"
 
 TEST(Localization, StartsInThePlayersLanguage) {
     PlayerGame game;

@@ -3,7 +3,7 @@
 #include "platform/data/Locales.h"
 #include "platform/object/Scenes.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 TEST(MenuScenes, LeadBackHomeByButtonAndBackKey) {
     PlayerGame game;

@@ -5,7 +5,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/TestGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 TEST(PlayedStory, NumbersChaptersThroughAllEpisodes) {
     TestGame game;

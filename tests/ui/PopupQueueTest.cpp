@@ -1,12 +1,12 @@
-#include "ui/popups/PopupQueue.h"
+#include "menus/popups/PopupQueue.h"
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "saves/DataManager.h"
 #include "support/TestGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

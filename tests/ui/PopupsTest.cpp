@@ -3,9 +3,9 @@
 #include "platform/base/Time.h"
 #include "support/RunningTutorial.h"
 #include "support/TestGame.h"
-#include "ui/popups/UIPopupBanner.h"
-#include "ui/popups/UIPopupConfirmation.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupBanner.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -12,9 +12,9 @@
 #include "saves/DataManager.h"
 #include "support/PickyViewer.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

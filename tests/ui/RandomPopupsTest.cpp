@@ -6,9 +6,9 @@
 #include "platform/text/Random.h"
 #include "support/RunningTutorial.h"
 #include "support/TestGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupConfirmation.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

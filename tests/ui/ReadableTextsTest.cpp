@@ -2,11 +2,11 @@
 #include <cmath>
 
 #include "hidden_object/level/GameHiddenObject.h"
-#include "platform/ui/Text.h"
-#include "support/Places.h"
 #include "menus/Doors.h"
 #include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "platform/ui/Text.h"
+#include "support/Places.h"
+#include "menus/popups/UIPopupManager.h"
 
 // Letters against what lies behind them, as it is drawn.
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "support/TestGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -4,15 +4,15 @@
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "platform/data/Locales.h"
-#include "saves/DataManager.h"
-#include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
 #include "menus/Doors.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/status/UIStatusBar.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "platform/data/Locales.h"
+#include "saves/DataManager.h"
+#include "support/PlayerGame.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
 #include "backend/FirebaseManager.h"
@@ -9,7 +9,7 @@
 #include "core/engine/GameEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

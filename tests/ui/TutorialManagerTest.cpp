@@ -4,7 +4,7 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "support/PlayerGame.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "core/util/ODateTime.h"
 #include "support/TestGame.h"
 #include "ui/framework/AnimationUtil.h"
-#include "ui/framework/UIImageExtension.h"
+#include "menus/UIImageExtension.h"
 
 TEST(UIAnimation, FadesFromAFixedStartOrFromThePresentOne) {
     TestGame game;

@@ -1,4 +1,4 @@
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "ui/framework/UIMenu.h"
+#include "menus/UIMenu.h"
 
 #include <gtest/gtest.h>
 
 #include "support/TestGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

@@ -7,11 +7,11 @@
 #include "platform/ui/LayoutGroup.h"
 #include "support/AllLessons.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
-#include "ui/tutorial/UIPopupTutorial.h"
-#include "ui/widgets/BaseUI.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
+#include "hidden_object/level/BaseUI.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

@@ -1,6 +1,6 @@
 #include "accounts/invites/InviteManager.h"
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"

@@ -12,7 +12,7 @@
 #include "ui/framework/UIAnimation.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupInviteAffiliate)
 

@@ -4,7 +4,7 @@
 #include "platform/services/ServiceResult.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/InputField.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 struct AccountSave;
 

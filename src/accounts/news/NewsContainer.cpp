@@ -6,7 +6,7 @@
 #include "accounts/news/NewsText.h"
 #include "core/util/TextUtil.h"
 #include "platform/base/Trim.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 REGISTER_CLASS(NewsContainer)
 

@@ -2,7 +2,7 @@
 
 #include "platform/draw/Sprite.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIImageExtension.h"
+#include "menus/UIImageExtension.h"
 
 std::shared_ptr<Sprite> LookOfStory(const std::shared_ptr<Sprite>& picture) {
     if (!picture) return nullptr;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPanelNews)
 

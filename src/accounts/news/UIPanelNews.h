@@ -5,7 +5,7 @@
 #include "accounts/news/NewsCharContainer.h"
 #include "accounts/news/NewsContainer.h"
 #include "accounts/news/NewsManager.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // The news, one item at a time. It lies in the floating menu and opens from there. Two or more turn over by
 // themselves, there and back, until the player touches one.

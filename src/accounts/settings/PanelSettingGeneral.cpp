@@ -1,8 +1,8 @@
 #include "accounts/settings/PanelSettingGeneral.h"
 
 #include "platform/data/Locales.h"
-#include "ui/framework/UIManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(PanelSettingGeneral)
 

@@ -1,7 +1,7 @@
 #include "accounts/settings/PanelSettingGraphic.h"
 
 #include "accounts/settings/OnOffToggles.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(PanelSettingGraphic)
 

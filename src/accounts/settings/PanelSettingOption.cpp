@@ -3,7 +3,7 @@
 #include "accounts/TrackingManager.h"
 #include "accounts/settings/OnOffToggles.h"
 #include "audio/SoundManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(PanelSettingOption)
 

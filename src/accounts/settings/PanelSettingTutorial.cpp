@@ -1,7 +1,7 @@
 #include "accounts/settings/PanelSettingTutorial.h"
 
 #include "accounts/settings/OnOffToggles.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(PanelSettingTutorial)
 

@@ -11,8 +11,8 @@
 #include "platform/data/Folders.h"
 #include "saves/DataManager.h"
 #include "saves/SaveDataManager.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // ---- Links
 

@@ -4,7 +4,7 @@
 #include "accounts/settings/SettingActions.h"
 #include "core/engine/GameEngine.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPanelSetting)
 

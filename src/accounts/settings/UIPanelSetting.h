@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/ui/Toggle.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // The older settings, with a tab for each page. Place it in a screen, switched off, and let a button show it.
 class UIPanelSetting : public UIPopup {

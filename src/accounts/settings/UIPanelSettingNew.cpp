@@ -2,7 +2,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "accounts/settings/SettingActions.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPanelSettingNew)
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "accounts/invites/InviteManager.h"
 #include "core/config/IGameConfig.h"

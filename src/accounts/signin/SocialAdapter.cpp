@@ -2,7 +2,7 @@
 
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
-#include "ui/popups/SystemNotices.h"
+#include "menus/popups/SystemNotices.h"
 
 bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& result, const SocialUser& user) {
     bool hasAccount = result.Succeeded() && !user.Id.empty();

@@ -7,7 +7,7 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "saves/DataManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupLogin)
 

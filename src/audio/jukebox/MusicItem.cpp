@@ -3,8 +3,8 @@
 #include "audio/jukebox/MusicManager.h"
 #include "economy/player/PlayerManager.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(MusicItem)
 

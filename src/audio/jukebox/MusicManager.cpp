@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
 #include "audio/SoundManager.h"

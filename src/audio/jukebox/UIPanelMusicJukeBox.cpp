@@ -6,7 +6,7 @@
 #include "core/util/GameUtil.h"
 #include "platform/object/Template.h"
 #include "saves/DataManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/widgets/SliderPointerHandler.h"
 
 REGISTER_CLASS(UIPanelMusicJukeBox)

@@ -3,7 +3,7 @@
 #include <atomic>
 #include <cmath>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/MainThread.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "backend/APITools.h"
 #include "core/engine/CDebug.h"
 

@@ -14,9 +14,9 @@
 #include "platform/ui/SpriteInto.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIAnimation.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(AwardBallot)
 

@@ -10,7 +10,7 @@
 #include "platform/object/Template.h"
 #include "platform/text/Format.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(AwardRanking)
 

@@ -9,9 +9,9 @@
 #include "platform/base/Time.h"
 #include "platform/text/Format.h"
 #include "platform/ui/SpriteInto.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(AwardTicketShop)
 

@@ -2,7 +2,7 @@
 
 #include "characters/CharacterManager.h"
 #include "story/managers/EpisodeManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIMenuCharacterAward)

@@ -4,7 +4,7 @@
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "ui/widgets/TileGrid.h"
 
 REGISTER_CLASS(ButtonCharacterGallery)

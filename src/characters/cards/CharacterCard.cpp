@@ -6,10 +6,10 @@
 #include "characters/Wardrobe.h"
 #include "core/util/GameUtil.h"
 #include "economy/player/PlayerManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(CharacterCard)
 

@@ -4,7 +4,7 @@
 #include "accounts/TrackingManager.h"
 #include "characters/CharacterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIMenuCharacterGallery)
 

@@ -8,7 +8,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/Layout.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPopupCharacterCard)
 

@@ -4,10 +4,10 @@
 #include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
 #include "characters/inventory/trophies/PanelInventoryAchievements.h"
 #include "characters/inventory/trophies/PanelInventoryTrophies.h"
-#include "ui/framework/UIManager.h"
 #include "menus/status/UIStatus.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIPanelInventory)
 

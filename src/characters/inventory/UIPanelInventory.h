@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/ui/Toggle.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 class Character;
 class PanelInventoryAchievements;

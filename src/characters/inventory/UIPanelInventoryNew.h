@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/inventory/InventoryTabs.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 class PanelInventoryAchievementsNew;
 class PanelInventoryProfile;

@@ -3,7 +3,7 @@
 #include "characters/Wardrobe.h"
 #include "characters/portraits/UICharacterCustomize.h"
 #include "platform/text/Format.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(ButtonExpression)
 

@@ -3,7 +3,7 @@
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
 #include "characters/Wardrobe.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 REGISTER_CLASS(PortraitButton)
 

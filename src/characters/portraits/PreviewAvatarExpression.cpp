@@ -1,6 +1,6 @@
 #include "characters/portraits/PreviewAvatarExpression.h"
 
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(PreviewAvatarExpression)
 

@@ -6,8 +6,8 @@
 #include "characters/Wardrobe.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/text/Format.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PreviewAvatarExpressionStory)
 

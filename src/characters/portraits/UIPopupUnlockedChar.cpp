@@ -3,7 +3,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "characters/Character.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupUnlockedChar)

@@ -4,7 +4,7 @@
 #include "economy/rewards/RewardItem.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/Button.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // Who was met in a chapter, five at a time, and then what was found there. It grants nothing itself.
 class UIPopupUnlockedChar : public UIPopup {

@@ -2,7 +2,7 @@
 
 #include "devtools/DebugConsole.h"
 #include "economy/player/PlayerManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 static void SetVivuziv(double value) {
     G::Player().Save().VivUziv = value;

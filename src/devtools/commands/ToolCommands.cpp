@@ -1,5 +1,5 @@
 #include "accounts/InboxManager.h"
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/NotificationManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
@@ -24,6 +24,7 @@
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/data/Preferences.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/services/Services.h"
@@ -32,11 +33,10 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/status/UIStatus.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 static constexpr int All = DebugConsole::BasicAndAdvanced, Advanced = DebugConsole::OnlyAdvanced;
 

@@ -8,9 +8,9 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 static constexpr int All = DebugConsole::BasicAndAdvanced;
 

@@ -9,7 +9,7 @@
 #include "platform/ui/Text.h"
 #include "ui/effects/DialogBoxShake.h"
 #include "ui/effects/VFXManager.h"
-#include "ui/effects/VibrateEffect.h"
+#include "menus/VibrateEffect.h"
 #include "ui/effects/VivuzivParticleFX.h"
 
 REGISTER_CLASS(SampleEffects)

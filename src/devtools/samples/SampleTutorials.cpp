@@ -1,8 +1,8 @@
 #include "devtools/samples/SampleTutorials.h"
 
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(SampleTutorials)
 

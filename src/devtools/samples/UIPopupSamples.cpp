@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/news/UIPanelInitialMaintenanceNews.h"
 #include "accounts/settings/UIPanelSetting.h"
@@ -12,8 +12,11 @@
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "devtools/samples/SampleTutorials.h"
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
@@ -23,13 +26,10 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UITimeTravel.h"
-#include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
-#include "ui/localization/UIPanelLanguageSelection.h"
-#include "menus/Doors.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
-#include "devtools/samples/SampleTutorials.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "accounts/settings/UIPanelLanguageSelection.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupSamples)
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // Buttons that open everything there is to see of the interface, for developers. The small menu leads here.
 class UIPopupSamples : public UIPopup {

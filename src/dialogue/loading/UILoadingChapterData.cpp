@@ -4,7 +4,7 @@
 #include "core/util/ListUtil.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoadingChapterData)
 

@@ -1,6 +1,6 @@
 #include "dialogue/loading/UILoadingDialogue.h"
 
-#include "accounts/NetworkManager.h"
+#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
@@ -11,6 +11,7 @@
 #include "devtools/DebugConsole.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
@@ -18,9 +19,8 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
-#include "ui/framework/UIManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoadingDialogue)
 

@@ -10,9 +10,9 @@
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 // Files have a point, wherever the player lives.
 static float NumberOf(const KD::NodeData& data, const std::string& variable) {

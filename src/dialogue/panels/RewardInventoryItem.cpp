@@ -5,7 +5,7 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/ui/UiTween.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(RewardInventoryItem)
 

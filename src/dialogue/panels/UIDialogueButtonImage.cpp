@@ -5,7 +5,7 @@
 #include "characters/CharacterPictures.h"
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIDialogueButtonImage)
 

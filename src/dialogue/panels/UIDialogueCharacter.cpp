@@ -14,8 +14,8 @@
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIDialogueCharacter)
 

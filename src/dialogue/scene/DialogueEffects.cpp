@@ -8,8 +8,8 @@
 #include "platform/object/Template.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/ui/UiTween.h"
-#include "ui/effects/VibrateEffect.h"
-#include "ui/framework/UIManager.h"
+#include "menus/VibrateEffect.h"
+#include "menus/UIManager.h"
 
 // ---- Sounds
 

@@ -5,8 +5,8 @@
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UIPopupChapterEnded.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // ---- Travelling in time: back to former sub-chapters and forward again
 

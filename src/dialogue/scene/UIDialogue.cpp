@@ -16,6 +16,7 @@
 #include "economy/player/StatisticEngine.h"
 #include "economy/rewards/RewardItem.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/ui/UiTween.h"
@@ -23,10 +24,9 @@
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
-#include "ui/framework/UIManager.h"
-#include "menus/status/UIStatus.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIDialogue)
 

@@ -3,7 +3,7 @@
 #include "core/engine/CDebug.h"
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/rewards/RewardFactory.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 PlayerMission::PlayerMission(std::shared_ptr<const PlayerMissionDB> itsRow)
     : listReward(RewardFactory::CreateRewardFromTemplate(itsRow->RewardTemplateID, false)),

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/effects/DailyCollectAnimation.h"
-#include "ui/popups/UIPopup.h"
+#include "economy/missions/DailyCollectAnimation.h"
+#include "menus/popups/UIPopup.h"
 
 // The rewards for coming back each day: a row of days, of which the running one can be claimed.
 class UIPopupDailyLogin : public UIPopup {

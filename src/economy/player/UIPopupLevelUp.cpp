@@ -5,7 +5,7 @@
 #include "characters/CharacterPictures.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/ui/SpriteInto.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPopupLevelUp)

@@ -2,7 +2,7 @@
 
 #include "economy/rewards/RewardItem.h"
 #include "platform/ui/Button.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // Celebrates a new level with what it has brought.
 class UIPopupLevelUp : public UIPopup {

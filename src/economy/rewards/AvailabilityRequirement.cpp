@@ -12,8 +12,8 @@
 #include "platform/text/ReplaceAll.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/EventSystem.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(AvailabilityRequirement)
 

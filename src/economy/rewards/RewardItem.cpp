@@ -8,8 +8,8 @@
 #include "economy/rewards/RewardLook.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/AnimationUtil.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(RewardItem)
 

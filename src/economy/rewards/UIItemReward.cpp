@@ -2,7 +2,7 @@
 
 #include "economy/rewards/CollectionRewards.h"
 #include "economy/rewards/RewardLook.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIItemReward)
 

@@ -4,9 +4,9 @@
 
 #include "economy/rewards/GlobalRewardManager.h"
 #include "platform/assets/Resources.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGlobalRewards)
 

@@ -4,7 +4,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupReturnReward)
 

@@ -2,7 +2,7 @@
 
 #include "economy/rewards/UIRewardItem.h"
 #include "platform/ui/Button.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // Welcomes a player who was away for some days with a present.
 class UIPopupReturnReward : public UIPopup {

@@ -1,6 +1,6 @@
 #include "economy/rewards/UIPopupReward.h"
 
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPopupReward)
 

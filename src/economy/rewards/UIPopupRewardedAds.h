@@ -3,7 +3,7 @@
 #include "economy/rewards/AdsRewardItem.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/Button.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // Offers a film for a reward. Whoever asks for the offer also shows the film, when the player accepts.
 class UIPopupRewardedAds : public UIPopup {

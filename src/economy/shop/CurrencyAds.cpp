@@ -6,8 +6,8 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "platform/base/PerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(GameItemManager)
 

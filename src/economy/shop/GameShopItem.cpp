@@ -10,7 +10,7 @@
 #include "platform/text/Format.h"
 #include "platform/ui/SpriteInto.h"
 #include "platform/ui/UiTween.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(GameShopItem)
 

@@ -1,7 +1,7 @@
 #include "economy/shop/ShopItemReward.h"
 
 #include "platform/draw/Atlas.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(ShopItemReward)
 

@@ -1,7 +1,7 @@
 #include "economy/shop/StoreCover.h"
 
 #include "accounts/ThirdPartyManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(StoreCover)
 

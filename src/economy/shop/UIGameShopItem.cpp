@@ -5,7 +5,7 @@
 #include "economy/rewards/RewardLook.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/framework/AnimationUtil.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 

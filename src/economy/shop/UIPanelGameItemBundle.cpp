@@ -6,9 +6,9 @@
 #include "platform/services/Services.h"
 #include "platform/ui/UiTween.h"
 #include "saves/SaveDataManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGameItemBundle)
 

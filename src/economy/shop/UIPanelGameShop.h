@@ -3,7 +3,7 @@
 #include "economy/shop/UIGameShopItem.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/ScrollView.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 #include "ui/widgets/BusySign.h"
 
 // The shop for the game's currencies. It sells one kind of thing at a time: keys, experience, money... The

@@ -5,9 +5,9 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "ui/framework/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGameShopNew)
 

@@ -3,7 +3,7 @@
 #include "backend/AssetBundleManager.h"
 #include "platform/ui/SpriteInto.h"
 #include "saves/SaveDataManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 

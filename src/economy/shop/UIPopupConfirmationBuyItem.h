@@ -2,7 +2,7 @@
 
 #include "economy/shop/UIGameShopItem.h"
 #include "platform/ui/Toggle.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // Asks before something is bought with the game's currencies, until the player has had enough of being asked
 // for this kind of thing.

@@ -4,8 +4,8 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupDailyOffer)
 

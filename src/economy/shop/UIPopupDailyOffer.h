@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/shop/GameShopItem.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // One offer for real money, the cheapest of its kind, or a bundle with it; the next time it is one of the
 // other kind.

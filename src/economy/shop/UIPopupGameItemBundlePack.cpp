@@ -3,10 +3,10 @@
 #include "accounts/ThirdPartyManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupGameItemBundlePack)
 

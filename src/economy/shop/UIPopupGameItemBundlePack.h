@@ -3,7 +3,7 @@
 #include "economy/shop/GameItemBundlePack.h"
 #include "economy/shop/UIGameShopItem.h"
 #include "economy/shop/UIRewardPack.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 #include "ui/widgets/BusySign.h"
 
 // What a pack of an offer holds, and the way to buy it.

@@ -4,7 +4,7 @@
 #include "platform/text/DateTime.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // The player has too little of something: to the shop, or a film that brings some.
 class UIPopupNotEnoughCurrency : public UIPopup {

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "economy/shop/VivuzivShopItem.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // A small shop for what helps in the levels, paid in Vivuziv.
 class UIPopupVivuzivShop : public UIPopup {

@@ -7,7 +7,7 @@
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(VivuzivShopItem)
 

@@ -6,8 +6,8 @@
 #include "hidden_object/level/units/ButtonBooster.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

@@ -19,8 +19,8 @@
 #include "platform/base/Time.h"
 #include "platform/draw/Renderer.h"
 #include "platform/text/Random.h"
-#include "ui/framework/UIManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(GameHiddenObject)
 

@@ -16,7 +16,7 @@
 #include "hidden_object/meta/WarehouseManager.h"
 #include "platform/base/PerGame.h"
 #include "platform/text/ParseNumber.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(HOScriptableData)
 

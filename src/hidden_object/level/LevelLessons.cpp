@@ -9,9 +9,9 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

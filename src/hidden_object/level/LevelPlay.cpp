@@ -20,9 +20,9 @@
 #include "platform/base/Time.h"
 #include "platform/tween/Tween.h"
 #include "saves/SaveDataManager.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 // ---- It starts
 

@@ -6,7 +6,7 @@
 #include "platform/base/Time.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/Canvas.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(PictureGesture)
 

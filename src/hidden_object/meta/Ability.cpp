@@ -16,7 +16,7 @@
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // ---- Its levels
 

@@ -1,10 +1,10 @@
 #include "hidden_object/meta/CommanderChests.h"
 
 #include "core/records/save/UserData.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/DataManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 static std::string ColorOf(int level) {
     constexpr const char* colors[] = {"Commander_Bronze", "Commander_Silver", "Commander_Gold",

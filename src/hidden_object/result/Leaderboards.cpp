@@ -9,7 +9,7 @@
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 DatabaseService& Leaderboards::Database() {
     return Services::Database(G::GameConfig().DBUrl());

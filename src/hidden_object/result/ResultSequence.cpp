@@ -13,9 +13,9 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/units/StarItem.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
-#include "menus/status/UIStatus.h"
 
 static constexpr Seconds StepTime = 0.75_s, RingTime = 0.2_s, StarTime = 0.3_s, CashTime = 0.5_s,
                          ItemTime = 0.25_s;

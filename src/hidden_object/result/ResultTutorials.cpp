@@ -8,9 +8,9 @@
 #include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "platform/base/Time.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

@@ -10,16 +10,16 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/AbilityManager.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/text/Format.h"
 #include "story/screens/WayOn.h"
 #include "ui/framework/NotifBadge.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/Doors.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPanelHOResult)
 

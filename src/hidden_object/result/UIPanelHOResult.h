@@ -4,7 +4,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "hidden_object/result/HighscoreTable.h"
 #include "platform/tween/Animator.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 enum class AdsStatus;
 class CoreEngineLoader;

@@ -2,7 +2,7 @@
 
 #include "story/model/Chapter.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/framework/UIPanel.h"
 
 REGISTER_CLASS(ButtonMiniGame)

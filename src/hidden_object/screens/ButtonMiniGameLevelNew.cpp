@@ -4,8 +4,8 @@
 
 #include "core/config/IGameConfig.h"
 #include "platform/text/Format.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonMiniGameLevelNew)
 

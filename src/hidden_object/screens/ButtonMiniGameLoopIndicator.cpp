@@ -1,6 +1,6 @@
 #include "hidden_object/screens/ButtonMiniGameLoopIndicator.h"
 
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonMiniGameLoopIndicator)
 

@@ -5,8 +5,8 @@
 #include "hidden_object/screens/UIPopupChestRewards.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

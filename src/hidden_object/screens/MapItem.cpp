@@ -12,10 +12,10 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "story/screens/WayOn.h"
-#include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(MapItem)
 

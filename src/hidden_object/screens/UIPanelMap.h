@@ -2,7 +2,7 @@
 
 #include "hidden_object/screens/MapItem.h"
 #include "platform/object/ObjectPool.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 class Ability;
 class Episode;

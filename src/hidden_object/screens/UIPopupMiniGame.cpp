@@ -7,14 +7,14 @@
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/DroneManager.h"
+#include "menus/Doors.h"
 #include "platform/text/Format.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/Doors.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupMiniGame)
 

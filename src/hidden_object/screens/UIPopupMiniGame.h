@@ -2,8 +2,8 @@
 
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "hidden_object/screens/BoosterSlot.h"
-#include "story/screens/ChapterPage.h"
 #include "menus/UnlimitedRewardTimer.h"
+#include "story/screens/ChapterPage.h"
 
 enum class TutorialType;
 class Chapter;

@@ -5,9 +5,9 @@
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "platform/base/PerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 // ---- From other screens
 

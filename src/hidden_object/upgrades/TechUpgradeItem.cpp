@@ -9,7 +9,7 @@
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(TechUpgradeItem)
 

@@ -3,10 +3,10 @@
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
-#include "ui/tutorial/UIPopupTutorial.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

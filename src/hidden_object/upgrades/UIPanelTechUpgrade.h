@@ -7,7 +7,7 @@
 #include "hidden_object/upgrades/TechUpgradeItem.h"
 #include "hidden_object/upgrades/UpgradeCompleted.h"
 #include "platform/object/ObjectPool.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 class AbstractCharacter;
 class TechUnit;

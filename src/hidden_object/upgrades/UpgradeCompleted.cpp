@@ -8,7 +8,7 @@
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UpgradeCompleted)
 

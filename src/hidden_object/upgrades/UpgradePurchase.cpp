@@ -6,7 +6,7 @@
 #include "core/engine/CDebug.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "platform/ui/Input.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // ---- Choosing
 

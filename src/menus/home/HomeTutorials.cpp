@@ -3,16 +3,16 @@
 #include "accounts/TrackingManager.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
-#include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
-#include "ui/framework/UIAnimation.h"
-#include "ui/framework/UIManager.h"
 #include "menus/Doors.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/status/UIStatus.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
+#include "ui/framework/UIAnimation.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

@@ -6,14 +6,14 @@
 #include "backend/AssetBundleManager.h"
 #include "core/util/Util.h"
 #include "economy/shop/GameItemBundleManager.h"
+#include "menus/Doors.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/Doors.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelMainMenu)
 

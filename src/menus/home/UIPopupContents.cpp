@@ -1,10 +1,10 @@
 #include "menus/home/UIPopupContents.h"
 
+#include "menus/Doors.h"
 #include "platform/ui/Button.h"
 #include "story/features/QuestionManager.h"
-#include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
-#include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
 
 REGISTER_CLASS(UIPopupContents)
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // What there is to read besides the current chapter. Each of its buttons is named like the page or the scene
 // that it opens.

@@ -5,7 +5,7 @@
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ChestProgress)
 

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "story/managers/ChapterManager.h"
 #include "menus/status/UIStatus.h"
+#include "story/managers/ChapterManager.h"
 
 void StatusBarLook::Use() {
     UIStatus* status = G::StatusBar();

@@ -1,7 +1,7 @@
 #include "menus/status/StatusMenu.h"
 
 #include "platform/tween/Tween.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(StatusMenu)
 

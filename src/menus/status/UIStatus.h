@@ -3,13 +3,13 @@
 #include "accounts/settings/UIPanelSettingNew.h"
 #include "core/engine/EventQueueEngine.h"
 #include "economy/shop/UIPanelGameShopNew.h"
-#include "platform/tween/Animator.h"
-#include "platform/ui/Canvas.h"
-#include "platform/ui/InputField.h"
 #include "menus/status/AutoPlayPanel.h"
 #include "menus/status/ChestProgress.h"
 #include "menus/status/StatusAmount.h"
 #include "menus/status/StockRefill.h"
+#include "platform/tween/Animator.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/InputField.h"
 
 class PreviewAvatarExpression;
 class UIPanelInventory;

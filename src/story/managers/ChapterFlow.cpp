@@ -5,7 +5,7 @@
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 // The player's way through the chapters.
 

@@ -4,7 +4,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/ChoiceHistory.h"
 #include "story/managers/EpisodeManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // What the player pays for in the story. Each thing is taken and paid in one step, so that a save holds both.
 

@@ -7,7 +7,7 @@
 #include "economy/player/PlayerManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(EpisodeManager)
 

@@ -7,8 +7,8 @@
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
 #include "story/screens/UIPopupChapterRate.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonChapter)
 

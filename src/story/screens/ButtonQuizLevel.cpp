@@ -2,7 +2,7 @@
 
 #include "platform/text/Format.h"
 #include "story/features/ChapterQuiz.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(ButtonQuizLevel)
 

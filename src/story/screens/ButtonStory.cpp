@@ -3,7 +3,7 @@
 #include "accounts/TrackingManager.h"
 #include "story/model/Story.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(ButtonStory)
 

@@ -2,9 +2,9 @@
 #include "economy/player/PlayerManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UIPopupChapterMenuSwitch.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 

@@ -6,8 +6,8 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 // A key opens most chapters; the others say what does.
 CurrencyType UnlockCurrency(const Chapter& chapter) {

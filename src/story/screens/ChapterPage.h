@@ -2,7 +2,7 @@
 
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // The base of the pages of UIPopupChapterMenuSwitch, from which the current chapter goes on. Each can be a
 // popup by itself as well.

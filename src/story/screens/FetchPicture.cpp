@@ -4,7 +4,7 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/SpriteInto.h"
 #include "platform/ui/UiTween.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 using PutPicture = Callback<std::shared_ptr<Sprite>>;
 

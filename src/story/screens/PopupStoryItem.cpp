@@ -5,8 +5,8 @@
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "platform/text/Format.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PopupStoryItem)
 

@@ -1,8 +1,8 @@
 #include "story/screens/ShardTutorials.h"
 
 #include "story/managers/ChapterManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
 
 using enum TutorialType;
 

@@ -3,7 +3,7 @@
 #include "core/records/db/StoryRows.h"
 #include "core/util/GameColors.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(StoryTimeline)

@@ -2,7 +2,7 @@
 
 #include "core/util/ListUtil.h"
 #include "story/features/QuestionManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPanelChapterQuestion)
 

@@ -5,7 +5,7 @@
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelEpisodes)

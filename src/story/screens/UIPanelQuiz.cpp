@@ -3,7 +3,7 @@
 #include "platform/base/Time.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPanelQuiz)
 

@@ -5,7 +5,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupChapter)
 

@@ -2,7 +2,7 @@
 
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 class Chapter;
 

@@ -11,9 +11,9 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPopupChapterComplete)
 

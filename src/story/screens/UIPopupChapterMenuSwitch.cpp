@@ -4,9 +4,9 @@
 #include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/screens/UIPanelMiniGame.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/home/UIPanelMainMenuNew.h"
 
 REGISTER_CLASS(UIPopupChapterMenuSwitch)
 

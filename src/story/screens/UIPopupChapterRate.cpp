@@ -2,7 +2,7 @@
 
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPopupChapterRate)
 

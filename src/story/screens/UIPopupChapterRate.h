@@ -2,7 +2,7 @@
 
 #include "platform/ui/Text.h"
 #include "platform/ui/Toggle.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 #include "ui/widgets/ButtonExtension.h"
 
 class Chapter;

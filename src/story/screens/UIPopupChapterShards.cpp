@@ -8,11 +8,11 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPopupChapterShards)
 

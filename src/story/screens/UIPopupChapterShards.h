@@ -2,7 +2,7 @@
 
 #include "platform/ui/LayoutGroup.h"
 #include "story/screens/ChapterShardItem.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 class Chapter;
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "backend/AssetBundleManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/object/Template.h"
 #include "story/screens/ShardTutorials.h"
-#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPopupPlayShard)
 

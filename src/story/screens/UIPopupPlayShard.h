@@ -4,7 +4,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "ui/effects/ShardItem.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 
 // A shard that was just won, and the way into its story.
 class UIPopupPlayShard : public UIPopup {

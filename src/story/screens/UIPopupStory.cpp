@@ -12,11 +12,11 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialData.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPopupStory)
 

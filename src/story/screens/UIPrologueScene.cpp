@@ -1,6 +1,6 @@
 #include "story/screens/UIPrologueScene.h"
 
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPrologueScene)
 

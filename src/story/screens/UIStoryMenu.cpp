@@ -9,6 +9,8 @@
 #include "backend/records/RateRequests.h"
 #include "core/engine/GameEngine.h"
 #include "economy/shop/GameItemBundleManager.h"
+#include "menus/Doors.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/app/Application.h"
 #include "platform/app/Device.h"
 #include "platform/text/Format.h"
@@ -17,11 +19,9 @@
 #include "story/managers/StoryManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
-#include "ui/framework/UIManager.h"
-#include "menus/Doors.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
-#include "ui/tutorial/TutorialType.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIStoryMenu)
 

@@ -3,9 +3,9 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UITimeTravelItem)
 

@@ -10,8 +10,8 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/ChapterOffer.h"
-#include "ui/framework/UIManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 // ---- What there is to read
 

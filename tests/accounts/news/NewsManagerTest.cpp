@@ -11,7 +11,7 @@
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
 #include "support/PublishNews.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "support/PublishNews.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "menus/home/UIPanelMainMenuNew.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

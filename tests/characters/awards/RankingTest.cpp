@@ -6,7 +6,7 @@
 #include "characters/awards/UICharacterAward.h"
 #include "core/records/db/GameDB.h"
 #include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 namespace {
 

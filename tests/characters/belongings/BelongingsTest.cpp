@@ -5,7 +5,7 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "support/CastGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "economy/player/PlayerManager.h"
-#include "support/PlayerGame.h"
-#include "ui/framework/UIManager.h"
-#include "ui/framework/UIMenu.h"
 #include "menus/Doors.h"
 #include "menus/status/UIStatus.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "support/PlayerGame.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

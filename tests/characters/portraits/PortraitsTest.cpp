@@ -11,7 +11,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "support/PlayerGame.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

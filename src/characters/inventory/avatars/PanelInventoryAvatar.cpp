@@ -4,8 +4,8 @@
 
 #include "characters/CharacterManager.h"
 #include "core/records/save/UserData.h"
-#include "saves/DataManager.h"
 #include "menus/status/UIStatus.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(PanelInventoryAvatar)
 

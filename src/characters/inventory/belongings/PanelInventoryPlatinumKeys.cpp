@@ -7,10 +7,10 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/object/Template.h"
 #include "platform/text/Rounding.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PanelInventoryPlatinumKeys)
 

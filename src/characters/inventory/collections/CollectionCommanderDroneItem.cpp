@@ -4,7 +4,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(CollectionCommanderDroneItem)

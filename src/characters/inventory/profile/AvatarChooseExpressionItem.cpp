@@ -8,7 +8,7 @@
 #include "core/records/db/GameDB.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(AvatarChooseExpressionItem)

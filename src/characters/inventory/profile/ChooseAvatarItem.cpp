@@ -6,7 +6,7 @@
 #include "hidden_object/meta/CommanderData.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(ChooseAvatarItem)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/inventory/profile/AvatarChooseExpressionItem.h"
-#include "ui/popups/UIPopup.h"
+#include "menus/popups/UIPopup.h"
 #include "ui/widgets/TileGrid.h"
 
 class Character;

@@ -8,7 +8,7 @@
 #include "characters/CharacterPictures.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelInventoryProfile)

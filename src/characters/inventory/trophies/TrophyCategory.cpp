@@ -2,7 +2,7 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/inventory/trophies/TrophyPage.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(TrophyCategory)
 

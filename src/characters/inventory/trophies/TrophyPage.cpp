@@ -7,7 +7,7 @@
 #include "platform/object/Template.h"
 #include "platform/ui/UiTween.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(TrophyPage)
 

@@ -5,7 +5,7 @@
 #include "characters/inventory/trophies/TrophyPage.h"
 #include "platform/ui/UiTween.h"
 #include "story/screens/FetchPicture.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(TrophyRow)
 

@@ -1,7 +1,7 @@
 #include "dialogue/scene/chapters/UIDialogueS07E01C02.h"
 
 #include "dialogue/scene/UIDialogue.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIDialogueS07E01C02)
 

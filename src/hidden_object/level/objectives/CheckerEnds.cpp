@@ -9,10 +9,10 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/popups/UIPopupManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 void UIPanelChallengeConditionChecker::Awake() {
     Super::Awake();

@@ -6,7 +6,7 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/tween/Tween.h"
-#include "ui/framework/UIManager.h"
+#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelAbstractObjective)

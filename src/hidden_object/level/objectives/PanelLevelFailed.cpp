@@ -9,12 +9,12 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "platform/text/Format.h"
-#include "ui/framework/UIManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/Doors.h"
 #include "menus/status/UIStatus.h"
-#include "ui/popups/UIPopupManager.h"
+#include "platform/text/Format.h"
+#include "menus/UIManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PanelLevelFailed)
 

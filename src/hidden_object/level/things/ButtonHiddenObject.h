@@ -2,7 +2,7 @@
 
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Text.h"
-#include "ui/widgets/BaseUI.h"
+#include "hidden_object/level/BaseUI.h"
 
 class HiddenObject;
 

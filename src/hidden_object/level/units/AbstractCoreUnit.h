@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/tween/AnimationClip.h"
-#include "ui/widgets/BaseUI.h"
+#include "hidden_object/level/BaseUI.h"
 
 // A part of a level. From Register to Unregister it has its turn in each cycle of the engine.
 class AbstractCoreUnit : public BaseUI {

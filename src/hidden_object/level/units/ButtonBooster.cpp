@@ -16,7 +16,7 @@
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/SaveDataManager.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(ButtonBooster)
 

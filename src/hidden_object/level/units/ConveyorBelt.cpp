@@ -11,8 +11,8 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/ui/LayoutGroup.h"
-#include "ui/framework/UIManager.h"
-#include "ui/tutorial/UIPopupTutorial.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 
 REGISTER_CLASS(ConveyorBelt)
 

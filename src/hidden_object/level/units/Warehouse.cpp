@@ -11,7 +11,7 @@
 #include "hidden_object/meta/WarehouseManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
-#include "ui/tutorial/TutorialManager.h"
+#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(Warehouse)
 

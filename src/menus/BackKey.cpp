@@ -1,0 +1,34 @@
+#include "menus/BackKey.h"
+
+#include "platform/ui/Input.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
+
+static void PressFor(UIPopup* popup) {
+    if (popup && popup->object->IsActive()) popup->OnBackKey();
+}
+
+void BackKey::CheckBackKey() {
+    if (!Input::WentDown("Escape")) return;
+    // What no finger can reach, the key does not reach either: only notices lie above the loading cover, and
+    // only the tutorial reacts while one runs.
+    UIPopupManager& popups = *G::Popup();
+    if (popups.Cover().IsShown()) return PressFor(popups.Popup<UIPopupConfirmation>());
+    if (G::Tutorial().isTutorialRunning()) return PressFor(popups.popupTutorial);
+
+    // Screens that went with their scene had no time to leave.
+    std::erase_if(androidBackButtonQueue, [](const Action& action) { return !action.IsCallable(); });
+    Action close = androidBackButtonQueue.empty() ? backButtonAction : androidBackButtonQueue.back();
+    close();
+}
+
+void BackKey::AddAndroidQueue(Action action) {
+    RemoveAndroidQueue(action);
+    androidBackButtonQueue.push_back(std::move(action));
+}
+
+void BackKey::RemoveAndroidQueue(const Action& action) {
+    std::erase(androidBackButtonQueue, action);
+}

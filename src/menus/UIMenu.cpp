@@ -1,0 +1,125 @@
+#include "menus/UIMenu.h"
+
+#include "backend/AssetBundleManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "platform/ui/Layout.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+
+REGISTER_CLASS(UIMenu)
+
+void UIMenu::Awake() {
+    G::Popup()->ShowFloatingMainMenu();
+    if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) {
+        floating->OnChangeState(G::UI()->currentStateMenu);
+        floating->panelStatus->UpdateUI();
+    }
+    G::UI()->UpdatePanelStatusPlayer();
+}
+
+void UIMenu::OnEnable() {
+    for (UIPanel* page : listUIPanel) {
+        if (!page) continue;
+        page->OnGotoPanel += {this, &UIMenu::OnGotoPanel};
+        page->OnShowFinish += {this, &UIMenu::OnPanelShowFinish};
+        page->OnHideFinish += {this, &UIMenu::OnPanelHideFinish};
+    }
+    if (hasStarted) OnGotoPanel(_statePanelMenu);
+    UpdateUI();
+}
+
+void UIMenu::Start() {
+    hasStarted = true;
+    G::UI()->menu = this;
+    for (UIPanel* page : listUIPanel)
+        if (page) page->Reset();
+    OnGotoPanel(PanelMenuType::main);
+}
+
+void UIMenu::OnDisable() {
+    for (UIPanel* page : listUIPanel) {
+        if (!page) continue;
+        page->OnGotoPanel -= {this, &UIMenu::OnGotoPanel};
+        page->OnShowFinish -= {this, &UIMenu::OnPanelShowFinish};
+        page->OnHideFinish -= {this, &UIMenu::OnPanelHideFinish};
+    }
+}
+
+void UIMenu::OnDestroy() {
+    if (AssetBundleManager* bundles = G::AssetBundle())
+        bundles->UnloadAssetBundle("list_assetbundle_mainMenu");
+}
+
+// ---- Pages
+
+UIPanel* UIMenu::Page(PanelMenuType value) const {
+    size_t place = size_t(value);
+    return place < listUIPanel.size() ? listUIPanel[place].Get() : nullptr;
+}
+
+void UIMenu::OnGotoPanel(PanelMenuType value) {
+    CDebug::Log("OnGotoPanel ", EnumName(value), " | current panel ", EnumName(_statePanelMenu));
+    if (!Page(value)) {
+        CDebug::LogError("There is no page ", EnumName(value));
+        return;
+    }
+    if (value != _statePanelMenu) CDebug::Log("hide then show ", EnumName(value));
+    _statePanelMenu = value;
+    G::UI()->currentPanelMenuType = value;
+    GoOn();
+}
+
+void UIMenu::Update() {
+    if (isSwitching) GoOn();
+}
+
+// Hides the other pages and then shows the chosen one. A page that is busy refuses both, so this waits for
+// it.
+void UIMenu::GoOn() {
+    isSwitching = false;
+    UIPanel* chosen = Page(_statePanelMenu);
+    if (!chosen) return;
+    for (UIPanel* page : listUIPanel) {
+        if (!page || page == chosen) continue;
+        if (page->isActive && !page->isAnimating) page->Hide();
+        if (page->isAnimating)
+            isSwitching = true;
+        else if (page->isActive)
+            return;  // it does not want to go
+    }
+    if (chosen->isAnimating && chosen->isActive) isSwitching = true;
+    if (!isSwitching) chosen->Show();
+}
+
+void UIMenu::OnPanelShowFinish() {
+    CDebug::Log("UIMenu show : [", EnumName(_statePanelMenu), "] finish");
+}
+
+void UIMenu::OnPanelHideFinish() {
+    CDebug::Log("UIMenu OnPanelHideFinish");
+    isSwitching = true;  // also when the page went by itself
+}
+
+void UIMenu::RefreshActivePanel() {
+    PanelMenuType present = G::UI()->currentPanelMenuType;
+    if (Page(present)) OnGotoPanel(present);
+}
+
+void UIMenu::UpdateUI() {
+    if (object->Parent()) Layout::Rebuild(object->Parent());
+}
+
+// ---- The effect behind them
+
+void UIMenu::CreateVFX(SceneObject* effect) {
+    RemoveVFX();
+    currentVFX = Instantiate(effect, imageBackground->object);
+    CDebug::Log("<color=red>CREATE VFX : ", effect->name, "</color>");
+}
+
+void UIMenu::RemoveVFX() {
+    if (!currentVFX) return;
+    currentVFX->Destroy();
+    currentVFX = nullptr;
+    CDebug::Log("<color=orange>NO VFX FOR BACKGROUND</color>");
+}

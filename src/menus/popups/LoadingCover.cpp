@@ -1,0 +1,64 @@
+#include "menus/popups/LoadingCover.h"
+
+#include "platform/assets/Resources.h"
+#include "platform/ui/UiTween.h"
+#include "menus/UIManager.h"
+
+REGISTER_CLASS(LoadingCover)
+
+Routine LoadingCover::Close(Ref<CanvasGroup> loadingPanel) {
+    RefTarget waiting;  // drops out of the event when this routine ends or is stopped
+    OnShowLoadingFinished += {&waiting, [] {}};
+    ShowLoading(loadingPanel);
+    while (isFadingIn) co_await NextFrame();
+}
+
+void LoadingCover::ShowLoading(CanvasGroup* loadingPanel) {
+    Resources::SetLoadingPriority(Resources::Priority::Low);
+    fade.Kill();  // one that still ran out would take the cover away again
+    // Another cover begins as visible as the present one is, so that nothing shines through.
+    bool isVisible = panelLoading && panelLoading->object->IsActiveSelf();
+    float alpha = isVisible ? panelLoading->alpha : 0;
+    if (loadingPanel)
+        ReplaceCover(loadingPanel);
+    else if (!panelLoading)
+        panelLoading = Instantiate(G::UI()->prefabPanelLoading, canvasBackground->object);
+
+    isFadingIn = true;
+    panelLoading->alpha = alpha;
+    panelLoading->object->SetActive(true);
+    panelLoading->object->SetAsLastSibling();
+    fade = FadeTo(panelLoading, 1, 0.5_s).SetRealTime().OnComplete({this, &LoadingCover::OnShown});
+}
+
+void LoadingCover::ReplaceCover(CanvasGroup* source) {
+    if (oldPanelLoading) {
+        panelLoading->object->Destroy();
+    } else if (panelLoading) {
+        oldPanelLoading = panelLoading;
+        oldPanelLoading->object->SetActive(false);
+    }
+    panelLoading = Instantiate(source, canvasBackground->object);
+}
+
+void LoadingCover::OnShown() {
+    isFadingIn = false;
+    OnShowLoadingFinished();
+}
+
+void LoadingCover::HideLoading() {
+    if (isFadingIn && OnShowLoadingFinished.HasSubscribers()) return;
+    Resources::SetLoadingPriority(Resources::Priority::High);
+    if (!panelLoading) return;
+    isFadingIn = false;
+    fade.Kill();
+    fade = FadeTo(panelLoading, 0, 0.5_s).SetRealTime().OnComplete({this, &LoadingCover::OnHidden});
+}
+
+void LoadingCover::OnHidden() {
+    panelLoading->object->SetActive(false);
+    if (!oldPanelLoading) return;
+    panelLoading->object->Destroy();
+    panelLoading = oldPanelLoading;
+    oldPanelLoading = nullptr;
+}

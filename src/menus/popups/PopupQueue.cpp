@@ -1,0 +1,309 @@
+#include "menus/popups/PopupQueue.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "backend/GameDBEngine.h"
+#include "core/engine/CDebug.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
+#include "core/util/ODateTime.h"
+#include "economy/player/CurrencyEngine.h"
+#include "platform/base/Time.h"
+#include "saves/DataManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/PopupData.h"
+#include "menus/popups/UIPopupManager.h"
+
+REGISTER_CLASS(PopupQueue)
+
+// ---- Requests
+
+bool PopupQueue::AddToPriorityPopup(const std::string& popupName, Action callback, Variants args) {
+    if (AllPopupDict.empty()) quietUntil = 0;
+    Record record = Find(popupName);
+    if (!record) record = Create(popupName);
+    if (!record) return false;
+
+    record->requests.push_back({std::move(args), std::move(callback)});
+    auto addTo = [&](std::vector<Record>& list) {
+        if (std::find(list.begin(), list.end(), record) == list.end()) list.push_back(record);
+    };
+    if (record->db->CanOverlap) addTo(canOverlapPopups);
+    addTo(PriorityPopupDict);
+    SortPriorityPopupDict();
+    StartPriorityCoroutine();
+    return true;
+}
+
+PopupQueue::Record PopupQueue::Find(const std::string& popupName) const {
+    for (const Record& record : AllPopupDict)
+        if (record->id == popupName) return record;
+    return nullptr;
+}
+
+static std::shared_ptr<const PopupPrioritiesDB> RowOf(const std::string& popupName) {
+    if (const auto& db = G::GameDB().DB) {
+        if (auto known = FindRow(db->PopupPriorities, &PopupPrioritiesDB::Id, popupName)) return known;
+        CDebug::LogNotice(popupName, " has no row in tables/PopupPriorities.json: it opens over everything");
+    }
+    PopupPrioritiesDB row;
+    row.Id = popupName;
+    row.CanOverlap = row.RearrangeChildToTop = row.IsEnabled = row.AllowOverlapped = true;
+    row.Reoccurring = -1;
+    return std::make_shared<PopupPrioritiesDB>(row);
+}
+
+static int& HasOccurred(const std::string& popupName) {
+    return G::Data().UserData->GetPopupPrioritySaveByID(popupName)->HasOccurred;
+}
+
+static std::string WhatIsMissing(const std::string& popupName) {
+    const ClassInfo* info = ClassInfo::Find(popupName);
+    if (!info) return "no .cpp says REGISTER_CLASS(" + popupName + ")";
+    if (!info->IsA(UIPopup::StaticClass())) return "this class is not derived from UIPopup";
+    return "templates/Popups/" + popupName + ".json is missing, or has no \"" + popupName + "\": {}";
+}
+
+PopupQueue::Record PopupQueue::Create(const std::string& popupName) {
+    UIPopup* source = GetPopupPrefab(popupName);
+    if (!source) {
+        CDebug::LogError("There is no popup ", popupName, ": ", WhatIsMissing(popupName));
+        return nullptr;
+    }
+    auto record = std::make_shared<PopupPriorityData>();
+    record->id = popupName;
+    record->db = RowOf(popupName);
+    record->nextOccuranceAt = ODateTime::Now().ticks;
+    const PopupPrioritiesDB& row = *record->db;
+    if (!row.IsEnabled || (row.Reoccurring >= 0 && HasOccurred(popupName) >= row.Reoccurring)) return nullptr;
+
+    Placement placement = row.WorldPositionStays ? Placement::KeepWorld : Placement::KeepLocal;
+    record->popup = Instantiate(source, canvasUI->object, placement);
+    record->popup->object->name = popupName;
+    record->popup->object->SetActive(false);
+    record->popup->OnPopupHideFinish += {this, [this, record] { OnPopupHidden(record); }};
+    AllPopupDict.push_back(record);
+    return record;
+}
+
+UIPopup* PopupQueue::GetPopupPrefab(const std::string& popupName) {
+    auto find = [&]() -> UIPopup* {
+        for (const Ref<UIPopup>& prefab : popupPrefabs)
+            if (auto found = dynamic_cast<UIPopup*>(prefab->object->GetComponent(popupName))) return found;
+        return nullptr;
+    };
+    UIPopup* found = find();
+    const ClassInfo* info = found ? nullptr : ClassInfo::Find(popupName);
+    if (info && info->IsA(UIPopup::StaticClass())) {
+        std::shared_ptr<Template> loaded = Template::Load("Popups/" + popupName);
+        if (UIPopup* popup = loaded ? loaded->Root()->GetComponent<UIPopup>() : nullptr) {
+            templates.push_back(loaded);
+            popupPrefabs.push_back(popup);
+            found = find();
+        }
+    }
+    Log::Line("Trying to find " + popupName + ":" + (found ? found->ToText() : ""));
+    return found;
+}
+
+UIPopup* PopupQueue::GetPopupInstance(const std::string& popupName) const {
+    Record record = Find(popupName);
+    return record ? record->popup.Get() : nullptr;
+}
+
+// Equals keep their order: what waits longest stays first.
+void PopupQueue::SortPriorityPopupDict() {
+    std::stable_sort(PriorityPopupDict.begin(), PriorityPopupDict.end(),
+                     [](const Record& a, const Record& b) {
+                         return std::pair(a->db->Priority, a->nextOccuranceAt) <
+                                std::pair(b->db->Priority, b->nextOccuranceAt);
+                     });
+}
+
+// ---- The schedule
+
+void PopupQueue::AddActivePopup(UIPopup* popup) {
+    if (std::find(ListPopupActive.begin(), ListPopupActive.end(), popup) == ListPopupActive.end())
+        ListPopupActive.push_back(popup);
+    StartPriorityCoroutine();
+}
+
+static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu target) {
+    std::istringstream names(row.ShownInStateMenu);
+    for (std::string name; std::getline(names, name, '|');) {
+        StateMenu state = ParseEnum<StateMenu>(name);
+        if (state == StateMenu::all || (state == current && state == target)) return true;
+    }
+    return false;
+}
+
+// What waits for another scene keeps nobody waiting in this one.
+bool PopupQueue::IsPopupActive() const {
+    StateMenu state = G::UI()->targetStateMenu;
+    return !ListPopupActive.empty() || std::ranges::any_of(PriorityPopupDict, [state](const Record& record) {
+        return IsShownIn(*record->db, state, state);
+    });
+}
+
+bool PopupQueue::IsAskedFor(const std::string& popupName) const {
+    Record record = Find(popupName);
+    return record && (!record->requests.empty() || record->popup->object->IsActive());
+}
+
+void PopupQueue::OnChangeStateFinished(StateMenu) {
+    quietUntil = Time::RealNow() + 1.5;
+}
+
+void PopupQueue::StartPriorityCoroutine() {
+    // A popup that asks for another one before it shows itself: two would open at once. The routine goes on.
+    if (isShowing) return;
+    priorityCo.Stop();
+    priorityCo = StartRoutine(ShowPriorityPopupCo());
+}
+
+// Nothing disturbs a level, nor the telling of what it has brought. One that rests may ask something.
+bool PopupQueue::IsQuiet() const {
+    bool isLevelOver = G::Currency().IsWaiting() && !G::UI()->IsLevelPaused();
+    return Time::RealNow() < quietUntil || G::UI()->IsLevelRunning() || isLevelOver;
+}
+
+Routine PopupQueue::ShowPriorityPopupCo() {
+    while (!PriorityPopupDict.empty() || !ListPopupActive.empty()) {
+        if (!IsQuiet()) ShowPriorityPopup();
+        co_await WaitReal(0.05_s);
+    }
+}
+
+static bool IsSameNotice(const PopupData& a, const PopupData& b) {
+    return a.ToText() == b.ToText() && a.callbackAccept == b.callbackAccept;
+}
+
+// Lists and records count as different, should they look the same: two rewards are two rewards.
+static bool IsSame(const Variant& a, const Variant& b) {
+    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
+    if (a.Type() != b.Type()) return false;
+    if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
+    if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());
+    if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
+    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
+}
+
+// Who taps twice gets what is open already, not the same popup once more after closing it.
+static bool IsReady(const PopupPriorityData& data) {
+    const UIPopup& popup = *data.popup;
+    if (popup.IsReadyToShow()) return true;
+    const Variants& next = data.requests.front().args;
+    return popup.isActive && !popup.isAnimating &&
+           std::equal(next.begin(), next.end(), data.shownArgs.begin(), data.shownArgs.end(), IsSame);
+}
+
+void PopupQueue::ShowPriorityPopup() {
+    std::erase_if(ListPopupActive,
+                  [](const Ref<UIPopup>& popup) { return !popup || !popup->object->IsActive(); });
+
+    // Something open keeps all others waiting, unless one of them may lie over it.
+    bool isScreenTaken = !ListPopupActive.empty() || G::Popup()->IsOfferOpen();
+    bool mayOverlap = std::any_of(canOverlapPopups.begin(), canOverlapPopups.end(),
+                                  [](const Record& record) { return IsReady(*record); });
+    if (isScreenTaken && !mayOverlap) return;
+
+    bool isScreenFree = IsScreenFree();
+    Record next = NextOverlapping(isScreenFree);
+    if (!next) next = NextByPriority(isScreenFree);
+    if (next) Show(next);
+}
+
+// What is open keeps others away only while it is asked for again.
+bool PopupQueue::IsScreenFree() const {
+    for (const Ref<UIPopup>& active : ListPopupActive)
+        for (const Record& record : PriorityPopupDict)
+            if (record->id == active->object->name && !record->db->AllowOverlapped &&
+                record->db->Priority > 1)
+                return false;
+    return true;
+}
+
+// Never longer than the row says, should the clock have been put back meanwhile.
+static bool IsWaiting(const PopupPriorityData& data) {
+    TimeSpan left = DateTime(data.nextOccuranceAt) - ODateTime::Now();
+    return left.TotalSeconds() > 0 && left.TotalSeconds() <= double(data.db->BlockPopupsFor);
+}
+
+static bool MayShow(const PopupPriorityData& data, bool isScreenFree) {
+    return IsReady(data) && !IsWaiting(data) && (isScreenFree || data.db->Priority <= 1);
+}
+
+PopupQueue::Record PopupQueue::NextOverlapping(bool isScreenFree) const {
+    StateMenu state = G::UI()->currentStateMenu;
+    for (const Record& record : canOverlapPopups)
+        if (MayShow(*record, isScreenFree) && IsShownIn(*record->db, state, state)) return record;
+    return nullptr;
+}
+
+PopupQueue::Record PopupQueue::NextByPriority(bool isScreenFree) const {
+    const UIManager& manager = *G::UI();
+    Record highest;
+    for (const Record& record : PriorityPopupDict)
+        if (MayShow(*record, isScreenFree) &&
+            IsShownIn(*record->db, manager.currentStateMenu, manager.targetStateMenu))
+            highest = record;
+    return highest;
+}
+
+static void RunCallbacks(PopupPriorityData& data) {
+    for (const Action& callback : std::exchange(data.onHidden, {})) callback();
+}
+
+void PopupQueue::Show(Record record) {
+    // Out of the lists first: the popup may well ask for others, or for itself.
+    PopupPriorityData::Request request = std::move(record->requests.front());
+    record->requests.erase(record->requests.begin());
+    if (record->requests.empty()) {
+        std::erase(canOverlapPopups, record);
+        std::erase(PriorityPopupDict, record);
+    }
+    record->onHidden.push_back(std::move(request.callback));
+    record->shownArgs = request.args;
+
+    UIPopup& popup = *record->popup;
+    if (record->db->RearrangeChildToTop) popup.object->SetAsLastSibling();
+    KeepTutorialOnTop();
+    isShowing = true;
+    Guarded("showing " + record->id, [&] {
+        const MethodInfo& form = *FormByCount(popup.GetClass(), "Show", request.args.size());
+        if (form.parameters.empty() && !request.args.empty())
+            CDebug::LogError(record->id,
+                             " opens empty: its DescribeMethods lists no Show that takes arguments");
+        if (!request.args.empty())
+            Log::Line("Methods: " + form.name + ":" + form.firstParameter + ":" +
+                      std::to_string(form.parameters.size()));
+        form.call(&popup, request.args);
+    });
+    if (!popup.object->IsActiveSelf()) RunCallbacks(*record);  // it had nothing to show: the game goes on
+    isShowing = false;
+}
+
+// It opens past the queue, and nothing else can be closed while it runs. Panels of the floating menu do so,
+// too, but keep their place in it.
+void PopupQueue::KeepTutorialOnTop() {
+    for (const Ref<UIPopup>& active : ListPopupActive)
+        if (!Find(active->object->name) && active->object->Parent() == canvasUI->object)
+            active->object->SetAsLastSibling();
+}
+
+void PopupQueue::OnPopupHidden(Record record) {
+    if (record->onHidden.empty()) return;  // some popups report it twice
+    UpdatePopupPriorityWaitingTime();
+    RunCallbacks(*record);
+    if (G::GameDB().DB) ++HasOccurred(record->id);
+}
+
+// Whichever popup has hidden, those that want a pause after it get one.
+void PopupQueue::UpdatePopupPriorityWaitingTime() {
+    DateTime now = ODateTime::Now();
+    for (const Record& record : PriorityPopupDict)
+        if (record->db->BlockPopupsFor > 0)
+            record->nextOccuranceAt = now.AddSeconds(double(record->db->BlockPopupsFor)).ticks;
+    SortPriorityPopupDict();
+}

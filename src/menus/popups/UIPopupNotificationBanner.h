@@ -1,0 +1,15 @@
+#pragma once
+
+#include "menus/popups/UIPopupBanner.h"
+
+// News that need no answer. They wait while a tutorial or the loading cover would hide them,
+// and hang below the feedback that is there.
+class UIPopupNotificationBanner : public UIPopupBanner {
+public:
+    CLASS(UIPopupNotificationBanner, UIPopupBanner)
+
+    bool IsReadyToShow() const override;
+
+protected:
+    void Update() override;
+};

@@ -1,0 +1,48 @@
+#include "menus/tutorial/ArrowTutorial.h"
+
+#include "platform/ui/UiTween.h"
+#include "menus/tutorial/PlaceLike.h"
+
+REGISTER_CLASS(ArrowTutorial)
+
+void ArrowTutorial::Init(const StructArrow& arrow) {
+    if (!arrow.rectTransform) return;
+    arrowData = arrow;
+    object->SetActive(true);
+    canvasGroup->alpha = 0;
+    FadeTo(canvasGroup, 1, 0.5_s).SetRealTime();
+
+    imageArrow->sprite = arrow.sprite ? arrow.sprite : _defaultSprite;
+    animator->SetBool("IsAnimating", arrow.isAnimating);
+    Place();
+}
+
+void ArrowTutorial::Place() {
+    using enum ArrowPointing;
+    const StructArrow& arrow = arrowData;
+    if (!arrow.rectTransform) return;
+    const SceneObject& container = *object->Parent();
+    Vector2 middle = SeenFrom(container, *arrow.rectTransform);
+    bool isLeft = arrow.pointing == bottomLeft || arrow.pointing == upperLeft;
+    bool isUpper = arrow.pointing == upperLeft || arrow.pointing == upperRight;
+    if (arrow.pointing == automatic) {  // from the middle of the screen
+        isLeft = middle.x < 0;
+        isUpper = middle.y >= 0;
+    }
+    object->SetLocalScale({isLeft ? -1.f : 1.f, isUpper ? -1.f : 1.f, 0});
+
+    // It covers no more than the near corner.
+    Vector2 tip =
+        SeenFrom(container, *arrow.rectTransform, {isLeft ? 0.85f : 0.15f, isUpper ? 0.25f : 0.75f});
+    object->SetLocalPosition(tip + Vector2(arrow.offset));
+}
+
+void ArrowTutorial::MoveTo(const SceneObject& target) {
+    Vector3 from = object->LocalPosition(), to = SeenFrom(*object->Parent(), target);
+    arrowData.rectTransform = nullptr;
+    Sequence(object)
+        .Append(MoveLocalTo(object, to, 0.25_s))
+        .Append(MoveLocalTo(object, from, 0.5_s))
+        .SetLoops(Endless)
+        .SetRealTime();
+}

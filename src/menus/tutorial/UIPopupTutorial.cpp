@@ -1,0 +1,194 @@
+#include "menus/tutorial/UIPopupTutorial.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/engine/CDebug.h"
+#include "platform/base/Time.h"
+#include "platform/ui/UiTween.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
+
+REGISTER_CLASS(UIPopupTutorial)
+
+// Everything here runs in real time, as a level may stand still while it is explained.
+
+void UIPopupTutorial::Init() {
+    _poolTutorialArrow.Init("Arrow Tutorial", templateArrow, containerArrows, 2);
+    Scenes::OnUnloaded() += {this, &UIPopupTutorial::OnSceneUnloaded};
+    G::UI()->OnChangeStateFinished += {this, &UIPopupTutorial::LeaveFormerMenu};
+    Super::Init();
+}
+
+// ---- Requests
+
+static bool IsPopupOpen() {
+    if (G::Popup()->IsOfferOpen()) return true;
+    const auto& popups = G::Popup()->Queue().ListPopupActive;
+    return std::any_of(popups.begin(), popups.end(),
+                       [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActiveSelf(); });
+}
+
+static void Refuse(const TutorialData& step) {
+    const TutorialManager& manager = G::Tutorial();
+    const Tutorial* tutorial = manager.GetTutorial(step.Type);
+    CDebug::LogWarning("[UIPopupTutorial].TutorialManager is enabled ", manager.isTutorialEnabled(),
+                       ". This tutorial is enabled ", tutorial && tutorial->IsEnabled(),
+                       ". this tutorial was completed ", tutorial && tutorial->Completed());
+    if (tutorial && tutorial->BreakCallback()) return;
+    CDebug::LogWarning("[UIPopupTutorial].break callback exit ", EnumName(step.Type));
+    step.CallbackExit();
+}
+
+void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
+    if (!_isInitialized) Init();
+    LeaveFormerMenu();
+    TutorialManager& manager = G::Tutorial();
+    if (manager.isTutorialRunning() || _tutorialData) {
+        CDebug::LogWarning("[UIPopupTutorial].Skip tutorial ", EnumName(step->Type),
+                           " because already started ",
+                           manager.currentTutorial ? manager.currentTutorial->Name() : "");
+        return;
+    }
+    if (!manager.isTutorialEnabled() || !manager.CheckTutorialIsAvailable(step->Type)) return Refuse(*step);
+
+    scene = Scenes::Active();
+    if (step->IsNotOverlappingPopup && IsPopupOpen()) {
+        CDebug::LogWarning("[UIPopupTutorial].The tutorial ", EnumName(step->Type),
+                           " ListPopupActive : ", G::Popup()->Queue().ListPopupActive.size());
+        _listQueueTutorialData.push_back(std::move(step));
+        if (!queueRoutine) queueRoutine = G::Popup()->StartRoutine(ShowQueuedSteps());
+        return;
+    }
+    if (!manager.StartTutorial(step->Type)) return;
+
+    _tutorialData = step;
+    _tutorial = manager.GetTutorial(step->Type);
+    _callbackExit = step->CallbackExit;
+    Super::Show();
+}
+
+void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& arrowPlacements,
+                           Action callbackExit, TutorialDialoguePosition position) {
+    auto step = std::make_shared<TutorialData>(type, position);
+    step->ListArrowPlacement.assign(arrowPlacements.begin(), arrowPlacements.end());
+    step->CallbackExit = std::move(callbackExit);
+    if (type == TutorialType::TutorialDialogue_ShowMenu) step->timeDelay = 3_s;  // the menu slides in
+    if (type == TutorialType::TutorialDialogue_ResultPanelScroll)
+        step->DialoguePosition = TutorialDialoguePosition::NoText;  // the hand says it all
+    Show(step);
+}
+
+void UIPopupTutorial::Show() {
+    if (_listQueueTutorialData.empty()) return;
+    std::shared_ptr<TutorialData> next = _listQueueTutorialData.front();
+    _listQueueTutorialData.pop_front();
+    Show(next);
+}
+
+Routine UIPopupTutorial::ShowQueuedSteps() {
+    while (!_listQueueTutorialData.empty()) {
+        co_await NextFrame();
+        if (!IsPopupOpen() && !G::Tutorial().isTutorialRunning()) Show();
+    }
+}
+
+// ---- From the first frame of a step to its last
+
+bool UIPopupTutorial::ShowFinish() {
+    StartRoutine(ShowStep(_tutorialData));
+    return true;
+}
+
+Routine UIPopupTutorial::ShowStep(std::shared_ptr<TutorialData> step) {
+    CDebug::Log("[UIPopupTutorial].Waiting... ", step->IsWaiting);
+    // Nobody may be left to release it. Then it shows after all, so that the player can close it.
+    double latest = Time::RealNow() + 30;
+    while (step->IsWaiting && Time::RealNow() < latest) co_await NextFrame();
+    step->IsWaiting = false;
+    if (step->timeDelay > 0_s) co_await WaitReal(step->timeDelay);
+
+    step->CallbackStart();
+    if (_tutorialData != step) co_return;  // it may have left this screen
+    ShowLayer(*step);
+    ShowArrows(*step);
+    ShowText(*step);
+    Super::ShowFinish();  // from now on it can be closed
+
+    if (!buttonClose->object->IsActiveSelf()) co_return;
+    co_await WaitReal(1.25_s);  // the player may have tapped for another reason
+    buttonClose->interactable = true;
+    ShowPart(canvasGroupTapToClose);
+}
+
+void UIPopupTutorial::SetTutorialDataIsWaitingFinished() {
+    if (!G::Tutorial().isTutorialRunning()) return;
+    UIPopupTutorial* popup = G::Popup()->popupTutorial;
+    if (popup && popup->_tutorialData)
+        popup->_tutorialData->IsWaiting = false;
+    else
+        CDebug::LogWarning("[UIPopupTutorial].Tutorial Data is NULL");
+}
+
+void UIPopupTutorial::ToggleShowThisAgainPressed(bool value) {
+    if (_tutorial) _tutorial->SetShowThisAgain(value);
+}
+
+void UIPopupTutorial::OnHit() {
+    if (_tutorialData) ClosePopup(_tutorialData->CallbackPressed);
+}
+
+void UIPopupTutorial::ClosePopup(Action callbackExit) {
+    // Also while it waits for something that may never come.
+    if (!_tutorialData || (isAnimating && !_tutorialData->IsWaiting)) return;
+    if (callbackExit) _callbackExit = std::move(callbackExit);
+    StopAllRoutines();
+    _tutorialData->IsWaiting = false;
+    isAnimating = true;
+
+    Sequence& closing = RestartAnimation();
+    if (!liftedControls.IsEmpty())
+        closing.Append(FadeTo(canvasGroupDialoguePanel, 0, 0.5_s))
+            .Join(FadeTo(canvasGroupOpacity, 0, 0.5_s))
+            .AppendCallback({this, [this] { liftedControls.PutBack(); }});
+    closing.Append(FadeTo(canvasPopup, 0, 0.15_s)).OnComplete({this, &UIPopupTutorial::HideFinish});
+}
+
+void UIPopupTutorial::HideFinish() {
+    // Either callback may open the next step, and the reset forgets this one.
+    std::shared_ptr<TutorialData> step = _tutorialData;
+    Action callbackExit = _callbackExit;
+    LeaveStep(true);
+    if (step) step->CallbackExecute();
+    callbackExit();
+}
+
+void UIPopupTutorial::LeaveStep(bool wasSeen) {
+    // It may have been completed meanwhile, by its own condition or by a screen.
+    if (_tutorial && _tutorial->IsRunning()) {
+        if (wasSeen)
+            G::Tutorial().CompleteTutorial(_tutorial->Name());
+        else
+            _tutorial->Reset();
+    }
+    if (_tutorial && _tutorial->ShowThisAgain()) _tutorial->SetCompleted(false);
+    Super::HideFinish();
+}
+
+// ---- When the screen goes that has asked for it
+
+void UIPopupTutorial::OnSceneUnloaded(Scene* unloaded) {
+    if (unloaded == scene) EndWithScreen();
+}
+
+// At the end of a change of the menu's state the new screen may already have asked for a step.
+void UIPopupTutorial::LeaveFormerMenu() {
+    StateMenu present = G::UI()->currentStateMenu;
+    if (std::exchange(menu, present) != present) EndWithScreen();
+}
+
+void UIPopupTutorial::EndWithScreen() {
+    _listQueueTutorialData.clear();
+    if (_tutorialData) LeaveStep(isActive);
+}

@@ -1,8 +1,0 @@
-#include "ui/localization/ButtonSelectLanguage.h"
-
-REGISTER_CLASS(ButtonSelectLanguage)
-
-void ButtonSelectLanguage::Init(const std::string& language, bool isSelected) {
-    languageText->SetText(language);
-    selectedGO->SetActive(isSelected);
-}

@@ -1,6 +1,0 @@
-#include "ui/popups/PopupData.h"
-
-std::string PopupData::ToText() const {
-    return "PopupData #######\nType : " + EnumName(type) + "\nTitle : " + sTitle +
-           "\nDescription : " + sDescription;
-}
