@@ -12,12 +12,12 @@
 #include "characters/inventory/profile/PanelInventoryChooseAvatar.h"
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/RewardFactory.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/InputField.h"
 #include "platform/ui/ScrollView.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 // A large cast, and what players do on its screens.
 

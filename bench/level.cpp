@@ -28,12 +28,12 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Window.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "platform/ui/Input.h"
-#include "menus/UIManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -17,13 +17,13 @@
 #include <filesystem>
 
 #include "LocalGame.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "platform/app/Program.h"
 #include "platform/base/MainQueue.h"
 #include "platform/base/Time.h"
 #include "platform/object/Component.h"
 #include "platform/ui/EventSystem.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

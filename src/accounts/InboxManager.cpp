@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "backend/NetworkManager.h"
 #include "accounts/Receipts.h"
 #include "accounts/UserManager.h"
+#include "backend/NetworkManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/data/Preferences.h"

@@ -4,7 +4,9 @@
 #include "accounts/UserManager.h"
 #include "core/engine/CDebug.h"
 #include "core/engine/MainThread.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/LocalizedString.h"
@@ -12,8 +14,6 @@
 #include "platform/routine/Background.h"
 #include "platform/ui/Image.h"
 #include "story/features/EasterEggManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 #include "ui/widgets/NotOnPictures.h"
 
 template <class... Parts>

@@ -4,6 +4,7 @@
 #include "backend/records/AffiliateRequests.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/util/GameUtil.h"
+#include "platform/services/Services.h"
 
 REGISTER_CLASS(ThirdPartyGo)
 
@@ -14,6 +15,7 @@ static void Log(const Parts&... parts) {
 
 void ThirdPartyGo::Awake() {
     G::EventQueue().OnEventCalled += {this, &ThirdPartyGo::OnEventCalled};
+    Services::Messaging().OnToken += {this, &ThirdPartyGo::OnTokenReceived};
     Log("Awake");
 }
 

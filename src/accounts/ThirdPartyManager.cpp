@@ -4,6 +4,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "backend/FirebaseManager.h"
+#include "backend/GameDBEngine.h"
 #include "core/util/GameUtil.h"
 
 REGISTER_CLASS(ThirdPartyManager)
@@ -21,6 +22,7 @@ static constexpr Seconds LongestWait = 15_s;
 
 void ThirdPartyManager::Awake() {
     CDebug::Log("THIRDPARTY AWAKE");
+    G::GameDB().outsideServices = this;
 }
 
 // ---- Getting ready

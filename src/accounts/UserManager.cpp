@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "accounts/TrackingManager.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/engine/EventQueueEngine.h"
@@ -12,6 +13,7 @@
 #include "core/records/save/UserData.h"
 #include "core/util/GameUtil.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/result/Leaderboards.h"
 #include "platform/base/Time.h"
 #include "platform/data/LocalizedString.h"
 #include "platform/data/Preferences.h"
@@ -28,6 +30,14 @@ UserManager& G::User() {
     return UserManager::Instance();
 }
 
+UserManager::UserManager() {
+    G::Data().user = this;
+}
+
+UserManager::~UserManager() {
+    G::Data().user = nullptr;
+}
+
 static void RestartBecause(const char* reason) {
     G::Engine()->Restart(G::Localization().GetValue(reason));
 }
@@ -39,6 +49,7 @@ Engines UserManager::Needs() {
 void UserManager::PreInit() {
     Super::PreInit();
     FirebaseManager& firebase = G::Firebase();
+    G::Player().OnInitialized += {&firebase, &FirebaseManager::SetUpAuth};
     firebase.OnLoggedOn += {this, &UserManager::OnSignedIn};
     firebase.OnLoggedOut += {this, &UserManager::OnSignedOut};
     auto onConnected = [this](SignedInUser user, SocialAccountSave account) {
@@ -53,6 +64,7 @@ void UserManager::PreInit() {
     firebase.OnConnectCancelled += {this, &UserManager::OnLinkRefused};
     firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
     G::EventQueue().OnEventCalled += {this, &UserManager::OnQueueEvent};
+    firebase.OnDeletingData += Leaderboards::AddPlaces;
     OnInitialized += {this, &UserManager::OnPlayerKnown};
     IsRefreshing = Authenticating = false;
 }
@@ -125,6 +137,7 @@ void UserManager::OnGuestLoginFailed() {
 }
 
 void UserManager::OnSignedIn(SignedInUser user) {
+    G::Tracking()->DoTrackOnce("funnel__03_firebase_log_in");
     StartAuthentication();
     // A new install begins as a new player, even when the sign-in service still remembers somebody.
     if (G::Data().DeviceData->FirstTimeLogin) return G::Firebase().Logout();

@@ -7,6 +7,7 @@
 #include "platform/routine/Routine.h"
 #include "platform/services/DatabaseService.h"
 #include "platform/services/SignInService.h"
+#include "saves/CloudUser.h"
 
 struct AffiliateData;
 struct EventItem;
@@ -21,9 +22,11 @@ struct UserManagerListener {
 
 // Who plays. The sign-in service says who it is, then the game's server is told. A player is active on one
 // device at a time. Signing out, and finding another save in the cloud, restart the whole game.
-class UserManager : public AbstractEngine<UserManager> {
+class UserManager : public AbstractEngine<UserManager>, public CloudUser {
 public:
     CLASS(UserManager, PlainEngine)
+    UserManager();
+    ~UserManager();
 
     // On the event queue, about accounts at the affiliate service.
     static constexpr const char* TAPFILIATE_LOGGEDON_EVENT = "OnTapfiliateLoggedOn";
@@ -31,9 +34,8 @@ public:
     static constexpr const char* TAPFILIATE_ERROR_EVENT = "OnTapfiliateError";
 
     // ---- The player
-    std::string UserID() const;  // empty while nobody is signed in, and until this is initialized
+    std::string UserID() const override;  // empty while nobody is signed in, and until this is initialized
     void SetUserID(const std::string& userId);
-    bool IsLoggedOn() const { return !UserID().empty(); }
     bool IsGuestUser() const;
     // DisplayName, Accounts, PageLiked and so on, to read and to write. To be asked for each time, as a game
     // from the cloud brings another one.
@@ -74,10 +76,7 @@ public:
 
     UserManagerListener Listener;
 
-    bool IsRefreshing = false;  // an account is being linked or switched: nothing goes to the cloud meanwhile
-    // False from a sign-in until the server has agreed that the player plays here, and for good once another
-    // device has taken over. What lies in the cloud may be newer then.
-    bool MayUpload() const;
+    bool MayUpload() const override;
 
     Engines Needs() override;
     void PreInit() override;

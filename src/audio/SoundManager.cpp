@@ -1,8 +1,8 @@
 #include "audio/SoundManager.h"
 
-#include "backend/NetworkManager.h"
 #include "audio/AudioController.h"
 #include "backend/AssetBundleManager.h"
+#include "backend/NetworkManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/assets/Resources.h"

@@ -5,7 +5,6 @@
 #include "platform/audio/AudioClip.h"
 #include "platform/text/Utf8.h"
 #include "platform/video/VideoClip.h"
-#include "menus/UIManager.h"
 
 // ---- Over some frames
 
@@ -88,7 +87,7 @@ void AssetBundleManager::Fetch(const char* type, std::string bundleName, std::st
 
 std::shared_ptr<Sprite> AssetBundleManager::GetSprite(const std::string& spriteName) {
     if (auto known = Util::SafeGet(sprites, spriteName)) return known;
-    return TakeSprite(G::UI()->atlasUI.get(), spriteName);
+    return TakeSprite(atlasUI.get(), spriteName);
 }
 
 std::shared_ptr<Sprite> AssetBundleManager::TakeSprite(const SpriteAtlas* atlas, const std::string& name) {

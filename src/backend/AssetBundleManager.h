@@ -68,6 +68,7 @@ public:
 
     // At once, from what was asked for before and from the interface's atlas; none when neither has it.
     std::shared_ptr<Sprite> GetSprite(const std::string& spriteName);
+    std::shared_ptr<SpriteAtlas> atlasUI;  // the interface's own, which the UIManager brings
 
     // ---- Atlases, each in the bundle of its name
     void FetchSpriteAtlasAsync(std::string bundleName, std::string assetName,

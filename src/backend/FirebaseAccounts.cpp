@@ -1,16 +1,8 @@
 #include <algorithm>
-#include <set>
 
-#include "accounts/TrackingManager.h"
 #include "backend/FirebaseManager.h"
-#include "backend/GameDBEngine.h"
-#include "core/records/db/GameDB.h"
-#include "core/records/save/UserData.h"
-#include "hidden_object/result/Leaderboards.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
-#include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
 
 static SignInService& Auth() {
     return Services::SignIn();
@@ -36,7 +28,6 @@ void FirebaseManager::OnUserChanged() {
     }
     Log("User '", current->Id, "' just signed in ...");
     Tell("OnLoggedOn", {*current});
-    G::Tracking()->DoTrackOnce("funnel__03_firebase_log_in");
 }
 
 void FirebaseManager::LoginGuest() {
@@ -203,22 +194,10 @@ void FirebaseManager::OnUserDeleted(ServiceResult result) {
     Tell("OnAuthFailed", {"PanelSettingAccount_DeleteFailed", account});
 }
 
-// Each chapter's board and those of its levels. Levels in a loop have no rows, only the player's saves.
-static std::set<std::string> BoardsWithPlayer() {
-    std::set<std::string> boards;
-    for (const auto& chapter : G::Chapter().Chapters) boards.insert(Leaderboards::PathOf(chapter->ID(), 0));
-    if (const auto& db = G::GameDB().DB)
-        for (const auto& row : db->LevelMenuChallenges)
-            boards.insert(Leaderboards::PathOf(row->ChapterId, row->Level));
-    for (const auto& save : G::Data().UserData->LevelMenuChallengeSaves)
-        boards.insert(Leaderboards::PathOf(save->ChapterId, save->Level));
-    return boards;
-}
-
 void FirebaseManager::DeleteAccountData(const std::string& userId) {
     if (!DatabaseService::IsKey(userId)) return;  // the paths would be those of others
-    std::set<std::string> places = BoardsWithPlayer();
-    places.insert({"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"});
+    std::set<std::string> places = {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"};
+    OnDeletingData(places);
     for (const std::string& place : places) {
         auto log = [place](ServiceResult result) {
             Log(place, " data delete with respond canceled ", result.IsCancelled(), " faulted ",

@@ -1,12 +1,10 @@
 #include "backend/FirebaseManager.h"
 
-#include "accounts/ThirdPartyGo.h"
 #include "backend/RemoteConfig.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/engine/MainThreadJob.h"
-#include "economy/player/PlayerManager.h"
 #include "platform/app/Application.h"
 #include "platform/services/Services.h"
 
@@ -22,7 +20,6 @@ Engines FirebaseManager::Needs() {
 
 void FirebaseManager::PreInit() {
     Super::PreInit();
-    G::Player().OnInitialized += {this, &FirebaseManager::SetUpAuth};
     _urlJob = MainThreadJob::CreateJob("GetDownloadUrl", 10, false);
     currentAppVersion = Application::Version();
 }
@@ -101,7 +98,6 @@ void FirebaseManager::UseEnvironment(const std::string& environment) {
     RemoteConfig::Instance().Load(environment);
     Log("Remote Config Initialization Completed... [", environment, "] configuration will be used...");
 
-    Services::Messaging().OnToken += {ThirdPartyGo::Instance(), &ThirdPartyGo::OnTokenReceived};
     Services::Messaging().Register();
     Ready();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/PlayerSaves.h"
@@ -22,6 +24,7 @@ public:
     Event<> OnNeedUpdate;  // the server knows this version no more
 
     // ---- Accounts (FirebaseAccounts.cpp). A user is always signed in, at first as a guest.
+    void SetUpAuth();   // as soon as the player's save is there
     void LoginGuest();  // unless somebody is signed in
     // Links the account to who is signed in. With nobody there it signs in with the account.
     void ConnectToFirebase(SocialAccountSave account);
@@ -32,6 +35,8 @@ public:
     // With all that the online database holds about it. OnLoggedOut follows, or OnAuthFailed.
     void DeleteAccount();
     void DeleteAccountData(const std::string& userId);
+    // Everybody who keeps entries of the player there, by the player's ID, adds where.
+    Event<std::set<std::string>&> OnDeletingData;
     bool isFirebaseAccountDeleted = false;  // why the player is signed out
 
     Event<User> OnLoggedOn;
@@ -80,7 +85,6 @@ private:
     void UseEnvironment(const std::string& environment);
 
     // Accounts
-    void SetUpAuth();
     void OnUserChanged();
     void OnNoCredential(const SocialAccountSave& account);
     void GetCredential(const SocialAccountSave& account, Callback<Credential> onKnown);

@@ -3,7 +3,6 @@
 #include <unordered_map>
 
 #include "backend/NetworkManager.h"
-#include "accounts/ThirdPartyManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
@@ -11,7 +10,6 @@
 #include "core/engine/MainThread.h"
 #include "core/util/Util.h"
 #include "platform/text/Utf8.h"
-#include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(GameDBEngine)
 
@@ -53,12 +51,9 @@ void WriteCatalogue(const ProjectResource& catalogue) {
 }  // namespace
 
 Engines GameDBEngine::Needs() {
-    return {&G::Download(), G::ThirdParty()};
-}
-
-void GameDBEngine::PreInit() {
-    Super::PreInit();
-    G::Localization().OnLanguageLoaded += {this, &GameDBEngine::Ready};
+    Engines engines = {&G::Download()};
+    if (outsideServices) engines.push_back(outsideServices);
+    return engines;
 }
 
 void GameDBEngine::SetUp() {
@@ -166,7 +161,7 @@ void GameDBEngine::onGameDB(bool success, std::shared_ptr<GameDB> db) {
     if (!success) return RequestLater({this, &GameDBEngine::downloadGameDB});
     pause.Reset();
     DB = db;
-    G::Localization().CreateLanguages();
+    OnDBReceived();
 }
 
 std::shared_ptr<GameDB> GameDBEngine::FetchGameDB() {

@@ -44,8 +44,12 @@ public:
     // From a file that a developer put on the device.
     static std::shared_ptr<GameDB> FetchGameDB();
 
+    // The database brings the languages, and this is ready when they are.
+    Event<> OnDBReceived;
+    void OnLanguagesLoaded() { Ready(); }
+
+    IEngine* outsideServices = nullptr;  // they come first, if there are any
     Engines Needs() override;
-    void PreInit() override;
 
 protected:
     void SetUp() override;

@@ -1,5 +1,5 @@
-#include "backend/NetworkManager.h"
 #include "accounts/UserManager.h"
+#include "backend/NetworkManager.h"
 #include "backend/records/RateRequests.h"
 #include "characters/CharacterManager.h"
 #include "characters/VotingManager.h"

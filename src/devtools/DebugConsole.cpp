@@ -8,12 +8,12 @@
 #include "devtools/commands/Commands.h"
 #include "dialogue/runtime/KD.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "platform/app/Application.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/object/Template.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(DebugConsole)

@@ -1,6 +1,9 @@
 #include "devtools/RandomPlayer.h"
 
 #include "core/engine/CDebug.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Window.h"
 #include "platform/base/Screen.h"
 #include "platform/base/Time.h"
@@ -10,9 +13,6 @@
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/Input.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupConfirmation.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(RandomPlayer)
 

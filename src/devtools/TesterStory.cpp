@@ -1,11 +1,11 @@
 #include "backend/records/RateRequests.h"
 #include "core/util/TextUtil.h"
 #include "devtools/Tester.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 // ---- What players think
 

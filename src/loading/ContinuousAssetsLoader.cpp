@@ -11,14 +11,14 @@
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "saves/SaveDataManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/model/Chapter.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ContinuousAssetsLoader)
 

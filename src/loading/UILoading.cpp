@@ -1,20 +1,20 @@
 #include "loading/UILoading.h"
 
-#include "backend/NetworkManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/NetworkManager.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Util.h"
 #include "loading/OutdatedFiles.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoading)
 

@@ -6,12 +6,12 @@
 #include "backend/download/DownloadJob.h"
 #include "core/engine/CDebug.h"
 #include "core/records/Table.h"
+#include "menus/popups/PopupData.h"
 #include "platform/object/Component.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/PopupData.h"
 
 class Chapter;
 struct LoadingScreenSubtitle;

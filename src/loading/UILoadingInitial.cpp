@@ -9,12 +9,12 @@
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "platform/app/Application.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UILoadingInitial)
 

@@ -2,13 +2,13 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "core/records/save/UserData.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "story/model/Chapter.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupConfirmation.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoadingStory)
 

@@ -1,8 +1,8 @@
 #include "loading/UILoadingStoryBase.h"
 
 #include "core/util/Util.h"
-#include "story/managers/StoryManager.h"
 #include "menus/UIManager.h"
+#include "story/managers/StoryManager.h"
 
 REGISTER_CLASS(UILoadingStoryBase)
 

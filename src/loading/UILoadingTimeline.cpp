@@ -5,12 +5,12 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "menus/UIManager.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "story/screens/UIStoryTimeline.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UILoadingTimeline)
 

@@ -1,10 +1,10 @@
 #include "menus/BackKey.h"
 
-#include "platform/ui/Input.h"
 #include "menus/popups/UIPopupConfirmation.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
+#include "platform/ui/Input.h"
 
 static void PressFor(UIPopup* popup) {
     if (popup && popup->object->IsActive()) popup->OnBackKey();

@@ -3,11 +3,11 @@
 #include "accounts/news/UIPanelNews.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "saves/DataManager.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "saves/DataManager.h"
 
 void OpenNews() {
     if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();

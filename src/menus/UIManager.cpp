@@ -4,15 +4,15 @@
 #include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Device.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "saves/SaveDataManager.h"
 #include "ui/framework/RewardIcons.h"
-#include "menus/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIManager)
 
@@ -52,6 +52,7 @@ constexpr const char* VibrateActive = "isVibrateActive";
 }  // namespace
 
 void UIManager::Awake() {
+    G::AssetBundle()->atlasUI = atlasUI;
     G::TableLocalization();  // texts are translated also in a scene that is opened alone
 }
 

@@ -3,12 +3,12 @@
 #include "core/engine/Singletons.h"
 #include "core/records/CurrencyType.h"
 #include "core/records/RewardType.h"
+#include "menus/BackKey.h"
+#include "menus/PlayedStory.h"
 #include "platform/draw/Material.h"
 #include "platform/draw/Sprite.h"
 #include "platform/object/Scenes.h"
 #include "platform/ui/Canvas.h"
-#include "menus/BackKey.h"
-#include "menus/PlayedStory.h"
 #include "ui/framework/StateMenu.h"
 
 class GameHiddenObject;

@@ -1,10 +1,10 @@
 #include "menus/UIMenu.h"
 
 #include "backend/AssetBundleManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "platform/ui/Layout.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/ui/Layout.h"
 
 REGISTER_CLASS(UIMenu)
 

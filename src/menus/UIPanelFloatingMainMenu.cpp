@@ -10,11 +10,11 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/UIPanelGlobalRewards.h"
 #include "hidden_object/result/UIPanelHOResult.h"
-#include "story/managers/ChapterManager.h"
-#include "story/screens/UITimeTravel.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UITimeTravel.h"
 
 REGISTER_CLASS(UIPanelFloatingMainMenu)
 

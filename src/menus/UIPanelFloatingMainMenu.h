@@ -3,12 +3,12 @@
 #include <optional>
 
 #include "core/engine/EventItem.h"
+#include "menus/popups/UIPopup.h"
 #include "menus/status/UIStatus.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "ui/framework/StateMenu.h"
-#include "menus/popups/UIPopup.h"
 
 class UIPanelGlobalRewards;
 class UIPanelHOResult;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "accounts/UserManager.h"
 #include "core/engine/CDebug.h"
 #include "core/records/save/ConfigData.h"
 #include "core/records/save/DeviceData.h"
@@ -15,6 +14,7 @@
 #include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
 #include "platform/text/Utf8.h"
+#include "saves/CloudUser.h"
 #include "saves/KeptGames.h"
 
 REGISTER_CLASS(DataManager)
@@ -39,8 +39,12 @@ DataManager::DataManager()
 DataManager::~DataManager() = default;
 
 std::string DataManager::Line(const std::string& message) {
-    std::string user = G::User().Initialized() ? G::User().UserID() : "None";
-    return "[DataManager].User[" + user + "]." + message.substr(0, 300);
+    std::string user = G::Data().UserID();
+    return "[DataManager].User[" + (user.empty() ? "None" : user) + "]." + message.substr(0, 300);
+}
+
+std::string DataManager::UserID() const {
+    return user ? user->UserID() : "";
 }
 
 // ---- Reading
@@ -226,6 +230,6 @@ void DataManager::ProcessTransaction() {
     Queued next = std::move(_listTransaction.front());
     _listTransaction.pop_front();
     std::erase(UserData->Player.Debts, next.debt);
-    Guarded("a transaction", [&] { next.transaction.Processing(); });
+    Guarded("a transaction", [&] { OnTransaction(next.transaction); });
     if (_listTransaction.empty()) SaveToCloud();
 }

@@ -7,8 +7,9 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/CDebug.h"
-#include "economy/player/Transaction.h"
+#include "saves/Transaction.h"
 
+class CloudUser;
 class Scheduler;
 struct APIResult;
 template <class T>
@@ -44,6 +45,8 @@ public:
     std::shared_ptr<::ConfigData> ConfigData;
     std::shared_ptr<::DeviceData> DeviceData;
 
+    CloudUser* user = nullptr;  // none until the sign-in is there
+
     void Save();
     Event<> OnSaving;  // on the device: the last chance to add what belongs to it
     // False while the records are not read yet, or about to be replaced or emptied: what changes then is
@@ -70,6 +73,7 @@ public:
     // this save alone. A transaction that brings something is forgotten when the game ends first, or when
     // another save takes the place of this one: nothing is paid, and nothing given.
     void AddTransaction(Transaction transaction);
+    Event<const Transaction&> OnTransaction;   // its turn has come: the player pays, and gets it
     double Owed(CurrencyType currency) const;  // by those that wait: it is spent already
 
     void Backup();   // a copy on the device, for the developer console
@@ -114,6 +118,7 @@ private:
     void TakeUpDebts();  // of the save that has just come, instead of what was queued
 
     // In the cloud (DataManagerCloud.cpp)
+    std::string UserID() const;
     bool CanUpload() const;
     void Upload();
     void AskForCloudSave();

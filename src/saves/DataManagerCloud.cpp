@@ -1,11 +1,11 @@
 #include "backend/NetworkManager.h"
-#include "accounts/UserManager.h"
 #include "backend/records/CloudSave.h"
 #include "backend/records/UserRequests.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
 #include "platform/text/Crc32c.h"
+#include "saves/CloudUser.h"
 #include "saves/DataManager.h"
 #include "saves/KeptGames.h"
 
@@ -110,17 +110,16 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
 }
 
 bool DataManager::CanUpload() const {
-    const UserManager& user = G::User();
-    Log("SaveToCloud[User.Initialized : ", user.Initialized(), ", User.IsRefreshing : ", user.IsRefreshing,
-        "] continue : ", user.Initialized() && !user.IsRefreshing);
-    if (user.IsRefreshing) Log("Connecting in progress .....");
+    bool isRefreshing = user && user->IsRefreshing;
+    Log("SaveToCloud[User.IsRefreshing : ", isRefreshing, "] continue : ", user && !isRefreshing);
+    if (isRefreshing) Log("Connecting in progress .....");
     if (IsCloudUnseen()) Log("The cloud may hold a save that was never loaded");
-    return canSave && user.IsLoggedOn() && !user.IsRefreshing && user.MayUpload() && !IsCloudUnseen();
+    return canSave && user && user->IsLoggedOn() && !isRefreshing && user->MayUpload() && !IsCloudUnseen();
 }
 
 void DataManager::Upload() {
     CloudSaveRequest request;
-    request.UserId = G::User().UserID();
+    request.UserId = UserID();
     request.Data = {ConfigData, UserData};
     Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
     std::string sum = SumOf(*UserData);
@@ -145,9 +144,9 @@ void DataManager::Upload() {
 // The game stays, as it has been played on; only what was bought or given elsewhere comes into it.
 void DataManager::FetchReceipts() {
     CloudLoadRequest request;
-    request.UserId = G::User().UserID();
+    request.UserId = UserID();
     auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
-        if (userId != G::User().UserID() || !HoldsSave(reply)) return;  // the next upload is refused again
+        if (userId != UserID() || !HoldsSave(reply)) return;  // the next upload is refused again
         UserData->TakeOverReceipts(*reply.MessageBody.UserData);
         isSaveWanted = true;
     };
@@ -169,10 +168,10 @@ void DataManager::LoadFromCloud(Callback<bool> callback) {
 
 void DataManager::AskForCloudSave() {
     CloudLoadRequest request;
-    request.UserId = G::User().UserID();
+    request.UserId = UserID();
     Log("LoadFromCloud : ", request);
     auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
-        if (userId != G::User().UserID() && G::User().IsLoggedOn())
+        if (userId != UserID() && !UserID().empty())
             AskForCloudSave();  // for who plays now
         else
             OnLoadReply(reply);
@@ -186,7 +185,7 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     // that it does not know yet it says nothing of what there is.
     bool isAnswered =
         inCloud.UserData || (reply.IsFromServer() && reply.ResponseCode != LoginRequest::OtherPlayer);
-    CloudData game = isAnswered && G::User().IsLoggedOn() ? FindGame(inCloud) : CloudData();
+    CloudData game = isAnswered && !UserID().empty() ? FindGame(inCloud) : CloudData();
     bool isFound = game.UserData != nullptr;
     if (reply.ResponseCode == 0)
         Log("Load from cloud success ... : ", isFound);
@@ -201,7 +200,7 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
         Save();  // it may have taken over receipts
     Preferences::Flush();
     std::exchange(onLoaded, {})(isFound);
-    G::User().IsRefreshing = false;
+    if (user) user->IsRefreshing = false;
     Log("Load from cloud process completed..........");
 }
 

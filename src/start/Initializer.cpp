@@ -1,7 +1,6 @@
 #include "start/Initializer.h"
 
 #include "accounts/InboxManager.h"
-#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
@@ -13,6 +12,7 @@
 #include "backend/AssetBundleManager.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/NetworkManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "characters/CharacterManager.h"
 #include "characters/InventoryManager.h"
@@ -41,6 +41,8 @@
 #include "hidden_object/meta/WarehouseManager.h"
 #include "loading/ContinuousAssetsLoader.h"
 #include "loading/UILoadingInitial.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Application.h"
 #include "platform/data/Preferences.h"
 #include "saves/DataManager.h"
@@ -49,10 +51,8 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(Initializer)
 

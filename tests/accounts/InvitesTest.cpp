@@ -7,10 +7,10 @@
 #include "accounts/invites/UIPopupInviteAffiliate.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/Reward.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
 #include "support/PlayerGame.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include "accounts/settings/UIPanelSetting.h"
 #include "audio/SoundManager.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/ui/Slider.h"
 #include "platform/ui/Toggle.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
-#include "menus/UIManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 TEST(OldSettings, DoAtOnceWhatTheySay) {
     PlayerGame game;

@@ -10,7 +10,10 @@
 #include "core/records/save/DeviceData.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Device.h"
 #include "platform/data/Locales.h"
 #include "platform/services/Services.h"
@@ -20,9 +23,6 @@
 #include "support/PlayerGame.h"
 #include "support/RunningTutorial.h"
 #include "support/TrackedEvents.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

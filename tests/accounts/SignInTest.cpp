@@ -10,11 +10,11 @@
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "platform/services/LocalSocial.h"
 #include "platform/services/Services.h"
 #include "support/PlayerGame.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
 #include "core/records/save/DeviceData.h"
+#include "hidden_object/result/Leaderboards.h"
 #include "platform/app/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Locales.h"
@@ -631,13 +632,20 @@ TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
     }
 }
 
-TEST(UserManager, ForgetsTheKeptGamesOfADeletedAccount) {
+TEST(UserManager, LeavesNothingOfADeletedAccount) {
     AccountGame game;
     game.StartAll();
     game.Run(5_s);
     KeptGames::Keep({{G::Data().ConfigData, G::Data().UserData}, ""});
+    G::Data().UserData->GetLevelMenuChallengeSave(7, 19);
+    std::string score = Leaderboards::PathOf(7, 19) + "/" + G::User().UserID();
+    Leaderboards::Database().Write(score, "1");
     G::Firebase().DeleteAccount();
     game.Run(3_s);
+    bool isLeft = true;
+    Leaderboards::Database().Read(score, [&](ServiceResult, DatabaseEntry entry) { isLeft = !entry.value.IsNull(); });
+    game.Frame();
+    EXPECT_FALSE(isLeft) << "on the boards of best scores";
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;
 }
 

@@ -6,6 +6,7 @@
 #include "core/config/LocalConfig.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "hidden_object/result/Leaderboards.h"
 #include "platform/services/LocalSignIn.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -133,6 +134,7 @@ TEST(FirebaseAccounts, DisconnectTheRightProvider) {
 TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     AccountsGame game;
     game.Start();
+    G::Firebase().OnDeletingData += Leaderboards::AddPlaces;
     game.SignInGuest();
     std::string id = game.UserId();
 

@@ -5,10 +5,10 @@
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/GameEngine.h"
 #include "core/util/Util.h"
+#include "menus/UIManager.h"
 #include "platform/data/Folders.h"
 #include "start/Initializer.h"
 #include "support/TestGame.h"
-#include "menus/UIManager.h"
 
 namespace {
 

@@ -13,15 +13,15 @@
 #include "core/util/Util.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/assets/BundleManifest.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "saves/SaveDataManager.h"
 #include "support/DeviceBundle.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

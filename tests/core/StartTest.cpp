@@ -2,11 +2,11 @@
 
 #include "core/config/LocalConfig.h"
 #include "core/engine/GameEngine.h"
+#include "menus/UIManager.h"
 #include "platform/assets/AssetBundle.h"
 #include "saves/SaveDataManager.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
-#include "menus/UIManager.h"
 
 namespace {
 

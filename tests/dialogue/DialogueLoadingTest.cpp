@@ -6,11 +6,11 @@
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include "dialogue/panels/UIDialogueCharacter.h"
 #include "dialogue/panels/UIDialogueNarative.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/draw/Texture.h"
 #include "support/CastGame.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "core/config/OnlineConfig.h"
 #include "dialogue/panels/RewardInventoryItem.h"
-#include "platform/base/Screen.h"
-#include "support/StageGame.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/base/Screen.h"
+#include "support/StageGame.h"
 
 TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
     StageGame game;

@@ -2,10 +2,10 @@
 
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/UIManager.h"
 #include "platform/app/Application.h"
 #include "story/managers/ChapterManager.h"
 #include "support/StageGame.h"
-#include "menus/UIManager.h"
 
 TEST(DialogueStage, GivesEachSpeakerASide) {
     struct Case {

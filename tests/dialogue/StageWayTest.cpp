@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/UIManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/DeviceBundle.h"
 #include "support/StageGame.h"
-#include "menus/UIManager.h"
 
 TEST(DialogueWay, FollowsWhatTheStoryRemembers) {
     struct Case {

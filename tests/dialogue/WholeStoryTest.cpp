@@ -4,12 +4,12 @@
 #include "core/records/db/GameDB.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -5,15 +5,15 @@
 #include "economy/missions/UIPopupDailyLogin.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "support/KilledGame.h"
 #include "support/RunningTutorial.h"
 #include "support/ShopGame.h"
 #include "support/TrackedEvents.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -7,13 +7,13 @@
 #include "economy/shop/UIPanelGameShop.h"
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
 #include "economy/shop/UIPopupGameItemBundlePack.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
 #include "saves/SaveDataManager.h"
 #include "support/ShopGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

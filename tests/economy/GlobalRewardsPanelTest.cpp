@@ -4,8 +4,8 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "support/PlayerGame.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "economy/rewards/UIPopupGoldenTicket.h"
-#include "support/TestGame.h"
 #include "menus/UIManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/TestGame.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 TEST(GoldenTicket, KeepsItsPageOpenUntilTheNextTime) {
     TestGame game;

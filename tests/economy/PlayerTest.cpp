@@ -9,6 +9,8 @@
 #include "core/records/save/UserData.h"
 #include "core/util/Invoker.h"
 #include "economy/player/StatisticEngine.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "platform/data/Preferences.h"
 #include "platform/text/DeviceClock.h"
@@ -16,8 +18,6 @@
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -10,7 +10,9 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
 #include "platform/text/DeviceClock.h"
@@ -25,9 +27,7 @@
 #include "support/PlayerGame.h"
 #include "support/RememberingStore.h"
 #include "support/RunningTutorial.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

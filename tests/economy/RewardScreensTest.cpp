@@ -9,10 +9,10 @@
 #include "economy/rewards/UIPopupReturnReward.h"
 #include "economy/rewards/UIPopupReward.h"
 #include "economy/shop/CurrencyAds.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
 #include "support/PlayerGame.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

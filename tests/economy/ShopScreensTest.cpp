@@ -6,12 +6,12 @@
 #include "economy/shop/UIPanelGameShopNew.h"
 #include "economy/shop/UIPopupDailyOffer.h"
 #include "economy/shop/UIPopupVivuzivShop.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/services/LocalStore.h"
 #include "platform/services/Services.h"
 #include "saves/DataManager.h"
 #include "support/ShopGame.h"
-#include "menus/popups/UIPopupConfirmation.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

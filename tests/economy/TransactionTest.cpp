@@ -1,4 +1,4 @@
-#include "economy/player/Transaction.h"
+#include "saves/Transaction.h"
 
 #include <gtest/gtest.h>
 

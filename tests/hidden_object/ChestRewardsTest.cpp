@@ -4,15 +4,15 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/AllLessons.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Warehouse.h"
-#include "support/LevelGame.h"
 #include "menus/UIManager.h"
+#include "support/LevelGame.h"
 
 namespace {
 

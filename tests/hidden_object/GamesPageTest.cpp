@@ -1,15 +1,15 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/AllLessons.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

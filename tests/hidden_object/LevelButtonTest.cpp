@@ -1,8 +1,8 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/screens/ButtonMiniGameLevelNew.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
-#include "menus/tutorial/TutorialManager.h"
 
 TEST(LevelButton, ShowsWhatWasReachedAndOpensTheLevel) {
     PlayerGame game;

@@ -3,8 +3,8 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
-#include "support/PlayerGame.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "support/PlayerGame.h"
 
 TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
     struct Case {

@@ -5,10 +5,10 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "support/AllLessons.h"
 #include "support/PlayerGame.h"
-#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 using Steps = std::vector<TutorialType>;

@@ -1,13 +1,13 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/screens/UIPanelMap.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

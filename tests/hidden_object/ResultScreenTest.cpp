@@ -10,6 +10,7 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/Doors.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
 #include "platform/services/LocalAds.h"
@@ -18,7 +19,6 @@
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

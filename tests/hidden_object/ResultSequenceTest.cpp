@@ -6,10 +6,10 @@
 #include "hidden_object/meta/Ladder.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "hidden_object/meta/WarehouseManager.h"
 #include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
-#include "platform/text/DeviceClock.h"
-#include "story/managers/ChapterManager.h"
-#include "support/PlayerGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/text/DeviceClock.h"
+#include "story/managers/ChapterManager.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

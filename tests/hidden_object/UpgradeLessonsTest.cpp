@@ -4,16 +4,16 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/AllLessons.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
-#include "menus/tutorial/UIPopupTutorial.h"
 
 using enum TutorialType;
 

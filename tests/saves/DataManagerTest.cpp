@@ -13,16 +13,16 @@
 #include "backend/records/CloudSave.h"
 #include "characters/Inventory.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/player/Transaction.h"
+#include "menus/tutorial/Tutorial.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
 #include "platform/data/PreferencesFile.h"
 #include "platform/text/Random.h"
+#include "saves/Transaction.h"
 #include "support/FullDisk.h"
 #include "support/PlayerGame.h"
-#include "menus/tutorial/Tutorial.h"
 
 namespace {
 

@@ -5,8 +5,11 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -19,9 +22,6 @@
 #include "story/screens/UITimeTravel.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include "core/engine/GameEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Screen.h"
 #include "platform/text/DeviceClock.h"
 #include "story/managers/ChapterManager.h"
 #include "support/NewPlayer.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

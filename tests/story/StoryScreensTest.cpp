@@ -2,6 +2,10 @@
 
 #include "backend/records/RateRequests.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/ui/Toggle.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
@@ -10,10 +14,6 @@
 #include "story/screens/IconLock.h"
 #include "story/screens/UIPanelChapterQuestion.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
+#include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

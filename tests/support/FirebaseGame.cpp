@@ -3,7 +3,6 @@
 #include "backend/FirebaseManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
-#include "economy/player/PlayerManager.h"
 #include "platform/base/Log.h"
 
 void FirebaseGame::Start() {
@@ -30,7 +29,7 @@ void FirebaseGame::Start() {
     engine.PreInit();
     G::EventQueue().StartInitializeEngine();
     firebase.StartInitializeEngine();
-    G::Player().OnInitialized(G::Player());
+    firebase.SetUpAuth();
 }
 
 std::string& FirebaseGame::Setting(const std::string& name) {

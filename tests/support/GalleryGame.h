@@ -1,9 +1,9 @@
 #pragma once
 
 #include "characters/CharacterManager.h"
-#include "support/PlayerGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/PlayerGame.h"
 
 // A game at home whose player has met the first `met` of the cast, in chapter 1.
 struct GalleryGame : PlayerGame {

@@ -5,14 +5,14 @@
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/object/Scenes.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/EventSystem.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/UIPopupTutorial.h"
 
 // Whatever else is open, these are always pressed.
 static const NewPlayer::Buttons answers = {

@@ -2,11 +2,11 @@
 
 #include "characters/CharacterManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "story/screens/UITimeTravel.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 std::vector<Place> AllPlaces(PlayerGame& game) {
     auto popup = [](const char* name) { return [name] { G::Popup()->AddToPriorityPopup(name); }; };

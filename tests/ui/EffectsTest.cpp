@@ -1,3 +1,6 @@
+#include "hidden_object/level/HOComboVFX.h"
+#include "menus/UIManager.h"
+#include "menus/VibrateEffect.h"
 #include "platform/app/Device.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Screen.h"
@@ -11,13 +14,10 @@
 #include "ui/effects/BackgroundCanvasScaler.h"
 #include "ui/effects/DialogBoxShake.h"
 #include "ui/effects/DynamiteTextCounter.h"
-#include "hidden_object/level/HOComboVFX.h"
 #include "ui/effects/MotionDetector.h"
 #include "ui/effects/VFXManager.h"
-#include "menus/VibrateEffect.h"
 #include "ui/effects/VideoTrigger.h"
 #include "ui/effects/VivuzivParticleFX.h"
-#include "menus/UIManager.h"
 
 // ---- Effects by name
 

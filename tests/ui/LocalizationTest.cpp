@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "accounts/settings/ButtonSelectLanguage.h"
 #include "backend/records/LocalCopy.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/data/Files.h"
@@ -12,7 +13,6 @@
 #include "platform/data/Preferences.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
-#include "accounts/settings/ButtonSelectLanguage.h"
 
 TEST(Localization, StartsInThePlayersLanguage) {
     PlayerGame game;

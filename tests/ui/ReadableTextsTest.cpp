@@ -4,9 +4,9 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "menus/Doors.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Text.h"
 #include "support/Places.h"
-#include "menus/popups/UIPopupManager.h"
 
 // Letters against what lies behind them, as it is drawn.
 

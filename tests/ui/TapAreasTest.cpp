@@ -1,13 +1,13 @@
 #include <optional>
 #include <set>
 
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/base/Screen.h"
 #include "platform/object/Scenes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/EventSystem.h"
 #include "support/Places.h"
-#include "menus/UIManager.h"
 
 namespace {
 

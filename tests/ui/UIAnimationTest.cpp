@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/util/ODateTime.h"
+#include "menus/UIImageExtension.h"
 #include "support/TestGame.h"
 #include "ui/framework/AnimationUtil.h"
-#include "menus/UIImageExtension.h"
 
 TEST(UIAnimation, FadesFromAFixedStartOrFromThePresentOne) {
     TestGame game;

@@ -1,8 +1,8 @@
 #include "accounts/invites/InviteManager.h"
 
-#include "backend/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/NetworkManager.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ResourcePaths.h"

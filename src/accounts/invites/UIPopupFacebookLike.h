@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ui/Button.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Button.h"
 
 // Asks the player to have a look at the game's page on Facebook.
 class UIPopupFacebookLike : public UIPopup {

@@ -6,13 +6,13 @@
 #include "accounts/invites/InviteManager.h"
 #include "core/config/OnlineConfig.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Device.h"
 #include "platform/base/Trim.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupInviteAffiliate)
 

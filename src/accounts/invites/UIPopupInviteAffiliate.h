@@ -1,10 +1,10 @@
 #pragma once
 
 #include "backend/APITools.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/services/ServiceResult.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/InputField.h"
-#include "menus/popups/UIPopup.h"
 
 struct AccountSave;
 

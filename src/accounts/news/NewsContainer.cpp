@@ -5,8 +5,8 @@
 #include "accounts/news/NewsManager.h"
 #include "accounts/news/NewsText.h"
 #include "core/util/TextUtil.h"
-#include "platform/base/Trim.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/base/Trim.h"
 
 REGISTER_CLASS(NewsContainer)
 

@@ -8,13 +8,13 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/Util.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Device.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(NewsManager)
 

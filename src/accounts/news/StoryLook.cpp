@@ -1,8 +1,8 @@
 #include "accounts/news/StoryLook.h"
 
+#include "menus/UIImageExtension.h"
 #include "platform/draw/Sprite.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIImageExtension.h"
 
 std::shared_ptr<Sprite> LookOfStory(const std::shared_ptr<Sprite>& picture) {
     if (!picture) return nullptr;

@@ -7,10 +7,10 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/DeviceData.h"
 #include "economy/player/PlayerManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "saves/DataManager.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(AccountPage)
 

@@ -1,8 +1,8 @@
 #include "accounts/settings/PanelSettingGeneral.h"
 
-#include "platform/data/Locales.h"
 #include "menus/UIManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/data/Locales.h"
 
 REGISTER_CLASS(PanelSettingGeneral)
 

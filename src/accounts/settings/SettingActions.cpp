@@ -7,12 +7,12 @@
 #include "core/config/IGameConfig.h"
 #include "core/engine/MainThread.h"
 #include "core/util/FileUtil.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Device.h"
 #include "platform/data/Folders.h"
 #include "saves/DataManager.h"
 #include "saves/SaveDataManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 // ---- Links
 

@@ -1,8 +1,8 @@
 #include "accounts/settings/UIPanelLanguageSelection.h"
 
+#include "menus/UIManager.h"
 #include "platform/data/Locales.h"
 #include "platform/object/Template.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPanelLanguageSelection)

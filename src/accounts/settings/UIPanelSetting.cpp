@@ -3,8 +3,8 @@
 #include "accounts/TrackingManager.h"
 #include "accounts/settings/SettingActions.h"
 #include "core/engine/GameEngine.h"
-#include "story/screens/FetchPicture.h"
 #include "menus/UIManager.h"
+#include "story/screens/FetchPicture.h"
 
 REGISTER_CLASS(UIPanelSetting)
 

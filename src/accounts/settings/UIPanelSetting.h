@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ui/Toggle.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Toggle.h"
 
 // The older settings, with a tab for each page. Place it in a screen, switched off, and let a button show it.
 class UIPanelSetting : public UIPopup {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ui/Button.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Button.h"
 
 // The settings, one page at a time. The status bar opens them.
 class UIPanelSettingNew : public UIPopup {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "backend/NetworkManager.h"
 #include "accounts/UserManager.h"
 #include "accounts/invites/InviteManager.h"
+#include "backend/NetworkManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"

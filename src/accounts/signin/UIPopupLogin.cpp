@@ -5,9 +5,9 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/DeviceData.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "saves/DataManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupLogin)
 

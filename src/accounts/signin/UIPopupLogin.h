@@ -1,8 +1,8 @@
 #pragma once
 
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/UIPopup.h"
 
 // Offers a guest to sign in, so that the game is never lost. Who stays a guest is not asked again.
 class UIPopupLogin : public UIPopup {

@@ -2,9 +2,9 @@
 
 #include "audio/jukebox/MusicManager.h"
 #include "economy/player/PlayerManager.h"
-#include "story/screens/FetchPicture.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "story/screens/FetchPicture.h"
 
 REGISTER_CLASS(MusicItem)
 

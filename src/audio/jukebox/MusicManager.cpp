@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "backend/NetworkManager.h"
 #include "accounts/TrackingManager.h"
 #include "accounts/UserManager.h"
 #include "audio/SoundManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/NetworkManager.h"
 #include "backend/records/RateRequests.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/records/db/GameDB.h"

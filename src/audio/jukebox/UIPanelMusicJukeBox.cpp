@@ -4,9 +4,9 @@
 #include "audio/jukebox/MusicItem.h"
 #include "audio/jukebox/MusicManager.h"
 #include "core/util/GameUtil.h"
+#include "menus/UIManager.h"
 #include "platform/object/Template.h"
 #include "saves/DataManager.h"
-#include "menus/UIManager.h"
 #include "ui/widgets/SliderPointerHandler.h"
 
 REGISTER_CLASS(UIPanelMusicJukeBox)

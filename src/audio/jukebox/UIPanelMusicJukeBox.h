@@ -1,10 +1,10 @@
 #pragma once
 
+#include "menus/popups/UIPopup.h"
 #include "menus/status/StatusBarLook.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/Slider.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/UIPopup.h"
 #include "ui/widgets/ButtonExtension.h"
 
 class Music;

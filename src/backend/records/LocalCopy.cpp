@@ -1,9 +1,9 @@
 #include "backend/records/LocalCopy.h"
 
 #include "core/util/Util.h"
+#include "platform/data/Preferences.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
-#include "saves/SaveDataManager.h"
 
 LocalCopy::LocalCopy(const std::string& file)
     : key(Util::ToCRCKeyPath(file)), path(key.empty() ? "" : Util::ToAbsoluteProjectResourcesPath(key)) {}
@@ -13,17 +13,23 @@ bool LocalCopy::Exists() const {
 }
 
 std::string LocalCopy::CRC32() const {
-    return Utf8::ToLower(G::Save().GetString(key));
+    return Utf8::ToLower(Preferences::GetText(key));
 }
 
 int64_t LocalCopy::TimeStamp() const {
-    return ParseInt64(G::Save().GetString(key + "_timestamp")).value_or(0);
+    return ParseInt64(Preferences::GetText(key + "_timestamp")).value_or(0);
+}
+
+void LocalCopy::Keep(const std::string& entry, std::string value) {
+    if (key.empty()) return;
+    Preferences::SetText(entry, std::move(value));
+    Preferences::Flush();
 }
 
 void LocalCopy::SetCRC32(const std::string& crc32) {
-    if (!key.empty()) G::Save().SetString(key, Utf8::ToLower(crc32), true);
+    Keep(key, Utf8::ToLower(crc32));
 }
 
 void LocalCopy::SetTimeStamp(int64_t timeStamp) {
-    if (!key.empty()) G::Save().SetString(key + "_timestamp", std::to_string(timeStamp), true);
+    Keep(key + "_timestamp", std::to_string(timeStamp));
 }

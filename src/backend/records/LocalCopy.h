@@ -19,5 +19,7 @@ public:
     void SetTimeStamp(int64_t timeStamp);
 
 private:
+    void Keep(const std::string& entry, std::string value);
+
     std::string key, path;
 };

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "backend/NetworkManager.h"
 #include "backend/APITools.h"
+#include "backend/NetworkManager.h"
 #include "core/engine/CDebug.h"
 
 // What players think of chapters, stories, music albums and characters. For each there is one player's

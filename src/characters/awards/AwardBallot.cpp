@@ -10,13 +10,13 @@
 #include "characters/VotingManager.h"
 #include "characters/awards/UICharacterAward.h"
 #include "economy/player/CurrencyEngine.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/object/Template.h"
 #include "platform/ui/SpriteInto.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(AwardBallot)
 

@@ -7,10 +7,10 @@
 #include "characters/VotingManager.h"
 #include "characters/awards/UICharacterAward.h"
 #include "core/util/ODateTime.h"
+#include "menus/UIManager.h"
 #include "platform/object/Template.h"
 #include "platform/text/Format.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(AwardRanking)
 

@@ -6,12 +6,12 @@
 #include "characters/awards/UICharacterAward.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/Format.h"
 #include "platform/ui/SpriteInto.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(AwardTicketShop)
 

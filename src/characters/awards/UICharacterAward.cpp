@@ -1,10 +1,10 @@
 #include "characters/awards/UICharacterAward.h"
 
 #include "characters/CharacterManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "ui/framework/UIAnimation.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "ui/framework/UIAnimation.h"
 
 REGISTER_CLASS(UICharacterAward)
 

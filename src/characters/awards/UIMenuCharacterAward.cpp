@@ -1,8 +1,8 @@
 #include "characters/awards/UIMenuCharacterAward.h"
 
 #include "characters/CharacterManager.h"
-#include "story/managers/EpisodeManager.h"
 #include "menus/UIManager.h"
+#include "story/managers/EpisodeManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIMenuCharacterAward)

@@ -3,8 +3,8 @@
 #include "accounts/TrackingManager.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 #include "ui/widgets/TileGrid.h"
 
 REGISTER_CLASS(ButtonCharacterGallery)

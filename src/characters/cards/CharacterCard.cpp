@@ -7,9 +7,9 @@
 #include "core/util/GameUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialType.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(CharacterCard)
 

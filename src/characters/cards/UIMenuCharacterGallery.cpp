@@ -3,8 +3,8 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/TrackingManager.h"
 #include "characters/CharacterManager.h"
-#include "story/screens/FetchPicture.h"
 #include "menus/UIManager.h"
+#include "story/screens/FetchPicture.h"
 
 REGISTER_CLASS(UIMenuCharacterGallery)
 

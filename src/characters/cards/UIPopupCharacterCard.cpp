@@ -5,10 +5,10 @@
 #include "backend/records/RateRequests.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
+#include "menus/UIManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Layout.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPopupCharacterCard)
 

@@ -4,9 +4,9 @@
 #include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
 #include "characters/inventory/trophies/PanelInventoryAchievements.h"
 #include "characters/inventory/trophies/PanelInventoryTrophies.h"
-#include "menus/status/UIStatus.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIPanelInventory)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ui/Toggle.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Toggle.h"
 
 class Character;
 class PanelInventoryAchievements;

@@ -5,9 +5,9 @@
 #include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/Purse.h"
-#include "menus/status/UIStatus.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(UIPanelInventoryNew)
 

@@ -2,8 +2,8 @@
 
 #include "characters/Wardrobe.h"
 #include "characters/portraits/UICharacterCustomize.h"
-#include "platform/text/Format.h"
 #include "menus/UIManager.h"
+#include "platform/text/Format.h"
 
 REGISTER_CLASS(ButtonExpression)
 

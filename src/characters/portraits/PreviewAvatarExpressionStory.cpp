@@ -5,9 +5,9 @@
 #include "characters/CharacterPictures.h"
 #include "characters/Wardrobe.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/text/Format.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/text/Format.h"
 
 REGISTER_CLASS(PreviewAvatarExpressionStory)
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ui/Text.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Text.h"
 #include "ui/widgets/TileGrid.h"
 
 class ButtonExpression;

@@ -2,8 +2,8 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "characters/Character.h"
-#include "story/managers/ChapterManager.h"
 #include "menus/UIManager.h"
+#include "story/managers/ChapterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupUnlockedChar)

@@ -2,9 +2,9 @@
 
 #include "characters/portraits/CharacterItem.h"
 #include "economy/rewards/RewardItem.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/Button.h"
-#include "menus/popups/UIPopup.h"
 
 // Who was met in a chapter, five at a time, and then what was found there. It grants nothing itself.
 class UIPopupUnlockedChar : public UIPopup {

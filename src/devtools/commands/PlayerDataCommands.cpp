@@ -7,9 +7,9 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 using enum BoosterType;
 

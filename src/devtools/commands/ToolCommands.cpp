@@ -1,5 +1,4 @@
 #include "accounts/InboxManager.h"
-#include "backend/NetworkManager.h"
 #include "accounts/NotificationManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
@@ -8,6 +7,7 @@
 #include "audio/jukebox/MusicManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/FirebaseManager.h"
+#include "backend/NetworkManager.h"
 #include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
 #include "core/config/LocalConfig.h"
@@ -24,7 +24,10 @@
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/data/Preferences.h"
 #include "platform/object/Lifecycle.h"
 #include "platform/services/Services.h"
@@ -33,10 +36,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 static constexpr int All = DebugConsole::BasicAndAdvanced, Advanced = DebugConsole::OnlyAdvanced;
 

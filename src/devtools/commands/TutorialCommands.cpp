@@ -7,10 +7,10 @@
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "story/managers/ChapterManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "story/managers/ChapterManager.h"
 
 static constexpr int All = DebugConsole::BasicAndAdvanced;
 

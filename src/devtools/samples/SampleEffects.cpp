@@ -1,6 +1,7 @@
 #include "devtools/samples/SampleEffects.h"
 
 #include "hidden_object/level/HOScriptableData.h"
+#include "menus/VibrateEffect.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Screen.h"
 #include "platform/object/Template.h"
@@ -9,7 +10,6 @@
 #include "platform/ui/Text.h"
 #include "ui/effects/DialogBoxShake.h"
 #include "ui/effects/VFXManager.h"
-#include "menus/VibrateEffect.h"
 #include "ui/effects/VivuzivParticleFX.h"
 
 REGISTER_CLASS(SampleEffects)

@@ -2,12 +2,13 @@
 
 #include <functional>
 
-#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/news/UIPanelInitialMaintenanceNews.h"
+#include "accounts/settings/UIPanelLanguageSelection.h"
 #include "accounts/settings/UIPanelSetting.h"
 #include "backend/FirebaseManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/NetworkManager.h"
 #include "characters/CharacterManager.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
@@ -16,7 +17,10 @@
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/Template.h"
 #include "platform/ui/Button.h"
@@ -26,10 +30,6 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UITimeTravel.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
-#include "accounts/settings/UIPanelLanguageSelection.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupSamples)
 

@@ -3,8 +3,8 @@
 #include "backend/AssetBundleManager.h"
 #include "core/util/ListUtil.h"
 #include "dialogue/runtime/DialogueManager.h"
-#include "story/managers/StoryManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "story/managers/StoryManager.h"
 
 REGISTER_CLASS(UILoadingChapterData)
 

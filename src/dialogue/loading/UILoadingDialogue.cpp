@@ -1,9 +1,9 @@
 #include "dialogue/loading/UILoadingDialogue.h"
 
-#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
+#include "backend/NetworkManager.h"
 #include "characters/CharacterManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/util/Helper.h"
@@ -11,7 +11,9 @@
 #include "devtools/DebugConsole.h"
 #include "dialogue/runtime/DialogueManager.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
@@ -19,8 +21,6 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UILoadingDialogue)
 

@@ -6,13 +6,13 @@
 #include "core/engine/CDebug.h"
 #include "dialogue/panels/UIDialoguePanel.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialData.h"
-#include "menus/tutorial/TutorialManager.h"
 
 // Files have a point, wherever the player lives.
 static float NumberOf(const KD::NodeData& data, const std::string& variable) {

@@ -3,9 +3,9 @@
 #include "backend/AssetBundleManager.h"
 #include "characters/Inventory.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/ui/UiTween.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(RewardInventoryItem)
 

@@ -6,13 +6,13 @@
 #include "core/config/OnlineConfig.h"
 #include "core/engine/CDebug.h"
 #include "dialogue/panels/DialogueLine.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIDialogueButton)
 

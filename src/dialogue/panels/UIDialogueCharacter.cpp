@@ -8,14 +8,14 @@
 #include "core/util/Util.h"
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIDialogueCharacter)
 

@@ -4,12 +4,12 @@
 #include "core/engine/CDebug.h"
 #include "core/util/Util.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/UIManager.h"
+#include "menus/VibrateEffect.h"
 #include "platform/audio/AudioClip.h"
 #include "platform/object/Template.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/ui/UiTween.h"
-#include "menus/VibrateEffect.h"
-#include "menus/UIManager.h"
 
 // ---- Sounds
 

@@ -3,10 +3,10 @@
 #include "devtools/DebugConsole.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/meta/ActiveItemManager.h"
-#include "story/managers/ChapterManager.h"
-#include "story/screens/UIPopupChapterEnded.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UIPopupChapterEnded.h"
 
 // ---- Travelling in time: back to former sub-chapters and forward again
 

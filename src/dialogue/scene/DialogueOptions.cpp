@@ -7,14 +7,14 @@
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardItem.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/ChoiceHistory.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 // What the player chooses, and what follows from it.
 

@@ -16,7 +16,10 @@
 #include "economy/player/StatisticEngine.h"
 #include "economy/rewards/RewardItem.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
+#include "menus/tutorial/TutorialType.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/ui/UiTween.h"
@@ -24,9 +27,6 @@
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/UIPopupChapterComplete.h"
 #include "story/screens/UIPopupChapterEnded.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIDialogue)
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "economy/missions/DailyCollectItem.h"
 #include "economy/missions/DailyItem.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
-#include "economy/missions/DailyCollectItem.h"
 
 class UIPopupDailyLogin;
 

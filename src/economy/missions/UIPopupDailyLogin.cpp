@@ -7,9 +7,9 @@
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/Purse.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupDailyLogin)

@@ -23,7 +23,9 @@ PlayerManager& G::Player() {
     return PlayerManager::Instance();
 }
 
-PlayerManager::PlayerManager() : db(std::make_shared<PlayerDB>()) {}
+PlayerManager::PlayerManager() : db(std::make_shared<PlayerDB>()) {
+    G::Data().OnTransaction += {this, &PlayerManager::Processing};
+}
 PlayerManager::~PlayerManager() = default;
 
 PlayerSave& PlayerManager::Save() const {
@@ -213,4 +215,26 @@ bool PlayerManager::Purchase(IPurchasable& item, bool force) {
     item.OnBuy();
     OnPurchase(item, true, "Item '" + name + "' has been purchased successfuly...");
     return true;
+}
+
+void PlayerManager::Processing(const Transaction& transaction) {
+    std::string given;
+    double before = GetCurrencyValue(transaction.Currency());
+    AddCurrencyValue(transaction.Currency(), transaction.Price());
+    double paid = before - GetCurrencyValue(transaction.Currency());
+    bool isGiven = transaction.Rewards().empty();
+    for (const std::shared_ptr<Reward>& reward : transaction.Rewards()) {
+        given += "[" + ::ToText(reward->Type) + "," + ::ToText(reward->RewardValueInDouble) + "]";
+        double formerly = reward->CurrentRewardValue;
+        // The player has paid: one that fails must not take the others with it.
+        Guarded("a bought reward", [&] { reward->FetchReward(); });
+        if (reward->CurrentRewardValue != formerly) isGiven = true;
+    }
+    if (!isGiven) {
+        CDebug::LogError("[Transaction].Nothing was given, so the price goes back : ", given);
+        AddCurrencyValue(transaction.Currency(), paid);
+    }
+    transaction.OnProcessed()();
+    CDebug::Log("[Transaction].Processing = currency : [", transaction.Currency(), "], value : [",
+                transaction.Price(), "], rewards : ", given);
 }

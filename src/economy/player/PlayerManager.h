@@ -12,6 +12,7 @@
 #include "economy/player/PlayerLevel.h"
 
 class CharExpression;
+class Transaction;
 
 // Who plays and what the player owns: amounts, level, portrait. All of it is kept in the save. It is read by
 // name here, and written by AddCurrencyValue where somebody may want to hear of it, else in Save().
@@ -60,6 +61,9 @@ public:
     bool Purchase(IPurchasable& item, bool force);
     // After every attempt to buy: the item, whether it succeeded, and a message for the log.
     Event<IPurchasable&, bool, std::string> OnPurchase;
+
+    // Carries out what was queued. A price whose rewards all fail is given back.
+    void Processing(const Transaction& transaction);
 
     // ---- Levels
 

@@ -4,8 +4,8 @@
 #include "characters/Character.h"
 #include "characters/CharacterPictures.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/ui/SpriteInto.h"
 #include "menus/UIManager.h"
+#include "platform/ui/SpriteInto.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPopupLevelUp)

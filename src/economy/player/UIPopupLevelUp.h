@@ -1,8 +1,8 @@
 #pragma once
 
 #include "economy/rewards/RewardItem.h"
-#include "platform/ui/Button.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Button.h"
 
 // Celebrates a new level with what it has brought.
 class UIPopupLevelUp : public UIPopup {

@@ -7,13 +7,13 @@
 #include "core/engine/CDebug.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/records/db/GameDB.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Trim.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/ReplaceAll.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/EventSystem.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(AvailabilityRequirement)
 

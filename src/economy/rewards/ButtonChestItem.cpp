@@ -1,9 +1,9 @@
 #include "economy/rewards/ButtonChestItem.h"
 
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonChestItem)
 

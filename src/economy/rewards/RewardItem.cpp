@@ -6,10 +6,10 @@
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/CollectionRewards.h"
 #include "economy/rewards/RewardLook.h"
-#include "platform/ui/UiTween.h"
-#include "ui/framework/AnimationUtil.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialType.h"
+#include "platform/ui/UiTween.h"
+#include "ui/framework/AnimationUtil.h"
 
 REGISTER_CLASS(RewardItem)
 

@@ -6,9 +6,9 @@
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/CollectionRewards.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/ui/UiTween.h"
-#include "menus/UIManager.h"
 
 static bool IsTime(const Reward& reward) {
     return reward.Type == RewardType::UnlimitedBooster || reward.Type == RewardType::TimeTravel;

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "economy/rewards/GlobalRewardManager.h"
-#include "platform/assets/Resources.h"
 #include "menus/UIManager.h"
-#include "ui/localization/LocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/assets/Resources.h"
+#include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPanelGlobalRewards)
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "economy/rewards/GlobalReward.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/UIPopup.h"
 
 // Hands over the gifts that every player gets once, one each time. It lies in the floating menu, so that it
 // comes wherever the player is.

@@ -2,8 +2,8 @@
 
 #include "economy/rewards/GoldenRewardActivateItem.h"
 #include "economy/rewards/GoldenRewardItem.h"
-#include "platform/ui/Slider.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Slider.h"
 
 // The golden ticket, to look at: a track of rewards, and a page over it that tells what the ticket brings.
 // Nothing can be bought or won yet, so all that it shows stands in its template.

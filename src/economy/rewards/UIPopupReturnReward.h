@@ -1,8 +1,8 @@
 #pragma once
 
 #include "economy/rewards/UIRewardItem.h"
-#include "platform/ui/Button.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Button.h"
 
 // Welcomes a player who was away for some days with a present.
 class UIPopupReturnReward : public UIPopup {

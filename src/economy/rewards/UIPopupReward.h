@@ -1,10 +1,10 @@
 #pragma once
 
 #include "economy/rewards/RewardItem.h"
-#include "platform/object/ObjectPool.h"
-#include "platform/ui/Button.h"
 #include "menus/popups/PopupData.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/object/ObjectPool.h"
+#include "platform/ui/Button.h"
 #include "ui/widgets/ButtonText.h"
 
 // Shows what the player has been given, one present after the other. It grants nothing itself.

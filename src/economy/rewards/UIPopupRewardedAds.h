@@ -1,9 +1,9 @@
 #pragma once
 
 #include "economy/rewards/AdsRewardItem.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/Button.h"
-#include "menus/popups/UIPopup.h"
 
 // Offers a film for a reward. Whoever asks for the offer also shows the film, when the player accepts.
 class UIPopupRewardedAds : public UIPopup {

@@ -5,9 +5,9 @@
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
-#include "platform/base/PerGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/base/PerGame.h"
 
 namespace {
 

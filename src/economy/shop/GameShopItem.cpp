@@ -6,11 +6,11 @@
 #include "accounts/ThirdPartyManager.h"
 #include "backend/AssetBundleManager.h"
 #include "economy/rewards/RewardLook.h"
+#include "menus/UIManager.h"
 #include "platform/object/Template.h"
 #include "platform/text/Format.h"
 #include "platform/ui/SpriteInto.h"
 #include "platform/ui/UiTween.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(GameShopItem)
 

@@ -1,7 +1,7 @@
 #include "economy/shop/ShopItemReward.h"
 
-#include "platform/draw/Atlas.h"
 #include "menus/UIManager.h"
+#include "platform/draw/Atlas.h"
 
 REGISTER_CLASS(ShopItemReward)
 

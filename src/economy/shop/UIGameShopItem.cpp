@@ -3,9 +3,9 @@
 #include "accounts/TrackingManager.h"
 #include "backend/AssetBundleManager.h"
 #include "economy/rewards/RewardLook.h"
+#include "menus/UIManager.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/framework/AnimationUtil.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 

@@ -3,12 +3,12 @@
 #include "accounts/ThirdPartyManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/services/Services.h"
 #include "platform/ui/UiTween.h"
 #include "saves/SaveDataManager.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGameItemBundle)
 

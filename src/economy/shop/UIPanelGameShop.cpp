@@ -8,14 +8,14 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "platform/services/Services.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/UiTween.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGameShop)
 

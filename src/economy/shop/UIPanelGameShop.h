@@ -1,9 +1,9 @@
 #pragma once
 
 #include "economy/shop/UIGameShopItem.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/ScrollView.h"
-#include "menus/popups/UIPopup.h"
 #include "ui/widgets/BusySign.h"
 
 // The shop for the game's currencies. It sells one kind of thing at a time: keys, experience, money... The

@@ -5,8 +5,8 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelGameShopNew)

@@ -2,11 +2,11 @@
 
 #include "core/records/CurrencyType.h"
 #include "economy/shop/GameShopItem.h"
+#include "menus/popups/UIPopup.h"
 #include "menus/status/StatusBarLook.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/effects/VivuzivParticleFX.h"
-#include "menus/popups/UIPopup.h"
 
 class UIStatus;
 

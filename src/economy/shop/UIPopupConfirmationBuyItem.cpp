@@ -1,9 +1,9 @@
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
 
 #include "backend/AssetBundleManager.h"
+#include "menus/UIManager.h"
 #include "platform/ui/SpriteInto.h"
 #include "saves/SaveDataManager.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 

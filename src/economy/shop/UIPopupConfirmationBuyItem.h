@@ -1,8 +1,8 @@
 #pragma once
 
 #include "economy/shop/UIGameShopItem.h"
-#include "platform/ui/Toggle.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Toggle.h"
 
 // Asks before something is bought with the game's currencies, until the player has had enough of being asked
 // for this kind of thing.

@@ -3,11 +3,11 @@
 #include "core/util/Extensions.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/shop/CurrencyAds.h"
-#include "menus/status/UIStatus.h"
 #include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupNotEnoughCurrency)
 

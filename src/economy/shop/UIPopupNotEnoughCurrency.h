@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/records/CurrencyType.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/text/DateTime.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/UIPopup.h"
 
 // The player has too little of something: to the shop, or a film that brings some.
 class UIPopupNotEnoughCurrency : public UIPopup {

@@ -6,9 +6,9 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/Purse.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Template.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPopupVivuzivShop)
 

@@ -6,8 +6,8 @@
 #include "economy/rewards/RewardLook.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(VivuzivShopItem)
 

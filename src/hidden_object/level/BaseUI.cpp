@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "hidden_object/level/HOScriptableData.h"
-#include "platform/ui/Canvas.h"
 #include "menus/UIManager.h"
+#include "platform/ui/Canvas.h"
 
 REGISTER_CLASS(BaseUI)
 

@@ -5,12 +5,12 @@
 #include "dialogue/runtime/KD.h"
 #include "hidden_object/level/EngineLoaderUIManager.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/base/Time.h"
 #include "saves/SaveRow.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(CoreEngineLoader)
 

@@ -16,11 +16,11 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Score.h"
+#include "menus/UIManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/draw/Renderer.h"
 #include "platform/text/Random.h"
-#include "menus/UIManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(GameHiddenObject)
 

@@ -14,9 +14,9 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
+#include "menus/UIManager.h"
 #include "platform/base/PerGame.h"
 #include "platform/text/ParseNumber.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(HOScriptableData)
 

@@ -16,13 +16,13 @@
 #include "hidden_object/level/units/Score.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/tween/Tween.h"
 #include "saves/SaveDataManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 // ---- It starts
 

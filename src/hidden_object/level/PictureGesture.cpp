@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/Canvas.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(PictureGesture)
 

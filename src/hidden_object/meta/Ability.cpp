@@ -12,11 +12,11 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
-#include "menus/popups/UIPopupManager.h"
 
 // ---- Its levels
 

@@ -2,9 +2,9 @@
 
 #include "core/records/save/UserData.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/DataManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 static std::string ColorOf(int level) {
     constexpr const char* colors[] = {"Commander_Bronze", "Commander_Silver", "Commander_Gold",

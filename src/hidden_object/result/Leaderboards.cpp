@@ -1,15 +1,19 @@
 #include "hidden_object/result/Leaderboards.h"
 
 #include "accounts/UserManager.h"
+#include "backend/GameDBEngine.h"
 #include "characters/Character.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/CDebug.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "platform/reflect/Json.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
 
 DatabaseService& Leaderboards::Database() {
     return Services::Database(G::GameConfig().DBUrl());
@@ -18,6 +22,15 @@ DatabaseService& Leaderboards::Database() {
 std::string Leaderboards::PathOf(int chapterId, int level) {
     std::string chapter = "Leaderboards/" + std::to_string(chapterId);
     return level ? chapter + "/" + std::to_string(level) : chapter + "_total";
+}
+
+// Levels in a loop have no rows, only the player's saves.
+void Leaderboards::AddPlaces(std::set<std::string>& places) {
+    for (const auto& chapter : G::Chapter().Chapters) places.insert(PathOf(chapter->ID(), 0));
+    if (const auto& db = G::GameDB().DB)
+        for (const auto& row : db->LevelMenuChallenges) places.insert(PathOf(row->ChapterId, row->Level));
+    for (const auto& save : G::Data().UserData->LevelMenuChallengeSaves)
+        places.insert(PathOf(save->ChapterId, save->Level));
 }
 
 // ---- The player's own entry

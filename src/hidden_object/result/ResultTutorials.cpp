@@ -6,11 +6,11 @@
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "hidden_object/upgrades/FinishedUpgrades.h"
-#include "platform/base/Time.h"
-#include "story/managers/ChapterManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/base/Time.h"
+#include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

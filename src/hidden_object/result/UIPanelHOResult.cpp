@@ -11,15 +11,15 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "menus/Doors.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "platform/text/Format.h"
-#include "story/screens/WayOn.h"
-#include "ui/framework/NotifBadge.h"
 #include "menus/UIManager.h"
-#include "ui/localization/TableLocalizationManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/text/Format.h"
+#include "story/screens/WayOn.h"
+#include "ui/framework/NotifBadge.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelHOResult)
 

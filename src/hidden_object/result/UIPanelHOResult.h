@@ -3,8 +3,8 @@
 #include "hidden_object/level/objectives/LevelOutcome.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "hidden_object/result/HighscoreTable.h"
-#include "platform/tween/Animator.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/tween/Animator.h"
 
 enum class AdsStatus;
 class CoreEngineLoader;

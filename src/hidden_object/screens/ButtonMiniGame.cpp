@@ -1,8 +1,8 @@
 #include "hidden_object/screens/ButtonMiniGame.h"
 
+#include "menus/UIManager.h"
 #include "story/model/Chapter.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/framework/UIPanel.h"
 
 REGISTER_CLASS(ButtonMiniGame)

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "core/config/IGameConfig.h"
-#include "platform/text/Format.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/text/Format.h"
 
 REGISTER_CLASS(ButtonMiniGameLevelNew)
 

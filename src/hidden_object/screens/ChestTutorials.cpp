@@ -3,10 +3,10 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
-#include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

@@ -3,10 +3,10 @@
 #include "audio/BasicMusicPlayer.h"
 #include "characters/CharacterManager.h"
 #include "hidden_object/meta/CommanderManager.h"
+#include "menus/UIManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(CommanderDroneItem)

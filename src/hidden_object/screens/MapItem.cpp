@@ -8,14 +8,14 @@
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/PanelPlayerScore.h"
 #include "hidden_object/screens/UIPanelMap.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/ui/SpriteInto.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "story/screens/WayOn.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(MapItem)
 

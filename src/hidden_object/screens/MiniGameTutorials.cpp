@@ -3,11 +3,11 @@
 #include "accounts/TrackingManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/screens/UIPopupMiniGame.h"
-#include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

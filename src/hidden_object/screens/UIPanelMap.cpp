@@ -8,14 +8,14 @@
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Layout.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelMap)
 

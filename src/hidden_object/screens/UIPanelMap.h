@@ -1,8 +1,8 @@
 #pragma once
 
 #include "hidden_object/screens/MapItem.h"
-#include "platform/object/ObjectPool.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/object/ObjectPool.h"
 
 class Ability;
 class Episode;

@@ -7,17 +7,17 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/PerGame.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialData.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPanelMiniGame)
 

@@ -14,16 +14,16 @@
 #include "hidden_object/meta/CommanderChests.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/WayOn.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupChestRewards)
 

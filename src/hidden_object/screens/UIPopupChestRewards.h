@@ -1,8 +1,8 @@
 #pragma once
 
 #include "economy/rewards/UIRewardItem.h"
-#include "platform/ui/Button.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Button.h"
 
 struct ChestRewardSave;
 struct LevelMenuChallengeSave;

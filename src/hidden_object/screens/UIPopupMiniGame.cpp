@@ -8,13 +8,13 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/text/Format.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupMiniGame)
 

@@ -4,10 +4,10 @@
 
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
-#include "platform/base/PerGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/base/PerGame.h"
 
 // ---- From other screens
 

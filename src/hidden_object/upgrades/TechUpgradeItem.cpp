@@ -8,8 +8,8 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(TechUpgradeItem)
 

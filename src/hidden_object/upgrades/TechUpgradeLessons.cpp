@@ -2,11 +2,11 @@
 
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
-#include "story/managers/ChapterManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
+#include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

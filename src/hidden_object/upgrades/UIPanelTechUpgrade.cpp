@@ -8,13 +8,13 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelTechUpgrade)
 

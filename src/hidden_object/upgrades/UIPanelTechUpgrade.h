@@ -6,8 +6,8 @@
 #include "hidden_object/upgrades/TechTab.h"
 #include "hidden_object/upgrades/TechUpgradeItem.h"
 #include "hidden_object/upgrades/UpgradeCompleted.h"
-#include "platform/object/ObjectPool.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/object/ObjectPool.h"
 
 class AbstractCharacter;
 class TechUnit;

@@ -6,9 +6,9 @@
 #include "backend/AssetBundleManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UpgradeCompleted)
 

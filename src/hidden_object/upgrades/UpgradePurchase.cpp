@@ -5,8 +5,8 @@
 #include "backend/AssetBundleManager.h"
 #include "core/engine/CDebug.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
-#include "platform/ui/Input.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/ui/Input.h"
 
 // ---- Choosing
 

@@ -3,11 +3,11 @@
 #include "core/util/Extensions.h"
 #include "core/util/Timer.h"
 #include "economy/shop/CurrencyAds.h"
-#include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/UIManager.h"
+#include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 void UIPanelMainMenuNew::UpdateAds() {
     ads.Stop();

@@ -8,13 +8,13 @@
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/CommanderManager.h"
+#include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "platform/base/Screen.h"
 #include "platform/object/Template.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
 
 // The picture is made for 16:9; on every other screen two of its sides stick out.
 void UIPanelMainMenuNew::CoverScreen() {

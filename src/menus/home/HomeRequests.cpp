@@ -7,11 +7,11 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPopupDailyOffer.h"
+#include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 static int FirstChapterID() {
     for (const auto& chapter : G::Chapter().Chapters)

@@ -4,15 +4,15 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialData.h"
-#include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

@@ -7,13 +7,13 @@
 #include "core/util/Util.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelMainMenu)
 

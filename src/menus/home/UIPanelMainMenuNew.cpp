@@ -10,15 +10,15 @@
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/base/PerGame.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/localization/TableLocalizedString.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPanelMainMenuNew)
 

@@ -1,10 +1,10 @@
 #include "menus/home/UIPopupContents.h"
 
 #include "menus/Doors.h"
-#include "platform/ui/Button.h"
-#include "story/features/QuestionManager.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
+#include "platform/ui/Button.h"
+#include "story/features/QuestionManager.h"
 
 REGISTER_CLASS(UIPopupContents)
 

@@ -1,8 +1,8 @@
 #include "menus/popups/LoadingCover.h"
 
+#include "menus/UIManager.h"
 #include "platform/assets/Resources.h"
 #include "platform/ui/UiTween.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(LoadingCover)
 

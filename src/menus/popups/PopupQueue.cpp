@@ -9,11 +9,11 @@
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/CurrencyEngine.h"
-#include "platform/base/Time.h"
-#include "saves/DataManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/PopupData.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/base/Time.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(PopupQueue)
 

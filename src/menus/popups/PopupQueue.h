@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/records/db/ConfigRows.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/object/Template.h"
 #include "platform/reflect/Variant.h"
 #include "ui/framework/StateMenu.h"
-#include "menus/popups/UIPopup.h"
 
 // One popup class: its instance, its row of the database, and the requests that wait.
 struct PopupPriorityData {

@@ -9,10 +9,10 @@
 #include "economy/rewards/Reward.h"
 #include "economy/shop/GameItem.h"
 #include "economy/shop/GameItemBundlePack.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/draw/Sprite.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 // ---- Notices and questions
 

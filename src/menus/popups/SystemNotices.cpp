@@ -1,18 +1,18 @@
 #include "menus/popups/SystemNotices.h"
 
-#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
 #include "backend/FirebaseManager.h"
+#include "backend/NetworkManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/app/Device.h"
-#include "platform/data/Preferences.h"
 #include "menus/popups/UIPopupConfirmation.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/app/Device.h"
+#include "platform/data/Preferences.h"
 
 REGISTER_CLASS(SystemNotices)
 

@@ -1,9 +1,9 @@
 #include "menus/popups/UIPopup.h"
 
 #include "core/engine/CDebug.h"
-#include "platform/ui/UiTween.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(UIPopup)
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ui/Text.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Text.h"
 
 // A line that slides in from above, stays a moment and slides out again. It never counts as open, so other
 // popups come up meanwhile; the next text for the same banner waits until it is gone.

@@ -3,8 +3,8 @@
 #include "backend/NetworkManager.h"
 #include "core/engine/CDebug.h"
 #include "menus/UIManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupConfirmation)
 

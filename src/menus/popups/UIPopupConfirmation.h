@@ -1,10 +1,10 @@
 #pragma once
 
+#include "menus/popups/PopupData.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/PopupData.h"
-#include "menus/popups/UIPopup.h"
 #include "ui/widgets/ButtonText.h"
 
 // The one popup for all notices, with one button, and questions, with two. See PopupData. Each stays until it

@@ -1,9 +1,9 @@
 #include "menus/popups/UIPopupFeedback.h"
 
-#include "platform/object/Scenes.h"
-#include "platform/ui/Button.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/object/Scenes.h"
+#include "platform/ui/Button.h"
 
 REGISTER_CLASS(UIPopupFeedback)
 

@@ -3,13 +3,13 @@
 #include "accounts/settings/UIPanelSettingNew.h"
 #include "core/engine/MainThread.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/UnlimitedRewardTimer.h"
-#include "platform/base/Time.h"
-#include "menus/UIManager.h"
 #include "menus/popups/SystemNotices.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
+#include "platform/base/Time.h"
 
 REGISTER_CLASS(UIPopupManager)
 

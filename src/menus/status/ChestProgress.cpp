@@ -2,10 +2,10 @@
 
 #include "hidden_object/meta/ChestGroup.h"
 #include "hidden_object/meta/CommanderChests.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ChestProgress)
 

@@ -1,7 +1,7 @@
 #include "menus/status/StatusMenu.h"
 
-#include "platform/tween/Tween.h"
 #include "menus/UIManager.h"
+#include "platform/tween/Tween.h"
 
 REGISTER_CLASS(StatusMenu)
 

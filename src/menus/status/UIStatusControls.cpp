@@ -10,12 +10,12 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/result/UIPanelHOResult.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "menus/status/UIStatus.h"
-#include "story/managers/ChapterManager.h"
 #include "menus/UIManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialData.h"
+#include "story/managers/ChapterManager.h"
 
 // What the buttons of the status bar do, and the panels that they open.
 

@@ -1,7 +1,7 @@
 #include "menus/tutorial/ArrowTutorial.h"
 
-#include "platform/ui/UiTween.h"
 #include "menus/tutorial/PlaceLike.h"
+#include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(ArrowTutorial)
 

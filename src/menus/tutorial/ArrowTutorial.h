@@ -1,10 +1,10 @@
 #pragma once
 
+#include "menus/tutorial/TutorialData.h"
 #include "platform/tween/Animator.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Image.h"
-#include "menus/tutorial/TutorialData.h"
 
 // An arrow of a tutorial step. Its tip is its pivot, and its picture points to the lower right.
 class ArrowTutorial : public Component {

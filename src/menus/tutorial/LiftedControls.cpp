@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "platform/ui/LayoutGroup.h"
 #include "menus/tutorial/PlaceLike.h"
+#include "platform/ui/LayoutGroup.h"
 
 // An object that takes as much room in its parent as `control` does.
 static SceneObject* KeepPlaceOf(const SceneObject& control) {

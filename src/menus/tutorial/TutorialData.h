@@ -3,10 +3,10 @@
 #include <memory>
 #include <vector>
 
+#include "menus/tutorial/TutorialType.h"
 #include "platform/base/Callback.h"
 #include "platform/base/Seconds.h"
 #include "platform/object/SceneObject.h"
-#include "menus/tutorial/TutorialType.h"
 
 class Sprite;
 

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "core/engine/CDebug.h"
-#include "platform/base/Time.h"
-#include "platform/ui/UiTween.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/base/Time.h"
+#include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(UIPopupTutorial)
 

@@ -2,15 +2,15 @@
 
 #include <deque>
 
+#include "menus/popups/UIPopup.h"
+#include "menus/tutorial/ArrowTutorial.h"
+#include "menus/tutorial/LiftedControls.h"
 #include "platform/object/ObjectPool.h"
 #include "platform/object/Scenes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "platform/ui/Toggle.h"
 #include "ui/framework/StateMenu.h"
-#include "menus/popups/UIPopup.h"
-#include "menus/tutorial/ArrowTutorial.h"
-#include "menus/tutorial/LiftedControls.h"
 
 class Tutorial;
 

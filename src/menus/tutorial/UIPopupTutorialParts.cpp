@@ -2,11 +2,11 @@
 
 #include "core/engine/CDebug.h"
 #include "economy/player/PlayerManager.h"
-#include "platform/ui/UiTween.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/tutorial/PlaceLike.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
+#include "platform/ui/UiTween.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 void UIPopupTutorial::ShowPart(CanvasGroup* part) {
     part->object->SetActive(true);

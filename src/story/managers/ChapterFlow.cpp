@@ -2,10 +2,10 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "menus/UIManager.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
-#include "menus/UIManager.h"
 
 // The player's way through the chapters.
 

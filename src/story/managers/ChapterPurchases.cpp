@@ -1,10 +1,10 @@
 #include "accounts/TrackingManager.h"
 #include "characters/InventoryManager.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/ChoiceHistory.h"
 #include "story/managers/EpisodeManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 // What the player pays for in the story. Each thing is taken and paid in one step, so that a save holds both.
 

@@ -5,9 +5,9 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(EpisodeManager)
 

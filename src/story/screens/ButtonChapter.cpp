@@ -3,12 +3,12 @@
 #include "accounts/TrackingManager.h"
 #include "backend/records/RateRequests.h"
 #include "core/util/NumberTexts.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
 #include "story/screens/UIPopupChapterRate.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonChapter)
 

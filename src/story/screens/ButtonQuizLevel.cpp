@@ -1,8 +1,8 @@
 #include "story/screens/ButtonQuizLevel.h"
 
+#include "menus/UIManager.h"
 #include "platform/text/Format.h"
 #include "story/features/ChapterQuiz.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(ButtonQuizLevel)
 

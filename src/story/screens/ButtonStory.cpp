@@ -1,9 +1,9 @@
 #include "story/screens/ButtonStory.h"
 
 #include "accounts/TrackingManager.h"
+#include "menus/UIManager.h"
 #include "story/model/Story.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(ButtonStory)
 

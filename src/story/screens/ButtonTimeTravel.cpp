@@ -2,11 +2,11 @@
 
 #include "core/util/Extensions.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "story/screens/UITimeTravel.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ButtonTimeTravel)
 

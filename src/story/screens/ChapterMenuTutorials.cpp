@@ -1,10 +1,10 @@
 #include "accounts/TrackingManager.h"
 #include "economy/player/PlayerManager.h"
-#include "story/managers/ChapterManager.h"
-#include "story/screens/UIPopupChapterMenuSwitch.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/UIPopupChapterMenuSwitch.h"
 
 using enum TutorialType;
 

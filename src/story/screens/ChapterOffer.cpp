@@ -2,12 +2,12 @@
 
 #include "backend/AssetBundleManager.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 // A key opens most chapters; the others say what does.
 CurrencyType UnlockCurrency(const Chapter& chapter) {

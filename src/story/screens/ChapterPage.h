@@ -1,8 +1,8 @@
 #pragma once
 
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/UIPopup.h"
 
 // The base of the pages of UIPopupChapterMenuSwitch, from which the current chapter goes on. Each can be a
 // popup by itself as well.

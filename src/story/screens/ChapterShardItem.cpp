@@ -3,6 +3,7 @@
 #include "backend/AssetBundleManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Template.h"
 #include "platform/text/ParseNumber.h"
@@ -12,7 +13,6 @@
 #include "story/screens/UIPopupChapterMenuSwitch.h"
 #include "story/screens/UIPopupChapterShards.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(ChapterShardItem)
 

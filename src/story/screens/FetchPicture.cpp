@@ -1,10 +1,10 @@
 #include "story/screens/FetchPicture.h"
 
 #include "backend/AssetBundleManager.h"
+#include "menus/UIManager.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/SpriteInto.h"
 #include "platform/ui/UiTween.h"
-#include "menus/UIManager.h"
 
 using PutPicture = Callback<std::shared_ptr<Sprite>>;
 

@@ -4,9 +4,9 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
-#include "platform/text/Format.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/text/Format.h"
 
 REGISTER_CLASS(PopupStoryItem)
 

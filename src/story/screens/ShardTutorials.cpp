@@ -1,8 +1,8 @@
 #include "story/screens/ShardTutorials.h"
 
-#include "story/managers/ChapterManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
+#include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
 

@@ -2,8 +2,8 @@
 
 #include "core/records/db/StoryRows.h"
 #include "core/util/GameColors.h"
-#include "story/screens/FetchPicture.h"
 #include "menus/UIManager.h"
+#include "story/screens/FetchPicture.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(StoryTimeline)

@@ -8,12 +8,12 @@
 #include "core/util/GameColors.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/model/Chapter.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPanelChapter)
 

@@ -1,8 +1,8 @@
 #include "story/screens/UIPanelChapterQuestion.h"
 
 #include "core/util/ListUtil.h"
-#include "story/features/QuestionManager.h"
 #include "menus/UIManager.h"
+#include "story/features/QuestionManager.h"
 
 REGISTER_CLASS(UIPanelChapterQuestion)
 

@@ -1,11 +1,11 @@
 #include "story/screens/UIPanelEpisodes.h"
 
 #include "accounts/TrackingManager.h"
+#include "menus/UIManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelEpisodes)

@@ -1,9 +1,9 @@
 #include "story/screens/UIPanelQuiz.h"
 
+#include "menus/UIManager.h"
 #include "platform/base/Time.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPanelQuiz)
 

@@ -1,11 +1,11 @@
 #include "story/screens/UIPopupChapter.h"
 
 #include "backend/records/RateRequests.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupChapter)
 

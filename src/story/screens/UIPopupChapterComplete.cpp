@@ -8,12 +8,12 @@
 #include "core/records/save/UserData.h"
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/meta/Ladder.h"
-#include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 
 REGISTER_CLASS(UIPopupChapterComplete)
 

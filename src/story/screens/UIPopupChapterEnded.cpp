@@ -5,11 +5,11 @@
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupChapterEnded)
 

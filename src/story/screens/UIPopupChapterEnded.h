@@ -1,8 +1,8 @@
 #pragma once
 
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
-#include "menus/popups/UIPopup.h"
 
 class UIDialogue;
 

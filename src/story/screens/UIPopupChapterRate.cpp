@@ -1,8 +1,8 @@
 #include "story/screens/UIPopupChapterRate.h"
 
+#include "menus/UIManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIPopupChapterRate)
 

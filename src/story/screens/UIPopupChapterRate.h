@@ -1,8 +1,8 @@
 #pragma once
 
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/Text.h"
 #include "platform/ui/Toggle.h"
-#include "menus/popups/UIPopup.h"
 #include "ui/widgets/ButtonExtension.h"
 
 class Chapter;

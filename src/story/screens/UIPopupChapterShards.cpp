@@ -8,10 +8,10 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupChapterShards)

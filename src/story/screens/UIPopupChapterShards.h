@@ -1,8 +1,8 @@
 #pragma once
 
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/LayoutGroup.h"
 #include "story/screens/ChapterShardItem.h"
-#include "menus/popups/UIPopup.h"
 
 class Chapter;
 

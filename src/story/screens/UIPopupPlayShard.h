@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/records/db/StoryRows.h"
+#include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "ui/effects/ShardItem.h"
-#include "menus/popups/UIPopup.h"
 
 // A shard that was just won, and the way into its story.
 class UIPopupPlayShard : public UIPopup {

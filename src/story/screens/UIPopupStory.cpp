@@ -8,15 +8,15 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialData.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(UIPopupStory)
 

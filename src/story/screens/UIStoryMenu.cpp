@@ -10,7 +10,10 @@
 #include "core/engine/GameEngine.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 #include "platform/app/Application.h"
 #include "platform/app/Device.h"
 #include "platform/text/Format.h"
@@ -19,9 +22,6 @@
 #include "story/managers/StoryManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialType.h"
 
 REGISTER_CLASS(UIStoryMenu)
 

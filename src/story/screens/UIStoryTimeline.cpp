@@ -3,11 +3,11 @@
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "menus/UIManager.h"
 #include "platform/ui/UiTween.h"
 #include "story/managers/StoryManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/framework/UIAnimation.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(UIStoryTimeline)
 

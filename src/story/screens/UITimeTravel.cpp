@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "hidden_object/meta/ActiveItemManager.h"
-#include "menus/UIPanelFloatingMainMenu.h"
-#include "platform/data/LocalizedString.h"
-#include "platform/object/Template.h"
 #include "menus/UIManager.h"
-#include "ui/localization/TableLocalizationManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialType.h"
+#include "platform/data/LocalizedString.h"
+#include "platform/object/Template.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UITimeTravel)
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "story/screens/UITimeTravelItem.h"
 #include "menus/popups/UIPopup.h"
+#include "story/screens/UITimeTravelItem.h"
 
 // How long the player still travels in time, and what there is to travel longer. It lies in the floating
 // menu.

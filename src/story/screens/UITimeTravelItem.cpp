@@ -4,8 +4,8 @@
 #include "accounts/TrackingManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UITimeTravelItem)
 

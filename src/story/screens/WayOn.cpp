@@ -6,12 +6,12 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/Ladder.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/ChapterOffer.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 // ---- What there is to read
 

@@ -26,6 +26,8 @@ std::string Language::ToText() const {
 }
 
 LocalizationManager::LocalizationManager() {
+    G::GameDB().OnDBReceived += {this, &LocalizationManager::CreateLanguages};
+    OnLanguageLoaded += {&G::GameDB(), &GameDBEngine::OnLanguagesLoaded};
     Locales::OnChanged() += {this, &LocalizationManager::FollowLocale};
 }
 

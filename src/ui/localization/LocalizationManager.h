@@ -20,8 +20,7 @@ public:
     CLASS(LocalizationManager, PlainEngine)
     LocalizationManager();
 
-    // The game's database calls this once it is there, and is ready itself when the languages are.
-    void CreateLanguages();
+    void CreateLanguages();    // as soon as the game's database is there
     Event<> OnLanguageLoaded;  // all of them, and the player's one is chosen
 
     void ChangeLanguage(const std::string& code);  // one that does not exist changes nothing

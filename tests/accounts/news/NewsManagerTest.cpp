@@ -6,12 +6,12 @@
 #include "core/config/IGameConfig.h"
 #include "core/records/save/UserData.h"
 #include "core/util/Calendar.h"
+#include "menus/UIManager.h"
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
 #include "support/PublishNews.h"
-#include "menus/UIManager.h"
 
 namespace {
 

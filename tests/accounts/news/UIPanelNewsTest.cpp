@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 #include "support/PublishNews.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

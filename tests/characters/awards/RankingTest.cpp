@@ -5,8 +5,8 @@
 #include "characters/VotingManager.h"
 #include "characters/awards/UICharacterAward.h"
 #include "core/records/db/GameDB.h"
-#include "support/PlayerGame.h"
 #include "menus/UIManager.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

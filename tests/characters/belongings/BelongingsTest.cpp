@@ -4,8 +4,8 @@
 #include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
-#include "support/CastGame.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/CastGame.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/Doors.h"
-#include "menus/status/UIStatus.h"
-#include "support/PlayerGame.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
+#include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

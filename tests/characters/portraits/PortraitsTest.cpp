@@ -10,8 +10,8 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
-#include "support/PlayerGame.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "characters/CharacterPictures.h"
 #include "characters/Wardrobe.h"
 #include "characters/inventory/avatars/PanelInventoryAvatar.h"
+#include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(AvatarItem)
 

@@ -5,12 +5,12 @@
 #include "backend/AssetBundleManager.h"
 #include "characters/InventoryManager.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/object/Template.h"
 #include "platform/text/Rounding.h"
-#include "menus/UIManager.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PanelInventoryPlatinumKeys)
 

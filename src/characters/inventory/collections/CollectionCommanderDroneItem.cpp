@@ -1,10 +1,10 @@
 #include "characters/inventory/collections/CollectionCommanderDroneItem.h"
 
 #include "characters/inventory/collections/PanelInventoryCollectionCards.h"
+#include "menus/UIManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(CollectionCommanderDroneItem)

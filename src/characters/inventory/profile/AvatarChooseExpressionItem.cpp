@@ -6,9 +6,9 @@
 #include "characters/Wardrobe.h"
 #include "characters/inventory/profile/PanelInventoryChooseAvatar.h"
 #include "core/records/db/GameDB.h"
+#include "menus/UIManager.h"
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(AvatarChooseExpressionItem)

@@ -4,9 +4,9 @@
 #include "characters/CharacterPictures.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "hidden_object/meta/CommanderData.h"
+#include "menus/UIManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(ChooseAvatarItem)

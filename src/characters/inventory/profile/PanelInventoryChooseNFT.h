@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/ui/Text.h"
 #include "menus/popups/UIPopup.h"
+#include "platform/ui/Text.h"
 
 // A visitor from the player's wallet, to look at.
 class PanelInventoryChooseNFT : public UIPopup {

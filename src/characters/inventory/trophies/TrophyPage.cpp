@@ -4,10 +4,10 @@
 
 #include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
+#include "menus/UIManager.h"
 #include "platform/object/Template.h"
 #include "platform/ui/UiTween.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(TrophyPage)
 

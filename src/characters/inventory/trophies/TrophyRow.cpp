@@ -3,9 +3,9 @@
 #include "backend/AssetBundleManager.h"
 #include "characters/InventoryManager.h"
 #include "characters/inventory/trophies/TrophyPage.h"
+#include "menus/UIManager.h"
 #include "platform/ui/UiTween.h"
 #include "story/screens/FetchPicture.h"
-#include "menus/UIManager.h"
 
 REGISTER_CLASS(TrophyRow)
 

@@ -10,9 +10,9 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
-#include "menus/popups/UIPopupManager.h"
 
 void UIPanelChallengeConditionChecker::Awake() {
     Super::Awake();

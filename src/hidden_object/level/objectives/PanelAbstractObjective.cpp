@@ -4,9 +4,9 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/TextUtil.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "menus/UIManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/tween/Tween.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelAbstractObjective)

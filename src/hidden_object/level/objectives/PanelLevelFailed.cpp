@@ -10,11 +10,11 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
-#include "menus/UIManager.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(PanelLevelFailed)
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "hidden_object/level/BaseUI.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Text.h"
-#include "hidden_object/level/BaseUI.h"
 
 class HiddenObject;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/tween/AnimationClip.h"
 #include "hidden_object/level/BaseUI.h"
+#include "platform/tween/AnimationClip.h"
 
 // A part of a level. From Register to Unregister it has its turn in each cycle of the engine.
 class AbstractCoreUnit : public BaseUI {

@@ -13,10 +13,10 @@
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/CommanderManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "saves/SaveDataManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(ButtonBooster)
 

@@ -9,10 +9,10 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
-#include "platform/text/ParseNumber.h"
-#include "platform/ui/LayoutGroup.h"
 #include "menus/UIManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
+#include "platform/text/ParseNumber.h"
+#include "platform/ui/LayoutGroup.h"
 
 REGISTER_CLASS(ConveyorBelt)
 

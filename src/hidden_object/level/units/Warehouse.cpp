@@ -9,9 +9,9 @@
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
-#include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(Warehouse)
 

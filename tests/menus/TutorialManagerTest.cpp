@@ -3,8 +3,8 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
-#include "support/PlayerGame.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

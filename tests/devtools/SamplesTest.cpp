@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "support/PlayerGame.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/PlayerGame.h"
 
 TEST(Samples, ShowsALostConnectionUntilItIsBack) {
     PlayerGame game;

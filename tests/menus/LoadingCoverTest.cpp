@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "support/TestGame.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "menus/UIManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/TestGame.h"
-#include "menus/UIManager.h"
 
 TEST(PlayedStory, NumbersChaptersThroughAllEpisodes) {
     TestGame game;

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "platform/assets/Resources.h"
-#include "support/ShopGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/assets/Resources.h"
+#include "support/ShopGame.h"
 
 namespace {
 

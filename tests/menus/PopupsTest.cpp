@@ -1,11 +1,11 @@
 #include <optional>
 
-#include "platform/base/Time.h"
-#include "support/RunningTutorial.h"
-#include "support/TestGame.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupConfirmation.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/base/Time.h"
+#include "support/RunningTutorial.h"
+#include "support/TestGame.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "support/TestGame.h"
 #include "menus/UIManager.h"
+#include "support/TestGame.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
-#include "saves/DataManager.h"
-#include "support/TestGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "saves/DataManager.h"
+#include "support/TestGame.h"
 
 namespace {
 

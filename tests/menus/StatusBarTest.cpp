@@ -5,14 +5,14 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatusBar.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/data/Locales.h"
 #include "saves/DataManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 
 namespace {
 

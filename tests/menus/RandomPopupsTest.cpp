@@ -2,13 +2,13 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupConfirmation.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "support/RunningTutorial.h"
 #include "support/TestGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupConfirmation.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

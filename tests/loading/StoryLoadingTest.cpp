@@ -8,12 +8,12 @@
 #include "backend/records/LocalCopy.h"
 #include "core/records/db/GameDB.h"
 #include "loading/UILoadingStory.h"
+#include "menus/UIManager.h"
 #include "platform/data/Files.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
 
 namespace {
 

@@ -4,6 +4,9 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
@@ -12,9 +15,6 @@
 #include "saves/DataManager.h"
 #include "support/PickyViewer.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/UIMenu.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "backend/NetworkManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
 #include "backend/FirebaseManager.h"
+#include "backend/NetworkManager.h"
 #include "core/config/LocalConfig.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
 #include "economy/player/PlayerManager.h"
-#include "support/PlayerGame.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

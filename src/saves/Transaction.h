@@ -12,14 +12,15 @@ class Reward;
 class Transaction {
 public:
     // `price` is added to the currency, so a charge is negative.
-    Transaction(CurrencyType currency, double price, Action callback = {});
+    Transaction(CurrencyType currency, double price, Action callback = {})
+        : _currency(currency), _price(price), _callback(std::move(callback)) {}
 
-    void AddReward(std::shared_ptr<Reward> reward);
-    // A price whose rewards all fail is given back.
-    void Processing() const;
+    void AddReward(std::shared_ptr<Reward> reward) { _listReward.push_back(std::move(reward)); }
 
     CurrencyType Currency() const { return _currency; }
     double Price() const { return _price; }
+    const std::vector<std::shared_ptr<Reward>>& Rewards() const { return _listReward; }
+    const Action& OnProcessed() const { return _callback; }
     bool IsMereCharge() const { return _listReward.empty() && !_callback; }  // it brings nothing
 
 private:

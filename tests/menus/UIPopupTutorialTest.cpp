@@ -2,16 +2,16 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
+#include "hidden_object/level/BaseUI.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/LayoutGroup.h"
 #include "support/AllLessons.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
-#include "menus/tutorial/UIPopupTutorial.h"
-#include "hidden_object/level/BaseUI.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;

@@ -2,13 +2,13 @@
 
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/UnlimitedRewardTimer.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 namespace {
 

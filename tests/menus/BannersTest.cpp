@@ -1,8 +1,8 @@
-#include "support/PlayerGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
+#include "support/PlayerGame.h"
 
 namespace {
 

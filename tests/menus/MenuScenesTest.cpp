@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "menus/UIManager.h"
 #include "platform/data/Locales.h"
 #include "platform/object/Scenes.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
 
 TEST(MenuScenes, LeadBackHomeByButtonAndBackKey) {
     PlayerGame game;

@@ -7,13 +7,13 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "loading/UILoadingInitial.h"
+#include "menus/UIManager.h"
 #include "platform/data/Files.h"
 #include "platform/data/FolderLock.h"
 #include "platform/object/Scenes.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
-#include "menus/UIManager.h"
 
 namespace {
 

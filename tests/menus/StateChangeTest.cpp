@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "support/TestGame.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "support/TestGame.h"
 
 namespace {
 

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+// Who plays, as far as saving has to know. The UserManager is the one.
+class CloudUser {
+public:
+    virtual std::string UserID() const = 0;  // empty while nobody is signed in, and until it is known
+    bool IsLoggedOn() const { return !UserID().empty(); }
+
+    // False from a sign-in until the server has agreed that the player plays here, and for good once another
+    // device has taken over. What lies in the cloud may be newer then.
+    virtual bool MayUpload() const = 0;
+    bool IsRefreshing = false;  // an account is being linked or switched: nothing goes to the cloud meanwhile
+
+protected:
+    ~CloudUser() = default;
+};
