@@ -1,6 +1,7 @@
 #include "menus/UIManager.h"
 
 #include "backend/AssetBundleManager.h"
+#include "core/records/Currency.h"
 #include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -11,7 +12,6 @@
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "saves/SaveDataManager.h"
-#include "ui/framework/RewardIcons.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIManager)
@@ -156,7 +156,17 @@ void UIManager::isVibrateActive(bool value) {
 // ---- Pictures
 
 std::shared_ptr<Sprite> UIManager::GetSpriteCurrency(CurrencyType type) const {
-    return G::AssetBundle()->GetSprite(IconOf(type));
+    return G::AssetBundle()->GetSprite(Currency::Of(type).icon);
+}
+
+static const char* IconOf(RewardType type) {
+    switch (type) {
+        case RewardType::Exp: return "icon_collectible_xp";
+        case RewardType::TimeTravel: return "item_time_travel";
+        case RewardType::Booster:
+        case RewardType::Energy: return "button_ability_energy";
+        default: return Currency::Of(Currency::OfReward(type)).icon;
+    }
 }
 
 std::shared_ptr<Sprite> UIManager::GetSpriteReward(RewardType type) const {

@@ -643,7 +643,8 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     G::Firebase().DeleteAccount();
     game.Run(3_s);
     bool isLeft = true;
-    Leaderboards::Database().Read(score, [&](ServiceResult, DatabaseEntry entry) { isLeft = !entry.value.IsNull(); });
+    Leaderboards::Database().Read(
+        score, [&](ServiceResult, DatabaseEntry entry) { isLeft = !entry.value.IsNull(); });
     game.Frame();
     EXPECT_FALSE(isLeft) << "on the boards of best scores";
     for (const std::string& key : Preferences::Keys()) EXPECT_FALSE(KeptGames::Holds(key)) << key;

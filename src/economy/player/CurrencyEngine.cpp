@@ -1,10 +1,12 @@
 #include "economy/player/CurrencyEngine.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <optional>
 
 #include "core/engine/CDebug.h"
+#include "core/records/Currency.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
@@ -16,16 +18,10 @@ CurrencyEngine& G::Currency() {
 }
 
 // What the player has. The other currencies are only counted from where they stand.
-static std::optional<double> TrueAmount(CurrencyType currency) {
-    const PlayerManager& player = G::Player();
-    switch (currency) {
-        case CurrencyType::Money: return player.Money();
-        case CurrencyType::Vivuziv: return player.VivUziv();
-        case CurrencyType::Key: return player.Key();
-        case CurrencyType::Exp: return player.Exp();
-        case CurrencyType::Energy: return player.Energy();
-        default: return std::nullopt;
-    }
+static std::optional<double> TrueAmount(CurrencyType type) {
+    auto shown = Currency::Of(type).shown;
+    if (!shown) return std::nullopt;
+    return G::Player().Save().*shown;
 }
 
 Engines CurrencyEngine::Needs() {
@@ -37,7 +33,7 @@ Engines CurrencyEngine::StartsAfter() {
 
 void CurrencyEngine::PreInit() {
     Super::PreInit();
-    _currencies = _targets = _added = {};
+    _currencies = _targets = _added = Nothing();
     G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
     auto onGameReplaced = [this] {
         if (Started()) Begin();
@@ -51,7 +47,7 @@ void CurrencyEngine::Begin() {
     _targets = _currencies;
     // As if a tiny count were about to end: the next frame tells everybody what they may not have seen
     // change.
-    _added.fill(std::numeric_limits<double>::min());
+    std::ranges::fill(_added, std::numeric_limits<double>::min());
 }
 
 void CurrencyEngine::OnCurrencyAdded(CurrencyType currency, double value, double previous, double,

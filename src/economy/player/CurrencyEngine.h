@@ -1,6 +1,7 @@
 #pragma once
 
-#include <array>
+#include <set>
+#include <vector>
 
 #include "core/engine/AbstractEngine.h"
 #include "core/records/CurrencyType.h"
@@ -17,9 +18,9 @@ public:
     double Missing(CurrencyType type) const { return _targets[size_t(type)] - _currencies[size_t(type)]; }
     // The amounts stay as they are shown until a screen has told what the player gets.
     void Wait(bool waits) { isWaiting = waits, toldAlready = {}; }
-    void GoOn(CurrencyType type) { toldAlready[size_t(type)] = true; }  // the others still wait
+    void GoOn(CurrencyType type) { toldAlready.insert(type); }  // the others still wait
     bool IsWaiting() const { return isWaiting; }
-    bool IsWaiting(CurrencyType type) const { return isWaiting && !toldAlready[size_t(type)]; }
+    bool IsWaiting(CurrencyType type) const { return isWaiting && !toldAlready.contains(type); }
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
@@ -32,18 +33,19 @@ protected:
     void UpdateEngine() override;
 
 private:
-    using Amounts = std::array<double, size_t(CurrencyType::Life) + 1>;  // one for each currency
+    using Amounts = std::vector<double>;  // one for each currency
+    static Amounts Nothing() { return Amounts(EnumOf<CurrencyType>().Entries().size()); }
 
     void OnCurrencyAdded(CurrencyType currency, double value, double previous, double current,
                          CurrencySource source);
     void Count(CurrencyType currency, double value);
     void Step(CurrencyType currency);
 
-    Amounts _currencies{};  // as shown
-    Amounts _targets{};     // what they run towards
-    Amounts _added{};       // by all changes since the count began
+    Amounts _currencies = Nothing();  // as shown
+    Amounts _targets = Nothing();     // what they run towards
+    Amounts _added = Nothing();       // by all changes since the count began
     bool isWaiting = false;
-    std::array<bool, size_t(CurrencyType::Life) + 1> toldAlready{};
+    std::set<CurrencyType> toldAlready;
     double _speed = 2;  // seconds that a count takes
 };
 

@@ -7,6 +7,7 @@
 #include "characters/CharExpression.h"
 #include "core/config/OnlineConfig.h"
 #include "core/engine/CDebug.h"
+#include "core/records/Currency.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/Invoker.h"
@@ -79,27 +80,12 @@ std::string PlayerManager::Describe() const {
 // ---- Amounts
 
 double PlayerManager::GetCurrencyValue(CurrencyType type) const {
-    switch (type) {
-        case CurrencyType::Money: return Money();
-        case CurrencyType::Vivuziv: return VivUziv();
-        case CurrencyType::Key: return Key();
-        case CurrencyType::Exp: return TotalExp();
-        case CurrencyType::PlatinumKey: return PlatinumKey();
-        case CurrencyType::FreeKey: return FreeKey();
-        case CurrencyType::FreeVivuziv: return FreeVivUziv();
-        default: return -1;
-    }
+    auto amount = Currency::Of(type).amount;
+    return amount ? Save().*amount : -1;
 }
 
 bool PlayerManager::InsufficientCurrency(CurrencyType type, double value) const {
-    switch (type) {
-        case CurrencyType::Money:
-        case CurrencyType::Vivuziv:
-        case CurrencyType::Key:
-        case CurrencyType::Exp:
-        case CurrencyType::PlatinumKey: return GetCurrencyValue(type) - G::Data().Owed(type) < value;
-        default: return false;
-    }
+    return Currency::Of(type).isSpent && GetCurrencyValue(type) - G::Data().Owed(type) < value;
 }
 
 // ---- Changes
@@ -132,7 +118,12 @@ void PlayerManager::Add(CurrencyType type, double value, CurrencySource source) 
             OnAdvertisementAdded(RoundToInt(value), source);
             Save().Advertisement += RoundToInt(value);
             return;
-        default: return;
+        case CurrencyType::None:
+        case CurrencyType::RealCash:
+        case CurrencyType::Icon:
+        case CurrencyType::StandardOffer:
+        case CurrencyType::SpecialOffer:
+        case CurrencyType::OneTimeOffer: return;
     }
 }
 

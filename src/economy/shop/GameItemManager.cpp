@@ -3,6 +3,7 @@
 #include "accounts/TrackingManager.h"
 #include "backend/AssetBundleManager.h"
 #include "backend/GameDBEngine.h"
+#include "core/records/Currency.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
@@ -75,24 +76,12 @@ std::optional<double> GameItemManager::PriceOfOne(CurrencyType type) const {
         const GameItemDiscount* discount = item->GetCurrentDiscount();
         const ::Reward& sold = discount ? *discount->Reward : *item->Reward;
         ::Price price = item->PriceAt(discount);
-        bool isOne = ParseEnum<CurrencyType>(EnumName(sold.Type)) == type && sold.RewardValueInDouble == 1;
+        bool isOne = Currency::OfReward(sold.Type) == type && sold.RewardValueInDouble == 1;
         if (isOne && price.CurrencyType == CurrencyType::Vivuziv) return price.Value;
     }
     for (const auto& row : G::GameDB().DB->VivuzivShopItems)
         if (ParseEnum<CurrencyType>(row->Type) == type && row->ItemQuantity == 1) return row->VivuzivPrice;
     return std::nullopt;
-}
-
-// What costs real money is marked with these. Nobody can have too little of them, so it would be free.
-static bool IsPaidInStore(CurrencyType type) {
-    switch (type) {
-        case CurrencyType::None:
-        case CurrencyType::RealCash:
-        case CurrencyType::StandardOffer:
-        case CurrencyType::SpecialOffer:
-        case CurrencyType::OneTimeOffer: return true;
-        default: return false;
-    }
 }
 
 static void TrackBuyCurrency(const GameItem& item, const Price& price) {
@@ -115,7 +104,8 @@ bool GameItemManager::BuyGameItem(int id) {
 
     const GameItemDiscount* discount = item->GetCurrentDiscount();
     Price price = item->PriceAt(discount);
-    if (IsPaidInStore(price.CurrencyType)) {
+    // Nobody can have too little of what marks a price in real money, so it would be free.
+    if (Currency::Of(price.CurrencyType).isPaidInStore) {
         CDebug::LogError("[GameItemManager].", item->Name(), " is not sold for the game's currencies");
         return false;
     }

@@ -6,6 +6,7 @@
 #include "backend/download/DownloadEngine.h"
 #include "backend/download/DownloadUtil.h"
 #include "core/engine/MainThread.h"
+#include "core/records/Currency.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/ConfigData.h"
 #include "core/util/Util.h"
@@ -160,26 +161,17 @@ std::string LocalizationManager::GetValue(const std::string& key) const {
     return key;
 }
 
-std::string LocalizationManager::GetCurrencyNameLocalized(CurrencyType currency, bool isPlural) const {
-    switch (currency) {
-        case CurrencyType::Money: return GetValue("CurrencyCashNotes");
-        case CurrencyType::Vivuziv: return "Vivuziv";
-        case CurrencyType::Key: return GetValue("CurrencyKey");
-        case CurrencyType::PlatinumKey: return GetValue("CurrencyPlatinumKey");
-        case CurrencyType::Life: return isPlural ? "Lives" : "Life";
-        default: return EnumName(currency) + std::string(isPlural ? "s" : "");
-    }
+std::string LocalizationManager::GetCurrencyNameLocalized(CurrencyType type, bool isPlural) const {
+    Currency currency = Currency::Of(type);
+    const char* name = isPlural && *currency.plural ? currency.plural : currency.name;
+    return *name ? name : EnumName(type) + (isPlural ? "s" : "");
 }
 
 std::string LocalizationManager::GetRewardNameLocalized(RewardType value) const {
     switch (value) {
-        case RewardType::VivUziv:
-        case RewardType::FreeVivUziv: return "Vivuziv";
-        case RewardType::Key: return GetValue("CurrencyKey");
-        case RewardType::Money: return GetValue("CurrencyCashNotes");
-        case RewardType::PlatinumKey: return GetValue("CurrencyPlatinumKey");
+        case RewardType::FreeVivUziv: return GetRewardNameLocalized(RewardType::VivUziv);
         case RewardType::TimeTravel: return GetValue("TextTimeTravel");
         case RewardType::MusicAlbum: return GetValue("UIPanelMusicJukeBox_Title");
-        default: return "";
+        default: return Currency::Of(Currency::OfReward(value)).name;
     }
 }
