@@ -86,6 +86,11 @@ void UIPopupTutorial::PlaceCutout(const SceneObject& target) {
 
 void UIPopupTutorial::ShowArrows(const TutorialData& step) {
     for (const StructArrow& arrow : step.ListArrow) _poolTutorialArrow.GetNewObject()->Init(arrow);
+    // Nobody should have to guess that the lit thing wants to be pressed.
+    bool isPressed = buttonHit->object->IsActiveSelf() && !buttonClose->object->IsActiveSelf();
+    if (isPressed && step.ListArrow.empty() &&
+        step.BackgroundLayerType == TutorialBackgroundLayerType::LayerCutout)
+        _poolTutorialArrow.GetNewObject()->Init({step.CutoutTarget});
 
     const std::vector<Ref<SceneObject>>& places = step.ListArrowPlacement;
     for (size_t i = 0; i + 1 < places.size(); i += 2) {
