@@ -177,6 +177,12 @@ struct NestedRoutine : RoutineTest {
 };
 }  // namespace
 
+template <class T>
+concept Awaitable = requires(Routine::promise_type& outer, T what) {
+    outer.await_transform(std::forward<T>(what));
+};
+static_assert(Awaitable<Routine> && !Awaitable<Routine&>, "a stored routine could be awaited twice");
+
 TEST_F(NestedRoutine, ContinuesInTheSameFrame) {
     RoutineHandle handle = host.Start(Outer());
     EXPECT_EQ(TakeLog(), "ab");

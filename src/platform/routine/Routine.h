@@ -157,11 +157,12 @@ struct Routine::promise_type : RefTarget {
         void await_resume() {}
     };
     struct NestedAwaiter {
-        promise_type* inner;
+        Routine inner;
         bool await_ready() { return !inner; }
-        void await_suspend(Coroutine self) { self.promise().Enter(*inner); }
+        void await_suspend(Coroutine self) { self.promise().Enter(inner.coroutine.promise()); }
         void await_resume() {
-            if (inner && inner->error) std::rethrow_exception(inner->error);
+            if (inner && inner.coroutine.promise().error)
+                std::rethrow_exception(inner.coroutine.promise().error);
         }
     };
     struct EndAwaiter {
@@ -191,10 +192,9 @@ struct Routine::promise_type : RefTarget {
     requires std::is_constructible_v<RoutineWait, T> WaitAwaiter await_transform(T&& what) {
         return {RoutineWait(std::forward<T>(what))};
     }
-    // The awaited routine lives in the expression, and with it in this routine's frame.
-    NestedAwaiter await_transform(const Routine& routine) {
-        return {routine.coroutine ? &routine.coroutine.promise() : nullptr};
-    }
+    // Takes the awaited routine over, as it runs only once. It lives in the expression, and with it in this
+    // routine's frame.
+    NestedAwaiter await_transform(Routine routine) { return {std::move(routine)}; }
     template <class T>
     WaitAwaiter yield_value(T&& value) {
         if (root->yielded) *root->yielded = Variant(std::forward<T>(value)).ToText();
