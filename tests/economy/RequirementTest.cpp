@@ -33,6 +33,22 @@ TEST(Requirements, ReadTheirOperatorAndTarget) {
     }
 }
 
+TEST(Requirements, AreWrittenToTheLogWithoutAChange) {
+    PlayerGame game;
+    game.Start();
+    KeyRequirement requirement("3");
+    int told = 0;
+    requirement.OnCurrentValueChanged += [&](double, double) { ++told; };
+    G::Player().AddCurrencyValue(CurrencyType::Key, 4 - G::Player().Key());
+    EXPECT_EQ(requirement.ToText(), "Requirement [True] = Type : Key, Current : 4, TargetValue : 3");
+    EXPECT_EQ(requirement.CurrentValue, 0);
+    EXPECT_EQ(told, 0);
+
+    EXPECT_TRUE(requirement.MeetRequirement());
+    EXPECT_EQ(requirement.CurrentValue, 4);
+    EXPECT_EQ(told, 1);
+}
+
 TEST(Requirements, OfTemplatesAreNeverLeftOut) {
     PlayerGame game;
     game.Start();

@@ -1,7 +1,6 @@
 #include "economy/rewards/Requirement.h"
 
 #include <cmath>
-#include <optional>
 
 #include "backend/GameDBEngine.h"
 #include "core/engine/CDebug.h"
@@ -12,16 +11,19 @@
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 
-void Requirement::SetCurrentValue(double value) {
-    OnCurrentValueChanged.Raise(CurrentValue, value);
-    CurrentValue = value;
+bool Requirement::MeetRequirement() {
+    std::optional<double> value = ReadValue();
+    if (!value) return false;
+    OnCurrentValueChanged.Raise(CurrentValue, *value);
+    CurrentValue = *value;
+    return IsMetBy(*value);
 }
 
+// Looks at the game as well, but remembers nothing: a line in the log changes nothing.
 std::string Requirement::ToText() const {
-    // Asking changes what it remembers, which a log line may do.
-    bool isMet = const_cast<Requirement*>(this)->MeetRequirement();
-    return CDebug::Join("Requirement [", isMet, "] = Type : ", Type, ", Current : ", CurrentValue,
-                        ", TargetValue : ", TargetValue);
+    std::optional<double> value = ReadValue();
+    return CDebug::Join("Requirement [", value && IsMetBy(*value), "] = Type : ", Type,
+                        ", Current : ", value.value_or(CurrentValue), ", TargetValue : ", TargetValue);
 }
 
 // ---- A value of the game
@@ -38,28 +40,25 @@ ExpressionRequirement::ExpressionRequirement(const std::string& target)
     TargetValue = flag ? *flag : ParseDouble(target, Culture::Invariant()).value_or(NAN);
 }
 
-static std::optional<double> ReadValue(const std::string& expression) {
-    if (expression == "true") return 1;
-    if (expression == "false") return 0;
-    Variant value = Invoker::Invoke(expression);
+std::optional<double> ExpressionRequirement::ReadValue() const {
+    if (Expression == "true") return 1;
+    if (Expression == "false") return 0;
+    Variant value = Invoker::Invoke(Expression);
     if (const bool* flag = value.Get<bool>()) return *flag;
     if (const std::string* text = value.Get<std::string>()) return ParseDouble(*text, Culture::Invariant());
     return value.Number();
 }
 
-bool ExpressionRequirement::MeetRequirement() {
-    std::optional<double> value = ReadValue(Expression);
-    if (!value) return false;
-    SetCurrentValue(*value);
+bool ExpressionRequirement::IsMetBy(double value) const {
     switch (ComparerType) {
-        case ::ComparerType::LowerOrEqual: return *value <= TargetValue;
-        case ::ComparerType::BiggerOrEqual: return *value >= TargetValue;
-        case ::ComparerType::NotEqual: return *value < TargetValue || *value > TargetValue;
-        case ::ComparerType::Lower: return *value < TargetValue;
-        case ::ComparerType::Bigger: return *value > TargetValue;
-        case ::ComparerType::Equal: return *value == TargetValue;
+        case ::ComparerType::LowerOrEqual: return value <= TargetValue;
+        case ::ComparerType::BiggerOrEqual: return value >= TargetValue;
+        case ::ComparerType::NotEqual: return value < TargetValue || value > TargetValue;
+        case ::ComparerType::Lower: return value < TargetValue;
+        case ::ComparerType::Bigger: return value > TargetValue;
+        case ::ComparerType::Equal: return value == TargetValue;
     }
-    return *value >= TargetValue;
+    return value >= TargetValue;
 }
 
 std::string ExpressionRequirement::ToText() const {
@@ -73,9 +72,8 @@ KeyRequirement::KeyRequirement(const std::string& target) : Requirement(Requirem
     TargetValue = ParseDouble(target, Culture::Invariant()).value_or(NAN);
 }
 
-bool KeyRequirement::MeetRequirement() {
-    SetCurrentValue(G::Player().Key());
-    return CurrentValue >= TargetValue;
+std::optional<double> KeyRequirement::ReadValue() const {
+    return G::Player().Key();
 }
 
 // ---- Making them

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,7 @@ class Requirement : public RefTarget {
 public:
     Requirement(RequirementType type, std::string value) : Type(type), RawValue(std::move(value)) {}
 
-    virtual bool MeetRequirement() { return false; }  // looks at the game as it is now
+    bool MeetRequirement();  // looks at the game as it is now
     std::string ToText() const override;
 
     RequirementType Type;
@@ -25,7 +26,8 @@ public:
     Event<double, double> OnCurrentValueChanged;  // the former and the new one, each time it is looked at
 
 protected:
-    void SetCurrentValue(double value);
+    virtual std::optional<double> ReadValue() const { return std::nullopt; }  // none: it is not met
+    virtual bool IsMetBy(double value) const { return value >= TargetValue; }
 };
 
 // A condition on a value of the game: "Player.Money >= 500".
@@ -33,18 +35,23 @@ class ExpressionRequirement : public Requirement {
 public:
     explicit ExpressionRequirement(const std::string& target);
 
-    bool MeetRequirement() override;  // false when there is no such value
     std::string ToText() const override;
 
     std::string Expression;  // a path from G, see Invoker; or "true" or "false"
     ::ComparerType ComparerType = ::ComparerType::BiggerOrEqual;
+
+protected:
+    std::optional<double> ReadValue() const override;
+    bool IsMetBy(double value) const override;
 };
 
 // A number of keys, free ones included.
 class KeyRequirement : public Requirement {
 public:
     explicit KeyRequirement(const std::string& target);
-    bool MeetRequirement() override;
+
+protected:
+    std::optional<double> ReadValue() const override;
 };
 
 struct RequirementFactory {
