@@ -53,7 +53,6 @@ public:
     Routine HideDialogueBox(Action callback);
     // The scene's answer to OnEventDialogueOptionChoosed
     virtual void OptionSelected(int value, bool isSuccess);
-    void StopChoiceTimer();
     void OnPressedOption(int value);
     void OnPressedAvatar();
     void OnPressedCancel();                                   // any option can be pressed again
@@ -99,6 +98,7 @@ protected:
     void HoldStage(bool holds);  // taps wait meanwhile
     Seconds BoxTime(float times = 1) const { return Seconds(durationAnimateShowDialogueBox * times); }
     void HideAllButton();
+    void StopChoiceTimer();
     void ClearOptions();  // to fill the list anew
     void AddPicture(int option);
     void FadeOptionsIn();

@@ -74,7 +74,6 @@ void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice
 void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice, const std::string& key,
                             int buttonIndex) {
     if (!G::Chapter().ChooseChoice(choice, key, 1)) return panel.OptionSelected(buttonIndex, false);
-    panel.StopChoiceTimer();
 
     Inventory* icon = choice.Rewarded() ? nullptr : G::Inventory().GetInventory(choice.InventoryID());
     RewardList rewards = choice.Rewards;
