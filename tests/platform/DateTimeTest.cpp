@@ -26,11 +26,6 @@ TEST(DateTime, AddsSecondsInWholeMilliseconds) {
         EXPECT_EQ(UnixEpoch.AddSeconds(c.seconds).ToUnixMilliseconds(), c.milliseconds) << c.seconds;
 }
 
-TEST(DateTime, KeepsTheDayWhenMonthsAreAdded) {
-    EXPECT_EQ(DateTime(2024, 1, 31, 5).AddMonths(1), DateTime(2024, 2, 29, 5));
-    EXPECT_EQ(DateTime(2024, 1, 15).AddMonths(-13), DateTime(2022, 12, 15));
-}
-
 TEST(DateTime, WritesAndReadsEveryFormat) {
     Culture german{.dateSeparator = ".", .timeSeparator = ":"};
     DateTime date(2024, 5, 10, 12, 3, 9);

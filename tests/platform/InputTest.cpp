@@ -73,10 +73,11 @@ TEST(Input, TellsAKeyOnceHoweverOftenItRepeats) {
     }
     game.Frame();
     EXPECT_FALSE(Input::IsTyped("Escape"));
-    EXPECT_TRUE(Input::IsHeld("Escape"));
     Input::ReportKey("Escape", false);
     game.Frame();
-    EXPECT_FALSE(Input::IsHeld("Escape"));
+    Input::ReportKey("Escape", true);
+    game.Frame();
+    EXPECT_TRUE(Input::WentDown("Escape")) << "again, after it was released";
 }
 
 TEST(Gestures, PinchAndMoveByTheFingersThatCount) {

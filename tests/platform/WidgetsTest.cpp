@@ -190,8 +190,7 @@ TEST(Dropdown, ChoosesOneOption) {
     EXPECT_EQ(game.TextOf("caption"), "Deutsch");
     EXPECT_FALSE(game.IsShown("list"));
     dropdown->SetValueSilently(0);
-    dropdown->SetOptionText(0, "Inglés");
-    EXPECT_EQ(game.TextOf("caption"), "Inglés");
+    EXPECT_EQ(game.TextOf("caption"), "English");
     EXPECT_EQ(heard, std::vector<int>{1});
 
     game.Tap("caption");

@@ -25,7 +25,8 @@ TEST(Window, TellsWhatThePlayerDoes) {
     Push({.window = {.event = SDL_WINDOWEVENT_MINIMIZED}}, SDL_WINDOWEVENT);
     window.HandleEvents();
     game.Frame();
-    EXPECT_TRUE(Input::PointerWentDown());
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
     EXPECT_EQ(Input::PointerPosition(), (Vector2{100, 250}));  // counted from below
     EXPECT_TRUE(Input::WentDown("Escape"));
     EXPECT_TRUE(Application::IsPaused());

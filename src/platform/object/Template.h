@@ -53,8 +53,6 @@ private:
 // returns, if active.
 SceneObject* Instantiate(SceneObject* source, SceneObject* parent = nullptr,
                          Placement placement = Placement::KeepLocal);
-SceneObject* InstantiateAt(SceneObject* source, Vector3 position, Vector3 rotation = {},
-                           SceneObject* parent = nullptr);
 SceneObject* Instantiate(const std::shared_ptr<Template>& source, SceneObject* parent = nullptr);
 
 // The template of this name in content/templates. A missing one is logged and gives none.

@@ -162,15 +162,6 @@ SceneObject* Instantiate(SceneObject* source, SceneObject* parent, Placement pla
     return Copy(source, [&](TreeCopy& copy) { return copy.Put(parent, placement); });
 }
 
-SceneObject* InstantiateAt(SceneObject* source, Vector3 position, Vector3 rotation, SceneObject* parent) {
-    auto place = [&](SceneObject& object) {
-        object.SetLocalRotation(rotation);
-        object.SetRotation(rotation.z);
-        object.SetPosition(position);
-    };
-    return Copy(source, [&](TreeCopy& copy) { return copy.Put(parent, Placement::KeepLocal, place); });
-}
-
 SceneObject* Instantiate(const std::shared_ptr<Template>& source, SceneObject* parent) {
     return Instantiate(source ? source->Root() : nullptr, parent);
 }

@@ -62,12 +62,3 @@ int DateTime::DayOfWeek() const {
 DateTime DateTime::operator+(TimeSpan span) const {
     return DateTime((TimeSpan(ticks) + span).ticks);
 }
-
-DateTime DateTime::AddMonths(int months) const {
-    int64_t month = int64_t(Year()) * 12 + Month() - 1 + months;
-    if (month < 12) return DateTime(0);
-    if (month >= 10000 * 12) return DateTime(LastTick);
-    chrono::year_month target{chrono::year(int(month / 12)), chrono::month(unsigned(month % 12 + 1))};
-    chrono::day last = (target / chrono::last).day();
-    return Midnight(target / std::min(CalendarOf(*this).day(), last)) + TimeOfDay();
-}

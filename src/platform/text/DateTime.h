@@ -42,10 +42,7 @@ struct DateTime {
     DateTime operator-(TimeSpan span) const { return *this + -span; }
     // These round to the nearest whole millisecond, halves away from zero.
     DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
-    DateTime AddMinutes(double minutes) const { return *this + TimeSpan::FromMinutes(minutes); }
-    DateTime AddHours(double hours) const { return *this + TimeSpan::FromHours(hours); }
     DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
-    DateTime AddMonths(int months) const;  // the 31st becomes the last day of a shorter month
 
     // Formats are made of yyyy MM dd HH mm ss fff, ddd and MMM (English names); "/" and ":" are the culture's
     // separators, and text in '...' stays. "R" is the form of web headers: Fri, 10 May 2024 12:00:00 GMT.

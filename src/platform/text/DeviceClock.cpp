@@ -45,10 +45,6 @@ void DeviceClock::Set(DateTime local) {
     state->utc = guess + (local - ToLocal(guess));  // right also near a change to summer time
 }
 
-void DeviceClock::SetUnixMilliseconds(int64_t milliseconds) {
-    state->utc = DateTime::FromUnixMilliseconds(milliseconds);
-}
-
 void DeviceClock::Advance(TimeSpan span) {
     state->utc = UtcNow() + span;
 }

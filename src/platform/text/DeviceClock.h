@@ -12,7 +12,6 @@ public:
 
     // For tests: from then on the clock stands still until it is set or advanced again.
     static void Set(DateTime local);
-    static void SetUnixMilliseconds(int64_t milliseconds);
     static void Advance(TimeSpan span);
     static void SetZoneOffset(TimeSpan offset);  // moves the local time, not UTC
 };

@@ -51,10 +51,6 @@ void Animation::Stop() {
     playing = nullptr;
 }
 
-void Animation::Rewind(std::string_view clipName) {
-    if (State* state = GetState(clipName)) state->time = 0;
-}
-
 bool Animation::IsPlaying(std::string_view clipName) const {
     return playing && (clipName.empty() || playing->clip->name == clipName);
 }

@@ -28,8 +28,8 @@ public:
     // False when there is no such clip. The one that played stops where it is.
     bool Play(std::string_view clipName = "");
     void Stop();  // and rewinds
-    void Rewind(std::string_view clipName = "");
-    bool IsPlaying(std::string_view clipName = "") const;  // any clip when ""
+    // Any clip when "".
+    bool IsPlaying(std::string_view clipName = "") const;
 
     static void UpdateAll();  // the frame loop's own
 

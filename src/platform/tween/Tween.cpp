@@ -83,12 +83,7 @@ void TweenRecord::PlaceAt(double newTime, bool callSteps) {
 
 // Puts the target where it is `within` seconds into a turn.
 void TweenRecord::Place(int turn, double within, bool callSteps) {
-    if (!hasBegun) {
-        hasBegun = true;
-        if (property) property->read(*this);
-        if (extras) extras->onStart();
-        if (HasEnded() || HasLostTarget()) return;
-    }
+    if (!std::exchange(hasBegun, true) && property) property->read(*this);
     if (property) Write(turn, within);
     if (!extras) return;
     if (extras->isSequence) SeekSteps(turn, within, callSteps);
@@ -161,10 +156,6 @@ Tween& Tween::SetLoops(int count, LoopType type) {
 }
 Tween& Tween::SetRealTime(bool realTime) {
     if (record) record->realTime = realTime;
-    return *this;
-}
-Tween& Tween::OnStart(Action callback) {
-    if (record) record->GetExtras().onStart = std::move(callback);
     return *this;
 }
 Tween& Tween::OnUpdate(Action callback) {

@@ -35,7 +35,6 @@ public:
     Tween& SetDelay(Seconds delay);
     Tween& SetLoops(int count, LoopType type = LoopType::Restart);
     Tween& SetRealTime(bool realTime = true);  // goes on at time scale 0
-    Tween& OnStart(Action callback);
     Tween& OnUpdate(Action callback);
     Tween& OnComplete(Action callback);  // replaces the former one; also while it runs
 
@@ -98,7 +97,6 @@ Tween MoveWorldXTo(SceneObject* object, float x, Seconds duration);
 Tween MoveWorldYTo(SceneObject* object, float y, Seconds duration);
 Tween ScaleTo(SceneObject* object, float scale, Seconds duration);
 Tween ScaleTo(SceneObject* object, Vector3 scale, Seconds duration);
-Tween ScaleXTo(SceneObject* object, float scale, Seconds duration);
 Tween ScaleYTo(SceneObject* object, float scale, Seconds duration);
 Tween ResizeTo(SceneObject* object, Vector2 sizeDelta, Seconds duration);
 Tween RotateTo(SceneObject* object, float degrees, Seconds duration);         // about z, the shortest way

@@ -27,7 +27,7 @@ public:
     };
     // What few tweens have.
     struct Extras {
-        Action onStart, onUpdate, onComplete;
+        Action onUpdate, onComplete;
         std::function<double()> get;
         std::function<void(double)> set;
         double numberFrom = 0, numberTo = 0;

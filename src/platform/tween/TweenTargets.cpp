@@ -95,9 +95,6 @@ Tween ScaleTo(SceneObject* object, float scale, Seconds duration) {
 Tween ScaleTo(SceneObject* object, Vector3 scale, Seconds duration) {
     return To<whole<SCALE>>(object, ToNumbers(scale), duration);
 }
-Tween ScaleXTo(SceneObject* object, float scale, Seconds duration) {
-    return To<part<SCALE, &Vector3::x>>(object, {scale}, duration);
-}
 Tween ScaleYTo(SceneObject* object, float scale, Seconds duration) {
     return To<part<SCALE, &Vector3::y>>(object, {scale}, duration);
 }

@@ -25,12 +25,6 @@ void Dropdown::SetOptions(std::vector<std::string> newOptions) {
     SetValueSilently(value);
 }
 
-void Dropdown::SetOptionText(int index, std::string text) {
-    if (index < 0 || index >= int(options.size())) return;
-    options[index] = std::move(text);
-    RefreshCaption();
-}
-
 void Dropdown::SetValueSilently(int newValue) {
     value = std::clamp(newValue, 0, std::max(int(options.size()) - 1, 0));
     RefreshCaption();

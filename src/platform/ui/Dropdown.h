@@ -10,7 +10,6 @@ public:
     FIELDS(options, value, caption, list, item, onValueChanged)
 
     void SetOptions(std::vector<std::string> options);  // keeps the value when it still exists, silently
-    void SetOptionText(int index, std::string text);
     const std::vector<std::string>& Options() const { return options; }
     int Value() const { return value; }
     void SetValue(int value);

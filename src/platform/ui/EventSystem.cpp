@@ -35,7 +35,6 @@ struct Click {
 };
 
 struct State {
-    Ref<EventSystem> current;
     Ref<SceneObject> selected, hovered;
     Click lastClick;
     Vector2 hoverPosition{-1, -1};
@@ -192,15 +191,6 @@ void Hover() {
 }
 
 }  // namespace
-
-void EventSystem::OnEnable() {
-    state->current = this;
-}
-
-EventSystem* EventSystem::Current() {
-    if (!state->current) state->current = SceneObject::Create("EventSystem")->AddComponent<EventSystem>();
-    return state->current;
-}
 
 SceneObject* EventSystem::Selected() {
     return state->selected;

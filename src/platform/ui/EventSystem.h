@@ -8,8 +8,6 @@ class EventSystem : public Component {
 public:
     CLASS(EventSystem, Component)
 
-    static EventSystem* Current();  // made when no scene has one
-
     // The button or field that was pressed last; an input field types only while it is selected.
     static SceneObject* Selected();
     static void SetSelected(SceneObject* object);  // none clears it
@@ -24,7 +22,4 @@ public:
     static SceneObject* Hovered();                  // the tap target under the mouse while nothing is pressed
 
     static void HandleInput();  // the frame loop's own
-
-protected:
-    void OnEnable() override;
 };

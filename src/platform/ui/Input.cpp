@@ -140,10 +140,6 @@ void UpdateKeys() {
     }
 }
 
-bool AnyTouch(bool (*fits)(const Touch&)) {
-    return std::any_of(state->touches.begin(), state->touches.end(), fits);
-}
-
 }  // namespace
 
 void Input::BeginFrame() {
@@ -156,9 +152,6 @@ void Input::BeginFrame() {
 bool Input::WentDown(std::string_view key) {
     return state->wentDown.contains(key);
 }
-bool Input::IsHeld(std::string_view key) {
-    return state->held.contains(key);
-}
 bool Input::IsTyped(std::string_view key) {
     return state->typed.contains(key);
 }
@@ -168,15 +161,6 @@ const std::vector<Touch>& Input::Touches() {
 }
 Vector2 Input::PointerPosition() {
     return state->pointer;
-}
-bool Input::PointerWentDown() {
-    return AnyTouch([](const Touch& touch) { return touch.phase == TouchPhase::Began; });
-}
-bool Input::IsPointerHeld() {
-    return AnyTouch([](const Touch& touch) { return !IsOver(touch); });
-}
-bool Input::PointerWentUp() {
-    return AnyTouch(IsOver);
 }
 float Input::TapSlip() {
     return tapSlip * Screen::PixelsPerMillimetre();

@@ -24,14 +24,10 @@ struct Touch {
 class Input {
 public:
     static bool WentDown(std::string_view key);  // in this frame; "Escape" is the back key, letters are "A"
-    static bool IsHeld(std::string_view key);
-    static bool IsTyped(std::string_view key);  // went down, or repeats while held; for editing texts
+    static bool IsTyped(std::string_view key);   // went down, or repeats while held; for editing texts
 
     static const std::vector<Touch>& Touches();
     static Vector2 PointerPosition();
-    static bool PointerWentDown();
-    static bool IsPointerHeld();
-    static bool PointerWentUp();
     static float TapSlip();        // how far a finger may slip and still tap, in pixels
     static float WheelMovement();  // in notches, up is positive
 

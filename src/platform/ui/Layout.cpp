@@ -98,10 +98,6 @@ void Layout::UpdateDirty() {
     for (SceneObject* root : TakeDirtyRoots()) LayOutAll(root);
 }
 
-Vector2 Layout::PreferredSize(SceneObject* object) {
-    return {PreferredLength(object, Axis::Horizontal), PreferredLength(object, Axis::Vertical)};
-}
-
 float Layout::PreferredLength(SceneObject* object, Axis axis) {
     LayoutParts parts(object);
     if (parts.element && Part(parts.element->preferredSize, axis) > 0)

@@ -13,7 +13,6 @@ public:
     // Lays out `object` and all below it now: sizes read afterwards are final.
     static void Rebuild(SceneObject* object);
     static void MarkDirty(SceneObject* object);
-    static Vector2 PreferredSize(SceneObject* object);
 
     static void UpdateDirty();  // the frame loop's own
 

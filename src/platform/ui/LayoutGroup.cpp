@@ -101,11 +101,6 @@ void LineGroup::ArrangeAlong(Axis axis) {
 
 // ---- Grids
 
-void GridGroup::SetSpacing(Vector2 newSpacing) {
-    spacing = newSpacing;
-    Layout::MarkDirty(object);
-}
-
 int GridGroup::CountColumns(int children) const {
     int count = columns;
     if (count <= 0) {

@@ -84,7 +84,6 @@ public:
     int columns = 0;  // as many as fit
 
     Vector2 Spacing() const { return spacing; }
-    void SetSpacing(Vector2 spacing);
 
     void Arrange(Axis axis) override;
     float PreferredLength(Axis axis) override;
