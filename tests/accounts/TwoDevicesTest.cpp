@@ -275,7 +275,7 @@ struct TwoShoppers : TwoDevices {
         PlayerSave& player = G::Data().UserData->Player;
         player.TotalExp += 10;
         player.Money += 10;
-        UserData::SetKeyValue("wins", "+1");
+        G::Data().UserData->SetKeyValue("wins", "+1");
     }
     void ChangeSpeed() { game->delay = Seconds(game->delay.value > 0 ? 0 : random.Range(1.0f, 8.0f)); }
     void ChangeDevice() {

@@ -3,8 +3,6 @@
 #include "core/records/db/ConfigRows.h"
 #include "core/records/save/UserData.h"
 #include "platform/reflect/Json.h"
-#include "saves/DataManager.h"
-#include "support/TestGame.h"
 
 namespace {
 
@@ -152,8 +150,7 @@ TEST(UserData, CompletesRowsOfOldSavesWhenItFindsThem) {
 }
 
 TEST(UserData, CountsWithWhatDialoguesRemember) {
-    TestGame game;
-    G::Data().UserData = std::make_shared<UserData>();
+    UserData user;
     const struct {
         const char *set, *expected;
     } steps[] = {
@@ -171,10 +168,10 @@ TEST(UserData, CountsWithWhatDialoguesRemember) {
         {"+99999999999", "2147483647"},
         {"", ""},
     };
-    auto door = G::Data().UserData->GetKeyValue("door");
+    auto door = user.GetKeyValue("door");
     EXPECT_EQ(door->value, "undefined");
     for (const auto& step : steps) {
-        UserData::SetKeyValues({{"door", step.set}, {"other", "1"}});
+        user.SetKeyValues({{"door", step.set}, {"other", "1"}});
         EXPECT_EQ(door->value, step.expected) << "after setting " << step.set;
     }
 }

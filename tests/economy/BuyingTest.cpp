@@ -22,7 +22,7 @@ struct Hat : IPurchasable {
     double Price() const override { return price; }
     ::CurrencyType CurrencyType() const override { return currency; }
     bool Bought() const override { return G::Data().UserData->GetKeyValue(name)->value == "bought"; }
-    void SetBought(bool) override { UserData::SetKeyValue(name, "bought"); }
+    void SetBought(bool) override { G::Data().UserData->SetKeyValue(name, "bought"); }
     void OnBuy() override { onBuy(); }
 
     double price;

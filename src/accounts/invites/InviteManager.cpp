@@ -98,7 +98,7 @@ void InviteManager::FetchReward(SocialAccountType type) {
         if (reward) {
             CDebug::Log("[InviteManager].FetchReward : ", *reward);
             reward->FetchReward();
-            UserData::SetKeyValue(CounterOf(request.AccountType), "+1");
+            G::Data().UserData->SetKeyValue(CounterOf(request.AccountType), "+1");
         }
         OnFetchReward(success, reply.ResponseDetail, reward);
     };

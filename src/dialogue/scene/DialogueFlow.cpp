@@ -1,7 +1,7 @@
 #include "core/config/IGameConfig.h"
 #include "core/engine/CDebug.h"
 #include "core/records/db/LadderRows.h"
-#include "core/records/save/LevelMenuChallengeSave.h"
+#include "core/records/save/UserData.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "platform/text/ParseNumber.h"
@@ -119,7 +119,7 @@ void UIDialogue::KELD_WaitSeconds(float seconds) {
 // ---- What the story remembers
 
 void UIDialogue::KVP_Set(Variables kvps) {
-    UserData::SetKeyValues({kvps.begin(), kvps.end()});
+    G::Data().UserData->SetKeyValues({kvps.begin(), kvps.end()});
 }
 
 // "cat > 2": the name is the comment's text.

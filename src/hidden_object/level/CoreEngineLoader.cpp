@@ -184,7 +184,7 @@ void CoreEngineLoader::RememberOutcome() {
     if (!initVals) return;
     const char* outcome = isWon ? "KVP_Success" : "KVP_Fail";
     if (initVals->contains("KVP_Key") && initVals->contains(outcome))
-        UserData::SetKeyValue(initVals->at("KVP_Key"), initVals->at(outcome));
+        G::Data().UserData->SetKeyValue(initVals->at("KVP_Key"), initVals->at(outcome));
 }
 
 Routine CoreEngineLoader::ContinueStorySoon() {

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "core/records/db/ConfigRows.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/GetOrCreate.h"
+#include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 
 namespace {
@@ -273,6 +274,22 @@ std::shared_ptr<QuizHelpItemSave> QuestionSave::GetQuizHelpItemSave(HelpItemType
 
 std::shared_ptr<KeyValuePairSave> UserData::GetKeyValue(const std::string& key) {
     return GetOrCreate(KVPs, &KeyValuePairSave::key, key);
+}
+
+void UserData::SetKeyValue(const std::string& key, const std::string& value) {
+    std::string& stored = GetKeyValue(key)->value;
+    if (!value.starts_with('+') && !value.starts_with('-')) {
+        stored = value;
+        return;
+    }
+    // Unsigned, because a sum beyond the range of int goes round.
+    auto present = unsigned(ParseInt(stored).value_or(0));
+    auto change = unsigned(ParseInt(std::string_view(value).substr(1)).value_or(0));
+    stored = std::to_string(int(value[0] == '+' ? present + change : present - change));
+}
+
+void UserData::SetKeyValues(const std::vector<std::pair<std::string, std::string>>& values) {
+    for (const auto& [key, value] : values) SetKeyValue(key, value);
 }
 
 template const TypeInfo& TypeOf<UserData>();

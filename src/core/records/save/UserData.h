@@ -138,11 +138,10 @@ struct UserData {
     std::shared_ptr<PopupPrioritySave> GetPopupPrioritySaveByID(const std::string& id);
     std::shared_ptr<StatisticSave> GetStatisticSave(const std::string& key);  // in any case of letters
 
-    // What dialogues remember. Setting "+5" or "-5" counts on from the present value; it always changes the
-    // save that is played, whichever was asked (saves/KeyValues.cpp).
+    // What dialogues remember. Setting "+5" or "-5" counts on from the present value.
     std::shared_ptr<KeyValuePairSave> GetKeyValue(const std::string& key);
-    static void SetKeyValue(const std::string& key, const std::string& value);
-    static void SetKeyValues(const std::vector<std::pair<std::string, std::string>>& values);
+    void SetKeyValue(const std::string& key, const std::string& value);
+    void SetKeyValues(const std::vector<std::pair<std::string, std::string>>& values);
 };
 
 // Described once, in the .cpp: it takes the compiler many seconds.
