@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "audio/SoundManager.h"
+#include "backend/FetchTemplate.h"
 #include "platform/base/Time.h"
 
 REGISTER_CLASS(AudioController)
 
 AudioController* G::AudioController() {
-    return ::AudioController::GetPrefabInstance();
+    return ::AudioController::GetPrefabInstance(FetchTemplate);
 }
 
 AudioSource* AudioController::MusicSource() {

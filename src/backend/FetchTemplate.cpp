@@ -1,4 +1,4 @@
-#include "core/engine/Singletons.h"
+#include "backend/FetchTemplate.h"
 
 #include "backend/AssetBundleManager.h"
 #include "core/engine/GameEngine.h"

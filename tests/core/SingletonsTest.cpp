@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "accounts/NotificationManager.h"
+#include "backend/FetchTemplate.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/GameEngine.h"
@@ -67,15 +68,15 @@ TEST(Singletons, ComeFromABundleOnceTheGameIsReady) {
     AssetBundle::Pack(game.folder / "source", bundle);
 
     game.ExpectError("no template Prefabs/Distant");
-    EXPECT_FALSE(Distant::GetPrefabInstance());
+    EXPECT_FALSE(Distant::GetPrefabInstance(FetchTemplate));
     EXPECT_FALSE(SceneObject::FindActive("distant(Clone)"));
 
     G::Engine()->AddSubEngine(G::EventQueue());
     G::Engine()->InitializeEngine();
     game.ExpectError("no template Prefabs/Distant");
-    Distant::GetPrefabInstance();  // asks for it
+    Distant::GetPrefabInstance(FetchTemplate);  // asks for it
     game.Run(0.1_s);
-    EXPECT_TRUE(Distant::GetPrefabInstance());
+    EXPECT_TRUE(Distant::GetPrefabInstance(FetchTemplate));
     EXPECT_EQ(SceneObject::FindAll("distant(Clone)").size(), 1u);
 }
 

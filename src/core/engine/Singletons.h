@@ -35,12 +35,16 @@ public:
     }
 };
 
+// Asks for a template by name. False when that is not possible yet, or no more.
+using TemplateFetcher = bool(const std::string& name, Callback<std::shared_ptr<Template>> onFetched);
+
 // Made from the template "Prefabs/" + its class name; survives scene changes.
 template <class T>
 class SingletonPrefab : public Component {
 public:
-    static T* Instance();           // raises an error when there is no such template
-    static T* GetPrefabInstance();  // then looks for it in the bundles as well: none until it has arrived
+    static T* Instance();  // raises an error when there is no such template
+    // Then `fetch` looks for it elsewhere as well: none until it has arrived.
+    static T* GetPrefabInstance(TemplateFetcher fetch);
     static bool IsLoaded() { return instance; }
 
 private:
@@ -52,9 +56,6 @@ private:
     static inline PerGame<bool> isFetching;
 };
 
-// Asks the bundles for a template. False when that is not possible yet, or no more.
-bool FetchTemplate(const std::string& name, Callback<std::shared_ptr<Template>> onFetched);
-
 template <class T>
 T* SingletonPrefab<T>::Instance() {
     if (Lifecycle::IsQuitting()) return nullptr;
@@ -63,7 +64,7 @@ T* SingletonPrefab<T>::Instance() {
 }
 
 template <class T>
-T* SingletonPrefab<T>::GetPrefabInstance() {
+T* SingletonPrefab<T>::GetPrefabInstance(TemplateFetcher fetch) {
     if (Lifecycle::IsQuitting() || *isFetching) return nullptr;
     if (T* present = FindOrMake()) return present;
     Log::Error("There is no template Prefabs/" + Name() + ", the bundles are searched next");
@@ -72,7 +73,7 @@ T* SingletonPrefab<T>::GetPrefabInstance() {
         *isFetching = false;
         if (!instance) Make(found);
     };
-    if (!FetchTemplate(Name(), onFetched)) *isFetching = false;
+    if (!fetch(Name(), onFetched)) *isFetching = false;
     return nullptr;
 }
 

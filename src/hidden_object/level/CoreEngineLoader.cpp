@@ -1,5 +1,6 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 
+#include "backend/FetchTemplate.h"
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "dialogue/runtime/KD.h"
