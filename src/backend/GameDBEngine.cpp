@@ -50,6 +50,8 @@ void WriteCatalogue(const ProjectResource& catalogue) {
 
 }  // namespace
 
+GameDBEngine::GameDBEngine() : DB(::GameDB::Current()) {}
+
 Engines GameDBEngine::Needs() {
     Engines engines = {&G::Download()};
     if (outsideServices) engines.push_back(outsideServices);

@@ -17,8 +17,10 @@ class GameDBEngine : public AbstractEngine<GameDBEngine> {
 public:
     CLASS(GameDBEngine, PlainEngine)
 
+    GameDBEngine();
+
     // Both are there once this is initialized.
-    std::shared_ptr<GameDB> DB;
+    std::shared_ptr<GameDB>& DB;  // lies where the records in core find it, too
     std::shared_ptr<::ProjectResource> ProjectResource;
     Event<> OnProjectResourceDownloaded;  // and the device's outdated files are known
 

@@ -4,12 +4,12 @@
 #include <set>
 
 #include "core/records/BoosterType.h"
+#include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/db/GameTables.h"
 #include "core/util/Invoker.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/ComplexExpression.h"
-#include "hidden_object/meta/Ladder.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/reflect/Json.h"

@@ -1,30 +1,77 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
+#include <functional>
+#include <regex>
+#include <set>
 
-#include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 
 // What lies below can be used, tested and linked without what lies above. The features above these floors
 // know each other, as the game asks for it.
+
+namespace {
+
+const std::string floors[] = {"platform", "core", "backend", "saves", "ui"};
+
+struct Line {
+    std::string file;  // below the sources
+    std::string text;
+};
+
+void ForEachLine(const std::string& folder, const std::function<void(const Line&)>& visit) {
+    std::filesystem::path sources = std::filesystem::path(Folders::Content()) / "../src";
+    int lines = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources / folder)) {
+        if (!entry.is_regular_file()) continue;
+        Line line{entry.path().lexically_relative(sources).string(), ""};
+        for (std::ifstream text(entry.path()); std::getline(text, line.text); ++lines) visit(line);
+    }
+    EXPECT_GT(lines, 0) << folder;
+}
+
+// Of a class that is defined in this line, or else "". Nested ones and forward declarations do not count.
+std::string ClassIn(const std::string& line) {
+    std::smatch found;
+    static const std::regex pattern(R"((class|struct) (\[\[\w+\]\] )?(\w+)[^;]*)");
+    return std::regex_match(line, found, pattern) ? found[3].str() : "";
+}
+
+// "UserData" for "void UserData::Reset() {", and "bool Ask" for "bool Ask(int day);".
+std::string FunctionIn(const std::string& line) {
+    std::smatch found;
+    static const std::regex pattern(R"((\w[^(=]*[ &*])?((\w+)::)?~?\w+\(.*)");
+    if (!std::regex_match(line, found, pattern)) return "";
+    return found[3].matched ? found[3].str() : found[1].matched ? line.substr(0, line.find('(')) : "";
+}
+
+}  // namespace
+
 TEST(Includes, LeadDownwardsOnly) {
-    std::vector<std::string> mayUse;
-    for (const char* floor : {"platform", "core", "backend", "saves", "ui"}) {
-        mayUse.push_back(floor);
-        std::filesystem::path folder = std::filesystem::path(Folders::Content()) / "../src" / floor;
-        int files = 0;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-            if (!entry.is_regular_file()) continue;
-            ++files;
-            std::string text = Files::Read(entry.path().string()).value_or("");
-            const std::string start = "#include \"";
-            for (size_t at = text.find(start); at != std::string::npos; at = text.find(start, at + 1)) {
-                size_t name = at + start.size();
-                std::string used = text.substr(name, text.find('/', name) - name);
-                EXPECT_TRUE(std::count(mayUse.begin(), mayUse.end(), used))
-                    << entry.path().filename() << " of " << floor << " uses " << used;
-            }
-        }
-        EXPECT_GT(files, 0) << folder;
+    const std::string start = "#include \"";
+    std::set<std::string> mayUse;
+    for (const std::string& floor : floors) {
+        mayUse.insert(floor);
+        ForEachLine(floor, [&](const Line& line) {
+            if (!line.text.starts_with(start)) return;
+            std::string used = line.text.substr(start.size(), line.text.find('/') - start.size());
+            EXPECT_TRUE(mayUse.count(used)) << line.file << " uses " << used;
+        });
+    }
+}
+
+TEST(Includes, BringFunctionsThatTheirOwnFloorDefines) {
+    for (const std::string& floor : floors) {
+        std::set<std::string> declared;
+        ForEachLine(floor, [&](const Line& line) {
+            if (line.file.ends_with(".h")) declared.insert({ClassIn(line.text), FunctionIn(line.text)});
+        });
+        declared.erase("");
+        ForEachLine("", [&](const Line& line) {
+            if (line.file.starts_with(floor + "/") || !line.file.ends_with(".cpp")) return;
+            EXPECT_FALSE(declared.count(FunctionIn(line.text)))
+                << line.file << " defines what " << floor << " declares: " << line.text;
+        });
     }
 }

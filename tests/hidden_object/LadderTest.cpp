@@ -123,12 +123,12 @@ TEST_F(LadderTest, FindsTheLatestLevelThatCanBePlayed) {
 }
 
 TEST_F(LadderTest, OpensALevelOnceTheOneBeforeIsCompleted) {
-    EXPECT_TRUE(Save(7, 1)->Unlocked()) << "also in a chapter without a ladder";
-    EXPECT_FALSE(Save(7, 2)->Unlocked());
+    EXPECT_TRUE(Save(7, 1)->Unlocked(user)) << "also in a chapter without a ladder";
+    EXPECT_FALSE(Save(7, 2)->Unlocked(user));
 
-    EXPECT_FALSE(Save(Second, 5)->Unlocked());
+    EXPECT_FALSE(Save(Second, 5)->Unlocked(user));
     Save(Second, 4, true);
-    EXPECT_TRUE(Save(Second, 5)->Unlocked());
+    EXPECT_TRUE(Save(Second, 5)->Unlocked(user));
 }
 
 TEST_F(LadderTest, CountsTheRoundsOfTheLoop) {

@@ -1,9 +1,9 @@
 #include "hidden_object/meta/ChestGroup.h"
 
+#include "core/records/Ladder.h"
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "economy/rewards/ButtonChestItem.h"
-#include "hidden_object/meta/Ladder.h"
 #include "saves/DataManager.h"
 
 static constexpr size_t Gold = 2;

@@ -5,6 +5,7 @@
 
 #include "accounts/AdsManager.h"
 #include "accounts/ThirdPartyManager.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
@@ -17,6 +18,7 @@
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
+#include "saves/DataManager.h"
 #include "story/screens/WayOn.h"
 #include "ui/framework/NotifBadge.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -117,9 +119,8 @@ void UIPanelHOResult::SetChallenge() {
 
 bool UIPanelHOResult::HasNext() const {
     if (!_saveData->ChallengeCompleted || !_dbLevelMenuChallenge->GetNextLevelMenuChallenge()) return false;
-    return G::Data()
-        .UserData->GetLevelMenuChallengeSave(_saveData->ChapterId, _saveData->Level + 1)
-        ->Unlocked();
+    UserData& game = *G::Data().UserData;
+    return game.GetLevelMenuChallengeSave(_saveData->ChapterId, _saveData->Level + 1)->Unlocked(game);
 }
 
 void UIPanelHOResult::ShowObjective() {

@@ -3,9 +3,11 @@
 #include <cmath>
 
 #include "core/config/IGameConfig.h"
+#include "core/records/save/UserData.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/text/Format.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(ButtonMiniGameLevelNew)
 
@@ -24,7 +26,7 @@ void ButtonMiniGameLevelNew::Init(std::shared_ptr<LevelMenuChallengeSave> newSav
     row = std::move(newRow);
     ChallengeConditionCollection->SetConditions(*row, false);
     levelText->SetText(ToText(save->Level));
-    ShowState(save->Unlocked());
+    ShowState(save->Unlocked(*G::Data().UserData));
     ShowStar();
 }
 
@@ -57,7 +59,7 @@ void ButtonMiniGameLevelNew::ShowPlace(bool isNext, int chest) {
 }
 
 void ButtonMiniGameLevelNew::OnClick() {
-    if (save->Unlocked()) OpenLevel();
+    if (save->Unlocked(*G::Data().UserData)) OpenLevel();
 }
 
 void ButtonMiniGameLevelNew::OpenLevel() {

@@ -1,6 +1,8 @@
 #include "hidden_object/screens/ButtonMiniGameLoopIndicator.h"
 
+#include "core/records/save/UserData.h"
 #include "menus/popups/UIPopupManager.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(ButtonMiniGameLoopIndicator)
 
@@ -9,5 +11,6 @@ void ButtonMiniGameLoopIndicator::Awake() {
 }
 
 void ButtonMiniGameLoopIndicator::OnClick() {
-    if (_saveData && _saveData->Unlocked()) G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData);
+    if (_saveData && _saveData->Unlocked(*G::Data().UserData))
+        G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData);
 }

@@ -4,10 +4,10 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/engine/MainThread.h"
+#include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/rewards/RewardFactory.h"
-#include "hidden_object/meta/Ladder.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-#include "core/records/db/LadderRows.h"
+#include "backend/GameDBEngine.h"
+#include "core/records/Ladder.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
-#include "hidden_object/meta/Ladder.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
@@ -92,6 +93,20 @@ static Chapter* FindLevels(Chapter* present) {
     auto found = std::find_if(chapters.rbegin(), chapters.rend(),
                               [](const auto& chapter) { return HasLevelsLeft(*chapter); });
     return found == chapters.rend() ? nullptr : found->get();
+}
+
+// The next level whose chest gives that, from where the player stands. 0: none.
+static int NextLevelWith(RewardType reward, int chapterId) {
+    auto latest = G::Data().UserData->GetLatestLevel(chapterId);
+    auto row = latest->GetChallengeDB();
+    int last = std::max(latest->Level, RegularLevels(chapterId)) + LoopLevels;
+    for (int level = latest->Level; row && level <= last; row = row->GetLevelMenuChallenge(++level)) {
+        const std::string& chest = row->ChallengeChestRewardTemplateId;
+        if (FindRow(G::GameDB().DB->RewardTemplates, &RewardTemplateDB::Id, chest,
+                    &RewardTemplateDB::RewardType, EnumName(reward)))
+            return level;
+    }
+    return 0;
 }
 
 static RewardType KeyTo(const Chapter& closed) {

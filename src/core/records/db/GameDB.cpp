@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "core/util/GameUtil.h"
+#include "platform/base/PerGame.h"
 
 namespace {
 
@@ -15,6 +16,11 @@ void AddMissing(const Table<Derived>& rows, Table<Row>& to) {
 }
 
 }  // namespace
+
+std::shared_ptr<GameDB>& GameDB::Current() {
+    static PerGame<std::shared_ptr<GameDB>> current;
+    return *current;
+}
 
 void GameDB::AddCharacterAbilityLevels() {
     AddMissing(DroneAbilityLevels, AbilityLevels);

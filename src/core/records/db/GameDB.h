@@ -11,6 +11,9 @@
 // The game's database: all content and tuning, in one document from the backend. Read it as
 // G::GameDB().DB. Rows are in the document's order and shared by all who use them.
 struct GameDB {
+    // What G::GameDB().DB refers to, for records that look up others.
+    static std::shared_ptr<GameDB>& Current();
+
     PlayerDB Player;
     OnlineConfigDB OnlineConfig;
     QuestionDB Question;

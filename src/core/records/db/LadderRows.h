@@ -47,7 +47,7 @@ struct LevelMenuChallengeDB {
            ChallengePerfectRewardTemplateId, ChallengeBonusRewardTemplateId, ChallengeChestRewardTemplateId,
            IsLooping, DifficultyNaming)
 
-    // The way along the ladder: hidden_object/meta/LadderRows.cpp.
+    // The way along the ladder: core/records/Ladder.cpp.
     // Rows of the same chapter; none where the ladder ends. The last regular row also closes each loop, so
     // who goes back in a loop asks for the save's level less one instead of the previous row.
     std::shared_ptr<LevelMenuChallengeDB> GetLevelMenuChallenge(int level) const;  // by a save's level

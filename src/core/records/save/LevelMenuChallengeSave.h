@@ -6,6 +6,7 @@
 #include "platform/reflect/TypeInfo.h"
 
 struct LevelMenuChallengeDB;
+struct UserData;
 
 // What the player reached in one level of a chapter's ladder. `Level` counts on through the loops, past the
 // levels that the database knows.
@@ -27,9 +28,10 @@ struct LevelMenuChallengeSave {
            IsChallengePassRewardGiven, IsChallengePerfectRewardGiven, IsChallengeBonusRewardGiven,
            IsChallengeChestRewardGiven)
 
-    // Its place on the ladder: hidden_object/meta/LadderSaves.cpp.
+    // Its place on the ladder: core/records/Ladder.cpp.
     std::shared_ptr<LevelMenuChallengeDB> GetChallengeDB() const;  // none when the database has no such level
-    bool Unlocked() const;    // creates the previous level's save when there is none yet
+    // Creates the previous level's save in its game when there is none yet.
+    bool Unlocked(UserData& game) const;
     int CurrentLoop() const;  // 0 to 4
     void Reset();
 };

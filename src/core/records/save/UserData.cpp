@@ -112,6 +112,11 @@ std::shared_ptr<ShardSave> UserData::GetShardSave(int id) {
     return GetOrCreate(Shards, &ShardSave::Id, id);
 }
 
+std::shared_ptr<ShardSave> UserData::GetShardSaveByFilename(const std::string& fileName) {
+    auto shard = FindRow(GameDB::Current()->Shards, &ShardDB::FileName, fileName);
+    return shard ? GetShardSave(shard->Id) : nullptr;
+}
+
 std::shared_ptr<EasterEggSave> UserData::GetEasterEggSave(const std::string& code, EasterEggType type) {
     size_t known = EasterEggs.size();
     std::shared_ptr<EasterEggSave> egg = GetOrCreate(EasterEggs, &EasterEggSave::Code, AnyCase{code});

@@ -91,7 +91,7 @@ struct UserData {
     std::shared_ptr<ChapterQuestionSave> GetChapterQuestionSave(int id);
     std::shared_ptr<ChapterQuestionAnswerSave> GetChapterQuestionAnswerSave(int id);
     std::shared_ptr<ShardSave> GetShardSave(int id);
-    // None when there is no such shard (story/model/ShardSaves.cpp).
+    // None when the database has no such shard.
     std::shared_ptr<ShardSave> GetShardSaveByFilename(const std::string& fileName);
     std::shared_ptr<EasterEggSave> GetEasterEggSave(const std::string& code, EasterEggType type);
 
@@ -121,7 +121,7 @@ struct UserData {
 
     // Hidden-object levels
     std::shared_ptr<LevelMenuChallengeSave> GetLevelMenuChallengeSave(int chapterId, int level);
-    // The latest that can be played (hidden_object/meta/LadderSaves.cpp).
+    // The latest that can be played (core/records/Ladder.cpp).
     std::shared_ptr<LevelMenuChallengeSave> GetLatestLevel(int chapterId);
     std::shared_ptr<ActiveItemSave> GetActiveItemSave(int id);
     std::shared_ptr<AbilitySave> GetAbilitySave(const std::string& id);
