@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -62,16 +63,17 @@ TEST(Includes, LeadDownwardsOnly) {
 }
 
 TEST(Includes, BringFunctionsThatTheirOwnFloorDefines) {
-    for (const std::string& floor : floors) {
-        std::set<std::string> declared;
+    std::map<std::string, std::string> floorOf;  // by what its headers declare
+    for (const std::string& floor : floors)
         ForEachLine(floor, [&](const Line& line) {
-            if (line.file.ends_with(".h")) declared.insert({ClassIn(line.text), FunctionIn(line.text)});
+            if (!line.file.ends_with(".h")) return;
+            for (const std::string& name : {ClassIn(line.text), FunctionIn(line.text)})
+                if (!name.empty()) floorOf[name] = floor;
         });
-        declared.erase("");
-        ForEachLine("", [&](const Line& line) {
-            if (line.file.starts_with(floor + "/") || !line.file.ends_with(".cpp")) return;
-            EXPECT_FALSE(declared.count(FunctionIn(line.text)))
-                << line.file << " defines what " << floor << " declares: " << line.text;
-        });
-    }
+    ForEachLine("", [&](const Line& line) {
+        if (!line.file.ends_with(".cpp")) return;
+        auto declared = floorOf.find(FunctionIn(line.text));
+        EXPECT_TRUE(declared == floorOf.end() || line.file.starts_with(declared->second + "/"))
+            << line.file << " defines what " << declared->second << " declares: " << line.text;
+    });
 }
