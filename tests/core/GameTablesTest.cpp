@@ -17,6 +17,7 @@
 #include "platform/reflect/Variant.h"
 #include "platform/text/ParseNumber.h"
 #include "support/PlayerGame.h"
+#include "support/WrittenTables.h"
 
 namespace {
 
@@ -35,26 +36,6 @@ void RefuseRepeatedMembers(JsonScanner& from) {
         if (!names.emplace(name).second) member.Fail("a second '" + std::string(name) + "'");
         RefuseRepeatedMembers(member);
     });
-}
-
-// The texts of one column, given as "Chapters.EpisodeId"; missing ones are "" or "0".
-std::vector<std::string> Column(GameDB& db, const std::string& name) {
-    size_t dot = name.find('.');
-    const FieldInfo* table = RecordOf<GameDB>().Find(name.substr(0, dot));
-    if (!table) throw std::runtime_error("no table of " + name);
-    const TypeInfo& row = *table->type->element;
-    const FieldInfo* field = row.element->record().Find(name.substr(dot + 1));
-    if (!field) throw std::runtime_error("no column " + name);
-
-    std::vector<std::string> texts;
-    void* rows = table->In(&db);
-    for (size_t i = 0; i < table->type->count(rows); ++i)
-        texts.push_back(ToText(*field->type, field->In(row.get(table->type->at(rows, i)))));
-    return texts;
-}
-
-bool IsNone(const std::string& text) {
-    return text.empty() || text == "0";
 }
 
 }  // namespace
@@ -144,14 +125,29 @@ TEST(GameTables, LeadSomewhereWithEachReference) {
         {"LevelMenuChallengePassConditions.ChapterId", "Chapters.Id"},
         {"LevelMenuChallengeBonusRewardConditions.ChapterId", "Chapters.Id"},
     };
-    std::shared_ptr<GameDB> db = ReadGameTables();
     for (const Reference& reference : references) {
-        std::vector<std::string> targets = Column(*db, reference.to);
-        std::set<std::string> known(targets.begin(), targets.end());
-        for (const std::string& text : Column(*db, reference.from))
-            EXPECT_TRUE((reference.mayBeNone && IsNone(text)) || (!IsNone(text) && known.contains(text)))
-                << reference.from << " '" << text << "' is no " << reference.to;
+        std::set<std::string> known = TextsOf(reference.to);
+        for (const char* none : {"", "0"}) {
+            known.erase(none);
+            if (reference.mayBeNone) known.insert(none);
+        }
+        for (const WrittenText& written : Column(reference.from)) ExpectKnown(written, known, reference.to);
     }
+}
+
+TEST(GameTables, NameBundlesThatThereAre) {
+    const std::vector<std::string> columns = SplitNames(
+        "SubChapters.DialogueFile, LevelMenuChallenges.CoreEngineParameters, Stories.ImageName, "
+        "Stories.HeaderImageName, Episodes.ImageName, Chapters.ImageName, Chapters.PrefabFile, "
+        "Chapters.VFXName, Expressions.AssetName, Trophies.ImageName, GameItems.ImageName, "
+        "MusicAlbums.ImageName, Musics.MusicName, News.BackgroundImageName, News.CharImageName, "
+        "CommanderLevels.Image, DroneLevels.Image, DroneLevels.BackgroundImage, DroneLevels.ButtonImage, "
+        "TechUpgradeLevels.ImageName");
+    std::vector<std::string> bundles = Files::ListFolders(Folders::Content() + "/bundles");
+    std::set<std::string> known(bundles.begin(), bundles.end());
+    known.insert("");
+    for (const std::string& column : columns)
+        for (const WrittenText& written : Column(column)) ExpectKnown(written, known, "folder in bundles/");
 }
 
 TEST(GameTables, NameEachThingOnce) {
@@ -164,11 +160,10 @@ TEST(GameTables, NameEachThingOnce) {
         "GameItemBundles.Id, GameItemBundlePacks.Id, AvailabilityRules.Id, PlayerMissions.Id, News.Id, "
         "Languages.Code, Tutorials.Id, Tutorials.Name, PopupPriorities.Id, MusicAlbums.Id, Musics.Id, "
         "ActiveItems.Id, Abilities.AbilityType, Commanders.ID, Drones.ID, Boosters.BoosterType");
-    std::shared_ptr<GameDB> db = ReadGameTables();
     for (const std::string& name : names) {
         std::set<std::string> seen;
-        for (const std::string& text : Column(*db, name))
-            EXPECT_TRUE(seen.insert(text).second) << name << " '" << text << "' comes twice";
+        for (const auto& [text, where] : Column(name))
+            EXPECT_TRUE(seen.insert(text).second) << where << ": a second '" << text << "' among " << name;
     }
 }
 
@@ -210,46 +205,46 @@ TEST(GameTables, WriteNamesAndDatesThatTheGameReads) {
         "Stories.StartTime, VotingPeriodes.StartTime, VotingPeriodes.EndTime, News.StartTime, "
         "News.EndTime, GameItemDiscounts.StartTime, GameItemDiscounts.EndTime, GameItemBundles.StartTime, "
         "GameItemBundles.EndTime");
-    std::shared_ptr<GameDB> db = ReadGameTables();
-    for (const Names& column : names)
-        for (const std::string& text : Column(*db, column.column))
-            EXPECT_TRUE(text.empty() || column.known.Find(text)) << column.column << " '" << text << "'";
+    for (const Names& column : names) {
+        std::set<std::string> known{""};
+        for (const EnumInfo::Entry& entry : column.known.Entries()) known.insert(entry.name);
+        for (const WrittenText& written : Column(column.column))
+            ExpectKnown(written, known, column.known.Name());
+    }
     for (const std::string& column : dates)
-        for (const std::string& text : Column(*db, column))
+        for (const auto& [text, where] : Column(column))
             EXPECT_TRUE(text.empty() || DateTime::Parse(text, "yyyyMMdd HH:mm:ss"))
-                << column << " '" << text << "'";
+                << where << ": '" << text << "' is no date like 20260131 18:00:00";
 }
 
 // A path that leads to nothing is an error in the log, several times a second.
 TEST(GameTables, ReadValuesThatTheGameHas) {
     struct Expression {
-        const char *table, *id, *expression;
+        const char* expression;
         const char* comparer = "";
         const char* target = nullptr;  // in a column of its own
     };
     const Expression expressions[] = {
-        {"PlayerLevels", "Id", "Trigger"},
-        {"RequirementTemplates", "Id", "Value"},
-        {"AvailabilityRules", "Id", "RequirementExpression"},
-        {"AvailabilityRules", "Id", "UpdateConditionExpression"},
-        {"ActiveItems", "Id", "Trigger"},
-        {"Trophies", "Id", "Expression", ">=", "TargetValue"},
-        {"Tutorials", "Name", "TriggerExpression", "=", "TriggerTargetValue"},
-        {"Tutorials", "Name", "CompleteExpression", "=", "CompleteTargetValue"},
+        {"PlayerLevels.Trigger"},
+        {"RequirementTemplates.Value"},
+        {"AvailabilityRules.RequirementExpression"},
+        {"AvailabilityRules.UpdateConditionExpression"},
+        {"ActiveItems.Trigger"},
+        {"Trophies.Expression", ">=", "Trophies.TargetValue"},
+        {"Tutorials.TriggerExpression", "=", "Tutorials.TriggerTargetValue"},
+        {"Tutorials.CompleteExpression", "=", "Tutorials.CompleteTargetValue"},
     };
     const std::regex place(R"(\{\d\})"), path(R"(([A-Za-z][\w.,()]*)\s*[<>=!])");
     PlayerGame game;
     game.StartAll();
-    std::shared_ptr<GameDB> db = ReadGameTables();
     for (const Expression& column : expressions) {
-        auto read = [&](const char* name) { return Column(*db, std::string(column.table) + "." + name); };
-        std::vector<std::string> ids = read(column.id), texts = read(column.expression), targets;
-        if (column.target) targets = read(column.target);
-        for (size_t i = 0; i < texts.size(); ++i) {
-            if (texts[i].empty() || ParseInt(texts[i]) || texts[i].starts_with("Instructions")) continue;
-            std::string text = std::regex_replace(texts[i], place, "1010101");
-            if (column.target) text += column.comparer + targets[i];
-            SCOPED_TRACE(std::string(column.table) + " " + ids[i] + ": " + text);
+        std::vector<WrittenText> written = Column(column.expression), targets;
+        if (column.target) targets = Column(column.target);
+        for (size_t i = 0; i < written.size(); ++i) {
+            std::string text = std::regex_replace(written[i].text, place, "1010101");
+            if (text.empty() || ParseInt(text) || text.starts_with("Instructions")) continue;
+            if (column.target) text += column.comparer + targets[i].text;
+            SCOPED_TRACE(written[i].where + ": " + text);
             ComplexExpression reads(text);  // leaves an error when it does not
             std::sregex_iterator found(text.begin(), text.end(), path), end;
             EXPECT_NE(found, end) << "no value is compared";
@@ -323,7 +318,7 @@ TEST(GameTables, LeadToTheTutorialsThatScreensAskFor) {
 }
 
 TEST(GameTables, NumberTheFilesOfShards) {
-    for (const std::string& file : Column(*ReadGameTables(), "Shards.FileName")) {
+    for (const std::string& file : TextsOf("Shards.FileName")) {
         std::string number = file.substr(file.rfind('-') + 1);
         EXPECT_TRUE("01" <= number && number <= "06" && number.size() == 2) << file;
     }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+// The tables in content/ as authors wrote them, with places for messages.
+struct WrittenText {
+    std::string text;   // empty where its row leaves it out
+    std::string where;  // "Chapters.json:12"
+};
+
+// All texts and numbers of one column, given as "Chapters.EpisodeId".
+std::vector<WrittenText> Column(const std::string& name);
+std::set<std::string> TextsOf(const std::string& column);
+
+// Fails the test when the text is none of these, and tells which one was probably meant.
+void ExpectKnown(const WrittenText& written, const std::set<std::string>& known, const std::string& what);
