@@ -4,14 +4,14 @@
 #include <regex>
 #include <set>
 
-#include "core/records/db/GameDB.h"
-#include "core/records/db/GameTables.h"
+#include "core/util/TextUtil.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Locales.h"
 #include "platform/data/StringTables.h"
 #include "platform/reflect/Json.h"
 #include "support/TestGame.h"
+#include "support/WrittenTables.h"
 
 // What translators and programmers agree on: the keys, and the places {0}, {1} ... in the texts.
 
@@ -43,20 +43,78 @@ std::set<std::string> AllKeys() {
     return keys;
 }
 
+// What labels show from the start, wherever a scene or template sets it.
+void EachLabel(const Json& json, const std::function<void(const Json& text)>& visit) {
+    if (json.AsList())
+        for (const Json& element : *json.AsList()) EachLabel(element, visit);
+    if (!json.AsObject()) return;
+    for (const auto& [name, value] : *json.AsObject()) {
+        const Json* text = value.Find("text") ? value.Find("text") : &value;
+        if ((name == "Text" || name.ends_with("/Text")) && text->AsText()) visit(*text);
+        EachLabel(value, visit);
+    }
+}
+
 }  // namespace
 
-TEST(StringTables, HaveTheSamePlacesInAllLanguages) {
+TEST(StringTables, HoldTheSameTextsInAllLanguages) {
     TestGame game;
     const std::regex place(R"(\{\d)");
     for (const std::string& table : StringTables::Names()) {
         Texts english = ReadTable("en", table);
-        for (const Locale& locale : Locales::All())
-            for (const auto& [key, text] : ReadTable(locale.code, table)) {
-                std::string where = locale.code + "/" + table + ": " + key;
-                ASSERT_TRUE(english.contains(key)) << where << " is not in the English table";
-                EXPECT_EQ(Matches(text, place), Matches(english[key], place)) << where;
+        for (const Locale& locale : Locales::All()) {
+            Texts texts = ReadTable(locale.code, table);
+            std::string file = "strings/" + locale.code + "/" + table + ".json";
+            for (const auto& [key, text] : english)
+                if (!texts.contains(key)) ADD_FAILURE() << file << " lacks '" << key << "'";
+            for (const auto& [key, text] : texts) {
+                ASSERT_TRUE(english.contains(key)) << file << ": '" << key << "' is not in the English table";
+                EXPECT_EQ(Matches(text, place), Matches(english[key], place)) << file << ": " << key;
             }
+        }
     }
+}
+
+// With the test above: in every language.
+TEST(StringTables, HoldWhatPlayersReadInTheTables) {
+    TestGame game;
+    const std::vector<std::string> columns = SplitNames(
+        "Abilities.Name, Abilities.Description, Abilities.EffectName, Abilities.EffectNamePlural, "
+        "ActiveItems.Name, AvailabilityRules.ClickFeedback, Boosters.Name, ChapterQuestionAnswers.Name, "
+        "ChapterQuestions.Name, ChapterQuizList.Name, Chapters.Name, Chapters.Quote, "
+        "Characters.Description, Drones.DroneName, Episodes.Name, Expressions.Name, GameItemBundles.Name, "
+        "GameItemBundles.Description, GameItemDiscounts.Name, GameItems.Name, GameItems.Description, "
+        "GlobalRewards.Description, GuestNames.Adjective, GuestNames.Noun, "
+        "LevelMenuChallenges.DifficultyNaming, LoadingScreenSubtitles.Subtitle, MusicAlbums.Name, "
+        "MusicAlbums.Description, Musics.Title, News.Title, News.SubTitle, News.Content, "
+        "PlayerMissions.Name, Stories.Name, Stories.StartTimeLabel, Stories.Synopsis, "
+        "StoryBackgrounds.Name, StoryBackgrounds.Description, SubChapters.Name, Trophies.Name, "
+        "Trophies.Description, Tutorials.Description, VivuzivShopItems.Name, Votes.Name, Votes.Title, "
+        "Votes.Description, VotingPeriodes.Name, VotingTickets.Name");
+    std::set<std::string> known = AllKeys();
+    known.insert({"", "watch_ads"});  // the shop knows this one by its name
+    for (const std::string& column : columns)
+        for (const auto& [text, where] : Column(column))
+            for (const std::string& part :
+                 TextUtil::Split(text, '$'))  // paragraphs, and pictures between them
+                if (!part.starts_with("#IMG")) ExpectKnown({part, where}, known, "text in strings/");
+}
+
+TEST(StringTables, HoldWhatPlayersReadInTemplates) {
+    TestGame game;
+    std::set<std::string> known = AllKeys();
+    known.insert({"NFT", "max.", "Reset"});  // the same in all languages, and for developers
+    const std::regex forPlayers("(?!.*(Console|LookSheet)).*json"), word("[A-Za-z]{2}");
+    for (const std::string folder : {"scenes/", "templates/"})
+        for (const std::string& file : Files::ListWithSubfolders(Folders::Content() + "/" + folder)) {
+            if (!std::regex_match(file, forPlayers)) continue;
+            EachLabel(Json::ParseContent(*Files::Read(Folders::Content() + "/" + folder + file)),
+                      [&](const Json& text) {
+                          std::string where = folder + file + ":" + std::to_string(text.line);
+                          if (std::regex_search(*text.AsText(), word))
+                              ExpectKnown({*text.AsText(), where}, known, "text in strings/");
+                      });
+        }
 }
 
 // A line may not break before "!", and an apostrophe is bent.
@@ -91,12 +149,4 @@ TEST(StringTables, HoldEveryKeyThatTheCodeNames) {
         }
     }
     EXPECT_GT(count, 3);
-}
-
-TEST(StringTables, HoldTheTextsOfTutorials) {
-    TestGame game;
-    const std::set<std::string> keys = AllKeys();
-    std::shared_ptr<GameDB> db = ReadGameTables();
-    for (const auto& tutorial : db->Tutorials)
-        EXPECT_TRUE(keys.contains(tutorial->Description)) << tutorial->Name;
 }
