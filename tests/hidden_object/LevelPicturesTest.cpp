@@ -63,6 +63,8 @@ TEST(LevelPictures, HoldWhatTheirLevelsAskFor) {
             ADD_FAILURE() << "there is no such picture";
             continue;
         }
+        EXPECT_TRUE(bundle->Load<Sprite>(name + "-level"))
+            << "the level's popup shows this picture of the room";
         std::map<std::string, int> variants;  // "Teacup (1)" is one of "Teacup"
         std::set<std::string> all;
         for (BoxCollider* thing : picture->Root()->GetComponentsInChildren<BoxCollider>(Inactive::Include)) {

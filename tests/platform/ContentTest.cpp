@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "platform/assets/AssetBundle.h"
+#include "platform/assets/BundleManifest.h"
+#include "platform/base/Log.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/object/Template.h"
@@ -31,6 +33,14 @@ void CheckListeners(const SceneObject& root, const std::string& file) {
     });
 }
 
+std::string TakeErrors() {
+    std::string errors;
+    for (const Log::Entry& entry : Log::Entries())
+        if (entry.level >= Log::Level::Error) errors += entry.text + "\n";
+    Log::Clear();
+    return errors;
+}
+
 }  // namespace
 
 // Everything that authors made, with each unbound reference, unknown name, method and missing picture.
@@ -53,17 +63,26 @@ TEST(Content, HasNoProblems) {
     }
 }
 
-// The same for templates in bundles, which use the pictures of others as well. Problems are logged, and so
-// fail the test.
+// The same for templates in bundles. Players have only those open that the list in `assetbundles` says they
+// need.
 TEST(Content, HasNoProblemsInBundles) {
     TestGame game;
-    std::map<std::string, std::shared_ptr<AssetBundle>> bundles;
-    for (const auto& entry : std::filesystem::directory_iterator(Folders::Content() + "/bundles")) {
-        std::string name = entry.path().filename(), file = game.folder / name;
-        AssetBundle::Pack(entry.path(), file);
-        bundles[name] = AssetBundle::Open(file);
+    auto fileOf = [&](const std::string& bundle) { return (game.folder / bundle).string(); };
+    std::vector<std::string> names = Files::ListFolders(Folders::Content() + "/bundles");
+    for (const std::string& name : names)
+        AssetBundle::Pack(Folders::Content() + "/bundles/" + name, fileOf(name));
+    auto list = AssetBundle::Open(fileOf("assetbundles"))->Load<DataAsset>("assetbundlemanifest");
+    auto manifest = std::dynamic_pointer_cast<BundleManifest>(list);
+    for (const std::string& name : names) {
+        std::vector<std::string> needed = manifest->AllDependencies(name);
+        std::vector<std::shared_ptr<AssetBundle>> open;
+        for (const std::string& other : needed) open.push_back(AssetBundle::Open(fileOf(other)));
+        open.push_back(AssetBundle::Open(fileOf(name)));
+        for (const std::string& asset : open.back()->Names())
+            if (auto read = open.back()->Load<Template>(asset))
+                CheckListeners(*read->Root(), name + "/" + asset);
+        if (std::string errors = TakeErrors(); !errors.empty())
+            ADD_FAILURE() << errors << "Does assetbundlemanifest.json name all that " << name << " needs?";
+        for (const auto& bundle : open) bundle->Close();
     }
-    for (const auto& [name, bundle] : bundles)
-        for (const std::string& asset : bundle->Names())
-            if (auto read = bundle->Load<Template>(asset)) CheckListeners(*read->Root(), name + "/" + asset);
 }
