@@ -45,6 +45,18 @@ TEST(ComboBar, PaysMoreForLongRunsOfGoodFinds) {
     }
 }
 
+TEST(ComboBar, PaysWhatItsSceneSays) {
+    ComboGame game;
+    game.Make(R"({ "template": "Level/ComboBar", "ComboBar": {
+        "baseStarScores": [7, 8], "baseStarCash": [0.25], "defaultPenalty": -3 } })");
+    EXPECT_EQ(game.Pick(Grey).score, 7);
+    EXPECT_EQ(game.Pick(Grey).cash, 0.25f);
+    EXPECT_EQ(game.Pick(Fire).score, 0) << "the list ends earlier";
+    float before = game.Level().score;
+    game.Bar().AddPenalty(nullptr, 0);
+    EXPECT_EQ(before - game.Level().score, 3);
+}
+
 TEST(ComboBar, LosesCombosByMistakes) {
     struct Case {
         StarRatings stage;  // of five finds before

@@ -37,6 +37,11 @@ static void Play(AudioType sound) {
 
 // ---- Something was found
 
+template <class Number>
+static Number At(const std::vector<Number>& byStage, int stage) {
+    return size_t(stage) < byStage.size() ? byStage[size_t(stage)] : Number();
+}
+
 ScoreCashPair ComboBar::StartCombo(HiddenObject* hiddenObject, int starRating) {
     int stage = hiddenObject && starRating < 0 ? ConveyorBelt::myInstance()->currentStage : starRating;
     if (hiddenObject) {
@@ -49,9 +54,8 @@ ScoreCashPair ComboBar::StartCombo(HiddenObject* hiddenObject, int starRating) {
     UpdateComboBox();
     if (!hiddenObject || stage < 0) return {};
 
-    auto at = size_t(stage);
-    int score = baseStarScores[at] + std::min(bonus.score, maxStarComboScores[at]);
-    float cash = baseStarCash[at] + std::min(bonus.cash, maxStarComboCash[at]);
+    int score = At(baseStarScores, stage) + std::min(bonus.score, At(maxStarComboScores, stage));
+    float cash = At(baseStarCash, stage) + std::min(bonus.cash, At(maxStarComboCash, stage));
     float addedScore = CoreGameEngine::myInstance()->AddScore(float(score), hiddenObject->object);
     return {CoreGameEngine::myInstance()->AddCash(cash), int(addedScore)};
 }
@@ -78,9 +82,10 @@ ScoreCashPair ComboBar::CountCombos(int stage) {
             ++combo.streak;
             for (int i = 0; i < combo.streak; ++i) Explode(combo.explosions);
         }
-        auto at = size_t(combo.stage);
-        bonus.score += std::min(maxStarComboScores[at], combo.count * comboStarScores[at]);
-        bonus.cash += std::min(maxStarComboCash[at], float(combo.count) * comboStarCash[at]);
+        bonus.score +=
+            std::min(At(maxStarComboScores, combo.stage), combo.count * At(comboStarScores, combo.stage));
+        bonus.cash +=
+            std::min(At(maxStarComboCash, combo.stage), float(combo.count) * At(comboStarCash, combo.stage));
     }
     return bonus;
 }

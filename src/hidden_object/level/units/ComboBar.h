@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "hidden_object/level/things/HiddenObject.h"
 #include "platform/ui/Text.h"
@@ -11,7 +11,9 @@ class ComboBar : public AbstractCoreUnit {
 public:
     CLASS(ComboBar, AbstractCoreUnit)
     FIELDS(purpleExplosions, waterExplosions, fireExplosions, ComboBoxImage, ComboLabel, boxStates,
-           Color_NoCombo, Color_purpleCombo, Color_WaterCombo, Color_FireCombo)
+           Color_NoCombo, Color_purpleCombo, Color_WaterCombo, Color_FireCombo, baseStarScores, baseStarCash,
+           comboStarScores, comboStarCash, maxStarComboScores, maxStarComboCash, matchingColorScore,
+           matchingColorCash, defaultPenalty)
     OPTIONAL(boxStates)
 
     static ComboBar* myInstance();  // none outside of a level
@@ -24,13 +26,14 @@ public:
     void AddPenalty(SceneObject* origin, int penalty);  // below 0; 0 means the usual one
     void ReduceCombo(int currentStarRating);
 
-    // ---- What a find pays, by its star stage. A running combo adds to it, up to a limit.
-    std::array<int, 6> baseStarScores{50, 100, 125, 150, 175, 200};
-    std::array<float, 6> baseStarCash{0.5f, 1, 1.5f, 2, 2.5f, 3};
-    std::array<int, 6> comboStarScores{0, 0, 0, 10, 20, 30};
-    std::array<float, 6> comboStarCash{0, 0, 0, 0.2f, 0.3f, 0.4f};
-    std::array<int, 6> maxStarComboScores{0, 0, 0, 300, 450, 600};
-    std::array<float, 6> maxStarComboCash{0, 0, 0, 4, 7.5f, 9};
+    // ---- What a find pays, by its star stage; nothing where a list ends early. A running combo adds to it,
+    // up to a limit.
+    std::vector<int> baseStarScores{50, 100, 125, 150, 175, 200};
+    std::vector<float> baseStarCash{0.5f, 1, 1.5f, 2, 2.5f, 3};
+    std::vector<int> comboStarScores{0, 0, 0, 10, 20, 30};
+    std::vector<float> comboStarCash{0, 0, 0, 0.2f, 0.3f, 0.4f};
+    std::vector<int> maxStarComboScores{0, 0, 0, 300, 450, 600};
+    std::vector<float> maxStarComboCash{0, 0, 0, 4, 7.5f, 9};
     float matchingColorScore = 0.05f, matchingColorCash = 0.05f;
     int defaultPenalty = -100;
 
