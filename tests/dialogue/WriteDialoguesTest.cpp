@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "platform/data/Files.h"
+#include "platform/data/Folders.h"
+#include "support/TestGame.h"
+
+// What tools/write-dialogues makes of the dialogues, and says about mistakes in them.
+
+namespace {
+
+struct WriteDialogues : testing::Test {
+    TestGame game;
+    std::filesystem::path source = Folders::Content(), copy = game.folder / "author/content";
+
+    WriteDialogues() {
+        std::filesystem::create_directories(copy / "bundles");
+        auto recursive = std::filesystem::copy_options::recursive;
+        for (const char* folder : {"dialogues", "strings", "tables", "../tools"})
+            std::filesystem::copy(source / folder, (copy / folder).lexically_normal(), recursive);
+    }
+    std::string Run() {
+        FILE* tool =
+            popen(((copy / "../tools/write-dialogues").lexically_normal().string() + " 2>&1").c_str(), "r");
+        std::string said;
+        for (int letter; (letter = fgetc(tool)) != EOF;) said += char(letter);
+        pclose(tool);
+        return said;
+    }
+};
+
+}  // namespace
+
+TEST_F(WriteDialogues, HasBeenRunSinceTheLastChange) {
+    Run();
+    std::vector<std::string> files{"strings/en/String-Dialogues.json"};
+    for (const std::string& file : Files::ListWithSubfolders(copy / "bundles"))
+        files.push_back("bundles/" + file);
+    EXPECT_GT(files.size(), 20u);
+    for (const std::string& file : files)
+        EXPECT_TRUE(Files::Read(copy / file) == Files::Read(source / file))
+            << file << " is older than its dialogue: run tools/write-dialogues";
+}
+
+TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
+    struct Line {
+        const char* written;
+        const char* mistake = nullptr;
+    };
+    const Line lines[] = {
+        {"* KVP_Set visits=+1"},
+        {"* KVP_Set tea=hot"},
+        {"* KVP_Set tea = hot",
+         "KVP_Set wants pairs like cat=fed, without blanks around '=', not 'tea = hot'"},
+        {"* KELD_WaitSeconds 2", "KELD_WaitSeconds wants a number like 1.5, not '2'"},
+        {"* PlaySFY page", "UIDialogue cannot 'PlaySFY'; did you mean 'PlaySFX'?"},
+        {"Wren-1 wren-calm (typ=thinkingBox): One",
+         "no variable 'typ=thinkingBox'; did you mean 'type=thinkingBox'?"},
+        {"Wren-1 wren-calm (type=thinkBox): Two",
+         "no variable 'type=thinkBox'; did you mean 'type=thinkingBox'?"},
+        {"Wren-1 wren-calm (position=top): Three", "no variable 'position=top'"},
+        {"Narrative (position=top showCharacter=Ren-1): Four",
+         "Characters.json has no 'Ren-1'; did you mean 'Wren-1'?"},
+        {"* KVP_Switch"},
+        {"    - visits > 2 -> late"},
+        {"    - visits = 2 -> late"},
+        {"    - tea = hot -> late"},
+        {"    - tea = hat -> late", "no KVP_Set says 'tea=hat'; did you mean 'tea=hot'?"},
+        {"    - coffee > 2 -> late", "no KVP_Set says 'coffee'"},
+        {"    - tea = hot -> lake", "there is no label 'lake'; did you mean 'late'?"},
+        {"* PlaySFX page"},
+        {"    A page turned.", "nobody says this: an action stands above it"},
+        {"= late"},
+        {"Wren-1 wren-calm: Five"},
+        {"= late", "a second '= late'"},
+        {"Wren-1 wren-calm: Six"},
+    };
+    std::string text;
+    for (const Line& line : lines) text += std::string(line.written) + "\n";
+    Files::Write(copy / "dialogues/new.txt", text);
+    std::string said = Run();
+    for (int number = 1; const Line& line : lines) {
+        std::string place = "new.txt:" + std::to_string(number++) + ": ";
+        size_t found = said.find(place);
+        if (line.mistake)
+            EXPECT_NE(said.substr(std::min(found, said.size()), 200).find(line.mistake), said.npos)
+                << line.written;
+        else
+            EXPECT_EQ(found, said.npos) << line.written;
+    }
+}
+
+TEST_F(WriteDialogues, MissesDialoguesThatTheStoryNames) {
+    std::filesystem::rename(copy / "dialogues/s01e01c00-you-are-late.txt",
+                            copy / "dialogues/s01e01c00-you-are-lat.txt");
+    EXPECT_NE(Run().find("SubChapters.json:3: there is no dialogue 's01e01c00-you-are-late'; "
+                         "did you mean 's01e01c00-you-are-lat'?"),
+              std::string::npos);
+}
