@@ -64,7 +64,7 @@ TEST_F(GameShop, ChangesItsListWhenAnotherAmountIsPressed) {
         bool showsKeyTimer;
     };
     const Case cases[] = {
-        {RewardType::Money, "Coins", "Coins for Vivuziv;Mislaid Purse;Pirate's Deposit;",
+        {RewardType::Money, "Coins", "Coins for Gems;Mislaid Purse;Pirate's Deposit;",
          false},  // notes for real money are sold elsewhere
         {RewardType::Key, "Gold keys", "Gold Key;Ring of Keys;", true},
         {RewardType::Key, "Gold keys", "Gold Key;Ring of Keys;", true},
@@ -188,7 +188,7 @@ TEST_F(GameShop, LeadsFromTheOffersToWhatIsPressed) {
     struct Case {
         const char *pressed, *goods;
     };
-    const Case cases[] = {{"vivuzivButton", "Pinch of Vivuziv;Jar of Vivuziv;Crate of Vivuziv;"},
+    const Case cases[] = {{"vivuzivButton", "Pinch of Gems;Jar of Gems;Crate of Gems;"},
                           {"keyButton", "Gold Key;Ring of Keys;"},
                           {"platinumKeyButton", "Platinum Key;"}};
     G::Popup()->ShowFloatingMainMenu();

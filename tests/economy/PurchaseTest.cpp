@@ -116,7 +116,7 @@ TEST(Purchase, TellsWhyItFailedAndCanBeTriedAgain) {
     double before = G::Player().VivUziv();
     Store().Buy(Jar);
     game.Frames(3);
-    EXPECT_EQ(heard, "Jar of Vivuziv: UserCancelled");
+    EXPECT_EQ(heard, "Jar of Gems: UserCancelled");
     EXPECT_EQ(G::Player().VivUziv(), before);
     Store().Buy(Jar);
     game.Frames(3);

@@ -78,7 +78,7 @@ TEST_F(CashShop, LetsThePlayerBuyOnceWhileTheStoreThinks) {
 }
 
 TEST_F(CashShop, ShowsEachGroupInItsOrderAndEachItemOnce) {
-    const std::string always = "Pinch of Vivuziv; Jar of Vivuziv; Crate of Vivuziv; ";
+    const std::string always = "Pinch of Gems; Jar of Gems; Crate of Gems; ";
     auto reopen = [&](auto show) {
         panel->Hide();
         game.Run(1_s);

@@ -347,7 +347,7 @@ TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
     Pass(0.51 / 24);
     game.Run(1_s);
     EXPECT_TRUE(Page().watchAdsVivuzivButton->interactable);
-    EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "Earn Vivuziv gems");
+    EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "Earn gems");
 }
 
 TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {

@@ -23,7 +23,7 @@ TEST(PopupRequests, FillTheirTexts) {
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 1, CurrencyType::Life, {}); }},
         {"Lamp for 2.5 Lives. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 2.5, CurrencyType::Life, {}); }},
-        {"Your purse needs more Vivuziv for this.",
+        {"Your purse needs more gems for this.",
          [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
     };
     for (const Case& c : cases) {
@@ -47,7 +47,7 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     EXPECT_FALSE(G::Chapter().UnlockChapter(chapter, CurrencyType::PlatinumKey, false));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("textDescription"),
-              "You have too few platinum keys. The lock also takes 1,500 Vivuziv gems. Open the chapter?");
+              "You have too few platinum keys. The lock also takes 1,500 gems. Open the chapter?");
     game.Tap("buttonOK");
     EXPECT_TRUE(G::Data().UserData->GetChapterSave(chapter->ID())->Unlocked);
     EXPECT_EQ(before - G::Player().VivUziv(), 1500);

@@ -359,9 +359,9 @@ TEST_F(ChapterPopups, SellWhatIsMissingAtTheShopsPrice) {
         const char* price;
         const char* question;
     };
-    const Case cases[] = {{"itemKey", "12", "Gold Key for 12 Vivuziv. Is it a deal?"},
-                          {"itemTravel", "10", "Half an Hour Ago for 10 Vivuziv. Is it a deal?"},
-                          {"itemPlatinum", "60", "Platinum Key for 60 Vivuziv. Is it a deal?"}};
+    const Case cases[] = {{"itemKey", "12", "Gold Key for 12 gems. Is it a deal?"},
+                          {"itemTravel", "10", "Half an Hour Ago for 10 gems. Is it a deal?"},
+                          {"itemPlatinum", "60", "Platinum Key for 60 gems. Is it a deal?"}};
     Save().Key = Save().FreeKey = Save().PlatinumKey = 0;
     G::ActiveItem().TimeTravel.Items().front()->Save().NumOfItem = 0;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);

@@ -45,14 +45,6 @@ void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
     AskForPrice(panel, *choice, take);
 }
 
-// For many players this is where they first hear of Vivuziv.
-static LocalizedString WhatIsOwned(CurrencyType currency) {
-    bool isVivuziv = currency == CurrencyType::Vivuziv;
-    return {"String-UI-Popup",
-            isVivuziv ? "UIPopupConfirmationChoice_OwnedVivuziv" : "UIPopupConfirmationChoice_Owned",
-            {G::Player().GetCurrencyValue(currency)}};
-}
-
 void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice, Action accept) {
     PopupData question;
     question.type = PopupType::Confirmation;
@@ -61,7 +53,8 @@ void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice
         "UIPopupConfirmationChoiceUsingCurrency",
         {choice.Price(), G::Localization().GetCurrencyNameLocalized(choice.CurrencyType(), false)}};
     question.picture = G::UI()->GetSpriteCurrency(choice.CurrencyType());
-    question.localizedStringNote = WhatIsOwned(choice.CurrencyType());
+    question.localizedStringNote = {"String-UI-Popup", "UIPopupConfirmationChoice_Owned",
+                                    {G::Player().GetCurrencyValue(choice.CurrencyType())}};
     question.localizedStringOptionAccept = {"String-General", "TextContinue"};
     question.localizedStringOptionCancel = {"String-General", "TextCancel"};
     question.callbackAccept = accept;

@@ -74,8 +74,9 @@ void UIGameShopItem::InitAds() {
     RewardType type = gameItem->RewardType();
     bool hasPlural =
         type != RewardType::VivUziv && type != RewardType::Money && type != RewardType::FreeVivUziv;
-    std::string gift = CDebug::Join(gameItem->Value(), " ", G::Localization().GetRewardNameLocalized(type),
-                                    hasPlural ? "s" : "");
+    std::string name = G::Localization().GetRewardNameLocalized(type) + (hasPlural ? "s" : "");
+    std::string gift =
+        CDebug::Join(gameItem->Value(), " ", G::TableLocalization()->GetLocalizedString(name));
     G::TableLocalization()->SetStringFormat(
         textAdsDescription, {"String-UI-Popup", "UIPopupTimeTravelItem_WatchAdsFreeText", {gift}});
 }
