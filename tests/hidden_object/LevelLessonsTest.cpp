@@ -145,6 +145,19 @@ TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
     }
 }
 
+TEST(LevelLessons, ExplainDronesThatNeedNoPlayer) {
+    Lessons game(false);
+    game.Play(3, 2);
+    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_1_8}));
+    EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+    game.Leave();
+    game.Play(3, 2);
+    EXPECT_EQ(game.Shown(), None) << "once is enough";
+    game.Leave();
+    game.Play(4, 2);
+    EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2) << "here the player loads them";
+}
+
 TEST(LevelLessons, OfDronesDoNotComeBetweenThePlayerAndTheThings) {
     Lessons game(false);
     game.Play(5);

@@ -62,6 +62,9 @@ static const LessonStep firstDroneUnloaded[] = {
     {Tutorial_HO_Drone_1_6, Middle, NoLayer},
     {Tutorial_HO_Drone_1_7, Middle, NoLayer},
 };
+static const LessonStep dronesAlone[] = {
+    {Tutorial_HO_Drone_1_8, Middle, NoLayer, Target::FirstDrone, 0.5_s},
+};
 static const LessonStep secondDrone[] = {
     {Tutorial_HO_Drone_2_1, Middle, NoLayer, Target::LastIcon, 0.5_s},
     {Tutorial_HO_Drone_2_2, Bottom, LayerHighlight, Target::LastThing},
@@ -93,7 +96,9 @@ void LevelLessons::CheckTutorial() {
     const auto& drones = Level().droneList;
     auto unlocked = std::ranges::count_if(drones, [](const Ref<Drone>& drone) { return !drone->isLocked; });
     if (unlocked == 0) Begin(introduction);
-    if (!HOScriptableData::myInstance()->droneAutomation) {
+    if (HOScriptableData::myInstance()->droneAutomation) {
+        if (unlocked > 0) Begin(dronesAlone);
+    } else {
         if (unlocked > 0) Begin(firstDrone);
         if (unlocked > 1) Begin(secondDrone);
         if (unlocked > 1) Begin(bolts);
