@@ -37,10 +37,10 @@ UIPanelTechUpgrade& Workshop() {
 }
 
 // Without any money.
-void OpenWorkshop(PlayerGame& game, const Lesson& lesson) {
+void OpenWorkshop(PlayerGame& game, const Lesson& lesson, bool hasAllSteps = true) {
     game.AcceptAgreement();
     game.StartAll();
-    SwitchOnAllLessons();
+    if (hasAllSteps) SwitchOnAllLessons();
     G::Tutorial().GetTutorial(lesson.invitation)->SetCompleted(true);
     G::Player().Save().Money = 0;
     G::UI()->ChangeState(StateMenu::home);
@@ -125,4 +125,19 @@ TEST(UpgradeLessons, ComeWithTheirChapters) {
         Follow(game, lesson);
         ExpectTaught(game, lesson);
     }
+}
+
+TEST(UpgradeLessons, LeaveTheLastWordToTheUpgrade) {
+    PlayerGame game;
+    OpenWorkshop(game, belt, false);
+    G::Player().Save().VivUziv = 5;
+    Follow(game, belt, "runs");
+    game.Run(0.5_s);
+    EXPECT_FALSE(Workshop().FindItem(belt.ability)->vivuzivSpeedUpButton->object->IsActive())
+        << "it is done before anybody has paid";
+    Follow(game, belt, "finished");
+    EXPECT_EQ(Place(belt), "finished");
+    Follow(game, belt);
+    ExpectTaught(game, belt);
+    EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialHO_6)->Completed()) << "or it would begin again";
 }

@@ -108,9 +108,11 @@ void TechUpgradeItem::ShowAvailable() {
 }
 
 void TechUpgradeItem::ShowInProgress() {
+    constexpr double patience = 10;  // seconds: nobody should pay for what is done before they have decided
+    bool isLong = ability->timerUpgrading.TimeRemaining().TotalSeconds() > patience;
     double vivuziv = G::Player().VivUziv();
-    adsSpeedUpButton->object->SetActive(G::Player().Advertisement() >= 1 && vivuziv < 1);
-    vivuzivSpeedUpButton->object->SetActive(vivuziv > 0);
+    adsSpeedUpButton->object->SetActive(isLong && G::Player().Advertisement() >= 1 && vivuziv < 1);
+    vivuzivSpeedUpButton->object->SetActive(isLong && vivuziv > 0);
     techInProgressTimerText->SetText(
         TimeSpanExtensions::ToHHMMSSFormat(ability->timerUpgrading.TimeRemaining()));
     vivuzivSpeedUpPriceText->SetText(FormatNumber(ability->GetUpdatePrice().Value, "n0"));

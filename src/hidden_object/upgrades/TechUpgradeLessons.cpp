@@ -35,7 +35,8 @@ static bool IsDue(const TechUpgradeLesson& lesson) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || (lesson.chapterId && lesson.chapterId != chapter->ID())) return false;
     const Tutorial* invitation = G::Tutorial().GetTutorial(lesson.invitation);
-    return invitation && invitation->Completed() && G::Tutorial().CheckTutorialIsAvailable(lesson.completed);
+    const Tutorial* end = G::Tutorial().GetTutorial(lesson.completed);
+    return invitation && invitation->Completed() && end && !end->Completed();
 }
 
 // A lesson goes on where it was left, even if the game was closed in the middle of it.
@@ -111,11 +112,10 @@ void UIPanelTechUpgrade::AwaitUpgrade(const TechUpgradeLesson& lesson) {
     TechUpgradeItem* item = FindItem(lesson.abilityType);
     if (!item) return;
     const Timer& timer = item->ability->timerUpgrading;
+    Tutorial& end = *G::Tutorial().GetTutorial(lesson.completed);
     // Collected meanwhile, or one that the player has paid for: nobody should have to watch that.
-    if (timer.State() == TimerState::None || timer.TimeRemaining().TotalSeconds() > lessonSeconds) {
-        G::Tutorial().GetTutorial(lesson.completed)->SetCompleted(true);
-        return;
-    }
+    bool isOver = timer.State() == TimerState::None || timer.TimeRemaining().TotalSeconds() > lessonSeconds;
+    if (isOver || !end.IsEnabled()) return end.SetCompleted(true);
     auto step = std::make_shared<TutorialData>(lesson.completed);
     step->IsEnableCloseLayer = true;
     step->IsWaiting = timer.State() == TimerState::Started;

@@ -84,8 +84,8 @@ void UIPanelTechUpgrade::RefreshUI() {
 
 static const char* const about[] = {"Leads the search and gives you time.",
                                     "Paper birds carry off what you find.",
-                                    "Your finds go here, and each one pays. It serves this chapter.",
-                                    "Shows what to look for in a level. It serves this chapter."};
+                                    "Your finds go here, and each one pays. Each chapter has its own shelves.",
+                                    "Shows what to look for in a level. Each chapter has its own belt."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
