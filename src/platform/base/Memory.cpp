@@ -15,10 +15,11 @@ void KeepFreedMemory() {
     mallopt(M_TRIM_THRESHOLD, 512 * megabyte);
 }
 
-// The first 64 MB come in pages of 2 MB. With small ones, most of the time to read the game's database after
-// the start went into fetching 4,000 pages. Nothing is taken from the system before it is used.
+// The first 512 MB come in pages of 2 MB. With small ones, most of the time to read the game's database after
+// the start went into fetching 4,000 pages, and a frame that made the texture for a large picture took 70 ms.
+// Nothing is taken from the system before it is used.
 void UseLargePages() {
-    constexpr size_t size = 64 * megabyte;
+    constexpr size_t size = 512 * megabyte;
     mallopt(M_TOP_PAD, size);
     void* start = std::malloc(megabyte);  // more than is at hand, so the heap grows here
     constexpr uintptr_t page = 4096;
