@@ -115,6 +115,19 @@ TEST(ToggleGroup, KeepsExactlyOneOn) {
     EXPECT_EQ(group->Active()->object->name, "c");
 }
 
+TEST(Slider, StaysInPlaceUntilItsValueIsAPixelFurther) {
+    TestGame game;
+    Slider* slider = game.Load("slider")->GetComponent<Slider>();
+    auto handleAt = [&](float value) {
+        slider->SetValueSilently(value);
+        game.Frame();
+        return slider->handle->Position().x;
+    };
+    float place = handleAt(0.5f);
+    EXPECT_EQ(handleAt(0.5002f), place);
+    EXPECT_NEAR(handleAt(0.503f), place + 1, 0.3f);
+}
+
 TEST(Slider, FollowsTheFinger) {
     TestGame game;
     Slider* slider = game.Load("slider")->GetComponent<Slider>();  // its handle reaches over 416 units

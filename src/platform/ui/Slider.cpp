@@ -51,6 +51,10 @@ void Slider::OnPointerDrag(PointerEvent event) {
 void Slider::LateUpdate() {
     Selectable::LateUpdate();
     float share = maximum > minimum ? (Value() - minimum) / (maximum - minimum) : 0;
+    // A pixel at a time: one that follows a song would have to be drawn anew in each frame.
+    const Canvas* canvas = Canvas::Of(object);
+    float steps = std::floor(object->LocalRect().width * (canvas ? canvas->ScaleFactor() : 1));
+    if (steps > 0) share = std::round(share * steps) / steps;
     if (fill) fill->SetAnchors(fill->AnchorMin(), {share, fill->AnchorMax().y});
     if (handle) handle->SetAnchors({share, handle->AnchorMin().y}, {share, handle->AnchorMax().y});
 }
