@@ -234,6 +234,22 @@ TEST_F(RendererTest, ShowsEachPictureOfATargetThatIsDrawnTwiceInAFrame) {
     EXPECT_EQ(At(screen, 25, 40), "#0000FFFF");
 }
 
+TEST(RendererParts, StayWhereAPictureIsTransparent) {
+    GraphicsContext context(256, 192);
+    std::vector<Color> dot(64, Color::Clear);
+    dot[0] = Color::White;  // in the upper left
+    auto picture = Sprite::FromTexture(Picture(8, 8, dot));
+    auto draw = [&](Color color) {
+        Renderer::Begin(256, 192, Color::Black);
+        Renderer::DrawSprite(picture.get(), Matrix(), {0, 0, 256, 192}, color);
+        Renderer::End();
+        return Renderer::TakeChange();
+    };
+    draw(red);
+    EXPECT_EQ(draw(green), Rect(0, 128, 64, 64));
+    EXPECT_EQ(At(Renderer::ReadScreen(), 16, 180), "#00FF00FF");
+}
+
 TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
     GraphicsContext context(256, 192);
     auto texture = Picture(1, 1, {red});

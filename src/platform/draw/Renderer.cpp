@@ -143,6 +143,17 @@ void DrawMissing(const Sprite& sprite, const Matrix& place, const Rect& rect, Co
     state->texts.Draw(text, place * inBox, color, nullptr);
 }
 
+// Without its transparent edges, which would take as long as the rest.
+void DrawFilled(const Matrix& place, const Rect& rect, const SpritePlaces::Found& found, Color color) {
+    const Rect &filled = found.filled, &part = found.part;
+    Rect shown{rect.x + rect.width * filled.x, rect.y + rect.height * (1 - filled.y - filled.height),
+               rect.width * filled.width, rect.height * filled.height};
+    state->batch.AddRect(place, shown,
+                         {part.x + part.width * filled.x, part.y + part.height * filled.y,
+                          part.width * filled.width, part.height * filled.height},
+                         color, found.isOpaque);
+}
+
 // The corners keep their size; the rest stretches between them.
 void DrawStretched(const Sprite& sprite, const Matrix& place, const Rect& rect,
                    const SpritePlaces::Found& found, Color color) {
@@ -289,8 +300,10 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
     state->batch.Use(GpuTexture::Of(*found.texture).State(), material);
     if (sprite->border)
         DrawStretched(*sprite, place, rect, found, color);
-    else
+    else if (material)  // may show something anywhere
         state->batch.AddRect(place, rect, found.part, color, found.isOpaque);
+    else
+        DrawFilled(place, rect, found, color);
 }
 
 void Renderer::PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect) {

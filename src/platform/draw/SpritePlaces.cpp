@@ -51,6 +51,31 @@ bool IsOpaque(const Pixels& pixels, const Sprite::Border& border, float scale) {
     return true;
 }
 
+Rect FilledPart(const Pixels& pixels) {
+    int left = pixels.width, right = 0, top = pixels.height, bottom = 0;
+    for (int y = 0; y < pixels.height; ++y) {
+        const uint8_t* row = &pixels.rgba[size_t(y) * pixels.width * 4];
+        int first = 0, end = pixels.width;
+        while (first < end && row[first * 4 + 3] == 0) ++first;
+        while (end > first && row[end * 4 - 1] == 0) --end;
+        if (first == end) continue;
+        left = std::min(left, first);
+        right = std::max(right, end);
+        top = std::min(top, y);
+        bottom = y + 1;
+    }
+    if (left >= right) return {};
+
+    // One pixel more, as colours mix with their neighbours'.
+    left = std::max(left - 1, 0);
+    top = std::max(top - 1, 0);
+    right = std::min(right + 1, pixels.width);
+    bottom = std::min(bottom + 1, pixels.height);
+    float width = float(pixels.width), height = float(pixels.height);
+    return {float(left) / width, float(top) / height, float(right - left) / width,
+            float(bottom - top) / height};
+}
+
 }  // namespace
 
 float SpritePlaces::StepFor(const Sprite& sprite, float scale) {
@@ -71,7 +96,8 @@ SpritePlaces::Found SpritePlaces::Find(Atlas& atlas, const Sprite& sprite, float
         Drawn drawn = Draw(sprite, step);
         found = &places.Keep(drawn, atlas.Add(drawn.pixels, Atlas::Edge::Repeated, alone), version, alone);
     }
-    return {atlas.PageOf(found->place), found->place.part, found->isOpaque, found->scale >= step};
+    return {atlas.PageOf(found->place), found->place.part, found->filled, found->isOpaque,
+            found->scale >= step};
 }
 
 // A drawing looks the same in pixels that are up to twice as many. `scale` 0: exactly these.
@@ -117,7 +143,7 @@ SpritePlaces::Kept& SpritePlaces::Keep(const Drawn& drawn, const Atlas::Place& p
     auto former = std::ranges::find_if(
         kept, [&](const Kept& one) { return one.scale == drawn.scale && one.alone == alone; });
     if (former == kept.end()) former = kept.insert(former, Kept());
-    *former = {drawn.scale, alone, version, place, drawn.isOpaque};
+    *former = {drawn.scale, alone, version, place, drawn.filled, drawn.isOpaque};
     return *former;
 }
 
@@ -139,6 +165,7 @@ SpritePlaces::Drawn SpritePlaces::Draw(const Sprite& sprite, float scale) {
         return std::move(*std::exchange(prepared, nullptr));
 
     Drawn drawn{scale, DrawOrComplain(sprite, scale)};
+    drawn.filled = FilledPart(drawn.pixels);
     drawn.isOpaque = IsOpaque(drawn.pixels, sprite.border, scale);
     return drawn;
 }
@@ -150,6 +177,7 @@ std::shared_ptr<SpritePlaces::Drawn> SpritePlaces::DrawBeforehand(const Sprite& 
                  border = sprite.border] {
         drawn->pixels = svg->Draw(PixelsFor(width, drawn->scale), PixelsFor(height, drawn->scale),
                                   Svg::Haste::Beforehand);
+        drawn->filled = FilledPart(drawn->pixels);
         drawn->isOpaque = IsOpaque(drawn->pixels, border, drawn->scale);
     };
     if (!sprite.places) sprite.places = std::make_shared<SpritePlaces>();

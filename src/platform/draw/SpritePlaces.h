@@ -15,8 +15,9 @@ public:
     struct Found {
         const Texture* texture;
         Rect part{0, 0, 1, 1};
-        bool isOpaque = false;  // within its border
-        bool isSharp = true;    // else more pixels are on their way
+        Rect filled{0, 0, 1, 1};  // the part of the sprite beyond which it is transparent, upper left origin
+        bool isOpaque = false;    // within its border
+        bool isSharp = true;      // else more pixels are on their way
     };
     static Found Find(Atlas& atlas, const Sprite& sprite, float scale, bool alone);
 
@@ -31,6 +32,7 @@ private:
     struct Drawn {
         float scale;
         Pixels pixels;
+        Rect filled{0, 0, 1, 1};
         bool isOpaque = false;
         OperationPtr work;
         Atlas::Arrival arrival;
@@ -40,6 +42,7 @@ private:
         bool alone = false;
         uint32_t version = 0;  // of the texture's pixels
         Atlas::Place place;
+        Rect filled;
         bool isOpaque = false;
 
         // Large pictures have a texture of their own in any case.
