@@ -136,6 +136,19 @@ TEST_F(RendererTest, ReadsBackWhatWasDrawnIntoATexture) {
     }
 }
 
+TEST_F(RendererTest, LightIsAddedToWhatLiesBelow) {
+    Material light;
+    auto white = Sprite::FromTexture(Picture(1, 1, {Color::White}));
+    Pixels screen = Screen([&] {
+        Box({0, 0, 64, 64}, red);
+        for (int i = 0; i < 3; ++i)  // no brighter than bright
+            Renderer::DrawSprite(white.get(), Matrix(), {0, 0, 32, 64}, {1, 1, 0, 0.5f}, &light);
+        Renderer::DrawSprite(white.get(), Matrix(), {32, 0, 32, 64}, {0, 0, 1, 0.5f}, &light);
+    });
+    EXPECT_EQ(At(screen, 10, 10), "#FFFF00FF");
+    EXPECT_EQ(At(screen, 50, 10), "#FF0080FF");
+}
+
 TEST_F(RendererTest, MaterialsShadeWithTheirSettings) {
     Material material;
     material.shaderFile = "test.glsl";

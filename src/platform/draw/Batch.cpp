@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "platform/draw/Material.h"
 #include "platform/draw/ShaderProgram.h"
 
 namespace {
@@ -49,7 +50,8 @@ void Batch::SetList(DrawList* target) {
 }
 
 void Batch::Use(TextureState texture, const Material* material) {
-    State next{texture, mask, material};
+    addsLight = material && material->shader.empty();
+    State next{texture, mask, addsLight ? nullptr : material};
     if (next == current) return;
     EndRun();
     current = next;
@@ -76,7 +78,7 @@ void Batch::AddRect(const Matrix& place, const Rect& rect, const Rect& part, Col
     int quad = int(list->corners.size()) / 4;
     Add(shape.data(), 4);
     bool isUpright = place.x.y == 0 && place.y.x == 0;
-    bool isPlain = !current.material && !current.mask.id && shape[0].color[3] == 255;
+    bool isPlain = !current.material && !current.mask.id && !addsLight && shape[0].color[3] == 255;
     if (isOpaque && isUpright && isPlain && quad + 1 == int(list->corners.size()) / 4)
         list->covers.push_back(quad);
 }
@@ -115,8 +117,10 @@ void Batch::AddClipped(const Corner* shape, int count) {
 // A fan of quads; the last one may be a triangle.
 void Batch::AddWhole(const Corner* shape, int count) {
     for (int i = 1; i + 1 < count; i += 2) {
-        list->corners.insert(list->corners.end(),
-                             {shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, count - 1)]});
+        for (int corner : {0, i, i + 1, std::min(i + 2, count - 1)}) {
+            list->corners.push_back(shape[corner]);
+            if (addsLight) list->corners.back().color[3] = 0;  // takes nothing from what lies below
+        }
     }
 }
 

@@ -18,6 +18,7 @@ public:
     void SetMask(TextureState texture) { mask = texture; }
     uint32_t Texture() const { return current.texture.id; }
 
+    // A material without a shader adds its colour to what lies below.
     void Use(TextureState texture, const Material* material);
     bool IsOutside(const Matrix& place, const Rect& rect) const;
     void Add(const Corner* corners, int count);  // around a convex shape
@@ -43,6 +44,7 @@ private:
     DrawList* list = nullptr;
     int runStart = 0;
     State current;
+    bool addsLight = false;  // ends no run
     TextureState mask;
     Rect clip;
 };

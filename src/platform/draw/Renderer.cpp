@@ -114,6 +114,10 @@ void FillTexture(const RenderTexture& texture, const DrawList& list) {
     gpu.SetContent(content);
 }
 
+bool HasShader(const Material* material) {
+    return material && !material->shader.empty();
+}
+
 // A white point, for shapes without a picture.
 Vector2 UseWhite(const Material* material) {
     Vector2 uv;
@@ -295,12 +299,12 @@ void Renderer::DrawSprite(const Sprite* sprite, const Matrix& place, const Rect&
     if (sprite->IsMissing()) return DrawMissing(*sprite, place, rect, color);
 
     SpritePlaces::Found found =
-        SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), material != nullptr);
+        SpritePlaces::Find(state->atlas, *sprite, ScaleOf(*sprite, place, rect), HasShader(material));
     state->isSharp &= found.isSharp;
     state->batch.Use(GpuTexture::Of(*found.texture).State(), material);
     if (sprite->border)
         DrawStretched(*sprite, place, rect, found, color);
-    else if (material)  // may show something anywhere
+    else if (HasShader(material))  // may show something anywhere
         state->batch.AddRect(place, rect, found.part, color, found.isOpaque);
     else
         DrawFilled(place, rect, found, color);
@@ -341,7 +345,7 @@ const Texture* Renderer::TextureOf(const Sprite* sprite, Vector2 size, Rect& par
     if (!state || !sprite || sprite->HasEnded() || sprite->IsMissing()) return nullptr;
     float scale =
         std::max(size.x / float(std::max(sprite->Width(), 1)), size.y / float(std::max(sprite->Height(), 1)));
-    SpritePlaces::Found found = SpritePlaces::Find(state->atlas, *sprite, scale, material != nullptr);
+    SpritePlaces::Found found = SpritePlaces::Find(state->atlas, *sprite, scale, HasShader(material));
     part = found.part;
     return found.texture;
 }
