@@ -54,7 +54,7 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
         game.Choose(1);
         game.Run(3_s);
         EXPECT_TRUE(icon.isShown);
-        EXPECT_EQ(icon.textMeaning->GetText() == "Keepsake", !isFirst);
+        EXPECT_EQ(icon.textMeaning->GetText() == "Keepsake: Feather", !isFirst);
         EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the story goes on";
     }
 }

@@ -16,6 +16,8 @@ void RewardInventoryItem::Init(Inventory* inventory) {
     object->SetActive(true);
     inventoryImage->sprite = G::AssetBundle()->GetSprite(inventory->ImageName());
     amountText->color = inventory->InvColor();
+    G::TableLocalization()->SetStringFormat(textMeaning,
+                                            {"String-Tutorial", "Keepsake: {0}", {inventory->Name()}});
     AnimateShow();
 }
 
@@ -33,20 +35,21 @@ void RewardInventoryItem::AnimateShow() {
     CallLater("ShowFade", 1_s);
 }
 
-// In the box, as a popup would stand in the story's way. The first one is told what it is good for.
-void RewardInventoryItem::SayWhatItIs() {
+// In the box, as a popup would stand in the story's way.
+void RewardInventoryItem::ExplainTheFirst() {
     constexpr TutorialType lesson = TutorialType::TutorialDialogue_Icon;
     TutorialManager& lessons = G::Tutorial();
-    bool isNews = lessons.isTutorialEnabled() && lessons.CheckTutorialIsAvailable(lesson) &&
-                  lessons.StartTutorial(lesson) && lessons.CompleteTutorial(lesson);
-    LocalizedString text("String-Tutorial", isNews ? lessons.GetTutorial(lesson)->Description() : "Keepsake",
-                         {G::Player().InventoryToPlatinumKeyRequired()});
-    G::TableLocalization()->SetStringFormat(textMeaning, text);
+    if (!lessons.isTutorialEnabled() || !lessons.CheckTutorialIsAvailable(lesson) ||
+        !lessons.StartTutorial(lesson) || !lessons.CompleteTutorial(lesson))
+        return;
+    G::TableLocalization()->SetStringFormat(
+        textMeaning, {"String-Tutorial", lessons.GetTutorial(lesson)->Description(),
+                      {G::Player().InventoryToPlatinumKeyRequired()}});
 }
 
 void RewardInventoryItem::ShowFade() {
     if (!isShown) return;
-    SayWhatItIs();
+    ExplainTheFirst();
     fade = FadeTo(canvasGroup, 1, 1_s);
     rise = MoveTo(inventoryImageRT, showPos, 1_s);
 }

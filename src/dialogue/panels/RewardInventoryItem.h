@@ -33,7 +33,7 @@ public:
     Vector2 initPos{0, -220}, showPos;  // of the icon: where it begins, and where it stays
 
 private:
-    void SayWhatItIs();
+    void ExplainTheFirst();
 
     Tween fade, rise;
     Ref<SceneObject> home;  // where it lies between the lines
