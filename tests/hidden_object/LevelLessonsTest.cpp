@@ -154,7 +154,7 @@ TEST(LevelLessons, ExplainDronesThatNeedNoPlayer) {
     game.Play(3, 2);
     EXPECT_EQ(game.Shown(), None) << "once is enough";
     game.Leave();
-    game.Play(4, 2);
+    game.Play(5, 2);
     EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2) << "here the player loads them";
 }
 
