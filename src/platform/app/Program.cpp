@@ -1,12 +1,10 @@
 #include "platform/app/Program.h"
 
-#include <time.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <fstream>
 #include <optional>
 #include <thread>
 
@@ -29,6 +27,8 @@
 namespace {
 
 using Clock = std::chrono::steady_clock;
+
+const Clock::time_point programStart = Clock::now();
 
 double SecondsBetween(Clock::time_point from, Clock::time_point to) {
     return std::chrono::duration<double>(to - from).count();
@@ -100,14 +100,7 @@ void PlayFrames(Window& window, const ProgramArguments& arguments) {
 }  // namespace
 
 double Program::SecondsSinceStart() {
-    std::ifstream file("/proc/self/stat");
-    std::string text((std::istreambuf_iterator<char>(file)), {});
-    text.erase(0, text.rfind(')') + 1);  // the program's name may hold blanks
-    long long startTicks = 0;
-    std::sscanf(text.c_str(), " %*c%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s%*s %lld", &startTicks);
-    timespec now;
-    clock_gettime(CLOCK_BOOTTIME, &now);
-    return double(now.tv_sec) + now.tv_nsec * 1e-9 - double(startTicks) / sysconf(_SC_CLK_TCK);
+    return SecondsBetween(programStart, Clock::now());
 }
 
 // Gives the exit code; none when the game wants to start again.

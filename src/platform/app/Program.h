@@ -40,6 +40,6 @@ public:
     // `playAtRandom` is called with the seed when the command line asks for it.
     static int Run(std::string_view firstScene, int argumentCount, char** arguments,
                    Callback<int> playAtRandom = {});
-    // Since the system started this process, loading of libraries included.
+    // Since this program began to run. Its process may be older: ./play builds in it first.
     static double SecondsSinceStart();
 };
