@@ -7,6 +7,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/ComplexExpression.h"
 #include "platform/reflect/Json.h"
+#include "platform/text/ReplaceAll.h"
 #include "support/PlayerGame.h"
 
 TEST(Requirements, ReadTheirOperatorAndTarget) {
@@ -72,23 +73,25 @@ TEST(Requirements, OfTemplatesAreNeverLeftOut) {
 }
 
 TEST(ComplexExpressions, JoinTheirPartsFromLeftToRight) {
-    const std::string yes = "true=true", no = "true=false";
     struct Case {
-        std::string text;
+        const char* text;
         bool holds;
     };
     const Case cases[] = {
         {"true", true},
         {"false", false},
-        {yes + " && " + yes, true},
-        {yes + " & " + no, false},
-        {yes + "|" + yes + "&" + no, false},
-        {yes + "|(" + yes + "&" + no + ")", true},
-        {no + "&(" + yes + ")|" + yes, true},
-        {"(" + no + "|(" + yes + "&" + yes + "))&" + yes, true},
-        {"(" + yes + "||" + no + ") & (" + no + "|" + no + ")", false},
+        {"yes && yes", true},
+        {"yes & no", false},
+        {"yes|yes&no", false},
+        {"yes|(yes&no)", true},
+        {"no&(yes)|yes", true},
+        {"(no|(yes&yes))&yes", true},
+        {"(yes||no) & (no|no)", false},
     };
-    for (const Case& c : cases) EXPECT_EQ(ComplexExpression(c.text).MeetRequirement(), c.holds) << c.text;
+    for (const Case& c : cases) {
+        std::string text = ReplaceAll(ReplaceAll(c.text, "yes", "true=true"), "no", "true=false");
+        EXPECT_EQ(ComplexExpression(text).MeetRequirement(), c.holds) << c.text;
+    }
 }
 
 TEST(ComplexExpressions, NeverHoldWhenUnreadable) {
