@@ -51,7 +51,8 @@ void StageGame::Settle() {
 
 std::string StageGame::Shown() const {
     const UIDialoguePanel* panel = Stage().currentDialoguePanel;
-    return panel && KD::isActive ? panel->dialogueData->comments[size_t(panel->dialogueData->commentIndex)] : "";
+    return panel && KD::isActive ? panel->dialogueData->comments[size_t(panel->dialogueData->commentIndex)]
+                                 : "";
 }
 
 void StageGame::Tap() {

@@ -14,8 +14,8 @@ public:
     void SetText(std::string value);
     virtual void Show() { object->SetActive(true); }
     virtual void Hide() { object->SetActive(false); }
-    void AddClickListener(Action callback);  // from then on presses are reported
-    void SetHandler(Callback<ButtonText*> handler);  // the only one, for buttons that are used again and again
+    void AddClickListener(Action callback);          // from then on presses are reported
+    void SetHandler(Callback<ButtonText*> handler);  // the only one, for buttons used again and again
 
     Event<ButtonText*> OnEventButtonPressed;  // after the callback
 
