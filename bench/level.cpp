@@ -93,12 +93,12 @@ void Tap(const std::string& name, SceneObject* object, double seconds) {
 
 void Pinch(const std::string& name, float from, float to) {
     constexpr int Steps = 40;
-    const Vector2 middle(905, 575);
+    const Vector2 middle{905, 575};
     Part(name, 1.5, [&](int frame) {
         if (frame > Steps) return;
         float apart = from + (to - from) * float(frame) / Steps;
         for (int finger : {0, 1})
-            Input::ReportPointer(finger, middle + Vector2(finger ? apart : -apart, 0), frame < Steps);
+            Input::ReportPointer(finger, middle + Vector2{finger ? apart : -apart, 0}, frame < Steps);
     });
 }
 

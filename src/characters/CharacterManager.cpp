@@ -141,7 +141,7 @@ std::shared_ptr<AuraDB> CharacterManager::GetAura(int id) const {
 
 Color CharacterManager::GetAuraColor(int id) const {
     std::shared_ptr<AuraDB> aura = GetAura(id);
-    return aura ? aura->AuraColor() : Color(0, 0, 0);
+    return aura ? aura->AuraColor() : Color::Black;
 }
 
 // ---- Searching

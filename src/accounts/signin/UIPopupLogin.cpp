@@ -16,7 +16,7 @@ void UIPopupLogin::Start() {
 
     buttonLoginGuest->OnClick += {this, &UIPopupLogin::AskToStayGuest};
     ThirdPartyManager& services = *G::ThirdParty();
-    const struct {
+    const struct Account {
         Ref<Button>& button;
         const char* funnelEvent;
         Action login;
@@ -26,8 +26,8 @@ void UIPopupLogin::Start() {
         {buttonLoginGamecenter, "funnel__gamecenter_login", {}},
         {buttonLoginApple, "funnel__apple_login", {}},
     };
-    for (const auto& [button, funnelEvent, login] : accounts)
-        button->OnClick += {this, [=, this] { SignIn(funnelEvent, login); }};
+    for (const Account& account : accounts)
+        account.button->OnClick += {this, [=, this] { SignIn(account.funnelEvent, account.login); }};
 }
 
 void UIPopupLogin::Show() {

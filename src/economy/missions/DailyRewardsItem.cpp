@@ -30,7 +30,7 @@ std::string DailyRewardsItem::AmountText() const {
 void DailyRewardsItem::SetGrayscale(bool isGray) {
     for (Image* image : {infinityIcon.Get(), rewardIcon.Get(), itemFrame.Get()})
         image->material = isGray ? grayscale : nullptr;
-    nftBonusText->color = isGray ? Color(1, 1, 1, 1) : goldTextColor;
+    nftBonusText->color = isGray ? Color::White : goldTextColor;
     bool isGold = _reward->Type == RewardType::VivUziv;
-    rewardAmountText->color = isGray ? Color(0.5f, 0.5f, 0.5f, 1) : isGold ? goldTextColor : blueTextColor;
+    rewardAmountText->color = isGray ? Color::Gray : isGold ? goldTextColor : blueTextColor;
 }

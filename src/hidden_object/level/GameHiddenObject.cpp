@@ -93,7 +93,7 @@ void GameHiddenObject::PlaceBorders() {
         border->SetParent(_gameHiddenObject);
         Vector2 position = border->AnchoredPosition();
         bool isHorizontal = border == TopBorder || border == BottomBorder;
-        border->SetAnchoredPosition(isHorizontal ? Vector2(position.x, 0) : Vector2(0, position.y));
+        border->SetAnchoredPosition(isHorizontal ? Vector2{position.x, 0} : Vector2{0, position.y});
     }
 }
 

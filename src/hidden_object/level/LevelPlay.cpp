@@ -87,7 +87,7 @@ void GameHiddenObject::SetClock(int seconds) {
     timeRemaining = seconds;
     textTimer->SetText(TimeUtil::GetTimerStampMMSS(std::max(seconds, 0)));
     bool isLate = _isTimeAttackMode && seconds <= 10;
-    textTimer->color = isLate ? Color(1, 0.52f, 0.45f) : Color::White;
+    textTimer->color = isLate ? Color{1, 0.52f, 0.45f} : Color::White;
     clockBeat.Complete();
     if (isLate) clockBeat = PunchScale(textTimer->object, {0.15f, 0.15f, 0}, 0.4_s, 2).SetRealTime();
 }

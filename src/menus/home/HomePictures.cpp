@@ -22,7 +22,7 @@ void UIPanelMainMenuNew::CoverScreen() {
     Vector2 screen = Screen::Size();
     float ratio = screen.y / screen.x;
     float factor = std::max(ratio / shape, shape / ratio);
-    Vector2 size = Vector2(1920, 1080) * factor;
+    Vector2 size = Vector2{1920, 1080} * factor;
     if (imageBackground->object->Size() != size) imageBackground->object->SetSize(size);
 }
 

@@ -58,7 +58,7 @@ void UIStoryTimeline::LateUpdate() {
     const Sprite& picture = *_imageBackground->sprite;
     Vector2 screen = _canvas->object->Size();
     Vector2 size =
-        Vector2(float(picture.Width()), float(picture.Height())) * (float(picture.Width()) / screen.x);
+        Vector2{float(picture.Width()), float(picture.Height())} * (float(picture.Width()) / screen.x);
     float way = size.y - screen.y;
     _imageBackground->object->SetSize(size);
     _imageBackground->object->SetAnchoredPosition(
