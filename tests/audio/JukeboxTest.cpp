@@ -74,6 +74,7 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
     EXPECT_EQ(Playing(), "winding-up");
     EXPECT_FALSE(game.IsShown("album-quartet/price/buttonBuy"));
     EXPECT_EQ(game.TextOf("trackNumber"), "1/2");
+    EXPECT_TRUE(G::Data().UserData->GetMusicAlbumSave(DearAlbum)->Bought) << "at the next start, too";
 
     EXPECT_FALSE(music->Buy(*music->GetMusicAlbum(DearAlbum), false));
     game.Run(1_s);
