@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -57,7 +58,9 @@ using Deed = std::function<void()>;
 
 template <class T>
 T& Shown(const char* name) {
-    return *SceneObject::FindActive(name)->GetComponentInChildren<T>();
+    SceneObject* object = SceneObject::FindActive(name);
+    if (!object) throw std::runtime_error(std::string(name) + " is not shown");
+    return *object->GetComponentInChildren<T>();
 }
 
 inline Deed Press(const char* button) {

@@ -29,19 +29,29 @@ inline WebScript::Answer AnswerFrom(Backend& backend, const WebScript::Request& 
     return {.body = Files::Read(file).value_or("")};
 }
 
-// The game with the code of its own server, without drawing and without waits. What it saves stays in the
-// folder, for the next run.
+// The game with the code of its own server, for a player who has accepted the agreement. What it saves stays
+// in the folder, for the next run.
 class LocalGame {
 public:
     explicit LocalGame(const std::string& folderName)
         : folder(MakeFolder(folderName)),
           backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
         script.Otherwise([this](const WebScript::Request& request) { return AnswerFrom(backend, request); });
+        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
     }
 
-    // From the first scene until all engines have started; gives the frames that it took.
+    // Otherwise the game begins with it, or the home page with its reward.
+    void SkipPrologue() {
+        G::Data().OnInitialized += [] {
+            auto prologue = G::Data().UserData->GetChapterSave(ChapterManager::PrologueID);
+            prologue->Completed = prologue->ChapterRewardGiven = true;
+        };
+    }
+
+    // From the first scene until all engines have started, without drawing and without waits; gives the
+    // frames that it took.
     int Start() {
-        G::Data().OnInitialized += Callback<IEngine&>(CompletePrologue);
+        SkipPrologue();
         Scenes::Load("0_SceneInitial");
         int frame = 0;
         for (; frame < 1'000'000 && !G::Engine()->Started(); ++frame) FrameLoop::RunFrame(1.0 / 60);
@@ -49,11 +59,6 @@ public:
     }
 
 private:
-    // Otherwise the game begins with it.
-    static void CompletePrologue() {
-        G::Data().UserData->GetChapterSave(ChapterManager::PrologueID)->Completed = true;
-    }
-
     static std::string MakeFolder(const std::string& name) {
         std::string folder = std::filesystem::temp_directory_path() / name;
         std::filesystem::create_directories(folder);

@@ -117,7 +117,6 @@ int main() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     window.emplace(1920, 1080);
     LocalGame game("bench-dialogue");
-    G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
     Scenes::Load("0_SceneInitial");
     WaitForLine("");
     double firstLine = Program::SecondsSinceStart();

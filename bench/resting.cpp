@@ -47,8 +47,11 @@ protected:
 
 private:
     Routine Read() {
-        co_await Press("AcceptButton");
-        if (place != "title") co_await Press("TapToContinueCanvas");
+        const char* door = "TapToContinueCanvas";
+        std::function<bool()> isOpen = [=] { return SceneObject::FindActive(door) != nullptr; };
+        co_await WaitUntil(isOpen);
+        co_await WaitReal(1_s);
+        if (place != "title") EventSystem::Click(SceneObject::FindActive(door));
         if (place == "popup") G::Popup()->ShowAdsUnavailable();
         co_await WaitReal(4_s);  // until everything has appeared
 
@@ -62,20 +65,12 @@ private:
         exitCode = 0;
         Application::Quit();
     }
-
-    Routine Press(std::string name) {
-        SceneObject* button = nullptr;
-        std::function<bool()> isThere = [&] { return (button = SceneObject::FindActive(name)) != nullptr; };
-        co_await WaitUntil(isThere);
-        co_await WaitReal(1_s);
-        if (button = SceneObject::FindActive(name); button) EventSystem::Click(button);
-    }
 };
 REGISTER_CLASS(Reader)
 
-// Needs a window that is really shown.
+// Needs a window that is really shown, unless told otherwise.
 bool HasDisplay() {
-    return getenv("DISPLAY") || getenv("WAYLAND_DISPLAY");
+    return getenv("DISPLAY") || getenv("WAYLAND_DISPLAY") || getenv("SDL_VIDEODRIVER");
 }
 
 }  // namespace
@@ -92,13 +87,9 @@ int main(int count, char** words) {
     }
     if (count > 1) place = words[1];
 
-    std::string folder =
-        std::filesystem::temp_directory_path() / ("bench-resting-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    Folders::Persistent() = folder;
-    Backend backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved");
-    WebScript script;
-    script.Otherwise([&](const WebScript::Request& request) { return AnswerFrom(backend, request); });
+    LocalGame game("bench-resting-" + std::to_string(getpid()));
+    game.SkipPrologue();
+    std::string folder = Folders::Persistent();
     MainQueue::Post([] {
         SceneObject* reader = SceneObject::Create("reader");
         reader->KeepAcrossScenes();
