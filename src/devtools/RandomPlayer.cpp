@@ -61,10 +61,13 @@ bool IsHome() {
            !G::Popup()->IsPopupActive();
 }
 
-// Whoever says yes each time gets nowhere.
-bool IsAskedToQuit() {
+// In the agreement of a new player, or as the answer to "Quit the app?".
+bool QuitsGame(const SceneObject* touched) {
+    Button* button = touched ? touched->GetComponentInParents<Button>() : nullptr;
+    if (!button) return false;
     auto question = G::Popup()->Popup<UIPopupConfirmation>();
-    return question && question->Data().sTitle == "UIPopupConfirmation_QuitGame_Title";
+    bool isAsked = question && question->Data().sTitle == "UIPopupConfirmation_QuitGame_Title";
+    return button->object->name == "QuitButton" || (isAsked && button->object == question->buttonOK->object);
 }
 
 }  // namespace
@@ -120,10 +123,6 @@ Routine RandomPlayer::GoHome() {
 // ---- What hands do
 
 Routine RandomPlayer::Tap() {
-    if (IsAskedToQuit() && random.Range(0, 20)) {
-        co_await PressBack();
-        co_return;
-    }
     Vector2 place = Screen::Size() * Vector2{random.Value(), random.Value()};
     SceneObject* target = random.Range(0, 10) ? ChooseTarget() : nullptr;
     if (target) {
@@ -140,6 +139,7 @@ Routine RandomPlayer::Drag() {
 }
 
 Routine RandomPlayer::Touch(Vector2 from, Vector2 to, int frames) {
+    if (QuitsGame(EventSystem::HitTest(from))) co_return;
     for (int i = 0; i < frames; ++i) {
         Input::ReportPointer(0, from + (to - from) * (float(i) / float(frames)), true);
         co_await NextFrame();

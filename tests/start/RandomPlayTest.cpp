@@ -27,6 +27,7 @@ public:
             Device::SetReachability(isOffline ? Device::Network::None : Device::Network::Local);
             DeviceClock::Advance(TimeSpan::FromSeconds(1));
             game->Run(1_s);
+            EXPECT_NE(game->ended, EndKind::Quit) << "nobody would play on";
             if (game->ended || random.Range(0, 300) == 0) Restart();
         }
         Look();
