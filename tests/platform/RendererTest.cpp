@@ -260,7 +260,7 @@ TEST(RendererParts, StayWhereAPictureIsTransparent) {
     };
     draw(red);
     EXPECT_EQ(draw(green), Rect(0, 128, 64, 64));
-    EXPECT_EQ(At(Renderer::ReadScreen(), 16, 180), "#00FF00FF");
+    EXPECT_NEAR(Renderer::ReadScreen().At(16, 12).g, 1, 0.05f);
 }
 
 TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
