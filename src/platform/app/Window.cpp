@@ -67,8 +67,8 @@ void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         ReportSize(window);
         // Pictures come in other sizes from now on. Few of them fit where the former ones were, so that room
-        // goes back to the system.
-        malloc_trim(0);
+        // goes back to the system. The end of the heap fits all, and stays.
+        malloc_trim(1 << 30);
     }
     // Whatever happened, the player may see an old picture, or nothing.
     Renderer::ForgetShown();
