@@ -44,7 +44,7 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
     StageGame game;
     AddIcon(game);
     game.Add(game.db.Tutorials,
-             {.Id = 111, .Name = "TutorialDialogue_Icon", .Description = "OK", .IsEnabled = true});
+             {.Id = 111, .Name = "TutorialDialogue_Icon", .Description = "Well sorted!", .IsEnabled = true});
     G::Tutorial().PreInit();
     game.Write(1, R"(1? (Wren-1 optionType=optionText) Well?|take {1} > 2
                      2? (Wren-1 optionType=optionText) More?|take {1} > 3
@@ -54,7 +54,7 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
         game.Choose(1);
         game.Run(3_s);
         EXPECT_TRUE(icon.isShown);
-        EXPECT_EQ(icon.textMeaning->GetText() == "Keepsake: Feather", !isFirst);
+        EXPECT_EQ(icon.textMeaning->GetText(), isFirst ? "Well sorted!" : "Keepsake: Feather");
         EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the story goes on";
     }
 }
