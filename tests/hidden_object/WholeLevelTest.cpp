@@ -101,6 +101,9 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
         if (isPlayed) game.StartLevel();
         *c.leave ? game.Tap(c.leave) : game.FindEverything();
         game.ConfirmLeaving();
+        auto isBack = [&] { return !G::GameHiddenObject() && !game.IsShown("PanelLoading"); };
+        EXPECT_TRUE(game.RunUntil(isBack));
+        EXPECT_FALSE(game.IsShown("panelTextDialogue")) << "the line before the level has been read";
         game.Run(10_s);
         ASSERT_TRUE(KD::nodeData);
         EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
