@@ -42,9 +42,9 @@ void RewardInventoryItem::ExplainTheFirst() {
     if (!lessons.isTutorialEnabled() || !lessons.CheckTutorialIsAvailable(lesson) ||
         !lessons.StartTutorial(lesson) || !lessons.CompleteTutorial(lesson))
         return;
-    G::TableLocalization()->SetStringFormat(
-        textMeaning, {"String-Tutorial", lessons.GetTutorial(lesson)->Description(),
-                      {G::Player().InventoryToPlatinumKeyRequired()}});
+    G::TableLocalization()->SetStringFormat(textMeaning, {"String-Tutorial",
+                                                          lessons.GetTutorial(lesson)->Description(),
+                                                          {G::Player().InventoryToPlatinumKeyRequired()}});
 }
 
 void RewardInventoryItem::ShowFade() {
