@@ -258,6 +258,8 @@ TEST_F(ChestRewards, PromiseNoChapterWhenAllAreRead) {
     for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Completed = true;
     G::Tutorial().isTutorialEnabled(true);
     SetContent({{"Key", "1"}});
+    G::Chapter().CurrentChapter()->Save().HOUnlocked = true;
+    User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 4);  // where the player goes on
     Pass(3);
     ASSERT_TRUE(Opens());
     EXPECT_FALSE(G::Tutorial().isTutorialRunning());

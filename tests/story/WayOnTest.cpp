@@ -241,12 +241,23 @@ TEST(WayOn, ComesBackFromALookAtAClosedChapter) {
 
 TEST(WayOn, RemembersTheLevelsThatTheStoryHasPassed) {
     Follower player;
-    Follower::Current().Save().HOUnlocked = true;
+    Follower::PlayForChest(Follower::Current());
+    for (const auto& level : G::Data().UserData->LevelMenuChallengeSaves)
+        level->IsChallengeChestRewardGiven = true;
     player.End();
     EXPECT_EQ(player.Press(), "Next chapter: story 2");
     player.Begin();
     player.GoHome();
     EXPECT_EQ(player.Way(), "‹ Levels still wait in chapter 1");
+    EXPECT_EQ(player.TextOf("pageMain/ladderButton/label"), "Lv. 4");
+    EXPECT_GT(player.Get<Image>("panelStatus/imageChestBar").fillAmount, 0)
+        << "the chests are those of chapter 1";
+    player.Tap("pageMain/ladderButton");
+    player.Run(2_s);
+    EXPECT_EQ(player.TextOf("pageMiniGame/chapterText"), "Chapter 1");
+    player.Close();
+
+    G::Chapter().GoToChapter(1010102);
     Follower::FinishLadder(1010101);
     G::Player().Save().PlatinumKey = 0;
     UIPanelMainMenuNew::myInstance()->UpdatingUI();

@@ -106,7 +106,6 @@ void UIPanelMainMenuNew::UpdatingUI() {
     chapterTitleText->SetText(chapter->Name());
     UpdatePanelSize();
     gameLevelText->object->SetActive(true);
-    ladderButton->object->SetActive(PlayedChapter());
     ShowDoorsInTime();
     UpdateMode();
     UpdateShopOffer();
@@ -131,16 +130,12 @@ void UIPanelMainMenuNew::UpdatePanelSize() {
     panelTitleRT->SetWidth(chapterTitleText->PreferredWidth() + 250);
 }
 
-// The present one has no levels: then there are those before it.
-Chapter* UIPanelMainMenuNew::PlayedChapter() {
-    Chapter* present = G::Chapter().CurrentChapter();
-    return !present || present->IsHOAvailable() ? present : WayOn::FindLevelsBefore(*present);
-}
-
 void UIPanelMainMenuNew::UpdateMode() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
-    if (const Chapter* played = PlayedChapter()) {
+    const Chapter* played = WayOn::Find().FindLevelsBeside();
+    ladderButton->object->SetActive(played);
+    if (played) {
         int level = G::Data().UserData->GetLatestLevel(played->ID())->Level;
         WriteNumber(gameLevelText, played->Completed() ? "Lv. {0}" : "Level {0}", level);
     }
@@ -209,10 +204,7 @@ void UIPanelMainMenuNew::BindButtons() {
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
     techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
     goldenTicketButton->OnClick += [] { G::Popup()->ShowGoldenTicketPopup(); };
-    ladderButton->OnClick += [] {
-        if (Chapter* played = PlayedChapter()) G::Chapter().GoToChapter(played->ID());
-        OpenLadder();
-    };
+    ladderButton->OnClick += {this, &UIPanelMainMenuNew::GoToLevels};
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
     nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
     castButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterGallery); }};
@@ -231,6 +223,11 @@ void UIPanelMainMenuNew::GoOn() {
     bool isElsewhere = way.chapter != G::Chapter().CurrentChapter();
     way.Follow();
     if (isElsewhere && G::UI()->targetStateMenu == StateMenu::home) Show();
+}
+
+void UIPanelMainMenuNew::GoToLevels() {
+    if (const Chapter* played = WayOn::Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
+    OpenLadder();
 }
 
 void UIPanelMainMenuNew::OpenNews() {

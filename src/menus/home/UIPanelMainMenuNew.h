@@ -85,9 +85,9 @@ private:
     // The page
     void BindButtons();
     void ShowDoorsInTime();
-    static Chapter* PlayedChapter();
     void ShowWayOn(const Chapter& present);
     void GoOn();
+    void GoToLevels();
     void OpenNews();
     void LeaveFor(StateMenu state);
     void OpenOffers();

@@ -2,22 +2,29 @@
 
 #include "hidden_object/meta/ChestGroup.h"
 #include "hidden_object/meta/CommanderChests.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 
 REGISTER_CLASS(ChestProgress)
 
 static constexpr int BarLength = 500;
 
+// At home those to which its ladder leads.
+static const Chapter* FindChapter() {
+    bool isHome = G::UI()->currentStateMenu == StateMenu::home;
+    return isHome ? WayOn::Find().FindLevelsBeside() : G::Chapter().CurrentChapter();
+}
+
 void ChestProgress::UpdateUI() {
-    const Chapter* chapter = G::Data().UserData ? G::Chapter().CurrentChapter() : nullptr;
+    if (!G::Data().UserData) return;
+    const Chapter* chapter = FindChapter();
     auto group = chapter ? ChestGroup::Find(chapter->ID()) : std::nullopt;
-    if (!group && chapter && !chapter->IsHOAvailable()) content->SetActive(false);
-    if (!group) return;
-    content->SetActive(true);
-    group->Show(*imageChestBar, chestRewardButtons, BarLength);
+    content->SetActive(group.has_value());
+    if (group) group->Show(*imageChestBar, chestRewardButtons, BarLength);
 }
 
 void ChestProgress::Update() {

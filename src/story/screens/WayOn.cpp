@@ -131,7 +131,8 @@ static Chapter* FindNearest(RewardType key) {
     return nearest;
 }
 
-Chapter* WayOn::FindLevelsBefore(const Chapter& present) {
+// Levels that the story has passed: where the player has come furthest, or else the nearest.
+static Chapter* FindLevelsBefore(const Chapter& present) {
     Chapter* furthest = nullptr;
     for (Chapter* chapter : ToldChapters()) {
         if (chapter == &present) break;
@@ -171,6 +172,14 @@ WayOn WayOn::In(Chapter* chapter) {
     return {chapter, chapter->IsAvailable() && (IsBegun(*chapter) || chapter->IsStoryModeSelected())};
 }
 
+Chapter* WayOn::FindLevelsBeside() const {
+    Chapter* present = G::Chapter().CurrentChapter();
+    if (!isStory || !present) return chapter;
+    if (CanPlayLevels(*present)) return present;
+    Chapter* before = FindLevelsBefore(*present);
+    return before || !present->IsHOAvailable() ? before : present;
+}
+
 const char* WayOn::Name() const {
     if (closed) return isStory ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
     if (!isStory) return "UIPopupMiniGame_Play";
@@ -203,9 +212,10 @@ LocalizedString WayOn::Remark() const {
     if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
     const Chapter* unread = FindUnread();
     if (!isStory) return unread ? SayWhereKeyIs(*chapter, KeyTo(*unread)) : LocalizedString();
-    const Chapter* before = chapter->Completed() ? nullptr : FindLevelsBefore(*chapter);
-    return before ? Say("UIPanelMainMenu_LevelsWait", {G::UI()->GetChapterNumber(*before)})
-                  : LocalizedString();
+    const Chapter* levels = chapter->Completed() ? nullptr : FindLevelsBeside();
+    return levels && levels != chapter
+               ? Say("UIPanelMainMenu_LevelsWait", {G::UI()->GetChapterNumber(*levels)})
+               : LocalizedString();
 }
 
 void WayOn::Follow() const {

@@ -18,10 +18,11 @@ struct WayOn {
     static WayOn In(Chapter* chapter);  // without leaving this one
     static Chapter* FindBookmark();     // where the player stopped reading, or none
     static bool IsAllRead();            // until more is written
-    // Levels that the story has passed: where the player has come furthest, or else the nearest, or none.
-    static Chapter* FindLevelsBefore(const Chapter& present);
 
     const char* Name() const;        // for the button that leads there
     LocalizedString Remark() const;  // what it takes or brings, or what else waits; often nothing
     void Follow() const;             // makes the chapter the current one and opens the page
+    // Whose levels home's ladder leads to, and whose chests hang there: those to which this way leads or of
+    // which the remark speaks, or else the present chapter's own, or none.
+    Chapter* FindLevelsBeside() const;
 };
