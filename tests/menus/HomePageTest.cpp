@@ -325,6 +325,8 @@ TEST_F(HomePage, AsksForNothingOverAnOffer) {
     UIPanelGameItemBundle& offer = *G::Popup()->panelGameItemBundle();
     offer.Show();
     Read(One);
+    Player().Key = Player().FreeKey = 0;
+    G::Tutorial().isTutorialEnabled(false);
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
     offer.Hide();
@@ -353,6 +355,7 @@ TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
 TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {
     LeadToLevel(3);
     Player().Key = 1;
+    Player().isLoginShown = false;  // that question waits as well
     Refresh();
     EXPECT_EQ(game.TextOf("playButton"), "Next chapter");
     EXPECT_FALSE(G::Popup()->IsPopupActive());

@@ -11,6 +11,7 @@
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 #include "ui/framework/UIAnimation.h"
 
 static int FirstChapterID() {
@@ -27,10 +28,12 @@ void UIPanelMainMenuNew::AskForWhatWaits() {
     G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(2_s, ask));
 }
 
-// One thing at a time: an account can wait until nothing else is shown or taught.
+// One thing at a time: an account can wait until nothing else is shown or taught, and nothing is left to
+// read.
 void UIPanelMainMenuNew::AskForAnAnswer() {
     ShowDailyOffer();
-    if (!G::Popup()->IsPopupActive()) ShowLoginPopup();
+    bool isReading = WayOn::Find().isStory && !WayOn::IsAllRead();
+    if (!isReading && !G::Popup()->IsPopupActive()) ShowLoginPopup();
 }
 
 // Of chapters whose end was seen, but not answered: the game has ended there, or the back key was pressed.
