@@ -4,6 +4,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "support/PlayerGame.h"
 
@@ -54,6 +55,16 @@ TEST(GlobalRewardsPanel, WaitsUntilTheResultOfALevelIsTold) {
     G::Currency().Wait(false);
     game.Run(1_s);
     EXPECT_TRUE(game.IsShown("panelGlobalReward"));
+}
+
+TEST(GlobalRewardsPanel, LeavesTheEndOfAChapterToTheStory) {
+    PlayerGame game;
+    OpenHome(game);
+    G::UI()->currentStateMenu = StateMenu::playDialogue;
+    G::Player().Save().Level = 3;
+    game.Run(3_s);
+    EXPECT_TRUE(G::GlobalReward().GlobalRewards[0]->Completed());
+    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
 }
 
 TEST(GlobalRewardsPanel, ShowsOneGiftAtATimeAndNoneBelowAPopup) {

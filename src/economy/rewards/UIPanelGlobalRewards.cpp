@@ -34,7 +34,9 @@ void UIPanelGlobalRewards::OfferUnclaimed() {
     if (!unclaimed.empty()) AddReward(unclaimed);
 }
 
+// The end of a chapter brings enough to look at: what it earns comes with the next start.
 void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) {
+    if (G::UI()->currentStateMenu == StateMenu::playDialogue) return;
     _listReward.insert(_listReward.end(), rewards.begin(), rewards.end());
     if (!isActive && !isAnimating && !waiting) waiting = G::Popup()->StartRoutine(ShowWhenSeen());
 }
