@@ -228,6 +228,24 @@ TEST_F(PreferencesTest, BelongToOneRunAtATime) {
     EXPECT_EQ(Preferences::GetInt("number"), 1);
 }
 
+// Who starts the game again at once finds the former run still busy with its end.
+TEST_F(PreferencesTest, WaitForARunThatIsEnding) {
+    int isReady[2];
+    ASSERT_EQ(pipe(isReady), 0);
+    pid_t former = fork();
+    if (former == 0) {
+        Preferences::SetInt("number", 1);
+        Preferences::FlushAndWait();
+        if (write(isReady[1], "!", 1) < 0) _exit(1);
+        sleep(2);
+        _exit(0);
+    }
+    char answer;
+    ASSERT_EQ(read(isReady[0], &answer, 1), 1);
+    EXPECT_EQ(Preferences::GetInt("number"), 1);
+    waitpid(former, nullptr, 0);
+}
+
 // A child process saves without end until a timer kills it, each time at another moment.
 TEST_F(PreferencesTest, AKillLeavesAWholeFlush) {
     int written = 0;
