@@ -104,10 +104,16 @@ SceneObject* PlaceInStatusBar(RewardType type) {
     return place->object;
 }
 
+static Vector3 MiddleOf(const SceneObject& place) {
+    Vector3 corners[4];
+    place.GetWorldCorners(corners);
+    return (corners[0] + corners[2]) / 2;
+}
+
 void FlyAway(CanvasGroup* item, SceneObject* place) {
     Sequence way(item->object);
     way.Append(ScaleTo(item->object, 0.5f, 0.5_s));
-    if (place) way.Append(MoveWorldTo(item->object, place->Position(), 0.3_s));
+    if (place) way.Append(MoveWorldTo(item->object, MiddleOf(*place), 0.3_s));
     way.Append(FadeTo(item, 0, 0.2_s));
 }
 
