@@ -100,6 +100,10 @@ TEST(DialogueChoice, LiesBesideThePlaceWhereLinesAre) {
         std::vector<Rect> options;
         for (const char* option : {"Button Option 0", "Button Option 1"})
             options.push_back(TestGame::PlaceOf(*game.Find(option)));
+        if (type == "phoneChat") {
+            Rect telephone = TestGame::PlaceOf(*game.Find("phoneChat"));
+            for (const Rect& option : options) EXPECT_FALSE(option.Touches(telephone));
+        }
         game.Choose(1);
         Vector2 line = TestGame::MiddleOf(*game.Find("textDialogue"));
         for (const Rect& option : options) EXPECT_FALSE(option.Contains(line)) << type;
