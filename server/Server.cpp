@@ -119,11 +119,11 @@ void Server::Accept() {
         if (lines.size() >= mostLines)
             lines.erase(
                 std::ranges::min_element(lines, {}, [](const auto& line) { return line->LatestNews(); }));
-        lines.push_back(std::make_unique<Line>(socket));
+        lines.push_back(std::make_unique<GameLine>(socket));
     }
 }
 
-bool Server::Serve(Line& line, short events) {
+bool Server::Serve(GameLine& line, short events) {
     if (events & (POLLERR | POLLHUP)) return false;
     if (events & POLLIN && !line.Receive()) return false;
     if (events & POLLOUT && !line.Send()) return false;
@@ -131,10 +131,10 @@ bool Server::Serve(Line& line, short events) {
         if (std::optional<HttpRequest> request = line.TakeRequest())
             line.Answer(Answer(*request), trouble.seconds);
     CheckMemory(line);
-    return line.IsHeldBack() || Line::Clock::now() - line.LatestNews() < LongestSilence;
+    return line.IsHeldBack() || GameLine::Clock::now() - line.LatestNews() < LongestSilence;
 }
 
-void Server::CheckMemory(const Line& line) const {
+void Server::CheckMemory(const GameLine& line) const {
     if (line.Held() <= ShortRequest) return;
     size_t held = 0;
     for (const auto& each : lines) held += each ? each->Held() : 0;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "Line.h"
+#include "GameLine.h"
 #include "Reply.h"
 
 class Backend;
@@ -33,8 +33,8 @@ public:
 
 private:
     void Accept();
-    bool Serve(Line& line, short events);  // false when it has ended
-    void CheckMemory(const Line& line) const;
+    bool Serve(GameLine& line, short events);  // false when it has ended
+    void CheckMemory(const GameLine& line) const;
     HttpAnswer Answer(const HttpRequest& request) const;
     HttpAnswer AnswerCall(const std::function<Reply()>& answer) const;
     HttpAnswer SendFile(const std::string& path) const;
@@ -42,5 +42,5 @@ private:
     Backend& backend;
     Trouble trouble;
     int door;
-    std::vector<std::unique_ptr<Line>> lines;
+    std::vector<std::unique_ptr<GameLine>> lines;
 };

@@ -1,4 +1,4 @@
-#include "Line.h"
+#include "GameLine.h"
 
 #include <strings.h>
 #include <sys/socket.h>
@@ -31,13 +31,13 @@ std::string_view CutOff(std::string_view& text, std::string_view end) {
 
 }  // namespace
 
-Line::~Line() {
+GameLine::~GameLine() {
     close(socket);
 }
 
 // ---- Requests
 
-bool Line::Receive() {
+bool GameLine::Receive() {
     static std::array<char, Piece> piece;
     ssize_t count = recv(socket, piece.data(), piece.size(), MSG_DONTWAIT);
     if (count < 0 && (errno == EAGAIN || errno == EINTR)) return true;
@@ -47,7 +47,7 @@ bool Line::Receive() {
     return true;
 }
 
-std::optional<HttpRequest> Line::TakeRequest() {
+std::optional<HttpRequest> GameLine::TakeRequest() {
     if (!bodyStart) {
         size_t length = std::string_view(received).substr(0, LongestHead).find("\r\n\r\n");
         if (length != std::string::npos)
@@ -63,7 +63,7 @@ std::optional<HttpRequest> Line::TakeRequest() {
     return std::move(request);
 }
 
-void Line::ReadHead(size_t length) {
+void GameLine::ReadHead(size_t length) {
     std::string_view rest(received.data(), length);
     std::string_view first = CutOff(rest, "\r\n");
     request.method = CutOff(first, " ");
@@ -89,7 +89,7 @@ void Line::ReadHead(size_t length) {
 
 // ---- Answers
 
-void Line::Answer(HttpAnswer next, double seconds) {
+void GameLine::Answer(HttpAnswer next, double seconds) {
     answer = std::move(next);
     head = "HTTP/1.1 " + std::to_string(answer.status) + " \r\nContent-Type: " + answer.type +
            "\r\nContent-Length: " + std::to_string(answer.size) + "\r\n\r\n";
@@ -98,17 +98,17 @@ void Line::Answer(HttpAnswer next, double seconds) {
     answerSeconds = seconds;
 }
 
-size_t Line::Due() const {
+size_t GameLine::Due() const {
     double passed = std::chrono::duration<double>(Clock::now() - answerStart).count();
     if (passed >= answerSeconds) return Total();
     return head.size() + size_t(double(answer.size) * passed / answerSeconds);
 }
 
-bool Line::IsHeldBack() const {
+bool GameLine::IsHeldBack() const {
     return IsAnswering() && sent >= Due();
 }
 
-bool Line::Send() {
+bool GameLine::Send() {
     static std::array<char, Piece> piece;
     size_t length = std::min(Due() - sent, piece.size());
     std::span<char> rest(piece.data(), length);

@@ -21,13 +21,13 @@ struct HttpAnswer {
 
 // An open connection to a game, which brings one request after the other. Nothing here waits. What is no
 // request, or too long a one, raises an error: the line is of no use any more.
-class Line {
+class GameLine {
 public:
     using Clock = std::chrono::steady_clock;
 
-    explicit Line(int socket) : socket(socket) {}
-    ~Line();
-    Line(const Line&) = delete;
+    explicit GameLine(int socket) : socket(socket) {}
+    ~GameLine();
+    GameLine(const GameLine&) = delete;
 
     int Socket() const { return socket; }
     bool IsAnswering() const { return !head.empty(); }
