@@ -75,8 +75,7 @@ void UIGameShopItem::InitAds() {
     bool hasPlural =
         type != RewardType::VivUziv && type != RewardType::Money && type != RewardType::FreeVivUziv;
     std::string name = G::Localization().GetRewardNameLocalized(type) + (hasPlural ? "s" : "");
-    std::string gift =
-        CDebug::Join(gameItem->Value(), " ", G::TableLocalization()->GetLocalizedString(name));
+    std::string gift = CDebug::Join(gameItem->Value(), " ", G::TableLocalization()->GetLocalizedString(name));
     G::TableLocalization()->SetStringFormat(
         textAdsDescription, {"String-UI-Popup", "UIPopupTimeTravelItem_WatchAdsFreeText", {gift}});
 }

@@ -82,10 +82,10 @@ void UIPanelTechUpgrade::RefreshUI() {
     OnClickPanelButton(tab);
 }
 
-static const char* const about[] = {"Leads the search and gives you time.",
-                                    "Paper birds carry off what you find.",
-                                    "Your finds go here, and each one pays. Each chapter has its own shelves.",
-                                    "Shows what to look for in a level. Each chapter has its own belt."};
+static const char* const about[] = {
+    "Leads the search and gives you time.", "Paper birds carry off what you find.",
+    "Your finds go here, and each one pays. Each chapter has its own shelves.",
+    "Shows what to look for in a level. Each chapter has its own belt."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
