@@ -1,13 +1,27 @@
 #include "backend/download/Downloader.h"
 
+#include "backend/NetworkManager.h"
 #include "backend/download/DownloadUtil.h"
 #include "core/engine/MainThread.h"
+#include "platform/base/Time.h"
 
 namespace {
 
 template <class... Parts>
 void DoLog(const Parts&... parts) {
     CDebug::Log("[Downloader].", parts...);
+}
+
+// After the pause, or as soon as a lost connection is back.
+Routine TryAgain(std::shared_ptr<Downloader> downloader, DownloadObjectPtr obj, Seconds pause) {
+    bool wasOffline = false;
+    for (double end = Time::Now() + pause.value; Time::Now() < end;) {
+        co_await NextFrame();
+        NetworkManager* network = G::Network();
+        if (!network || (network->Connected && wasOffline)) break;
+        wasOffline = !network->Connected;
+    }
+    DownloadUtil::Download(obj, downloader);
 }
 
 }  // namespace
@@ -20,10 +34,8 @@ void Downloader::FireOnDownloading(DownloadObjectPtr obj) {
 void Downloader::FireOnDownloadCompleted(DownloadObjectPtr obj) {
     DoLog("OnDownloadCompleted : ", *obj);
     OnObjectDownloadCompleted(obj);
-    if (!obj->Failed) return;
-
-    auto tryAgain = [self = shared_from_this(), obj] { DownloadUtil::Download(obj, self); };
-    if (MainThread* thread = MainThread::Instance()) thread->ExecuteAsync(tryAgain, obj->pause.Next());
+    MainThread* thread = MainThread::Instance();
+    if (obj->Failed && thread) thread->ExecuteAsync(TryAgain(shared_from_this(), obj, obj->pause.Next()));
 }
 
 void Downloader::FireOnDownloadFailed(DownloadObjectPtr obj) {
