@@ -194,6 +194,7 @@ public:
                     if (popup) popup->ForceHide();
             HurriedFrame();
         }
+        if (G::Popup()->IsOfferOpen()) G::Popup()->panelGameItemBundle()->Hide();
         bool isHome = G::UI()->currentStateMenu == StateMenu::home;
         if (!isHome) G::UI()->ChangeState(StateMenu::home);
         Bar().CloseAllPanels();
