@@ -34,7 +34,7 @@ TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
 // The option {1} of the first part brings an icon.
 static void AddIcon(StageGame& game) {
     G::SetOnlineConfig(OnlineConfig({.AffinityEnabled = true}));
-    game.Add(game.db.Inventories, {.Id = 3, .Name = "Feather"});
+    game.Add(game.db.Inventories, {.Id = 3, .Name = "Feather", .Type = "Kindness"});
     game.Add(
         game.db.ChapterChoices,
         {.ChoiceNumber = 1, .SubChapterId = StageGame::First * 100 + 1, .InventoryId = 3, .InventoryQty = 1});
@@ -54,7 +54,7 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
         game.Choose(1);
         game.Run(3_s);
         EXPECT_TRUE(icon.isShown);
-        EXPECT_EQ(icon.textMeaning->GetText(), isFirst ? "Well sorted!" : "Keepsake: Feather");
+        EXPECT_EQ(icon.textMeaning->GetText(), isFirst ? "Well sorted!" : "Kindness: Feather");
         EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the story goes on";
     }
 }

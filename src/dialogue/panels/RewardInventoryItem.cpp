@@ -16,8 +16,8 @@ void RewardInventoryItem::Init(Inventory* inventory) {
     object->SetActive(true);
     inventoryImage->sprite = G::AssetBundle()->GetSprite(inventory->ImageName());
     amountText->color = inventory->InvColor();
-    G::TableLocalization()->SetStringFormat(textMeaning,
-                                            {"String-Tutorial", "Keepsake: {0}", {inventory->Name()}});
+    G::TableLocalization()->SetStringFormat(
+        textMeaning, {"String-Tutorial", "{0}: {1}", {inventory->Type(), inventory->Name()}});
     AnimateShow();
 }
 
