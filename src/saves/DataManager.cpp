@@ -199,7 +199,7 @@ void DataManager::KeepLanguage() const {
 
 void DataManager::UpdateEngine() {
     for (const auto& scheduler : _schedulers) scheduler->Update(Time::Delta());
-    if (!_listTransaction.empty()) ProcessTransaction();
+    if (!_listTransaction.empty() && OnTransaction.HasSubscribers()) ProcessTransaction();
     if (isSaveWanted && !_saveInProcess && !_loadInProcess) SaveToCloud();
 }
 

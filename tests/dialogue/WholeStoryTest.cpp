@@ -25,7 +25,7 @@ struct WholeStory : PlayerGame {
 
     void Press(size_t option) {
         if (IsShown("PanelLoading")) return;
-        if (IsShown("UIPopupTutorial")) return TapAt(Vector2(960, 500));
+        if (IsShown("UIPopupTutorial")) return TapAt(Vector2{960, 500});
         for (const char* button : {"UIPopupConfirmation/buttonOK", "UIPopupChapterEnded/continueButton",
                                    "popupChapterComplete/closeButton", "loadingDialogue/buttonPlay",
                                    "UIPopupLevelUp/confirmButton", "panelGlobalReward/buttonClaim",

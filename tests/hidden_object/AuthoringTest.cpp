@@ -35,7 +35,7 @@ TEST(Authoring, MakesPlainItemsOfAGroup) {
     EXPECT_EQ(bell.name, "Bell");
     EXPECT_EQ(bell.GetComponent<Image>()->sprite->name, "star");
     EXPECT_EQ(bell.Position(), parent->Child(0)->Child(0)->Position());
-    EXPECT_EQ(bell.Size(), Vector2(50, 60));
+    EXPECT_EQ(bell.Size(), (Vector2{50, 60}));
     EXPECT_EQ(bell.LocalScale().x, 2);
 }
 

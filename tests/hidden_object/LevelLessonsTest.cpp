@@ -50,7 +50,7 @@ struct Lessons : PlayerGame {
     // Presses what the step shows, or anywhere.
     void Close() {
         Run(3.5_s);
-        IsShown("UIPopupTutorial/buttonHit") ? Tap("UIPopupTutorial/buttonHit") : TapAt(Vector2(700, 300));
+        IsShown("UIPopupTutorial/buttonHit") ? Tap("UIPopupTutorial/buttonHit") : TapAt(Vector2{700, 300});
         Run(1.5_s);
     }
     void SkipDroneLessons() {

@@ -70,7 +70,7 @@ void Follow(PlayerGame& game, const Lesson& lesson, const std::string& place = "
         else if (Workshop().confirmationUpgradeButton->object->IsActive())
             game.TapAt(*Workshop().confirmationUpgradeButton->object);
         else if (present != "runs")
-            game.TapAt(Vector2(960, 1000));
+            game.TapAt(Vector2{960, 1000});
         return false;
     };
     ASSERT_TRUE(game.RunUntil(step)) << "at " << Place(lesson) << " on the way to " << place;

@@ -34,7 +34,7 @@ struct WholeLevel : PlayerGame {
         for (int tap = 0; tap < 600 && !IsShown("StartButton"); ++tap) {
             Run(0.5_s);
             if (IsShown("loadingDialogue/buttonPlay")) Tap("loadingDialogue/buttonPlay");
-            TapAt(Vector2(960, 500));
+            TapAt(Vector2{960, 500});
         }
     }
     void StartLevel() {

@@ -78,11 +78,11 @@ TEST(Animation, MovesTheObjectsPartsAndCallsItsMethods) {
     EXPECT_TRUE(animation->Play("wave"));
 
     puppet.Frames(2);
-    EXPECT_EQ(puppet.hand->AnchoredPosition(), Vector2(0, 10));
+    EXPECT_EQ(puppet.hand->AnchoredPosition(), (Vector2{0, 10}));
     EXPECT_FLOAT_EQ(image->color.g, 0.75f);
     EXPECT_EQ(puppet.listener->log, "hit ");
     puppet.Frames(4);
-    EXPECT_EQ(puppet.hand->AnchoredPosition(), Vector2(10, 20));
+    EXPECT_EQ(puppet.hand->AnchoredPosition(), (Vector2{10, 20}));
     EXPECT_FALSE(puppet.hand->IsActive());
     EXPECT_EQ(puppet.listener->log, "hit half ");
     EXPECT_TRUE(animation->IsPlaying());

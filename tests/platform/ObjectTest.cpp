@@ -159,14 +159,14 @@ TEST(Rectangle, HangsBetweenItsAnchors) {
         child->SetSizeDelta(c.sizeDelta);
         Vector3 corners[4];
         child->GetWorldCorners(corners);
-        Vector2 origin = Vector2(corners[0]) + Vector2(100, 50), size = Vector2(corners[2] - corners[0]);
+        Vector2 origin = Vector2(corners[0]) + Vector2{100, 50}, size = Vector2(corners[2] - corners[0]);
         EXPECT_EQ((Rect{origin.x, origin.y, size.x, size.y}), c.inParent) << c.what;
 
         Vector2 min = child->OffsetMin(), max = child->OffsetMax();
         child->SetOffsets(min, max);
         EXPECT_EQ(child->AnchoredPosition(), c.position) << c.what;
         child->SetSize({50, 60});
-        EXPECT_EQ(child->Size(), Vector2(50, 60)) << c.what;
+        EXPECT_EQ(child->Size(), (Vector2{50, 60})) << c.what;
     }
 }
 

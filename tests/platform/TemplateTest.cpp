@@ -103,7 +103,7 @@ TEST_F(TemplateTest, FieldsTakeWhatTheirTypesSuggest) {
     EXPECT_EQ(panel->mood, TestMood::Cheerful);
     EXPECT_FLOAT_EQ(panel->color.a, 128 / 255.0f);
     EXPECT_EQ(panel->delay, Seconds(0.5));
-    EXPECT_EQ(panel->size, Vector2(3, 4));
+    EXPECT_EQ(panel->size, (Vector2{3, 4}));
     EXPECT_EQ(panel->numbers, (std::vector{1, 2}));
     EXPECT_EQ(panel->titleWhenAwake, "Hello") << "set before Awake";
     EXPECT_EQ(panel->frame, nullptr) << "unbound on purpose";
@@ -165,9 +165,9 @@ TEST_F(TemplateTest, OthersCanStartFromIt) {
     EXPECT_EQ(panel->title, nullptr) << "the template closed it";
     EXPECT_EQ(object->name, "test(Clone)");
     EXPECT_EQ(object->Find("first/label")->GetComponent<TestLabel>()->text, "Leave");
-    EXPECT_EQ(object->Find("first")->AnchoredPosition(), Vector2(5, 6));
-    EXPECT_EQ(object->Find("first")->SizeDelta(), Vector2(200, 80));
-    EXPECT_EQ(object->Find("button")->SizeDelta(), Vector2(10, 10));
+    EXPECT_EQ(object->Find("first")->AnchoredPosition(), (Vector2{5, 6}));
+    EXPECT_EQ(object->Find("first")->SizeDelta(), (Vector2{200, 80}));
+    EXPECT_EQ(object->Find("button")->SizeDelta(), (Vector2{10, 10}));
     EXPECT_EQ(object->Find("button/label")->GetComponent<TestLabel>()->text, "OK");
     game.ExpectError("panel.json: line 1: panel (TestPanel): nothing is called 'frame'");
 }

@@ -263,7 +263,7 @@ TEST_F(TweenTest, AnObjectsTweensIncludeThoseOfItsWidgets) {
     EXPECT_TRUE(sequence.IsRunning());
     sequence.Kill();
     Tween::CompleteAll(&other);
-    EXPECT_EQ(other.AnchoredPosition(), Vector2(1, 1));
+    EXPECT_EQ(other.AnchoredPosition(), (Vector2{1, 1}));
 }
 
 TEST_F(TweenTest, EndsSilentlyWithItsTarget) {

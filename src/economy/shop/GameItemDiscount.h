@@ -20,7 +20,6 @@ public:
     RewardType ValueType() const { return row->ValueType; }
     DateTime StartTime() const;
     DateTime EndTime() const;
-    int GameItemID() const { return row->GameItemId; }
     bool IsOpen(DateTime time) const;  // both ends belong to it; never when they cannot be read
 
     void FetchReward() { Reward->FetchReward(); }

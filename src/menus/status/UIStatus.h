@@ -46,7 +46,6 @@ public:
 
     // ---- The player presses. The first time, a tutorial explains the amount.
     void UI_PressedKey() { Press(&UIStatus::keyButton); }
-    void UI_PressedPlatinumKey() { Press(&UIStatus::platinumKeyButton); }
     void UI_PressedMoney() { Press(&UIStatus::cashButton); }
     void UI_PressedVivuziv() { Press(&UIStatus::vivuzivButton); }
     void UI_PressedXP() { Press(&UIStatus::expButton); }

@@ -71,16 +71,6 @@ void StoryManager::SetCurrentStory(::Story* story) {
     return ListUtil::FindNeighbour(Stories, id, -1);
 }
 
-std::vector<std::shared_ptr<StoryBackground>> StoryManager::GetStoryBackgrounds(int storyID) const {
-    const ::Story* story = GetStory(storyID);
-    if (!story) return {};
-    auto backgrounds = story->StoryBackgrounds;
-    std::ranges::stable_sort(backgrounds, [](const auto& first, const auto& second) {
-        return StoryBackgroundComparer().Compare(*first, *second) < 0;
-    });
-    return backgrounds;
-}
-
 StoryBackground* StoryManager::GetStoryBackground(int backgroundID, int storyID) const {
     const ::Story* story = GetStory(storyID);
     return story ? story->GetStoryBackground(backgroundID) : nullptr;

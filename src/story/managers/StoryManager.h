@@ -29,7 +29,6 @@ public:
     int EpisodeNumber = 0;  // completed in the story that was played last
 
     // Along its timeline.
-    std::vector<std::shared_ptr<StoryBackground>> GetStoryBackgrounds(int storyID) const;
     StoryBackground* GetStoryBackground(int backgroundID, int storyID) const;
 
     // ---- What players think of them
