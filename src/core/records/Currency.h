@@ -6,7 +6,9 @@
 struct PlayerSave;
 
 // What a currency is. A new one is a value at the end of CurrencyType, its row in Currency.cpp, and what
-// PlayerManager does when its amount changes: the compiler names what is missing.
+// PlayerManager does when its amount changes; the compiler warns of those that are missing. Its amount is a
+// field of PlayerSave, its icon a picture in content/atlases/atlas_main.json, its name a text in
+// content/strings/. Where it is given away it needs a RewardType of the same name, see RewardFactory.
 struct Currency {
     const char* name = "";    // a key of the string tables; empty for those that no text speaks of
     const char* plural = "";  // empty when it is the same
