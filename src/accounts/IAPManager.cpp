@@ -57,11 +57,10 @@ void IAPManager::Buy(const std::string& productId) {
 }
 
 void IAPManager::OnAnswer(PurchaseResult purchase) {
-    beingBought.erase(purchase.productId);
-    if (purchase.completed)
-        paid.push_back(std::move(purchase));
-    else
-        fireOnPurchaseFailed(G::GameItem().GetGameItemByID(purchase.productId), purchase.failureReason);
+    bool wasAsked = beingBought.erase(purchase.productId) > 0;
+    if (purchase.completed) return paid.push_back(std::move(purchase));
+    if (wasAsked) KeptGames::ForgetBuyer(purchase.productId, G::User().Save());
+    fireOnPurchaseFailed(G::GameItem().GetGameItemByID(purchase.productId), purchase.failureReason);
 }
 
 // Given only while the game is whole, and to a save that stays: one that is about to be replaced by that of
@@ -79,7 +78,8 @@ void IAPManager::Give(const PurchaseResult& purchase) {
     if (!item) return CDebug::LogError("[IAPManager].No item has the product ", purchase.productId);
     if (G::Data().UserData->HasReceived(id)) {
         Log("Was given before : ", id);
-    } else if (KeptGames::HaveReceived(id) || KeptGames::IsForAnother(purchase.productId, G::User().Save())) {
+    } else if (KeptGames::HaveReceived(id) ||
+               KeptGames::IsForAnother(id, purchase.productId, G::User().Save())) {
         return Log("Belongs to a player who is signed out : ", id);
     } else {
         Log("OnPurchaseSuccess");

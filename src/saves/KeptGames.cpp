@@ -1,12 +1,20 @@
 #include "saves/KeptGames.h"
 
+#include <algorithm>
+
+#include "core/util/TextUtil.h"
 #include "platform/base/Log.h"
 #include "platform/data/Preferences.h"
 
 static const std::string Damaged = ".Damaged-", Game = "KeptGame.", Buyer = "Buyer.";
 
+// All guests are one.
+static std::string NameOf(const UserSave& player) {
+    return player.IsGuestUser ? "" : player.UserId;
+}
+
 static std::string KeyOf(const UserSave& player) {
-    return Game + (player.IsGuestUser ? "" : player.UserId);
+    return Game + NameOf(player);
 }
 
 static bool IsDamagedCopy(const std::string& key) {
@@ -48,13 +56,45 @@ void KeptGames::Forget(const UserSave& player) {
     Preferences::Delete(KeyOf(player));
 }
 
+// Under the product are those who wait for the store, parted by blanks; under a receipt is its buyer.
+static void AddBuyer(const std::string& productId, const std::string& name) {
+    std::string key = Buyer + productId;
+    Preferences::SetText(key, Preferences::Has(key) ? Preferences::GetText(key) + " " + name : name);
+}
+
+static bool RemoveBuyer(const std::string& productId, const std::string& name) {
+    std::string key = Buyer + productId;
+    if (!Preferences::Has(key)) return false;
+    std::vector<std::string> buyers = TextUtil::Split(Preferences::GetText(key), ' ');
+    auto found = std::ranges::find(buyers, name);
+    if (found == buyers.end()) return false;
+    buyers.erase(found);
+    Preferences::Delete(key);
+    for (const std::string& buyer : buyers) AddBuyer(productId, buyer);
+    return true;
+}
+
 void KeptGames::NoteBuyer(const std::string& productId, const UserSave& player) {
-    Preferences::SetText(Buyer + productId, player.IsGuestUser ? "" : player.UserId);
+    AddBuyer(productId, NameOf(player));
     Preferences::Flush();
 }
 
-bool KeptGames::IsForAnother(const std::string& productId, const UserSave& player) {
-    std::string buyer = Preferences::GetText(Buyer + productId);
+void KeptGames::ForgetBuyer(const std::string& productId, const UserSave& player) {
+    RemoveBuyer(productId, NameOf(player));
+}
+
+bool KeptGames::IsForAnother(const std::string& receipt, const std::string& productId,
+                             const UserSave& player) {
+    std::string key = Buyer + receipt;
+    if (!Preferences::Has(key)) {
+        std::string first = TextUtil::Split(Preferences::GetText(Buyer + productId), ' ')[0];
+        for (const std::string& name : {NameOf(player), std::string(), first})
+            if (RemoveBuyer(productId, name)) {
+                Preferences::SetText(key, name);
+                break;
+            }
+    }
+    std::string buyer = Preferences::GetText(key);
     return !buyer.empty() && buyer != player.UserId;
 }
 

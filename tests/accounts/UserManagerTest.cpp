@@ -685,6 +685,33 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
     EXPECT_EQ(save->Player.GivenPurchases.size(), 1u);
 }
 
+// Ann has signed out before the store's answer. It comes while a guest buys the same.
+TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
+    struct Case {
+        const char* name;
+        ServiceResult answer;
+        size_t given;
+    };
+    for (const Case& c : {Case{"pays", {}, 1}, Case{"changes their mind", ServiceResult::Cancelled(), 0}}) {
+        SCOPED_TRACE(c.name);
+        AccountGame game;
+        game.StartAll();
+        game.Run(5_s);
+        UserSave ann;
+        ann.UserId = "ann";
+        ann.IsGuestUser = false;
+        KeptGames::NoteBuyer("vivuziv_300", ann);
+        StandIn::Of(Services::Store()).Next("Buy", c.answer);
+        G::ThirdParty()->IAP.Buy("vivuziv_300");
+        game.Run(1_s);
+        Services::Store().OnUnfinished(
+            {.completed = true, .productId = "vivuziv_300", .transactionId = "of ann"});
+        game.Run(1_s);
+        EXPECT_EQ(G::Data().UserData->Player.GivenPurchases.size(), c.given);
+        EXPECT_FALSE(KeptGames::IsForAnother("of ann", "vivuziv_300", ann));
+    }
+}
+
 TEST(UserManager, SignsOutWithoutAConnectionAfterAWhile) {
     AccountGame game;
     game.StartAll();
