@@ -205,8 +205,8 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
     if (reply.ResponseCode == LoginRequest::LeftDevice && !updateDeviceId) return GoOnHere();
     if (reply.ResponseCode == LoginRequest::Deleted) {
         // On another device, or here when the game ended before the answer.
-        G::Firebase().isFirebaseAccountDeleted = true;
         G::Firebase().Logout();
+        G::Firebase().isFirebaseAccountDeleted = true;
         return onAnswered(false);
     }
     if (reply.ResponseCode != 0 || !reply.IsFromServer()) {

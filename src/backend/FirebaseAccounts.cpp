@@ -44,7 +44,8 @@ void FirebaseManager::LoginGuest() {
 void FirebaseManager::Logout() {
     Log("Logout : ", GetString(Auth().CurrentUser()));
     if (!_isAuthSetUp) return LogError("no auth to logout !!!");
-    if (!_user) Tell("OnLoggedOut", {User()});  // the service has lost the player already
+    if (Auth().CurrentUser()) isFirebaseAccountDeleted = false;  // a deletion may never be answered
+    if (!_user) Tell("OnLoggedOut", {User()});                   // the service has lost the player already
     Auth().SignOut();
 }
 

@@ -7,6 +7,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
 #include "core/records/save/DeviceData.h"
+#include "economy/player/PlayerManager.h"
 #include "hidden_object/result/Leaderboards.h"
 #include "platform/app/Device.h"
 #include "platform/data/Files.h"
@@ -630,6 +631,24 @@ TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
         game.Run(5_s);
         EXPECT_EQ(G::Data().UserData->Player.Money, 10);
     }
+}
+
+TEST(UserManager, KeepsTheGameOfAnAccountWhoseDeletionNobodyAnswers) {
+    AccountGame game;
+    Services::SignIn().Link({.Provider = "google.com"}, {});
+    game.StartAll();
+    game.Run(5_s);
+    UserSave ann = G::User().Save();
+    StandIn::Of(Services::SignIn()).Next("DeleteUser", {}, 1000_s);
+    G::Firebase().DeleteAccount();
+    G::Player().Save().Money = 500;
+    G::User().Logout();
+    game.Run(12_s);
+    ASSERT_FALSE(G::User().IsLoggedOn());
+    std::shared_ptr<KeptGame> kept = KeptGames::Find(ann);
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->UserData->Player.Money, 500);
+    EXPECT_FALSE(G::Firebase().isFirebaseAccountDeleted) << "the player would be told so";
 }
 
 TEST(UserManager, LeavesNothingOfADeletedAccount) {
