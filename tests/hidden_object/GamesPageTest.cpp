@@ -147,12 +147,17 @@ TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
     EXPECT_FALSE(game.IsShown("slot1/selectedGO"));
 
     game.Tap("_UIPopupMiniGame/playButton");
-    EXPECT_EQ(Get(BoosterType::hintSuperGoggle).amount(), 2);
-    EXPECT_EQ(Get(BoosterType::objectProcessingSpeedUp).amount(), 2);
-    EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 0);
     EXPECT_EQ(G::BoosterManager().activeBoosters,
               (std::vector{BoosterType::hintSuperGoggle, BoosterType::doubleCash}));
     EXPECT_TRUE(G::UI()->isUnlimitedHintOnForHO);
+
+    game.WaitForLevel();
+    EXPECT_EQ(Get(BoosterType::hintSuperGoggle).amount(), 3) << "the phone may end the game here";
+    game.Tap("StartButton");
+    EXPECT_EQ(Get(BoosterType::hintSuperGoggle).amount(), 2);
+    EXPECT_EQ(game.TextOf("hintSuperGoggle/boosterAmountText"), "2");
+    EXPECT_EQ(Get(BoosterType::objectProcessingSpeedUp).amount(), 2);
+    EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 0);
 }
 
 TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {

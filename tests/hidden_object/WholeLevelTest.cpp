@@ -255,9 +255,10 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
 
     game.PlayWithDoubleCash();
     game.WaitForLevel();
-    EXPECT_EQ(doubleCash.amount(), 2);
+    EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::doubleCash));
     game.Tap("CancelButton");
     game.Run(3_s);
+    EXPECT_FALSE(G::BoosterManager().IsActive(BoosterType::doubleCash));
     EXPECT_EQ(doubleCash.amount(), 3) << "the level has not begun";
 
     game.PlayWithDoubleCash();

@@ -135,7 +135,7 @@ void CoreEngineLoader::RegisterGameModule(CoreGameEngine* newModule) {
 void CoreEngineLoader::StartCurrentGameModule() {
     if (!currentModule || currentModule->isStarted || unloading) return;
     ShowUI(false);
-    G::BoosterManager().KeepTaken();
+    G::BoosterManager().SpendTaken();
     currentModule->StartGame();
 }
 

@@ -131,7 +131,10 @@ void GameHiddenObject::LoadGame() {
     data.InitDronesHO(droneList);
     MakeListButtons();
     bool hasBooster = std::ranges::any_of(BoosterList, &ButtonBooster::IsThere);
-    for (const Ref<ButtonBooster>& booster : BoosterList) booster->object->SetActive(hasBooster);
+    for (const Ref<ButtonBooster>& booster : BoosterList) {
+        booster->UpdateBoosterAmount();  // the level has just taken some
+        booster->object->SetActive(hasBooster);
+    }
 
     _gameHiddenObject->SetActive(true);
     bool isMemory = data.gameMode == GameMode::Memory;

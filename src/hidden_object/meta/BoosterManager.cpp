@@ -30,7 +30,7 @@ void BoosterManager::SetUp() {
 // The status bar starts the timers of the other game.
 void BoosterManager::OnGameReplaced() {
     for (auto& [type, booster] : _boosters) booster->boosterTimer.reset();
-    taken.clear();  // from the former one
+    ReturnTaken();  // the other one may have none
 }
 
 static double& UnlimitedSince(const std::string& type) {
@@ -121,18 +121,21 @@ void BoosterManager::AddActiveBooster(BoosterType type) {
     if (!IsActive(type)) activeBoosters.push_back(type);
 }
 
-void BoosterManager::TakeAlong(Booster& booster) {
-    booster.SetAmount(booster.amount() - 1);
-    taken.push_back(booster.type());
-    AddActiveBooster(booster.type());
+void BoosterManager::TakeAlong(BoosterType type) {
+    taken.push_back(type);
+    AddActiveBooster(type);
+}
+
+// Not before, as the phone may end the game while the level waits.
+void BoosterManager::SpendTaken() {
+    for (BoosterType type : std::exchange(taken, {})) {
+        Booster& booster = *GetBooster(type);
+        booster.SetAmount(booster.amount() - 1);
+    }
 }
 
 void BoosterManager::ReturnTaken() {
-    for (BoosterType type : std::exchange(taken, {})) {
-        Booster& booster = *GetBooster(type);
-        booster.SetAmount(booster.amount() + 1);
-        std::erase(activeBoosters, type);
-    }
+    for (BoosterType type : std::exchange(taken, {})) std::erase(activeBoosters, type);
 }
 
 bool BoosterManager::IsActive(BoosterType type) const {

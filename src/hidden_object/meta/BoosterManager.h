@@ -25,9 +25,9 @@ public:
     std::map<BoosterType, int> BoosterSlotReference;  // their places on the level's popup
     void ResetActiveBoosters();
     void AddActiveBooster(BoosterType type);
-    void TakeAlong(Booster& booster);    // the same for one of the player's own
-    void KeepTaken() { taken.clear(); }  // the level has begun
-    void ReturnTaken();                  // it never will
+    void TakeAlong(BoosterType type);  // the same for one of the player's own, spent when the level begins
+    void SpendTaken();                 // it begins
+    void ReturnTaken();                // it never will
 
     void AddTemporaryBooster(BoosterType type, float seconds);
     bool UseTemporaryBooster(BoosterType type);  // whether it still works

@@ -43,7 +43,7 @@ void BoosterSlot::SetUsable(bool newIsUsable) {
     SetArmed(false);
 }
 
-void BoosterSlot::Spend() {
+void BoosterSlot::TakeAlong() {
     if (!IsArmed()) return;
-    IsUnlimited() ? G::BoosterManager().AddActiveBooster(type) : G::BoosterManager().TakeAlong(Booster());
+    IsUnlimited() ? G::BoosterManager().AddActiveBooster(type) : G::BoosterManager().TakeAlong(type);
 }

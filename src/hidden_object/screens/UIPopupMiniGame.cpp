@@ -172,7 +172,7 @@ void UIPopupMiniGame::Unlock() {
 void UIPopupMiniGame::OnClickPlayButton() {
     if (!MayPlay() || !row) return;
     if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a lesson led here
-    for (BoosterSlot* slot : slots) slot->Spend();
+    for (BoosterSlot* slot : slots) slot->TakeAlong();
     const BoosterManager& boosters = G::BoosterManager();
     G::UI()->isUnlimitedLifeOnForHO = boosters.IsUnlimitedBoosterOn(BoosterType::lifes);
     G::UI()->isUnlimitedHintOnForHO = boosters.IsActive(BoosterType::hintSuperGoggle) ||
