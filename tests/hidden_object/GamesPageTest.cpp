@@ -86,6 +86,19 @@ TEST_F(GamesPage, SellsTheLoopApart) {
     EXPECT_EQ(Way(), "playButton ");
 }
 
+TEST_F(GamesPage, SellsNoLoopWhenTheKeyIsGoneMeanwhile) {
+    Player().PlatinumKey = 1;
+    Complete(15);
+    Open();
+    game.Tap("_UIPopupMiniGame/unlockButton");
+    ASSERT_TRUE(game.Opens("UIPopupConfirmation"));
+    Player().PlatinumKey = 0;
+    game.Tap("UIPopupConfirmation/buttonOK");
+    EXPECT_FALSE(Current().HOLoopsUnlocked());
+    EXPECT_EQ(Player().PlatinumKey, 0);
+    EXPECT_TRUE(game.Opens("UIPopupVivuzivShop"));
+}
+
 TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     struct Case {
         int level;

@@ -160,7 +160,10 @@ void UIPopupMiniGame::OnClickUnlockButton() {
 void UIPopupMiniGame::Unlock() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     bool& isUnlocked = row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked;
-    if (std::exchange(isUnlocked, true)) return;
+    if (isUnlocked) return;
+    // The question may have waited while the key went elsewhere.
+    if (G::Player().InsufficientCurrency(CurrencyType::PlatinumKey, 1)) return OnClickVivuzivShopButton();
+    isUnlocked = true;
     G::Tracking()->TrackEventSpendVirtualCurrency(
         chapter->Name() + (row->IsLooping ? "_HOLoopsUnlocked" : "_HOUnlocked"), CurrencyType::PlatinumKey,
         1);
