@@ -247,6 +247,18 @@ TEST_F(VivuzivShop, GivesAndTakesInOneStepAndAsksOnce) {
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
 }
 
+TEST_F(VivuzivShop, SellsNothingWhenTheGemsAreGoneMeanwhile) {
+    const Booster& torch = *G::BoosterManager().GetBooster(BoosterType::hintTorchlight);
+    int before = torch.amount();
+    game.TapAt(Buy("5 × Torch"));
+    game.Run(1_s);
+    G::Player().Save().VivUziv = 3;  // another question was answered first
+    game.Tap("UIPopupConfirmation/buttonOK");
+    EXPECT_EQ(torch.amount(), before);
+    EXPECT_EQ(G::Player().VivUziv(), 3);
+    EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
+}
+
 TEST_F(VivuzivShop, SaysWhatIsOutOfReach) {
     game.TapAt(Buy("2 × Quick Hands"));
     game.Run(1_s);

@@ -53,8 +53,11 @@ void VivuzivShopItem::OnClickBuy() {
                                         {this, &VivuzivShopItem::ProceedBuy});
 }
 
-// Both at once, so that a save holds both or neither. What cannot be given costs nothing.
+// Both at once, so that a save holds both or neither. What cannot be given costs nothing. The question may
+// have waited while the money went elsewhere.
 void VivuzivShopItem::ProceedBuy() {
+    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, _price))
+        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
     double formerly = _reward->CurrentRewardValue;
     _reward->FetchReward();
     if (_reward->CurrentRewardValue == formerly) return;
