@@ -4,11 +4,18 @@
 
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/Text.h"
 
 double AmountInPurse(CurrencyType type) {
     return std::floor(G::Player().GetCurrencyValue(type) - G::Currency().Missing(type) + 1e-6);
+}
+
+bool CanPay(CurrencyType type, double price) {
+    if (!G::Player().InsufficientCurrency(type, price)) return true;
+    G::Popup()->ShowNotEnoughCurrencyPopup(type);
+    return false;
 }
 
 void ShowPurse(Text* money, Text* vivuziv) {

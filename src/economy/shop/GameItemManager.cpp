@@ -7,7 +7,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
 #include "economy/player/PlayerManager.h"
-#include "menus/popups/UIPopupManager.h"
+#include "economy/player/Purse.h"
 
 REGISTER_CLASS(GameItemManager)
 
@@ -109,10 +109,7 @@ bool GameItemManager::BuyGameItem(int id) {
         CDebug::LogError("[GameItemManager].", item->Name(), " is not sold for the game's currencies");
         return false;
     }
-    if (price.InsufficientCurrency()) {
-        G::Popup()->ShowNotEnoughCurrencyPopup(price.CurrencyType);
-        return false;
-    }
+    if (!CanPay(price.CurrencyType, price.Value)) return false;
 
     Transaction transaction(price.CurrencyType, -price.Value);
     transaction.AddReward(discount ? discount->Reward : item->Reward);

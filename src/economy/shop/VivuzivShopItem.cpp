@@ -2,6 +2,7 @@
 
 #include "audio/SoundManager.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
 #include "economy/shop/GameItemManager.h"
@@ -47,8 +48,7 @@ void VivuzivShopItem::ApplyRule() {
 }
 
 void VivuzivShopItem::OnClickBuy() {
-    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, _price))
-        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    if (!CanPay(CurrencyType::Vivuziv, _price)) return;
     G::Popup()->ShowConfirmationBuyItem(_name, _price, CurrencyType::Vivuziv,
                                         {this, &VivuzivShopItem::ProceedBuy});
 }
@@ -56,8 +56,7 @@ void VivuzivShopItem::OnClickBuy() {
 // Both at once, so that a save holds both or neither. What cannot be given costs nothing. The question may
 // have waited while the money went elsewhere.
 void VivuzivShopItem::ProceedBuy() {
-    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, _price))
-        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    if (!CanPay(CurrencyType::Vivuziv, _price)) return;
     double formerly = _reward->CurrentRewardValue;
     _reward->FetchReward();
     if (_reward->CurrentRewardValue == formerly) return;

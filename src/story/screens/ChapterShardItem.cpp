@@ -3,6 +3,7 @@
 #include "backend/AssetBundleManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/object/Template.h"
@@ -66,8 +67,7 @@ void ChapterShardItem::UpdateState() {
 // ---- Buying
 
 void ChapterShardItem::OnclickBuyButton() {
-    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, shard->VivuzivPrice))
-        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    if (!CanPay(CurrencyType::Vivuziv, shard->VivuzivPrice)) return;
     G::Popup()->ShowConfirmationBuyItem("Shard", shard->VivuzivPrice, CurrencyType::Vivuziv,
                                         {this, &ChapterShardItem::ProceedBuy});
 }
@@ -75,8 +75,7 @@ void ChapterShardItem::OnclickBuyButton() {
 // The question may have been asked twice, or have waited while the money went elsewhere.
 void ChapterShardItem::ProceedBuy() {
     if (IsCollected()) return;
-    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, shard->VivuzivPrice))
-        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    if (!CanPay(CurrencyType::Vivuziv, shard->VivuzivPrice)) return;
     Save().Collected = true;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -shard->VivuzivPrice);
     if (!object->IsActive()) return;  // the popup was closed behind the question

@@ -2,6 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
@@ -86,14 +87,14 @@ std::string PopupStoryItem::Name() const {
 void PopupStoryItem::OnClickPopupStoryItemBuyVivuzivButton() {
     if (G::UI()->IsBlocked()) return;
     Price price = PriceOfOne();
-    if (price.InsufficientCurrency()) return G::Popup()->ShowNotEnoughCurrencyPopup(price.CurrencyType);
+    if (!CanPay(price.CurrencyType, price.Value)) return;
     G::Popup()->ShowConfirmationBuyItem(Name(), price.Value, price.CurrencyType,
                                         {this, [this, price] { Buy(price); }});
 }
 
 // The question may have waited while the money went elsewhere.
 void PopupStoryItem::Buy(Price price) {
-    if (price.InsufficientCurrency()) return G::Popup()->ShowNotEnoughCurrencyPopup(price.CurrencyType);
+    if (!CanPay(price.CurrencyType, price.Value)) return;
     AddStoryItem();
     price.ProceedPurchasing();
 }

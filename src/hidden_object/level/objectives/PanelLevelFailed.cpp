@@ -5,6 +5,7 @@
 #include "core/engine/CDebug.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/Purse.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
@@ -117,8 +118,7 @@ void PanelLevelFailed::PayCash() {
 
 void PanelLevelFailed::OnPlayOnClick() {
     if (!object->IsActiveSelf()) return;
-    if (G::Player().InsufficientCurrency(CurrencyType::Vivuziv, PlayOnPrice))
-        return G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Vivuziv);
+    if (!CanPay(CurrencyType::Vivuziv, PlayOnPrice)) return;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, -PlayOnPrice);
     object->SetActive(false);
     G::BoosterManager().activeBoosters = boosters;
