@@ -69,16 +69,14 @@ struct Lessons : PlayerGame {
 
 }  // namespace
 
-const Steps introduction{Tutorial_HO_Introduction_2, Tutorial_HO_Introduction_3, Tutorial_HO_Introduction_4,
-                         Tutorial_HO_Introduction_5, Tutorial_HO_Introduction_6};
+const Steps introduction{Tutorial_HO_Introduction_2, Tutorial_HO_Introduction_3};
+const Steps torch{Tutorial_HO_Introduction_4, Tutorial_HO_Introduction_5, Tutorial_HO_Introduction_6};
 
-TEST(LevelLessons, TeachFindingThingsOnceAndForNothing) {
+TEST(LevelLessons, TeachFindingThingsOnce) {
     Lessons game;
     game.Play(1);
     int seconds = G::GameHiddenObject()->timeRemaining;
     EXPECT_EQ(game.CloseAll(), introduction);
-    EXPECT_EQ(G::GameHiddenObject()->_numberObjectRemaining, 4) << "two were found on the way";
-    EXPECT_EQ(game.Stock(BoosterType::hintTorchlight), 2);
     EXPECT_FALSE(G::GameHiddenObject()->isPaused);
     EXPECT_GE(G::GameHiddenObject()->timeRemaining, seconds - 2) << "nobody is hurried while reading";
 
@@ -93,14 +91,43 @@ TEST(LevelLessons, TeachFindingThingsOnceAndForNothing) {
     EXPECT_EQ(game.Shown(), None);
 }
 
+TEST(LevelLessons, GiveATorchToWhoeverIsStuck) {
+    Lessons game;
+    game.Play(1);
+    game.CloseAll();
+    for (int i = 0; i < 3; ++i) {
+        game.Run(10_s);
+        EXPECT_EQ(game.Shown(), None) << "the player finds things without it";
+        game.FindOne();
+    }
+    EXPECT_TRUE(game.RunUntil([&] { return game.Shown() != None; }, 20_s));
+    EXPECT_EQ(game.CloseAll(), torch);
+    EXPECT_EQ(game.Stock(BoosterType::hintTorchlight), 2) << "this one is free";
+    game.Leave();
+    game.Play(2);
+    game.Run(20_s);
+    EXPECT_EQ(game.Shown(), None) << "once is enough";
+}
+
+TEST(LevelLessons, LetThingsBeFoundBehindTheirWords) {
+    Lessons game;
+    game.Play(1);
+    game.Run(2_s);
+    ASSERT_EQ(game.Shown(), Tutorial_HO_Introduction_2);
+    Ref<HiddenObject> thing = ConveyorBelt::myInstance()->conveyorbeltItems.at(1)->hiddenObject;
+    game.TapAt(*thing->object);
+    game.Run(1_s);
+    EXPECT_FALSE(thing->isOnBelt);
+    EXPECT_EQ(game.Shown(), Tutorial_HO_Introduction_3);
+}
+
 TEST(LevelLessons, EndWhenNothingIsLeftToShow) {
     Lessons game;
     game.Play(1);
-    game.Close();
     ConveyorBelt& belt = *ConveyorBelt::myInstance();
-    while (belt.conveyorbeltItems.size() > 1) belt.RemoveItem(belt.conveyorbeltItems.back());
+    while (!belt.conveyorbeltItems.empty()) belt.RemoveItem(belt.conveyorbeltItems.back());
     G::GameHiddenObject()->_numberObjectSelected = 0;
-    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Introduction_3, Tutorial_HO_Introduction_4}));
+    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Introduction_2}));
     EXPECT_FALSE(G::GameHiddenObject()->isPaused);
 }
 

@@ -1,6 +1,7 @@
 #include "hidden_object/level/LevelLessons.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
@@ -12,6 +13,8 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "menus/tutorial/UIPopupTutorial.h"
+#include "platform/ui/Input.h"
 
 using enum TutorialType;
 using enum TutorialDialoguePosition;
@@ -45,7 +48,9 @@ struct LessonStep {
 static const LessonStep introduction[] = {
     {Tutorial_HO_Introduction_2, Middle, NoLayer, Target::FirstIcon, 1_s},
     {Tutorial_HO_Introduction_3, Bottom, LayerHighlight, Target::FirstThing},
-    {Tutorial_HO_Introduction_4, Top, LayerCutout, Target::Torch, 1_s},
+};
+static const LessonStep torch[] = {
+    {Tutorial_HO_Introduction_4, Top, LayerCutout, Target::Torch},
     {Tutorial_HO_Introduction_5, Bottom, LayerHighlight, Target::FirstThing},
     {Tutorial_HO_Introduction_6, Middle, LayerOpacity, Target::Nothing, 0.5_s},
 };
@@ -105,6 +110,18 @@ void LevelLessons::CheckTutorial() {
     }
     Level().StartRoutine(ShowNotices());
     CheckTutorialBoosterButton();
+    Level().StartRoutine(TeachTorchWhenStuck());
+}
+
+// Whoever finds things without it need not hear of it.
+Routine LevelLessons::TeachTorchWhenStuck() {
+    constexpr int patience = 15;  // seconds
+    double foundAt = Level().foundAt;
+    for (int idle = 0; idle < patience; idle += !Level().isPaused) {
+        co_await Wait(1_s);
+        if (std::exchange(foundAt, Level().foundAt) != Level().foundAt) idle = 0;
+    }
+    Begin(torch);
 }
 
 // In veiled levels there is nothing on the belt that one could show.
@@ -156,8 +173,22 @@ Routine LevelLessons::Teach(std::span<const LessonStep> lesson) {
 Routine LevelLessons::Show(std::shared_ptr<TutorialData> step) {
     Level().PauseGame();
     G::Popup()->ShowTutorialWithData(step);
-    while (G::Tutorial().isTutorialRunning()) co_await NextFrame();
-    if (Level().isStarted) Level().ContinueGame();
+    Ref<HiddenObject> found;
+    while (G::Tutorial().isTutorialRunning()) {
+        co_await NextFrame();
+        if (!found && step->BackgroundLayerType == NoLayer) found = FindTouched();
+        if (found) G::Popup()->popupTutorial->ClosePopup();
+    }
+    if (!Level().isStarted) co_return;
+    Level().ContinueGame();
+    if (found && found->isOnBelt) found->SelectObject();
+}
+
+// Without a layer the picture lies open behind the words, and what is found there counts.
+HiddenObject* LevelLessons::FindTouched() {
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began) return HiddenObject::FindPressed(touch.position);
+    return nullptr;
 }
 
 // ---- What the steps point at

@@ -35,7 +35,9 @@ private:
     bool MayTeach();
     void Begin(std::span<const LessonStep> lesson);
     Routine Teach(std::span<const LessonStep> lesson);
+    Routine TeachTorchWhenStuck();
     Routine Show(std::shared_ptr<TutorialData> step);
+    static HiddenObject* FindTouched();  // in this frame
     SceneObject* FindTarget(const LessonStep& step);
     void Act(const LessonStep& step);
     bool ChooseThing(bool isFirst);  // on the belt; false when that is empty

@@ -40,7 +40,7 @@ void HiddenObject::OnPointerDown(PointerEvent event) {
 
 // The tap areas are large and often overlap. Where things are listed, the one that the belt shows first is
 // meant; where they hide, the one whose middle is nearest.
-HiddenObject* HiddenObject::FindPressed(Vector2 screenPoint) const {
+HiddenObject* HiddenObject::FindPressed(Vector2 screenPoint) {
     ConveyorBelt* belt = ConveyorBelt::myInstance();
     bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
     HiddenObject* found = nullptr;

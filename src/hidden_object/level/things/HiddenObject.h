@@ -63,6 +63,7 @@ public:
     void SetPair(HiddenObject* pendant) { _memoryPair = pendant; }
 
     // ---- Touch
+    static HiddenObject* FindPressed(Vector2 screenPoint);  // that the player means there
     void OnPointerDown(PointerEvent event) override;
     void OnPointerUp(PointerEvent event) override;
     void OnPointerExit(PointerEvent) override {}  // a finger may carry it anywhere
@@ -98,7 +99,6 @@ private:
     void MakeBeltIcon();
     void StandStill();
     void LieAbove(bool isAbove);  // in a layer of its own
-    HiddenObject* FindPressed(Vector2 screenPoint) const;
 
     void MoveBehindNeighbours();
     void LeaveBelt();
