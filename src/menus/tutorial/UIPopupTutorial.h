@@ -87,7 +87,6 @@ private:
     void PlaceCutout(const SceneObject& target);
     void ShowText(const TutorialData& step);
     void PlaceText(const TutorialData& step);
-    void PlaceTapToClose(bool isAbove);
 
     std::deque<std::shared_ptr<TutorialData>> _listQueueTutorialData;  // they wait for popups to close
     RoutineHandle queueRoutine;

@@ -149,17 +149,7 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
     textFrameRT->SetParent(containers[int(position)], Placement::KeepLocal);
 
     if (!target && !step.ListArrow.empty()) target = step.ListArrow.front().rectTransform;
-    Vector2 place = target ? SeenFrom(*object, *target) : Vector2();
-    if (target)
-        narratorImage->object->SetAnchoredPosition(
-            {place.x > 0 ? -670.f : 670.f, narratorImage->object->AnchoredPosition().y});
-    PlaceTapToClose(position == Middle && place.y < -object->Size().y / 4);
-}
-
-void UIPopupTutorial::PlaceTapToClose(bool isAbove) {
-    SceneObject& bar = *canvasGroupTapToClose->object;
-    Vector2 edge{0.5f, isAbove ? 1.0f : 0.0f};
-    bar.SetAnchors(edge, edge);
-    bar.SetPivot(edge);
-    bar.SetAnchoredPosition({0, isAbove ? -16.0f : 16.0f});
+    if (!target) return;
+    float side = SeenFrom(*object, *target).x > 0 ? -670 : 670;
+    narratorImage->object->SetAnchoredPosition({side, narratorImage->object->AnchoredPosition().y});
 }
