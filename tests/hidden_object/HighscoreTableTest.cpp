@@ -151,6 +151,21 @@ TEST(HighscoreTable, DropsAnswersToFormerRequests) {
     EXPECT_EQ(game.Shown(), "First 100; ") << "open again";
 }
 
+TEST(HighscoreTable, KeepsItsRowsUntilNewerOnesAreThere) {
+    BoardGame game;
+    game.Put(1, "bob", 50, "Bob");
+    game.Open(1);
+    game.Put(1, "cat", 70, "Cat");
+    game.table->LoadHighscore(game.ChapterId, 1, 0.1_s);
+    game.Frame();
+    EXPECT_EQ(game.Shown(), "Bob 50; ");
+    game.Run(0.5_s);
+    EXPECT_EQ(game.Shown(), "Cat 70; Bob 50; ");
+    game.table->LoadHighscore(game.ChapterId, 2, 0.1_s);
+    game.Frame();
+    EXPECT_EQ(game.Shown(), "") << "those of another level";
+}
+
 TEST(HighscoreTable, SaysWhyItIsEmpty) {
     BoardGame game;
     game.Open(3);

@@ -16,7 +16,9 @@ static constexpr float Gap = 8;  // between rows
 // ---- Loading
 
 void HighscoreTable::LoadHighscore(int chapterId, int level, Seconds delay) {
+    bool isShown = request && request->chapterId == chapterId && request->level == level;
     request = Request{chapterId, level, delay};
+    if (!isShown || entries.empty()) Clear();  // else the rows stay until newer ones are there
     if (IsActiveAndEnabled()) Begin();
 }
 
@@ -31,8 +33,7 @@ void HighscoreTable::OnDisable() {
 void HighscoreTable::Clear() {
     loading.Stop();
     ForgetEntries();
-    message->SetActive(false);
-    spinner->SetActive(false);
+    for (SceneObject* part : {ScoreItemGO.Get(), message.Get(), spinner.Get()}) part->SetActive(false);
 }
 
 void HighscoreTable::ForgetEntries() {
@@ -46,8 +47,7 @@ void HighscoreTable::ForgetEntries() {
 }
 
 void HighscoreTable::Begin() {
-    Clear();
-    ScoreItemGO->SetActive(false);
+    loading.Stop();
     loadingSince = Time::RealNow();
     loading = StartRoutine(request->level ? LoadLevelBoard(*request) : LoadChapterBoard(*request));
 }
@@ -90,6 +90,7 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
     DatabaseQuery above{
         .path = board, .orderBy = "Highscore", .first = dataExposed, .startAt = Json(best - 1)};
 
+    std::vector<DatabaseEntry> answers;
     bool hasAnswered = false;
     double deadline = Time::RealNow() + 3;
     for (const DatabaseQuery* query : {&top, &below, &above}) {
@@ -99,8 +100,10 @@ Routine HighscoreTable::LoadLevelBoard(Request wanted) {
         deadline += 1;
         if (!question.state->answer) continue;
         hasAnswered = true;
-        Add(*question.state->answer, board, false);
+        std::ranges::move(*question.state->answer, std::back_inserter(answers));
     }
+    if (hasAnswered) ForgetEntries();
+    Add(answers, board, false);
     Show(hasAnswered);
     // The board may have been out of reach when that was reached, or the game closed.
     int own = OwnPosition();
