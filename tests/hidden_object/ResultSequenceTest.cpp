@@ -74,7 +74,9 @@ TEST_F(ResultSequence, EndsTheSameWhenItIsSkipped) {
     outcome.passRewards = Gifts({{RewardType::Money, 100}, {RewardType::VivUziv, 2}, {RewardType::Exp, 5}});
     outcome.perfectRewards = Gifts({{RewardType::Money, 30}});
     Show(outcome);
+    EXPECT_FALSE(game.IsShown("laurel")) << "there is no former best";
     WaitForEnd();
+    EXPECT_TRUE(game.IsShown("laurel"));
     std::string end = Look();
     EXPECT_EQ(game.TextOf("page/scoreText"), "1,234");
     EXPECT_EQ(game.TextOf("ratingText"), "4.32");

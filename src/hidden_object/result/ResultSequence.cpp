@@ -221,8 +221,14 @@ void UIPanelHOResult::ShowWaysOn() {
     if (outcome.isHighScore || newStarVFX->IsActiveSelf()) G::Sound()->PlaySFX("SFX/level-up");
 }
 
+// Nobody has one before the first win.
+void UIPanelHOResult::ShowBest(int score) {
+    HighscoreText->SetText(FormatNumber(score, "n0"));
+    HighscoreText->object->SetActive(score > 0);
+}
+
 void UIPanelHOResult::ShowNewBest() {
-    HighscoreText->SetText(FormatNumber(told.score, "n0"));
+    ShowBest(told.score);
     highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level);
     newHighScoreText->object->SetActive(true);
     newHighScoreText->color = newBestColor;

@@ -64,7 +64,7 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
     parentButton->alpha = 0;
     ShowNextChapter(false);
     ShowLevel();
-    HighscoreText->SetText(FormatNumber(outcome.formerBest, "n0"));
+    ShowBest(outcome.formerBest);
 }
 
 void UIPanelHOResult::OnEnable() {
@@ -98,7 +98,7 @@ void UIPanelHOResult::ShowLevel() {
     _dbLevelMenuChallenge = G::CoreEngineLoader()->currentChallengeDB;
     _saveData = G::CoreEngineLoader()->CurrentSaveRow();
     ClearResult();
-    HighscoreText->SetText(FormatNumber(_saveData->OldHighScore, "n0"));
+    ShowBest(_saveData->OldHighScore);
     highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level, 0.05_s);
     SetChallenge();
 }

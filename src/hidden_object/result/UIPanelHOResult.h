@@ -110,6 +110,7 @@ private:
     void StopMotion();
     void ShowAllAtOnce();  // what is left of it
     void ShowWaysOn();
+    void ShowBest(int score);
     void ShowNewBest();
     void ShowDoubleCash();
 
