@@ -137,7 +137,7 @@ void UIPopupMiniGame::PlaceUnlocking(bool isAbove) {
     unlockButton->object->SetHeight(isAbove ? 90 : 146);
     unlockButton->object->SetAnchoredPosition({0, isAbove ? 260.0f : 0});
     unlockButton->object->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(isAbove ? "Keep bonus rounds" : "UIPopupStory_Unlock");
+        ->SetText(isAbove ? "Keep bonus rounds" : "Open all levels");
     motto->SetActive(!isAbove);
     for (SceneObject* note : {droneChallengePanel.Get(), earnKeyHint.Get()})
         note->SetAnchoredPosition({0, isAbove ? -92.0f : -166});
