@@ -351,6 +351,19 @@ TEST(GameTables, LeadFromRoomToRoom) {
     }
 }
 
+// Whoever knows the story alone comes from there, and has never sent a bird off.
+TEST(GameTables, BeginEachLadderWithNothingButFinding) {
+    using Condition = LevelMenuChallengePassConditionDB;
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& chapter : FindRows(db->Chapters, &ChapterDB::IsHOAvailable, true)) {
+        auto conditions = FindRows(db->LevelMenuChallengePassConditions, &Condition::ChapterId, chapter->Id,
+                                   &Condition::Level, 1);
+        EXPECT_TRUE(std::ranges::any_of(conditions, [](const auto& row) {
+            return row->ConditionType == "DronesLocked" || row->ConditionType == "DroneAutomation";
+        })) << chapter->Id;
+    }
+}
+
 // But for the first two levels, which teach how things are found.
 TEST(GameTables, AskForSomethingElseFromLevelToLevel) {
     using Condition = LevelMenuChallengePassConditionDB;
