@@ -65,6 +65,9 @@ TEST_F(StoryBundles, HoldWhatTheyAreNamedAfter) {
     std::set<std::string> shared;  // pictures of several others, none of which is the main one
     for (const BundleManifest::Bundle& bundle : manifest->bundles) {
         EXPECT_TRUE(open[bundle.name]) << bundle.name;
+        for (const std::string& needed : bundle.dependencies)
+            EXPECT_TRUE(manifest->Find(needed))
+                << bundle.name << " needs " << needed << ", which has no line";
         shared.insert(bundle.dependencies.begin(), bundle.dependencies.end());
     }
     for (const auto& [name, bundle] : open)
