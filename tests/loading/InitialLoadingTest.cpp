@@ -47,6 +47,18 @@ TEST_F(InitialLoading, LeadsANewPlayerHomeOnceTheAgreementIsAccepted) {
     EXPECT_TRUE(game.RunUntil([] { return Scene() == "SceneHome"; }));
 }
 
+TEST_F(InitialLoading, ShowsThatThereIsMoreOfALongAgreement) {
+    game.StartAll();
+    ASSERT_TRUE(Appears("PrivacyContainer"));
+    for (int lines : {5, 50}) {
+        std::string agreement;
+        for (int line = 0; line < lines; ++line) agreement += "We know what you read.\n";
+        game.Get<Text>("PrivacyText").SetText(agreement);
+        game.Run(0.1_s);
+        EXPECT_EQ(game.IsShown("agreement/track/verticalBar"), lines == 50) << lines << " lines";
+    }
+}
+
 TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
     game.StartAll();
     ASSERT_TRUE(Appears("PrivacyContainer"));
