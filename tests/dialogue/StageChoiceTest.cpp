@@ -37,7 +37,7 @@ static void AddIcon(StageGame& game) {
     game.Add(game.db.Inventories, {.Id = 3, .Name = "Feather", .Type = "Kindness"});
     game.Add(
         game.db.ChapterChoices,
-        {.ChoiceNumber = 1, .SubChapterId = StageGame::First * 100 + 1, .InventoryId = 3, .InventoryQty = 1});
+        {.ChoiceNumber = 1, .SubChapterId = StageGame::First * 100 + 1, .InventoryId = 3, .InventoryQty = 2});
 }
 
 TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
@@ -51,9 +51,12 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
                      3 (Wren-1) taken)");
     RewardInventoryItem& icon = *game.Open().rewardInventoryItem;
     for (bool isFirst : {true, false}) {
+        game.Settle();
+        EXPECT_EQ(game.TextOf("Button Option 0/words/ContainerInventory/textInventory"), "Kindness +2");
         game.Choose(1);
         game.Run(3_s);
         EXPECT_TRUE(icon.isShown);
+        EXPECT_EQ(icon.amountText->GetText(), "+2");
         EXPECT_EQ(icon.textMeaning->GetText(), isFirst ? "Well sorted!" : "Kindness: Feather");
         EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the story goes on";
     }

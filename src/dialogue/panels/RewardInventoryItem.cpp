@@ -4,18 +4,20 @@
 #include "characters/Inventory.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(RewardInventoryItem)
 
-void RewardInventoryItem::Init(Inventory* inventory) {
+void RewardInventoryItem::Init(Inventory* inventory, double amount) {
     if (!inventory) return;
     isShown = true;
     if (!home) home = object->Parent();
     object->SetActive(true);
     inventoryImage->sprite = G::AssetBundle()->GetSprite(inventory->ImageName());
     amountText->color = inventory->InvColor();
+    amountText->SetText("+" + FormatNumber(amount, "n0"));
     G::TableLocalization()->SetStringFormat(
         textMeaning, {"String-Tutorial", "{0}: {1}", {inventory->Type(), inventory->Name()}});
     AnimateShow();

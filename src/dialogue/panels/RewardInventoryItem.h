@@ -16,7 +16,7 @@ public:
            itemHeight)
     METHODS(ShowFade)
 
-    void Init(Inventory* inventory);
+    void Init(Inventory* inventory, double amount);
     void MoveInto(SceneObject& line);  // it belongs to this one now
     void AnimateShow();
     void ShowFade();

@@ -13,6 +13,7 @@
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIDialogueButton)
 
@@ -96,5 +97,7 @@ void UIDialogueButton::ShowIcon(const ChapterChoice& choice) {
     imageAffinityBorder->color = icon->InvColor();
     ContainerInventory->SetActive(true);
     imageInventory->sprite = G::UI()->atlasUI->GetSprite(icon->ImageName());
+    G::TableLocalization()->SetStringFormat(
+        textInventory, {"String-Belongings", "{0} +{1}", {icon->Type(), choice.InventoryQty()}});
     Appear(*imageInventory);
 }

@@ -15,7 +15,7 @@ class UIDialogueButton : public Component {
 public:
     CLASS(UIDialogueButton, Component)
     FIELDS(canvasGroup, button, textButton, ContainerInventory, imageInventory, imageAffinityBorder,
-           textCurrency, imageCurrency)
+           textInventory, textCurrency, imageCurrency)
 
     virtual void Init(KD::NodeDataPtr dialogueData, int index, Callback<int> callback, bool isDisabled);
     void Show();
@@ -26,7 +26,7 @@ public:
     Ref<Text> textButton;
     Ref<SceneObject> ContainerInventory;
     Ref<Image> imageInventory, imageAffinityBorder;
-    Ref<Text> textCurrency;
+    Ref<Text> textInventory, textCurrency;
     Ref<Image> imageCurrency;
 
 protected:

@@ -73,7 +73,8 @@ void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice,
     RewardList rewards = choice.Rewards;
     std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) { return reward->Rewarded; });
     OptionSelected(panel, buttonIndex);
-    if (icon && G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled()) rewardInventoryItem->Init(icon);
+    if (icon && G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled())
+        rewardInventoryItem->Init(icon, choice.InventoryQty());
     if (!rewards.empty()) StartRoutine(ShowRewards(rewards));
 }
 
