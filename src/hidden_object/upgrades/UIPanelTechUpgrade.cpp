@@ -84,8 +84,8 @@ void UIPanelTechUpgrade::RefreshUI() {
 
 static const char* const about[] = {
     "Leads the search and gives you time.", "Paper birds carry off what you find.",
-    "Your finds go here, and each one pays. Each chapter has its own shelves.",
-    "Shows what to look for in a level. Each chapter has its own belt."};
+    "Each find put away here pays. Every chapter brings more shelves, and these stay.",
+    "Shows what to look for. Every chapter brings another belt, and this one stays."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
