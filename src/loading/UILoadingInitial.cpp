@@ -188,7 +188,7 @@ Routine UILoadingInitial::TapToContinue() {
         float& alpha = TapToContinueCanvas->alpha;
         alpha += change;
         if (alpha >= 1) change = -0.05f;
-        if (alpha <= 0) change = 0.05f;
+        if (alpha <= 0.5f) change = 0.05f;  // it can always be read
         co_await WaitReal(0.033_s);
     }
 }

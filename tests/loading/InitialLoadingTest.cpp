@@ -43,6 +43,11 @@ TEST_F(InitialLoading, LeadsANewPlayerHomeOnceTheAgreementIsAccepted) {
 
     game.Tap("AcceptButton");
     ASSERT_TRUE(Appears("TapToContinueCanvas"));
+    game.Run(1_s);
+    for (int frame = 0; frame < 90; ++frame) {
+        game.Frame();
+        ASSERT_GT(game.Get<CanvasGroup>("TapToContinueCanvas").alpha, 0.4f) << "it breathes, but can be read";
+    }
     game.Tap("TapToContinueCanvas");
     EXPECT_TRUE(game.RunUntil([] { return Scene() == "SceneHome"; }));
 }
