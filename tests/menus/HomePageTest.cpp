@@ -141,6 +141,11 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
     EXPECT_FALSE(game.IsShown("UIPopupContents/quiz")) << "the page would be empty";
 }
 
+TEST_F(HomePage, WaitsForNothingThatNobodyHasUsed) {
+    for (const StockRefill* stock : {G::StatusBar()->lives.Get(), G::StatusBar()->hints.Get()})
+        EXPECT_EQ(stock->textTimer->GetText(), "") << EnumName(stock->type);
+}
+
 TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     auto doors = [&] {
         Page().UpdatingUI();
