@@ -197,26 +197,18 @@ TEST_F(ChestRewards, LeadToNoChapterThatAnotherKeyOpens) {
     EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch")) << "chapter 4 could be opened before";
 }
 
-TEST_F(ChestRewards, LeadOutOfTheirOwnLevelButNotOutOfTheNext) {
+TEST_F(ChestRewards, LeadNobodyOutOfALevel) {
     SetContent({{"Key", "1"}});
     G::Chapter().CurrentChapter()->Save().Completed = true;
-    auto beginLevel = [&] {
-        game->LoadLevel(1);
-        game->WaitForLevel();
-    };
-    for (bool isNext : {true, false}) {
-        if (!isNext) beginLevel();
-        auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3);
-        save->IsChallengeChestRewardGiven = false;
-        G::Popup()->floatingMainMenu->ShowChestReward("316", save, "Bronze", nullptr, "", true);
-        ASSERT_TRUE(Opens());
-        game->Tap("claimButton");
-        game->Run(1.5_s);
-        if (isNext) beginLevel();
-        game->Run(8_s);
-        EXPECT_EQ(game->IsShown("StartButton"), isNext);
-        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), isNext ? "01" : "02");
-    }
+    game->LoadLevel(1);
+    game->WaitForLevel();
+    auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3);
+    G::Popup()->floatingMainMenu->ShowChestReward("316", save, "Bronze", nullptr, "", true);
+    ASSERT_TRUE(Opens());
+    game->Tap("claimButton");
+    game->Run(8_s);
+    EXPECT_TRUE(game->IsShown("StartButton"));
+    EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), "01");
 }
 
 TEST_F(ChestRewards, AreExplainedOnce) {

@@ -257,11 +257,10 @@ TEST_F(ResultScreen, AsksForOneThingAtMost) {
     }
 }
 
-// By itself soon, but whoever presses gets there as well, at whatever moment.
-TEST_F(ResultScreen, LeadsToTheChapterThatItsChestHasTheKeyFor) {
+TEST_F(ResultScreen, OffersTheChapterThatItsChestHasTheKeyForBesideTheNextLevel) {
     Chapter* read = G::Chapter().CurrentChapter();
     read->Save().Completed = true;
-    for (Seconds pressed : {2_s, 3.5_s}) {
+    for (Seconds pressed : {2_s, 9_s}) {
         SCOPED_TRACE(pressed.value);
         G::Player().Save().Key = 0;
         Save(3).IsChallengeChestRewardGiven = false;
@@ -272,6 +271,7 @@ TEST_F(ResultScreen, LeadsToTheChapterThatItsChestHasTheKeyFor) {
         game.Tap("claimButton");
         game.Run(pressed);
         EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), "Next chapter");
+        EXPECT_TRUE(game.IsShown("HOResult/continueButton"));
         game.Tap("HOResult/homeButton");
         EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
         EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), "02");

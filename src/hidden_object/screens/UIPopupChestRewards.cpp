@@ -169,11 +169,6 @@ static void CollectShard(const std::string& fileName) {
         G::Popup()->WhenAllClosed([shard] { G::Popup()->ShowPlayShardPopup(shard); }, TimeToFly);
 }
 
-static void ShowStory() {
-    GoToPage(PanelMenuType::main);
-    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-}
-
 // The present one was read to its end. None when the next one takes more keys, or another one.
 static Chapter* FindNextChapter() {
     WayOn way = WayOn::Find();
@@ -181,18 +176,19 @@ static Chapter* FindNextChapter() {
     return UnlockCurrency(*way.chapter) == CurrencyType::Key ? way.chapter : nullptr;
 }
 
-// `level` is the one whose result showed the chest; none at home.
-static void GoToNextChapter(Ref<CoreGameEngine> level) {
-    const CoreEngineLoader& loader = *G::CoreEngineLoader();
-    bool isInLevel = loader.loaderSceneActive;
-    bool isStillThere =
-        isInLevel ? level && level == loader.currentModule : G::UI()->targetStateMenu == StateMenu::home;
-    if (!isStillThere) return;  // the player was quicker
-    Chapter* next = FindNextChapter();
-    if (!next) return;
+static void GoToNextChapter() {
+    Chapter* next = G::UI()->targetStateMenu == StateMenu::home ? FindNextChapter() : nullptr;
+    if (!next) return;  // the player was quicker
     G::Chapter().GoToChapter(next->ID());
-    if (!isInLevel) return ShowStory();
-    G::CoreEngineLoader()->UnloadGameEngine(ShowStory);
+    GoToPage(PanelMenuType::main);
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+}
+
+// The result of a level offers it beside the next level.
+static void LeadToNextChapter() {
+    if (G::CoreEngineLoader()->loaderSceneActive)
+        return G::Popup()->floatingMainMenu->HOResult->ShowNextChapter(FindNextChapter());
+    G::Popup()->WhenAllClosed(GoToNextChapter, TimeToFly + 3_s);
 }
 
 // All in one step, so that a save holds all of it or nothing.
@@ -206,9 +202,7 @@ void UIPopupChestRewards::FetchReward() {
         item->MoveToTarget();
         if (reward.Type == RewardType::Shard) CollectShard(reward.RewardValue);
         if (reward.Type == RewardType::Key && chapter && chapter->Completed()) {
-            auto goOn = [level = G::CoreEngineLoader()->currentModule] { GoToNextChapter(level); };
-            G::Popup()->WhenAllClosed(goOn, TimeToFly + 3_s);
-            G::Popup()->floatingMainMenu->HOResult->ShowNextChapter(FindNextChapter());
+            LeadToNextChapter();
             break;
         }
     }
