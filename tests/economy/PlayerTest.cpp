@@ -168,8 +168,8 @@ TEST(PlayerLevels, ShowAllThatTheyHaveBrought) {
     game.Tap("panelGlobalReward/buttonClaim");  // which the third level brings
     ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
     EXPECT_EQ(G::Player().Level(), 3);
-    EXPECT_EQ(game.TextOf("reward0/quantityLabel") + " " + game.TextOf("reward1/quantityLabel"), "100 100");
-    EXPECT_FALSE(game.IsShown("UIPopupLevelUp/reward2"));
+    EXPECT_EQ(game.TextOf("UIPopupLevelUp/reward0/quantityLabel"), "200") << "of two levels";
+    EXPECT_FALSE(game.IsShown("UIPopupLevelUp/reward1"));
 }
 
 TEST(PlayerLevels, AreReachedWithExperienceAndToldTogether) {

@@ -89,6 +89,20 @@ TEST_F(ChapterPopups, NameTheRewardsThatFewKnowBySight) {
     EXPECT_EQ(names, (std::vector<std::string>{"", "Side story", "Torch"}));
 }
 
+TEST_F(ChapterPopups, TellOfANewLevelInTheWindowOfItsChapter) {
+    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::playDialogue;
+    G::Player().AddCurrencyValue(CurrencyType::Exp, 150);  // two levels
+    game->Run(1_s);
+    Complete({{"Money", "200"}});
+    EXPECT_EQ(game->TextOf("promotionText"), "You are promoted! Rank 3");
+    EXPECT_EQ(game->TextOf("promotion/reward0/quantityLabel"), "200");
+    EXPECT_FALSE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp"));
+    game->Tap("closeButton");
+    game->Run(2_s);
+    Complete({{"Money", "200"}});
+    EXPECT_FALSE(game->IsShown("promotion")) << "once";
+}
+
 TEST_F(ChapterPopups, GiveTheRewardsOfAChapterOnce) {
     double before = Save().Money;
     Complete({{"Money", "200"}});

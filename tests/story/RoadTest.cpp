@@ -20,7 +20,8 @@ Ability& Gears() {
 
 void SeeHome(NewPlayer& player) {
     player.GoOn("home", {}, [] { return G::UI()->currentStateMenu == StateMenu::home; });
-    EXPECT_TRUE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp")) << "it does not interrupt the story";
+    EXPECT_EQ(G::Player().Level(), 2);
+    EXPECT_FALSE(G::Popup()->Queue().IsAskedFor("UIPopupLevelUp")) << "the end of the chapter has told it";
 }
 
 // The result's lesson leads there, for who stays to read it.

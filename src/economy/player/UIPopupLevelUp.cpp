@@ -21,7 +21,7 @@ void UIPopupLevelUp::Awake() {
 
 void UIPopupLevelUp::Show(int level) {
     ShowAvatar();
-    ShowRewards(level);
+    rewards->Show(level);
     topLevelUpText->SetText(G::Localization().GetValue("UIPopupLevelUp_LevelUpText"));
     lvText->SetText(G::Localization().GetValue("UIPopupLevelUp_LvText"));
     confrimText->SetText(G::Localization().GetValue("UIPopupLevelUp_ConfirmText"));
@@ -39,17 +39,4 @@ void UIPopupLevelUp::ShowAvatar() {
     avatar->FetchSprite(SpriteInto(charImage));
     if (const Character* character = avatar->Character())
         charCircle->sprite = atlas.GetSprite(CircleOf(character->Type()));
-}
-
-// All since the last time: some levels are reached together.
-void UIPopupLevelUp::ShowRewards(int level) {
-    RewardList rewards;
-    for (const auto& reached : G::Player().PlayerLevels)
-        for (const std::shared_ptr<Reward>& reward : reached->Rewards)
-            if (reached->ID() <= level && reward->CurrentRewardValue > 0) rewards.push_back(reward);
-    for (size_t i = 0; i < rewardItems.size(); ++i) {
-        rewardItems[i]->object->SetActive(i < rewards.size());
-        if (i < rewards.size()) rewardItems[i]->InitWithReward(rewards[i], false);
-    }
-    for (const std::shared_ptr<Reward>& reward : rewards) reward->Reset();
 }

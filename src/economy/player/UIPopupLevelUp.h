@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/rewards/RewardItem.h"
+#include "economy/player/LevelRewards.h"
 #include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
 
@@ -9,7 +9,7 @@ class UIPopupLevelUp : public UIPopup {
 public:
     CLASS(UIPopupLevelUp, UIPopup)
     FIELDS(lightBurst, topLevelUpText, charCircle, charImage, lvText, levelText, levelRT, confirmButton,
-           confrimText, rewardItems)
+           confrimText, rewards)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -23,12 +23,11 @@ public:
     Ref<SceneObject> levelRT;
     Ref<Button> confirmButton;
     Ref<Text> confrimText;
-    std::vector<Ref<RewardItem>> rewardItems;
+    Ref<LevelRewards> rewards;
 
 protected:
     void Awake() override;
 
 private:
     void ShowAvatar();
-    void ShowRewards(int level);
 };

@@ -4,6 +4,7 @@
 
 #include "accounts/UserManager.h"
 #include "economy/missions/PlayerMissionManager.h"
+#include "economy/player/LevelRewards.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPopupDailyOffer.h"
@@ -22,6 +23,8 @@ static int FirstChapterID() {
 
 void UIPanelMainMenuNew::AskForWhatWaits() {
     ShowChapterRewards();
+    if (LevelRewards::AreWaiting() && !G::Popup()->Queue().IsAskedFor("UIPopupLevelUp"))
+        G::Popup()->ShowLevelUp(G::Player().Level(), {});
     ShowDailyLogin();
     ShowFacebookLikePopup();
     Action ask(this, &UIPanelMainMenuNew::AskForAnAnswer);  // once the player has seen the page

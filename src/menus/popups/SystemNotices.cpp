@@ -9,14 +9,13 @@
 #include "core/engine/GameEngine.h"
 #include "core/engine/MainThread.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupConfirmation.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Device.h"
 #include "platform/data/Preferences.h"
 
 REGISTER_CLASS(SystemNotices)
-
-using BackKey = PopupData::BackKey;
 
 void SystemNotices::Init() {
     G::Player().OnPurchase += {this, &SystemNotices::onPurchase};
@@ -47,8 +46,9 @@ void SystemNotices::onPurchase(IPurchasable& item, bool success, std::string) {
     G::Popup()->ShowNotEnoughCurrencyPopup(item.CurrencyType());
 }
 
+// The story tells of it at the end of the chapter, or home does when the player leaves before.
 void SystemNotices::onLevelUp(int level) {
-    G::Popup()->ShowLevelUp(level, {});
+    if (G::UI()->currentStateMenu != StateMenu::playDialogue) G::Popup()->ShowLevelUp(level, {});
 }
 
 // Whoever is not told would play for hours and lose them.
@@ -98,7 +98,7 @@ void SystemNotices::onBeforeRestart(std::string reason, double, Action onSuccess
                           .sDescription = reason,
                           .sOptionYES = "UIPopupConfirmation_QuitGame_Yes",
                           .callbackAccept = onSuccess,
-                          .backKey = BackKey::Accepts});
+                          .backKey = PopupData::BackKey::Accepts});
 }
 
 void SystemNotices::onNeedUpdate() {
@@ -115,7 +115,7 @@ void SystemNotices::onNeedUpdate() {
                           .sDescription = "Mirevale has been updated",
                           .sOptionYES = "OK",
                           .callbackAccept = getUpdate,
-                          .backKey = BackKey::Accepts});
+                          .backKey = PopupData::BackKey::Accepts});
 }
 
 // ---- Accounts
@@ -133,7 +133,7 @@ void SystemNotices::onBeforeLoggedOut(std::string accountType, Action onSuccess)
                           .localizedStringDescription = question,
                           .callbackAccept = onSuccess,
                           .callbackCancel = EndBusySign,
-                          .backKey = BackKey::Cancels});
+                          .backKey = PopupData::BackKey::Cancels});
 }
 
 void SystemNotices::onFirebaseAuthFailed(std::string message, SocialAccountSave) {
@@ -156,7 +156,7 @@ void SystemNotices::OnBeforeUsePrevAccount(std::string message, Action onSuccess
                           .sOptionNO = "UIPopupConfirmation_No",
                           .callbackAccept = onSuccess,
                           .callbackCancel = onCancel,
-                          .backKey = BackKey::Cancels});
+                          .backKey = PopupData::BackKey::Cancels});
 }
 
 void SystemNotices::OnForceLogout(std::string message, Action onSuccess) {
@@ -165,7 +165,7 @@ void SystemNotices::OnForceLogout(std::string message, Action onSuccess) {
                           .sDescription = message,
                           .sOptionYES = "OK",
                           .callbackAccept = onSuccess,
-                          .backKey = BackKey::Accepts});
+                          .backKey = PopupData::BackKey::Accepts});
 }
 
 void SystemNotices::OnAlreadyLoggedOn(std::string message, Action onSuccess, Action onCancel) {
@@ -176,5 +176,5 @@ void SystemNotices::OnAlreadyLoggedOn(std::string message, Action onSuccess, Act
                           .sOptionNO = "Logout",
                           .callbackAccept = onSuccess,
                           .callbackCancel = onCancel,
-                          .backKey = BackKey::Accepts});
+                          .backKey = PopupData::BackKey::Accepts});
 }

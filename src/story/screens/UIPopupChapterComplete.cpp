@@ -7,6 +7,7 @@
 #include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -14,6 +15,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupChapterComplete)
 
@@ -62,6 +64,7 @@ void UIPopupChapterComplete::ResetUI() {
         if (item) item->object->Destroy();
     listRewardItems.clear();
     Rewards.clear();
+    promotion->SetActive(false);
 }
 
 void UIPopupChapterComplete::RenderUI() {
@@ -76,7 +79,18 @@ void UIPopupChapterComplete::RenderUI() {
 
 Routine UIPopupChapterComplete::ShowButtons() {
     co_await Wait(1_s);
+    ShowPromotion();
     closeButton->object->SetActive(true);
+}
+
+// Here rather than in a popup of its own, which would meet the player at home.
+void UIPopupChapterComplete::ShowPromotion() {
+    if (!LevelRewards::AreWaiting()) return;
+    int level = G::Player().Level();
+    G::TableLocalization()->SetStringFormat(promotionText,
+                                            {"String-UI-Popup", "UIPopupChapterResult_Promotion", {level}});
+    promotion->SetActive(true);
+    promotionRewards->Show(level);
 }
 
 // ---- The player takes them

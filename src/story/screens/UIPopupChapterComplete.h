@@ -1,5 +1,6 @@
 #pragma once
 
+#include "economy/player/LevelRewards.h"
 #include "economy/rewards/UIRewardItem.h"
 #include "menus/popups/UIPopup.h"
 #include "platform/ui/Button.h"
@@ -12,8 +13,8 @@ class Chapter;
 class UIPopupChapterComplete : public UIPopup {
 public:
     CLASS(UIPopupChapterComplete, UIPopup)
-    FIELDS(closeButton, textDescription, textChapter, rewardContainer, rewardItem,
-           TutorialDialogue_ResultPanelScroll_Arrow)
+    FIELDS(closeButton, textDescription, textChapter, rewardContainer, rewardItem, promotion, promotionText,
+           promotionRewards, TutorialDialogue_ResultPanelScroll_Arrow)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -31,6 +32,9 @@ public:
     Ref<Text> textDescription, textChapter;
     Ref<SceneObject> rewardContainer;
     Ref<UIRewardItem> rewardItem;  // copied for each reward
+    Ref<SceneObject> promotion;    // that the chapter has brought, too
+    Ref<Text> promotionText;
+    Ref<LevelRewards> promotionRewards;
     std::vector<Ref<SceneObject>> TutorialDialogue_ResultPanelScroll_Arrow;
 
 protected:
@@ -40,6 +44,7 @@ private:
     void ResetUI();
     void RenderUI();
     Routine ShowButtons();
+    void ShowPromotion();
     void FetchReward();
 
     Ref<Chapter> chapter;
