@@ -221,6 +221,23 @@ TEST_F(HomePage, AsksOnceForTheDailyRewardHoweverOftenItShows) {
     EXPECT_FALSE(game.IsShown("UIPopupDailyLogin"));
 }
 
+TEST_F(HomePage, KeepsTheDailyRewardFromWhoHasJustReadAChapter) {
+    Level(One, 3)->ChallengeCompleted = true;
+    game.Tap("contentsButton");
+    game.Run(1_s);
+    Page().Show();  // asks, but something else is open until the player goes to read
+    G::Statistic().AddStatisticValue("NumOfChapterCompleted", 1);
+    Page().Show();
+    game.Key("Escape");
+    game.Run(1_s);
+    Pass(0.01);  // it keeps a distance from other popups
+    game.Run(4_s);
+    EXPECT_FALSE(game.IsShown("UIPopupDailyLogin"));
+    game.ClosePopups();
+    Refresh();
+    EXPECT_TRUE(game.IsShown("UIPopupDailyLogin"));
+}
+
 TEST_F(HomePage, HasAGiftForWhoLeavesTheGameOpenOvernight) {
     Level(One, 3)->ChallengeCompleted = true;
     for (int day = 1; day <= 2; ++day) {

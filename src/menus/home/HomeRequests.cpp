@@ -6,11 +6,13 @@
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/LevelRewards.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/player/StatisticEngine.h"
 #include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPopupDailyOffer.h"
 #include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/base/PerGame.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
 #include "ui/framework/UIAnimation.h"
@@ -21,7 +23,17 @@ static int FirstChapterID() {
     return 0;
 }
 
+// Since home was shown the last time, but not twice in a row: who only ever reads would miss the gifts.
+static bool HasReadChapter() {
+    static PerGame<std::optional<double>> before;
+    double read = G::Statistic().GetStatisticValue("NumOfChapterCompleted");
+    bool hasRead = before->value_or(read) != read;
+    *before = hasRead ? std::nullopt : std::optional(read);
+    return hasRead;
+}
+
 void UIPanelMainMenuNew::AskForWhatWaits() {
+    hasJustRead = HasReadChapter();
     ShowChapterRewards();
     if (LevelRewards::AreWaiting() && !G::Popup()->Queue().IsAskedFor("UIPopupLevelUp"))
         G::Popup()->ShowLevelUp(G::Player().Level(), {});
@@ -34,6 +46,7 @@ void UIPanelMainMenuNew::AskForWhatWaits() {
 // One thing at a time: an account can wait until nothing else is shown or taught, and nothing is left to
 // read.
 void UIPanelMainMenuNew::AskForAnAnswer() {
+    if (hasJustRead) return;
     ShowDailyOffer();
     bool isReading = WayOn::Find().isStory && !WayOn::IsAllRead();
     if (!isReading && !G::Popup()->IsPopupActive()) ShowLoginPopup();
@@ -57,6 +70,7 @@ void UIPanelMainMenuNew::ShowDailyLogin() {
 
 // Who leaves the game open finds the gift of the next day, too.
 void UIPanelMainMenuNew::OnApplicationPause(bool paused) {
+    hasJustRead = false;
     if (!paused && !G::Popup()->Queue().IsAskedFor("UIPopupDailyLogin")) ShowDailyLogin(Action());
 }
 

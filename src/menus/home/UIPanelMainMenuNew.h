@@ -60,10 +60,13 @@ public:
     void UpdateAds();
     void OnClickWatchAdsVivuzivButton();
 
+    bool hasJustRead = false;  // the end of a chapter, which brings enough to look at: gifts and offers wait
+
     Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
-    Ref<Text> wayText;  // which other chapter the play button opens, or a remark on the way there
+    Ref<Text> levelsChapterText;  // when those levels are another chapter's
+    Ref<Text> wayText;            // which other chapter the play button opens, or a remark on the way there
     Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
     Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
         nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
