@@ -20,7 +20,7 @@ struct Map : testing::Test {
         Save(First).Unlocked = Save(First).HOUnlocked = true;
     }
     void Open() {
-        game.Tap("mapButton");
+        G::Popup()->ShowMapPanel();
         ASSERT_TRUE(game.Opens("UIPanelMap"));
         game.Run(0.3_s);
     }

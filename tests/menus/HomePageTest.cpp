@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
 #include "core/config/IGameConfig.h"
@@ -150,17 +152,22 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     auto doors = [&] {
         Page().UpdatingUI();
         std::string shown;
-        for (const char* door : {"news", "awards", "watchAdsVivuziv", "goldenTicket"})
+        for (const char* door :
+             {"ladder", "techUpgrade", "map", "news", "awards", "watchAdsVivuziv", "goldenTicket"})
             if (game.IsShown(door + std::string("Button"))) shown += door + std::string(" ");
         return shown;
     };
     EXPECT_EQ(doors(), "");
+    G::Chapter().ForceUnlock(G::Chapter().GetChapter(One));
+    EXPECT_EQ(doors(), "ladder ");
     Read(One);
-    EXPECT_EQ(doors(), "news ");
+    EXPECT_EQ(doors(), "ladder map news ");
+    Level(One, 1)->ChallengeCompleted = true;
+    EXPECT_EQ(doors(), "ladder techUpgrade map news ");
     Read(Two);
-    EXPECT_EQ(doors(), "news awards watchAdsVivuziv ");
+    EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv ");
     Read(Three);
-    EXPECT_EQ(doors(), "news awards watchAdsVivuziv goldenTicket ");
+    EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv goldenTicket ");
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
@@ -390,18 +397,25 @@ TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {
 }
 
 TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
-    auto places = [&] {
-        std::vector<Vector2> places;
-        for (const char* door : {"ladderButton", "contentsButton", "mapButton", "techUpgradeButton",
-                                 "castButton", "nonStandardOfferButton"})
-            places.push_back(game.MiddleOf(*game.Find(door)));
-        return places;
+    std::map<std::string, Vector2> places;
+    auto compare = [&] {
+        for (const char* door :
+             {"contentsButton", "mapButton", "techUpgradeButton", "castButton", "nonStandardOfferButton"}) {
+            if (!game.IsShown(door)) continue;
+            Vector2 place = game.MiddleOf(*game.Find(door));
+            EXPECT_EQ(places.try_emplace(door, place).first->second, place) << door;
+        }
     };
-    std::vector<Vector2> before = places();
+    compare();
     SettleIn();
+    compare();
+    Level(One, 1)->ChallengeCompleted = true;
+    Refresh();
+    compare();
     G::Chapter().GoToChapter(1010104);
     Refresh();
-    EXPECT_EQ(places(), before);
+    compare();
+    EXPECT_EQ(places.size(), 5u);
 }
 
 TEST_F(HomePage, LeadsBackToTheLevelsFromAChapterWithoutAny) {

@@ -114,16 +114,21 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateNewFaces();
 }
 
-// Each chapter that was read brings some more: a new player has enough to look at.
+// A new player has enough to look at: each chapter that was read brings some more, and so does the first
+// level.
 void UIPanelMainMenuNew::ShowDoorsInTime() {
     auto isRead = [](const auto& chapter) {
         return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
     };
     auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
+    mapButton->object->SetActive(read >= 1);
     newsButton->object->SetActive(read >= 1);
     awardsButton->object->SetActive(read >= 2);
     watchAdsVivuzivButton->object->SetActive(read >= 2);
     goldenTicketButton->object->SetActive(read >= 3);
+    const auto& levels = G::Data().UserData->LevelMenuChallengeSaves;
+    bool hasWon = std::ranges::any_of(levels, [](const auto& level) { return level->ChallengeCompleted; });
+    techUpgradeButton->object->SetActive(hasWon);
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {
