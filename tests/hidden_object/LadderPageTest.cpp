@@ -1,6 +1,7 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/screens/UIPanelMiniGame.h"
+#include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
@@ -17,6 +18,7 @@ struct LadderPage : testing::Test {
         game.StartAtHome();
         for (int id : {One, Two, Three}) G::Chapter().ForceUnlock(G::Chapter().GetChapter(id));
         G::Chapter().GoToChapter(One);
+        UIPanelMainMenuNew::myInstance()->UpdatingUI();
     }
     static std::shared_ptr<LevelMenuChallengeSave> Save(int chapter, int level) {
         return G::Data().UserData->GetLevelMenuChallengeSave(chapter, level);

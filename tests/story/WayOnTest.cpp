@@ -264,6 +264,23 @@ TEST(WayOn, RemembersTheLevelsThatTheStoryHasPassed) {
     EXPECT_EQ(player.Way(), "");
 }
 
+TEST(WayOn, StaysWithTheLevelsThatArePlayedUntilOthersAreOpen) {
+    Follower player;
+    Follower::PlayForChest(Follower::Current());
+    Chapter& second = *G::Chapter().GetChapter(1010102);
+    for (Chapter* chapter : {&Follower::Current(), &second}) Follower::Complete(*chapter);
+    G::Player().Save().PlatinumKey = 3;
+    G::Chapter().GoToChapter(second.ID());
+    auto door = [&] {
+        UIPanelMainMenuNew::myInstance()->Show();
+        std::string chapter = player.IsShown("levelsChapterText") ? player.TextOf("levelsChapterText") : "";
+        return chapter + " " + player.TextOf("pageMain/ladderButton/label");
+    };
+    EXPECT_EQ(door(), "CHAPTER 1 Lv. 4");
+    second.Save().HOUnlocked = true;
+    EXPECT_EQ(door(), " Lv. 1");
+}
+
 TEST(WayOn, IsNotBarredByABonusChapter) {
     Follower player;
     for (int id : {1010101, 1010102, 1010103}) Follower::Complete(*G::Chapter().GetChapter(id));

@@ -143,6 +143,8 @@ void UIPanelMainMenuNew::UpdateMode() {
     if (played) {
         int level = G::Data().UserData->GetLatestLevel(played->ID())->Level;
         WriteNumber(gameLevelText, played->Completed() ? "Lv. {0}" : "Level {0}", level);
+        WriteNumber(levelsChapterText, "CHAPTER {0}", G::UI()->GetChapterNumber(*played));
+        levelsChapterText->object->Parent()->SetActive(played != chapter);
     }
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
     imageStarReq->object->SetActive(false);

@@ -19,11 +19,12 @@ class UIPanelMainMenuNew : public UIPanel {
 public:
     CLASS(UIPanelMainMenuNew, UIPanel)
     FIELDS(imageBackground, imageActiveCommander, imageStarReq, techUpgradeBackground, chapterNumberText,
-           chapterTitleText, wayText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
-           watchAdsVivuzivText, playButton, contentsButton, mapButton, techUpgradeButton, ladderButton,
-           prevChapterButton, nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton,
-           goldenTicketButton, castButton, awardsButton, newsNotif, castNotif, panelTitleRT, containerLeftRT,
-           techUpgradeActiveIconGO, VFXButtonContinueStory)
+           chapterTitleText, wayText, gameLevelText, levelsChapterText, availableTechUpgradeText,
+           techUpgradeTimerText, watchAdsVivuzivText, playButton, contentsButton, mapButton,
+           techUpgradeButton, ladderButton, prevChapterButton, nextChapterButton, newsButton,
+           nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton, castButton, awardsButton,
+           newsNotif, castNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO,
+           VFXButtonContinueStory)
 
     static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
 

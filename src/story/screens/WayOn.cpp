@@ -175,9 +175,11 @@ WayOn WayOn::In(Chapter* chapter) {
 Chapter* WayOn::FindLevelsBeside() const {
     Chapter* present = G::Chapter().CurrentChapter();
     if (!isStory || !present) return chapter;
-    if (CanPlayLevels(*present)) return present;
     Chapter* before = FindLevelsBefore(*present);
-    return before || !present->IsHOAvailable() ? before : present;
+    bool isPlayingBefore = before && LevelIn(*before) <= RegularLevels(before->ID());
+    if (CanPlayLevels(*present) && (present->Save().HOUnlocked || !isPlayingBefore)) return present;
+    bool isNew = IsClosed(*present) && LevelIn(*present) == 1;
+    return before || !present->IsHOAvailable() || isNew ? before : present;
 }
 
 const char* WayOn::Name() const {

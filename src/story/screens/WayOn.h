@@ -22,7 +22,7 @@ struct WayOn {
     const char* Name() const;        // for the button that leads there
     LocalizedString Remark() const;  // what it takes or brings, or what else waits; often nothing
     void Follow() const;             // makes the chapter the current one and opens the page
-    // Whose levels home's ladder leads to, and whose chests hang there: those to which this way leads or of
-    // which the remark speaks, or else the present chapter's own, or none.
+    // Whose levels home's ladder leads to, and whose chests hang there: those to which this way leads; else
+    // those of an earlier chapter, until they are won or the present one's are open. None for a new player.
     Chapter* FindLevelsBeside() const;
 };
