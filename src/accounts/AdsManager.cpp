@@ -3,15 +3,9 @@
 #include <utility>
 
 #include "core/config/IGameConfig.h"
-#include "core/engine/CDebug.h"
 #include "core/engine/MainThread.h"
 #include "core/util/Util.h"
 #include "platform/services/Services.h"
-
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("Advertizement - ", parts...);
-}
 
 // ---- Getting ready
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "accounts/IThirdParty.h"
+#include "core/engine/NamedLog.h"
 #include "core/util/GrowingPause.h"
 #include "platform/base/Callback.h"
 #include "platform/services/AdsService.h"
@@ -19,6 +20,8 @@ public:
     std::string ToText() const override { return "AdsManager"; }
 
 private:
+    static constexpr NamedLog Log{"Advertizement - "};
+
     struct Placement {
         std::string name;
         bool isLoaded = false;

@@ -13,11 +13,6 @@
 #include "platform/services/Services.h"
 #include "saves/KeptGames.h"
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[IAPManager].", parts...);
-}
-
 // ---- The store
 
 // The items come later than this, as they wait for the outside services.

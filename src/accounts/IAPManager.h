@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "accounts/IThirdParty.h"
+#include "core/engine/NamedLog.h"
 #include "platform/services/StoreService.h"
 
 class GameItem;
@@ -31,6 +32,8 @@ public:
     std::string ToText() const override { return "IAPManager"; }
 
 private:
+    static constexpr NamedLog Log{"[IAPManager]."};
+
     void AskForProducts();
     void OnAnswer(PurchaseResult purchase);
     void Give(const PurchaseResult& purchase);

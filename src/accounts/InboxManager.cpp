@@ -17,11 +17,6 @@ InboxManager& G::Inbox() {
     return InboxManager::Instance();
 }
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[InboxManager].", parts...);
-}
-
 Engines InboxManager::Needs() {
     return {&G::Player()};
 }

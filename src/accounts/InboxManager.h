@@ -4,6 +4,7 @@
 
 #include "backend/records/InboxRequests.h"
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/NamedLog.h"
 
 // Messages and gifts that wait at the game's server for the player. Each is read as soon as it is found, and
 // what it brings is given at once.
@@ -36,6 +37,8 @@ protected:
     void UpdateEngine() override;
 
 private:
+    static constexpr NamedLog Log{"[InboxManager]."};
+
     void TakeFetched(std::vector<InboxPackage> packages);
     void TakeRead(const std::string& id, const InboxPackage& answer);
     void Fail(const char* request, const APIResult& reply);

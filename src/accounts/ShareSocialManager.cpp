@@ -2,7 +2,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
-#include "core/engine/CDebug.h"
 #include "core/engine/MainThread.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -15,11 +14,6 @@
 #include "platform/ui/Image.h"
 #include "story/features/EasterEggManager.h"
 #include "ui/widgets/NotOnPictures.h"
-
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[ShareSocialManager].", parts...);
-}
 
 // A frame around everything, and no controls.
 static void DressScreen(bool isForPicture) {

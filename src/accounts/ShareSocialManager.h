@@ -4,6 +4,7 @@
 
 #include "accounts/IThirdParty.h"
 #include "accounts/TrackingPayload.h"
+#include "core/engine/NamedLog.h"
 #include "platform/draw/Texture.h"
 #include "platform/routine/Routine.h"
 
@@ -29,6 +30,8 @@ public:
     std::string ToText() const override { return "ShareSocialManager"; }
 
 private:
+    static constexpr NamedLog Log{"[ShareSocialManager]."};
+
     Routine ShareScreen(std::string source, std::string text);
     Routine SharePicture(std::string source, std::string text, std::function<Pixels()> picture);
     static void TrackShare(const std::string& source, const std::string& contentType,

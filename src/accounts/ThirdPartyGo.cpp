@@ -8,11 +8,6 @@
 
 REGISTER_CLASS(ThirdPartyGo)
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[ThirdPartyGo].", parts...);
-}
-
 void ThirdPartyGo::Awake() {
     G::EventQueue().OnEventCalled += {this, &ThirdPartyGo::OnEventCalled};
     Services::Messaging().OnToken += {this, &ThirdPartyGo::OnTokenReceived};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/engine/NamedLog.h"
 #include "core/engine/Singletons.h"
 
 struct APIResult;
@@ -19,6 +20,8 @@ protected:
     void Awake() override;
 
 private:
+    static constexpr NamedLog Log{"[ThirdPartyGo]."};
+
     void OnEventCalled(EventItem& item);
     void TrackInstall(const std::string& referrer);
     void OnInstallTracked(const APIResult& reply);

@@ -15,11 +15,6 @@
 #include "saves/DataManager.h"
 #include "saves/SaveDataManager.h"
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[TrackingManager].", parts...);
-}
-
 void TrackingManager::Initialize() {
     Log("TrackingManager.Initialized(", isInitialized, ")");
     Listen();

@@ -2,6 +2,7 @@
 
 #include "accounts/IThirdParty.h"
 #include "accounts/TrackingPayload.h"
+#include "core/engine/NamedLog.h"
 #include "core/records/CurrencyType.h"
 
 class Character;
@@ -43,6 +44,8 @@ public:
     std::string ToText() const override { return "TrackingManager"; }
 
 private:
+    static constexpr NamedLog Log{"[TrackingManager]."};
+
     static TrackingPayload CreateUserPayload();
     void LogFirebaseEvent(const std::string& name, double value, AnalyticsParameters parameters);
 

@@ -25,11 +25,6 @@ namespace {
 
 constexpr Seconds FadeTime = 3_s;
 
-template <class... Parts>
-void DoLog(const Parts&... parts) {
-    CDebug::Log("[BasicMusicPlayer].", parts...);
-}
-
 // The last seconds may have passed while nobody looked: then it stands at the beginning. One that somebody
 // has paused stands elsewhere.
 bool IsOver(const AudioSource& source) {
@@ -68,7 +63,7 @@ void BasicMusicPlayer::SetUp() {
 Routine BasicMusicPlayer::FetchAlbums() {
     std::shared_ptr<GameDB> db = G::GameDB().DB;
     for (const auto& album : db->MusicAlbums) {
-        DoLog("[FetchAlbum] - Fetching Album: ", album->Name);
+        Log("[FetchAlbum] - Fetching Album: ", album->Name);
         for (const Song& song : FindRows(db->Musics, &MusicDB::MusicAlbumId, album->Id)) {
             std::function<bool()> isReady = [this, song] {
                 return FetchSong(*song).status == clipStatus::Ready;
@@ -81,10 +76,10 @@ Routine BasicMusicPlayer::FetchAlbums() {
 BasicMusicPlayer::SongClip& BasicMusicPlayer::FetchSong(const MusicDB& song) {
     SongClip& known = musicClips[song.Id];
     if (known.status != clipStatus::NotReady) return known;
-    DoLog("[FetchSong] - Start Fetching Song: ", song.MusicName);
+    Log("[FetchSong] - Start Fetching Song: ", song.MusicName);
     known.status = clipStatus::Fetching;
     SoundManager::OnClip onFetched(this, [this, id = song.Id, name = song.MusicName](auto clip) {
-        DoLog("[FetchSong] - Done Fetching Song: ", name);
+        Log("[FetchSong] - Done Fetching Song: ", name);
         musicClips[id] = {clipStatus::Ready, clip};
     });
     G::Sound()->LoadBGMResource(song.MusicName, onFetched);
@@ -168,7 +163,7 @@ Routine BasicMusicPlayer::SwitchTo(Song song) {
         co_await WaitReal(FadeTime);
         if (!source || IsJukeboxOn()) co_return;
     }
-    DoLog("[MusicPlayerLoop] - assign new music clip: ", song->MusicName);
+    Log("[MusicPlayerLoop] - assign new music clip: ", song->MusicName);
     lastSong = song;
     source->Stop();
     source->SetClip(FetchSong(*song).clip);

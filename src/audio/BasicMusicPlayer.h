@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/NamedLog.h"
 #include "core/records/Table.h"
 #include "platform/audio/AudioSource.h"
 
@@ -27,6 +28,8 @@ protected:
     double UpdateInterval() const override { return 0.5; }
 
 private:
+    static constexpr NamedLog Log{"[BasicMusicPlayer]."};
+
     using Song = std::shared_ptr<MusicDB>;
     MEMBER_ENUM(clipStatus, NotReady, Fetching, Ready)
     struct SongClip {

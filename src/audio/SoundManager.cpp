@@ -19,10 +19,6 @@ namespace {
 constexpr const char* MusicFolder = "Music/album-001/";
 
 template <class... Parts>
-void DoLog(const Parts&... parts) {
-    CDebug::Log("[SoundManager].", parts...);
-}
-template <class... Parts>
 bool Refuse(const Parts&... reason) {
     CDebug::LogWarning("[SoundManager].", reason...);
     return false;
@@ -121,7 +117,7 @@ void SoundManager::Unload(const std::shared_ptr<AudioClip>& audioClip, Action on
 // ---- Finding music
 
 void SoundManager::LoadBGM(std::string bgmName, OnClip onLoad) {
-    DoLog("Try to load from server...");
+    Log("Try to load from server...");
     OnClip onResource(this, [=, this](std::shared_ptr<AudioClip> clip) {
         if (clip)
             onLoad(clip);
@@ -131,7 +127,7 @@ void SoundManager::LoadBGM(std::string bgmName, OnClip onLoad) {
     OnClip onFetched(this, [=, this](std::shared_ptr<AudioClip> clip) {
         if (clip) return onLoad(clip);
         NetworkManager::LogFailure("[SoundManager].Failed to load BGM from server !!!");
-        DoLog("Try to load from resource...");
+        Log("Try to load from resource...");
         LoadBGMResource(bgmName, onResource);
     });
     G::AssetBundle()->FetchAudioAsync(bgmName, bgmName, onFetched);
@@ -155,15 +151,15 @@ Routine SoundManager::FindBGM(std::string bgmName, OnClip onLoad) {
         onLoad(clip);
         co_return;
     }
-    DoLog("Failed to load '", path, "'");
-    DoLog("try to load from asset bundle...");
+    Log("Failed to load '", path, "'");
+    Log("try to load from asset bundle...");
     G::AssetBundle()->FetchAudioAsync(bgmName, bgmName, onLoad);
 }
 
 // ---- Playing music
 
 bool SoundManager::PlayBGM(std::string bgmName, float fadeDuration, float position) {
-    DoLog("PlayBGM '", bgmName, "', fade ", fadeDuration, ", position ", position);
+    Log("PlayBGM '", bgmName, "', fade ", fadeDuration, ", position ", position);
     _processingBGM = true;
     LoadBGM(bgmName, {this, [=, this](std::shared_ptr<AudioClip> clip) { StartBGM(clip, position); }});
     return true;
@@ -172,7 +168,7 @@ bool SoundManager::PlayBGM(std::string bgmName, float fadeDuration, float positi
 bool SoundManager::PlayBGM(std::shared_ptr<AudioClip> audioClip, float fadeDuration, float position) {
     if (_processingBGM) return Refuse("BGM Source is in process !!!");
     if (!audioClip) return false;
-    DoLog("PlayBGM '", audioClip->name, "', fade ", fadeDuration, ", position ", position);
+    Log("PlayBGM '", audioClip->name, "', fade ", fadeDuration, ", position ", position);
     return StartBGM(std::move(audioClip), position);
 }
 
@@ -233,7 +229,7 @@ bool SoundManager::StopBGM() {
 }
 
 bool SoundManager::StopBGM(const std::string& bgmName, float fadeDuration) {
-    DoLog("StopBGM '", bgmName, "', fade ", IsBGMPaused ? 0 : fadeDuration);
+    Log("StopBGM '", bgmName, "', fade ", IsBGMPaused ? 0 : fadeDuration);
     if (_processingBGM) return Refuse("BGM Source is in process !!!");
     AudioSource* source = AudioController::MusicSource();
     if (!Holds(source, bgmName)) return Refuse("BGM '", bgmName, "' not found !!!");

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/NamedLog.h"
 #include "core/engine/Singletons.h"
 #include "platform/audio/AudioSource.h"
 
@@ -69,6 +70,8 @@ protected:
     void Update() override;
 
 private:
+    static constexpr NamedLog Log{"[SoundManager]."};
+
     Routine FindSFX(std::string sfxName, OnClip onLoad);
     void PlayClip(std::shared_ptr<AudioClip> clip);
     Routine FindBGM(std::string bgmName, OnClip onLoad);

@@ -4,6 +4,7 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/EventQueueEngine.h"
+#include "core/engine/NamedLog.h"
 #include "core/records/save/PlayerSaves.h"
 #include "core/util/GrowingPause.h"
 #include "platform/services/DatabaseService.h"
@@ -72,6 +73,8 @@ protected:
     void SetUp() override;
 
 private:
+    static constexpr NamedLog Log{"[FirebaseManager]."};
+
     // The start
     void CheckDependencies();
     void OnDependenciesChecked(std::string status);
@@ -104,10 +107,6 @@ private:
     void Tell(const char* event, Variants params = {});
     static std::string Reason(const ServiceResult& result);  // why it failed, for log lines
 
-    template <class... Parts>
-    static void Log(const Parts&... parts) {
-        CDebug::Log("[FirebaseManager].", parts...);
-    }
     template <class... Parts>
     static void LogError(const Parts&... parts) {
         if (CDebug::IsUsingDebugLog()) CDebug::LogError("[FirebaseManager].", parts...);

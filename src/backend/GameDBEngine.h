@@ -5,6 +5,7 @@
 
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/NamedLog.h"
 #include "core/util/GrowingPause.h"
 #include "platform/routine/Routine.h"
 
@@ -57,6 +58,8 @@ protected:
     void SetUp() override;
 
 private:
+    static constexpr NamedLog Log{"[GameDBEngine]."};
+
     void downloadProjectResources();
     void onProjectResource(bool success, std::shared_ptr<::ProjectResource> catalogue);
     Routine useProjectResource();
@@ -69,11 +72,6 @@ private:
     GrowingPause pause;
     Action failedRequest;  // to be sent again
     RoutineHandle waiting;
-
-    template <class... Parts>
-    static void Log(const Parts&... parts) {
-        CDebug::Log("[GameDBEngine].", parts...);
-    }
 };
 
 namespace G {

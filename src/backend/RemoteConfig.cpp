@@ -5,11 +5,6 @@
 #include "core/config/IGameConfig.h"
 #include "platform/reflect/Json.h"
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[RemoteConfig].", parts...);
-}
-
 void RemoteConfig::Load(const std::string& wanted) {
     Log("Load : ", wanted);
     environment = wanted;

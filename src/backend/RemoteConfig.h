@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/config/IGameConfig.h"
+#include "core/engine/NamedLog.h"
 #include "core/engine/Singletons.h"
 
 struct GameRemoteConfig;
@@ -22,6 +23,8 @@ protected:
     ::GameConfig& Block() const override { return *config; }
 
 private:
+    static constexpr NamedLog Log{"[RemoteConfig]."};
+
     static GameRemoteConfig Read(const std::string& text);
 
     std::string environment;

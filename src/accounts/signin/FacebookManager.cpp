@@ -17,11 +17,6 @@ const SocialAdapter::Network FacebookManager::Facebook = {SocialAccountType::Fac
                                                           &PlayerManager::IsFacebookLoggedOn,
                                                           &PlayerManager::SetFacebookLoggedOn};
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[FacebookManager].", parts...);
-}
-
 // ---- The start
 
 void FacebookManager::Initialize() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "accounts/signin/SocialAdapter.h"
+#include "core/engine/NamedLog.h"
 
 struct EventItem;
 
@@ -20,6 +21,8 @@ public:
     std::string ToText() const override { return "FacebookManager"; }
 
 private:
+    static constexpr NamedLog Log{"[FacebookManager]."};
+
     static const Network Facebook;
     void OnStarted(ServiceResult result);
     void OnAppLink(std::string address);

@@ -12,15 +12,6 @@ DownloadEngine& G::Download() {
     return DownloadEngine::Instance();
 }
 
-namespace {
-
-template <class... Parts>
-void DoLog(const Parts&... parts) {
-    CDebug::Log("[DownloadEngine].", parts...);
-}
-
-}  // namespace
-
 void DownloadEngine::PreInit() {
     Super::PreInit();
     _jobs.clear();
@@ -29,7 +20,7 @@ void DownloadEngine::PreInit() {
 }
 
 void DownloadEngine::SetUp() {
-    DoLog("DownloadEngine Initialize...");
+    Log("DownloadEngine Initialize...");
 }
 
 // ---- The main job
@@ -89,21 +80,21 @@ int DownloadEngine::TotalDownloaded() const {
 // ---- All jobs
 
 void DownloadEngine::AddJob(DownloadJobPtr job) {
-    DoLog("AddJob : ", *job);
+    Log("AddJob : ", *job);
     if (std::ranges::find(_jobs, job) == _jobs.end()) _jobs.push_back(std::move(job));
-    DoLog("_jobs.Count : ", _jobs.size());
+    Log("_jobs.Count : ", _jobs.size());
 }
 
 void DownloadEngine::RemoveJob(const DownloadJob& job) {
-    DoLog("RemoveJob : ", job);
+    Log("RemoveJob : ", job);
     std::erase_if(_jobs, [&](const DownloadJobPtr& other) { return other.get() == &job; });
-    DoLog("_jobs.Count : ", _jobs.size());
+    Log("_jobs.Count : ", _jobs.size());
 }
 
 bool DownloadEngine::ReadResourceFile(const std::string& path, const TypeInfo& type, void* record) {
     return Guarded(path, [&] {
         std::string text = GameUtil::ReadFileAsString(path).value_or("");
-        DoLog("LoadResourceFile (", path, ") : ", text);
+        Log("LoadResourceFile (", path, ") : ", text);
         if (text.empty()) throw std::runtime_error("Load Resource from local failed...");
         ReadJson(std::string_view(text), type, record);
     });

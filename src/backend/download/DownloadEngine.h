@@ -2,6 +2,7 @@
 
 #include "backend/download/DownloadJob.h"
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/NamedLog.h"
 #include "platform/reflect/Json.h"
 
 struct ResourceFile;
@@ -44,6 +45,8 @@ protected:
     void SetUp() override;
 
 private:
+    static constexpr NamedLog Log{"[DownloadEngine]."};
+
     DownloadJob& MainJob();  // one that takes more files
     void MakeMainJob();
     template <class... Args>

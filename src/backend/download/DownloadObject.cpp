@@ -9,36 +9,22 @@
 #include "platform/data/Files.h"
 #include "platform/text/Utf8.h"
 
-namespace {
-
-template <class... Parts>
-void DoLog(const Parts&... parts) {
-    CDebug::Log("[DownloadObject].", parts...);
-}
-
-template <class... Parts>
-void DoLogWarning(const Parts&... parts) {
-    CDebug::LogWarning("[DownloadObject].", parts...);
-}
-
-bool IsUpToDate(const ResourceFile& res, const LocalCopy& copy) {
+bool DownloadObject::IsUpToDate(const ResourceFile& res, const LocalCopy& copy) {
     if (!copy.Exists()) return false;
     if (res.TimeStamp < copy.TimeStamp()) {
-        DoLogWarning("No need to download object ", res,
-                     " because there's already a newer version on the system");
+        Log.Warning("No need to download object ", res,
+                    " because there's already a newer version on the system");
         return true;
     }
     std::string crc32 = copy.CRC32();
     if (crc32.empty()) crc32 = GameUtil::GenCRC32OfFile(copy.Path());
     std::string newest = Utf8::ToLower(res.CRC32);
-    DoLog(newest, " == ", crc32, " = ", newest == crc32);
+    Log(newest, " == ", crc32, " = ", newest == crc32);
     if (newest != crc32) return false;
-    DoLogWarning("No need to download object ", res, " because it already exists and has same CRC32 = '",
-                 crc32, "'");
+    Log.Warning("No need to download object ", res, " because it already exists and has same CRC32 = '",
+                crc32, "'");
     return true;
 }
-
-}  // namespace
 
 DownloadObject::DownloadObject(std::string source, std::string target, std::string crc32, int64_t timeStamp)
     : Name(source.substr(source.rfind('/') + 1)),
@@ -70,10 +56,10 @@ std::string DownloadObject::ToText() const {
 DownloadObjectPtr DownloadObject::CreateFromResource(const std::string& bundleName, bool forceDownload) {
     const ResourceFile* res = G::GameDB().GetResource(bundleName);
     if (!res) {
-        DoLogWarning("CreateFromResource [", bundleName, "] failed !!!");
+        Log.Warning("CreateFromResource [", bundleName, "] failed !!!");
         return nullptr;
     }
-    DoLog("CreateFromResource[", bundleName, "] : ", *res);
+    Log("CreateFromResource[", bundleName, "] : ", *res);
     return CreateFromResource(*res, forceDownload);
 }
 
@@ -87,7 +73,7 @@ DownloadObjectPtr DownloadObject::CreateFromResource(const ResourceFile& res, bo
 
 void DownloadObject::ResolveURL() {
     if (_resolving || IsReady()) {
-        DoLog("Is In Progress : ", Source, "._resolving : ", _resolving, ", IsReady : ", IsReady());
+        Log("Is In Progress : ", Source, "._resolving : ", _resolving, ", IsReady : ", IsReady());
         return;
     }
     Failed = false;
@@ -100,7 +86,7 @@ void DownloadObject::ResolveURL() {
 }
 
 void DownloadObject::OnURLResolved(bool success) {
-    DoLog("ResolveURL completed[", success, "] : ", *this);
+    Log("ResolveURL completed[", success, "] : ", *this);
     if (!success) {
         Failed = true;
         ErrorMessage = "Failed to Resolve URL !!!";
@@ -111,14 +97,14 @@ void DownloadObject::OnURLResolved(bool success) {
 void DownloadObject::ResolveURL(DownloadObjectPtr dObj, bool isFirebaseURL, Callback<bool> onCompleted) {
     dObj->DownloadURL.clear();
     std::string sourceURL = G::GameConfig().GetResourceURL() + "/" + dObj->Source;
-    DoLog("ResolveURL[", isFirebaseURL, "] : ", sourceURL);
+    Log("ResolveURL[", isFirebaseURL, "] : ", sourceURL);
     if (!isFirebaseURL) {
         dObj->DownloadURL = sourceURL;
         onCompleted(dObj->IsReady());
         return;
     }
     auto onAnswer = [=](bool success, const std::string& newURL) {
-        DoLog("GetDownloadURL(", sourceURL, ") : ", success, ", newURL : ", newURL);
+        Log("GetDownloadURL(", sourceURL, ") : ", success, ", newURL : ", newURL);
         if (success) dObj->DownloadURL = newURL;
         onCompleted(dObj->IsReady());
     };

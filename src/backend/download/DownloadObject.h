@@ -4,10 +4,12 @@
 #include <memory>
 #include <string>
 
+#include "core/engine/NamedLog.h"
 #include "core/util/GrowingPause.h"
 #include "platform/base/Callback.h"
 #include "platform/reflect/TypeInfo.h"
 
+class LocalCopy;
 struct ResourceFile;
 class DownloadObject;
 using DownloadObjectPtr = std::shared_ptr<DownloadObject>;
@@ -52,8 +54,11 @@ public:
     std::string ToText() const override;
 
 private:
+    static constexpr NamedLog Log{"[DownloadObject]."};
+
     friend class Downloader;
     friend class DownloadUtil;
+    static bool IsUpToDate(const ResourceFile& res, const LocalCopy& copy);
     void OnURLResolved(bool success);
 
     std::string file;  // which holds the content

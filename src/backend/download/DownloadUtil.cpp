@@ -20,16 +20,6 @@ namespace {
 constexpr double LongestSilence = 300;
 constexpr double NoticeInterval = 0.5;
 
-template <class... Parts>
-void DoLog(const Parts&... parts) {
-    CDebug::Log("[DownloadUtil].", parts...);
-}
-
-template <class... Parts>
-void DoLogError(const Parts&... parts) {
-    CDebug::LogError("[DownloadUtil].", parts...);
-}
-
 // What came from the server, as it lies on the disk.
 struct Arrival {
     int64_t size = 0;
@@ -100,9 +90,9 @@ std::string DownloadUtil::Folder() {
 
 void DownloadUtil::Download(const ResourceFile* res, Callback<DownloadObjectPtr> onCompleted,
                             Callback<float> onProgressUpdate) {
-    if (!res) DoLogError("ResourceFile NULL");
+    if (!res) Log.Error("ResourceFile NULL");
     DownloadObjectPtr obj = res ? DownloadObject::CreateFromResource(*res, false) : nullptr;
-    if (res && !obj) DoLog("Skipping \"", res->URL, "\"");
+    if (res && !obj) Log("Skipping \"", res->URL, "\"");
     Download(obj, std::move(onCompleted), std::move(onProgressUpdate));
 }
 
@@ -133,7 +123,7 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
         Complete(obj, *downloader);
         co_return;
     }
-    DoLog("Download[", obj->NumRetry, "] : ", *obj);
+    Log("Download[", obj->NumRetry, "] : ", *obj);
     std::string file = NewFile();
     WebRequestPtr request = Web::GetFile(EncodeBlanks(obj->DownloadURL), file, Seconds(INFINITY));
     co_await Watch(obj, downloader, request);
@@ -144,7 +134,7 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
 }
 
 Routine DownloadUtil::Resolve(DownloadObjectPtr obj) {
-    DoLog("Download Object not ready : ", *obj);
+    Log("Download Object not ready : ", *obj);
     obj->ResolveURL();
     auto isAnswered = [=] { return obj->IsReady() || obj->Failed; };
     co_await WaitUntil(isAnswered);
@@ -158,10 +148,10 @@ Routine DownloadUtil::LookOnDevice(DownloadObjectPtr obj) {
     co_await Background::Run(read);
     CorrectMemory(*obj, *crc32);
     obj->IsOnDevice = !crc32->empty() && *crc32 == obj->CRC32;
-    DoLog("validateDownloadObject : ", *obj, " => (", *crc32, " = ", obj->CRC32, ") = ", !obj->IsOnDevice);
+    Log("validateDownloadObject : ", *obj, " => (", *crc32, " = ", obj->CRC32, ") = ", !obj->IsOnDevice);
     if (!obj->IsOnDevice) co_return;
 
-    DoLog(*obj, " has the exact same file already...");
+    Log(*obj, " has the exact same file already...");
     obj->ProgressPercentage = 100;
     Fail(*obj, "Duplicate file...");
 }
@@ -211,7 +201,7 @@ Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::st
     };
     OperationPtr checking = Background::Run(check);
     co_await checking;
-    DoLog("CRC = ", arrival->crc32);
+    Log("CRC = ", arrival->crc32);
 
     if (isRefused)
         Fail(*obj, Format("[{0}, {1}, {2}, {3}] There are some error on the server!", status,
@@ -231,7 +221,7 @@ Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::st
 // ---- Its end
 
 void DownloadUtil::Complete(DownloadObjectPtr obj, IDownloader& downloader) {
-    DoLog("onDownloadCompleted : ", *obj);
+    Log("onDownloadCompleted : ", *obj);
     while (obj->Failed && obj->NumRetry < obj->MaxRetry) {
         ++obj->NumRetry;
         downloader.FireOnRetry(obj);
@@ -251,7 +241,7 @@ void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
     bool isOfUse = obj.IsOnDevice || !obj.MustArrive;
     if (!isOfUse || Files::Size(obj.Target) == 0)
         return NetworkManager::LogFailure("[DownloadUtil].cache load failed");
-    DoLog("cache loaded ...");
+    Log("cache loaded ...");
     obj.file = obj.Target;
     obj.Failed = false;
     obj.ErrorMessage = "Download failed but load from cache is succeeded...";

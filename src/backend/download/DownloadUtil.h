@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/download/Downloader.h"
+#include "core/engine/NamedLog.h"
 #include "platform/routine/Routine.h"
 #include "platform/web/Web.h"
 
@@ -21,6 +22,8 @@ public:
     static std::string Folder();  // what is on its way; empty it when nothing is
 
 private:
+    static constexpr NamedLog Log{"[DownloadUtil]."};
+
     using DownloaderPtr = std::shared_ptr<IDownloader>;
 
     static Routine Run(DownloadObjectPtr obj, DownloaderPtr downloader);

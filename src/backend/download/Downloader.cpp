@@ -7,11 +7,6 @@
 
 namespace {
 
-template <class... Parts>
-void DoLog(const Parts&... parts) {
-    CDebug::Log("[Downloader].", parts...);
-}
-
 // After the pause, or as soon as a lost connection is back.
 Routine TryAgain(std::shared_ptr<Downloader> downloader, DownloadObjectPtr obj, Seconds pause) {
     bool wasOffline = false;
@@ -27,35 +22,35 @@ Routine TryAgain(std::shared_ptr<Downloader> downloader, DownloadObjectPtr obj, 
 }  // namespace
 
 void Downloader::FireOnDownloading(DownloadObjectPtr obj) {
-    DoLog("OnDownloading : ", *obj);
+    Log("OnDownloading : ", *obj);
     OnObjectDownloading(obj);
 }
 
 void Downloader::FireOnDownloadCompleted(DownloadObjectPtr obj) {
-    DoLog("OnDownloadCompleted : ", *obj);
+    Log("OnDownloadCompleted : ", *obj);
     OnObjectDownloadCompleted(obj);
     MainThread* thread = MainThread::Instance();
     if (obj->Failed && thread) thread->ExecuteAsync(TryAgain(shared_from_this(), obj, obj->pause.Next()));
 }
 
 void Downloader::FireOnDownloadFailed(DownloadObjectPtr obj) {
-    DoLog("OnDownloadFailed : ", *obj);
+    Log("OnDownloadFailed : ", *obj);
     OnObjectDownloadFailed(obj);
 }
 
 void Downloader::FireOnRetry(DownloadObjectPtr obj) {
-    DoLog("OnRetry : ", *obj);
+    Log("OnRetry : ", *obj);
     OnObjectRetry(obj);
     if (!obj->IsOnDevice) DownloadUtil::Download(obj, shared_from_this());
 }
 
 void Downloader::FireOnTimeout(DownloadObjectPtr obj) {
-    DoLog("OnTimeout : ", *obj);
+    Log("OnTimeout : ", *obj);
     OnObjectTimeout(obj);
 }
 
 void Downloader::FireOnProgressUpdate(float progress) {
-    if (progress != oldProgress) DoLog("OnProgressUpdate ", progress);
+    if (progress != oldProgress) Log("OnProgressUpdate ", progress);
     oldProgress = progress;
     OnProgressUpdate(progress);
 }

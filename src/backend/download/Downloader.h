@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/download/DownloadObject.h"
+#include "core/engine/NamedLog.h"
 #include "platform/base/Event.h"
 
 // Whoever has files downloaded hears of each step here.
@@ -33,5 +34,7 @@ public:
     void FireOnProgressUpdate(float progress) override;
 
 private:
+    static constexpr NamedLog Log{"[Downloader]."};
+
     float oldProgress = 0;
 };

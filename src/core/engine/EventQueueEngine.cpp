@@ -12,11 +12,6 @@ EventQueueEngine& G::EventQueue() {
     return EventQueueEngine::Instance();
 }
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[[EventQueueEngine].].", parts...);
-}
-
 // ---- Queueing
 
 EventItemPtr EventQueueEngine::CreateEvent(std::string name, Variants params, Action callBack) {

@@ -5,6 +5,7 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/EventItem.h"
+#include "core/engine/NamedLog.h"
 #include "platform/routine/Routine.h"
 
 // Carries named events between parts of the game that do not know each other. Twice a second of game time
@@ -52,6 +53,8 @@ protected:
     void UpdateEngine() override;
 
 private:
+    static constexpr NamedLog Log{"[[EventQueueEngine].]."};
+
     Routine Deliver(EventItemPtr item);
     void DeliverToSubscribers(EventItem& item);
 

@@ -14,11 +14,6 @@ GameEngine* G::Engine() {
     return GameEngine::Instance();
 }
 
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[GameEngine].", parts...);
-}
-
 void GameEngine::AddSubEngine(IEngine& engine) {
     Log("AddSubEngine : ", engine);
     engines.push_back(&engine);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/engine/IEngine.h"
+#include "core/engine/NamedLog.h"
 #include "core/engine/Singletons.h"
 
 // The host of all engines. It takes them through their steps in the order in which they were added, waits for
@@ -44,6 +45,8 @@ protected:
     void OnApplicationQuit() override;
 
 private:
+    static constexpr NamedLog Log{"[GameEngine]."};
+
     // A step that all engines were asked to take.
     struct FanOut {
         bool isRunning = false;

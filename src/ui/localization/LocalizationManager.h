@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/NamedLog.h"
 #include "core/records/CurrencyType.h"
 #include "core/records/RewardType.h"
 #include "core/records/db/ConfigRows.h"
@@ -42,15 +43,12 @@ public:
     Engines Needs() override;
 
 private:
+    static constexpr NamedLog Log{"[LocalizationManager]."};
+
     void downloadResource(const std::string& name);
     void renewResource(const std::string& name);
     bool loadLanguage(const std::string& fileName);
     void SelectLocale() const;
-
-    template <class... Parts>
-    static void Log(const Parts&... parts) {
-        CDebug::Log("[LocalizationManager].", parts...);
-    }
 };
 
 namespace G {

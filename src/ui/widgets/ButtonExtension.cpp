@@ -1,14 +1,8 @@
 #include "ui/widgets/ButtonExtension.h"
 
-#include "core/engine/CDebug.h"
 #include "platform/base/Time.h"
 
 REGISTER_CLASS(ButtonExtension)
-
-template <class... Parts>
-static void Log(const Parts&... parts) {
-    CDebug::Log("[ButtonExtension].", parts...);
-}
 
 void ButtonExtension::AddListener(Action callback, bool autoFinish) {
     _callback = std::move(callback);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/engine/NamedLog.h"
 #include "platform/ui/Button.h"
 
 // A button that runs one callback, and can refuse further presses for some seconds afterwards. Its callback
@@ -27,6 +28,8 @@ protected:
     void Update() override;  // counts the delay down, in whole seconds of game time
 
 private:
+    static constexpr NamedLog Log{"[ButtonExtension]."};
+
     Action _callback;
     bool _autoFinish = true;
     float _delayDuration = 0;
