@@ -6,7 +6,7 @@
 #include "platform/base/Log.h"
 #include "platform/data/Preferences.h"
 
-static const std::string Key = "UncountedVotes";
+static const std::string SavedAs = "UncountedVotes";
 
 bool IsSameVote(const CharacterVoteSave& a, const CharacterVoteSave& b) {
     return a.CharacterId == b.CharacterId && a.VoteId == b.VoteId && a.VotingPeriodeId == b.VotingPeriodeId;
@@ -35,9 +35,10 @@ std::vector<UncountedVotes::Entry> UncountedVotes::TakeAll() {
 
 void UncountedVotes::Load() {
     entries.clear();
-    Guarded("reading uncounted votes", [this] { entries = ReadJsonArray<Entry>(Preferences::GetText(Key)); });
+    Guarded("reading uncounted votes",
+            [this] { entries = ReadJsonArray<Entry>(Preferences::GetText(SavedAs)); });
 }
 
 void UncountedVotes::Save() {
-    if (!std::exchange(isSaved, true)) Preferences::SetText(Key, WriteJsonArray(entries));
+    if (!std::exchange(isSaved, true)) Preferences::SetText(SavedAs, WriteJsonArray(entries));
 }

@@ -14,7 +14,7 @@ REGISTER_CLASS(UILoadingTrouble)
 
 namespace {
 
-constexpr double Patience = 6;  // seconds without a step until there is something to say
+constexpr double StepPatience = 6;  // seconds without a step until there is something to say
 
 // Seconds. A failure is often known so soon: there is no need to say that it is asked.
 constexpr double AnswerTime = 0.5;
@@ -82,7 +82,7 @@ Routine UILoadingTrouble::Watch() {
 std::optional<UILoadingTrouble::Trouble> UILoadingTrouble::FindTrouble() const {
     if (Preferences::FindObstacle() != Preferences::Obstacle::None) return DescribeObstacle();
     if (noAnswer) return DescribeNoAnswer();
-    if (Time::RealNow() < lastStep + Patience) return {};
+    if (Time::RealNow() < lastStep + StepPatience) return {};
 
     std::string error = LastException();
     if (error.empty()) return Trouble{Entry("This takes longer than usual …")};

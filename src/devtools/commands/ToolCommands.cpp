@@ -18,7 +18,6 @@
 #include "core/records/save/ConfigData.h"
 #include "core/util/Util.h"
 #include "devtools/ConsoleSettings.h"
-#include "devtools/DebugConsole.h"
 #include "devtools/Tester.h"
 #include "devtools/commands/Commands.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
@@ -37,8 +36,6 @@
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
 #include "ui/localization/LocalizationManager.h"
-
-static constexpr int All = DebugConsole::BasicAndAdvanced, Advanced = DebugConsole::OnlyAdvanced;
 
 // ---- The game
 

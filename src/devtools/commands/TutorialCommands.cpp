@@ -2,7 +2,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ODateTime.h"
-#include "devtools/DebugConsole.h"
 #include "devtools/commands/Commands.h"
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/PlayerManager.h"
@@ -11,8 +10,6 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "story/managers/ChapterManager.h"
-
-static constexpr int All = DebugConsole::BasicAndAdvanced;
 
 // ---- Popups that come rarely, and what keeps them from coming
 

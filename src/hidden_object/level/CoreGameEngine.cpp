@@ -14,8 +14,6 @@
 
 REGISTER_CLASS(CoreGameEngine)
 
-static Ref<CoreGameEngine> current;
-
 CoreGameEngine* CoreGameEngine::myInstance() {
     return current;
 }

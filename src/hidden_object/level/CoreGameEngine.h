@@ -60,6 +60,8 @@ protected:
     Action OnLoadingFinished;
 
 private:
+    static inline Ref<CoreGameEngine> current;
+
     float ScoreFactor() const;
 
     bool isResuming = false;                       // the cycle after a pause runs

@@ -2,8 +2,6 @@
 
 REGISTER_CLASS(EngineLoaderUIManager)
 
-static Ref<EngineLoaderUIManager> current;
-
 EngineLoaderUIManager* EngineLoaderUIManager::myInstance() {
     return current;
 }

@@ -16,4 +16,7 @@ public:
 
 protected:
     void OnEnable() override;
+
+private:
+    static inline Ref<EngineLoaderUIManager> current;
 };

@@ -6,8 +6,6 @@
 
 REGISTER_CLASS(PanelLoadingDynamicContent)
 
-static Ref<PanelLoadingDynamicContent> current;
-
 PanelLoadingDynamicContent* PanelLoadingDynamicContent::myInstance() {
     return current;
 }

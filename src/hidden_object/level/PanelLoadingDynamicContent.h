@@ -30,5 +30,7 @@ protected:
     void OnEnable() override;
 
 private:
+    static inline Ref<PanelLoadingDynamicContent> current;
+
     void ShowGoals();
 };

@@ -14,8 +14,6 @@
 
 REGISTER_CLASS(ComboBar)
 
-static Ref<ComboBar> current;
-
 ComboBar* ComboBar::myInstance() {
     return current;
 }

@@ -49,6 +49,8 @@ protected:
     void OnEnable() override;
 
 private:
+    static inline Ref<ComboBar> current;
+
     ScoreCashPair CountCombos(int stage);
     void Explode(const std::vector<Ref<SceneObject>>& templates);
     void UpdateComboBox();

@@ -16,8 +16,6 @@
 
 REGISTER_CLASS(ConveyorBelt)
 
-static Ref<ConveyorBelt> current;
-
 ConveyorBelt* ConveyorBelt::myInstance() {
     return current;
 }

@@ -75,6 +75,8 @@ protected:
     void OnDisable() override;
 
 private:
+    static inline Ref<ConveyorBelt> current;
+
     void AddItem(ConveyorBeltItem* item);
     bool ConveyorbeltItemsDone() const;
     void SetTimings(float extraTime);

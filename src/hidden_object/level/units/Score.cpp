@@ -5,8 +5,6 @@
 
 REGISTER_CLASS(Score)
 
-static Ref<Score> current;
-
 Score* Score::myInstance() {
     return current;
 }

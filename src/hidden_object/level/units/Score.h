@@ -20,4 +20,7 @@ public:
 
 protected:
     void OnEnable() override;
+
+private:
+    static inline Ref<Score> current;
 };

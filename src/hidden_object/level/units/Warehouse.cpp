@@ -15,8 +15,6 @@
 
 REGISTER_CLASS(Warehouse)
 
-static Ref<Warehouse> current;
-
 Warehouse* Warehouse::myInstance() {
     return current;
 }

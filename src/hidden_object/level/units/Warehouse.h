@@ -40,6 +40,8 @@ protected:
     void OnEnable() override;
 
 private:
+    static inline Ref<Warehouse> current;
+
     bool HasRoom() const { return int(items.size()) < capacity; }
     void UpdateWarehouseAmount();
     void AddItemsOnWarehouse(Drone* drone);  // it waits for its turn
