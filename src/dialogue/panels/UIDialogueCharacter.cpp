@@ -43,7 +43,6 @@ void UIDialogueCharacter::Show(KD::NodeDataPtr data) {
     StartLine(ShowDialogue(std::move(data)));
 }
 
-// The message before stays above the new one, whoever wrote it.
 void UIDialogueCharacter::KeepMessage() {
     if (!dialogue) return;
     UIDialogueCharacter* sides[] = {dialogue->characterDialogueLeft, dialogue->characterDialogueRight};
@@ -51,20 +50,30 @@ void UIDialogueCharacter::KeepMessage() {
         return side && side->isActive && side->phoneChat->IsActiveSelf();
     };
     auto writer = std::ranges::find_if(sides, isChatting);
-    messageBefore->SetActive(writer != std::end(sides));
+    messageBefore->SetActive(false);
     if (writer == std::end(sides)) return;
 
-    const UIDialogueCharacter& last = **writer;
+    UIDialogueCharacter& last = **writer;
     std::string message = last.textDialogueChatting->GetText();
-    const Image* paper = last.paperChatting;
+    UIDialogueCharacter* author = &last;
     if (last._optionType != DialogueOptionTypeEnum::none) {  // the player has answered, from the other side
         std::string answer = DialogueLine::KeyOf(*last.dialogueData, last.dialogueData->commentIndex);
         message = DialogueLine::Translate(answer).value_or(answer);
-        if (const UIDialogueCharacter* other = sides[writer == sides ? 1 : 0]) paper = other->paperChatting;
+        if (UIDialogueCharacter* other = sides[writer == sides ? 1 : 0]) author = other;
     }
+    ShowMessageBefore(message, *author);
+}
+
+void UIDialogueCharacter::ShowMessageBefore(const std::string& message, UIDialogueCharacter& author) {
+    authorBefore = &author;
+    messageBefore->SetActive(true);
     TableLocalizationManager::SetPlainText(textBefore, message);
-    paperBefore->color = paper->color;
-    paperBefore->object->SetLocalScale(paper->object->LocalScale());
+    paperBefore->color = author.paperChatting->color;
+    paperBefore->object->SetLocalScale(author.paperChatting->object->LocalScale());
+}
+
+std::string UIDialogueCharacter::MessageBefore() const {
+    return phoneChat->IsActiveSelf() && messageBefore->IsActiveSelf() ? textBefore->GetText() : "";
 }
 
 // The speaker stands in front of the listener, whose words are gone.

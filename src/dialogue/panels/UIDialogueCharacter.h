@@ -26,6 +26,11 @@ public:
     void UpdateUI() override;
     void HideFinish() override;
 
+    // On the telephone the message before stays above the present one, whoever wrote it.
+    void ShowMessageBefore(const std::string& message, UIDialogueCharacter& author);
+    std::string MessageBefore() const;  // empty: there is none
+    Ref<UIDialogueCharacter> authorBefore;
+
     // Called by dialogue files
     void MaximizeCharacterCircle();
     void PlayVFXCharacter(std::string name);

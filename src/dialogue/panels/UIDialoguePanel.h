@@ -57,6 +57,7 @@ public:
     void OnPressedAvatar();
     void OnPressedCancel();                                   // any option can be pressed again
     SceneObject* OpenBox() const { return currentBox.rect; }  // none before the first line
+    bool IsOnStage() const { return isActive && !hiding; }
 
     Ref<UIDialogue> dialogue;      // set by the scene
     KD::NodeDataPtr dialogueData;  // the node that is shown; the runtime's own record

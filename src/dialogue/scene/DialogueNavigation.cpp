@@ -83,6 +83,7 @@ void UIDialogue::AskToLeave(StateMenu next) {
 }
 
 void UIDialogue::LeaveFor(StateMenu next) {
+    G::Data().Save();  // with the line that is shown
     isLeaving = true;
     G::Chapter().subChapterFileName.clear();
     EndDialogue();
@@ -94,12 +95,14 @@ void UIDialogue::LeaveFor(StateMenu next) {
 // A notice can lead away, too. Then the side story ends as well, or its chapter would stay the current one.
 void UIDialogue::OnStateChanged(StateMenu state) {
     using enum StateMenu;
-    if (state != loadDialogue && state != playDialogue && state != CoreGameEngine)
-        G::Chapter().subChapterFileName.clear();
+    if (state == loadDialogue || state == playDialogue || state == CoreGameEngine) return;
+    if (!isLeaving) G::Data().Save();
+    G::Chapter().subChapterFileName.clear();
 }
 
 void UIDialogue::LeaveBrokenDialogue() {
     if (isLeaving) return;
+    EndDialogue();  // nobody is to come back to this line
     ExitDialogue();
     G::Popup()->AddPopup({.type = PopupType::Notification,
                           .sTitle = "UIDialogue_Broken_Title",

@@ -8,6 +8,7 @@
 #include "dialogue/runtime/KELD_Assign.h"
 #include "dialogue/runtime/MirrorExpression.h"
 #include "dialogue/scene/DialogueVariables.h"
+#include "dialogue/scene/ReadingPlace.h"
 #include "economy/rewards/Reward.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/tween/Tween.h"
@@ -34,9 +35,9 @@ struct StatisticSave;
 // actions ask for by name.
 //
 // One class over several files: UIDialogue.cpp (begin, nodes, taps, end), DialogueOptions.cpp (choices and
-// what follows from them), DialogueNavigation.cpp (to other sub-chapters, and away), DialogueFlow.cpp
-// (actions that lead the way), DialogueStage.cpp (backgrounds and panels), DialogueEffects.cpp (sounds,
-// shakes, lights).
+// what follows from them), DialogueNavigation.cpp (to other sub-chapters, and away), DialogueReturn.cpp (back
+// to the line that was left), DialogueFlow.cpp (actions that lead the way), DialogueStage.cpp (backgrounds
+// and panels), DialogueEffects.cpp (sounds, shakes, lights).
 class UIDialogue : public Component {
 public:
     CLASS(UIDialogue, Component)
@@ -251,6 +252,16 @@ private:
     void OnSubChapterNavigationPressed();
     bool isTravelling = false;                  // one load is enough
     StateMenu placeAskedFor = StateMenu::home;  // kept here, so that asking again adds no second question
+
+    // Back to the line that was left
+    void NotePlace();
+    ReadingPlace FindPlace() const;
+    void NoteStage(ReadingPlace& place) const;
+    bool ComeBack();
+    void ReturnTo(const ReadingPlace& place);
+    void Recall(UIDialoguePanel& panel, const ReadingPlace::Speaker& speaker);
+    void RecallLine(int line);
+    bool notesPlace = false;  // once the chapter's story has begun here
 
     // Actions that lead the way
     template <auto method>

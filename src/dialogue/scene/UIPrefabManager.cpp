@@ -89,6 +89,7 @@ void UIPrefabManager::ShowPrefab(Variables parameters) {
     ShowBorders(shown == PopupMode::fullscreen);
     const Layout& layout = LayoutOf(shown);
     Pictures group;
+    Seconds duration(*NumberIn(parameters, "duration"));
     for (size_t i = 0; i < layout.row.size(); ++i) {
         SceneObject* slot = this->*layout.row[i];
         slot->SetActive(i < layout.count);
@@ -98,13 +99,14 @@ void UIPrefabManager::ShowPrefab(Variables parameters) {
         picture->actionID = action ? action->ID : -1;
         picture->slot = slot;
         picture->isFullscreen = shown == PopupMode::fullscreen;
+        picture->isLasting = !pauses && duration <= 0_s;
         auto number = [&](const char* key) { return float(*NumberIn(parameters, key)); };
         if (shown == PopupMode::custom) picture->place = {number("x"), number("y"), number("w"), number("h")};
         group.push_back(picture);
     }
     pictures.insert(pictures.end(), group.begin(), group.end());
     for (const PicturePtr& picture : group) Fetch(picture);
-    StartRoutine(Hold(group, Seconds(*NumberIn(parameters, "duration")), pauses));
+    StartRoutine(Hold(group, duration, pauses));
 }
 
 bool UIPrefabManager::HasFullscreen() const {
@@ -227,6 +229,13 @@ void UIPrefabManager::RemovePrefabByDialogueId(Variables parameters) {
         return std::ranges::count(ids, std::to_string(picture.actionID)) > 0;
     })));
     ShowBorders(HasFullscreen());
+}
+
+std::vector<int> UIPrefabManager::LastingActions() const {
+    std::vector<int> actions;
+    for (const PicturePtr& picture : Find(&Picture::isLasting))
+        if (actions.empty() || actions.back() != picture->actionID) actions.push_back(picture->actionID);
+    return actions;
 }
 
 void UIPrefabManager::RemoveAllPrefabs() {

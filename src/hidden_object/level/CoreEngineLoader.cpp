@@ -60,6 +60,7 @@ void CoreEngineLoader::LoadGameEngine() {
 
 void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::optional<InitValues> values) {
     if (unloading) return;
+    isWon = isOutcomeKnown = false;
     initVals = std::move(values);
     currentGameModuleName = moduleName;
     currentModuleTemplate = Template::Load("Prefabs/GameModules/" + moduleName);
@@ -85,7 +86,6 @@ void CoreEngineLoader::GameEngineLoaded(Scene* scene, LoadMode) {
         if (auto loaderUI = root->GetComponentInChildren<EngineLoaderUIManager>(Inactive::Include))
             engineLoaderUIManager = loaderUI;
     loaderSceneActive = true;
-    isWon = false;
     ResetCurrentGameModule();
 }
 
@@ -181,7 +181,13 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     StartRoutine(ContinueStorySoon());
 }
 
+bool CoreEngineLoader::IsStoryLevelOver() {
+    if (isWon && !isOutcomeKnown) RememberOutcome();
+    return isOutcomeKnown;
+}
+
 void CoreEngineLoader::RememberOutcome() {
+    isOutcomeKnown = true;
     if (!initVals) return;
     const char* outcome = isWon ? "KVP_Success" : "KVP_Fail";
     if (initVals->contains("KVP_Key") && initVals->contains(outcome))

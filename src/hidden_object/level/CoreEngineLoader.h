@@ -44,7 +44,8 @@ public:
 
     // ---- Out. The action runs when the cover is in, before the scenes change.
     void UnloadGameEngine(Action action = {});
-    void ContinueStory();  // the dialogue that has started a level goes on
+    void ContinueStory();     // the dialogue that has started a level goes on
+    bool IsStoryLevelOver();  // won or left: the save holds its outcome, and the dialogue does not ask again
 
     bool isWon = false;              // which the dialogue that has started the level will hear
     bool loaderSceneActive = false;  // a level is there, from its loading on
@@ -61,6 +62,7 @@ private:
     void RememberOutcome();
     Routine ContinueStorySoon();
 
+    bool isOutcomeKnown = false;
     std::string currentGameModuleName;
     std::shared_ptr<Template> currentModuleTemplate;
     std::unique_ptr<RefTarget> moduleRequest;  // what bundles answer to former ones comes too late

@@ -1,8 +1,10 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
+#include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
+#include "platform/data/Preferences.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -112,6 +114,7 @@ void ChapterManager::GotoSubChapter(int subChapterID) {
     ::Chapter* chapter = target ? GetChapter(target->ChapterID()) : nullptr;
     if (!chapter) return;
     subChapterFileName.clear();  // a side story would be played instead
+    Preferences::Delete(ReadingPlace::Key);
     SetCurrentChapter(chapter);
     chapter->SetCurrentSubChapter(target);
     chapter->Save().Unlocked = true;

@@ -4,6 +4,8 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
 #include "core/util/ListUtil.h"
+#include "dialogue/scene/ReadingPlace.h"
+#include "platform/data/Preferences.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
 
@@ -59,6 +61,7 @@ void ChapterManager::AddSubChapter(::Chapter& chapter, const std::shared_ptr<con
 
 // The player goes on where the other game stands.
 void ChapterManager::OnGameReplaced() {
+    Preferences::Delete(ReadingPlace::Key);
     if (!Initialized()) return;
     for (const auto& part : SubChapters) part->LoadTakenOptions();
     for (const auto& chapter : Chapters) {

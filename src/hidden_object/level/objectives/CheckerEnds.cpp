@@ -42,6 +42,7 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     if (std::exchange(successStarted, true)) return;
+    G::CoreEngineLoader()->isWon = true;
     if (save) {
         outcome = LevelOutcome(*save);
         G::Currency().Wait(true);  // until the result tells of it
@@ -68,7 +69,6 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     HideEndPanels();
     SetLevelInput(false);
     hiddenObject->GameOver();
-    G::CoreEngineLoader()->isWon = true;
     KeepOutcome();
     if (save) G::Data().SaveToCloud();
 
