@@ -1,5 +1,8 @@
+#include "platform/base/Memory.h"
+
 #include <malloc.h>
 #include <sys/mman.h>
+#include <unistd.h>
 
 #include <cstdint>
 #include <cstdlib>
@@ -7,6 +10,7 @@
 namespace {
 
 constexpr size_t megabyte = 1 << 20;
+constexpr uintptr_t page = 4096;
 
 // Memory that was freed stays with the program. By default large blocks go back to the system and come back
 // page by page, which made writing a player record of 1 MB six times slower than the writing itself.
@@ -22,7 +26,6 @@ void UseLargePages() {
     constexpr size_t size = 512 * megabyte;
     mallopt(M_TOP_PAD, size);
     void* start = std::malloc(megabyte);  // more than is at hand, so the heap grows here
-    constexpr uintptr_t page = 4096;
     madvise(reinterpret_cast<void*>((uintptr_t(start) + page) / page * page), size, MADV_HUGEPAGE);
     std::free(start);
 }
@@ -34,3 +37,12 @@ void UseLargePages() {
 }();
 
 }  // namespace
+
+// The heap ends with what was never used. It comes in small steps, as other threads may have to wait for
+// each.
+void Memory::FetchAhead() {
+    constexpr size_t size = 64 * megabyte, step = 2 * megabyte;
+    uintptr_t unused = uintptr_t(sbrk(0)) - mallinfo2().keepcost;
+    char* start = reinterpret_cast<char*>(unused / page * page);
+    for (size_t done = 0; done < size; done += step) madvise(start + done, step, MADV_POPULATE_WRITE);
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+class Memory {
+public:
+    // Takes what the game will use next from the system already. For other threads: a frame that makes the
+    // texture for a large picture has no time for it.
+    static void FetchAhead();
+};
