@@ -38,6 +38,13 @@ const char* SceneOf(StateMenu state) {
     }
 }
 
+std::vector<Ref<CanvasGroup>> CanvasGroupsOf(const Scene& scene) {
+    std::vector<Ref<CanvasGroup>> groups;
+    for (SceneObject* root : scene.Roots())
+        if (root->GetComponent<Canvas>()) groups.push_back(root->GetOrAddComponent<CanvasGroup>());
+    return groups;
+}
+
 // Settings are kept as 1 for on and -1 for off; anything else was never chosen.
 bool IsOn(const char* setting) {
     return G::Save().GetInteger(setting) == 1;
@@ -124,7 +131,16 @@ Routine UIManager::LoadSceneAsync(std::string sceneName, bool additive) {
     while (!load->IsDone()) co_await NextFrame();
     if (!load->scene) co_return;
     Scenes::SetActive(sceneName);
-    co_await NextFrame();
+
+    // A frame has no time to draw a background. While nobody sees the scene it stays faded out, and other
+    // threads draw its pictures.
+    std::vector<Ref<CanvasGroup>> hidden;
+    if (!additive && G::Popup()->Cover().IsShown()) hidden = CanvasGroupsOf(*load->scene);
+    for (const Ref<CanvasGroup>& group : hidden) group->alpha = 0;
+    do co_await NextFrame();
+    while (!hidden.empty() && Renderer::IsPreparing());
+    for (const Ref<CanvasGroup>& group : hidden)
+        if (group) group->alpha = 1;
 }
 
 bool UIManager::IsBlocked() const {

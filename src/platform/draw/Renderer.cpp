@@ -316,6 +316,10 @@ void Renderer::PrepareSprite(const Sprite* sprite, const Matrix& place, const Re
     if (scale > 0 && !SpritePlaces::IsPrepared(state->atlas, *sprite, scale)) sprite->Prepare(scale);
 }
 
+bool Renderer::IsPreparing() {
+    return IsRunning() && SpritePlaces::IsPreparing();
+}
+
 bool Renderer::HasDrawn(const Sprite& sprite, float scale) {
     return IsRunning() && SpritePlaces::IsKept(state->atlas, sprite, scale);
 }

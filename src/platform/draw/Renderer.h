@@ -48,6 +48,7 @@ public:
         const Material* material = nullptr);  // stretched by its border; none is a white box
     // For a picture that is still faded out: does the work for its first frame on another thread.
     static void PrepareSprite(const Sprite* sprite, const Matrix& place, const Rect& rect);
+    static bool IsPreparing();                                // any picture
     static bool HasDrawn(const Sprite& sprite, float scale);  // and still has its pixels
     // Whether the last frame has shown each picture as sharp as it can be. Those that grow become it soon.
     static bool WasSharp();

@@ -24,6 +24,7 @@ public:
     // Done once the graphics card has it. SendPrepared sends a part of what waits in each frame.
     static OperationPtr Prepare(const Sprite& sprite, float scale);
     static void SendPrepared(Atlas& atlas);
+    static bool IsPreparing() { return !arriving->empty(); }
     // Whether Find will not have to draw it, or somebody does already.
     static bool IsPrepared(Atlas& atlas, const Sprite& sprite, float scale);
     static bool IsKept(Atlas& atlas, const Sprite& sprite, float scale);
