@@ -3,6 +3,7 @@
 //     build/bench/resting          a notice over the hall, its text all there; limit: 15
 //     build/bench/resting hall     the hall itself, where a fire burns
 //     build/bench/resting title    the opening, with its lamp
+//     build/bench/resting street   the first line of the story, before a street in the rain; limit: 40
 //
 // plays the real game in a window of 1920x1080 and measures five seconds. Without a display it looks for
 // xvfb-run to lend it one.
@@ -17,6 +18,7 @@
 #include <filesystem>
 
 #include "LocalGame.h"
+#include "dialogue/scene/UIDialogue.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "platform/app/Program.h"
@@ -37,6 +39,11 @@ double ProcessorSeconds() {
     return seconds(used.ru_utime) + seconds(used.ru_stime);
 }
 
+bool IsStoryTold() {
+    const UIDialogue* dialogue = UIDialogue::myInstance();
+    return dialogue && dialogue->currentDialoguePanel;
+}
+
 // Goes there as players do, and then reads.
 class Reader : public Component {
 public:
@@ -48,10 +55,12 @@ protected:
 private:
     Routine Read() {
         const char* door = "TapToContinueCanvas";
-        std::function<bool()> isOpen = [=] { return SceneObject::FindActive(door) != nullptr; };
+        std::function<bool()> isOpen = [=] {
+            return place == "street" ? IsStoryTold() : SceneObject::FindActive(door) != nullptr;
+        };
         co_await WaitUntil(isOpen);
         co_await WaitReal(1_s);
-        if (place != "title") EventSystem::Click(SceneObject::FindActive(door));
+        if (place == "popup" || place == "hall") EventSystem::Click(SceneObject::FindActive(door));
         if (place == "popup") G::Popup()->ShowAdsUnavailable();
         co_await WaitReal(4_s);  // until everything has appeared
 
@@ -88,7 +97,7 @@ int main(int count, char** words) {
     if (count > 1) place = words[1];
 
     LocalGame game("bench-resting-" + std::to_string(getpid()));
-    game.SkipPrologue();
+    if (place != "street") game.SkipPrologue();
     std::string folder = Folders::Persistent();
     MainQueue::Post([] {
         SceneObject* reader = SceneObject::Create("reader");

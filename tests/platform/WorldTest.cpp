@@ -129,6 +129,17 @@ TEST(World, LinesFollowTheirEnds) {
     EXPECT_EQ(world.At(40, 30), red);
 }
 
+TEST(Particles, MoveInEverySecondFrameWhenTheyShall) {
+    TestGame game;
+    Particles* rain = SceneObject::Create("rain")->AddComponent<Particles>();
+    rain->rate = 75;
+    rain->leastStep = 0.025f;
+    for (int expected : {0, 2, 2, 5}) {
+        game.Frame();
+        EXPECT_EQ(rain->Count(), expected);
+    }
+}
+
 TEST(Particles, PlayEachTimeTheyAreShown) {
     TestGame game;
     Particles* sparks = SceneObject::Create("sparks")->AddComponent<Particles>();

@@ -8,6 +8,7 @@
 #include <cstring>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "platform/app/Application.h"
@@ -23,6 +24,7 @@ struct Window::Handles {
     std::optional<KeepingSwap> keepingSwap;
     std::vector<SDL_FingerID> fingers;  // on the glass; their place here is the number that the game sees
     bool isMouseHeld = false;
+    bool isChangeLarge = false;  // of the last frame
 };
 
 namespace {
@@ -191,11 +193,13 @@ void Window::WaitForEvent() {
 
 bool Window::ShowFrame() {
     Rect change = Renderer::TakeChange();
+    bool isLarge = change.width * change.height >= Screen::Width() * Screen::Height() / 2;
+    bool wasLarge = std::exchange(handles->isChangeLarge, isLarge);
     if (change.width == 0) return false;
-    // Keeping it all pays where little of it changes; the usual way is made for pictures that move, and only
-    // it waits for the screen.
-    bool isSmall = change.width * change.height < Screen::Width() * Screen::Height() / 2;
-    if (isSmall && handles->applied.verticalSync == 0 && handles->keepingSwap->Show(change)) return true;
+    // Keeping it all pays where little of it changes, or not each time; the usual way is made for pictures
+    // that move, and only it waits for the screen.
+    bool isMoving = isLarge && wasLarge;
+    if (!isMoving && handles->applied.verticalSync == 0 && handles->keepingSwap->Show(change)) return true;
     SDL_GL_SwapWindow(handles->window);
     // Only a display waits for the picture. Without one, Mesa's software renderer would keep the shapes of
     // ever more frames that it has not drawn yet.

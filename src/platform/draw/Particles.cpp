@@ -1,6 +1,7 @@
 #include "platform/draw/Particles.h"
 
 #include <cmath>
+#include <utility>
 
 #include "platform/base/Angle.h"
 #include "platform/base/Time.h"
@@ -70,7 +71,9 @@ void Particles::PullTo(Vector3 target, float distance) {
 }
 
 void Particles::Update() {
-    float seconds = float(realTime ? Time::RealDelta() : Time::Delta());
+    step += float(realTime ? Time::RealDelta() : Time::Delta());
+    if (step < leastStep) return;
+    float seconds = std::exchange(step, 0);
     float slowing = std::exp(-drag * seconds);
     for (Particle& particle : particles) {
         particle.age += seconds;

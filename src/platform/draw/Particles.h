@@ -12,7 +12,7 @@ public:
     CLASS(Particles, WorldGraphic)
     FIELDS(sprite, playOnEnable, looping, duration, delay, rate, burst, maximum, lifetime, speed, direction,
            spread, area, size, endSize, spin, gravity, drag, colorOverLife, followsObject, pointsAhead,
-           realTime)
+           realTime, leastStep)
     METHODS(Play, Stop, Clear, Emit)
 
     void Play();   // from the beginning; those in the air stay
@@ -49,6 +49,9 @@ public:
     bool followsObject = true;  // else they stay in the world where they came out
     bool pointsAhead = false;   // the picture's right side shows where a particle flies
     bool realTime = false;      // goes on at time scale 0
+    // Seconds for which they stand still at least. Where they fill the screen, 0.025 halves the work: they
+    // move in every second frame then.
+    float leastStep = 0;
 
     void Draw(const Matrix& view, float alpha) override;
 
@@ -69,6 +72,7 @@ private:
     std::vector<Particle> particles;
     Random random{1};  // its own, so that effects never change what the game draws by lot
     bool isPlaying = false;
+    float step = 0;  // since they moved last
     float time = 0;  // since Play
     float due = 0;   // the part of the next particle that is due already
 };
