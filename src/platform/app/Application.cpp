@@ -10,7 +10,7 @@
 
 namespace {
 
-struct State {
+struct ApplicationState {
     Application::Settings settings;
     Event<bool> onPause;
     Event<> onQuit;
@@ -20,28 +20,28 @@ struct State {
     std::optional<EndKind> ended;
     bool hasRaisedQuit = false;
 };
-PerGame<State> state;
+PerGame<ApplicationState> applicationState;
 
 void End(EndKind kind) {
-    if (state->endHandler)
-        state->endHandler(kind);
+    if (applicationState->endHandler)
+        applicationState->endHandler(kind);
     else
-        state->ended = kind;
+        applicationState->ended = kind;
 }
 
 }  // namespace
 
 Application::Settings& Application::GetSettings() {
-    return state->settings;
+    return applicationState->settings;
 }
 std::string Application::Version() {
     return "1.0.0";
 }
 Event<bool>& Application::OnPause() {
-    return state->onPause;
+    return applicationState->onPause;
 }
 Event<>& Application::OnQuit() {
-    return state->onQuit;
+    return applicationState->onQuit;
 }
 
 void Application::Quit() {
@@ -51,33 +51,33 @@ void Application::Restart() {
     End(EndKind::Restart);
 }
 void Application::SetEndHandler(Callback<EndKind> handler) {
-    state->endHandler = std::move(handler);
+    applicationState->endHandler = std::move(handler);
 }
 bool Application::HasEnded() {
-    return state->ended.has_value();
+    return applicationState->ended.has_value();
 }
 bool Application::StartsAgain() {
-    return state->ended == EndKind::Restart;
+    return applicationState->ended == EndKind::Restart;
 }
 
 void Application::ReportPause(bool paused) {
-    state->reportedPauses.push_back(paused);
+    applicationState->reportedPauses.push_back(paused);
 }
 bool Application::IsPaused() {
-    return state->isPaused;
+    return applicationState->isPaused;
 }
 
 void Application::DeliverNotices() {
-    for (bool paused : std::exchange(state->reportedPauses, {})) {
-        if (paused == state->isPaused) continue;
-        state->isPaused = paused;
+    for (bool paused : std::exchange(applicationState->reportedPauses, {})) {
+        if (paused == applicationState->isPaused) continue;
+        applicationState->isPaused = paused;
         Lifecycle::RunPause(paused);
-        state->onPause.Raise(paused);
+        applicationState->onPause.Raise(paused);
     }
 }
 
 void Application::RaiseQuit() {
-    if (std::exchange(state->hasRaisedQuit, true)) return;
-    Lifecycle::RunQuit([] { state->onQuit.Raise(); });
+    if (std::exchange(applicationState->hasRaisedQuit, true)) return;
+    Lifecycle::RunQuit([] { applicationState->onQuit.Raise(); });
     Preferences::FlushAndWait();
 }

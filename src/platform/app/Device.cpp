@@ -23,7 +23,7 @@ struct Networks {
     bool hasLoopback = false, hasOther = false;
 };
 
-struct State {
+struct DeviceState {
     std::optional<Device::Network> network;
     Networks networks;
     std::chrono::steady_clock::time_point networksAsked;
@@ -31,7 +31,7 @@ struct State {
     std::string copiedText;
     int vibrations = 0;
 };
-PerGame<State> state;
+PerGame<DeviceState> deviceState;
 
 // Only web pages and mail, and nothing that could pass for more than one argument or line.
 bool IsLink(const std::string& address) {
@@ -73,18 +73,18 @@ std::string Device::Identifier() {
 }
 
 Device::Network Device::Reachability(bool serverIsHere) {
-    if (state->network) return *state->network;
+    if (deviceState->network) return *deviceState->network;
     // The game asks in every frame, and the system takes its time to answer.
     auto now = std::chrono::steady_clock::now();
-    if (now - state->networksAsked > std::chrono::milliseconds(500)) {
-        state->networks = AskForNetworks();
-        state->networksAsked = now;
+    if (now - deviceState->networksAsked > std::chrono::milliseconds(500)) {
+        deviceState->networks = AskForNetworks();
+        deviceState->networksAsked = now;
     }
-    bool isReachable = state->networks.hasOther || (serverIsHere && state->networks.hasLoopback);
+    bool isReachable = deviceState->networks.hasOther || (serverIsHere && deviceState->networks.hasLoopback);
     return isReachable ? Network::Local : Network::None;
 }
 void Device::SetReachability(Network network) {
-    state->network = network;
+    deviceState->network = network;
 }
 
 bool Device::OpenLink(const std::string& address) {
@@ -92,27 +92,27 @@ bool Device::OpenLink(const std::string& address) {
         Log::Warning("not a link that may be opened: " + address);
         return false;
     }
-    if (state->linkOpener)
-        state->linkOpener(address);
+    if (deviceState->linkOpener)
+        deviceState->linkOpener(address);
     else
         OpenWithDesktop(address);
     return true;
 }
 void Device::SetLinkOpener(Callback<std::string> opener) {
-    state->linkOpener = std::move(opener);
+    deviceState->linkOpener = std::move(opener);
 }
 
 void Device::CopyToClipboard(const std::string& text) {
-    state->copiedText = text;
+    deviceState->copiedText = text;
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
 }
 const std::string& Device::CopiedText() {
-    return state->copiedText;
+    return deviceState->copiedText;
 }
 
 void Device::Vibrate() {
-    ++state->vibrations;
+    ++deviceState->vibrations;
 }
 int Device::VibrationCount() {
-    return state->vibrations;
+    return deviceState->vibrations;
 }

@@ -18,7 +18,8 @@ std::shared_ptr<Asset> ReadText(const std::string&, const std::string&, std::str
     return asset;
 }
 
-const bool registered = AssetKind::Register({"TextAsset", "texts", {".txt", ".json", ".csv"}, ReadText});
+const bool isRegisteredAsset =
+    AssetKind::Register({"TextAsset", "texts", {".txt", ".json", ".csv"}, ReadText});
 
 }  // namespace
 

@@ -22,7 +22,8 @@ public:
 
 // How a kind of asset is read. Each registers itself in its source file:
 //
-//     const bool registered = AssetKind::Register({"Sprite", "pictures", {".svg", ".png"}, ReadSprite});
+//     const bool isRegisteredSprite = AssetKind::Register({"Sprite", "pictures", {".svg", ".png"},
+//     ReadSprite});
 //
 // `folder` is where built-in assets of this kind lie in content/.
 struct AssetKind {

@@ -16,11 +16,11 @@ constexpr uint64_t LargestAsset = 512 << 20;
 constexpr uint64_t LargeAsset = 16 << 20;  // from here on we mind how well it was compressed
 constexpr uint64_t HighestRatio = 200;
 
-struct State {
+struct AssetBundleState {
     std::vector<AssetBundle*> open;
     std::vector<AssetBundle*> reading;  // the innermost one last
 };
-PerGame<State> state;
+PerGame<AssetBundleState> assetBundleState;
 
 }  // namespace
 
@@ -33,14 +33,14 @@ struct AssetBundle::Zip {
 
 std::shared_ptr<AssetBundle> AssetBundle::OpenOrThrow(const std::string& file) {
     std::string path = std::filesystem::path(file).lexically_normal().string();
-    for (AssetBundle* bundle : state->open) {
+    for (AssetBundle* bundle : assetBundleState->open) {
         if (bundle->file != path) continue;
         ++bundle->opens;
         return bundle->shared_from_this();
     }
     if (!Files::Exists(path)) return nullptr;
     std::shared_ptr<AssetBundle> bundle(new AssetBundle(path));
-    state->open.push_back(bundle.get());
+    assetBundleState->open.push_back(bundle.get());
     bundle->opens = 1;
     return bundle;
 }
@@ -113,7 +113,7 @@ void AssetBundle::AddEntry(uint64_t index) {
 
 void AssetBundle::Close(Taken taken) {
     if (!IsOpen() || --opens > 0) return;
-    std::erase(state->open, this);
+    std::erase(assetBundleState->open, this);
     zip = nullptr;
     if (taken == Taken::Keep) return;
     for (Entry& entry : entries)
@@ -121,7 +121,7 @@ void AssetBundle::Close(Taken taken) {
 }
 
 AssetBundle::~AssetBundle() {
-    if (IsOpen()) std::erase(state->open, this);
+    if (IsOpen()) std::erase(assetBundleState->open, this);
 }
 
 // ---- Reading
@@ -161,8 +161,8 @@ std::shared_ptr<Asset> AssetBundle::Read(Entry& entry) {
     if (std::shared_ptr<Asset> asset = entry.asset.lock(); asset && !asset->HasEnded()) return asset;
 
     struct Reading {
-        explicit Reading(AssetBundle* bundle) { state->reading.push_back(bundle); }
-        ~Reading() { state->reading.pop_back(); }
+        explicit Reading(AssetBundle* bundle) { assetBundleState->reading.push_back(bundle); }
+        ~Reading() { assetBundleState->reading.pop_back(); }
     } reading(this);
     std::shared_ptr<Asset> asset = ReadAsset(*entry.kind, entry.name, file + "/" + entry.path, Unpack(entry));
     entry.asset = asset;
@@ -190,12 +190,12 @@ std::string AssetBundle::Unpack(const Entry& entry) const {
 }
 
 std::shared_ptr<Asset> AssetBundle::FindForReader(std::string_view type, std::string_view path) {
-    if (state->reading.empty()) return nullptr;
+    if (assetBundleState->reading.empty()) return nullptr;
     std::string_view name = path.substr(path.rfind('/') + 1);
-    AssetBundle* own = state->reading.back();
+    AssetBundle* own = assetBundleState->reading.back();
     if (std::shared_ptr<Asset> asset = own->Find(type, name)) return asset;
-    for (size_t i = 0; i < state->open.size(); ++i)
-        if (std::shared_ptr<Asset> asset = state->open[i]->Find(type, name)) return asset;
+    for (size_t i = 0; i < assetBundleState->open.size(); ++i)
+        if (std::shared_ptr<Asset> asset = assetBundleState->open[i]->Find(type, name)) return asset;
     return nullptr;
 }
 

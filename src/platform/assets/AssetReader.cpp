@@ -7,20 +7,20 @@
 
 namespace {
 
-struct State {
+struct AssetReaderState {
     std::deque<std::function<void()>> waiting;
     std::vector<std::string> reading;                                  // files, outermost first
     std::vector<std::pair<std::string, std::weak_ptr<Asset>>> loaded;  // with the type
     size_t sizeAfterCleaning = 64;
     size_t bytes = 0;
 };
-PerGame<State> state;
+PerGame<AssetReaderState> assetReaderState;
 
 void Remember(const std::string& type, const std::shared_ptr<Asset>& asset) {
-    state->loaded.emplace_back(type, asset);
-    if (state->loaded.size() < 2 * state->sizeAfterCleaning) return;
-    std::erase_if(state->loaded, [](const auto& entry) { return entry.second.expired(); });
-    state->sizeAfterCleaning = std::max<size_t>(64, state->loaded.size());
+    assetReaderState->loaded.emplace_back(type, asset);
+    if (assetReaderState->loaded.size() < 2 * assetReaderState->sizeAfterCleaning) return;
+    std::erase_if(assetReaderState->loaded, [](const auto& entry) { return entry.second.expired(); });
+    assetReaderState->sizeAfterCleaning = std::max<size_t>(64, assetReaderState->loaded.size());
 }
 
 }  // namespace
@@ -28,14 +28,15 @@ void Remember(const std::string& type, const std::shared_ptr<Asset>& asset) {
 std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& name, const std::string& file,
                                  std::string bytes) {
     // A template may name itself, or two each other, as what they start from.
-    if (std::find(state->reading.begin(), state->reading.end(), file) != state->reading.end())
+    if (std::find(assetReaderState->reading.begin(), assetReaderState->reading.end(), file) !=
+        assetReaderState->reading.end())
         throw std::runtime_error(file + ": contains itself");
 
     struct Reading {
-        explicit Reading(const std::string& file) { state->reading.push_back(file); }
-        ~Reading() { state->reading.pop_back(); }
+        explicit Reading(const std::string& file) { assetReaderState->reading.push_back(file); }
+        ~Reading() { assetReaderState->reading.pop_back(); }
     } reading(file);
-    state->bytes += bytes.size();
+    assetReaderState->bytes += bytes.size();
     std::shared_ptr<Asset> asset;
     try {
         asset = kind.read(name, file, std::move(bytes));
@@ -49,12 +50,12 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& name,
 }
 
 void RunLater(std::function<void()> read) {
-    state->waiting.push_back(std::move(read));
+    assetReaderState->waiting.push_back(std::move(read));
 }
 
 std::shared_ptr<AssetLoad> ReadLater(std::function<std::shared_ptr<Asset>()> read) {
     auto load = std::make_shared<AssetLoad>();
-    state->waiting.push_back([load, read = std::move(read)] { load->Finish(read); });
+    assetReaderState->waiting.push_back([load, read = std::move(read)] { load->Finish(read); });
     return load;
 }
 
@@ -69,17 +70,18 @@ void AssetLoad::Finish(const std::function<std::shared_ptr<Asset>()>& read) {
 }
 
 void FinishReads(size_t bytes) {
-    state->bytes = 0;
-    for (size_t count = state->waiting.size(); count > 0 && state->bytes < bytes; --count) {
-        std::function<void()> read = std::move(state->waiting.front());
-        state->waiting.pop_front();
+    assetReaderState->bytes = 0;
+    for (size_t count = assetReaderState->waiting.size(); count > 0 && assetReaderState->bytes < bytes;
+         --count) {
+        std::function<void()> read = std::move(assetReaderState->waiting.front());
+        assetReaderState->waiting.pop_front();
         read();
     }
 }
 
 std::vector<std::shared_ptr<Asset>> LoadedAssets(std::string_view type) {
     std::vector<std::shared_ptr<Asset>> found;
-    for (const auto& [loadedType, weak] : state->loaded) {
+    for (const auto& [loadedType, weak] : assetReaderState->loaded) {
         if (loadedType != type && type != Asset::AssetType) continue;
         if (std::shared_ptr<Asset> asset = weak.lock(); asset && !asset->HasEnded())
             found.push_back(std::move(asset));

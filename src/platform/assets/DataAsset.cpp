@@ -47,6 +47,6 @@ std::shared_ptr<Asset> ReadData(const std::string&, const std::string&, std::str
     return asset;
 }
 
-const bool registered = AssetKind::Register({"DataAsset", "data", {".json"}, ReadData});
+const bool isRegisteredDataAsset = AssetKind::Register({"DataAsset", "data", {".json"}, ReadData});
 
 }  // namespace

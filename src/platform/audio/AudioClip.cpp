@@ -20,7 +20,8 @@ std::shared_ptr<Asset> ReadClip(const std::string&, const std::string&, std::str
     return clip;
 }
 
-const bool registered = AssetKind::Register({"AudioClip", "sounds", {".ogg", ".wav", ".flac"}, ReadClip});
+const bool isRegisteredAudioClip =
+    AssetKind::Register({"AudioClip", "sounds", {".ogg", ".wav", ".flac"}, ReadClip});
 
 }  // namespace
 

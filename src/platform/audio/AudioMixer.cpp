@@ -7,11 +7,11 @@
 
 namespace {
 
-struct State {
+struct AudioMixerState {
     std::map<std::string, float, std::less<>> decibels = {
         {"MasterMusicVolume", 0.0f}, {"MasterAmbSfxVolume", 0.0f}, {"MasterMainVolume", 0.0f}};
 };
-PerGame<State> state;
+PerGame<AudioMixerState> audioMixerState;
 
 constexpr float Silence = -80;
 
@@ -22,16 +22,16 @@ float ToGain(float decibels) {
 }  // namespace
 
 bool AudioMixer::Set(std::string_view parameter, float decibels) {
-    auto found = state->decibels.find(parameter);
-    if (found == state->decibels.end()) return false;
+    auto found = audioMixerState->decibels.find(parameter);
+    if (found == audioMixerState->decibels.end()) return false;
     // Written so that the logarithm of 0, and of less, is silence too.
     found->second = decibels > Silence ? decibels : Silence;
     return true;
 }
 
 float AudioMixer::Get(std::string_view parameter) {
-    auto found = state->decibels.find(parameter);
-    return found == state->decibels.end() ? 0 : found->second;
+    auto found = audioMixerState->decibels.find(parameter);
+    return found == audioMixerState->decibels.end() ? 0 : found->second;
 }
 
 float AudioMixer::Gain(AudioGroup group) {

@@ -20,31 +20,31 @@ std::string FindInstallation() {
     return fs::current_path();
 }
 
-struct State {
+struct FoldersState {
     std::string applicationData = FindInstallation();
     std::string content = applicationData + "/content";
     std::string shipped = content + "/shipped";
     std::string persistent = Folders::ForGame("game");
 };
 
-PerGame<State> state;
+PerGame<FoldersState> foldersState;
 
 }  // namespace
 
 std::string& Folders::Persistent() {
-    return state->persistent;
+    return foldersState->persistent;
 }
 
 std::string& Folders::Shipped() {
-    return state->shipped;
+    return foldersState->shipped;
 }
 
 std::string& Folders::ApplicationData() {
-    return state->applicationData;
+    return foldersState->applicationData;
 }
 
 std::string& Folders::Content() {
-    return state->content;
+    return foldersState->content;
 }
 
 std::string Folders::ForGame(std::string_view name) {

@@ -23,33 +23,33 @@ std::vector<Locale> ReadLocales() {
     return locales;
 }
 
-struct State {
+struct LocalesState {
     std::vector<Locale> all = ReadLocales();
     size_t selected = 0;
     Event<> changed;
 };
 
-PerGame<State> state;
+PerGame<LocalesState> localesState;
 
 }  // namespace
 
 const std::vector<Locale>& Locales::All() {
-    return state->all;
+    return localesState->all;
 }
 
 const Locale& Locales::Selected() {
-    return state->all[state->selected];
+    return localesState->all[localesState->selected];
 }
 
 void Locales::Select(std::string_view code) {
-    for (size_t i = 0; i < state->all.size(); ++i) {
-        if (state->all[i].code != code || i == state->selected) continue;
-        state->selected = i;
-        state->changed.Raise();
+    for (size_t i = 0; i < localesState->all.size(); ++i) {
+        if (localesState->all[i].code != code || i == localesState->selected) continue;
+        localesState->selected = i;
+        localesState->changed.Raise();
         return;
     }
 }
 
 Event<>& Locales::OnChanged() {
-    return state->changed;
+    return localesState->changed;
 }

@@ -42,24 +42,25 @@ Table ReadTable(const std::string& name) {
     return table;
 }
 
-struct State {
+struct StringTablesState {
     std::vector<std::string> names = ListTables();
     std::map<std::string, Table> read;  // by file: "de/String-General.json"
 };
 
-PerGame<State> state;
+PerGame<StringTablesState> stringTablesState;
 
 const Table& TableIn(const Locale& locale, std::string_view name) {
     std::string file = locale.code + "/" + std::string(name) + ".json";
-    auto found = state->read.find(file);
-    if (found == state->read.end()) found = state->read.emplace(file, ReadTable(file)).first;
+    auto found = stringTablesState->read.find(file);
+    if (found == stringTablesState->read.end())
+        found = stringTablesState->read.emplace(file, ReadTable(file)).first;
     return found->second;
 }
 
 }  // namespace
 
 const std::vector<std::string>& StringTables::Names() {
-    return state->names;
+    return stringTablesState->names;
 }
 
 std::vector<std::string> StringTables::Keys(std::string_view table) {

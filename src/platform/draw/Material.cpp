@@ -31,7 +31,7 @@ std::shared_ptr<Asset> ReadMaterial(const std::string&, const std::string&, std:
     return material;
 }
 
-const bool registered = AssetKind::Register({"Material", "materials", {".json"}, ReadMaterial});
+const bool isRegisteredMaterial = AssetKind::Register({"Material", "materials", {".json"}, ReadMaterial});
 
 }  // namespace
 

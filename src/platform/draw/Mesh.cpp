@@ -41,7 +41,7 @@ std::shared_ptr<Asset> ReadMesh(const std::string&, const std::string&, std::str
     return mesh;
 }
 
-const bool registered = AssetKind::Register({"Mesh", "meshes", {".obj"}, ReadMesh});
+const bool isRegisteredMesh = AssetKind::Register({"Mesh", "meshes", {".obj"}, ReadMesh});
 
 }  // namespace
 

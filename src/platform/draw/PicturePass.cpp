@@ -34,16 +34,16 @@ vec4 Shade(vec4 color, vec2 uv) {
 }
 )";
 
-struct State {
+struct PicturePassState {
     std::vector<PictureVolume*> volumes;
     std::unique_ptr<RenderTexture> picture;
     Material material;
 };
-PerGame<State> state;
+PerGame<PicturePassState> picturePassState;
 
 void FillMaterial(Material& material) {
     PictureProfile sum;
-    for (const PictureVolume* volume : state->volumes) {
+    for (const PictureVolume* volume : picturePassState->volumes) {
         if (!volume->profile) continue;
         sum.distortion += volume->profile->distortion;
         sum.scale *= volume->profile->scale;
@@ -60,15 +60,15 @@ void FillMaterial(Material& material) {
 }  // namespace
 
 void PictureVolume::OnEnable() {
-    state->volumes.push_back(this);
+    picturePassState->volumes.push_back(this);
 }
 void PictureVolume::OnDisable() {
-    std::erase(state->volumes, this);
+    std::erase(picturePassState->volumes, this);
 }
 
 RenderTexture* PicturePass::Target(Vector2 size) {
-    std::unique_ptr<RenderTexture>& picture = state->picture;
-    if (state->volumes.empty())
+    std::unique_ptr<RenderTexture>& picture = picturePassState->picture;
+    if (picturePassState->volumes.empty())
         picture = nullptr;
     else if (!picture || Vector2{float(picture->Width()), float(picture->Height())} != size)
         picture = std::make_unique<RenderTexture>(size.x, size.y);
@@ -76,10 +76,10 @@ RenderTexture* PicturePass::Target(Vector2 size) {
 }
 
 void PicturePass::Show() {
-    const RenderTexture& picture = *state->picture;
+    const RenderTexture& picture = *picturePassState->picture;
     Rect screen{0, 0, float(picture.Width()), float(picture.Height())};
-    FillMaterial(state->material);
+    FillMaterial(picturePassState->material);
     Renderer::Begin(picture.Width(), picture.Height(), Color::Black);
-    Renderer::DrawTexture(&picture, {}, screen, Color::White, &state->material);
+    Renderer::DrawTexture(&picture, {}, screen, Color::White, &picturePassState->material);
     Renderer::End();
 }

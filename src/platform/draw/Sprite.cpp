@@ -37,14 +37,14 @@ static std::shared_ptr<Asset> ReadAtlas(const std::string&, const std::string&, 
     return atlas;
 }
 
-static const bool registered = AssetKind::Register({"Sprite",
-                                                    "pictures",
-                                                    {".svg", ".png", ".jpg"},
-                                                    SpriteReader::Read,
-                                                    [](const std::string& path) -> std::shared_ptr<Asset> {
-                                                        return Sprite::Missing(path);
-                                                    }}) &&
-                               AssetKind::Register({"SpriteAtlas", "atlases", {".json"}, ReadAtlas});
+static const bool isRegisteredSprite =
+    AssetKind::Register(
+        {"Sprite",
+         "pictures",
+         {".svg", ".png", ".jpg"},
+         SpriteReader::Read,
+         [](const std::string& path) -> std::shared_ptr<Asset> { return Sprite::Missing(path); }}) &&
+    AssetKind::Register({"SpriteAtlas", "atlases", {".json"}, ReadAtlas});
 
 // ---- Use
 

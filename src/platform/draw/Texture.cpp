@@ -10,7 +10,7 @@ std::shared_ptr<Asset> ReadTexture(const std::string&, const std::string&, std::
     return std::make_shared<Texture>(Pixels::Decode(bytes));
 }
 
-const bool registered = AssetKind::Register({"Texture", "pictures", {".png", ".jpg"}, ReadTexture});
+const bool isRegisteredTexture = AssetKind::Register({"Texture", "pictures", {".png", ".jpg"}, ReadTexture});
 
 }  // namespace
 

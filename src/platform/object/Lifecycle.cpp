@@ -18,12 +18,12 @@ struct UpdateStage {
 
 namespace {
 
-struct State {
+struct LifecycleState {
     std::map<int, UpdateStage> stages;
     std::vector<std::unique_ptr<RefTarget>> destroyed;
     bool isQuitting = false;
 };
-PerGame<State> state;
+PerGame<LifecycleState> lifecycleState;
 
 }  // namespace
 
@@ -47,7 +47,7 @@ void Lifecycle::Deactivate(const std::vector<Component*>& components) {
 }
 
 void Lifecycle::Add(Component& component) {
-    UpdateStage& stage = state->stages[component.Order()];
+    UpdateStage& stage = lifecycleState->stages[component.Order()];
     component.stage = &stage;
     component.updateIndex = stage.updates.size();
     stage.updates.push_back(&component);
@@ -63,7 +63,7 @@ void Lifecycle::Remove(Component& component) {
 }
 
 static Component* TakeNextToStart() {
-    for (auto& [order, stage] : state->stages) {
+    for (auto& [order, stage] : lifecycleState->stages) {
         while (stage.nextStart < stage.starts.size())
             if (Component* next = stage.starts[stage.nextStart++]) return next;
         stage.starts.clear();
@@ -76,7 +76,7 @@ template <class Visit>
 void Lifecycle::ForEachActive(Visit&& visit) {
     // Components that are enabled meanwhile wait for the next pass.
     std::vector<std::pair<UpdateStage*, size_t>> present;
-    for (auto& [order, stage] : state->stages) present.emplace_back(&stage, stage.updates.size());
+    for (auto& [order, stage] : lifecycleState->stages) present.emplace_back(&stage, stage.updates.size());
     for (auto [stage, count] : present)
         for (size_t i = 0; i < count; ++i)
             if (Component* component = stage->updates[i]) visit(*component);
@@ -84,7 +84,7 @@ void Lifecycle::ForEachActive(Visit&& visit) {
 
 // Only between passes, which count on places that stay the same.
 void Lifecycle::CloseGaps() {
-    for (auto& [order, stage] : state->stages) {
+    for (auto& [order, stage] : lifecycleState->stages) {
         size_t count = 0;
         for (Component* component : stage.updates) {
             if (!component) continue;
@@ -120,28 +120,28 @@ void Lifecycle::RunPause(bool paused) {
 }
 
 void Lifecycle::RunQuit(const std::function<void()>& notice) {
-    if (state->isQuitting) return;
+    if (lifecycleState->isQuitting) return;
     ForEachActive(
         [](Component& component) { Run(component, "OnApplicationQuit", &Component::OnApplicationQuit); });
     if (notice) Guarded("quitting", notice);
-    state->isQuitting = true;
+    lifecycleState->isQuitting = true;
 }
 
 bool Lifecycle::IsQuitting() {
-    return state->isQuitting;
+    return lifecycleState->isQuitting;
 }
 
 void Lifecycle::FreeLater(RefTarget* destroyed) {
-    state->destroyed.emplace_back(destroyed);
+    lifecycleState->destroyed.emplace_back(destroyed);
 }
 
 void Lifecycle::FreeDestroyed() {
     // What is freed may hold the last reference to something that destroys more.
-    while (!state->destroyed.empty()) std::exchange(state->destroyed, {}).clear();
+    while (!lifecycleState->destroyed.empty()) std::exchange(lifecycleState->destroyed, {}).clear();
 }
 
 void Lifecycle::DestroyAll() {
-    state->isQuitting = true;  // so that no last hook brings a scene singleton back
+    lifecycleState->isQuitting = true;  // so that no last hook brings a scene singleton back
     for (Scene* scene : Scenes::All()) Scenes::Empty(scene);
     FreeDestroyed();
 }

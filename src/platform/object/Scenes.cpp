@@ -26,7 +26,7 @@ struct PendingUnload {
     long startedInFrame;
 };
 
-struct State {
+struct ScenesState {
     std::vector<std::unique_ptr<Scene>> scenes;
     std::unique_ptr<Scene> surviving;
     Ref<Scene> active;
@@ -35,7 +35,7 @@ struct State {
     Event<Scene*, LoadMode> onLoaded;
     Event<Scene*> onUnloaded;
 };
-PerGame<State> state;
+PerGame<ScenesState> scenesState;
 
 }  // namespace
 
@@ -44,39 +44,40 @@ PerGame<State> state;
 Scene* Scenes::Make(std::string name) {
     auto scene = std::make_unique<Scene>();
     scene->name = std::move(name);
-    state->scenes.push_back(std::move(scene));
-    return state->scenes.back().get();
+    scenesState->scenes.push_back(std::move(scene));
+    return scenesState->scenes.back().get();
 }
 
 Scene* Scenes::Active() {
-    if (!state->active) state->active = state->scenes.empty() ? Make("") : state->scenes.front().get();
-    return state->active;
+    if (!scenesState->active)
+        scenesState->active = scenesState->scenes.empty() ? Make("") : scenesState->scenes.front().get();
+    return scenesState->active;
 }
 
 bool Scenes::SetActive(std::string_view name) {
     Scene* scene = Find(name);
-    if (scene) state->active = scene;
+    if (scene) scenesState->active = scene;
     return scene;
 }
 
 Scene* Scenes::Find(std::string_view name) {
-    for (auto& scene : state->scenes)
+    for (auto& scene : scenesState->scenes)
         if (scene->name == name) return scene.get();
     return nullptr;
 }
 
 Scene* Scenes::Surviving() {
-    if (!state->surviving) {
-        state->surviving = std::make_unique<Scene>();
-        state->surviving->name = "Surviving";
+    if (!scenesState->surviving) {
+        scenesState->surviving = std::make_unique<Scene>();
+        scenesState->surviving->name = "Surviving";
     }
-    return state->surviving.get();
+    return scenesState->surviving.get();
 }
 
 std::vector<Scene*> Scenes::All() {
     std::vector<Scene*> all;
-    for (auto& scene : state->scenes) all.push_back(scene.get());
-    if (state->surviving) all.push_back(state->surviving.get());
+    for (auto& scene : scenesState->scenes) all.push_back(scene.get());
+    if (scenesState->surviving) all.push_back(scenesState->surviving.get());
     return all;
 }
 
@@ -87,10 +88,10 @@ void Scenes::Move(SceneObject* object, Scene* scene) {
 }
 
 Event<Scene*, LoadMode>& Scenes::OnLoaded() {
-    return state->onLoaded;
+    return scenesState->onLoaded;
 }
 Event<Scene*>& Scenes::OnUnloaded() {
-    return state->onUnloaded;
+    return scenesState->onUnloaded;
 }
 
 // ---- Loading and unloading
@@ -98,13 +99,13 @@ Event<Scene*>& Scenes::OnUnloaded() {
 std::shared_ptr<SceneLoad> Scenes::Load(std::string name, LoadMode mode) {
     auto load = std::make_shared<SceneLoad>();
     auto file = Resources::LoadLater("Scene", name);
-    state->loads.push_back({load, std::move(name), mode, std::move(file), Time::FrameCount()});
+    scenesState->loads.push_back({load, std::move(name), mode, std::move(file), Time::FrameCount()});
     return load;
 }
 
 OperationPtr Scenes::Unload(Scene* scene) {
     auto unload = std::make_shared<SceneLoad>();
-    state->unloads.push_back({unload, scene, Time::FrameCount()});
+    scenesState->unloads.push_back({unload, scene, Time::FrameCount()});
     return unload;
 }
 
@@ -117,18 +118,18 @@ void Scenes::Empty(Scene* scene) {
 
 void Scenes::End(Scene* scene) {
     auto owner = [scene](const std::unique_ptr<Scene>& other) { return other.get() == scene; };
-    if (std::none_of(state->scenes.begin(), state->scenes.end(), owner)) return;
-    if (state->active == scene) {
-        auto other = std::find_if_not(state->scenes.begin(), state->scenes.end(), owner);
-        state->active = other == state->scenes.end() ? Make("") : other->get();
+    if (std::none_of(scenesState->scenes.begin(), scenesState->scenes.end(), owner)) return;
+    if (scenesState->active == scene) {
+        auto other = std::find_if_not(scenesState->scenes.begin(), scenesState->scenes.end(), owner);
+        scenesState->active = other == scenesState->scenes.end() ? Make("") : other->get();
     }
     Empty(scene);
-    state->onUnloaded.Raise(scene);
+    scenesState->onUnloaded.Raise(scene);
 
-    auto place = std::find_if(state->scenes.begin(), state->scenes.end(), owner);
+    auto place = std::find_if(scenesState->scenes.begin(), scenesState->scenes.end(), owner);
     scene->EndReferences();
     Lifecycle::FreeLater(place->release());
-    state->scenes.erase(place);
+    scenesState->scenes.erase(place);
 }
 
 void Scenes::Fill(Scene* scene, const SceneObject& content) {
@@ -152,12 +153,12 @@ void Scenes::Finish(SceneLoad& load, const std::string& name, LoadMode mode, con
     }
     std::vector<Ref<Scene>> former;
     if (mode == LoadMode::Replace)
-        for (auto& scene : state->scenes) former.push_back(scene.get());
+        for (auto& scene : scenesState->scenes) former.push_back(scene.get());
     load.scene = Make(name);
-    if (mode == LoadMode::Replace) state->active = load.scene;
+    if (mode == LoadMode::Replace) scenesState->active = load.scene;
     for (const Ref<Scene>& scene : former) End(scene);
     Fill(load.scene, *content->Root());
-    state->onLoaded.Raise(load.scene, mode);
+    scenesState->onLoaded.Raise(load.scene, mode);
     load.done = true;
 }
 
@@ -171,11 +172,11 @@ void Scenes::FinishLoads() {
         pending.erase(due, pending.end());
         return taken;
     };
-    for (PendingUnload& due : takeDue(state->unloads, [](auto&) { return true; })) {
+    for (PendingUnload& due : takeDue(scenesState->unloads, [](auto&) { return true; })) {
         End(due.scene);
         due.unload->done = true;
     }
-    for (PendingLoad& pending : state->loads) pending.load->progress = pending.file->Progress() * 0.9f;
-    for (PendingLoad& due : takeDue(state->loads, [](auto& load) { return load.file->IsDone(); }))
+    for (PendingLoad& pending : scenesState->loads) pending.load->progress = pending.file->Progress() * 0.9f;
+    for (PendingLoad& due : takeDue(scenesState->loads, [](auto& load) { return load.file->IsDone(); }))
         Finish(*due.load, due.name, due.mode, due.file->Get<Template>().get());
 }

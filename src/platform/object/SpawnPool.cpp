@@ -20,22 +20,22 @@ REGISTER_CLASS(SpawnedCopy)
 
 namespace {
 
-struct State {
+struct SpawnPoolState {
     Ref<SceneObject> pool;
     std::vector<Ref<SpawnedCopy>> waiting;
 };
-PerGame<State> state;
+PerGame<SpawnPoolState> spawnPoolState;
 
 SceneObject* MainPool() {
-    if (!state->pool) {
-        state->pool = SceneObject::Create("Main Pool");
-        state->pool->KeepAcrossScenes();
+    if (!spawnPoolState->pool) {
+        spawnPoolState->pool = SceneObject::Create("Main Pool");
+        spawnPoolState->pool->KeepAcrossScenes();
     }
-    return state->pool;
+    return spawnPoolState->pool;
 }
 
 SceneObject* TakeWaiting(SceneObject* original) {
-    auto& waiting = state->waiting;
+    auto& waiting = spawnPoolState->waiting;
     std::erase(waiting, nullptr);
     auto found = std::find_if(waiting.rbegin(), waiting.rend(),
                               [=](auto& copy) { return copy->original == original; });
@@ -47,7 +47,7 @@ SceneObject* TakeWaiting(SceneObject* original) {
 
 // Nobody will ask again for copies whose original is gone.
 void DestroyUseless() {
-    for (const Ref<SpawnedCopy>& copy : std::vector(state->waiting))
+    for (const Ref<SpawnedCopy>& copy : std::vector(spawnPoolState->waiting))
         if (copy && !copy->original) copy->object->Destroy();
 }
 
@@ -98,7 +98,7 @@ void Despawn(SceneObject* copy) {
     copy->SetActive(false);
     if (copy->HasEnded()) return;  // a hook destroyed it
     copy->SetParent(pool, Placement::KeepLocal);
-    if (auto spawned = copy->GetComponent<SpawnedCopy>()) state->waiting.push_back(spawned);
+    if (auto spawned = copy->GetComponent<SpawnedCopy>()) spawnPoolState->waiting.push_back(spawned);
 }
 
 void Despawn(SceneObject* copy, Seconds delay) {

@@ -33,5 +33,6 @@ static std::shared_ptr<Asset> ReadFile(const std::string& name, const std::strin
     return TemplateReader(fileName, nullptr).Read(bytes, name);
 }
 
-static const bool registered = AssetKind::Register({"Template", "templates", {".json"}, ReadFile}) &&
-                               AssetKind::Register({"Scene", "scenes", {".json"}, ReadFile});
+static const bool areTemplatesRegistered =
+    AssetKind::Register({"Template", "templates", {".json"}, ReadFile}) &&
+    AssetKind::Register({"Scene", "scenes", {".json"}, ReadFile});

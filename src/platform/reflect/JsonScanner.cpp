@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int MaxDepth = 200;
-
 bool IsDigit(char c) {
     return c >= '0' && c <= '9';
 }

@@ -34,6 +34,7 @@ private:
 class JsonScanner {
 public:
     enum class Syntax { Strict, ByHand };  // by hand: comments, and a comma after the last element
+    static constexpr int MaxDepth = 200;   // of lists and objects in each other; also of what is written
 
     JsonScanner(std::string_view text, Syntax syntax);
 

@@ -4,11 +4,10 @@
 #include <cmath>
 
 #include "platform/reflect/Json.h"
+#include "platform/reflect/JsonScanner.h"
 #include "platform/reflect/NumberText.h"
 
 namespace {
-
-constexpr size_t MaxDepth = 200;
 
 template <class T>
 const T& As(const void* value) {
@@ -108,7 +107,7 @@ private:
     }
 
     void WriteRecord(const TypeInfo& type, const void* record) {
-        if (open.size() > MaxDepth)
+        if (open.size() > JsonScanner::MaxDepth)
             throw JsonError("a record is nested too deeply to be written; does it hold itself?");
         open.push_back(&type);
         char separator = '{';

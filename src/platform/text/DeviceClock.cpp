@@ -8,12 +8,12 @@
 
 namespace {
 
-struct State {
+struct DeviceClockState {
     std::optional<DateTime> utc;     // while a test holds the clock
     std::optional<TimeSpan> offset;  // while a test has chosen a time zone
 };
 
-PerGame<State> state;
+PerGame<DeviceClockState> deviceClockState;
 
 }  // namespace
 
@@ -22,7 +22,7 @@ DateTime DeviceClock::Now() {
 }
 
 DateTime DeviceClock::UtcNow() {
-    if (state->utc) return *state->utc;
+    if (deviceClockState->utc) return *deviceClockState->utc;
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>;
     auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
     return UnixEpoch + TimeSpan(std::chrono::duration_cast<Ticks>(sinceEpoch).count());
@@ -33,7 +33,7 @@ int64_t DeviceClock::UnixMilliseconds() {
 }
 
 DateTime DeviceClock::ToLocal(DateTime utc) {
-    if (state->offset) return utc + *state->offset;
+    if (deviceClockState->offset) return utc + *deviceClockState->offset;
     std::time_t seconds = (utc - UnixEpoch).ticks / TimeSpan::TicksPerSecond;
     std::tm local{};
     localtime_r(&seconds, &local);
@@ -42,13 +42,13 @@ DateTime DeviceClock::ToLocal(DateTime utc) {
 
 void DeviceClock::Set(DateTime local) {
     DateTime guess = local - (ToLocal(local) - local);
-    state->utc = guess + (local - ToLocal(guess));  // right also near a change to summer time
+    deviceClockState->utc = guess + (local - ToLocal(guess));  // right also near a change to summer time
 }
 
 void DeviceClock::Advance(TimeSpan span) {
-    state->utc = UtcNow() + span;
+    deviceClockState->utc = UtcNow() + span;
 }
 
 void DeviceClock::SetZoneOffset(TimeSpan offset) {
-    state->offset = offset;
+    deviceClockState->offset = offset;
 }

@@ -93,7 +93,8 @@ AnimationClip::Notice ReadNotice(const Json& json) {
 std::shared_ptr<Asset> ReadClip(const std::string&, const std::string&, std::string bytes) {
     return AnimationClip::Read(bytes);
 }
-const bool registered = AssetKind::Register({"AnimationClip", "animations", {".json"}, ReadClip});
+const bool isRegisteredAnimationClip =
+    AssetKind::Register({"AnimationClip", "animations", {".json"}, ReadClip});
 
 }  // namespace
 

@@ -7,19 +7,19 @@
 
 REGISTER_CLASS(Animator)
 
-static PerGame<std::vector<Ref<Animator>>> enabledOnes;
+static PerGame<std::vector<Ref<Animator>>> enabledAnimators;
 
 void Animator::UpdateAll() {
-    for (const Ref<Animator>& animator : std::vector(*enabledOnes))
+    for (const Ref<Animator>& animator : std::vector(*enabledAnimators))
         if (animator) animator->Advance();
 }
 
 void Animator::OnEnable() {
-    enabledOnes->push_back(this);
+    enabledAnimators->push_back(this);
 }
 
 void Animator::OnDisable() {
-    std::erase(*enabledOnes, this);
+    std::erase(*enabledAnimators, this);
     if (!object->IsActive()) current = nullptr;
 }
 

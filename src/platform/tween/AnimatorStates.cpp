@@ -42,7 +42,8 @@ void CheckWays(const Json& json, const AnimatorStates& states, const std::vector
 std::shared_ptr<Asset> ReadStates(const std::string&, const std::string&, std::string bytes) {
     return AnimatorStates::Read(bytes);
 }
-const bool registered = AssetKind::Register({"AnimatorStates", "animators", {".json"}, ReadStates});
+const bool isRegisteredAnimatorStates =
+    AssetKind::Register({"AnimatorStates", "animators", {".json"}, ReadStates});
 
 }  // namespace
 

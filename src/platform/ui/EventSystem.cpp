@@ -34,13 +34,13 @@ struct Click {
     double time = -INFINITY;
 };
 
-struct State {
+struct EventSystemState {
     Ref<SceneObject> selected, hovered;
     Click lastClick;
     Vector2 hoverPosition{-1, -1};
     std::map<int, Press> presses;
 };
-PerGame<State> state;
+PerGame<EventSystemState> eventSystemState;
 
 // Tells all components of this object that handle the notice.
 template <class Handler>
@@ -76,7 +76,7 @@ void SelectPressed(SceneObject* target) {
 // Who taps twice means the button that was there, not what lies there now that a popup has opened or closed:
 // it may well cost something. Two buttons of one parent are the same one in another state.
 bool HasTakenItsPlace(const SceneObject* button, const Touch& touch) {
-    const Click& last = state->lastClick;
+    const Click& last = eventSystemState->lastClick;
     float distance = (touch.position - last.position).Length();
     double pause = touch.tapCount > 1 ? 1.5 : 0.8;  // in seconds; who goes on tapping has not looked yet
     if (Time::RealNow() > last.time + pause || distance > 5 * Screen::PixelsPerMillimetre()) return false;
@@ -100,7 +100,7 @@ void Begin(const Touch& touch) {
     press.click = FindHandler<PointerClickHandler>(target);
     press.drag = FindHandler<PointerDragHandler>(target);
     if (press.click && HasTakenItsPlace(press.click, touch)) press.event->canClick = false;
-    state->presses[touch.finger] = press;
+    eventSystemState->presses[touch.finger] = press;
 
     SelectPressed(target);
     Notify(press.up, &PointerDownHandler::OnPointerDown, press.event);
@@ -158,7 +158,7 @@ void End(Press& press, bool cancelled) {
 
     if (!event.canClick || !press.click || FindHandler<PointerClickHandler>(event.object) != press.click)
         return;
-    state->lastClick = {press.click, press.click->Parent(), event.position, Time::RealNow()};
+    eventSystemState->lastClick = {press.click, press.click->Parent(), event.position, Time::RealNow()};
     Button* button = press.click->GetComponent<Button>();
     if (button && button->IsActiveAndEnabled() && button->IsInteractable()) Button::OnAnyPressed().Raise();
     Notify(press.click, &PointerClickHandler::OnPointerClick, press.event);
@@ -166,8 +166,8 @@ void End(Press& press, bool cancelled) {
 
 void Handle(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) return Begin(touch);
-    auto found = state->presses.find(touch.finger);
-    if (found == state->presses.end()) return;
+    auto found = eventSystemState->presses.find(touch.finger);
+    if (found == eventSystemState->presses.end()) return;
     Press& press = found->second;
     if (touch.phase != TouchPhase::Cancelled) Move(press, touch);
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)
@@ -185,25 +185,25 @@ void Scroll(float wheel) {
 
 void Hover() {
     Vector2 position = Input::PointerPosition();
-    if (!Input::Touches().empty() || position == state->hoverPosition) return;
-    state->hoverPosition = position;
-    state->hovered = EventSystem::HitTest(position);
+    if (!Input::Touches().empty() || position == eventSystemState->hoverPosition) return;
+    eventSystemState->hoverPosition = position;
+    eventSystemState->hovered = EventSystem::HitTest(position);
 }
 
 }  // namespace
 
 SceneObject* EventSystem::Selected() {
-    return state->selected;
+    return eventSystemState->selected;
 }
 void EventSystem::SetSelected(SceneObject* object) {
-    state->selected = object;
+    eventSystemState->selected = object;
 }
 SceneObject* EventSystem::Hovered() {
-    return state->hovered;
+    return eventSystemState->hovered;
 }
 SceneObject* EventSystem::PressedObject(int finger) {
-    auto press = state->presses.find(finger);
-    return press == state->presses.end() ? nullptr : press->second.target.Get();
+    auto press = eventSystemState->presses.find(finger);
+    return press == eventSystemState->presses.end() ? nullptr : press->second.target.Get();
 }
 
 SceneObject* EventSystem::HitTest(Vector2 screenPoint) {
@@ -222,7 +222,7 @@ bool EventSystem::Click(SceneObject* object) {
 }
 
 void EventSystem::HandleInput() {
-    std::erase_if(state->presses, [](auto& entry) { return !entry.second.event->isHeld; });
+    std::erase_if(eventSystemState->presses, [](auto& entry) { return !entry.second.event->isHeld; });
     for (const Touch& touch : Input::Touches()) Handle(touch);
     if (Input::WheelMovement() != 0) Scroll(Input::WheelMovement());
     Hover();

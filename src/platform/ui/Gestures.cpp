@@ -7,10 +7,10 @@
 
 namespace {
 
-struct State {
+struct GesturesState {
     bool isBlocked = false;
 };
-PerGame<State> state;
+PerGame<GesturesState> gesturesState;
 
 bool IsLifted(const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
@@ -34,10 +34,10 @@ float Spread(const std::vector<Touch>& fingers, Vector2 center, bool before) {
 }  // namespace
 
 bool Gestures::IsBlocked() {
-    return state->isBlocked;
+    return gesturesState->isBlocked;
 }
 void Gestures::SetBlocked(bool blocked) {
-    state->isBlocked = blocked;
+    gesturesState->isBlocked = blocked;
 }
 
 Vector2 Gestures::Movement(const std::vector<Touch>& fingers) {

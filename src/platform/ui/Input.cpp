@@ -28,7 +28,7 @@ struct PointerReport {
     bool down;
 };
 
-struct State {
+struct InputState {
     std::vector<KeyReport> keyReports;
     std::vector<PointerReport> pointerReports;
     std::string textReport;
@@ -47,20 +47,20 @@ struct State {
         int count = 0;
     } lastTap;
 };
-PerGame<State> state;
+PerGame<InputState> inputState;
 
 bool IsOver(const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
 }
 
 Touch* FindTouch(int finger) {
-    for (Touch& touch : state->touches)
+    for (Touch& touch : inputState->touches)
         if (touch.finger == finger) return &touch;
     return nullptr;
 }
 
 int CountTap(Vector2 position) {
-    State::Tap& last = state->lastTap;
+    InputState::Tap& last = inputState->lastTap;
     bool again = last.time >= 0 && Time::RealNow() - last.time <= doubleTapSeconds &&
                  (position - last.position).Length() <= doubleTapDistance * Screen::PixelsPerMillimetre();
     last = {Time::RealNow(), position, again ? last.count + 1 : 1};
@@ -68,7 +68,7 @@ int CountTap(Vector2 position) {
 }
 
 void CancelTouches() {
-    for (Touch& touch : state->touches)
+    for (Touch& touch : inputState->touches)
         if (!IsOver(touch)) touch.phase = TouchPhase::Cancelled;
 }
 
@@ -78,7 +78,7 @@ bool Apply(const PointerReport& report) {
     if (touch && (IsOver(*touch) || (touch->phase == TouchPhase::Began && !report.down))) return false;
 
     if (!touch && report.down) {
-        state->touches.push_back(
+        inputState->touches.push_back(
             {report.finger, TouchPhase::Began, report.position, {}, CountTap(report.position)});
     } else if (touch) {
         touch->movement += report.position - touch->position;
@@ -88,7 +88,8 @@ bool Apply(const PointerReport& report) {
         else if (touch->phase != TouchPhase::Began && touch->movement != Vector2())
             touch->phase = TouchPhase::Moved;
     }
-    if (state->touches.empty() || state->touches[0].finger == report.finger) state->pointer = report.position;
+    if (inputState->touches.empty() || inputState->touches[0].finger == report.finger)
+        inputState->pointer = report.position;
     return true;
 }
 
@@ -105,15 +106,15 @@ void TellSlideFromRest(Touch& touch) {
 }
 
 void UpdateTouches() {
-    std::erase_if(state->touches, IsOver);
-    for (Touch& touch : state->touches) {
+    std::erase_if(inputState->touches, IsOver);
+    for (Touch& touch : inputState->touches) {
         touch.phase = TouchPhase::Still;
         touch.movement = {};
     }
 
     std::set<int> waiting;
     std::vector<PointerReport> later;
-    for (const PointerReport& report : std::exchange(state->pointerReports, {})) {
+    for (const PointerReport& report : std::exchange(inputState->pointerReports, {})) {
         if (report.finger == AllFingers) {
             CancelTouches();
             later.clear();
@@ -123,20 +124,20 @@ void UpdateTouches() {
         waiting.insert(report.finger);
         later.push_back(report);
     }
-    state->pointerReports = std::move(later);
-    for (Touch& touch : state->touches) TellSlideFromRest(touch);
+    inputState->pointerReports = std::move(later);
+    for (Touch& touch : inputState->touches) TellSlideFromRest(touch);
 }
 
 void UpdateKeys() {
-    state->wentDown.clear();
-    state->typed.clear();
-    for (const KeyReport& report : std::exchange(state->keyReports, {})) {
+    inputState->wentDown.clear();
+    inputState->typed.clear();
+    for (const KeyReport& report : std::exchange(inputState->keyReports, {})) {
         if (!report.down) {
-            state->held.erase(report.key);
+            inputState->held.erase(report.key);
             continue;
         }
-        state->typed.insert(report.key);
-        if (state->held.insert(report.key).second) state->wentDown.insert(report.key);
+        inputState->typed.insert(report.key);
+        if (inputState->held.insert(report.key).second) inputState->wentDown.insert(report.key);
     }
 }
 
@@ -145,53 +146,53 @@ void UpdateKeys() {
 void Input::BeginFrame() {
     UpdateKeys();
     UpdateTouches();
-    state->text = std::exchange(state->textReport, {});
-    state->wheel = std::exchange(state->wheelReport, 0.0f);
+    inputState->text = std::exchange(inputState->textReport, {});
+    inputState->wheel = std::exchange(inputState->wheelReport, 0.0f);
 }
 
 bool Input::WentDown(std::string_view key) {
-    return state->wentDown.contains(key);
+    return inputState->wentDown.contains(key);
 }
 bool Input::IsTyped(std::string_view key) {
-    return state->typed.contains(key);
+    return inputState->typed.contains(key);
 }
 
 const std::vector<Touch>& Input::Touches() {
-    return state->touches;
+    return inputState->touches;
 }
 Vector2 Input::PointerPosition() {
-    return state->pointer;
+    return inputState->pointer;
 }
 float Input::TapSlip() {
     return tapSlip * Screen::PixelsPerMillimetre();
 }
 float Input::WheelMovement() {
-    return state->wheel;
+    return inputState->wheel;
 }
 
 Vector3 Input::Acceleration() {
-    return state->acceleration;
+    return inputState->acceleration;
 }
 void Input::SetAcceleration(Vector3 acceleration) {
-    state->acceleration = acceleration;
+    inputState->acceleration = acceleration;
 }
 
 void Input::ReportKey(std::string_view key, bool down) {
-    state->keyReports.push_back({std::string(key), down});
+    inputState->keyReports.push_back({std::string(key), down});
 }
 void Input::ReportPointer(int finger, Vector2 position, bool down) {
-    state->pointerReports.push_back({finger, position, down});
+    inputState->pointerReports.push_back({finger, position, down});
 }
 void Input::ReportCancel() {
-    state->pointerReports.push_back({AllFingers, {}, false});
+    inputState->pointerReports.push_back({AllFingers, {}, false});
 }
 void Input::ReportText(std::string_view typed) {
-    state->textReport += typed;
+    inputState->textReport += typed;
 }
 void Input::ReportWheel(float movement) {
-    state->wheelReport += movement;
+    inputState->wheelReport += movement;
 }
 
 std::string_view Input::TypedText() {
-    return state->text;
+    return inputState->text;
 }

@@ -9,11 +9,11 @@
 
 namespace {
 
-struct State {
+struct LayoutState {
     std::vector<Ref<SceneObject>> dirty;
     bool isWorking = false;  // its own changes make nothing dirty
 };
-PerGame<State> state;
+PerGame<LayoutState> layoutState;
 
 [[maybe_unused]] const bool isListening = [] {
     SceneObject::onLayoutChange = [](SceneObject& object) { Layout::MarkDirty(&object); };
@@ -43,18 +43,18 @@ void LayOut(SceneObject* object, Axis axis) {
 }
 
 void LayOutAll(SceneObject* root) {
-    bool wasWorking = std::exchange(state->isWorking, true);
+    bool wasWorking = std::exchange(layoutState->isWorking, true);
     Guarded("layout of " + root->name, [&] {
         LayOut(root, Axis::Horizontal);
         LayOut(root, Axis::Vertical);
     });
-    state->isWorking = wasWorking;
+    layoutState->isWorking = wasWorking;
 }
 
 // The dirty trees, each once, without those that lie within another one.
 std::vector<SceneObject*> TakeDirtyRoots() {
     std::vector<SceneObject*> roots;
-    for (const Ref<SceneObject>& object : std::exchange(state->dirty, {}))
+    for (const Ref<SceneObject>& object : std::exchange(layoutState->dirty, {}))
         if (object) roots.push_back(RootOf(object));
     std::sort(roots.begin(), roots.end());
     roots.erase(std::unique(roots.begin(), roots.end()), roots.end());
@@ -80,9 +80,9 @@ LayoutParts::LayoutParts(const SceneObject* object) {
 }
 
 void Layout::MarkDirty(SceneObject* object) {
-    if (!object || state->isWorking) return;
-    if (!state->dirty.empty() && state->dirty.back() == object) return;
-    state->dirty.push_back(object);
+    if (!object || layoutState->isWorking) return;
+    if (!layoutState->dirty.empty() && layoutState->dirty.back() == object) return;
+    layoutState->dirty.push_back(object);
 }
 
 void Layout::Rebuild(SceneObject* object) {
@@ -92,9 +92,9 @@ void Layout::Rebuild(SceneObject* object) {
 }
 
 void Layout::UpdateDirty() {
-    if (state->isWorking) return;
+    if (layoutState->isWorking) return;
     Canvas::UpdateAllPlaces();
-    if (state->dirty.empty()) return;
+    if (layoutState->dirty.empty()) return;
     for (SceneObject* root : TakeDirtyRoots()) LayOutAll(root);
 }
 

@@ -15,7 +15,7 @@ namespace {
 constexpr float comfortable = 9, enough = 7;
 
 // A picture or text that takes taps.
-struct Part {
+struct NearPart {
     SceneObject* object;
     Rect area;
     SceneObject* owner;  // who feels them
@@ -25,17 +25,17 @@ SceneObject* OwnerOf(SceneObject* object) {
     return FindHandler<PointerDownHandler>(object);
 }
 
-std::vector<Part> PartsNear(Vector2 point) {
-    std::vector<Part> parts;
+std::vector<NearPart> PartsNear(Vector2 point) {
+    std::vector<NearPart> parts;
     for (auto [object, area] :
          ShownGraphics::TapAreasNear(point, comfortable / 2 * Screen::PixelsPerMillimetre()))
         if (SceneObject* owner = OwnerOf(object)) parts.push_back({object, area, owner});
     return parts;
 }
 
-Rect AreaOf(const SceneObject* owner, const std::vector<Part>& parts) {
+Rect AreaOf(const SceneObject* owner, const std::vector<NearPart>& parts) {
     Rect area;
-    for (const Part& part : parts)
+    for (const NearPart& part : parts)
         if (part.owner == owner) area = area == Rect() ? part.area : area.With(part.area);
     return area;
 }
@@ -58,12 +58,12 @@ bool IsInReach(const Rect& area, Vector2 way, float wanted) {
 }  // namespace
 
 SceneObject* NearestControl(Vector2 screenPoint, SceneObject* touched) {
-    std::vector<Part> parts = PartsNear(screenPoint);
+    std::vector<NearPart> parts = PartsNear(screenPoint);
     const SceneObject* ground = OwnerOf(touched);
     Rect groundArea = AreaOf(ground, parts);
     SceneObject* nearest = nullptr;
     float least = INFINITY;
-    for (const Part& part : parts) {
+    for (const NearPart& part : parts) {
         const Selectable* control = part.owner->GetComponent<Selectable>();
         if (part.owner == ground || !control || !control->IsInteractable()) continue;
         Rect area = AreaOf(part.owner, parts);

@@ -10,18 +10,18 @@ struct Waiting {
     std::map<Ref<Image>, int> answers;
     int count = 0;
 };
-PerGame<Waiting> waiting;
+PerGame<Waiting> waitingImages;
 
 }  // namespace
 
 Callback<std::shared_ptr<Sprite>> SpriteInto(Image* image) {
-    int answer = ++waiting->count;
+    int answer = ++waitingImages->count;
     Ref<Image> target = image;
-    waiting->answers[target] = answer;
+    waitingImages->answers[target] = answer;
     return [target, answer, before = image->sprite](std::shared_ptr<Sprite> sprite) {
-        auto found = waiting->answers.find(target);
-        if (found == waiting->answers.end() || found->second != answer) return;
-        waiting->answers.erase(found);
+        auto found = waitingImages->answers.find(target);
+        if (found == waitingImages->answers.end() || found->second != answer) return;
+        waitingImages->answers.erase(found);
         if (target && sprite && target->sprite == before) target->sprite = sprite;
     };
 }

@@ -26,7 +26,7 @@ std::shared_ptr<Asset> ReadClip(const std::string& name, const std::string& file
     return clip;
 }
 
-const bool registered = AssetKind::Register({"VideoClip", "videos", {".ogv"}, ReadClip});
+const bool isRegisteredVideoClip = AssetKind::Register({"VideoClip", "videos", {".ogv"}, ReadClip});
 
 }  // namespace
 

@@ -21,23 +21,23 @@ struct Asked {
     double since;  // when a post was sent; when a get last heard from its server
 };
 
-struct State {
+struct WebState {
     std::vector<Asked> asked;
     long polledFrame = -1;
     std::chrono::steady_clock::time_point polledAt;
     double ahead = 0;  // of the game's clock, which stands still while one frame polls again and again
     WebThread thread;
 };
-PerGame<State> state;
+PerGame<WebState> webState;
 
 double Now() {
-    return Time::RealNow() + state->ahead;
+    return Time::RealNow() + webState->ahead;
 }
 
 void Start(const WebRequestPtr& request) {
     auto transfer = std::make_shared<WebTransfer>(request);
-    state->asked.push_back({request, transfer, Now()});
-    state->thread.Add(transfer);
+    webState->asked.push_back({request, transfer, Now()});
+    webState->thread.Add(transfer);
 }
 
 void Follow(Asked& each) {
@@ -68,8 +68,8 @@ WebRequestPtr Web::GetFile(std::string address, std::string file, Seconds patien
 }
 
 void Web::GiveUp(const WebRequestPtr& request) {
-    for (Asked& each : state->asked)
-        if (each.request == request) state->thread.Drop(*each.transfer);
+    for (Asked& each : webState->asked)
+        if (each.request == request) webState->thread.Drop(*each.transfer);
     request->Finish(WebError::Connection, "no answer in time");
 }
 
@@ -87,22 +87,22 @@ WebRequestPtr Web::Ask(WebQuestion question) {
 
 void Web::Poll() {
     auto now = std::chrono::steady_clock::now();
-    bool isSameFrame = state->polledFrame == Time::FrameCount();
-    if (isSameFrame) state->ahead += std::chrono::duration<double>(now - state->polledAt).count();
-    state->polledFrame = Time::FrameCount();
-    state->polledAt = now;
+    bool isSameFrame = webState->polledFrame == Time::FrameCount();
+    if (isSameFrame) webState->ahead += std::chrono::duration<double>(now - webState->polledAt).count();
+    webState->polledFrame = Time::FrameCount();
+    webState->polledAt = now;
     if (WebScript::active) WebScript::active->AnswerDue(isSameFrame);
-    if (state->asked.empty()) return;
+    if (webState->asked.empty()) return;
 
     // Whoever polls in a loop would otherwise keep the processor busy with nothing.
-    if (isSameFrame) state->thread.WaitForAnswer(std::chrono::milliseconds(1));
-    for (Asked& each : state->asked) Follow(each);
-    std::erase_if(state->asked, [](const Asked& each) { return each.request->IsDone(); });
+    if (isSameFrame) webState->thread.WaitForAnswer(std::chrono::milliseconds(1));
+    for (Asked& each : webState->asked) Follow(each);
+    std::erase_if(webState->asked, [](const Asked& each) { return each.request->IsDone(); });
 }
 
 void Web::WaitForAnswers(Seconds atMost) {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(atMost.value);
-    while (!state->asked.empty() && std::chrono::steady_clock::now() < end) Poll();
+    while (!webState->asked.empty() && std::chrono::steady_clock::now() < end) Poll();
 }
 
 void WebRequest::Finish(WebError kind, std::string message) {
