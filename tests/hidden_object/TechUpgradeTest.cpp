@@ -174,6 +174,8 @@ TEST_F(TechUpgrade, IsHastenedByTheFilmThatWasAskedForIt) {
     G::Player().Save().VivUziv = G::Player().Save().FreeVivUziv = 0;
     G::Player().Save().Advertisement = 1;
     for (Ability* ability : {&Belt(), &Shelves()}) {
+        ability->Save().Level = 2;  // the first upgrade is done before anybody has decided
+        ability->UpdateLevel();
         ability->isFree = true;
         ability->BuyUpgrade();
     }

@@ -108,7 +108,7 @@ void TechUpgradeItem::ShowAvailable() {
 }
 
 void TechUpgradeItem::ShowInProgress() {
-    constexpr double patience = 10;  // seconds: nobody should pay for what is done before they have decided
+    constexpr double patience = 30;  // seconds: nobody should pay for what is done before they have decided
     bool isLong = ability->timerUpgrading.TimeRemaining().TotalSeconds() > patience;
     double vivuziv = G::Player().VivUziv();
     adsSpeedUpButton->object->SetActive(isLong && G::Player().Advertisement() >= 1 && vivuziv < 1);
