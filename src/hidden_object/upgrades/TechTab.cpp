@@ -7,6 +7,7 @@ static constexpr Color plum{43 / 255.f, 27 / 255.f, 61 / 255.f, 1};
 void TechTab::ShowSelected(bool isSelected) {
     notSelectedButtonGO->SetActive(!isSelected);
     selectedButtonGO->SetActive(isSelected);
+    lock->SetActive(!IsAvailable());
     label->color = plum;  // to be read on grey as well
 }
 

@@ -8,12 +8,12 @@
 class TechTab : public Component {
 public:
     CLASS(TechTab, Component)
-    FIELDS(button, notSelectedButtonGO, selectedButtonGO, label)
+    FIELDS(button, notSelectedButtonGO, selectedButtonGO, lock, label)
 
     void ShowSelected(bool isSelected);
     bool IsAvailable() const;  // by the AvailabilityRequirement on or above `notSelectedButtonGO`, if any
 
     Ref<Button> button;
-    Ref<SceneObject> notSelectedButtonGO, selectedButtonGO;
+    Ref<SceneObject> notSelectedButtonGO, selectedButtonGO, lock;
     Ref<Text> label;
 };

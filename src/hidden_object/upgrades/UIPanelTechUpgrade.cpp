@@ -82,10 +82,10 @@ void UIPanelTechUpgrade::RefreshUI() {
     OnClickPanelButton(tab);
 }
 
-static const char* const about[] = {
-    "Leads the search and gives you time.", "Paper birds carry off what you find.",
-    "Each find put away here pays. Every chapter brings more shelves, and these stay.",
-    "Shows what to look for. Every chapter brings another belt, and this one stays."};
+static const char* const about[] = {"Leads the search and gives you time.",
+                                    "Paper birds carry off what you find.",
+                                    "What you find in the levels of this chapter pays coins here.",
+                                    "Shows what to look for in the levels of this chapter."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;

@@ -16,7 +16,7 @@ public:
     CLASS(PopupStoryItem, Component)
     FIELDS(type, popupStoryItemButton, popupStoryItemSelectedGO, popupStoryItemAmountText,
            popupStoryItemBuyPanelGO, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton,
-           popupStoryItemVivuzivPriceText, priceIcon)
+           popupStoryItemVivuzivPriceText, priceIcon, label)
 
     void UpdateUI();
     void Select(bool select);
@@ -33,6 +33,7 @@ public:
     Ref<SceneObject> popupStoryItemBuyPanelGO;
     Ref<Text> popupStoryItemVivuzivPriceText;
     Ref<Image> priceIcon;
+    Ref<Text> label;  // what it is good for
 
 protected:
     void Awake() override;

@@ -68,7 +68,10 @@ void UIPopupStory::ShowKeys(CurrencyType currency) {
     keyIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     keyAmountText->SetText(FormatNumber(G::Player().GetCurrencyValue(currency), "n0"));
     for (PopupStoryItem* item : items) item->UpdateUI();
-    items[size_t(KEY)]->object->SetActive(currency != CurrencyType::PlatinumKey);
+    bool isPlatinum = currency == CurrencyType::PlatinumKey;
+    items[size_t(KEY)]->object->SetActive(!isPlatinum);
+    items[size_t(PLATINUM_KEY)]->label->SetText(isPlatinum ? "UIPopupStory_OpensChapter"
+                                                           : "UIPopupStory_OpensLevels");
 }
 
 void UIPopupStory::ShowPicture(const Chapter& chapter) {
