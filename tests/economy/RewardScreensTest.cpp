@@ -13,6 +13,7 @@
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
 #include "support/PlayerGame.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 namespace {
 
@@ -55,6 +56,18 @@ TEST_F(RewardScreens, SayHowMuchThePlayerGets) {
     for (const Case& c : cases)
         EXPECT_EQ(ShownAmountText(*RewardFactory::CreateReward(c.type, c.value, c.quantity)), c.text)
             << EnumName(c.type);
+}
+
+TEST_F(RewardScreens, NameSeveralOfAThingInThePlural) {
+    auto name = [](RewardType type, const std::string& value, double quantity) {
+        auto reward = RewardFactory::CreateReward(type, value.c_str(), quantity);
+        return G::TableLocalization()->GetLocalizedString(ShownName(*reward));
+    };
+    EXPECT_EQ(name(RewardType::Booster, "hintTorchlight", 1), "Torch");
+    EXPECT_EQ(name(RewardType::Booster, "hintTorchlight", 2), "Torches");
+    EXPECT_EQ(name(RewardType::UnlimitedBooster, "lifes", 1800), "Life");
+    for (const auto& row : G::GameDB().DB->Boosters)
+        EXPECT_FALSE(name(RewardType::Booster, row->BoosterType, 2).ends_with(")")) << row->Name;
 }
 
 TEST_F(RewardScreens, RevealOnePresentAfterTheOther) {

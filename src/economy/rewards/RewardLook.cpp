@@ -57,7 +57,9 @@ static Thing ThingOf(const Reward& reward) {
         case RewardType::Booster:
         case RewardType::UnlimitedBooster: {
             Booster* booster = G::BoosterManager().GetBooster(ParseEnum<BoosterType>(reward.RewardValue));
-            return booster ? Thing{booster->IconName(), booster->Name()} : Thing{};
+            if (!booster) return {};
+            bool isSeveral = !IsTime(reward) && reward.RewardQuantity != 1;
+            return {booster->IconName(), booster->Name() + (isSeveral ? " (several)" : "")};
         }
         case RewardType::ActiveItem: {
             auto item = dynamic_cast<const ActiveItemReward*>(&reward);
