@@ -140,6 +140,8 @@ void UIPopupChestRewards::CheckStatus() {
 void UIPopupChestRewards::Show() {
     claimButton->object->SetActive(false);
     Super::Show();
+    // The status bar has them too, but small.
+    for (const auto& picture : Pictures()) ImageChest->Prepare(*picture);
     chestAnimator->SetTrigger(_Color);
     StartRoutine(OpenChest());
 }
