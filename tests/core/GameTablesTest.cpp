@@ -351,6 +351,17 @@ TEST(GameTables, LeadFromRoomToRoom) {
     }
 }
 
+// There are four rooms to search in, and the story has shown one of them just before.
+TEST(GameTables, ShowEachRoomOnceBeforeTheFirstComesAgain) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    std::vector<std::string> rooms{"reading-room"};
+    for (int level = 1; level <= 5; ++level)
+        rooms.push_back(
+            FindRow(db->LevelMenuChallenges, &LevelMenuChallengeDB::Level, level)->CoreEngineParameters);
+    for (size_t i = 4; i <= rooms.size(); ++i)
+        EXPECT_EQ(std::set<std::string>(rooms.begin() + int(i) - 4, rooms.begin() + int(i)).size(), 4U) << i;
+}
+
 // Whoever knows the story alone comes from there, and has never sent a bird off.
 TEST(GameTables, BeginEachLadderWithNothingButFinding) {
     using Condition = LevelMenuChallengePassConditionDB;

@@ -134,7 +134,7 @@ TEST(LevelLessons, EndWhenNothingIsLeftToShow) {
 TEST(LevelLessons, BeginWithTheFirstStepThatIsSwitchedOn) {
     Lessons game;
     FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Name, "Tutorial_HO_Drone_1_1")->IsEnabled = false;
-    game.Play(5, 1);
+    game.Play(4, 1);
     EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2);
 }
 
@@ -158,7 +158,7 @@ TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
     for (const Case& c : cases) {
         // Whoever leaves on the way gets it again.
         for (bool isLeft : {true, false}) {
-            game.Play(5, c.drones);
+            game.Play(4, c.drones);
             if (!isLeft) break;
             if (!c.steps.empty()) game.Close();
             game.Leave();
@@ -181,13 +181,13 @@ TEST(LevelLessons, ExplainDronesThatNeedNoPlayer) {
     game.Play(3, 2);
     EXPECT_EQ(game.Shown(), None) << "once is enough";
     game.Leave();
-    game.Play(5, 2);
+    game.Play(4, 2);
     EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2) << "here the player loads them";
 }
 
 TEST(LevelLessons, OfDronesDoNotComeBetweenThePlayerAndTheThings) {
     Lessons game(false);
-    game.Play(5);
+    game.Play(4);
     EXPECT_FALSE(game.CloseAll().empty());
     for (int i = 0; i < 10; ++i) {
         HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;

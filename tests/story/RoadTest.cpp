@@ -65,7 +65,7 @@ TEST(Road, LeadsFromTheFirstTapToChapterTwo) {
         player->Finish(One);
         for (int level = 1; level <= 10; ++level) {
             player->Win(level);
-            bool hasBelt = level != 4 && level != 7 && level != 9;  // where things hide, there is none
+            bool hasBelt = level != 5 && level != 7 && level != 9;  // where things hide, there is none
             EXPECT_EQ(player->mostOnBelt, !hasBelt ? 0 : level < 3 ? 3 : 4) << "in level " << level;
             if (level == 2) LengthenBelt(*player);
             if (level == 3) UpgradeGears(*player);
