@@ -15,6 +15,7 @@
 #include "platform/draw/Camera.h"
 #include "platform/ui/Gestures.h"
 #include "platform/ui/Input.h"
+#include "platform/ui/UiTween.h"
 
 static constexpr int TappablePlaces = 5;  // on the belt
 static constexpr float DragTolerance = 1;
@@ -121,6 +122,8 @@ void HiddenObject::LeaveVeil() {
     Rate();
     CountSelected();
     TweenStealth(0.5f, 0);
+    // It may have to wait for its ride, and need not be tapped again.
+    FadeTo(picture, 0.4f, 0.5_s).SetDelay(1_s);
     ConveyorBelt::myInstance()->SeekAndDestroyClearItem(conveyorBeltItem);
 }
 
