@@ -91,6 +91,28 @@ TEST(LevelLessons, TeachFindingThingsOnce) {
     EXPECT_EQ(game.Shown(), None);
 }
 
+// What is to be reached stood on the ladder just before.
+TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
+    struct Case {
+        int level;
+        std::string begin;
+    };
+    const Case cases[] = {{1, "The quicker"},
+                          {3, "You only have to find"},
+                          {4, "Tap a thing, then a bird"},
+                          {5, "Tap where it shimmers"},
+                          {7, "Everything hides here twice"}};
+    Lessons game;
+    for (const Case& c : cases) {
+        game.LoadLevel(c.level);
+        game.WaitForLevel();
+        EXPECT_TRUE(game.TextOf("howToPlay").starts_with(c.begin)) << c.level;
+        for (const char* goal : {"ObjectsSelected", "ObjectsInWarehouse"})
+            EXPECT_FALSE(game.IsShown("goals/Panel " + std::string(goal) + " Objective")) << c.level;
+        game.Leave();
+    }
+}
+
 TEST(LevelLessons, GiveATorchToWhoeverIsStuck) {
     Lessons game;
     game.Play(1);

@@ -27,12 +27,37 @@ void PanelLoadingDynamicContent::StartLoading() {
     ShowGoals();
 }
 
+// The first of these settings that a level has decides.
+static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& conditions) {
+    struct Way {
+        std::string_view setting, value;
+        const char* text;
+    };
+    constexpr Way ways[] = {
+        {"GameMode", "SeekAndDestroy", "Level_HowToUnveil"},
+        {"GameMode", "Memory", "Level_HowToPair"},
+        {"DronesLocked", "1", "Level_HowToFind"},
+        {"DroneAutomation", "1", "Level_HowBirdsHelp"},
+    };
+    for (const Way& way : ways)
+        for (const auto& condition : conditions)
+            if (condition->ConditionType == way.setting && condition->ConditionValue == way.value)
+                return way.text;
+    return "Level_HowToLoad";
+}
+
 void PanelLoadingDynamicContent::ShowGoals() {
     const CoreEngineLoader& loader = *G::CoreEngineLoader();
     if (!loader.currentChallengeDB) return;
-    goals->SetConditions(
-        UIPanelChallengeConditionChecker::ConditionsOf(*loader.currentChallengeDB, loader.initVals),
-        *loader.currentChallengeDB, true);
+    const LevelMenuChallengeDB& level = *loader.currentChallengeDB;
+    auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
+    howToPlay->SetText(HowToPlay(conditions));
+    // Whoever comes from the ladder has just read there what is to be reached.
+    std::erase_if(conditions, [&](const auto& condition) {
+        return condition->ConditionType == "GameMode" ||
+               (!loader.initVals && condition->ConditionType == level.MainConditionType);
+    });
+    goals->SetConditions(conditions, level, true);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
         levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});

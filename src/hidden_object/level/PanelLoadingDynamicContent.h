@@ -7,8 +7,8 @@
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
-    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, loadingImage, progressBar, progressImage,
-           progressText)
+    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, howToPlay, loadingImage, progressBar,
+           progressImage, progressText)
     OPTIONAL(ResetButton)
 
     static PanelLoadingDynamicContent* myInstance();  // none outside of a level
@@ -21,6 +21,7 @@ public:
     Ref<Button> StartButton, ResetButton, CancelButton;
     Ref<Text> levelText;                             // which level, on the ladder
     Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
+    Ref<Text> howToPlay;                             // in one or two sentences
     Ref<SceneObject> loadingImage, progressBar;
     Ref<Image> progressImage;
     Ref<Text> progressText;
