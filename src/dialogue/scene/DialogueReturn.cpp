@@ -41,7 +41,7 @@ ReadingPlace UIDialogue::FindPlace() const {
                        .playNumber = currentChapter->PlayNumber(),
                        .fileSum = SumOf(part->DialogueFile()),
                        .line = KD::Here()};
-    place.line.isOver = KD::isPopupOn && G::CoreEngineLoader()->IsStoryLevelOver();
+    place.line.isOver = KD::isPopupOn && G::CoreEngineLoader()->isOver;
     NoteStage(place);
     for (const UIDialoguePanel* panel : Panels()) {
         if (panel == currentDialoguePanel) {

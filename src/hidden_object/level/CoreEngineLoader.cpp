@@ -60,7 +60,7 @@ void CoreEngineLoader::LoadGameEngine() {
 
 void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::optional<InitValues> values) {
     if (unloading) return;
-    isWon = isOutcomeKnown = false;
+    isWon = isOver = false;
     initVals = std::move(values);
     currentGameModuleName = moduleName;
     currentModuleTemplate = Template::Load("Prefabs/GameModules/" + moduleName);
@@ -181,13 +181,13 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     StartRoutine(ContinueStorySoon());
 }
 
-bool CoreEngineLoader::IsStoryLevelOver() {
-    if (isWon && !isOutcomeKnown) RememberOutcome();
-    return isOutcomeKnown;
+void CoreEngineLoader::Win() {
+    isWon = true;
+    RememberOutcome();
 }
 
 void CoreEngineLoader::RememberOutcome() {
-    isOutcomeKnown = true;
+    isOver = true;
     if (!initVals) return;
     const char* outcome = isWon ? "KVP_Success" : "KVP_Fail";
     if (initVals->contains("KVP_Key") && initVals->contains(outcome))

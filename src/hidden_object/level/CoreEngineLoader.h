@@ -44,10 +44,11 @@ public:
 
     // ---- Out. The action runs when the cover is in, before the scenes change.
     void UnloadGameEngine(Action action = {});
-    void ContinueStory();     // the dialogue that has started a level goes on
-    bool IsStoryLevelOver();  // won or left: the save holds its outcome, and the dialogue does not ask again
+    void Win();            // the story will know, even if the phone ends the game before the level closes
+    void ContinueStory();  // the dialogue that has started a level goes on
 
-    bool isWon = false;              // which the dialogue that has started the level will hear
+    bool isWon = false;              // which that dialogue will hear
+    bool isOver = false;             // won or left: the save knows which, and the dialogue does not ask again
     bool loaderSceneActive = false;  // a level is there, from its loading on
     Ref<CoreGameEngine> currentModule;
     Ref<EngineLoaderUIManager> engineLoaderUIManager;
@@ -62,7 +63,6 @@ private:
     void RememberOutcome();
     Routine ContinueStorySoon();
 
-    bool isOutcomeKnown = false;
     std::string currentGameModuleName;
     std::shared_ptr<Template> currentModuleTemplate;
     std::unique_ptr<RefTarget> moduleRequest;  // what bundles answer to former ones comes too late

@@ -42,7 +42,7 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     if (std::exchange(successStarted, true)) return;
-    G::CoreEngineLoader()->isWon = true;
+    G::CoreEngineLoader()->Win();
     if (save) {
         outcome = LevelOutcome(*save);
         G::Currency().Wait(true);  // until the result tells of it
