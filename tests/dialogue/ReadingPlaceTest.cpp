@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "core/records/save/UserData.h"
+#include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "menus/UIManager.h"
+#include "platform/data/Locales.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
@@ -86,8 +88,11 @@ struct Reader : PlayerGame {
         std::string text = side.dialogueData->tag;
         if (side.panelImageCharacter->IsActive()) text += " " + side.dialogueData->sprite->name;
         if (side.portrait->LocalScale().x < 0) text += " turned";
-        if (side.phoneChat->IsActive()) text += " writes below \"" + side.MessageBefore() + "\"";
+        if (side.phoneChat->IsActive()) text += " writes below \"" + MessageBefore(side) + "\"";
         return text;
+    }
+    static std::string MessageBefore(const UIDialogueCharacter& side) {
+        return side.messageBefore->IsActive() ? side.textBefore->GetText() : "";
     }
     void GoOn(size_t option) {
         ReadOn(option);
@@ -129,6 +134,24 @@ TEST(ReadingPlace, EachLineIsFoundAsItWasLeft) {
         EXPECT_GT(seen.size(), 10u);
         EXPECT_EQ(Read(c.file, c.option, true), seen);
     }
+}
+
+TEST(ReadingPlace, SpeaksTheLanguageOfToday) {
+    Reader game;
+    game.Open("s01e01c00-the-key-that-hums");
+    auto before = [] {
+        auto speaker =
+            dynamic_cast<UIDialogueCharacter*>(UIDialogue::myInstance()->currentDialoguePanel.Get());
+        return speaker && speaker->phoneChat->IsActive() ? Reader::MessageBefore(*speaker) : "";
+    };
+    for (int line = 0; line < 40 && before().empty(); ++line) game.GoOn(1);
+    std::string english = before();
+    ASSERT_NE(english, "");
+    G::Data().Save();
+    Locales::Select("de");
+    game.ComeBack();
+    EXPECT_EQ(before(), DialogueLine::Translate(DialogueLine::RemoveUTF8Format(english)));
+    EXPECT_NE(before(), english);
 }
 
 // As often as the phone ends the game.

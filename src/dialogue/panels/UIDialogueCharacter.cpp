@@ -15,7 +15,6 @@
 #include "platform/ui/UiTween.h"
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIDialogueCharacter)
 
@@ -50,30 +49,25 @@ void UIDialogueCharacter::KeepMessage() {
         return side && side->isActive && side->phoneChat->IsActiveSelf();
     };
     auto writer = std::ranges::find_if(sides, isChatting);
+    lineBefore.clear();
     messageBefore->SetActive(false);
     if (writer == std::end(sides)) return;
 
     UIDialogueCharacter& last = **writer;
-    std::string message = last.textDialogueChatting->GetText();
-    UIDialogueCharacter* author = &last;
-    if (last._optionType != DialogueOptionTypeEnum::none) {  // the player has answered, from the other side
-        std::string answer = DialogueLine::KeyOf(*last.dialogueData, last.dialogueData->commentIndex);
-        message = DialogueLine::Translate(answer).value_or(answer);
-        if (UIDialogueCharacter* other = sides[writer == sides ? 1 : 0]) author = other;
-    }
-    ShowMessageBefore(message, *author);
+    if (last._optionType == DialogueOptionTypeEnum::none) return ShowMessageBefore(last.lineKey, last);
+    // The player has answered, from the other side.
+    UIDialogueCharacter* other = sides[writer == sides ? 1 : 0];
+    ShowMessageBefore(DialogueLine::KeyOf(*last.dialogueData, last.dialogueData->commentIndex),
+                      other ? *other : last);
 }
 
-void UIDialogueCharacter::ShowMessageBefore(const std::string& message, UIDialogueCharacter& author) {
+void UIDialogueCharacter::ShowMessageBefore(const std::string& line, UIDialogueCharacter& author) {
+    lineBefore = line;
     authorBefore = &author;
     messageBefore->SetActive(true);
-    TableLocalizationManager::SetPlainText(textBefore, message);
+    textBefore->SetText(line);
     paperBefore->color = author.paperChatting->color;
     paperBefore->object->SetLocalScale(author.paperChatting->object->LocalScale());
-}
-
-std::string UIDialogueCharacter::MessageBefore() const {
-    return phoneChat->IsActiveSelf() && messageBefore->IsActiveSelf() ? textBefore->GetText() : "";
 }
 
 // The speaker stands in front of the listener, whose words are gone.

@@ -27,8 +27,8 @@ public:
     void HideFinish() override;
 
     // On the telephone the message before stays above the present one, whoever wrote it.
-    void ShowMessageBefore(const std::string& message, UIDialogueCharacter& author);
-    std::string MessageBefore() const;  // empty: there is none
+    void ShowMessageBefore(const std::string& line, UIDialogueCharacter& author);
+    std::string lineBefore;  // as the file has it, for any language; empty: there is none
     Ref<UIDialogueCharacter> authorBefore;
 
     // Called by dialogue files

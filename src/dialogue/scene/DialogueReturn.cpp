@@ -70,7 +70,7 @@ void UIDialogue::NoteStage(ReadingPlace& place) const {
     if (_currentDialoguePrefab && _currentDialoguePrefab->lastingAction >= 0)
         place.effects.push_back(_currentDialoguePrefab->lastingAction);
     if (auto speaker = dynamic_cast<const UIDialogueCharacter*>(currentDialoguePanel.Get())) {
-        place.message = speaker->MessageBefore();
+        place.message = speaker->lineBefore;
         place.isMessageLeft = speaker->authorBefore == characterDialogueLeft;
     }
 }

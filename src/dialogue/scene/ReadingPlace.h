@@ -31,7 +31,7 @@ struct ReadingPlace {
     int latestSpeaker = -1;         // a place in `speakers`
     bool isLineShown = false;       // theirs
     bool isLeft = true;             // where somebody spoke last
-    std::string message;            // on the telephone, above the present one
+    std::string message;            // on the telephone, above the present one; as the file has it
     bool isMessageLeft = false;
     std::string checkpoint;
     std::deque<bool> checkpointOptions;
