@@ -7,7 +7,10 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "menus/UIManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/data/Locales.h"
+#include "platform/data/Preferences.h"
+#include "platform/object/Scenes.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/KilledGame.h"
@@ -117,6 +120,11 @@ std::vector<std::string> Read(const std::string& file, size_t option, bool leave
     return seen;
 }
 
+int CountPlaces() {
+    return int(std::ranges::count_if(Preferences::Keys(),
+                                     [](auto& key) { return key.starts_with(ReadingPlace::Key); }));
+}
+
 }  // namespace
 
 TEST(ReadingPlace, EachLineIsFoundAsItWasLeft) {
@@ -134,6 +142,49 @@ TEST(ReadingPlace, EachLineIsFoundAsItWasLeft) {
         EXPECT_GT(seen.size(), 10u);
         EXPECT_EQ(Read(c.file, c.option, true), seen);
     }
+}
+
+TEST(ReadingPlace, EachChapterAndSideStoryHasItsOwn) {
+    Reader game;
+    game.StartAtHome();
+    constexpr const char* sideStory = "s01e01c02-the-overdue-knight-01";
+    auto open = [&](int chapter) {
+        if (chapter) {
+            G::Chapter().ForceUnlock(G::Chapter().GetChapter(chapter));
+            G::Chapter().ChapterStart(chapter);
+            G::UI()->ChangeState(StateMenu::loadDialogue);
+        } else {
+            G::StatusBar()->StartShard(sideStory);
+        }
+        game.Run(2_s);
+        ASSERT_TRUE(game.Arrive());
+    };
+    auto isHome = [] { return Scenes::Active()->Name() == "SceneHome"; };
+    const int stories[] = {ChapterManager::ChapterOneID, ChapterManager::ChapterOneID + 1, 0};
+    std::map<int, std::string> left;
+    for (int story : stories) {
+        open(story);
+        std::string first = game.Describe();
+        for (int line = 0; line < 3; ++line) game.GoOn(1);
+        game.Arrive();
+        left[story] = game.Describe();
+        EXPECT_NE(left[story], first);
+        game.Tap("UIDialogue/buttonClose");
+        game.Run(1_s);
+        game.Tap("buttonOK");
+        ASSERT_TRUE(game.RunUntil(isHome));
+    }
+    EXPECT_EQ(CountPlaces(), 3);
+    for (int story : stories) {
+        open(story);
+        EXPECT_EQ(game.Describe(), left[story]) << story;
+        if (!story) break;
+        G::UI()->ChangeState(StateMenu::home);
+        ASSERT_TRUE(game.RunUntil(isHome));
+    }
+    for (int line = 0; line < 100 && !isHome(); ++line) game.GoOn(1);
+    ASSERT_TRUE(game.RunUntil(isHome));
+    EXPECT_EQ(CountPlaces(), 2) << "the side story has been read to its end";
 }
 
 TEST(ReadingPlace, SpeaksTheLanguageOfToday) {
@@ -269,11 +320,10 @@ TEST(ReadingPlace, NobodyComesBackToABrokenLine) {
     Reader game;
     game.Open("s01e01c01-behind-the-atlases");
     game.GoOn(1);
-    auto noted = [] { return Preferences::GetRecord<ReadingPlace>(ReadingPlace::Key)->subChapterId; };
     G::Data().Save();
-    EXPECT_GT(noted(), 0);
+    EXPECT_EQ(CountPlaces(), 1);
     game.ExpectError("Could not find a Node");
     KD::SetNode(7777);
     game.Run(5_s);
-    EXPECT_EQ(noted(), 0);
+    EXPECT_EQ(CountPlaces(), 0);
 }

@@ -82,6 +82,11 @@ void UIDialogue::AskToLeave(StateMenu next) {
                                          {"SubChapterId", part ? part->ID() : 0}});
 }
 
+void UIDialogue::ExitDialogue() {
+    EndDialogue();
+    LeaveFor(StateMenu::home);
+}
+
 void UIDialogue::LeaveFor(StateMenu next) {
     G::Data().Save();  // with the line that is shown
     isLeaving = true;
@@ -102,7 +107,6 @@ void UIDialogue::OnStateChanged(StateMenu state) {
 
 void UIDialogue::LeaveBrokenDialogue() {
     if (isLeaving) return;
-    EndDialogue();  // nobody is to come back to this line
     ExitDialogue();
     G::Popup()->AddPopup({.type = PopupType::Notification,
                           .sTitle = "UIDialogue_Broken_Title",

@@ -1,3 +1,4 @@
+#include "core/config/IGameConfig.h"
 #include "dialogue/runtime/SerializeHelper.h"
 #include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
@@ -11,11 +12,23 @@
 #include "story/managers/ChapterManager.h"
 
 // Whoever leaves in the middle of a part, or whose phone ends the game there, comes back to the same line.
+//
+// The way to it is not walked again: what it has changed and cost is in the player's save. The stage is set
+// as it was noted. Only actions run again whose pictures are still to be seen, and one that had not done its
+// work.
+
+void ReadingPlace::ForgetAll() {
+    for (const std::string& key : Preferences::Keys())
+        if (key.starts_with(Key)) Preferences::Delete(key);
+}
 
 // ---- The place is noted, with each save
 
 void UIDialogue::NotePlace() {
-    if (notesPlace && !isLeaving) Preferences::SetRecord(ReadingPlace::Key, FindPlace());
+    if (placeKey.empty() || isLeaving) return;
+    if (!KD::isActive) return Preferences::Delete(placeKey);  // the part is over
+    ReadingPlace place = FindPlace();
+    if (place.line.id >= 0) Preferences::SetRecord(placeKey, place);  // else the player is about to come back
 }
 
 static int SumOf(const std::string& file) {
@@ -23,31 +36,28 @@ static int SumOf(const std::string& file) {
     return text == SerializeHelper::files.end() ? 0 : int(Crc32c((*text)->text));
 }
 
+static int PlayOf(const Chapter* chapter) {
+    return chapter ? chapter->PlayNumber() : 0;
+}
+
 static ReadingPlace::Speaker Note(const UIDialoguePanel& panel) {
     const KD::NodeDataPtr& said = panel.dialogueData;
     if (!said) return {};
     auto character = dynamic_cast<const UIDialogueCharacter*>(&panel);
     bool hasFace = character && character->panelImageCharacter->IsActiveSelf();  // not on the telephone
-    return {said->nodeID, said->commentIndex, said->tag, said->sprite ? said->sprite->name : "",
-            hasFace && panel.IsOnStage()};
+    return {said->nodeID, said->tag, said->sprite ? said->sprite->name : "", hasFace && panel.IsOnStage()};
 }
 
-// None between two parts, and in side stories.
 ReadingPlace UIDialogue::FindPlace() const {
-    const SubChapter* part = IsPlayingChapter() ? currentChapter->CurrentSubChapter() : nullptr;
-    if (!part || !KD::isActive) return {};
-
-    ReadingPlace place{.subChapterId = part->ID(),
-                       .playNumber = currentChapter->PlayNumber(),
-                       .fileSum = SumOf(part->DialogueFile()),
+    ReadingPlace place{.fileSum = SumOf(keldAssign->assignedDialogue),
+                       .playNumber = PlayOf(currentChapter),
                        .line = KD::Here()};
     place.line.isOver = KD::isPopupOn && G::CoreEngineLoader()->isOver;
     NoteStage(place);
     for (const UIDialoguePanel* panel : Panels()) {
         if (panel == currentDialoguePanel) {
             place.latestSpeaker = int(place.speakers.size());
-            SceneObject* box = panel->OpenBox();
-            place.isLineShown = panel->IsOnStage() && box && box->GetComponentInChildren<CanvasGroup>();
+            place.isLineShown = panel->IsLineShown();
         }
         place.speakers.push_back(Note(*panel));
     }
@@ -79,15 +89,16 @@ void UIDialogue::NoteStage(ReadingPlace& place) const {
 
 // False when there is nothing to come back to: the part begins.
 bool UIDialogue::ComeBack() {
-    if (notesPlace || !IsPlayingChapter()) return false;
+    if (!G::GameConfig().TestChapterPath().empty()) return false;  // authors try a file from its beginning
+    const std::string& file = keldAssign->assignedDialogue;
+    std::string story = IsPlayingChapter() ? std::to_string(currentChapter->ID()) : file;
+    bool hasReadHere = !std::exchange(placeKey, ReadingPlace::Key + story).empty();
+    if (hasReadHere) return false;
+
     std::shared_ptr<ReadingPlace> place;
     Guarded("reading the place in the story",
-            [&] { place = Preferences::GetRecord<ReadingPlace>(ReadingPlace::Key); });
-    const SubChapter* part = currentChapter->CurrentSubChapter();
-    bool isHere = place && part && place->subChapterId == part->ID() &&
-                  place->playNumber == currentChapter->PlayNumber() &&
-                  place->fileSum == SumOf(part->DialogueFile());
-    notesPlace = !isHere;
+            [&] { place = Preferences::GetRecord<ReadingPlace>(placeKey); });
+    bool isHere = place && place->fileSum == SumOf(file) && place->playNumber == PlayOf(currentChapter);
     if (!isHere || !KD::Open(keldAssign)) return false;
 
     _isSplitBackground = place->isSplit;
@@ -103,13 +114,13 @@ bool UIDialogue::ComeBack() {
 }
 
 void UIDialogue::ReturnTo(const ReadingPlace& place) {
-    notesPlace = true;
     for (int action : place.effects) KD::Repeat(action);
     panelOverlay->object->SetActive(place.isBlack);
     if (place.isBlack) panelOverlay->alpha = 1;
     checkPointNodeDataID = place.checkpoint;
     listCheckpoint.assign(place.checkpointOptions.begin(), place.checkpointOptions.end());
     _isShowDialogueLeft = place.isLeft;
+    // Who speaks now comes with the line.
     for (size_t i = 0; i < std::min(place.speakers.size(), Panels().size()); ++i)
         if (place.line.isAction || place.speakers[i].node != place.line.id)
             Recall(*Panels()[i], place.speakers[i]);
@@ -139,7 +150,6 @@ void UIDialogue::RecallLine(int line) {
 void UIDialogue::Recall(UIDialoguePanel& panel, const ReadingPlace::Speaker& speaker) {
     KD::NodeDataPtr said = speaker.node >= 0 ? KD::GetNodeData(speaker.node) : nullptr;
     if (!said) return;
-    said->commentIndex = speaker.line;
     said->tag = speaker.tag;
     auto picture = std::ranges::find(KD::spriteDatabase, speaker.picture, &Sprite::name);
     if (picture != KD::spriteDatabase.end()) said->sprite = *picture;

@@ -6,22 +6,26 @@
 
 #include "dialogue/runtime/KD.h"
 
-// The line where a player reads, and what stands on the stage there. It stays on the device, and reaches its
-// disk together with the player's save: what the story has changed by then is in that save, and nothing else.
+// The line that a player was reading, and what stood on the stage there. It stays on the device, and reaches
+// its disk together with the player's save: what the story has changed by then is in that save, and nothing
+// else.
+//
+// Each chapter and each side story has its own, until that part has been read to its end.
 struct ReadingPlace {
+    static constexpr const char* Key = "ReadingPlace";  // in the device's store; which story follows
+    static void ForgetAll();
+
     // Somebody on the stage, by the line that they said last.
     struct Speaker {
-        int node = -1;  // none has spoken
-        int line = 0;   // or the option that was chosen
-        std::string tag, picture;
+        int node = -1;             // none has spoken
+        std::string tag, picture;  // whom the player chose may stand in the place of the file's
         bool isShown = false;
 
-        FIELDS(node, line, tag, picture, isShown)
+        FIELDS(node, tag, picture, isShown)
     };
 
-    int subChapterId = 0;  // none: the player reads nowhere
-    int playNumber = 0;
-    int fileSum = 0;  // of the dialogue's file: another one may lead elsewhere
+    int fileSum = 0;     // of the dialogue's file: another one may lead elsewhere
+    int playNumber = 0;  // of the chapter: whoever reads it again begins
     KD::Place line;
 
     std::string background, loop;
@@ -36,9 +40,7 @@ struct ReadingPlace {
     std::string checkpoint;
     std::deque<bool> checkpointOptions;
 
-    FIELDS(subChapterId, playNumber, fileSum, line, background, loop, isSplit, isGrey, isFlashback, isBlack,
-           effects, speakers, latestSpeaker, isLineShown, isLeft, message, isMessageLeft, checkpoint,
+    FIELDS(fileSum, playNumber, line, background, loop, isSplit, isGrey, isFlashback, isBlack, effects,
+           speakers, latestSpeaker, isLineShown, isLeft, message, isMessageLeft, checkpoint,
            checkpointOptions)
-
-    static constexpr const char* Key = "ReadingPlace";  // in the device's store
 };

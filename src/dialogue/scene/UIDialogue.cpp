@@ -51,7 +51,7 @@ void UIDialogue::Awake() {
     buttonNextDialogueNode->OnClick += {this, &UIDialogue::ButtonPressedNextDialogueNode};
     panelOverlay->GetComponent<Button>()->OnClick += {this, &UIDialogue::ButtonPressedNextDialogueNode};
     G::Data().OnSaving += {this, &UIDialogue::NotePlace};  // also while a level lies over the story
-    G::Data().OnGameReplaced += {this, [this] { notesPlace = false; }};
+    G::Data().OnGameReplaced += {this, [this] { placeKey.clear(); }};
 }
 
 std::array<UIDialoguePanel*, 3> UIDialogue::Panels() const {

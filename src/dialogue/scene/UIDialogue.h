@@ -94,7 +94,7 @@ public:
     void ButtonPressedSubChapterNext();
     void ButtonPressedExit();
     void AskToLeave(StateMenu next);
-    void ExitDialogue() { LeaveFor(StateMenu::home); }
+    void ExitDialogue();         // it is over: nobody comes back to this line
     void LeaveBrokenDialogue();  // it cannot go on: home, with a notice
     bool isLeaving = false;      // nothing begins any more
 
@@ -261,7 +261,7 @@ private:
     void ReturnTo(const ReadingPlace& place);
     void Recall(UIDialoguePanel& panel, const ReadingPlace::Speaker& speaker);
     void RecallLine(int line);
-    bool notesPlace = false;  // once the chapter's story has begun here
+    std::string placeKey;  // in the device's store; empty until somebody reads here
 
     // Actions that lead the way
     template <auto method>

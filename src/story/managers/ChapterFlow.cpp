@@ -4,7 +4,6 @@
 #include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
-#include "platform/data/Preferences.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -114,7 +113,7 @@ void ChapterManager::GotoSubChapter(int subChapterID) {
     ::Chapter* chapter = target ? GetChapter(target->ChapterID()) : nullptr;
     if (!chapter) return;
     subChapterFileName.clear();  // a side story would be played instead
-    Preferences::Delete(ReadingPlace::Key);
+    ReadingPlace::ForgetAll();
     SetCurrentChapter(chapter);
     chapter->SetCurrentSubChapter(target);
     chapter->Save().Unlocked = true;

@@ -5,7 +5,6 @@
 #include "core/util/Invoker.h"
 #include "core/util/ListUtil.h"
 #include "dialogue/scene/ReadingPlace.h"
-#include "platform/data/Preferences.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
 
@@ -61,7 +60,7 @@ void ChapterManager::AddSubChapter(::Chapter& chapter, const std::shared_ptr<con
 
 // The player goes on where the other game stands.
 void ChapterManager::OnGameReplaced() {
-    Preferences::Delete(ReadingPlace::Key);
+    ReadingPlace::ForgetAll();
     if (!Initialized()) return;
     for (const auto& part : SubChapters) part->LoadTakenOptions();
     for (const auto& chapter : Chapters) {
