@@ -184,6 +184,21 @@ TEST_F(GameShop, ShowsTheVivuzivRiseWhereverItIsBought) {
     EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
 }
 
+TEST_F(GameShop, OpensOverTheWindowFromWhichItIsAskedFor) {
+    G::Popup()->ShowFloatingMainMenu();
+    G::Popup()->AddToPriorityPopup("UIPopupContents");
+    game.Run(1_s);
+    G::Popup()->ShowVivuzivShopPopup();
+    game.Run(1_s);
+    game.Tap("UIPopupVivuzivShop/gameShopButton");
+    game.Run(2_s);
+    game.Tap("panelGameShopNew/closeButton");  // fails when something covers it
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("UIPopupContents"));
+    EXPECT_GT(game.Find("UIPopupContents")->SiblingIndex(),
+              G::Popup()->floatingMainMenu->object->SiblingIndex());
+}
+
 TEST_F(GameShop, LeadsFromTheOffersToWhatIsPressed) {
     struct Case {
         const char *pressed, *goods;

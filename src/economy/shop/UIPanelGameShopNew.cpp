@@ -34,6 +34,8 @@ void UIPanelGameShopNew::ShowNonStandard() {
 
 bool UIPanelGameShopNew::Open() {
     if (object->IsActiveSelf()) return false;
+    // Whatever is open, also when that is just closing.
+    if (UIPopupManager* popups = G::Popup()) InitHierarchy(popups->canvasUI()->object);
     statusBarLook.Use();
     Super::Show();
     if (!_isInitialized) Init();
