@@ -8,6 +8,7 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
+#include "story/screens/WayOn.h"
 
 void OpenNews() {
     if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();
@@ -15,6 +16,11 @@ void OpenNews() {
 
 void GoToPage(PanelMenuType page) {
     if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
+}
+
+void ReturnHome() {
+    WayOn::TurnBack();
+    GoToPage(PanelMenuType::main);
 }
 
 static void ShowLadder() {

@@ -5,6 +5,7 @@ enum class PanelMenuType;
 // Where buttons of several screens lead.
 void OpenNews();
 void GoToPage(PanelMenuType page);  // of the home scene, if that is open
+void ReturnHome();                  // from levels, to the chapter that was read last
 void OpenLadder();                  // also out of a level
 
 // Between two levels: who closes the workshop is led into this one.

@@ -6,6 +6,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
+#include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
@@ -237,6 +238,27 @@ TEST(WayOn, ComesBackFromALookAtAClosedChapter) {
     player.Run(4_s);
     player.GoHome();
     EXPECT_EQ(player.Press(), "Read on: story 2");
+}
+
+TEST(WayOn, ShowsHomeAtTheChapterThatWasReadLastAlsoAfterLevels) {
+    Follower player;
+    Chapter& first = Follower::Current();
+    for (Chapter* chapter : {&first, G::Chapter().GetChapter(1010102)}) Follower::Complete(*chapter);
+    first.Save().HOUnlocked = true;
+    G::Player().Save().Key = 1;
+    auto shown = [&] { return player.TextOf("chapterNumberText"); };
+
+    OpenLadder();  // of chapter 1
+    player.Run(2_s);
+    player.Close();
+    EXPECT_EQ(shown(), "CHAPTER 2");
+    player.Tap("pageMain/prevChapterButton");
+    player.Run(1_s);
+    EXPECT_EQ(shown(), "CHAPTER 1") << "the player has turned back";
+    G::UI()->ChangeState(StateMenu::characterGallery);
+    player.Run(4_s);
+    player.GoHome();
+    EXPECT_EQ(shown(), "CHAPTER 2") << "as after a new start";
 }
 
 TEST(WayOn, RemembersTheLevelsThatTheStoryHasPassed) {

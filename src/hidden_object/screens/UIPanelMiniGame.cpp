@@ -7,6 +7,7 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
@@ -147,7 +148,8 @@ void UIPanelMiniGame::OnClickChapterMenuButton() {
 
 void UIPanelMiniGame::ButtonPressedClose() {
     if (G::UI()->IsBlocked() || isAnimating) return;
-    if (std::exchange(G::UI()->menu->isFromMap, false)) G::Popup()->ShowMapPanel();
+    if (!std::exchange(G::UI()->menu->isFromMap, false)) return ReturnHome();
+    G::Popup()->ShowMapPanel();
     GotoPanel(PanelMenuType::main);
 }
 

@@ -30,9 +30,7 @@ Ref<UIPanelMainMenuNew>& UIPanelMainMenuNew::myInstance() {
 void UIPanelMainMenuNew::Awake() {
     Super::Awake();
     myInstance() = this;
-    // Who has only looked at a closed chapter finds home where they read.
-    const Chapter* bookmark = WayOn::FindBookmark();
-    if (bookmark && WayOn::Find().closed) G::Chapter().GoToChapter(bookmark->ID());
+    WayOn::TurnBack();
     BindButtons();
     OnNewsDisplayed();
 }
@@ -209,7 +207,7 @@ void UIPanelMainMenuNew::BindButtons() {
     playButton->OnClick += {this, &UIPanelMainMenuNew::GoOn};
     contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
-    techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
+    techUpgradeButton->OnClick += {this, &UIPanelMainMenuNew::OpenWorkshop};
     goldenTicketButton->OnClick += [] { G::Popup()->ShowGoldenTicketPopup(); };
     ladderButton->OnClick += {this, &UIPanelMainMenuNew::GoToLevels};
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
@@ -230,6 +228,13 @@ void UIPanelMainMenuNew::GoOn() {
     bool isElsewhere = way.chapter != G::Chapter().CurrentChapter();
     way.Follow();
     if (isElsewhere && G::UI()->targetStateMenu == StateMenu::home) Show();
+}
+
+// Each chapter has its own: that of the levels which are played.
+void UIPanelMainMenuNew::OpenWorkshop() {
+    int shown = G::Chapter().CurrentChapter()->ID();
+    if (const Chapter* played = WayOn::Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
+    G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", {this, [this, shown] { TurnTo(shown); }});
 }
 
 void UIPanelMainMenuNew::GoToLevels() {

@@ -92,6 +92,7 @@ private:
     void ShowWayOn(const Chapter& present);
     void GoOn();
     void GoToLevels();
+    void OpenWorkshop();
     void OpenNews();
     void LeaveFor(StateMenu state);
     void OpenOffers();

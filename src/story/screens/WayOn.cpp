@@ -38,14 +38,18 @@ static bool IsClosed(const Chapter& chapter) {
     return chapter.IsAvailable() && !chapter.Completed() && !IsBegun(chapter);
 }
 
-// The present one, or else the furthest. Who has read a later one to its end left it on purpose.
-static Chapter* FindBegun(Chapter* present) {
-    if (IsBegun(*present)) return present;
+static Chapter* FindFurthest() {
     std::vector<Chapter*> told = ToldChapters();
     auto last = std::find_if(told.rbegin(), told.rend(), [](const Chapter* chapter) {
         return chapter->Completed() || IsBegun(*chapter);
     });
-    return last == told.rend() || (*last)->Completed() ? nullptr : *last;
+    return last == told.rend() ? nullptr : *last;
+}
+
+// The present one, or else the furthest. Who has read a later one to its end left it on purpose.
+static Chapter* FindBegun(Chapter* present) {
+    Chapter* last = IsBegun(*present) ? present : FindFurthest();
+    return last && !last->Completed() ? last : nullptr;
 }
 
 // The prologue is read before all others, or left on purpose.
@@ -149,9 +153,17 @@ static WayOn FindWayInto(Chapter* closed) {
     return {played ? played : closed, !played, false, closed};
 }
 
-Chapter* WayOn::FindBookmark() {
+void WayOn::TurnBack() {
     Chapter* present = G::Chapter().CurrentChapter();
-    return present ? FindBegun(present) : nullptr;
+    if (!present) return;
+    WayOn way = Find();
+    bool isReadAgain = present->Completed() && present->Started();
+    Chapter* last = nullptr;
+    if (way.closed)
+        last = FindBegun(present);
+    else if (way.isStory && present->Completed() && !isReadAgain)
+        last = FindFurthest();
+    if (last && last != present) G::Chapter().GoToChapter(last->ID());
 }
 
 WayOn WayOn::Find() {

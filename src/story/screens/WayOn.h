@@ -16,8 +16,10 @@ struct WayOn {
     // the keys; else what can be read again. From the page of any other closed chapter: what opens it.
     static WayOn Find();
     static WayOn In(Chapter* chapter);  // without leaving this one
-    static Chapter* FindBookmark();     // where the player stopped reading, or none
-    static bool IsAllRead();            // until more is written
+    // Makes the chapter the present one that home opens with: the one that was read last, whatever levels
+    // were played or closed chapters looked at meanwhile. While levels come next, theirs may stay.
+    static void TurnBack();
+    static bool IsAllRead();  // until more is written
 
     const char* Name() const;        // for the button that leads there
     LocalizedString Remark() const;  // what it takes or brings, or what else waits; often nothing
