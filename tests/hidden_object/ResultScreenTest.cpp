@@ -280,6 +280,31 @@ TEST_F(ResultScreen, OffersTheChapterThatItsChestHasTheKeyForBesideTheNextLevel)
     }
 }
 
+TEST_F(ResultScreen, OffersTheNextChapterAsLongAsItCanBeRead) {
+    Chapter& read = *G::Chapter().CurrentChapter();
+    Chapter& next = *G::Chapter().GetChapter(1010102);
+    read.Save().Completed = true;
+    struct Case {
+        double keys;
+        bool isBegun;
+        const char* way;
+    };
+    for (const Case& c : {Case{0, false, "Home"}, {1, false, "Next chapter"}, {0, true, "Read on"}}) {
+        SCOPED_TRACE(c.way);
+        G::Player().Save().Key = c.keys;
+        next.Save().Unlocked = c.isBegun;
+        G::Chapter().SetCurrentChapter(&read);
+        Win(4);
+        EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), c.way);
+        game.Tap("HOResult/homeButton");
+        bool isHome = c.way == std::string("Home");
+        EXPECT_NE(game.Opens("UIPopupChapterMenuSwitch"), isHome);
+        EXPECT_EQ(G::Chapter().CurrentChapter(), isHome ? &read : &next);
+        game.Run(1_s);
+        game.ClosePopups();
+    }
+}
+
 TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     game.Tap("doubleCashReward");

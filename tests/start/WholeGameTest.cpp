@@ -77,7 +77,7 @@ private:
     void ChooseFirstOnMap() {
         GoOn("to the first chapter on the map",
              {"UIPanelTechUpgrade/buttonClose", "UIPanelMap/replayButton", "HOResult/homeButton",
-              "pageMain/mapButton"},
+              "UIPopupChapterMenuSwitch/buttonClose", "pageMain/mapButton"},
              [this] { return IsShown("_UIPopupMiniGame/playButton"); });
     }
 };

@@ -5,6 +5,7 @@
 
 #include "accounts/AdsManager.h"
 #include "accounts/ThirdPartyManager.h"
+#include "backend/AssetBundleManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
@@ -19,6 +20,7 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
 #include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
 #include "ui/framework/NotifBadge.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -62,7 +64,6 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
     ShowStart();
     G::UI()->AddAndroidQueue({this, &UIPopup::OnBackKey});
     parentButton->alpha = 0;
-    ShowNextChapter(false);
     ShowLevel();
     ShowBest(outcome.formerBest);
 }
@@ -70,6 +71,8 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
 void UIPanelHOResult::OnEnable() {
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelHOResult::ShowFinishedUpgrades};
     G::AbilityManager().eventAbilityLevelUp += {this, &UIPanelHOResult::ShowFinishedUpgrades};
+    G::Currency().OnCurrencyChanged += {this, &UIPanelHOResult::ShowWayHome};  // a key opens a chapter
+    ShowWayHome();
     ShowFinishedUpgrades();
 }
 
@@ -145,15 +148,21 @@ bool UIPanelHOResult::IsWonLevel() const {
 // ---- The ways on
 
 void UIPanelHOResult::OnClickHome() {
-    Leave([isChapterNext = isChapterNext] {
-        GoToPage(PanelMenuType::main);
-        if (isChapterNext) WayOn::Find().Follow();
+    GoHome(isStoryNext ? Action([] { WayOn::Find().Follow(); }) : Action());
+}
+
+void UIPanelHOResult::GoHome(Action action) {
+    Leave([action = std::move(action)] {
+        ReturnHome();
+        action();
     });
 }
 
 // Back to where the level was opened, which may be the ladder.
 void UIPanelHOResult::OnClickClose() {
-    Leave({});
+    Leave([] {
+        if (G::UI()->currentPanelMenuType == PanelMenuType::main) ReturnHome();
+    });
 }
 
 // The loader closes the screen once nobody sees it.
@@ -162,13 +171,17 @@ void UIPanelHOResult::Leave(Action action) {
     G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
 }
 
-// The button that leads on is the golden one.
-void UIPanelHOResult::ShowNextChapter(bool isNext) {
-    if (std::exchange(isChapterNext, isNext) == isNext) return;
+// The button that leads on is the golden one: to a later chapter, as soon as the player can read it.
+void UIPanelHOResult::ShowWayHome() {
+    WayOn way = WayOn::Find();
+    bool isStory = way.isStory && way.chapter != G::Chapter().CurrentChapter();
+    homeButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(isStory ? way.Name() : "UIStatus_Home");
+    if (std::exchange(isStoryNext, isStory) == isStory) return;
+    homeButton->object->Find("icon")->GetComponent<Image>()->sprite =
+        G::AssetBundle()->GetSprite(isStory ? "menu-story" : "menu-home");
     std::swap(homeButton->GetComponent<Image>()->sprite, continueButton->GetComponent<Image>()->sprite);
     std::swap(homeButton->sprites, continueButton->sprites);
-    homeButton->object->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(isNext ? "UIPanelMainMenu_ButtonNextChapter" : "UIStatus_Home");
 }
 
 // The first one that is still to be won: this one may have been played again.
@@ -278,5 +291,6 @@ void UIPanelHOResult::Hide() {
 void UIPanelHOResult::OnDisable() {
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
     G::AbilityManager().eventAbilityLevelUp -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
+    G::Currency().OnCurrencyChanged -= {this, &UIPanelHOResult::ShowWayHome};
     G::Currency().Wait(false);
 }

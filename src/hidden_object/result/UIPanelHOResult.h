@@ -28,8 +28,7 @@ public:
 
     void ShowPopup(LevelOutcome won);  // of the level that the loader has
     void Hide() override;
-    void OnBackKey() override { OnClickHome(); }
-    void ShowNextChapter(bool isNext);  // whether the way home leads on to it
+    void OnBackKey() override { GoHome({}); }
 
     // ---- The player presses. Nothing happens before all was shown.
     void OnClickHome();
@@ -87,6 +86,8 @@ private:
     void OnShown();
     void SaveHighscore();
     void Leave(Action action);  // the level is unloaded
+    void GoHome(Action action);
+    void ShowWayHome();
 
     bool MayDoubleCash() const;
     void OnAdsGetDoubleCash(AdsStatus status, double cash);
@@ -127,7 +128,7 @@ private:
     SaveRow<LevelMenuChallengeSave> _saveData{nullptr};
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
-    bool isChapterNext = false;      // not a level
+    bool isStoryNext = false;        // the way home leads on to it
     RoutineHandle sequence;
     struct {
         int score = 0;

@@ -188,9 +188,8 @@ static void GoToNextChapter() {
 
 // The result of a level offers it beside the next level.
 static void LeadToNextChapter() {
-    if (G::CoreEngineLoader()->loaderSceneActive)
-        return G::Popup()->floatingMainMenu->HOResult->ShowNextChapter(FindNextChapter());
-    G::Popup()->WhenAllClosed(GoToNextChapter, TimeToFly + 3_s);
+    if (!G::CoreEngineLoader()->loaderSceneActive)
+        G::Popup()->WhenAllClosed(GoToNextChapter, TimeToFly + 3_s);
 }
 
 // All in one step, so that a save holds all of it or nothing.
