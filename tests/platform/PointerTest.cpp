@@ -7,6 +7,7 @@
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Input.h"
 #include "platform/ui/ScrollView.h"
+#include "platform/ui/UiTween.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -186,6 +187,31 @@ TEST(Taps, ASecondOneMeansTheButtonThatWasThere) {
             game.TapAt(Vector2{960, 540} + c.second);
         }
         EXPECT_EQ(bought, c.reachesBuy ? 1 : 0) << c.what;
+    }
+}
+
+// The last tap on a lesson must buy nothing in the shop that opens after it.
+TEST(Taps, DoNotReachWhatHasOnlyJustAppearedUnderTheFinger) {
+    struct Case {
+        Seconds pause;
+        bool reachesBuy;
+    };
+    for (const Case& c : {Case{1_s, false}, {1.6_s, false}, {1.9_s, true}}) {
+        TestGame game;
+        SceneObject* shop = game.Make(R"({ "active": false, "CanvasGroup": { "alpha": 0 }, "children": [
+            { "size": [500, 200], "Image": {}, "Button": {}, "name": "buy" }]})");
+        SceneObject* lesson =
+            game.Make(R"({ "children": [{ "name": "ok", "size": [500, 200], "Image": {}, "Button": {} }]})");
+        int bought = 0;
+        game.Get<Button>("buy").OnClick += [&] { ++bought; };
+        game.Get<Button>("ok").OnClick += [&] { lesson->SetActive(false); };
+        game.TapAt({960, 540});
+        game.Run(0.7_s);
+        shop->SetActive(true);
+        FadeTo(shop->GetComponent<CanvasGroup>(), 1, 1_s).SetEase(Ease::Linear);
+        game.Run(c.pause - 0.7_s);
+        game.TapAt({960, 540});
+        EXPECT_EQ(bought, c.reachesBuy ? 1 : 0) << "after " << c.pause.value;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "platform/ui/EventSystem.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
@@ -8,6 +9,7 @@
 #include "platform/base/Time.h"
 #include "platform/ui/BoxCollider.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Canvas.h"
 #include "platform/ui/FindHandler.h"
 #include "platform/ui/Input.h"
 #include "platform/ui/LayoutGroup.h"
@@ -32,6 +34,7 @@ struct Click {
     Ref<SceneObject> button, parent;
     Vector2 position;
     double time = -INFINITY;
+    double seenSince = -INFINITY;  // what has faded in there meanwhile
 };
 
 struct EventSystemState {
@@ -79,10 +82,26 @@ bool HasTakenItsPlace(const SceneObject* button, const Touch& touch) {
     const Click& last = eventSystemState->lastClick;
     float distance = (touch.position - last.position).Length();
     double pause = touch.tapCount > 1 ? 1.5 : 0.8;  // in seconds; who goes on tapping has not looked yet
-    if (Time::RealNow() > last.time + pause || distance > 5 * Screen::PixelsPerMillimetre()) return false;
+    bool isSeen = Time::RealNow() > std::max(last.time + pause, last.seenSince + 0.5);
+    if (isSeen || distance > 5 * Screen::PixelsPerMillimetre()) return false;
     if (last.button == button || last.parent == button->Parent()) return false;
     SceneObject* there = FindHandler<PointerClickHandler>(EventSystem::HitTest(last.position));
     return !there || there != last.button;
+}
+
+float ShownAlpha(const SceneObject* object) {
+    float alpha = 1;
+    for (; object; object = object->Parent())
+        if (const CanvasGroup* group = object->GetComponent<CanvasGroup>()) alpha *= group->alpha;
+    return alpha;
+}
+
+// After a lesson's last tap a shop may fade in under the finger.
+void WatchLastClick() {
+    Click& last = eventSystemState->lastClick;
+    if (Time::RealNow() > last.time + 3) return;
+    SceneObject* there = FindHandler<PointerClickHandler>(EventSystem::HitTest(last.position));
+    if (there && there != last.button && ShownAlpha(there) < 0.5f) last.seenSince = Time::RealNow();
 }
 
 void Begin(const Touch& touch) {
@@ -223,6 +242,7 @@ bool EventSystem::Click(SceneObject* object) {
 
 void EventSystem::HandleInput() {
     std::erase_if(eventSystemState->presses, [](auto& entry) { return !entry.second.event->isHeld; });
+    WatchLastClick();
     for (const Touch& touch : Input::Touches()) Handle(touch);
     if (Input::WheelMovement() != 0) Scroll(Input::WheelMovement());
     Hover();
