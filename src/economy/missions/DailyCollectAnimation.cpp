@@ -45,6 +45,8 @@ void DailyCollectAnimation::OnCollectItems() {
     closing.Append(FadeTo(controller->parentCanvas, 1, 2.5_s))
         .AppendCallback({this, &DailyCollectAnimation::SendItems})
         .AppendInterval(0.5_s)
+        .AppendCallback(
+            {this, [this] { controller->parentCanvas->blocksTaps = false; }})  // home is lit again
         .Append(FadeTo(controller->parentCanvas, 0, 1_s))
         .OnComplete({controller.Get(), &UIPopupDailyLogin::Hide});
 }

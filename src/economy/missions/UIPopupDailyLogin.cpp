@@ -43,6 +43,7 @@ void UIPopupDailyLogin::Show() {
     closeButton->object->SetActive(true);
     dailyCollectAnimation->Hide();
     parentCanvas->alpha = 1;
+    parentCanvas->blocksTaps = true;
     UpdateUI();
     Super::Show();
 }
