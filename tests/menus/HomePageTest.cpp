@@ -228,6 +228,34 @@ TEST_F(HomePage, AsksOnceForTheDailyRewardHoweverOftenItShows) {
     EXPECT_FALSE(game.IsShown("UIPopupDailyLogin"));
 }
 
+TEST_F(HomePage, CanBePressedAsSoonAsTheDailyRewardHasFaded) {
+    Level(One, 3)->ChallengeCompleted = true;
+    Refresh();
+    game.Tap("UIPopupDailyLogin/closeButton");
+    const CanvasGroup& gift = *game.Find("UIPopupDailyLogin")->GetComponent<CanvasGroup>();
+    ASSERT_TRUE(game.RunUntil([&] { return gift.alpha < 0.1f; }));
+    game.Tap("playButton");
+    EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+}
+
+TEST_F(HomePage, HasOneGiftAtATime) {
+    Level(One, 3)->ChallengeCompleted = true;
+    Page().Show();
+    G::Player().Save().Level = 3;
+    game.Run(5_s);
+    game.Tap("UIPopupDailyLogin/closeButton");
+    game.Run(9_s);
+    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
+    game.ClosePopups();
+    G::UI()->ChangeState(StateMenu::characterGallery);
+    game.Run(4_s);
+    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
+    G::UI()->ChangeState(StateMenu::home);
+    game.Run(4_s);
+    game.ClosePopups();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("panelGlobalReward"); }));
+}
+
 TEST_F(HomePage, KeepsTheDailyRewardFromWhoHasJustReadAChapter) {
     Level(One, 3)->ChallengeCompleted = true;
     game.Tap("contentsButton");

@@ -8,7 +8,6 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/player/Purse.h"
 #include "menus/UIManager.h"
-#include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/status/UIStatus.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -36,8 +35,6 @@ void UIPopupDailyLogin::OnDisable() {
 }
 
 void UIPopupDailyLogin::Show() {
-    const UIPanelMainMenuNew* home = UIPanelMainMenuNew::myInstance();
-    if (home && home->hasJustRead) return;  // home asks again
     connectNFTHintGO->SetActive(G::Player().NFTActive() && !G::User().Save().NFTWalletConnected);
     ClickDrone();
     closeButton->object->SetActive(true);

@@ -41,11 +41,19 @@ void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) 
     if (!isActive && !isAnimating && !waiting) waiting = G::Popup()->StartRoutine(ShowWhenSeen());
 }
 
-// Popups lie above the floating menu, and would hide the gift. It waits for the same calm as they do.
+// Popups lie above the floating menu, and would hide the gift. It waits for the same calm as they do, and
+// after the gift of the day until the player comes home once more.
 Routine UIPanelGlobalRewards::ShowWhenSeen() {
     auto isOpen = [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActive(); };
+    auto isHome = [] { return G::UI()->currentStateMenu == StateMenu::home; };
     PopupQueue& popups = G::Popup()->Queue();
-    while (popups.IsQuiet() || std::ranges::any_of(popups.ListPopupActive, isOpen)) co_await NextFrame();
+    while (popups.IsQuiet() || std::ranges::any_of(popups.ListPopupActive, isOpen)) {
+        if (popups.IsAskedFor("UIPopupDailyLogin")) {
+            while (isHome()) co_await NextFrame();
+            while (!isHome()) co_await NextFrame();
+        }
+        co_await NextFrame();
+    }
     Show();
 }
 

@@ -34,6 +34,7 @@ static bool HasReadChapter() {
 
 void UIPanelMainMenuNew::AskForWhatWaits() {
     hasJustRead = HasReadChapter();
+    if (hasJustRead) G::Popup()->Queue().Withdraw("UIPopupDailyLogin");
     ShowChapterRewards();
     if (LevelRewards::AreWaiting() && !G::Popup()->Queue().IsAskedFor("UIPopupLevelUp"))
         G::Popup()->ShowLevelUp(G::Player().Level(), {});
@@ -92,7 +93,9 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
     auto missions = G::PlayerMission().GetDailyLoginMission();
     bool waits = std::any_of(missions.begin(), missions.end(),
                              [](const PlayerMission* mission) { return mission->Started(); });
-    if (waits && IsTimeForDailyLogin())
+    // One gift a visit, and none beside the end of a chapter.
+    bool isEnough = hasJustRead || G::Popup()->Queue().IsAskedFor("UIPopupReturnReward");
+    if (waits && !isEnough && IsTimeForDailyLogin())
         G::Popup()->ShowDailyLoginPopup(callback);
     else
         callback();

@@ -61,8 +61,6 @@ public:
     void UpdateAds();
     void OnClickWatchAdsVivuzivButton();
 
-    bool hasJustRead = false;  // the end of a chapter, which brings enough to look at: gifts and offers wait
-
     Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
@@ -126,6 +124,7 @@ private:
     void ShowFilmReady();
     Routine CountDown(DateTime readyAt);
 
+    bool hasJustRead = false;  // the end of a chapter, which brings enough to look at: gifts and offers wait
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
     std::string background;                    // the name of the one that was asked for last
     RoutineHandle ads, cleanUp;
