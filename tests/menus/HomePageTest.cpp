@@ -9,6 +9,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
+#include "economy/rewards/GlobalRewardManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
@@ -239,21 +240,21 @@ TEST_F(HomePage, CanBePressedAsSoonAsTheDailyRewardHasFaded) {
 }
 
 TEST_F(HomePage, HasOneGiftAtATime) {
+    auto isSecondTaken = [] { return G::GlobalReward().GlobalRewards[0]->Rewarded(); };
     Level(One, 3)->ChallengeCompleted = true;
     Page().Show();
-    G::Player().Save().Level = 3;
+    Player().Level = 3;
     game.Run(5_s);
     game.Tap("UIPopupDailyLogin/closeButton");
     game.Run(9_s);
-    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
     game.ClosePopups();
-    G::UI()->ChangeState(StateMenu::characterGallery);
-    game.Run(4_s);
-    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
-    G::UI()->ChangeState(StateMenu::home);
-    game.Run(4_s);
-    game.ClosePopups();
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("panelGlobalReward"); }));
+    EXPECT_FALSE(isSecondTaken());
+    for (StateMenu place : {StateMenu::characterGallery, StateMenu::home}) {
+        G::UI()->ChangeState(place);
+        game.Run(5_s);
+        game.ClosePopups();  // takes gifts
+        EXPECT_EQ(isSecondTaken(), place == StateMenu::home);
+    }
 }
 
 TEST_F(HomePage, KeepsTheDailyRewardFromWhoHasJustReadAChapter) {

@@ -5,7 +5,6 @@
 
 #include "accounts/AdsManager.h"
 #include "accounts/ThirdPartyManager.h"
-#include "backend/AssetBundleManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
@@ -178,8 +177,8 @@ void UIPanelHOResult::ShowWayHome() {
     homeButton->object->GetComponentInChildren<Text>(Inactive::Include)
         ->SetText(isStory ? way.Name() : "UIStatus_Home");
     if (std::exchange(isStoryNext, isStory) == isStory) return;
-    homeButton->object->Find("icon")->GetComponent<Image>()->sprite =
-        G::AssetBundle()->GetSprite(isStory ? "menu-story" : "menu-home");
+    homeButton->object->Find("icon")->SetActive(!isStory);
+    homeButton->object->Find("storyIcon")->SetActive(isStory);
     std::swap(homeButton->GetComponent<Image>()->sprite, continueButton->GetComponent<Image>()->sprite);
     std::swap(homeButton->sprites, continueButton->sprites);
 }
