@@ -77,6 +77,17 @@ TEST(DialogueWay, LeadsToOtherParts) {
     EXPECT_EQ(G::Chapter().CurrentChapter()->CurrentSubChapter()->ID(), StageGame::First * 100 + 2);
 }
 
+TEST(DialogueWay, LeadsHomeWhenAnotherSaveReadsElsewhere) {
+    StageGame game;
+    game.Write(1, "1 (Wren-1) one");
+    game.Write(2, "1 (Wren-1) next part");
+    game.Open();
+    game.At(StageGame::First)->Save().Started = false;  // read to its end on the other device
+    game.Tap();
+    game.Run(1_s);
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);
+}
+
 TEST(DialogueWay, CanBeLeftForAnyOtherPart) {
     StageGame game;
     game.Write(1, "1 (Wren-1) one > 2 \n 2 (Wren-1) two");

@@ -161,9 +161,9 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     EXPECT_EQ(doors(), "");
     G::Chapter().ForceUnlock(G::Chapter().GetChapter(One));
     EXPECT_EQ(doors(), "ladder ");
-    Read(One);
-    EXPECT_EQ(doors(), "ladder map news ");
     Level(One, 1)->ChallengeCompleted = true;
+    EXPECT_EQ(doors(), "ladder techUpgrade map ");
+    Read(One);
     EXPECT_EQ(doors(), "ladder techUpgrade map news ");
     Read(Two);
     EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv ");

@@ -45,7 +45,8 @@ struct ChapterPopups : testing::Test {
     PlayerSave& Save() const { return G::Player().Save(); }
 
     // The end of the current chapter, which brings these things.
-    UIPopupChapterComplete& Complete(const std::vector<std::pair<const char*, const char*>>& rewards) {
+    UIPopupChapterComplete& Complete(const std::vector<std::pair<const char*, const char*>>& rewards,
+                                     Seconds time = 3_s) {
         auto& rows = G::GameDB().DB->RewardTemplates;
         std::string id = Current().ChapterCompleteRewardTemplateId();
         std::erase_if(rows, [&](const auto& row) { return row->Id == id; });
@@ -57,7 +58,7 @@ struct ChapterPopups : testing::Test {
         auto& popup = *made->GetComponent<UIPopupChapterComplete>();
         popup.ShowReward(
             &Current(), [this, made] { ++timesLeft, made->Destroy(); }, true);
-        game->Run(3_s);
+        game->Run(time);
         return popup;
     }
 
@@ -92,6 +93,9 @@ TEST_F(ChapterPopups, NameTheRewardsThatFewKnowBySight) {
 TEST_F(ChapterPopups, TellOfANewLevelInTheWindowOfItsChapter) {
     G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::playDialogue;
     G::Player().AddCurrencyValue(CurrencyType::Exp, 150);  // two levels
+    game->Run(1_s);
+    Complete({{"Money", "200"}}, 0.8_s);
+    game->Key("Escape");  // before it is told
     game->Run(1_s);
     Complete({{"Money", "200"}});
     EXPECT_EQ(game->TextOf("promotionText"), "You are promoted! Rank 3");

@@ -124,7 +124,7 @@ void UIDialogue::ReturnTo(const ReadingPlace& place) {
     for (size_t i = 0; i < std::min(place.speakers.size(), Panels().size()); ++i)
         if (place.line.isAction || place.speakers[i].node != place.line.id)
             Recall(*Panels()[i], place.speakers[i]);
-    if (place.line.isAction && place.latestSpeaker >= 0) {
+    if (place.line.isAction && size_t(place.latestSpeaker) < Panels().size()) {
         currentDialoguePanel = Panels().at(size_t(place.latestSpeaker));
         if (place.isLineShown) RecallLine(place.line.line);
     }

@@ -412,6 +412,7 @@ void UIDialogue::OnDialogueEnd(KD::NodeDataPtr) {
     HideControls();
     if (!IsPlayingChapter() || currentChapter->IsEndOfSubChapterForChapterEnded()) return CompleteChapter();
     if (_isEndDialogueInMiddle) return;
+    if (!currentChapter->Started()) return ExitDialogue();  // another save, where it is not being read
     EndDialogue();
     G::Chapter().SubChapterComplete();
 }

@@ -119,14 +119,14 @@ void UIPanelMainMenuNew::ShowDoorsInTime() {
         return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
     };
     auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
-    mapButton->object->SetActive(read >= 1);
+    const auto& levels = G::Data().UserData->LevelMenuChallengeSaves;
+    bool hasWon = std::ranges::any_of(levels, [](const auto& level) { return level->ChallengeCompleted; });
+    techUpgradeButton->object->SetActive(hasWon);
+    mapButton->object->SetActive(read >= 1 || hasWon);
     newsButton->object->SetActive(read >= 1);
     awardsButton->object->SetActive(read >= 2);
     watchAdsVivuzivButton->object->SetActive(read >= 2);
     goldenTicketButton->object->SetActive(read >= 3);
-    const auto& levels = G::Data().UserData->LevelMenuChallengeSaves;
-    bool hasWon = std::ranges::any_of(levels, [](const auto& level) { return level->ChallengeCompleted; });
-    techUpgradeButton->object->SetActive(hasWon);
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {

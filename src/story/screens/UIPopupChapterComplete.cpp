@@ -79,6 +79,7 @@ void UIPopupChapterComplete::RenderUI() {
 
 Routine UIPopupChapterComplete::ShowButtons() {
     co_await Wait(1_s);
+    if (!isActive) co_return;  // the back key was quicker
     ShowPromotion();
     closeButton->object->SetActive(true);
 }
