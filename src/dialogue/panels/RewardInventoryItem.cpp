@@ -16,10 +16,11 @@ void RewardInventoryItem::Init(Inventory* inventory, double amount) {
     if (!home) home = object->Parent();
     object->SetActive(true);
     inventoryImage->sprite = G::AssetBundle()->GetSprite(inventory->ImageName());
+    kind = inventory->Type();
     amountText->color = inventory->InvColor();
     amountText->SetText("+" + FormatNumber(amount, "n0"));
-    G::TableLocalization()->SetStringFormat(
-        textMeaning, {"String-Tutorial", "{0}: {1}", {inventory->Type(), inventory->Name()}});
+    G::TableLocalization()->SetStringFormat(textMeaning,
+                                            {"String-Tutorial", "{0}: {1}", {kind, inventory->Name()}});
     AnimateShow();
 }
 
@@ -44,9 +45,10 @@ void RewardInventoryItem::ExplainTheFirst() {
     if (!lessons.isTutorialEnabled() || !lessons.CheckTutorialIsAvailable(lesson) ||
         !lessons.StartTutorial(lesson) || !lessons.CompleteTutorial(lesson))
         return;
-    G::TableLocalization()->SetStringFormat(textMeaning, {"String-Tutorial",
-                                                          lessons.GetTutorial(lesson)->Description(),
-                                                          {G::Player().InventoryToPlatinumKeyRequired()}});
+    G::TableLocalization()->SetStringFormat(textMeaning,
+                                            {"String-Tutorial",
+                                             lessons.GetTutorial(lesson)->Description(),
+                                             {G::Player().InventoryToPlatinumKeyRequired(), kind}});
 }
 
 void RewardInventoryItem::ShowFade() {

@@ -36,5 +36,6 @@ private:
     void ExplainTheFirst();
 
     Tween fade, rise;
+    std::string kind;       // "Courage", for example
     Ref<SceneObject> home;  // where it lies between the lines
 };
