@@ -211,6 +211,16 @@ TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
     EXPECT_FALSE(game.IsShown("ObjectiveFailedGO"));
 }
 
+TEST_F(Objectives, OfferNoEarlyEndOnceAllIsFound) {
+    game.StartLevel({{"ObjectsSelected", "3"}});
+    Checker().AddObjectsSelected(3);
+    game.Run(1_s);
+    ASSERT_TRUE(game.IsShown("FinishButton"));
+    ConveyorBelt::myInstance()->conveyorbeltItems.clear();  // the last finds only fly home
+    game.Run(0.1_s);
+    EXPECT_FALSE(game.IsShown("FinishButton")) << "it would cost what all of it brings";
+}
+
 TEST_F(Objectives, KeepWhatAWonLevelHasBroughtSoFar) {
     double money = G::Player().Money();
     game.StartLevel({{"ObjectsSelected", "5"}, {"DronesLocked", "1"}});

@@ -226,6 +226,21 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
     }
 }
 
+TEST(WayOn, RemembersAChestThatWasNotOpened) {
+    Follower player;
+    for (int id : {1010101, 1010102}) Follower::Complete(*G::Chapter().GetChapter(id));
+    for (int id : {1010101, 1010102}) G::Chapter().GetChapter(id)->Save().HOUnlocked = true;
+    G::Player().Save().Key = G::Player().Save().FreeKey = 0;
+    auto save = [](int level) { return G::Data().UserData->GetLevelMenuChallengeSave(1010101, level); };
+    for (int level : {1, 2, 3}) save(level)->ChallengeCompleted = true;  // and then the phone ended the game
+    save(4);
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(player.Way(), "Next gold key: chapter 1, chest of level 3");
+    save(3)->IsChallengeChestRewardGiven = true;
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(player.Way(), "Next gold key: chapter 2, chest of level 3");
+}
+
 TEST(WayOn, ComesBackFromALookAtAClosedChapter) {
     Follower player;
     Follower::Complete(Follower::Current());

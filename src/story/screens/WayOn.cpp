@@ -99,17 +99,25 @@ static Chapter* FindLevels(Chapter* present) {
     return found == chapters.rend() ? nullptr : found->get();
 }
 
-// The next level whose chest gives that, from where the player stands. 0: none.
+static bool Gives(const LevelMenuChallengeDB& row, RewardType reward) {
+    return FindRow(G::GameDB().DB->RewardTemplates, &RewardTemplateDB::Id, row.ChallengeChestRewardTemplateId,
+                   &RewardTemplateDB::RewardType, EnumName(reward)) != nullptr;
+}
+
+// The next level whose chest gives that, from where the player stands, or one whose chest was not opened.
+// 0: none.
 static int NextLevelWith(RewardType reward, int chapterId) {
+    for (const auto& won : G::Data().UserData->LevelMenuChallengeSaves) {
+        if (won->ChapterId != chapterId || !won->ChallengeCompleted || won->IsChallengeChestRewardGiven)
+            continue;
+        auto row = won->GetChallengeDB();
+        if (row && Gives(*row, reward)) return won->Level;
+    }
     auto latest = G::Data().UserData->GetLatestLevel(chapterId);
     auto row = latest->GetChallengeDB();
     int last = std::max(latest->Level, RegularLevels(chapterId)) + LoopLevels;
-    for (int level = latest->Level; row && level <= last; row = row->GetLevelMenuChallenge(++level)) {
-        const std::string& chest = row->ChallengeChestRewardTemplateId;
-        if (FindRow(G::GameDB().DB->RewardTemplates, &RewardTemplateDB::Id, chest,
-                    &RewardTemplateDB::RewardType, EnumName(reward)))
-            return level;
-    }
+    for (int level = latest->Level; row && level <= last; row = row->GetLevelMenuChallenge(++level))
+        if (Gives(*row, reward)) return level;
     return 0;
 }
 

@@ -61,11 +61,11 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     decisionMade = true;
     // On narrow screens the way out needs the room of the words that say what to do.
     objectives->UpdateConditionStatus("", 1, "", ConditionType::GameMode, true);
-    FinishButton->object->SetActive(true);
-    std::function<bool()> isOver = [this] {
-        return hiddenObject->_numberObjectRemaining <= 0 || IsTimeUp() || !hiddenObject->isStarted;
-    };
-    if (!isOver()) co_await WaitUntil(isOver);
+    while (hiddenObject->_numberObjectRemaining > 0 && !IsTimeUp() && hiddenObject->isStarted) {
+        // Whoever has found all of it need not end the level: that would cost what all of it brings.
+        FinishButton->object->SetActive(!hiddenObject->IsAllFound());
+        co_await NextFrame();
+    }
     HideEndPanels();
     SetLevelInput(false);
     hiddenObject->GameOver();
