@@ -98,7 +98,7 @@ TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
         std::string begin;
     };
     const Case cases[] = {{1, "The quicker"},
-                          {3, "You only have to find"},
+                          {3, "Just find things"},
                           {4, "Tap a thing, then a bird"},
                           {5, "Tap where it shimmers"},
                           {7, "Everything hides here twice"}};
