@@ -48,7 +48,7 @@ static const char* const Module = R"({
         { "name": "Magenta", "pos": [0, -100], "size": [180, 180], "Image": {}, "children": [DRONE], "Drone": { "colorType": "Magenta" } },
         { "name": "warehouse", "pos": [0, -300], "size": [180, 180], "Image": {}, "Warehouse": {}, "children": [
             { "name": "amountText", "Text": "" }, { "name": "ProcessingBar", "Image": { "tapTarget": false } },
-            { "name": "lockedImage" }, { "name": "hintingObject" }] }
+            { "name": "lift" }, { "name": "lockedImage" }, { "name": "hintingObject" }] }
     ] },
     { "name": "top", "at": "stretchTop", "size": [0, 100], "Score": { "ScoreIndicatorTemplate": "indicator" }, "children": [
         { "name": "ScoreText", "Text": "" }, { "name": "ItemsRemainingText", "Text": "" },

@@ -32,6 +32,7 @@ void Warehouse::Init() {
     processingSpeedSeconds = data.warehouseProcessingSpeed;
     isLocked = data.warehouseLocked && !data.IsVeiled();
     lockedImage->SetActive(isLocked);
+    lift->SetActive(!isLocked);
     if (auto image = GetComponent<Image>()) image->SetEnabled(!isLocked);
     ProcessingBar->object->SetActive(false);
     UpdateWarehouseAmount();

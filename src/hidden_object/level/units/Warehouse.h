@@ -11,7 +11,7 @@ class Drone;
 class Warehouse : public AbstractCoreUnit {
 public:
     CLASS(Warehouse, AbstractCoreUnit)
-    FIELDS(amountText, ProcessingBar, lockedImage, hintingObject)
+    FIELDS(amountText, ProcessingBar, lift, lockedImage, hintingObject)
 
     static Warehouse* myInstance();  // none outside of a level
     void Init() override;
@@ -33,8 +33,8 @@ public:
     // ---- Set by its template
     Ref<Text> amountText;
     Ref<Image> ProcessingBar;
-    Ref<SceneObject> lockedImage;
-    Ref<SceneObject> hintingObject;  // a drone is full
+    Ref<SceneObject> lift, lockedImage;  // one of them shows
+    Ref<SceneObject> hintingObject;      // a drone is full
 
 protected:
     void OnEnable() override;
