@@ -9,6 +9,7 @@ struct PlayerSave;
 // PlayerManager does when its amount changes; the compiler warns of those that are missing. Its amount is a
 // field of PlayerSave, its icon a picture in content/atlases/atlas_main.json, its name a text in
 // content/strings/. Where it is given away it needs a RewardType of the same name, see RewardFactory.
+// UIPopupNotEnoughCurrency says where there is more of it.
 struct Currency {
     const char* name = "";    // a key of the string tables; empty for those that no text speaks of
     const char* plural = "";  // empty when it is the same
