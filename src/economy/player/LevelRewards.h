@@ -9,7 +9,7 @@ public:
     FIELDS(items)
 
     static bool AreWaiting();  // to be told of
-    void Show(int level);  // all up to it since the last time: some levels are reached together
+    void Show(int level);      // all up to it since the last time: some levels are reached together
 
     std::vector<Ref<RewardItem>> items;
 };

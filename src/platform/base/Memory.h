@@ -1,5 +1,6 @@
 #pragma once
 
+// The pages that the system gives the game; clearing them takes time.
 class Memory {
 public:
     // Takes what the game will use next from the system already. For other threads: a frame that makes the
