@@ -59,7 +59,10 @@ void UIPopupMiniGame::InitPopupContent() {
     G::TableLocalization()->SetStringFormat(headerText,
                                             {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
     UIPanelChallengeConditionCollection::SayMainGoal(goalText, *row);
-    ChallengeConditionCollection->SetConditions(*row, false);
+    // It need not stand there twice.
+    auto others = row->getChallengeConditions();
+    std::erase_if(others, [&](auto& other) { return other->ConditionType == row->MainConditionType; });
+    ChallengeConditionCollection->SetConditions(others, *row, false);
     ChallengeConditionCollectionDetails->SetConditions(*row, true);
     ChallengeConditionCollectionDetails->Reset();
     rewardPanel->SetActive(!row->ChallengeBonusRewardTemplateId.empty() &&
