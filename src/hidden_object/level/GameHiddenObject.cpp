@@ -51,8 +51,10 @@ void GameHiddenObject::InitGame(Action OnModuleLoadingFinished, const std::optio
     if (initValues && initValues->contains("CoreEngineParameters"))
         IDGameHiddenObject = initValues->at("CoreEngineParameters");
     Callback<float> onProgress;
-    if (auto panel = PanelLoadingDynamicContent::myInstance())
+    if (auto panel = PanelLoadingDynamicContent::myInstance()) {
+        panel->ShowRoom(IDGameHiddenObject);
         onProgress = {panel, &PanelLoadingDynamicContent::SetProgress};
+    }
     auto onFetched = [level = Ref<::GameHiddenObject>(this),
                       picture = IDGameHiddenObject](std::shared_ptr<Template> content) {
         if (level)

@@ -2,6 +2,8 @@
 
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "saves/SaveDataManager.h"
+#include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelLoadingDynamicContent)
@@ -11,7 +13,7 @@ PanelLoadingDynamicContent* PanelLoadingDynamicContent::myInstance() {
 }
 
 void PanelLoadingDynamicContent::Awake() {
-    StartButton->OnClick += {this, [] { G::CoreEngineLoader()->StartCurrentGameModule(); }};
+    StartButton->OnClick += {this, &Self::OnStartClick};
     CancelButton->OnClick += {this, [] { G::CoreEngineLoader()->UnloadGameEngine(); }};
     if (ResetButton) ResetButton->OnClick += {this, [] { G::CoreEngineLoader()->ResetCurrentGameModule(); }};
 }
@@ -38,6 +40,7 @@ static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& con
         {"GameMode", "Memory", "Level_HowToPair"},
         {"DronesLocked", "1", "Level_HowToFind"},
         {"DroneAutomation", "1", "Level_HowBirdsHelp"},
+        {"WarehouseLocked", "1", "Level_HowToMatch"},
     };
     for (const Way& way : ways)
         for (const auto& condition : conditions)
@@ -46,21 +49,41 @@ static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& con
     return "Level_HowToLoad";
 }
 
+static bool HasGoals(const Table<LevelMenuChallengePassConditionDB>& conditions) {
+    return std::ranges::any_of(conditions, [](const auto& condition) {
+        return ParseEnum<ConditionType>(condition->ConditionType) < ConditionType::DroneAutomation;
+    });
+}
+
 void PanelLoadingDynamicContent::ShowGoals() {
     const CoreEngineLoader& loader = *G::CoreEngineLoader();
     if (!loader.currentChallengeDB) return;
     const LevelMenuChallengeDB& level = *loader.currentChallengeDB;
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
-    howToPlay->SetText(HowToPlay(conditions));
+    wayToPlay = HowToPlay(conditions);
+    howToPlay->SetText(wayToPlay);
     // Whoever comes from the ladder has just read there what is to be reached.
     std::erase_if(conditions, [&](const auto& condition) {
         return condition->ConditionType == "GameMode" ||
                (!loader.initVals && condition->ConditionType == level.MainConditionType);
     });
     goals->SetConditions(conditions, level, true);
+    bool hasNews = G::Save().GetInteger(wayToPlay) == 0 || HasGoals(conditions);
+    goals->object->SetActive(hasNews);
+    paper->SetHeight(hasNews ? 660 : 330);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
         levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});
+}
+
+void PanelLoadingDynamicContent::ShowRoom(const std::string& picture) {
+    FetchPicture(room, picture + "-level", nullptr, picture);
+}
+
+// Nobody needs to read twice how it is played.
+void PanelLoadingDynamicContent::OnStartClick() {
+    G::Save().SetInteger(wayToPlay, 1);
+    G::CoreEngineLoader()->StartCurrentGameModule();
 }
 
 void PanelLoadingDynamicContent::SetProgress(float progress) {

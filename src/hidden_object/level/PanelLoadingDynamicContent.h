@@ -7,23 +7,25 @@
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
-    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, howToPlay, loadingImage, progressBar,
-           progressImage, progressText)
+    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, howToPlay, paper, room, loadingImage,
+           progressBar, progressImage, progressText)
     OPTIONAL(ResetButton)
 
     static PanelLoadingDynamicContent* myInstance();  // none outside of a level
 
     void StartLoading();
-    void SetProgress(float progress);  // 0 to 1
-    void LoadingFinished();            // the start button shows once the level is warm
+    void ShowRoom(const std::string& picture);  // behind it, without the things to find
+    void SetProgress(float progress);           // 0 to 1
+    void LoadingFinished();                     // the start button shows once the level is warm
     void SetStartVisible(bool isActive);
 
     Ref<Button> StartButton, ResetButton, CancelButton;
     Ref<Text> levelText;                             // which level, on the ladder
     Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
     Ref<Text> howToPlay;                             // in one or two sentences
+    Ref<SceneObject> paper;                          // shorter when there is nothing new to read
     Ref<SceneObject> loadingImage, progressBar;
-    Ref<Image> progressImage;
+    Ref<Image> progressImage, room;
     Ref<Text> progressText;
 
 protected:
@@ -34,4 +36,7 @@ private:
     static inline Ref<PanelLoadingDynamicContent> current;
 
     void ShowGoals();
+    void OnStartClick();
+
+    std::string wayToPlay;  // the entry that howToPlay shows
 };
