@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
@@ -151,6 +152,41 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     EXPECT_FALSE(game.IsShown("hintingObject"));
     game.Tap("Cyan");
     EXPECT_EQ(cyan().items.size(), 3u) << "it is busy";
+}
+
+TEST_F(DroneTest, ShinesWhileSomethingWaitsForATapOnIt) {
+    Start({}, 2, 2);
+    auto find = [&](ObjectColorType color) {
+        game.OnBelt(0).AssignColor(color);
+        game.Find(1);
+    };
+    auto shines = [&] {
+        game.Run(0.2_s);
+        return cyan().turn->IsActive();
+    };
+    find(ObjectColorType::Yellow);
+    EXPECT_FALSE(shines());
+    game.Tap("Yellow");
+    for (int load = 0; load < 2; ++load) {
+        find(ObjectColorType::Cyan);
+        EXPECT_TRUE(shines());
+        game.Tap("Cyan");
+        EXPECT_FALSE(shines());
+    }
+    find(ObjectColorType::Cyan);
+    EXPECT_FALSE(shines()) << "it is full: now it is the warehouse's turn";
+}
+
+TEST_F(DroneTest, LoadsWhatIsLeftBeforeALevelWithoutWarehouseIsJudged) {
+    Start({{"ObjectsCorrectColor", "6"}, {"WarehouseLocked", "1"}}, 1, 2);
+    for (int i = 0; i < 6; ++i) {
+        game.OnBelt(0).AssignColor(ObjectColorType::Cyan);
+        game.Find(1);
+    }
+    game.Run(2_s);
+    EXPECT_FALSE(game.Level().conditionChecker->decisionMade);
+    game.Run(5_s);
+    EXPECT_TRUE(game.Level().conditionChecker->IsWon());
 }
 
 TEST_F(DroneTest, ColorsTheBeltOnALongPress) {

@@ -4,6 +4,7 @@
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
+#include "hidden_object/level/units/Drone.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
@@ -98,17 +99,34 @@ TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
         std::string begin;
     };
     const Case cases[] = {{1, "The quicker"},
-                          {3, "Just find things"},
+                          {3, "Tap a thing, then the paper bird"},
                           {4, "Tap a thing, then a bird"},
                           {5, "Tap where it shimmers"},
-                          {7, "Everything hides here twice"}};
+                          {7, "Everything hides here twice"},
+                          {13, "Just find things"}};
     Lessons game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
         EXPECT_TRUE(game.TextOf("howToPlay").starts_with(c.begin)) << c.level;
-        for (const char* goal : {"ObjectsSelected", "ObjectsInWarehouse"})
+        for (const char* goal : {"ObjectsSelected", "ObjectsInWarehouse", "ObjectsCorrectColor"})
             EXPECT_FALSE(game.IsShown("goals/Panel " + std::string(goal) + " Objective")) << c.level;
+        game.Leave();
+    }
+}
+
+TEST(LevelLessons, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
+    struct Case {
+        int level;
+        bool isRead;
+    };
+    Lessons game;
+    for (const Case& c :
+         {Case{1, true}, {2, false}, {3, true}, {9, true}}) {  // the last one has another goal
+        game.LoadLevel(c.level);
+        game.WaitForLevel();
+        EXPECT_EQ(game.IsShown("howToPlay"), c.isRead) << c.level;
+        game.Tap("StartButton");
         game.Leave();
     }
 }
@@ -196,20 +214,36 @@ TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
 
 TEST(LevelLessons, ExplainDronesThatNeedNoPlayer) {
     Lessons game(false);
-    game.Play(3, 2);
+    game.Play(13, 2);
     EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_1_8}));
     EXPECT_FALSE(G::GameHiddenObject()->isPaused);
     game.Leave();
-    game.Play(3, 2);
+    game.Play(13, 2);
     EXPECT_EQ(game.Shown(), None) << "once is enough";
+}
+
+TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
+    Lessons game(false);
+    game.Play(3, 2);
+    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_2_2, Tutorial_HO_Drone_2_3}));
     game.Leave();
+
     game.Play(4, 2);
-    EXPECT_EQ(game.Shown(), Tutorial_HO_Drone_1_2) << "here the player loads them";
+    for (int i = 0; i < 5 && game.Shown() == None; ++i) {
+        EXPECT_FALSE(game.IsShown("warehouse/hintingObject"));
+        Ref<HiddenObject> thing = ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;
+        game.TapAt(*thing->object);
+        game.Frame();
+        game.TapAt(*G::GameHiddenObject()->droneList[0]->object);
+        game.Frame();
+    }
+    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_1_4})) << "a drone is full";
+    EXPECT_TRUE(G::GameHiddenObject()->droneList[0]->isBusy);
 }
 
 TEST(LevelLessons, OfDronesDoNotComeBetweenThePlayerAndTheThings) {
     Lessons game(false);
-    game.Play(4);
+    game.Play(3, 2);
     EXPECT_FALSE(game.CloseAll().empty());
     for (int i = 0; i < 10; ++i) {
         HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;

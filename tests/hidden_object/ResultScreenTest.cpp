@@ -349,7 +349,7 @@ TEST_F(ResultScreen, PaysNoCashAgainThatWasPaidWhenItSeemedLost) {
     Play(1);
     GameHiddenObject& level = *G::GameHiddenObject();
     level.cash = 100;
-    level.conditionChecker->AddObjectsSelected(4);
+    level.conditionChecker->AddObjectsSelected(6);
     double money = G::Player().Money();
     for (int i = 0; i < 2; ++i) {
         level.timeRemaining = 0;

@@ -263,7 +263,7 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
 
     game.PlayWithDoubleCash();
     game.StartLevel();
-    for (int i = 0; i < 4; ++i) game.FindOne();
+    for (int i = 0; i < 6; ++i) game.FindOne();
     G::GameHiddenObject()->timeRemaining = 1;
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
     game.Tap("ReplayButton");

@@ -106,7 +106,8 @@ void LevelLessons::CheckTutorial() {
     } else {
         if (unlocked > 0) Begin(firstDrone);
         if (unlocked > 1) Begin(secondDrone);
-        if (unlocked > 1) Begin(bolts);
+        // One new thing at a time: the warehouse comes first.
+        if (unlocked > 1 && !IsAvailable(Tutorial_HO_Drone_1_4)) Begin(bolts);
     }
     Level().StartRoutine(ShowNotices());
     CheckTutorialBoosterButton();
@@ -140,6 +141,9 @@ void LevelLessons::Begin(std::span<const LessonStep> lesson) {
     if (MayTeach() && first != lesson.end() && IsAvailable(first->type)) Level().StartRoutine(Teach(lesson));
 }
 
+void LevelLessons::ShowTutorial_HO_Drone_1_4() {
+    Begin(std::span(firstDrone).last(1));
+}
 void LevelLessons::ShowTutorial_HO_Drone_1_5() {
     Begin(firstDroneUnloaded);
 }
@@ -213,6 +217,11 @@ SceneObject* LevelLessons::ShowBolt(bool isBright) {
     return drone->object;
 }
 
+bool LevelLessons::IsAnythingLoaded() {
+    return std::ranges::any_of(Level().droneList,
+                               [](const Ref<Drone>& drone) { return !drone->items.empty(); });
+}
+
 SceneObject* LevelLessons::FindTarget(const LessonStep& step) {
     switch (step.target) {
         case Target::Nothing: break;
@@ -232,7 +241,9 @@ SceneObject* LevelLessons::FindTarget(const LessonStep& step) {
         case Target::DullBolt: return ShowBolt(false);
         case Target::FirstDrone: return Level().droneList[0]->object;
         case Target::Torch: return ConveyorBelt::myInstance()->HintPanelButton->object;
-        case Target::Warehouse: return Warehouse::myInstance()->object;
+        case Target::Warehouse:
+            if (IsAnythingLoaded()) return Warehouse::myInstance()->object;
+            break;
     }
     return nullptr;
 }

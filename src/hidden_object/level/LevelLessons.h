@@ -25,6 +25,7 @@ public:
     void CheckTutorialHint();
     // Also shows a lesson that the player wants to see again, unless only new ones are asked for.
     Routine ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed);
+    void ShowTutorial_HO_Drone_1_4();  // a drone is full, and waits for the warehouse
     // The warehouse has emptied: the ends of the lessons that led there.
     void ShowTutorial_HO_Drone_1_5();
     void ShowTutorial_HO_Drone_2_5();
@@ -43,6 +44,7 @@ private:
     bool ChooseThing(bool isFirst);  // on the belt; false when that is empty
     Drone* FindDrone(bool ofItsColor);
     SceneObject* ShowBolt(bool isBright);
+    bool IsAnythingLoaded();  // onto drones
 
     // For boosters (BoosterLessons.cpp)
     Routine ShowNotices();  // of those that were taken along

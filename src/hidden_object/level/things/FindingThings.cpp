@@ -114,8 +114,6 @@ void HiddenObject::LeaveBelt() {
     const HOScriptableData& data = *HOScriptableData::myInstance();
     if (data.droneAutomation || data.dronesLocked)
         if (Drone* drone = data.GetFittingDrone(*this)) drone->Use();
-    // Otherwise the warehouse counts it off when it has put it away.
-    if (data.warehouseLocked) G::GameHiddenObject()->ReduceRemaining(1);
 }
 
 void HiddenObject::LeaveVeil() {

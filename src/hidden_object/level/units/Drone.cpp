@@ -47,6 +47,7 @@ void Drone::Init() {
     if (myImage) myImage->SetEnabled(!isLocked);
     UnloadBar->object->SetActive(Data().IsVeiled());
     if (tag) tag->SetActive(!isLocked && !Data().IsVeiled());
+    if (turn) turn->SetActive(false);
     DroneSelectedIcon->color = Helper::GetColorByType(colorType);
     DroneSelectedIcon->object->SetActive(false);
     Register();
@@ -102,21 +103,25 @@ void Drone::Use(HiddenObject* hiddenobject) {
     if (isBusy || IsPaused()) return;
     Load(hiddenobject);
     BringLoad();
+    if (!HasCapacity() && !isBusy) G::GameHiddenObject()->ShowTutorial_HO_Drone_1_4();
 }
 
 void Drone::Load(HiddenObject* given) {
     std::vector<Ref<HiddenObject>> things = HiddenObject::currentSelectedHiddenObjects();
     if (given) things = {given};
 
-    int matches = 0;
+    int taken = 0, matches = 0;
     Ref<HiddenObject> last;
     for (const Ref<HiddenObject>& thing : things) {
         if (!thing || !Take(*thing)) continue;
         last = thing;
+        ++taken;
         matches += thing->colorType == colorType;
     }
     if (!HasCapacity()) AnnounceFull();
     if (matches > 0) ComboBar::myInstance()->AddMatchingColorScore(this, last->scoreCashPair, matches);
+    // Otherwise the warehouse counts them off when it has put them away.
+    if (taken > 0 && Data().warehouseLocked) G::GameHiddenObject()->ReduceRemaining(taken);
 }
 
 // What does not fit stays where it is and waits.
@@ -165,6 +170,12 @@ bool Drone::IsToBring(const Warehouse& warehouse) const {
     return IsAlone() && G::GameHiddenObject()->IsAllFound();  // it will never be full
 }
 
+bool Drone::IsAwaited() const {
+    return !isBusy && HasCapacity() && !IsAlone() &&
+           std::ranges::any_of(HiddenObject::currentSelectedHiddenObjects(),
+                               [this](auto& thing) { return thing && thing->colorType == colorType; });
+}
+
 // Things that were found while no drone had room are taken as soon as one has.
 void Drone::WorkAlone() {
     if (isBusy || IsPaused() || !IsAlone()) return;
@@ -199,6 +210,7 @@ Routine Drone::UpdateCycle() {
     } else {
         ShowTimeLeft(*UnloadBar, unloadStartedTime, unloadSpeedSeconds);
         WorkAlone();
+        if (turn) turn->SetActive(IsAwaited());
     }
     co_return;
 }

@@ -16,8 +16,8 @@ class Drone : public AbstractCoreUnit {
 public:
     CLASS(Drone, AbstractCoreUnit)
     FIELDS(colorType, DroneImage, UnloadBar, DroneSelectedIcon, amountText, lockedImage, rechargeTime,
-           boltTemplate, RocketExplosion, tag)
-    OPTIONAL(tag)
+           boltTemplate, RocketExplosion, tag, turn)
+    OPTIONAL(tag, turn)
 
     void Init() override;
     void SetSprite(std::shared_ptr<Sprite> sprite);
@@ -55,7 +55,8 @@ public:
     Ref<Image> DroneImage, UnloadBar, DroneSelectedIcon;
     Ref<Text> amountText;
     Ref<SceneObject> lockedImage;
-    Ref<SceneObject> tag;  // holds the text; not in levels in which it carries nothing
+    Ref<SceneObject> tag;   // holds the text; not in levels in which it carries nothing
+    Ref<SceneObject> turn;  // shines while something waits for a tap on it
     float rechargeTime = 5;
     Ref<SceneObject> boltTemplate, RocketExplosion;
 
@@ -69,7 +70,8 @@ private:
     bool Take(HiddenObject& thing);
     void AnnounceFull();
     void BringLoad();
-    bool IsAlone() const;  // works without the player
+    bool IsAlone() const;    // works without the player
+    bool IsAwaited() const;  // by something of its colour that the player has found
     bool IsToBring(const Warehouse& warehouse) const;
     void WorkAlone();
     Routine SwitchColors(PointerEvent press);
