@@ -2,6 +2,7 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/things/HiddenObject.h"
+#include "hidden_object/level/units/ButtonBooster.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
@@ -294,8 +295,9 @@ TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
 TEST(LevelLessons, ABoosterThatIsTappedExplainsItselfWithoutLoss) {
     Lessons game;
     game.SkipDroneLessons();
-    game.SetStock(BoosterType::hintSuperGoggle, 1);  // who has none at all sees none
     game.Play(6);
+    for (const auto& button : G::GameHiddenObject()->BoosterList)
+        button->object->SetActive(true);  // as when its last one has just been used
     for (int i = 0; i < 2; ++i) {
         game.TapAt(*ConveyorBelt::myInstance()->conveyorbeltItems[0]->hiddenObject->object);
         game.Run(0.5_s);

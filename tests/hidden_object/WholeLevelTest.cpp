@@ -334,14 +334,12 @@ TEST(WholeLevel, LetsWhoHasWonChooseBetweenTheRestAndTheEnd) {
     }
 }
 
-TEST(WholeLevel, HidesAllBoostersFromWhoHasNone) {
-    for (int amount : {0, 1}) {
-        WholeLevel game;
-        for (const auto& [type, booster] : G::BoosterManager().GetAllBooster()) booster->SetAmount(0);
-        G::BoosterManager().GetBooster(BoosterType::timeFreeze)->SetAmount(amount);
-        game.OpenLevel(1);
-        game.StartLevel();
-        for (const char* booster : {"timeFreeze", "hintSuperGoggle"})
-            EXPECT_EQ(game.IsShown(booster), amount > 0) << booster;
-    }
+TEST(WholeLevel, ShowsTheBoostersThatThePlayerHas) {
+    WholeLevel game;
+    for (const auto& [type, booster] : G::BoosterManager().GetAllBooster()) booster->SetAmount(0);
+    G::BoosterManager().GetBooster(BoosterType::timeFreeze)->SetAmount(1);
+    game.OpenLevel(1);
+    game.StartLevel();
+    EXPECT_TRUE(game.IsShown("timeFreeze"));
+    EXPECT_FALSE(game.IsShown("hintSuperGoggle"));
 }

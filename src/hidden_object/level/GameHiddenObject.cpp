@@ -132,10 +132,9 @@ void GameHiddenObject::LoadGame() {
     data.PostDataLoad();
     data.InitDronesHO(droneList);
     MakeListButtons();
-    bool hasBooster = std::ranges::any_of(BoosterList, &ButtonBooster::IsThere);
     for (const Ref<ButtonBooster>& booster : BoosterList) {
         booster->UpdateBoosterAmount();  // the level has just taken some
-        booster->object->SetActive(hasBooster);
+        booster->object->SetActive(booster->IsThere());
     }
 
     _gameHiddenObject->SetActive(true);
