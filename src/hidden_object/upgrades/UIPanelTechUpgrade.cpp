@@ -82,10 +82,10 @@ void UIPanelTechUpgrade::RefreshUI() {
     OnClickPanelButton(tab);
 }
 
-static const char* const about[] = {"Leads the search and gives you time.",
-                                    "Paper birds carry off what you find.",
-                                    "What you find in the levels of this chapter pays coins here.",
-                                    "Shows what to look for in the levels of this chapter."};
+static const char* const about[] = {
+    "Leads the search and gives you time.", "Paper birds carry off what you find.",
+    "Pays coins for finds. Each chapter has its own; what you improve there stays.",
+    "Shows what to find. Each chapter has its own; what you improve there stays."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
