@@ -1,3 +1,4 @@
+#include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
@@ -9,6 +10,7 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/DeviceClock.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
 
@@ -94,13 +96,27 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
     const Case cases[] = {{1010101, EMPTY, CONVEYOR_BELT}, {1010102, EMPTY, DRONES},
                           {1010103, EMPTY, COMMANDER},     {1010103, WAREHOUSE, WAREHOUSE},
                           {1010102, COMMANDER, DRONES},    {1010101, COMMANDER, WAREHOUSE}};
+    auto tabs = [&] {
+        std::string shown;
+        for (const char* tab : {"Commander", "Drones", "Warehouse", "ConveyorBelt"})
+            if (game.IsShown(std::string("tab") + tab)) shown += std::string(tab) + " ";
+        return shown;
+    };
     Open();
+    EXPECT_EQ(tabs(), "ConveyorBelt ") << "the rest means nothing before the first levels";
+    EXPECT_FALSE(Screen().FindItem("conveyorBelt_colorSwitch")) << "there are no birds yet";
+    // By then there were birds and a shelf.
+    for (int level = 1; level <= 6; ++level)
+        G::Data().UserData->GetLevelMenuChallengeSave(1010101, level)->ChallengeCompleted = true;
     for (const Case& c : cases) {
         GoTo(c.chapter);
         Screen().currentPanel = c.wasOpen;
         Screen().RefreshUI();
         EXPECT_EQ(Screen().currentPanel, c.opens) << c.chapter << " after " << EnumName(c.wasOpen);
     }
+    EXPECT_EQ(tabs(), "Warehouse ConveyorBelt ");
+    Screen().OnClickPanelButton(CONVEYOR_BELT);
+    EXPECT_TRUE(Screen().FindItem("conveyorBelt_colorSwitch"));
 }
 
 TEST_F(TechUpgrade, PromisesANextLevelOnlyWhereThereIsOne) {

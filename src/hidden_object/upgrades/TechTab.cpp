@@ -2,13 +2,10 @@
 
 REGISTER_CLASS(TechTab)
 
-static constexpr Color plum{43 / 255.f, 27 / 255.f, 61 / 255.f, 1};
-
-void TechTab::ShowSelected(bool isSelected) {
+void TechTab::Show(bool isAvailable, bool isSelected) {
+    object->SetActive(isAvailable || isSelected);
     notSelectedButtonGO->SetActive(!isSelected);
     selectedButtonGO->SetActive(isSelected);
-    lock->SetActive(!IsAvailable());
-    label->color = plum;  // to be read on grey as well
 }
 
 bool TechTab::IsAvailable() const {

@@ -2,18 +2,16 @@
 
 #include "economy/rewards/AvailabilityRequirement.h"
 #include "platform/ui/Button.h"
-#include "platform/ui/Text.h"
 
 // A tab of the tech-upgrade screen.
 class TechTab : public Component {
 public:
     CLASS(TechTab, Component)
-    FIELDS(button, notSelectedButtonGO, selectedButtonGO, lock, label)
+    FIELDS(button, notSelectedButtonGO, selectedButtonGO)
 
-    void ShowSelected(bool isSelected);
+    void Show(bool isAvailable, bool isSelected);  // nothing of it while it is neither
     bool IsAvailable() const;  // by the AvailabilityRequirement on or above `notSelectedButtonGO`, if any
 
     Ref<Button> button;
-    Ref<SceneObject> notSelectedButtonGO, selectedButtonGO, lock;
-    Ref<Text> label;
+    Ref<SceneObject> notSelectedButtonGO, selectedButtonGO;
 };

@@ -1,6 +1,8 @@
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 
 #include "characters/CharacterManager.h"
+#include "core/records/db/LadderRows.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/Purse.h"
 #include "hidden_object/meta/AbilityManager.h"
@@ -14,6 +16,7 @@
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
+#include "saves/DataManager.h"
 #include "story/screens/FetchPicture.h"
 
 REGISTER_CLASS(UIPanelTechUpgrade)
@@ -66,8 +69,16 @@ void UIPanelTechUpgrade::ShowMoney() {
 
 // ---- Tabs
 
+// What no level has shown yet would only puzzle: a level that was won lacks the condition that locks it.
+static bool IsKnown(ConditionType lock) {
+    return std::ranges::any_of(G::Data().UserData->LevelMenuChallengeSaves, [lock](const auto& level) {
+        auto row = level->ChallengeCompleted ? level->GetChallengeDB() : nullptr;
+        return row && !row->getChallengeCondition(lock);
+    });
+}
+
 bool UIPanelTechUpgrade::IsAvailable(TechUpgradePanel tab) const {
-    return tabs[size_t(tab)]->IsAvailable();
+    return tabs[size_t(tab)]->IsAvailable() && (tab != WAREHOUSE || IsKnown(ConditionType::WarehouseLocked));
 }
 
 TechUpgradePanel UIPanelTechUpgrade::FirstTab() const {
@@ -94,7 +105,8 @@ void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     topHUDCommanderGO->SetActive(isCharacter);
     topHUDNonCommanderGO->SetActive(!isCharacter);
     changeCommanderDroneButtonLabelText->SetText(tab == DRONES ? "Change\nDrone" : "Change\nCommander");
-    for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->ShowSelected(TechUpgradePanel(i) == tab);
+    for (size_t i = 0; i < tabs.size(); ++i)
+        tabs[i]->Show(IsAvailable(TechUpgradePanel(i)), TechUpgradePanel(i) == tab);
     SetSelectedTechUpgrade(-1);
     UpdatePanelMainImage();
     UpdateAbilityPanel();
@@ -172,7 +184,10 @@ std::vector<Ability*> UIPanelTechUpgrade::Abilities() const {
     if (currentPanel == CONVEYOR_BELT) all = G::ConveyorBeltManager().GetAllAbility();
     if (const AbstractCharacter* character = SelectedCharacter(currentPanel))
         for (const auto& [type, ability] : character->abilities) all.push_back(ability);
-    std::erase_if(all, &Ability::isPassive);
+    bool knowsBirds = IsKnown(ConditionType::DronesLocked);
+    std::erase_if(all, [knowsBirds](const Ability* ability) {
+        return ability->isPassive() || (!knowsBirds && ability->abilityType() == "conveyorBelt_colorSwitch");
+    });
     if (all.size() > techUpgradeList.size()) all.resize(techUpgradeList.size());
     return all;
 }
