@@ -15,6 +15,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UILoadingInitial)
 
@@ -39,7 +40,8 @@ void UILoadingInitial::ListenToAccounts() {
 }
 
 void UILoadingInitial::Start() {
-    textVersion->SetText("version : " + Application::Version());
+    G::TableLocalization()->SetStringFormat(
+        textVersion, {"String-UI-Loading", "version : {0}", {PlainText(Application::Version())}});
     panelLoadingMV->object->SetActive(false);
     panelLoadingBar->object->SetActive(false);
 }

@@ -8,11 +8,13 @@
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "saves/DataManager.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupLogin)
 
 void UIPopupLogin::Start() {
-    textVersion->SetText("version : " + Application::Version());
+    G::TableLocalization()->SetStringFormat(
+        textVersion, {"String-UI-Loading", "version : {0}", {PlainText(Application::Version())}});
 
     buttonLoginGuest->OnClick += {this, &UIPopupLogin::AskToStayGuest};
     ThirdPartyManager& services = *G::ThirdParty();
