@@ -2,8 +2,8 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
+#include "characters/CharacterPictures.h"
 #include "platform/text/Format.h"
-#include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelPlayerScore)
@@ -14,10 +14,11 @@ void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     // Rather a little smaller than on two lines.
     playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;
 
+    CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage);
+    ShowPortrait(playerImage, portrait, nullptr);
+    if (portrait) return;  // nobody else's face until it is there
     playerImage->sprite = G::AssetBundle()->GetSprite("avatar_placeholder");
-    auto put = SpriteWhenDrawn(playerImage);  // whom the row showed before does not come any more
-    if (CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage))
-        portrait->FetchSprite(put);
+    playerImage->SetAlpha(1);
 }
 
 static std::string ColorOfRank(int rank) {
