@@ -11,6 +11,7 @@
 #include "menus/Doors.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/object/Scenes.h"
 #include "platform/services/LocalAds.h"
@@ -33,6 +34,7 @@ struct ResultScreen : testing::Test {
         Chapter* chapter = G::Chapter().GetChapter(ChapterManager::ChapterOneID);
         G::Chapter().SetCurrentChapter(chapter);
         chapter->Save().HOUnlocked = true;
+        G::Tutorial().GetTutorial(TutorialType::TutorialHO_4)->SetCompleted(true);  // knows the workshop
     }
 
     void Play(int level) {
@@ -197,6 +199,32 @@ TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
     game.Tap("UIPanelTechUpgrade/buttonClose");
     ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
     EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
+}
+
+TEST_F(ResultScreen, InvitesToTheWorkshopAfterTheSecondLevelAndLetsThePlayerPlayOn) {
+    for (bool isAccepted : {false, true}) {
+        SCOPED_TRACE(isAccepted);
+        G::Tutorial().ResetTutorial("TutorialHO_4");
+        Win(1);
+        EXPECT_FALSE(game.IsShown("HOResult/techUpgradeButton")) << "one thing after the other";
+        game.Tap("HOResult/homeButton");
+        game.Run(4_s);
+        game.ClosePopups();
+
+        Win(2);
+        G::Tutorial().isTutorialEnabled(true);  // the level's own are known
+        ASSERT_TRUE(game.RunUntil([] { return G::Tutorial().isTutorialRunning(); }, 4_s));
+        game.Run(3_s);
+        game.TapAt(*game.Find(isAccepted ? "HOResult/techUpgradeButton" : "HOResult/scoreText"));
+        game.Run(2_s);
+        G::Tutorial().isTutorialEnabled(false);
+        EXPECT_EQ(game.IsShown("UIPanelTechUpgrade"), isAccepted);
+        EXPECT_FALSE(G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialHO_4)) << "said once";
+        if (isAccepted) continue;
+        game.Tap("HOResult/homeButton");
+        game.Run(4_s);
+        game.ClosePopups();
+    }
 }
 
 TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {

@@ -82,6 +82,7 @@ bool UIPanelHOResult::IsUpgradeNew(TutorialType type) const {
 
 void UIPanelHOResult::ShowTutorialUpgrade(TutorialType type) {
     auto step = std::make_shared<TutorialData>(type, Top, LayerCutout, techUpgradeButton->object);
-    step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
+    step->CallbackPressed = [] { G::Popup()->ShowTechUpgradePanel(); };
+    step->IsEnableCloseLayer = true;  // who would rather play on finds the workshop later
     G::Popup()->ShowTutorialWithData(step);
 }

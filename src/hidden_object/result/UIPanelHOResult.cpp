@@ -116,6 +116,9 @@ void UIPanelHOResult::SetChallenge() {
     continueButton->object->SetActive(HasNext());
     replayButton->object->SetActive(_saveData->ChallengeCompleted);
     playButton->object->SetActive(!_saveData->ChallengeCompleted);
+    // The second level invites to it.
+    techUpgradeButton->object->SetActive(level > 1 ||
+                                         !G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialHO_4));
     ShowObjective();
 }
 
