@@ -227,6 +227,37 @@ TEST_F(ResultScreen, InvitesToTheWorkshopAfterTheSecondLevelAndLetsThePlayerPlay
     }
 }
 
+// The main way is the last in the row, and large.
+TEST_F(ResultScreen, HasOneMainWayOn) {
+    Chapter& read = *G::Chapter().CurrentChapter();
+    Chapter& next = *G::Chapter().GetChapter(1010102);
+    read.Save().Completed = true;
+    struct Case {
+        double keys;
+        bool isBegun;
+        const char* main;
+    };
+    for (const Case& c :
+         {Case{0, false, "continueButton"}, {1, false, "homeButton"}, {0, true, "continueButton"}}) {
+        SCOPED_TRACE(c.main);
+        G::Player().Save().Key = c.keys;
+        next.Save().Unlocked = c.isBegun;
+        Win(4);
+        for (const char* way :
+             {"homeButton", "ladderButton", "techUpgradeButton", "replayButton", "continueButton"}) {
+            if (way == std::string(c.main)) continue;
+            Rect main = TestGame::PlaceOf(*game.Find(std::string("HOResult/") + c.main));
+            Rect other = TestGame::PlaceOf(*game.Find(std::string("HOResult/") + way));
+            EXPECT_GT(main.width, other.width) << way;
+            EXPECT_GT(main.x, other.x) << way;
+        }
+        game.Tap("HOResult/closeButton");
+        game.Run(4_s);
+        game.ClosePopups();
+        G::Chapter().SetCurrentChapter(&read);
+    }
+}
+
 TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     Win(1);
     std::string score = ShownScore();

@@ -19,7 +19,7 @@
 
 static constexpr Seconds StepTime = 0.75_s, RingTime = 0.2_s, StarTime = 0.3_s, CashTime = 0.5_s,
                          ItemTime = 0.25_s;
-static constexpr Color newBestColor = {0.85f, 0.35f, 0.42f, 0};  // fades in
+static constexpr Color newBestColor = {0.61f, 0.18f, 0.27f, 0};  // fades in
 
 Routine UIPanelHOResult::DisplayAnimations() {
     skipButton->object->SetActive(true);

@@ -173,17 +173,31 @@ void UIPanelHOResult::Leave(Action action) {
     G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
 }
 
-// The button that leads on is the golden one: to a later chapter, as soon as the player can read it.
+static Text* LabelOf(Button* button) {
+    return button->object->GetComponentInChildren<Text>(Inactive::Include);
+}
+
+static void SwapLooks(Button* one, Button* other) {
+    std::swap(one->GetComponent<Image>()->sprite, other->GetComponent<Image>()->sprite);
+    std::swap(one->sprites, other->sprites);
+    std::swap(LabelOf(one)->fontSize, LabelOf(other)->fontSize);
+    Vector2 size = one->object->Size();
+    one->object->SetSize(other->object->Size());
+    other->object->SetSize(size);
+}
+
+// One button is golden, large and the last: the next level, or a new chapter as soon as it can be read. A
+// chapter that was left for its levels waits more quietly.
 void UIPanelHOResult::ShowWayHome() {
     WayOn way = WayOn::Find();
-    bool isStory = way.isStory && way.chapter != G::Chapter().CurrentChapter();
-    homeButton->object->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(isStory ? way.Name() : "UIStatus_Home");
-    if (std::exchange(isStoryNext, isStory) == isStory) return;
-    homeButton->object->Find("icon")->SetActive(!isStory);
-    homeButton->object->Find("storyIcon")->SetActive(isStory);
-    std::swap(homeButton->GetComponent<Image>()->sprite, continueButton->GetComponent<Image>()->sprite);
-    std::swap(homeButton->sprites, continueButton->sprites);
+    isStoryNext = way.isStory && way.chapter != G::Chapter().CurrentChapter();
+    LabelOf(homeButton)->SetText(isStoryNext ? way.Name() : "UIStatus_Home");
+    homeButton->object->Find("icon")->SetActive(!isStoryNext);
+    homeButton->object->Find("storyIcon")->SetActive(isStoryNext);
+    bool isNew = isStoryNext && way.isNewChapter;
+    if (std::exchange(isChapterNew, isNew) == isNew) return;
+    SwapLooks(homeButton, continueButton);
+    isNew ? homeButton->object->SetAsLastSibling() : homeButton->object->SetAsFirstSibling();
 }
 
 // The first one that is still to be won: this one may have been played again.

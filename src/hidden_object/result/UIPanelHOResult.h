@@ -129,6 +129,7 @@ private:
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
     bool isStoryNext = false;        // the way home leads on to it
+    bool isChapterNew = false;       // and that is the main way
     RoutineHandle sequence;
     struct {
         int score = 0;
