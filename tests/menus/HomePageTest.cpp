@@ -492,14 +492,20 @@ TEST_F(HomePage, KeepsTheSecondHalfOfALessonForWhoeverLeavesBeforeIt) {
     EXPECT_EQ(G::Tutorial().currentTutorial->Name(), EnumName(Chest_Rewards_Bar));
 }
 
-TEST_F(HomePage, LeadsToTheWorkshopAfterTheSecondLevel) {
+TEST_F(HomePage, InvitesToTheWorkshopAfterTheSecondLevel) {
     LeadToLevel(3);
     KnowGames();
-    Refresh();
-    ASSERT_TRUE(G::Tutorial().currentTutorial);
-    EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "TutorialHO_4");
-    game.Key("Escape");
-    EXPECT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    for (bool isAccepted : {false, true}) {
+        SCOPED_TRACE(isAccepted);
+        G::Tutorial().ResetTutorial("TutorialHO_4");
+        Refresh();
+        ASSERT_TRUE(G::Tutorial().currentTutorial);
+        EXPECT_EQ(G::Tutorial().currentTutorial->Name(), "TutorialHO_4");
+        game.Run(3_s);
+        game.TapAt(isAccepted ? *Page().techUpgradeButton->object : *Page().playButton->object);
+        game.Run(2_s);
+        EXPECT_EQ(game.IsShown("UIPanelTechUpgrade"), isAccepted);
+    }
 }
 
 TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {

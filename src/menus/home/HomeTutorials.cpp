@@ -128,7 +128,8 @@ Routine UIPanelMainMenuNew::ShowTutorialHO_4() {
     co_await EndOfFrame();
     if (!IsOn(PanelMenuType::main)) co_return;  // the player was quicker
     auto step = Step(TutorialHO_4, Top, LayerCutout, techUpgradeButton->object);
-    step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
+    step->CallbackPressed = [] { G::Popup()->ShowTechUpgradePanel(); };
+    step->IsEnableCloseLayer = true;
     G::Popup()->ShowTutorialWithData(step);
 }
 
