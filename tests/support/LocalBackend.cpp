@@ -1,7 +1,5 @@
 #include "support/LocalBackend.h"
 
-#include <unistd.h>
-
 #include <filesystem>
 
 #include "platform/data/Files.h"
@@ -13,15 +11,12 @@ namespace {
 
 // Read and packed once for all tests.
 struct SharedContent {
-    std::string packed = std::filesystem::temp_directory_path() / ("packed-" + std::to_string(getpid()));
-    std::shared_ptr<Content> content = std::make_shared<Content>(Folders::Content(), packed);
+    std::string folder = std::filesystem::temp_directory_path() / "packed-XXXXXX";
+    std::shared_ptr<Content> content =
+        std::make_shared<Content>(Folders::Content(), mkdtemp(folder.data()) + std::string("/bundles"));
 
     SharedContent() { content->Update(); }
-    ~SharedContent() {
-        std::error_code ignored;
-        std::filesystem::remove_all(packed, ignored);
-        std::filesystem::remove(packed + ".json", ignored);
-    }
+    ~SharedContent() { Files::DeleteFolder(folder); }
 
     static std::shared_ptr<Content> Get() {
         static SharedContent shared;

@@ -1,7 +1,6 @@
 #include "support/TestGame.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <cmath>
 
@@ -36,13 +35,11 @@ std::filesystem::path BeginGame(const std::filesystem::path& leftFolder) {
     Log::Clear();
     Log::SetQuiet(true);
     if (!leftFolder.empty()) return leftFolder;
-    static int count = 0;
     // In memory where possible: a real disk takes 40 ms to make sure that a game is saved.
     std::filesystem::path memory = "/dev/shm";
-    auto folder = (std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path()) /
-                  ("game-test-" + std::to_string(getpid()) + "-" + std::to_string(count++));
-    std::filesystem::create_directories(folder);
-    return folder;
+    auto place = std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path();
+    std::string folder = place / "game-test-XXXXXX";
+    return mkdtemp(folder.data());  // never one that a killed run has left
 }
 
 bool IsNamed(const SceneObject& object, std::string_view name) {
