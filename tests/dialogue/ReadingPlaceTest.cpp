@@ -281,6 +281,25 @@ TEST(ReadingPlace, NothingHappensTwice) {
     EXPECT_EQ(game.Next(), "enough") << "both options have been visited";
 }
 
+// Nothing of the part before is in the file that is open now.
+TEST(ReadingPlace, WhoCameAlongFromThePartBeforeStaysOnTheStage) {
+    LeftStage game;
+    game.Write(1, "1 (Wren-1) one > 2 \n 2 (Iris-2) two");
+    game.Write(2, "11 (Wren-1) three");
+    game.Open();
+    game.Next();
+    EXPECT_EQ(game.Next(), "three");
+    auto listener = [&] {
+        const UIDialogueCharacter& side = *game.Stage().characterDialogueRight;
+        return side.IsOnStage() ? side.dialogueData->tag : "nobody";
+    };
+    EXPECT_EQ(listener(), "Iris-2");
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(game.Return(), "three");
+        EXPECT_EQ(listener(), "Iris-2");
+    }
+}
+
 TEST(ReadingPlace, AsksAgainHowToGoOnAfterTheChapter) {
     LeftStage game;
     game.Write(1, "1 (Wren-1) one > 2 \n 2 (Wren-1) last > !3 \n !3 UIDialogue.ShowChapterEnded");

@@ -97,6 +97,7 @@ bool KD::Open(KELD_Assign* diagToLoad) {
     startPoint = start;
     playing = dialogue;
     nodeData = std::make_shared<NodeData>();
+    nodeData->dialogue = playing;
     return true;
 }
 

@@ -45,7 +45,9 @@ static ReadingPlace::Speaker Note(const UIDialoguePanel& panel) {
     if (!said) return {};
     auto character = dynamic_cast<const UIDialogueCharacter*>(&panel);
     bool hasFace = character && character->panelImageCharacter->IsActiveSelf();  // not on the telephone
-    return {said->nodeID, said->tag, said->sprite ? said->sprite->name : "", hasFace && panel.IsOnStage()};
+    bool isOfThisPart = said->dialogue == KD::nodeData->dialogue;
+    return {isOfThisPart ? said->nodeID : -1, said->tag, said->sprite ? said->sprite->name : "",
+            hasFace && panel.IsOnStage()};
 }
 
 ReadingPlace UIDialogue::FindPlace() const {
@@ -148,7 +150,9 @@ void UIDialogue::RecallLine(int line) {
 
 // Who has spoken before listens.
 void UIDialogue::Recall(UIDialoguePanel& panel, const ReadingPlace::Speaker& speaker) {
-    KD::NodeDataPtr said = speaker.node >= 0 ? KD::GetNodeData(speaker.node) : nullptr;
+    if (speaker.tag.empty()) return;
+    KD::NodeDataPtr said =
+        speaker.node >= 0 ? KD::GetNodeData(speaker.node) : std::make_shared<KD::NodeData>();
     if (!said) return;
     said->tag = speaker.tag;
     auto picture = std::ranges::find(KD::spriteDatabase, speaker.picture, &Sprite::name);

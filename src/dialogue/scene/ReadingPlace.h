@@ -17,7 +17,7 @@ struct ReadingPlace {
 
     // Somebody on the stage, by the line that they said last.
     struct Speaker {
-        int node = -1;             // none has spoken
+        int node = -1;             // none in this part
         std::string tag, picture;  // whom the player chose may stand in the place of the file's
         bool isShown = false;
 
