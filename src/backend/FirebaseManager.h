@@ -108,8 +108,8 @@ private:
     static std::string Reason(const ServiceResult& result);  // why it failed, for log lines
 
     template <class... Parts>
-    static void LogError(const Parts&... parts) {
-        if (CDebug::IsUsingDebugLog()) CDebug::LogError("[FirebaseManager].", parts...);
+    static void LogError(const Parts&... parts) {  // unlike others, only where the debug log is on
+        if (CDebug::IsUsingDebugLog()) Log.Error(parts...);
     }
 
     bool _hasFetchFailed = false;
