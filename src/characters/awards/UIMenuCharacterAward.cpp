@@ -3,6 +3,7 @@
 #include "characters/CharacterManager.h"
 #include "menus/UIManager.h"
 #include "story/managers/EpisodeManager.h"
+#include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIMenuCharacterAward)
@@ -16,6 +17,7 @@ void UIMenuCharacterAward::Awake() {
 }
 
 void UIMenuCharacterAward::OnEnable() {
+    if (!wall->IsEnabled()) StartRoutine(FadeInWhenDrawn(wall));
     UpdateGallery();
 }
 

@@ -10,13 +10,14 @@ class Episode;
 class UIMenuCharacterAward : public Component {
 public:
     CLASS(UIMenuCharacterAward, Component)
-    FIELDS(prefabButtonCharacterGallery, containerCharacterGallery, buttonNextEpisode, buttonPreviousEpisode,
-           buttonSort, textTitle, textSortBy, textNotification, inputTextFind)
+    FIELDS(wall, prefabButtonCharacterGallery, containerCharacterGallery, buttonNextEpisode,
+           buttonPreviousEpisode, buttonSort, textTitle, textSortBy, textNotification, inputTextFind)
     METHODS(FindCharacter)
 
     void UpdateGallery();
     void FindCharacter();  // of the name that was typed, in the whole cast or the episode
 
+    Ref<Image> wall;
     Ref<ButtonCharacterGallery> prefabButtonCharacterGallery;
     Ref<TileGrid> containerCharacterGallery;
     Ref<Button> buttonNextEpisode, buttonPreviousEpisode, buttonSort;

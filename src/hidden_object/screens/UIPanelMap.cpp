@@ -15,6 +15,7 @@
 #include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
+#include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelMap)
@@ -27,19 +28,13 @@ void UIPanelMap::Awake() {
 void UIPanelMap::OnEnable() {
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMap::AbilityUpgradeFinished};
     G::Currency().OnCurrencyChanged += {this, &UIPanelMap::UpdateUI};
-    if (!wall->IsEnabled()) StartRoutine(ShowWall());
+    if (!wall->IsEnabled()) StartRoutine(FadeInWhenDrawn(wall));
 }
 
 void UIPanelMap::Start() {
     closeButton->OnClick += {this, &UIPanelMap::OnClickClose};
     prevButton->OnClick += {this, &UIPanelMap::OnClickPrevButton};
     nextButton->OnClick += {this, &UIPanelMap::OnClickNextButton};
-}
-
-Routine UIPanelMap::ShowWall() {
-    co_await wall->Prepare(*wall->sprite);
-    wall->SetEnabled(true);
-    FadeTo(wall, 1, 0.3_s);
 }
 
 void UIPanelMap::OnDisable() {

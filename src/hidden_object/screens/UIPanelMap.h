@@ -37,7 +37,6 @@ protected:
     void OnDisable() override;
 
 private:
-    Routine ShowWall();
     void ChooseEpisode();
     void TurnTo(Episode* episode, int chapterID);
     void ShowCurrentChapter();

@@ -48,6 +48,13 @@ PutPicture SpriteWhenDrawn(Image* image) {
     };
 }
 
+Routine FadeInWhenDrawn(Ref<Image> image) {
+    co_await image->Prepare(*image->sprite);
+    if (!image) co_return;
+    image->SetEnabled(true);
+    FadeTo(image, 1, 0.3_s);
+}
+
 std::shared_ptr<Sprite> SpriteOfStory(const std::string& name) {
     return G::AssetBundle()->GetSprite(name + std::to_string(G::UI()->currentStoryID()));
 }

@@ -5,6 +5,7 @@
 
 #include "platform/base/Callback.h"
 #include "platform/object/SceneObject.h"
+#include "platform/routine/Routine.h"
 
 class Image;
 class Sprite;
@@ -19,6 +20,10 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner = 
 // For the callback of a fetch: puts the picture into `image` once it is drawn, at once when it is known.
 // Until then the image keeps what it shows. Several portraits at once would take a frame too long to draw.
 Callback<std::shared_ptr<Sprite>> SpriteWhenDrawn(Image* image);
+
+// Fades in a picture that its template keeps disabled and clear, once it is drawn. The frame in which a
+// screen opens has no time for a whole wall.
+Routine FadeInWhenDrawn(Ref<Image> image);
 
 // At once: each story has its own frames and signs, "icon_padlock-1" for the first one.
 std::shared_ptr<Sprite> SpriteOfStory(const std::string& name);
