@@ -84,6 +84,14 @@ void UIPopupStory::ShowPicture(const Chapter& chapter) {
         FetchPicture(chapterBGImage, chapter.ImageName(), iconLoading);
 }
 
+// Its quote stands on the title page that follows.
+static std::string Contents(const Chapter& chapter) {
+    std::string names;
+    for (const SubChapter* part : chapter.SubChapters())
+        names += (names.empty() ? "" : "\n") + G::TableLocalization()->GetLocalizedString(part->Name());
+    return names;
+}
+
 void UIPopupStory::ShowWay(const Chapter& chapter) {
     bool isAvailable = chapter.IsAvailable(), isLocked = isAvailable && !chapter.Unlocked();
     comingSoonButton->object->SetActive(!isAvailable);
@@ -96,7 +104,7 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
     const char* hint =
         currency == CurrencyType::Key ? "UIPopupStory_EarnKey" : "UIPopupStory_EarnPlatinumKey";
-    quoteText->SetText(isLocked && !CanUnlock(chapter) ? hint : chapter.Quote());
+    contentsText->SetText(isLocked && !CanUnlock(chapter) ? hint : Contents(chapter));
 }
 
 static SubChapter* BonusOf(const Chapter& chapter) {

@@ -9,7 +9,7 @@ class Chapter;
 class UIPopupStory : public ChapterPage {
 public:
     CLASS(UIPopupStory, ChapterPage)
-    FIELDS(descText, quoteText, keyIcon, keyAmountText, unlockPriceText, shardButton, shardIcon,
+    FIELDS(descText, contentsText, keyIcon, keyAmountText, unlockPriceText, shardButton, shardIcon,
            unlockPriceIcon, bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items,
            chapterBGImage, iconLoading, bonusChapter)
 
@@ -21,7 +21,7 @@ public:
     void OnClickShardButton();
 
     Ref<Image> keyIcon;
-    Ref<Text> descText, quoteText, keyAmountText, unlockPriceText;
+    Ref<Text> descText, contentsText, keyAmountText, unlockPriceText;
     Ref<Button> shardButton;
     Ref<Image> shardIcon, unlockPriceIcon;
     Ref<Button> bonusButton;  // a part that ends the chapter for whoever buys it
