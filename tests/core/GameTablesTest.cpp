@@ -286,6 +286,20 @@ TEST(GameTables, PayForLevelsWhatTheirRewardsSay) {
                 ASSERT_EQ(reward->Value, "1") << "reward " << id << " of level " << level->Level;
 }
 
+// An answer's icon is given once, whatever its quantity says; the others are its rewards.
+TEST(GameTables, BringAsManyIconsAsAnswersSay) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& choice : db->ChapterChoices) {
+        int icons = choice->InventoryId > 0;
+        for (const auto& reward :
+             FindRows(db->RewardTemplates, &RewardTemplateDB::Id, choice->RewardTemplateId))
+            icons +=
+                reward->RewardType == "Inventory" && reward->Value == std::to_string(choice->InventoryId);
+        EXPECT_EQ(icons, choice->InventoryQty)
+            << "answer " << choice->ChoiceNumber << " of " << choice->SubChapterId;
+    }
+}
+
 // A key can lead to the next chapter at once, past the rewards that follow it.
 TEST(GameTables, PutTheKeyLastIntoAChest) {
     std::shared_ptr<GameDB> db = ReadGameTables();

@@ -43,20 +43,21 @@ std::string FindMissing(const DialogueAssets& assets, const GameDB& tables) {
 }
 
 std::string FindMissingChoices(const std::string& dialogue, const GameDB& tables) {
-    auto part = std::find_if(tables.SubChapters.begin(), tables.SubChapters.end(),
-                             [&](auto& row) { return row->DialogueFile == dialogue; });
+    auto part = FindRow(tables.SubChapters, &SubChapterDB::DialogueFile, dialogue);
     std::string missing;
-    if (part == tables.SubChapters.end()) return missing;  // it has no place in a chapter yet
-    for (const auto& node : KD::diags[0]->playerNodes)
+    if (!part) return missing;  // it has no place in a chapter yet
+    auto choices = FindRows(tables.ChapterChoices, &ChapterChoiceDB::SubChapterId, part->Id);
+    for (const auto& node : KD::diags[0]->playerNodes) {
+        size_t icons = 0;
         for (const auto& option : node->comment) {
-            auto isIt = [&](auto& choice) {
-                return choice->SubChapterId == (*part)->Id &&
-                       std::to_string(choice->ChoiceNumber) == option->extraData;
-            };
-            const auto& choices = tables.ChapterChoices;
-            if (!option->extraData.empty() && std::none_of(choices.begin(), choices.end(), isIt))
-                missing += " " + option->extraData;
+            if (option->extraData.empty()) continue;
+            auto choice = FindRow(choices, &ChapterChoiceDB::ChoiceNumber, std::stoi(option->extraData));
+            if (!choice) missing += " " + option->extraData;
+            icons += choice && choice->InventoryId > 0;
         }
+        // The only answer with an icon would look like the right one.
+        if (icons > 0 && icons + 1 < node->comment.size()) missing += " icons in " + std::to_string(node->ID);
+    }
     return missing;
 }
 
