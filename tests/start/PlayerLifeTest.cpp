@@ -98,10 +98,10 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
             << "chapter 2 unlocked";
 
         Inventory* icon = G::Inventory().GetInventory(2);
-        EXPECT_EQ(icon->Value(), 1);
+        EXPECT_EQ(icon->Value(), 2);
         game.ExpectError("InsufficientConversionValues");
         EXPECT_FALSE(G::Inventory().ConvertToPlatinum({{icon, 1}}));
-        EXPECT_TRUE(G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 4, false));
+        EXPECT_TRUE(G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 3, false));
         EXPECT_TRUE(G::Inventory().ConvertToPlatinum({{icon, 5}}));
         game.Run(1_s);
         EXPECT_EQ(Purse(), "money 340 vivuziv 13 keys 1 platinum 2 level 2 exp 50 total 100") << "icons";
@@ -171,7 +171,7 @@ bool GoOn() {
     if (!two->Unlocked()) return chapters.UnlockChapter(two, CurrencyType::Vivuziv, false);
 
     Inventory* icon = G::Inventory().GetInventory(2);
-    if (icon->Value() == 1) return G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 4, false);
+    if (icon->Value() == 2) return G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 3, false);
     if (icon->Value() == 5) return G::Inventory().ConvertToPlatinum({{icon, 5}});
 
     VotingTicket* ticket = G::Voting().GetVotingTicket(1);
