@@ -115,7 +115,7 @@ void UIPanelFloatingMainMenu::Show() {
     panelStatus->panelProgressChestRT->SetActive(true);
     panelStatus->currencyContainerGO->SetActive(true);
     panelStatus->extraButton->object->SetActive(true);
-    panelStatus->keyButton->object->SetActive(true);
+    panelStatus->ShowAmountsInTime();
 
     panelGlobalReward->Init();
     if (panelStatus->isShowingLevelMenu) panelStatus->OnShowHideLevelMenuPopup(true);

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "core/engine/EventQueueEngine.h"
+#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/UnlimitedRewardTimer.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
+#include "saves/DataManager.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
@@ -116,6 +118,8 @@ TEST_F(FloatingMenu, ShowsThatSomethingIsUnderWay) {
 }
 
 TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
+    G::Data().UserData->GetLevelMenuChallengeSave(1010101, 1)->ChallengeCompleted = true;
+    Menu().Show();                                          // the amounts come with the first level
     AddUnlimited("hintGoggle", -TimeSpan::FromMinutes(1));  // while the game was closed
     AddUnlimited("lifes", TimeSpan::FromHours(26));
     AddUnlimited("doubleCash", TimeSpan());  // ends just now

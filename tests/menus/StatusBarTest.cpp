@@ -16,10 +16,11 @@
 
 namespace {
 
-// The bar of a player at home.
+// The bar of a player at home who knows the levels.
 struct StatusBar : testing::Test {
     StatusBar() {
         game.StartAll();
+        FirstLevel().ChallengeCompleted = true;
         G::UI()->ChangeState(StateMenu::home);
         game.Run(3_s);
         CloseAll();
@@ -31,11 +32,49 @@ struct StatusBar : testing::Test {
         game.Run(1_s);
     }
     UIStatus& Bar() { return *G::StatusBar(); }
+    static LevelMenuChallengeSave& FirstLevel() {
+        return *G::Data().UserData->GetLevelMenuChallengeSave(1010101, 1);
+    }
 
     PlayerGame game;
 };
 
 }  // namespace
+
+TEST_F(StatusBar, ShowsWhatLevelsTakeAndBringFromTheFirstOneOn) {
+    auto shown = [this] {
+        std::string amounts;
+        for (const char* name :
+             {"stockLives", "stockHints", "keyButton", "platinumKeyButton", "cashButton", "vivuzivButton"})
+            if (game.IsShown(name)) amounts += name + std::string(" ");
+        return amounts;
+    };
+    const std::string all = "stockLives stockHints keyButton platinumKeyButton cashButton vivuzivButton ";
+    EXPECT_EQ(shown(), all);
+    FirstLevel().ChallengeCompleted = false;
+    G::Popup()->floatingMainMenu->Show();
+    EXPECT_EQ(shown(), "keyButton vivuzivButton ");
+    OpenLadder();
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_EQ(shown(), "keyButton vivuzivButton ");
+
+    Bar().ShowPurse(CurrencyType::Money);
+    EXPECT_EQ(shown(), "keyButton cashButton vivuzivButton ") << "something costs coins";
+    FirstLevel().ChallengeCompleted = true;
+    G::Popup()->floatingMainMenu->Show();
+    EXPECT_EQ(shown(), all);
+}
+
+TEST_F(StatusBar, SaysWhatLivesAndTorchesAreFor) {
+    for (const char* stock : {"stockLives", "stockHints"}) {
+        game.Tap(stock);
+        game.Run(1_s);
+        EXPECT_TRUE(game.IsShown("UIPopupNotificationBanner")) << stock;
+        game.Run(6_s);
+    }
+}
 
 TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
     game.Tap("editNameButton");

@@ -126,7 +126,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
     EXPECT_EQ(purse.Key, 0);
-    EXPECT_EQ(player.Way(), "Next gold key: chapter 1, chest of level 3");
+    EXPECT_EQ(player.Way(), "Levels of chapter 1: a gold key waits in level 3");
     EXPECT_EQ(player.Press(), "Play: levels 1") << "the easier ones first";
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
@@ -203,11 +203,11 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         const char* pressed;
     };
     const Case cases[] = {
-        {1010103, 0, 0, "Next gold key: chapter 1, chest of level 3", "To the key: levels 1"},
+        {1010103, 0, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
         {1010103, 1, 0, "Opens with a gold key", "Read on: story 3"},
-        {1010104, 1, 0, "Next platinum key: chapter 1, chest of level 15", "To the key: levels 1"},
+        {1010104, 1, 0, "Levels of chapter 1: a platinum key waits in level 15", "To the key: levels 1"},
         {1010104, 1, 1, "A bonus chapter: it takes a platinum key", "Open: story 4"},
-        {1010201, 1, 0, "Next gold key: chapter 1, chest of level 3", "To the key: levels 1"},
+        {1010201, 1, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
         {1010201, 2, 0, "Opens with 2 gold keys", "Open: story 5"},
     };
     for (const Case& c : cases) {
@@ -235,10 +235,10 @@ TEST(WayOn, RemembersAChestThatWasNotOpened) {
     for (int level : {1, 2, 3}) save(level)->ChallengeCompleted = true;  // and then the phone ended the game
     save(4);
     UIPanelMainMenuNew::myInstance()->Show();
-    EXPECT_EQ(player.Way(), "Next gold key: chapter 1, chest of level 3");
+    EXPECT_EQ(player.Way(), "Levels of chapter 1: a gold key waits in level 3");
     save(3)->IsChallengeChestRewardGiven = true;
     UIPanelMainMenuNew::myInstance()->Show();
-    EXPECT_EQ(player.Way(), "Next gold key: chapter 2, chest of level 3");
+    EXPECT_EQ(player.Way(), "Levels of chapter 2: a gold key waits in level 3");
 }
 
 TEST(WayOn, ComesBackFromALookAtAClosedChapter) {
@@ -285,7 +285,7 @@ TEST(WayOn, RemembersTheLevelsThatTheStoryHasPassed) {
     EXPECT_EQ(player.Press(), "Next chapter: story 2");
     player.Begin();
     player.GoHome();
-    EXPECT_EQ(player.Way(), "‹ Levels still wait in chapter 1");
+    EXPECT_EQ(player.Way(), "Levels still wait in chapter 1");
     EXPECT_EQ(player.TextOf("pageMain/ladderButton/label"), "Lv. 4");
     EXPECT_GT(player.Get<Image>("panelStatus/imageChestBar").fillAmount, 0)
         << "the chests are those of chapter 1";
@@ -363,6 +363,7 @@ TEST(WayOn, EarnsAllItsKeys) {
 TEST(WayOn, SpeaksOfLevelsOnlyWhereThereAreSome) {
     Follower player;
     for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Unlocked = true;
+    G::Data().UserData->GetLevelMenuChallengeSave(1010103, 1)->ChallengeCompleted = true;
     for (int id : {1010103, 1010104, 1010201}) {
         SCOPED_TRACE(id);
         bool hasLevels = id == 1010103;

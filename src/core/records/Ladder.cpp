@@ -10,6 +10,11 @@ int RegularLevels(int chapterId) {
     return chapterId == FirstChapter ? 15 : 30;
 }
 
+bool HasWonLevels(const UserData& player) {
+    return std::ranges::any_of(player.LevelMenuChallengeSaves,
+                               [](const auto& level) { return level->ChallengeCompleted; });
+}
+
 static bool IsLoopOpen(int chapterId) {
     if (!GameDB::Current()) return false;
     auto chapter = FindRow(GameDB::Current()->Chapters, &ChapterDB::Id, chapterId);

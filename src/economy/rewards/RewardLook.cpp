@@ -103,7 +103,7 @@ SceneObject* PlaceInStatusBar(RewardType type) {
         case RewardType::PlatinumKey: place = status->keyButton; break;
         default: break;
     }
-    return place->object;
+    return place->object->IsActiveSelf() ? place->object : status->currencyContainerGO.Get();
 }
 
 static Vector3 MiddleOf(const SceneObject& place) {

@@ -1,5 +1,6 @@
 #include "menus/status/ChestProgress.h"
 
+#include "core/records/Ladder.h"
 #include "hidden_object/meta/ChestGroup.h"
 #include "hidden_object/meta/CommanderChests.h"
 #include "menus/UIManager.h"
@@ -13,10 +14,10 @@ REGISTER_CLASS(ChestProgress)
 
 static constexpr int BarLength = 500;
 
-// At home those to which its ladder leads.
+// At home those to which its ladder leads, once the player knows what levels are.
 static const Chapter* FindChapter() {
-    bool isHome = G::UI()->currentStateMenu == StateMenu::home;
-    return isHome ? WayOn::Find().FindLevelsBeside() : G::Chapter().CurrentChapter();
+    if (G::UI()->currentStateMenu != StateMenu::home) return G::Chapter().CurrentChapter();
+    return HasWonLevels(*G::Data().UserData) ? WayOn::Find().FindLevelsBeside() : nullptr;
 }
 
 void ChestProgress::UpdateUI() {

@@ -10,6 +10,8 @@
 #include "characters/CharacterPictures.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
+#include "core/records/Ladder.h"
+#include "core/records/save/UserData.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
@@ -20,6 +22,7 @@
 #include "platform/base/Time.h"
 #include "platform/base/Trim.h"
 #include "platform/ui/SpriteInto.h"
+#include "saves/DataManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIStatus)
@@ -93,6 +96,21 @@ void UIStatus::UpdatePlayerEXP() {
 void UIStatus::OnCurrencyChanged(double, double missing, CurrencyType type) {
     if (type == CurrencyType::Exp) UpdatePlayerEXP();
     if (missing == 0 || type == CurrencyType::Life) UpdateUI();
+}
+
+// The story needs keys and gems. All else gets its use with the first levels.
+void UIStatus::ShowAmountsInTime() {
+    bool hasPlayed = HasWonLevels(*G::Data().UserData);
+    stocks->SetActive(hasPlayed);
+    keyButton->object->SetActive(true);
+    platinumKeyButton->object->SetActive(hasPlayed);
+    cashButton->object->SetActive(hasPlayed);
+}
+
+void UIStatus::ShowPurse(CurrencyType currency) {
+    currencyContainerGO->SetActive(true);
+    for (StatusAmount* amount : amounts)
+        if (amount->currency == currency) amount->object->SetActive(true);
 }
 
 void UIStatus::SetupChestRewards() {
@@ -219,8 +237,7 @@ void UIStatus::OnShowHOResult() {
     nonHOMenuGO->SetActive(false);
     extraButton->object->SetActive(false);
     panelProgressChestRT->SetActive(true);  // the ladder, from which the level was started, hides it
-    keyButton->object->SetActive(true);
-    platinumKeyButton->object->SetActive(true);
+    for (StatusAmount* amount : amounts) amount->object->SetActive(true);
     SetupChestRewards();
 }
 
@@ -235,6 +252,8 @@ void UIStatus::OnShowHideLevelMenuPopup(bool isShow) {
     hoMenuGO->SetActive(isShow);
     nonHOMenuGO->SetActive(!isShow);
     panelProgressChestRT->SetActive(!isShow);
-    keyButton->object->SetActive(!isShow);
-    platinumKeyButton->object->SetActive(!isShow);
+    ShowAmountsInTime();
+    if (!isShow) return;
+    keyButton->object->SetActive(false);
+    platinumKeyButton->object->SetActive(false);
 }

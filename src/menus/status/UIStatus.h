@@ -30,13 +30,16 @@ public:
            panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew, uiSetting, imagesAvatar,
            imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP, imageEXPBar, amounts,
            panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests, panelDialogueAutoPlay,
-           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar)
+           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar, stocks)
+    METHODS(ExplainLives, ExplainTorches)
     OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, panelMusic, previewAvatar)
 
     // ---- What is shown
     void UpdateUI();
     void UpdatePlayerEXP();
     void UpdatePlayerMoney();
+    void ShowAmountsInTime();
+    void ShowPurse(CurrencyType currency);  // for a price
     void SetupChestRewards();
     void UpdateUnlimited();  // lives and torches that cost nothing for a while
     void UpdateUnlimitedLives(bool isOn);
@@ -52,6 +55,8 @@ public:
     void UI_PressedSetting() { Press(&UIStatus::settingButton); }
     void UI_PressedMusic() { Press(&UIStatus::musicPlayerButton); }
     void OpenAvatar() { Press(&UIStatus::avatarButton); }
+    void ExplainLives() { Explain("UIStatus_Lives"); }
+    void ExplainTorches() { Explain("UIStatus_Torches"); }
     void UI_PressedChangeAvatar();
     // The shop for Vivuziv without a tutorial, below `tempParent` while it is open; none leaves it where it
     // is.
@@ -115,6 +120,7 @@ public:
     Ref<SceneObject> panelTimerKey;  // until the next free key
     Ref<Text> textTimerKey;
     Ref<Animator> vivuzivAnimator;
+    Ref<SceneObject> stocks;  // of lives and torches
     Ref<StockRefill> lives, hints;
     Ref<ChestProgress> chests;
     Ref<AutoPlayPanel> panelDialogueAutoPlay;
@@ -146,6 +152,7 @@ private:
     void BindControls();
     void Press(Ref<Button> UIStatus::*button);
     void Press(const Control& control);
+    void Explain(const char* amount);
     void OpenInventory();
     template <RewardType page>
     void OpenShop();

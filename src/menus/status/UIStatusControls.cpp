@@ -79,6 +79,11 @@ void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
     OpenPanels(PanelType::GameShop);
 }
 
+// What no shop sells for itself.
+void UIStatus::Explain(const char* amount) {
+    G::Popup()->ShowNotifcationBanner(amount, 3);
+}
+
 // ---- Panels
 
 void UIStatus::OpenPanels(PanelType type) {
