@@ -12,7 +12,7 @@ namespace {
 
 void OpenHome(PlayerGame& game) {
     game.StartAll();
-    G::Popup()->ShowFloatingMainMenu();
+    G::UI()->ChangeState(StateMenu::home);
     game.Run(3_s);
 }
 
@@ -55,6 +55,21 @@ TEST(GlobalRewardsPanel, WaitsUntilTheResultOfALevelIsTold) {
     G::Currency().Wait(false);
     game.Run(1_s);
     EXPECT_TRUE(game.IsShown("panelGlobalReward"));
+}
+
+TEST(GlobalRewardsPanel, ComesOnlyAtHomeAndNotAfterAnotherSurprise) {
+    PlayerGame game;
+    OpenHome(game);
+    G::Popup()->ShowLevelUp(3, {});
+    G::Player().Save().Level = 3;
+    ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
+    game.Tap("UIPopupLevelUp/confirmButton");
+    for (StateMenu place : {StateMenu::home, StateMenu::characterGallery, StateMenu::home}) {
+        bool isBack = G::UI()->currentStateMenu != StateMenu::home;
+        if (place != G::UI()->currentStateMenu) G::UI()->ChangeState(place);
+        game.Run(6_s);
+        EXPECT_EQ(game.IsShown("panelGlobalReward"), isBack) << EnumName(place);
+    }
 }
 
 TEST(GlobalRewardsPanel, LeavesTheEndOfAChapterToTheStory) {

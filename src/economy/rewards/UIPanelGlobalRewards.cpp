@@ -41,19 +41,12 @@ void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) 
     if (!isActive && !isAnimating && !waiting) waiting = G::Popup()->StartRoutine(ShowWhenSeen());
 }
 
-// Popups lie above the floating menu, and would hide the gift. It waits for the same calm as they do, and
-// after the gift of the day until the player comes home once more.
+// It waits for a calm moment at home. After anything else that has come by itself, that is the next visit.
 Routine UIPanelGlobalRewards::ShowWhenSeen() {
-    auto isOpen = [](const Ref<UIPopup>& popup) { return popup && popup->object->IsActive(); };
-    auto isHome = [] { return G::UI()->currentStateMenu == StateMenu::home; };
-    PopupQueue& popups = G::Popup()->Queue();
-    while (popups.IsQuiet() || std::ranges::any_of(popups.ListPopupActive, isOpen)) {
-        if (popups.IsAskedFor("UIPopupDailyLogin")) {
-            while (isHome()) co_await NextFrame();
-            while (!isHome()) co_await NextFrame();
-        }
+    const PopupQueue& popups = G::Popup()->Queue();
+    while (G::UI()->targetStateMenu != StateMenu::home || popups.IsQuiet() || popups.IsPopupActive() ||
+           popups.HasInterrupted())
         co_await NextFrame();
-    }
     Show();
 }
 

@@ -39,7 +39,7 @@ void UIPanelMainMenuNew::AskForWhatWaits() {
     if (LevelRewards::AreWaiting() && !G::Popup()->Queue().IsAskedFor("UIPopupLevelUp"))
         G::Popup()->ShowLevelUp(G::Player().Level(), {});
     ShowDailyLogin();
-    ShowFacebookLikePopup();
+    if (!G::Popup()->IsPopupActive()) ShowFacebookLikePopup();
     Action ask(this, &UIPanelMainMenuNew::AskForAnAnswer);  // once the player has seen the page
     G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(2_s, ask));
 }
@@ -47,7 +47,7 @@ void UIPanelMainMenuNew::AskForWhatWaits() {
 // One thing at a time: an account can wait until nothing else is shown or taught, and nothing is left to
 // read.
 void UIPanelMainMenuNew::AskForAnAnswer() {
-    if (hasJustRead) return;
+    if (hasJustRead || G::Popup()->IsPopupActive()) return;
     ShowDailyOffer();
     bool isReading = WayOn::Find().isStory && !WayOn::IsAllRead();
     if (!isReading && !G::Popup()->IsPopupActive()) ShowLoginPopup();
@@ -75,13 +75,16 @@ void UIPanelMainMenuNew::OnApplicationPause(bool paused) {
     if (!paused && !G::Popup()->Queue().IsAskedFor("UIPopupDailyLogin")) ShowDailyLogin(Action());
 }
 
-// New players are left to play first: for a day, or until they have finished a level or three.
-static bool IsTimeForDailyLogin() {
+bool UIPanelMainMenuNew::IsFirstDay() {
     PlayerSave& player = G::Player().Save();
-    if (!player.IsFirstDailyLogin) return true;
     DateTime now = ODateTime::Now();
     player.StartedPlayingSince = std::min(player.StartedPlayingSince, now.ticks);  // the clock was ahead
-    if (now > DateTime(player.StartedPlayingSince).AddDays(1)) return true;
+    return now <= DateTime(player.StartedPlayingSince).AddDays(1);
+}
+
+// New players are left to play first: for a day, or until they have finished a level or three.
+bool UIPanelMainMenuNew::IsTimeForDailyLogin() {
+    if (!G::Player().Save().IsFirstDailyLogin || !IsFirstDay()) return true;
 
     int chapter = FirstChapterID();
     for (const auto& level : G::Data().UserData->LevelMenuChallengeSaves)
@@ -93,8 +96,10 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
     auto missions = G::PlayerMission().GetDailyLoginMission();
     bool waits = std::any_of(missions.begin(), missions.end(),
                              [](const PlayerMission* mission) { return mission->Started(); });
-    // One gift a visit, and none beside the end of a chapter.
-    bool isEnough = hasJustRead || G::Popup()->Queue().IsAskedFor("UIPopupReturnReward");
+    // One thing a visit, and none beside the end of a chapter.
+    bool isEnough = hasJustRead;
+    for (const char* other : {"UIPopupReturnReward", "UIPopupLevelUp", "UIPopupChapterComplete"})
+        isEnough |= G::Popup()->Queue().IsAskedFor(other);
     if (waits && !isEnough && IsTimeForDailyLogin())
         G::Popup()->ShowDailyLoginPopup(callback);
     else

@@ -87,6 +87,7 @@ private:
     // The page
     void BindButtons();
     void ShowDoorsInTime();
+    static bool IsFirstDay();
     void ShowWayOn(const Chapter& present);
     void GoOn();
     void GoToLevels();
@@ -110,6 +111,7 @@ private:
 
     // What it asks for by itself
     void AskForWhatWaits();
+    static bool IsTimeForDailyLogin();
     void AskForAnAnswer();
     void OnDailyLoginEnded();
 
