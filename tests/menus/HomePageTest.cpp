@@ -63,8 +63,12 @@ struct HomePage : testing::Test {
         for (int won = 1; won < level; ++won) Level(One, won)->ChallengeCompleted = true;
         Level(One, level);
     }
+    static void BeginDaysAgo(double days) {
+        Player().StartedPlayingSince = ODateTime::Now().AddDays(-days).ticks;
+    }
     // Home shows all its doors.
     void SettleIn() {
+        BeginDaysAgo(2);
         for (int chapter : {One, Two, Three}) Read(chapter);
         Page().UpdatingUI();
         game.Frame();
@@ -162,6 +166,8 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     G::Chapter().ForceUnlock(G::Chapter().GetChapter(One));
     EXPECT_EQ(doors(), "ladder ");
     Level(One, 1)->ChallengeCompleted = true;
+    EXPECT_EQ(doors(), "ladder techUpgrade ");
+    BeginDaysAgo(2);
     EXPECT_EQ(doors(), "ladder techUpgrade map ");
     Read(One);
     EXPECT_EQ(doors(), "ladder techUpgrade map news ");
@@ -169,6 +175,8 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv ");
     Read(Three);
     EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv goldenTicket ");
+    BeginDaysAgo(0);
+    EXPECT_EQ(doors(), "ladder techUpgrade ") << "the first day is full enough";
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {

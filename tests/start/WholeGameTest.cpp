@@ -77,7 +77,8 @@ private:
     void ChooseFirstOnMap() {
         GoOn("to the first chapter on the map",
              {"UIPanelTechUpgrade/buttonClose", "UIPanelMap/replayButton", "HOResult/homeButton",
-              "UIPopupChapterMenuSwitch/buttonClose", "pageMain/mapButton"},
+              "UIPopupChapterMenuSwitch/buttonClose", "pageMiniGame/chapterMenuButton",
+              "pageMain/ladderButton"},
              [this] { return IsShown("_UIPopupMiniGame/playButton"); });
     }
 };

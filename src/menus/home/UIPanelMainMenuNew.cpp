@@ -5,6 +5,7 @@
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/news/NewsManager.h"
 #include "characters/CharacterManager.h"
+#include "core/records/Ladder.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/shop/GameItemManager.h"
@@ -112,21 +113,21 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateNewFaces();
 }
 
-// A new player has enough to look at: each chapter that was read brings some more, and so does the first
-// level.
+// A new player has enough to look at: the first level brings the workshop, and the second day whatever the
+// chapters have opened.
 void UIPanelMainMenuNew::ShowDoorsInTime() {
     auto isRead = [](const auto& chapter) {
         return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
     };
     auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
-    const auto& levels = G::Data().UserData->LevelMenuChallengeSaves;
-    bool hasWon = std::ranges::any_of(levels, [](const auto& level) { return level->ChallengeCompleted; });
+    bool hasWon = HasWonLevels(*G::Data().UserData);
     techUpgradeButton->object->SetActive(hasWon);
-    mapButton->object->SetActive(read >= 1 || hasWon);
-    newsButton->object->SetActive(read >= 1);
-    awardsButton->object->SetActive(read >= 2);
-    watchAdsVivuzivButton->object->SetActive(read >= 2);
-    goldenTicketButton->object->SetActive(read >= 3);
+    bool isSettled = !IsFirstDay();
+    mapButton->object->SetActive(isSettled && (read >= 1 || hasWon));
+    newsButton->object->SetActive(isSettled && read >= 1);
+    awardsButton->object->SetActive(isSettled && read >= 2);
+    watchAdsVivuzivButton->object->SetActive(isSettled && read >= 2);
+    goldenTicketButton->object->SetActive(isSettled && read >= 3);
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
@@ -18,7 +19,8 @@ struct NewsPopup : testing::Test {
 
     NewsPopup() {
         game.StartAtHome();
-        G::Chapter().GetChapter(ChapterManager::ChapterOneID)->Save().Completed = true;  // then home has news
+        G::Chapter().GetChapter(ChapterManager::ChapterOneID)->Save().Completed = true;
+        G::Player().Save().StartedPlayingSince = 0;  // then home has news
         UIPanelMainMenuNew::myInstance()->UpdatingUI();
         game.Frame();
         Publish(3);
