@@ -8,6 +8,19 @@
 #include "platform/ui/Image.h"
 #include "platform/ui/Text.h"
 #include "story/managers/ChapterManager.h"
+#include "ui/localization/TableLocalizationManager.h"
+
+// Parts that follow each other under one name are told as one.
+std::string PartNames(const Chapter& chapter) {
+    std::string names, last;
+    for (const SubChapter* part : chapter.SubChapters()) {
+        std::string name = part->Name();
+        if (name.empty() || name == last) continue;
+        last = name;
+        names += (names.empty() ? "" : "<br>") + G::TableLocalization()->GetLocalizedString(name);
+    }
+    return names;
+}
 
 // A key opens most chapters; the others say what does.
 CurrencyType UnlockCurrency(const Chapter& chapter) {

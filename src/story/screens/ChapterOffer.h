@@ -1,12 +1,15 @@
 #pragma once
 
+#include <string>
+
 enum class CurrencyType;
 class Chapter;
 class Image;
 class Text;
 
-// What opens a chapter, the same on every screen that offers it.
+// What a chapter tells and what opens it, the same on every screen that offers it.
 
+std::string PartNames(const Chapter& chapter);
 CurrencyType UnlockCurrency(const Chapter& chapter);
 bool CanUnlock(const Chapter& chapter);  // the player has enough of it
 void ShowKeyPrice(const Chapter& chapter, Image* key, Text* price);

@@ -5,7 +5,6 @@
 #include "platform/text/Format.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupChapter)
 
@@ -32,20 +31,8 @@ void UIPopupChapter::UpdateText() {
     textTitle->SetText(chapter->Name());
     textRate->SetText("UIPopupChapter_RateButton");
     textReplay->SetText("UIPopupChapter_ReplayButton");
-    textContent->SetText(PartNames());
+    textContent->SetText(PartNames(*chapter));
     ShowKeyPrice(*chapter, imageCurrency, textKeyAmount);
-}
-
-// Parts that follow each other under one name are told as one.
-std::string UIPopupChapter::PartNames() const {
-    std::string names, last;
-    for (const SubChapter* part : chapter->SubChapters()) {
-        std::string name = part->Name();
-        if (name.empty() || name == last) continue;
-        last = name;
-        names += (names.empty() ? "" : "<br>") + G::TableLocalization()->GetLocalizedString(name);
-    }
-    return names;
 }
 
 void UIPopupChapter::UpdateAveRate() {

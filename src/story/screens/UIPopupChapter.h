@@ -28,7 +28,6 @@ protected:
 
 private:
     void UpdateText();
-    std::string PartNames() const;
     void PressedRateButton();
     void PressedReplayButton();
 

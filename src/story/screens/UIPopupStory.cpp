@@ -84,14 +84,6 @@ void UIPopupStory::ShowPicture(const Chapter& chapter) {
         FetchPicture(chapterBGImage, chapter.ImageName(), iconLoading);
 }
 
-// Its quote stands on the title page that follows.
-static std::string Contents(const Chapter& chapter) {
-    std::string names;
-    for (const SubChapter* part : chapter.SubChapters())
-        names += (names.empty() ? "" : "\n") + G::TableLocalization()->GetLocalizedString(part->Name());
-    return names;
-}
-
 void UIPopupStory::ShowWay(const Chapter& chapter) {
     bool isAvailable = chapter.IsAvailable(), isLocked = isAvailable && !chapter.Unlocked();
     comingSoonButton->object->SetActive(!isAvailable);
@@ -104,7 +96,8 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
     const char* hint =
         currency == CurrencyType::Key ? "UIPopupStory_EarnKey" : "UIPopupStory_EarnPlatinumKey";
-    contentsText->SetText(isLocked && !CanUnlock(chapter) ? hint : Contents(chapter));
+    // Its quote stands on the title page that follows.
+    contentsText->SetText(isLocked && !CanUnlock(chapter) ? hint : PartNames(chapter));
 }
 
 static SubChapter* BonusOf(const Chapter& chapter) {
