@@ -67,6 +67,8 @@ TEST_F(WriteDialogues, NamesMistakesAndWhatWasMeant) {
         {"    - tea = hat -> late", "no KVP_Set says 'tea=hat'; did you mean 'tea=hot'?"},
         {"    - coffee > 2 -> late", "no KVP_Set says 'coffee'"},
         {"    - tea = hot -> lake", "there is no label 'lake'; did you mean 'late'?"},
+        {"* KVP_Switch", "needs a line to go to in every case"},
+        {"    - tea = hot -> end"},
         {"* PlaySFX rain#tru", "after # a sound has no 'tru'; did you mean 'true'?"},
         {"    A page turned.", "nobody says this: an action stands above it"},
         {"= late"},
