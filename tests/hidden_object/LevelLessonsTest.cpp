@@ -121,9 +121,10 @@ TEST(LevelLessons, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
         int level;
         bool isRead;
     };
+    // The tenth has a goal besides.
+    const Case cases[] = {{1, true}, {2, false}, {3, true}, {4, true}, {9, true}, {10, false}};
     Lessons game;
-    for (const Case& c :
-         {Case{1, true}, {2, false}, {3, true}, {9, true}}) {  // the last one has another goal
+    for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
         EXPECT_EQ(game.IsShown("howToPlay"), c.isRead) << c.level;

@@ -68,7 +68,9 @@ void PanelLoadingDynamicContent::ShowGoals() {
                (!loader.initVals && condition->ConditionType == level.MainConditionType);
     });
     goals->SetConditions(conditions, level, true);
-    bool hasNews = G::Save().GetInteger(wayToPlay) == 0 || HasGoals(conditions);
+    bool isNew = G::Save().GetInteger(wayToPlay) == 0;
+    howToPlay->object->SetActive(isNew);
+    bool hasNews = isNew || HasGoals(conditions);
     goals->object->SetActive(hasNews);
     paper->SetHeight(hasNews ? 660 : 330);
     if (loader.initVals || !loader.currentChallengeSave) return;
