@@ -23,6 +23,7 @@ struct Lesson {
     int chapter;
     TutorialType invitation;
     std::string ability;
+    TutorialType declined = None;  // another one
 
     Ability& Taught() const {
         for (const auto& ability : G::AbilityManager().GetAllAbilities())
@@ -41,7 +42,8 @@ void OpenWorkshop(PlayerGame& game, const Lesson& lesson, bool hasAllSteps = tru
     game.AcceptAgreement();
     game.StartAll();
     if (hasAllSteps) SwitchOnAllLessons();
-    G::Tutorial().GetTutorial(lesson.invitation)->SetCompleted(true);
+    for (TutorialType invitation : {lesson.invitation, lesson.declined})
+        if (Tutorial* known = G::Tutorial().GetTutorial(invitation)) known->SetCompleted(true);
     G::Player().Save().Money = 0;
     G::UI()->ChangeState(StateMenu::home);
     game.Run(3_s);
@@ -115,10 +117,26 @@ TEST(UpgradeLessons, KeepTheirPromiseWhenASaveComesFromTheCloud) {
     ExpectTaught(game, belt);
 }
 
+TEST(UpgradeLessons, AwaitWhoeverClosedTheGameOverTheInvitation) {
+    PlayerGame game;
+    game.StartAtHome();
+    G::Tutorial().isTutorialEnabled(true);
+    G::Tutorial().GetTutorial(TutorialHO_4)->Start();
+    G::Player().Save().Money = 0;
+    G::Popup()->ShowTechUpgradePanel();
+    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    Follow(game, belt);
+    ExpectTaught(game, belt);
+}
+
 TEST(UpgradeLessons, ComeWithTheirChapters) {
-    for (const Lesson& lesson :
-         {Lesson{1010102, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},
-          Lesson{1010103, Tutorial_HO_Result_AbilitiesUpgrade, "commander_extraTime"}}) {
+    const Lesson lessons[] = {
+        {1010102, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},
+        {1010104, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},  // who did not come at once
+        {1010103, Tutorial_HO_Result_AbilitiesUpgrade, "commander_extraTime",
+         Tutorial_HO_Result_DronesUpgrade},  // the drone there has nothing to learn
+    };
+    for (const Lesson& lesson : lessons) {
         SCOPED_TRACE(lesson.ability);
         PlayerGame game;
         OpenWorkshop(game, lesson);

@@ -13,30 +13,38 @@ using enum TutorialDialoguePosition;
 using enum TutorialBackgroundLayerType;
 
 struct TechUpgradeLesson {
-    int chapterId;            // 0: any
-    TutorialType invitation;  // has led here
+    TutorialType invitation;  // has led here, now or long ago
     TutorialType introduction, upgrade, completed;
     TechUpgradePanel tab;
     const char* abilityType;
 };
 static const TechUpgradeLesson lessons[] = {
-    {0, TutorialHO_4, Tutorial_TechUpgrade_Introduction, TutorialHO_5, TutorialHO_6,
+    {TutorialHO_4, Tutorial_TechUpgrade_Introduction, TutorialHO_5, TutorialHO_6,
      TechUpgradePanel::CONVEYOR_BELT, "conveyorBelt_capacity"},
-    {1010102, Tutorial_HO_Result_DronesUpgrade, Tutorial_TechUpgrade_Drone_Introduction,
-     Tutorial_TechUpgrade_Drone, Tutorial_TechUpgrade_Drone_Completed, TechUpgradePanel::DRONES,
-     "drone_droneInUse"},
-    {1010103, Tutorial_HO_Result_AbilitiesUpgrade, Tutorial_TechUpgrade_Commander_Introduction,
+    {Tutorial_HO_Result_DronesUpgrade, Tutorial_TechUpgrade_Drone_Introduction, Tutorial_TechUpgrade_Drone,
+     Tutorial_TechUpgrade_Drone_Completed, TechUpgradePanel::DRONES, "drone_droneInUse"},
+    {Tutorial_HO_Result_AbilitiesUpgrade, Tutorial_TechUpgrade_Commander_Introduction,
      Tutorial_TechUpgrade_Ability_ExtraTime, Tutorial_TechUpgrade_Ability_ExtraTime_Completed,
      TechUpgradePanel::COMMANDER, "commander_extraTime"},
 };
 constexpr double lessonSeconds = 3;
 
-static bool IsDue(const TechUpgradeLesson& lesson) {
+// Not everybody who flies or leads in a chapter has it to learn: the otter brings all its birds.
+static bool IsPossible(const TechUpgradeLesson& lesson) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || (lesson.chapterId && lesson.chapterId != chapter->ID())) return false;
+    if (!chapter) return false;
+    return std::ranges::any_of(G::AbilityManager().GetAllAbilities(), [&](const auto& ability) {
+        return ability->abilityType() == lesson.abilityType && ability->IsInChapter(chapter->ID()) &&
+               (ability->level() > 1 || ability->NextLevel());
+    });
+}
+
+static bool IsDue(const TechUpgradeLesson& lesson) {
     const Tutorial* invitation = G::Tutorial().GetTutorial(lesson.invitation);
     const Tutorial* end = G::Tutorial().GetTutorial(lesson.completed);
-    return invitation && invitation->Completed() && end && !end->Completed();
+    // Whoever closed the game over the invitation has read it, too.
+    bool isInvited = invitation && (invitation->Started() || invitation->Completed());
+    return isInvited && end && !end->Completed() && IsPossible(lesson);
 }
 
 // A lesson goes on where it was left, even if the game was closed in the middle of it.
