@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/records/db/LadderRows.h"
+
 class UserData;
 
 // Each chapter's ladder begins with its regular levels. Where the chapter is open for it, a loop of 15 levels
@@ -8,4 +10,5 @@ constexpr int LoopLevels = 15;
 
 int RegularLevels(int chapterId);
 
-bool HasWonLevels(const UserData& player);  // any
+bool HasWonLevels(const UserData& player);                            // any
+bool HasWonWithout(const UserData& player, ConditionType condition);  // any that lacks it

@@ -10,6 +10,7 @@ public:
 
     WarehouseManager();
     Engines Needs() override;
+    bool IsKnown() const;  // a level with it was won
 
 protected:
     void SetUp() override { Create(); }

@@ -2,13 +2,17 @@
 
 REGISTER_CLASS(TechTab)
 
-void TechTab::Show(bool isAvailable, bool isSelected) {
-    object->SetActive(isAvailable || isSelected);
+AvailabilityRequirement* TechTab::Rule() const {
+    return notSelectedButtonGO->GetComponentInParents<AvailabilityRequirement>();
+}
+
+void TechTab::Show(bool isSelected) {
     notSelectedButtonGO->SetActive(!isSelected);
     selectedButtonGO->SetActive(isSelected);
+    if (AvailabilityRequirement* rule = Rule()) rule->SetAvailability(0);  // one that is hidden does not look
 }
 
 bool TechTab::IsAvailable() const {
-    auto rule = notSelectedButtonGO->GetComponentInParents<AvailabilityRequirement>();
+    AvailabilityRequirement* rule = Rule();
     return !rule || !rule->requirement || rule->requirement->MeetRequirement();
 }

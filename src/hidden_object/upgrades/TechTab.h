@@ -9,9 +9,12 @@ public:
     CLASS(TechTab, Component)
     FIELDS(button, notSelectedButtonGO, selectedButtonGO)
 
-    void Show(bool isAvailable, bool isSelected);  // nothing of it while it is neither
+    void Show(bool isSelected);
     bool IsAvailable() const;  // by the AvailabilityRequirement on or above `notSelectedButtonGO`, if any
 
     Ref<Button> button;
     Ref<SceneObject> notSelectedButtonGO, selectedButtonGO;
+
+private:
+    AvailabilityRequirement* Rule() const;
 };

@@ -1,7 +1,7 @@
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 
 #include "characters/CharacterManager.h"
-#include "core/records/db/LadderRows.h"
+#include "core/records/Ladder.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/Purse.h"
@@ -69,16 +69,8 @@ void UIPanelTechUpgrade::ShowMoney() {
 
 // ---- Tabs
 
-// What no level has shown yet would only puzzle: a level that was won lacks the condition that locks it.
-static bool IsKnown(ConditionType lock) {
-    return std::ranges::any_of(G::Data().UserData->LevelMenuChallengeSaves, [lock](const auto& level) {
-        auto row = level->ChallengeCompleted ? level->GetChallengeDB() : nullptr;
-        return row && !row->getChallengeCondition(lock);
-    });
-}
-
 bool UIPanelTechUpgrade::IsAvailable(TechUpgradePanel tab) const {
-    return tabs[size_t(tab)]->IsAvailable() && (tab != WAREHOUSE || IsKnown(ConditionType::WarehouseLocked));
+    return tabs[size_t(tab)]->IsAvailable();
 }
 
 TechUpgradePanel UIPanelTechUpgrade::FirstTab() const {
@@ -105,8 +97,7 @@ void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     topHUDCommanderGO->SetActive(isCharacter);
     topHUDNonCommanderGO->SetActive(!isCharacter);
     changeCommanderDroneButtonLabelText->SetText(tab == DRONES ? "Change\nDrone" : "Change\nCommander");
-    for (size_t i = 0; i < tabs.size(); ++i)
-        tabs[i]->Show(IsAvailable(TechUpgradePanel(i)), TechUpgradePanel(i) == tab);
+    for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->Show(TechUpgradePanel(i) == tab);
     SetSelectedTechUpgrade(-1);
     UpdatePanelMainImage();
     UpdateAbilityPanel();
@@ -184,7 +175,7 @@ std::vector<Ability*> UIPanelTechUpgrade::Abilities() const {
     if (currentPanel == CONVEYOR_BELT) all = G::ConveyorBeltManager().GetAllAbility();
     if (const AbstractCharacter* character = SelectedCharacter(currentPanel))
         for (const auto& [type, ability] : character->abilities) all.push_back(ability);
-    bool knowsBirds = IsKnown(ConditionType::DronesLocked);
+    bool knowsBirds = HasWonWithout(*G::Data().UserData, ConditionType::DronesLocked);
     std::erase_if(all, [knowsBirds](const Ability* ability) {
         return ability->isPassive() || (!knowsBirds && ability->abilityType() == "conveyorBelt_colorSwitch");
     });
