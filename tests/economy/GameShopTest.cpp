@@ -150,7 +150,6 @@ TEST_F(GameShop, ShowsADiscountToItsEnd) {
     game.Run(0.9_s);
     EXPECT_EQ(game.TextOf("priceLabel"), "8");
     game.SetDate("20260201 00:00:00");
-    G::GameItem().GetGameItem(11)->GameItemDiscounts.clear();  // each month has one
     game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("priceLabel"), "12");
     EXPECT_FALSE(game.IsShown("oldPriceLabel"));
