@@ -343,5 +343,5 @@ TEST(UIPopupTutorial, ItsTextNamesWhatAPlatinumKeyCosts) {
     StepGame game;
     game.Show(game.Step(TutorialInventory_PostPlatinumKeys));
     std::string amount = std::to_string(G::GameDB().DB->Player.InventoryToPlatinumKeyRequired);
-    EXPECT_EQ(game.TextOf("tutorialText"), "Trade " + amount + " keepsakes for a platinum key.");
+    EXPECT_EQ(game.TextOf("tutorialText"), "Trade " + amount + " signs for a platinum key.");
 }

@@ -49,7 +49,7 @@ TEST(Localization, StartsWithoutTheTextsOfADamagedFile) {
     game.ExpectError("Localization Key is null");
     EXPECT_EQ(localization.GetValue(""), "");
 
-    const std::string key = "Trade {0} keepsakes for a platinum key.";
+    const std::string key = "Trade {0} signs for a platinum key.";
     localization.ChangeLanguage("DE");
     EXPECT_TRUE(game.RunUntil([&] { return localization.GetValue(key) != key; }, 10_s)) << "it is renewed";
 }
@@ -64,7 +64,7 @@ TEST(Localization, StartsWithTheFormerTextsWhileTheServerIsSilent) {
 }
 
 TEST(Localization, DownloadsWhatTheDeviceLacksAndWaitsForNoBrokenFile) {
-    const std::string key = "Trade {0} keepsakes for a platinum key.";
+    const std::string key = "Trade {0} signs for a platinum key.";
     PlayerGame game;
     Folders::Shipped() = game.folder / "shipped";
     Files::Write(Folders::Shipped() + "/streaming_assets_manifest.json", "{}");
