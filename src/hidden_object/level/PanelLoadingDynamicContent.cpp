@@ -72,7 +72,8 @@ void PanelLoadingDynamicContent::ShowGoals() {
     howToPlay->object->SetActive(isNew);
     bool hasNews = isNew || HasGoals(conditions);
     goals->object->SetActive(hasNews);
-    paper->SetHeight(hasNews ? 660 : 330);
+    paper->SetEnabled(hasNews);
+    paper->object->SetHeight(hasNews ? 660 : 330);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
         levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});

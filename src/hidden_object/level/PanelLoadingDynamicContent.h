@@ -23,9 +23,9 @@ public:
     Ref<Text> levelText;                             // which level, on the ladder
     Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
     Ref<Text> howToPlay;                             // in one or two sentences
-    Ref<SceneObject> paper;                          // shorter when there is nothing new to read
     Ref<SceneObject> loadingImage, progressBar;
     Ref<Image> progressImage, room;
+    Ref<Image> paper;  // only with something new to read
     Ref<Text> progressText;
 
 protected:

@@ -33,7 +33,7 @@ public:
     // ---- Set by its template
     Ref<Text> amountText;
     Ref<Image> ProcessingBar;
-    Ref<SceneObject> lift, lockedImage;  // one of them shows
+    Ref<SceneObject> lift, lockedImage;  // one of them is on
     Ref<SceneObject> hintingObject;      // a drone is full
 
 protected:
