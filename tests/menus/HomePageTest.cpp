@@ -265,6 +265,17 @@ TEST_F(HomePage, HasOneGiftAtATime) {
     }
 }
 
+TEST_F(HomePage, KeepsTheRowOfGiftsWhenAChaptersRewardHasWaited) {
+    Level(One, 3)->ChallengeCompleted = true;
+    G::Chapter().GetChapter(One)->Save().Completed = true;  // the game was ended there
+    Refresh();
+    ASSERT_TRUE(game.IsShown("UIPopupChapterComplete"));
+    game.Key("Escape");
+    game.Run(2_s);
+    Pass(0.01);  // it keeps a distance from other popups
+    EXPECT_TRUE(game.Opens("UIPopupDailyLogin"));
+}
+
 TEST_F(HomePage, KeepsTheDailyRewardFromWhoHasJustReadAChapter) {
     Level(One, 3)->ChallengeCompleted = true;
     game.Tap("contentsButton");

@@ -96,10 +96,8 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
     auto missions = G::PlayerMission().GetDailyLoginMission();
     bool waits = std::any_of(missions.begin(), missions.end(),
                              [](const PlayerMission* mission) { return mission->Started(); });
-    // One thing a visit, and none beside the end of a chapter.
-    bool isEnough = hasJustRead;
-    for (const char* other : {"UIPopupReturnReward", "UIPopupLevelUp", "UIPopupChapterComplete"})
-        isEnough |= G::Popup()->Queue().IsAskedFor(other);
+    // One gift a visit, and none beside the end of a chapter.
+    bool isEnough = hasJustRead || G::Popup()->Queue().IsAskedFor("UIPopupReturnReward");
     if (waits && !isEnough && IsTimeForDailyLogin())
         G::Popup()->ShowDailyLoginPopup(callback);
     else
