@@ -66,6 +66,14 @@ struct HomePage : testing::Test {
     static void BeginDaysAgo(double days) {
         Player().StartedPlayingSince = ODateTime::Now().AddDays(-days).ticks;
     }
+    void TakeGiftOfTheDay() {
+        game.Tap("UIPopupDailyLogin/ButtonClaim");
+        const char* claim = "UIPopupChestRewards/claimButton";  // what was in it
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown(claim); }));
+        game.Run(1_s);
+        game.Tap(claim);
+        game.RunUntil([&] { return !game.IsShown("UIPopupChestRewards"); });
+    }
     // Home shows all its doors.
     void SettleIn() {
         BeginDaysAgo(2);
@@ -274,6 +282,35 @@ TEST_F(HomePage, KeepsTheRowOfGiftsWhenAChaptersRewardHasWaited) {
     game.Run(2_s);
     Pass(0.01);  // it keeps a distance from other popups
     EXPECT_TRUE(game.Opens("UIPopupDailyLogin"));
+}
+
+TEST_F(HomePage, AsksForOneThingASittingOnceTheGiftIsTaken) {
+    G::Tutorial().isTutorialEnabled(false);
+    Level(One, 3)->ChallengeCompleted = true;
+    Player().NumGamePlayed = 5;
+    Player().NextDailyOfferAvailableAt = 0;
+    Refresh();
+    TakeGiftOfTheDay();
+    ASSERT_TRUE(game.Opens("UIPopupFacebookLike"));
+    game.ClosePopups();
+    Refresh();
+    EXPECT_FALSE(G::Popup()->IsPopupActive()) << "the offer can wait";
+
+    Pass(1.1);
+    Refresh();
+    game.Tap("UIPopupDailyLogin/ButtonClaim");
+    EXPECT_TRUE(game.Opens("UIPopupDailyOffer"));
+}
+
+TEST_F(HomePage, TeachesRightAfterTheGiftOfTheDay) {
+    Level(One, 3)->ChallengeCompleted = true;
+    G::Tutorial().GetTutorial(TutorialType::Tutorial_ChestReward_Introduction)->SetCompleted(true);
+    G::Tutorial().GetTutorial(TutorialType::Tutorial_ChestReward_Collect_Key)->SetCompleted(true);
+    G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");
+    Refresh();
+    TakeGiftOfTheDay();
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));
 }
 
 TEST_F(HomePage, KeepsTheDailyRewardFromWhoHasJustReadAChapter) {

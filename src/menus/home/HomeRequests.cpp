@@ -39,18 +39,6 @@ void UIPanelMainMenuNew::AskForWhatWaits() {
     if (LevelRewards::AreWaiting() && !G::Popup()->Queue().IsAskedFor("UIPopupLevelUp"))
         G::Popup()->ShowLevelUp(G::Player().Level(), {});
     ShowDailyLogin();
-    if (!G::Popup()->IsPopupActive()) ShowFacebookLikePopup();
-    Action ask(this, &UIPanelMainMenuNew::AskForAnAnswer);  // once the player has seen the page
-    G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(2_s, ask));
-}
-
-// One thing at a time: an account can wait until nothing else is shown or taught, and nothing is left to
-// read.
-void UIPanelMainMenuNew::AskForAnAnswer() {
-    if (hasJustRead || G::Popup()->IsPopupActive()) return;
-    ShowDailyOffer();
-    bool isReading = WayOn::Find().isStory && !WayOn::IsAllRead();
-    if (!isReading && !G::Popup()->IsPopupActive()) ShowLoginPopup();
 }
 
 // Of chapters whose end was seen, but not answered: the game has ended there, or the back key was pressed.
@@ -106,16 +94,41 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
 
 void UIPanelMainMenuNew::OnDailyLoginEnded() {
     // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
-    Action check(this, &UIPanelMainMenuNew::CheckTutorial);
+    Action goOn(this, &UIPanelMainMenuNew::TeachOrAsk);
     G::UI()->StartRoutine(
-        UIAnimation::DelayCallbackCoroutine(1_s, [check] { G::Popup()->WhenAllClosed(check); }));
+        UIAnimation::DelayCallbackCoroutine(1_s, [goOn] { G::Popup()->WhenAllClosed(goOn); }));
+}
+
+void UIPanelMainMenuNew::TeachOrAsk() {
+    CheckTutorial();
+    Action ask(this, &UIPanelMainMenuNew::AskForAnAnswer);  // unless there is a lesson
+    G::UI()->StartRoutine(UIAnimation::DelayCallbackCoroutine(1_s, ask));
+}
+
+// The day on which the player was asked for something: once is enough for one sitting.
+static PerGame<DateTime> askedOn;
+
+static void NoteRequest() {
+    *askedOn = ODateTime::Now().Date();
+}
+
+// One thing at a time: an account can wait until there is no offer, and nothing is left to read.
+void UIPanelMainMenuNew::AskForAnAnswer() {
+    auto isFree = [] { return !G::Popup()->IsPopupActive(); };
+    if (!object->IsActive() || hasJustRead || *askedOn == ODateTime::Now().Date()) return;
+    if (isFree()) ShowFacebookLikePopup();
+    if (isFree()) ShowDailyOffer();
+    bool isReading = WayOn::Find().isStory && !WayOn::IsAllRead();
+    if (isFree() && !isReading) ShowLoginPopup();
 }
 
 void UIPanelMainMenuNew::ShowDailyOffer() {
     if (G::Popup()->Queue().IsAskedFor("UIPopupDailyOffer") || !IsOfferDue()) return;
     G::Popup()->ShowDailyOfferPopup([] {
         const auto* popup = G::Popup()->Popup<UIPopupDailyOffer>();
-        if (popup && popup->foundItem) NoteOffer();  // else there was nothing to see
+        if (!popup || !popup->foundItem) return;  // there was nothing to see
+        NoteOffer();
+        NoteRequest();
     });
 }
 
@@ -123,7 +136,7 @@ void UIPanelMainMenuNew::ShowFacebookLikePopup() {
     PlayerSave& player = G::Player().Save();
     if (player.NumGamePlayed < 5 || player.isFBShown || player.HasLikedFacebook) return;
     player.isFBShown = true;
-    G::Popup()->ShowFacebookLikePopup({});
+    G::Popup()->ShowFacebookLikePopup(NoteRequest);
 }
 
 void UIPanelMainMenuNew::ShowLoginPopup() {
@@ -135,5 +148,5 @@ void UIPanelMainMenuNew::ShowLoginPopup() {
                          int(ChapterManager::ChapterOneID), &LevelMenuChallengeSave::Level, 3);
     const Chapter* first = G::Chapter().GetChapter(FirstChapterID());
     bool hasPlayed = (first && first->Completed()) || (level && level->ChallengeCompleted);
-    if (hasPlayed) G::Popup()->ShowLoginPopup({});
+    if (hasPlayed) G::Popup()->ShowLoginPopup(NoteRequest);
 }

@@ -45,7 +45,6 @@ void UIPanelMainMenuNew::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !IsOn(PanelMenuType::main)) return;
     if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
-    if (G::Popup()->Queue().HasInterrupted()) return;
 
     bool knowsStory = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
     bool knowsGames = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4);

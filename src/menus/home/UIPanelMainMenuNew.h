@@ -112,8 +112,9 @@ private:
     // What it asks for by itself
     void AskForWhatWaits();
     static bool IsTimeForDailyLogin();
-    void AskForAnAnswer();
     void OnDailyLoginEnded();
+    void TeachOrAsk();
+    void AskForAnAnswer();
 
     // Tutorials
     Routine ShowChestProgress();
