@@ -34,6 +34,7 @@ TEST(GlobalRewardsPanel, GivesWhatIsClaimedOnceAlsoAfterARestart) {
     }
     PlayerGame game({.folder = folder});
     OpenHome(game);
+    game.Run(3_s);
     ASSERT_TRUE(game.IsShown("panelGlobalReward/buttonClaim"));
     EXPECT_FALSE(IsClaimed(0));
     const Booster& booster = *G::BoosterManager().GetBooster(BoosterType::timeFreeze);
@@ -50,25 +51,26 @@ TEST(GlobalRewardsPanel, WaitsUntilTheResultOfALevelIsTold) {
     OpenHome(game);
     G::Currency().Wait(true);
     G::Player().Save().Level = 3;
-    game.Run(3_s);
+    game.Run(5_s);
     EXPECT_FALSE(game.IsShown("panelGlobalReward"));
     G::Currency().Wait(false);
-    game.Run(1_s);
+    game.Run(4_s);
     EXPECT_TRUE(game.IsShown("panelGlobalReward"));
 }
 
-TEST(GlobalRewardsPanel, ComesOnlyAtHomeAndNotAfterAnotherSurprise) {
+TEST(GlobalRewardsPanel, ComesOnlyAtHomeAndNotRightAfterAnotherSurprise) {
     PlayerGame game;
     OpenHome(game);
     G::Popup()->ShowLevelUp(3, {});
     G::Player().Save().Level = 3;
     ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
     game.Tap("UIPopupLevelUp/confirmButton");
-    for (StateMenu place : {StateMenu::home, StateMenu::characterGallery, StateMenu::home}) {
-        bool isBack = G::UI()->currentStateMenu != StateMenu::home;
-        if (place != G::UI()->currentStateMenu) G::UI()->ChangeState(place);
-        game.Run(6_s);
-        EXPECT_EQ(game.IsShown("panelGlobalReward"), isBack) << EnumName(place);
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
+    for (StateMenu place : {StateMenu::characterGallery, StateMenu::home}) {
+        G::UI()->ChangeState(place);
+        game.Run(8_s);
+        EXPECT_EQ(game.IsShown("panelGlobalReward"), place == StateMenu::home) << EnumName(place);
     }
 }
 
@@ -90,7 +92,7 @@ TEST(GlobalRewardsPanel, ShowsOneGiftAtATimeAndNoneBelowAPopup) {
     G::GlobalReward().GlobalRewards[0]->Complete();
     G::GlobalReward().GlobalRewards[1]->Complete();
     G::GlobalReward().OnCompleted({G::GlobalReward().GlobalRewards[0].get()});
-    game.Run(1_s);
+    game.Run(4_s);
     EXPECT_FALSE(game.IsShown("panelGlobalReward"));
     game.Tap("UIPopupConfirmation/buttonOK");
     game.RunUntil([&] { return game.Find("panelGlobalReward")->IsActive(); });

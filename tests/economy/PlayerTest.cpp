@@ -164,8 +164,6 @@ TEST(PlayerLevels, ShowAllThatTheyHaveBrought) {
     game.StartAtHome();
     FindRow(G::GameDB().DB->PopupPriorities, &PopupPrioritiesDB::Id, "UIPopupLevelUp")->IsEnabled = true;
     G::Player().AddCurrencyValue(CurrencyType::Exp, 150);
-    game.Run(3_s);
-    game.Tap("panelGlobalReward/buttonClaim");  // which the third level brings
     ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
     EXPECT_EQ(G::Player().Level(), 3);
     EXPECT_EQ(game.TextOf("UIPopupLevelUp/reward0/quantityLabel"), "200") << "of two levels";

@@ -256,21 +256,16 @@ TEST_F(HomePage, CanBePressedAsSoonAsTheDailyRewardHasFaded) {
 }
 
 TEST_F(HomePage, HasOneGiftAtATime) {
-    auto isSecondTaken = [] { return G::GlobalReward().GlobalRewards[0]->Rewarded(); };
+    G::Tutorial().isTutorialEnabled(false);
     Level(One, 3)->ChallengeCompleted = true;
     Page().Show();
     Player().Level = 3;
-    game.Run(5_s);
-    game.Tap("UIPopupDailyLogin/closeButton");
-    game.Run(9_s);
-    game.ClosePopups();
-    EXPECT_FALSE(isSecondTaken());
-    for (StateMenu place : {StateMenu::characterGallery, StateMenu::home}) {
-        G::UI()->ChangeState(place);
-        game.Run(5_s);
-        game.ClosePopups();  // takes gifts
-        EXPECT_EQ(isSecondTaken(), place == StateMenu::home);
-    }
+    game.Run(8_s);
+    TakeGiftOfTheDay();
+    game.Run(2.5_s);
+    EXPECT_FALSE(game.IsShown("panelGlobalReward")) << "the player may want to go on";
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("panelGlobalReward")) << "also for who stays at home";
 }
 
 TEST_F(HomePage, KeepsTheRowOfGiftsWhenAChaptersRewardHasWaited) {

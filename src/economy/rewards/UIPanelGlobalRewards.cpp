@@ -1,11 +1,10 @@
 #include "economy/rewards/UIPanelGlobalRewards.h"
 
-#include <algorithm>
-
 #include "economy/rewards/GlobalRewardManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/assets/Resources.h"
+#include "platform/base/Time.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPanelGlobalRewards)
@@ -41,12 +40,13 @@ void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) 
     if (!isActive && !isAnimating && !waiting) waiting = G::Popup()->StartRoutine(ShowWhenSeen());
 }
 
-// It waits for a calm moment at home. After anything else that has come by itself, that is the next visit.
+// It waits for some calm seconds at home. Lessons and offers, which follow each other faster, come first.
 Routine UIPanelGlobalRewards::ShowWhenSeen() {
-    const PopupQueue& popups = G::Popup()->Queue();
-    while (G::UI()->targetStateMenu != StateMenu::home || popups.IsQuiet() || popups.IsPopupActive() ||
-           popups.HasInterrupted())
-        co_await NextFrame();
+    UIPopupManager& popups = *G::Popup();
+    for (double calmSince = Time::RealNow(); Time::RealNow() < calmSince + 3; co_await NextFrame())
+        if (G::UI()->targetStateMenu != StateMenu::home || popups.Queue().IsQuiet() ||
+            popups.IsPopupActive() || popups.IsOfferOpen())
+            calmSince = Time::RealNow();
     Show();
 }
 

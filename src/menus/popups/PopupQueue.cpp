@@ -160,7 +160,6 @@ bool PopupQueue::IsAskedFor(const std::string& popupName) const {
 }
 
 void PopupQueue::OnChangeStateFinished(StateMenu) {
-    hasInterrupted = false;
     quietUntil = Time::RealNow() + 1.5;
 }
 
@@ -275,7 +274,6 @@ void PopupQueue::Show(Record record) {
     record->onHidden.push_back(std::move(request.callback));
     record->shownArgs = request.args;
 
-    hasInterrupted |= record->db->Priority > 1;
     UIPopup& popup = *record->popup;
     if (record->db->RearrangeChildToTop) popup.object->SetAsLastSibling();
     KeepTutorialOnTop();

@@ -38,8 +38,6 @@ public:
     bool IsPopupActive() const;                           // something shows or waits
     bool IsAskedFor(const std::string& popupName) const;  // it shows or waits
     bool IsQuiet() const;                                 // nothing may open now
-    // Since the scene opened, something has come by itself. The player has had enough of that for now.
-    bool HasInterrupted() const { return hasInterrupted; }
     UIPopup* GetPopupPrefab(const std::string& popupName);
     UIPopup* GetPopupInstance(const std::string& popupName) const;  // none until it was first asked for
 
@@ -73,6 +71,5 @@ private:
     std::vector<std::shared_ptr<Template>> templates;
     RoutineHandle priorityCo;
     bool isShowing = false;  // within the Show of a popup
-    bool hasInterrupted = false;
-    double quietUntil = 0;  // in real time: a new scene has a moment for itself
+    double quietUntil = 0;   // in real time: a new scene has a moment for itself
 };
