@@ -181,10 +181,10 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     EXPECT_EQ(doors(), "ladder techUpgrade map news ");
     Read(Two);
     EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv ");
-    Read(Three);
-    EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv goldenTicket ");
     BeginDaysAgo(0);
     EXPECT_EQ(doors(), "ladder techUpgrade ") << "the first day is full enough";
+    Read(Three);
+    EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv goldenTicket ");
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {

@@ -113,8 +113,8 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateNewFaces();
 }
 
-// A new player has enough to look at: the first level brings the workshop, and the second day whatever the
-// chapters have opened.
+// A new player has enough to look at: the first level brings the workshop, and the second day or the third
+// chapter whatever the chapters have opened.
 void UIPanelMainMenuNew::ShowDoorsInTime() {
     auto isRead = [](const auto& chapter) {
         return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
@@ -122,7 +122,7 @@ void UIPanelMainMenuNew::ShowDoorsInTime() {
     auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
     bool hasWon = HasWonLevels(*G::Data().UserData);
     techUpgradeButton->object->SetActive(hasWon);
-    bool isSettled = !IsFirstDay();
+    bool isSettled = read >= 3 || !IsFirstDay();
     mapButton->object->SetActive(isSettled && (read >= 1 || hasWon));
     newsButton->object->SetActive(isSettled && read >= 1);
     awardsButton->object->SetActive(isSettled && read >= 2);
