@@ -60,7 +60,7 @@ TEST_F(StatusBar, ShowsWhatLevelsTakeAndBringFromTheFirstOneOn) {
     game.Run(1_s);
     EXPECT_EQ(shown(), "keyButton vivuzivButton ");
 
-    Bar().ShowPurse(CurrencyType::Money);
+    Bar().ShowAmount(CurrencyType::Money);
     EXPECT_EQ(shown(), "keyButton cashButton vivuzivButton ") << "something costs coins";
     FirstLevel().ChallengeCompleted = true;
     G::Popup()->floatingMainMenu->Show();
@@ -68,10 +68,12 @@ TEST_F(StatusBar, ShowsWhatLevelsTakeAndBringFromTheFirstOneOn) {
 }
 
 TEST_F(StatusBar, SaysWhatLivesAndTorchesAreFor) {
-    for (const char* stock : {"stockLives", "stockHints"}) {
+    for (auto [stock, meaning] :
+         {std::pair{"stockLives", "costs a life"}, {"stockHints", "Torches light up"}}) {
         game.Tap(stock);
         game.Run(1_s);
-        EXPECT_TRUE(game.IsShown("UIPopupNotificationBanner")) << stock;
+        std::string words = game.TextOf("UIPopupNotificationBanner/bannerText");
+        EXPECT_TRUE(words.find(meaning) != words.npos) << words;
         game.Run(6_s);
     }
 }

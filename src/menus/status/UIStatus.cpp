@@ -98,7 +98,8 @@ void UIStatus::OnCurrencyChanged(double, double missing, CurrencyType type) {
     if (missing == 0 || type == CurrencyType::Life) UpdateUI();
 }
 
-// The story needs keys and gems. All else gets its use with the first levels.
+// The first chapters ask for keys and gems. All else comes from levels, and before them only shows with a
+// price.
 void UIStatus::ShowAmountsInTime() {
     bool hasPlayed = HasWonLevels(*G::Data().UserData);
     stocks->SetActive(hasPlayed);
@@ -107,7 +108,7 @@ void UIStatus::ShowAmountsInTime() {
     cashButton->object->SetActive(hasPlayed);
 }
 
-void UIStatus::ShowPurse(CurrencyType currency) {
+void UIStatus::ShowAmount(CurrencyType currency) {
     currencyContainerGO->SetActive(true);
     for (StatusAmount* amount : amounts)
         if (amount->currency == currency) amount->object->SetActive(true);

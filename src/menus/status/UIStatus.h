@@ -39,7 +39,7 @@ public:
     void UpdatePlayerEXP();
     void UpdatePlayerMoney();
     void ShowAmountsInTime();
-    void ShowPurse(CurrencyType currency);  // for a price
+    void ShowAmount(CurrencyType currency);  // for a price
     void SetupChestRewards();
     void UpdateUnlimited();  // lives and torches that cost nothing for a while
     void UpdateUnlimitedLives(bool isOn);
