@@ -137,6 +137,13 @@ TEST(LevelLessons, GiveATorchToWhoeverIsStuck) {
     Lessons game;
     game.Play(1);
     game.CloseAll();
+    for (int i = 0; i < 8; ++i) game.FindOne();  // the lesson has found one
+    game.Run(20_s);
+    EXPECT_EQ(game.Shown(), None) << "only the last one is missing, which nobody needs";
+    game.Leave();
+
+    game.Play(1);
+    game.CloseAll();
     for (int i = 0; i < 3; ++i) {
         game.Run(10_s);
         EXPECT_EQ(game.Shown(), None) << "the player finds things without it";

@@ -5,6 +5,7 @@
 
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
@@ -122,7 +123,7 @@ Routine LevelLessons::TeachTorchWhenStuck() {
         co_await Wait(1_s);
         if (std::exchange(foundAt, Level().foundAt) != Level().foundAt) idle = 0;
     }
-    Begin(torch);
+    if (!Level().conditionChecker->IsWon()) Begin(torch);
 }
 
 // In veiled levels there is nothing on the belt that one could show.
