@@ -85,8 +85,9 @@ TEST(Gifts, AreWorthTheirEvening) {
           [](auto& present) { return WorthOf({present.RewardTemplateId}); });
     weigh("trophy", 1, 4000, G::Trophy().Trophies,
           [](auto& trophy) { return WorthOf([&] { trophy.fetchReward(); }); });
-    weigh("answer", 5, 200, tables.ChapterChoices,
-          [](auto& answer) { return WorthOf({answer.RewardTemplateId}); });
+    for (const auto& answer : tables.ChapterChoices)  // they give again whenever the chapter is read again
+        EXPECT_EQ(WorthOf({answer->RewardTemplateId}), 0)
+            << answer->SubChapterId << " " << answer->ChoiceNumber;
 
     EXPECT_NEAR(usual / 50, 150, 20) << "Vivuziv in an evening";
     EXPECT_LT(luckiest / 50, 560) << "Vivuziv, and six platinum keys among them";
