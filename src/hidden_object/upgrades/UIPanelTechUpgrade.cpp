@@ -87,8 +87,8 @@ void UIPanelTechUpgrade::RefreshUI() {
 
 static const char* const about[] = {
     "Leads the search and gives you time.", "Paper birds carry off what you find.",
-    "Pays coins for finds. Each chapter has its own; what you improve there stays.",
-    "Shows what to find. Each chapter has its own; what you improve there stays."};
+    "This chapter's shelves pay coins for finds. What you improve stays improved.",
+    "This chapter's belt shows what to find. What you improve stays improved."};
 
 void UIPanelTechUpgrade::OnClickPanelButton(TechUpgradePanel tab) {
     currentPanel = tab;
