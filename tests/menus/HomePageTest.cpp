@@ -76,7 +76,7 @@ struct HomePage : testing::Test {
     }
     // Home shows all its doors.
     void SettleIn() {
-        BeginDaysAgo(2);
+        BeginDaysAgo(9);
         for (int chapter : {One, Two, Three}) Read(chapter);
         Page().UpdatingUI();
         game.Frame();
@@ -181,10 +181,16 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
     EXPECT_EQ(doors(), "ladder techUpgrade map news ");
     Read(Two);
     EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv ");
-    BeginDaysAgo(0);
-    EXPECT_EQ(doors(), "ladder techUpgrade ") << "the first day is full enough";
     Read(Three);
-    EXPECT_EQ(doors(), "ladder techUpgrade map news awards watchAdsVivuziv goldenTicket ");
+    std::string days;
+    for (int day : {0, 1, 2, 3}) {
+        BeginDaysAgo(day + 0.5);
+        days += doors() + "| ";
+    }
+    EXPECT_EQ(days,
+              "ladder techUpgrade | ladder techUpgrade map news | "
+              "ladder techUpgrade map news awards watchAdsVivuziv | "
+              "ladder techUpgrade map news awards watchAdsVivuziv goldenTicket | ");
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {

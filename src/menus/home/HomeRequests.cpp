@@ -63,16 +63,16 @@ void UIPanelMainMenuNew::OnApplicationPause(bool paused) {
     if (!paused && !G::Popup()->Queue().IsAskedFor("UIPopupDailyLogin")) ShowDailyLogin(Action());
 }
 
-bool UIPanelMainMenuNew::IsFirstDay() {
+double UIPanelMainMenuNew::DaysPlayed() {
     PlayerSave& player = G::Player().Save();
     DateTime now = ODateTime::Now();
     player.StartedPlayingSince = std::min(player.StartedPlayingSince, now.ticks);  // the clock was ahead
-    return now <= DateTime(player.StartedPlayingSince).AddDays(1);
+    return (now - DateTime(player.StartedPlayingSince)).TotalDays();
 }
 
 // New players are left to play first: for a day, or until they have finished a level or three.
 bool UIPanelMainMenuNew::IsTimeForDailyLogin() {
-    if (!G::Player().Save().IsFirstDailyLogin || !IsFirstDay()) return true;
+    if (!G::Player().Save().IsFirstDailyLogin || DaysPlayed() > 1) return true;
 
     int chapter = FirstChapterID();
     for (const auto& level : G::Data().UserData->LevelMenuChallengeSaves)

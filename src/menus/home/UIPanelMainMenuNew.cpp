@@ -113,8 +113,8 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateNewFaces();
 }
 
-// A new player has enough to look at: the first level brings the workshop, and the second day or the third
-// chapter whatever the chapters have opened.
+// A new player has enough to look at: the first level brings the workshop, and each day one or two doors more
+// to what the chapters have opened.
 void UIPanelMainMenuNew::ShowDoorsInTime() {
     auto isRead = [](const auto& chapter) {
         return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
@@ -122,12 +122,12 @@ void UIPanelMainMenuNew::ShowDoorsInTime() {
     auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
     bool hasWon = HasWonLevels(*G::Data().UserData);
     techUpgradeButton->object->SetActive(hasWon);
-    bool isSettled = read >= 3 || !IsFirstDay();
-    mapButton->object->SetActive(isSettled && (read >= 1 || hasWon));
-    newsButton->object->SetActive(isSettled && read >= 1);
-    awardsButton->object->SetActive(isSettled && read >= 2);
-    watchAdsVivuzivButton->object->SetActive(isSettled && read >= 2);
-    goldenTicketButton->object->SetActive(isSettled && read >= 3);
+    auto days = DaysPlayed();
+    mapButton->object->SetActive(days >= 1 && (read >= 1 || hasWon));
+    newsButton->object->SetActive(days >= 1 && read >= 1);
+    awardsButton->object->SetActive(days >= 2 && read >= 2);
+    watchAdsVivuzivButton->object->SetActive(days >= 2 && read >= 2);
+    goldenTicketButton->object->SetActive(days >= 3 && read >= 3);
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {
@@ -153,7 +153,7 @@ void UIPanelMainMenuNew::UpdateMode() {
 void UIPanelMainMenuNew::ShowWayOn(const Chapter& present) {
     WayOn way = WayOn::Find();
     playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(way.Name());
-    bool isElsewhere = way.isStory && way.chapter != &present;
+    bool isElsewhere = way.isStory && way.chapter != &present && way.chapter->Unlocked();
     LocalizedString remark = isElsewhere ? LocalizedString() : way.Remark();
     wayText->object->Parent()->SetActive(isElsewhere || !remark.IsEmpty());
     if (isElsewhere) wayText->SetText(way.chapter->Name());

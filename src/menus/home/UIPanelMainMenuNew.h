@@ -87,7 +87,7 @@ private:
     // The page
     void BindButtons();
     void ShowDoorsInTime();
-    static bool IsFirstDay();
+    static double DaysPlayed();  // since the first start
     void ShowWayOn(const Chapter& present);
     void GoOn();
     void GoToLevels();
