@@ -1,6 +1,7 @@
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "hidden_object/screens/BoosterSlot.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
@@ -226,6 +227,23 @@ TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {
     game.Run(3_s);
     EXPECT_NE(G::UI()->currentStateMenu, StateMenu::CoreGameEngine);
     EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 1);
+}
+
+TEST_F(GamesPage, TakesNothingAlongForWhoOnlyReadsAboutIt) {
+    for (bool isTaken : {false, true}) {
+        Current().Save().HOUnlocked = true;
+        Get(BoosterType::doubleCash).SetAmount(1);
+        SwitchOnAllLessons();
+        G::Tutorial().ResetTutorial("Tutorial_HOPopup_Boost_DoubleCash");
+        G::Tutorial().isTutorialEnabled(true);
+        Open();
+        ASSERT_TRUE(game.RunUntil([] { return G::Tutorial().isTutorialRunning(); }, 5_s));
+        game.Run(3_s);
+        game.Tap(isTaken ? "UIPopupTutorial/buttonHit" : "UIPopupTutorial/buttonClose");
+        game.Run(1_s);
+        EXPECT_EQ(game.Get<BoosterSlot>("slot2").IsArmed(), isTaken);
+        game.ClosePopups();
+    }
 }
 
 TEST_F(GamesPage, TeachesNothingAboutAnEmptySlot) {

@@ -91,10 +91,10 @@ void UIPopupMiniGame::ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, T
     auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight, slot->slotButton->object);
     step->IsShowCheckbox_ShowThisAgain = true;
     step->IsEnableCloseLayer = true;
-    step->CallbackExecute = {this, [slot] {
+    step->CallbackPressed = {this, [this, slot, next] {
                                  if (!slot->IsArmed()) slot->Press();
+                                 ExplainPlaying(slot, next);
                              }};
-    step->CallbackExit = {this, [this, slot, next] { ExplainPlaying(slot, next); }};
     G::Popup()->ShowTutorialWithData(step);
 }
 
