@@ -39,12 +39,14 @@ static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& con
         {"GameMode", "SeekAndDestroy", "Level_HowToUnveil"},
         {"GameMode", "Memory", "Level_HowToPair"},
         {"DronesLocked", "1", "Level_HowToFind"},
+        {"ObjectsCorrectColor", "", "Level_HowToSort"},
         {"DroneAutomation", "1", "Level_HowBirdsHelp"},
         {"WarehouseLocked", "1", "Level_HowToMatch"},
     };
     for (const Way& way : ways)
         for (const auto& condition : conditions)
-            if (condition->ConditionType == way.setting && condition->ConditionValue == way.value)
+            if (condition->ConditionType == way.setting &&
+                (way.value.empty() || condition->ConditionValue == way.value))
                 return way.text;
     return "Level_HowToLoad";
 }
