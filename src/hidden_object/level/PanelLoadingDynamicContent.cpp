@@ -51,10 +51,8 @@ static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& con
     return "Level_HowToLoad";
 }
 
-static bool HasGoals(const Table<LevelMenuChallengePassConditionDB>& conditions) {
-    return std::ranges::any_of(conditions, [](const auto& condition) {
-        return ParseEnum<ConditionType>(condition->ConditionType) < ConditionType::DroneAutomation;
-    });
+static bool IsGoal(const std::shared_ptr<const LevelMenuChallengePassConditionDB>& condition) {
+    return ParseEnum<ConditionType>(condition->ConditionType) < ConditionType::DroneAutomation;
 }
 
 void PanelLoadingDynamicContent::ShowGoals() {
@@ -64,15 +62,13 @@ void PanelLoadingDynamicContent::ShowGoals() {
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
     wayToPlay = HowToPlay(conditions);
     howToPlay->SetText(wayToPlay);
-    // Whoever comes from the ladder has just read there what is to be reached.
-    std::erase_if(conditions, [&](const auto& condition) {
-        return condition->ConditionType == "GameMode" ||
-               (!loader.initVals && condition->ConditionType == level.MainConditionType);
-    });
+    std::erase_if(conditions, [](const auto& condition) { return condition->ConditionType == "GameMode"; });
+    // Whoever comes from the ladder has just read a single goal there.
+    if (!loader.initVals && std::ranges::count_if(conditions, IsGoal) == 1) std::erase_if(conditions, IsGoal);
     goals->SetConditions(conditions, level, true);
     bool isNew = G::Save().GetInteger(wayToPlay) == 0;
     howToPlay->object->SetActive(isNew);
-    bool hasNews = isNew || HasGoals(conditions);
+    bool hasNews = isNew || std::ranges::any_of(conditions, IsGoal);
     goals->object->SetActive(hasNews);
     paper->SetEnabled(hasNews);
     paper->object->SetHeight(hasNews ? 660 : 330);
