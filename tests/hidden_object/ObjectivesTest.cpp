@@ -219,6 +219,7 @@ TEST_F(Objectives, OfferNoEarlyEndOnceAllIsFound) {
     ConveyorBelt::myInstance()->conveyorbeltItems.clear();  // the last finds only fly home
     game.Run(0.1_s);
     EXPECT_FALSE(game.IsShown("FinishButton")) << "it would cost what all of it brings";
+    EXPECT_TRUE(game.IsShown("allFoundText")) << "and what is left to do needs a word";
 }
 
 TEST_F(Objectives, KeepWhatAWonLevelHasBroughtSoFar) {

@@ -29,8 +29,8 @@ void UIPanelChallengeConditionChecker::OnDisable() {
 }
 
 void UIPanelChallengeConditionChecker::HideEndPanels() {
-    for (SceneObject* panel :
-         {FailedPanel->object, FinalSuccessPanel.Get(), BrilliantPanel.Get(), FinishButton->object})
+    for (SceneObject* panel : {FailedPanel->object, FinalSuccessPanel.Get(), BrilliantPanel.Get(),
+                               FinishButton->object, allFoundText.Get()})
         panel->SetActive(false);
 }
 
@@ -63,7 +63,9 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     objectives->UpdateConditionStatus("", 1, "", ConditionType::GameMode, true);
     while (hiddenObject->_numberObjectRemaining > 0 && !IsTimeUp() && hiddenObject->isStarted) {
         // Whoever has found all of it need not end the level: that would cost what all of it brings.
-        FinishButton->object->SetActive(!hiddenObject->IsAllFound());
+        bool isAllFound = hiddenObject->IsAllFound();
+        FinishButton->object->SetActive(!isAllFound);
+        allFoundText->SetActive(isAllFound && !hiddenObject->DronesLocked());
         co_await NextFrame();
     }
     HideEndPanels();

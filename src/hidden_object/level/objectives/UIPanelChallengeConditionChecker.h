@@ -21,7 +21,8 @@ class StarItem;
 class UIPanelChallengeConditionChecker : public UIPanel {
 public:
     CLASS(UIPanelChallengeConditionChecker, UIPanel)
-    FIELDS(objectives, canvasGroup, FinishButton, FinalSuccessPanel, BrilliantPanel, FailedPanel)
+    FIELDS(objectives, canvasGroup, FinishButton, allFoundText, FinalSuccessPanel, BrilliantPanel,
+           FailedPanel)
     OPTIONAL(canvasGroup)
 
     static UIPanelChallengeConditionChecker* myInstance();  // none outside of a level
@@ -81,8 +82,9 @@ public:
 
     // ---- Set by its template
     Ref<UIPanelChallengeConditionCollection> objectives;
-    Ref<CanvasGroup> canvasGroup;  // of the level's controls, which an end blocks
-    Ref<Button> FinishButton;      // ends a level that is won while there are things left to find
+    Ref<CanvasGroup> canvasGroup;   // of the level's controls, which an end blocks
+    Ref<Button> FinishButton;       // ends a level that is won while there are things left to find
+    Ref<SceneObject> allFoundText;  // in its place when they are only to be put away
     Ref<SceneObject> FinalSuccessPanel, BrilliantPanel;
     Ref<PanelLevelFailed> FailedPanel;
 
