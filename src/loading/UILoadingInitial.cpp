@@ -10,12 +10,11 @@
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
-#include "platform/app/Application.h"
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
-#include "ui/localization/TableLocalizationManager.h"
+#include "ui/localization/GameVersion.h"
 
 REGISTER_CLASS(UILoadingInitial)
 
@@ -40,8 +39,7 @@ void UILoadingInitial::ListenToAccounts() {
 }
 
 void UILoadingInitial::Start() {
-    G::TableLocalization()->SetStringFormat(
-        textVersion, {"String-UI-Loading", "version : {0}", {PlainText(Application::Version())}});
+    ShowGameVersion(textVersion);
     panelLoadingMV->object->SetActive(false);
     panelLoadingBar->object->SetActive(false);
 }

@@ -6,15 +6,13 @@
 #include "core/records/save/DeviceData.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "platform/app/Application.h"
 #include "saves/DataManager.h"
-#include "ui/localization/TableLocalizationManager.h"
+#include "ui/localization/GameVersion.h"
 
 REGISTER_CLASS(UIPopupLogin)
 
 void UIPopupLogin::Start() {
-    G::TableLocalization()->SetStringFormat(
-        textVersion, {"String-UI-Loading", "version : {0}", {PlainText(Application::Version())}});
+    ShowGameVersion(textVersion);
 
     buttonLoginGuest->OnClick += {this, &UIPopupLogin::AskToStayGuest};
     ThirdPartyManager& services = *G::ThirdParty();

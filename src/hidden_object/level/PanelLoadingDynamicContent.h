@@ -24,8 +24,7 @@ public:
     Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
     Ref<Text> howToPlay;                             // in one or two sentences
     Ref<SceneObject> loadingImage, progressBar;
-    Ref<Image> progressImage, room;
-    Ref<Image> paper;  // only with something new to read
+    Ref<Image> progressImage, room, paper;  // the last only with something new to read
     Ref<Text> progressText;
 
 protected:
