@@ -103,14 +103,15 @@ TEST_F(GamesPage, SellsNoLoopWhenTheKeyIsGoneMeanwhile) {
 TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     struct Case {
         int level;
-        const char *room, *goal, *special;
+        const char *room, *goal, *special, *gift;
         bool hasHints;
         int drones;
     };
     const Case cases[] = {
-        {1, "map-cabinet-level", "Find 9 things", "", true, 0},
-        {5, "map-cabinet-level", "Find 14 things", "Tap what shimmers", false, 3},
-        {7, "winter-garden-morning-level", "Find 3 things", "Remember the pairs!", false, 3}};
+        {1, "map-cabinet-level", "Find 9 things", "", "", true, 0},
+        {2, "binding-workshop-level", "Find 11 things", "", "Use no torches", true, 0},
+        {5, "map-cabinet-level", "Find 14 things", "Tap what shimmers", "", false, 3},
+        {7, "winter-garden-morning-level", "Find 3 things", "Remember the pairs!", "", false, 3}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
@@ -126,6 +127,8 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         int drones = 0;
         for (const char* drone : {"drone0", "drone1", "drone2"}) drones += game.IsShown(drone);
         EXPECT_EQ(drones, c.drones);
+        if (game.IsShown("rewardPanel")) game.Tap("rewardPanel");
+        EXPECT_EQ(game.IsShown("giftText") ? game.TextOf("giftText") : "", c.gift);
         game.Tap("UIPopupChapterMenuSwitch/buttonClose");
         game.Run(2_s);
     }

@@ -201,6 +201,19 @@ TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
     EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
 }
 
+TEST_F(ResultScreen, LeavesTheWorkshopForHomeWhenANewChapterCanBeRead) {
+    G::Chapter().CurrentChapter()->Save().Completed = true;
+    G::Player().Save().Key = 1;
+    Win(1);
+    game.Tap("HOResult/techUpgradeButton");
+    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
+    game.Run(1_s);
+    game.Tap("UIPanelTechUpgrade/buttonClose");
+    game.Run(2_s);
+    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
+    EXPECT_EQ(game.TextOf("pageMain/playButton"), "Next chapter");
+}
+
 TEST_F(ResultScreen, InvitesToTheWorkshopAfterTheSecondLevelAndLetsThePlayerPlayOn) {
     for (bool isAccepted : {false, true}) {
         SCOPED_TRACE(isAccepted);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "characters/InventoryManager.h"
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
@@ -38,6 +39,7 @@ struct Follower : PlayerGame {
         std::string chapter = ToText(Current().ID() % 100 + (Current().EpisodeID() == 10102 ? 4 : 0));
         if (G::UI()->targetStateMenu != StateMenu::home) return name + "reading " + chapter;
         if (IsShown("_UIPopupStory")) return name + "story " + chapter;
+        if (IsShown("pagePlatinumKeys/platinumKeys")) return name + "keymaker";
         return name + (IsShown("_UIPopupMiniGame") ? "levels " + chapter : "nothing");
     }
     std::string Way() { return IsShown("wayText") ? TextOf("wayText") : ""; }  // below the button
@@ -108,12 +110,13 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
 
     prologue.Started = true;
     prologue.Completed = false;
+    UIPanelMainMenuNew::myInstance()->Show();
     EXPECT_EQ(player.Press(), "Read on: reading 0");
     prologue.Started = false;
     prologue.Completed = true;
     player.GoHome();
 
-    EXPECT_EQ(player.Press(), "Read on: story 1");
+    EXPECT_EQ(player.Press(), "Open: story 1");
     player.Begin();
     player.GoHome();
     EXPECT_EQ(player.Press(), "Read on: story 1") << "the bookmark";
@@ -122,7 +125,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
 
     EXPECT_EQ(player.Press(), "Next chapter: story 2") << "with the second key";
     player.Close();
-    EXPECT_EQ(player.Press(), "Read on: story 2") << "the page was turned";
+    EXPECT_EQ(player.Press(), "Open: story 2") << "the page was turned";
     player.Begin();
     player.End();
     EXPECT_EQ(purse.Key, 0);
@@ -198,17 +201,18 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
 TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
     struct Case {
         int chapter;
-        double keys, platinumKeys;
+        double keys, platinumKeys, signs;
         const char* way;
         const char* pressed;
     };
     const Case cases[] = {
-        {1010103, 0, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
-        {1010103, 1, 0, "Opens with a gold key", "Read on: story 3"},
-        {1010104, 1, 0, "Levels of chapter 1: a platinum key waits in level 15", "To the key: levels 1"},
-        {1010104, 1, 1, "A bonus chapter: it takes a platinum key", "Open: story 4"},
-        {1010201, 1, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
-        {1010201, 2, 0, "Opens with 2 gold keys", "Open: story 5"},
+        {1010103, 0, 0, 9, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
+        {1010103, 1, 0, 0, "Opens with a gold key", "Open: story 3"},
+        {1010104, 1, 0, 4, "Levels of chapter 1: a platinum key waits in level 15", "To the key: levels 1"},
+        {1010104, 1, 0, 5, "Your signs make a platinum key", "To the key: keymaker"},
+        {1010104, 1, 1, 0, "A bonus chapter: it takes a platinum key", "Open: story 4"},
+        {1010201, 1, 0, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
+        {1010201, 2, 0, 0, "Opens with 2 gold keys", "Open: story 5"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.way);
@@ -219,6 +223,7 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         purse.FreeKey = 0;
         purse.Key = c.keys;
         purse.PlatinumKey = c.platinumKeys;
+        G::Inventory().Inventories.front()->SetValue(c.signs);
         G::Chapter().GoToChapter(c.chapter);
         UIPanelMainMenuNew::myInstance()->Show();
         EXPECT_EQ(player.Way(), c.way);

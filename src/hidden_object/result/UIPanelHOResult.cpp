@@ -207,6 +207,7 @@ int UIPanelHOResult::LevelToPlay() const {
 }
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
+    if (isChapterNew) return GoHome([] { G::Popup()->ShowTechUpgradePanel(); });
     Leave([chapter = _saveData->ChapterId, level = LevelToPlay()] {
         GoToPage(PanelMenuType::main);
         OpenWorkshop(chapter, level);

@@ -25,7 +25,8 @@ void UIPopupMiniGame::Awake() {
     playBlockedButton->OnClick += {this, &UIPopupMiniGame::OnClickPlayBlockedButton};
     ladderButton->OnClick += {this, &UIPopupMiniGame::OnClickLadderButton};
     vivuzivShopButton->OnClick += {this, &UIPopupMiniGame::OnClickVivuzivShopButton};
-    showDetailsButton->OnClick += {this, &UIPopupMiniGame::OnClickShowDetails};
+    for (Button* button : {showDetailsButton, rewardPanel})
+        button->OnClick += {this, &UIPopupMiniGame::OnClickShowDetails};
     for (BoosterSlot* slot : slots)
         slot->slotButton->OnClick += {this, [this, slot] {
                                           slot->Press();
@@ -65,8 +66,7 @@ void UIPopupMiniGame::InitPopupContent() {
     ChallengeConditionCollection->SetConditions(others, *row, false);
     ChallengeConditionCollectionDetails->SetConditions(*row, true);
     ChallengeConditionCollectionDetails->Reset();
-    rewardPanel->SetActive(!row->ChallengeBonusRewardTemplateId.empty() &&
-                           !save->IsChallengeBonusRewardGiven);
+    ShowGift();
     bonusChallengesText->SetActive(row->IsLooping);
     difficultyGO->SetActive(!row->DifficultyNaming.empty());
     difficultyNaming->SetText(row->DifficultyNaming);
@@ -83,6 +83,17 @@ void UIPopupMiniGame::ChooseLevel() {
     if ((save && row) || !chapter) return;
     save = G::Data().UserData->GetLatestLevel(chapter->ID());
     row = save->GetChallengeDB();
+}
+
+void UIPopupMiniGame::ShowGift() {
+    bool waits = !row->ChallengeBonusRewardTemplateId.empty() && !save->IsChallengeBonusRewardGiven;
+    rewardPanel->object->SetActive(waits);
+    auto conditions = row->getChallengeRewardConditions();
+    gift->SetActive(waits && !conditions.empty());
+    if (conditions.empty()) return;
+    const LevelMenuChallengeConditionDB& first = *conditions.front();
+    PanelAbstractObjective::SayGoal(giftText, ParseEnum<ConditionType>(first.ConditionType),
+                                    first.ConditionValue);
 }
 
 bool UIPopupMiniGame::HasDrones() const {

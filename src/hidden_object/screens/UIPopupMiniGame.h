@@ -14,7 +14,7 @@ struct LevelMenuChallengeSave;
 class UIPopupMiniGame : public ChapterPage {
 public:
     CLASS(UIPopupMiniGame, ChapterPage)
-    FIELDS(rewardPanel, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
+    FIELDS(rewardPanel, gift, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
            playBlockedButton, goalText, ChallengeConditionCollection, ChallengeConditionCollectionDetails,
            slots, droneChallengePanel, earnKeyHint, motto, droneBGUnlocked, droneImage, difficultyGO,
            difficultyNaming, room, roomLoading, unlimitedRewardTimer)
@@ -31,7 +31,9 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShowDetails();
 
-    Ref<SceneObject> rewardPanel;          // a bonus waits
+    Ref<Button> rewardPanel;  // a gift waits; the details say for whom
+    Ref<SceneObject> gift;
+    Ref<Text> giftText;
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
     Ref<Text> platinumKeyAmountText;
     Ref<Button> ladderButton, showDetailsButton;
@@ -60,6 +62,7 @@ private:
     bool HasDrones() const;                 // the level leaves them work
     bool IsVeiled() const;                  // its things hide
     bool IsUseful(BoosterType type) const;  // in this level
+    void ShowGift();
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
     void PlaceUnlocking(bool isAbove);

@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "backend/GameDBEngine.h"
+#include "characters/InventoryManager.h"
+#include "characters/inventory/UIPanelInventory.h"
 #include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -34,8 +37,13 @@ static bool IsBegun(const Chapter& chapter) {
     return !chapter.Completed() && (chapter.Started() || chapter.Unlocked());
 }
 
+// The prologue is read before all others, or left on purpose.
+static bool IsDone(const Chapter* chapter) {
+    return chapter->Completed() || chapter->ID() == ChapterManager::PrologueID;
+}
+
 static bool IsClosed(const Chapter& chapter) {
-    return chapter.IsAvailable() && !chapter.Completed() && !IsBegun(chapter);
+    return chapter.IsAvailable() && !IsDone(&chapter) && !IsBegun(chapter);
 }
 
 static Chapter* FindFurthest() {
@@ -50,11 +58,6 @@ static Chapter* FindFurthest() {
 static Chapter* FindBegun(Chapter* present) {
     Chapter* last = IsBegun(*present) ? present : FindFurthest();
     return last && !last->Completed() ? last : nullptr;
-}
-
-// The prologue is read before all others, or left on purpose.
-static bool IsDone(const Chapter* chapter) {
-    return chapter->Completed() || chapter->ID() == ChapterManager::PrologueID;
 }
 
 static bool CanRead(const Chapter& chapter) {
@@ -156,7 +159,14 @@ static Chapter* FindLevelsBefore(const Chapter& present) {
 
 // ---- The way
 
+static bool IsKeyInIcons(const Chapter& closed) {
+    return KeyTo(closed) == RewardType::PlatinumKey &&
+           G::Player().PlatinumKey() + G::Inventory().KeysInIcons() >=
+               closed.GetUnlockPrice(CurrencyType::PlatinumKey);
+}
+
 static WayOn FindWayInto(Chapter* closed) {
+    if (!CanUnlock(*closed) && IsKeyInIcons(*closed)) return {closed, true, false, closed, true};
     Chapter* played = CanUnlock(*closed) ? nullptr : FindNearest(KeyTo(*closed));
     return {played ? played : closed, !played, false, closed};
 }
@@ -179,8 +189,10 @@ WayOn WayOn::Find() {
     if (!present) return {};
     Chapter* unread = FindUnread();
     bool canRead = unread && CanRead(*unread);
-    if (IsClosed(*present) && !(canRead && unread == present)) return FindWayInto(present);
-    if (Chapter* begun = FindBegun(present)) return {begun};
+    Chapter* begun = FindBegun(present);
+    bool isNext = canRead && unread == present;
+    if (IsClosed(*present) && !(isNext && begun)) return FindWayInto(present);
+    if (begun) return {begun};
     if (canRead) return {unread, true, unread != present};
     Chapter* played = unread ? FindNearest(KeyTo(*unread)) : nullptr;
     if (!played) played = FindLevels(present);
@@ -203,7 +215,7 @@ Chapter* WayOn::FindLevelsBeside() const {
 }
 
 const char* WayOn::Name() const {
-    if (closed) return isStory ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
+    if (closed) return isStory && !isKeyInIcons ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
     if (!isStory) return "UIPopupMiniGame_Play";
     if (isNewChapter) return "UIPanelMainMenu_ButtonNextChapter";
     bool isNew = !chapter || !chapter->Completed() || chapter->Started();
@@ -229,6 +241,7 @@ static LocalizedString SayWhereKeyIs(const Chapter& played, RewardType key) {
 
 LocalizedString WayOn::Remark() const {
     if (!chapter) return {};
+    if (isKeyInIcons) return Say("UIPanelMainMenu_KeyInIcons");
     if (closed && !isStory) return SayWhereKeyIs(*chapter, KeyTo(*closed));
     if (IsClosed(*chapter)) return SayPrice(*chapter);
     if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
@@ -246,6 +259,7 @@ void WayOn::Follow() const {
         G::Chapter().ChapterStart(chapter->ID());
         return G::UI()->ChangeState(StateMenu::loadDialogue);
     }
+    if (isKeyInIcons) return G::StatusBar()->panelInventory->OpenInventoryTo(PanelInventoryType::PlatinumKey);
     if (chapter != G::Chapter().CurrentChapter()) G::Chapter().GoToChapter(chapter->ID());
     G::Popup()->ShowPopupChapterMenuSwitch(isStory, nullptr);
 }

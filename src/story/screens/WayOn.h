@@ -11,6 +11,7 @@ struct WayOn {
     bool isStory = true;
     bool isNewChapter = false;        // after the present one
     const Chapter* closed = nullptr;  // the present one, when this is the way to its key or its price
+    bool isKeyInIcons = false;        // which the player has collected for it
 
     // Where the player stopped reading; else the next chapter that can be opened; else levels, which bring
     // the keys; else what can be read again. From the page of any other closed chapter: what opens it.

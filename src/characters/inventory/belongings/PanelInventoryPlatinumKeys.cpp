@@ -1,14 +1,11 @@
 #include "characters/inventory/belongings/PanelInventoryPlatinumKeys.h"
 
-#include <cmath>
-
 #include "backend/AssetBundleManager.h"
 #include "characters/InventoryManager.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/object/Template.h"
-#include "platform/text/Rounding.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -39,19 +36,9 @@ void PanelInventoryPlatinumKeys::ShowIcons() {
     }
 }
 
-// Some come in parts.
-static int WholeIcons(const Inventory& icon) {
-    return RoundToInt(std::floor(icon.Value()));
-}
-
 void PanelInventoryPlatinumKeys::UpdateConvertData() {
-    totalCollected = 0;
-    for (const auto& icon : G::Inventory().Inventories)
-        totalCollected = CountOn(totalCollected, WholeIcons(*icon));
-    int required = G::Player().InventoryToPlatinumKeyRequired();
-    platinumToBeConverted = required > 0 ? totalCollected / required : 0;
-
-    totalCollectedAmount->SetText(ToText(totalCollected));
+    platinumToBeConverted = G::Inventory().KeysInIcons();
+    totalCollectedAmount->SetText(ToText(G::Inventory().CountIcons()));
     platinumAmount->SetText(ToText(platinumToBeConverted));
     _notifBadge->SetValue(platinumToBeConverted);
 }
@@ -76,7 +63,7 @@ void PanelInventoryPlatinumKeys::ProceedToConvert() {
     InventoryConvertRequests requests;
     int remaining = platinumToBeConverted * G::Player().InventoryToPlatinumKeyRequired();
     for (const auto& icon : G::Inventory().Inventories) {
-        int offered = std::min(remaining, WholeIcons(*icon));
+        int offered = std::min(remaining, InventoryManager::CountWhole(*icon));
         requests.push_back({icon.get(), offered});
         remaining -= offered;
     }

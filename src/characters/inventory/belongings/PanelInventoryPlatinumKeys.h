@@ -32,6 +32,5 @@ private:
     void ShowIcons();
 
     std::vector<Ref<Image>> icons;
-    int totalCollected = 0;
     int platinumToBeConverted = 0;  // the keys that they make
 };
