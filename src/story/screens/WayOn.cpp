@@ -233,20 +233,25 @@ static LocalizedString SayPrice(const Chapter& closed) {
     return Say("UIPanelMainMenu_OpensWith" + EnumName(currency) + (price == 1 ? "" : "s"), {price});
 }
 
-static LocalizedString SayWhereKeyIs(const Chapter& played, RewardType key) {
+// A player who has a key wonders why it does not open the chapter that takes two.
+static LocalizedString SayWhereKeyIs(const Chapter& played, const Chapter& closed) {
+    RewardType key = KeyTo(closed);
     int level = NextLevelWith(key, played.ID());
+    int price = int(closed.GetUnlockPrice(UnlockCurrency(closed)));
+    std::string entry = "UIPanelMainMenu_Next" + EnumName(key);
     if (!level) return {};
-    return Say("UIPanelMainMenu_Next" + EnumName(key), {G::UI()->GetChapterNumber(played), level});
+    if (price > 1) return Say(entry + "s", {G::UI()->GetChapterNumber(closed), price, level});
+    return Say(entry, {G::UI()->GetChapterNumber(played), level});
 }
 
 LocalizedString WayOn::Remark() const {
     if (!chapter) return {};
     if (isKeyInIcons) return Say("UIPanelMainMenu_KeyInIcons");
-    if (closed && !isStory) return SayWhereKeyIs(*chapter, KeyTo(*closed));
+    if (closed && !isStory) return SayWhereKeyIs(*chapter, *closed);
     if (IsClosed(*chapter)) return SayPrice(*chapter);
     if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
     const Chapter* unread = FindUnread();
-    if (!isStory) return unread ? SayWhereKeyIs(*chapter, KeyTo(*unread)) : LocalizedString();
+    if (!isStory) return unread ? SayWhereKeyIs(*chapter, *unread) : LocalizedString();
     const Chapter* levels = chapter->Completed() ? nullptr : FindLevelsBeside();
     return levels && levels != chapter
                ? Say("UIPanelMainMenu_LevelsWait", {G::UI()->GetChapterNumber(*levels)})
