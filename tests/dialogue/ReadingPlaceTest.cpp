@@ -69,7 +69,7 @@ struct Reader : PlayerGame {
             Text* line = box ? box->GetComponentInChildren<Text>() : nullptr;
             add("!" + std::to_string(KD::currentActionNode->ID) + (line ? line->GetText() : ""));
         }
-        if (!KD::currentActionNode) add(KD::nodeData->comments.at(size_t(KD::nodeData->commentIndex)));
+        if (!KD::currentActionNode) add(KD::nodeData->comments.at(size_t(KD::Here().line)));
         if (stage->imageBackground->sprite) add("in " + stage->imageBackground->sprite->name);
         if (stage->imageBackground->material) add("grey");
         if (stage->sfxSource->loop && stage->sfxSource->Clip())
