@@ -34,7 +34,7 @@ TEST(GlobalRewardsPanel, GivesWhatIsClaimedOnceAlsoAfterARestart) {
     }
     PlayerGame game({.folder = folder});
     OpenHome(game);
-    game.Run(3_s);
+    game.Run(5_s);
     ASSERT_TRUE(game.IsShown("panelGlobalReward/buttonClaim"));
     EXPECT_FALSE(IsClaimed(0));
     const Booster& booster = *G::BoosterManager().GetBooster(BoosterType::timeFreeze);
@@ -64,6 +64,7 @@ TEST(GlobalRewardsPanel, ComesOnlyAtHomeAndNotRightAfterAnotherSurprise) {
     G::Popup()->ShowLevelUp(3, {});
     G::Player().Save().Level = 3;
     ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
+    game.Run(2_s);
     game.Tap("UIPopupLevelUp/confirmButton");
     game.Run(2_s);
     EXPECT_FALSE(game.IsShown("panelGlobalReward"));

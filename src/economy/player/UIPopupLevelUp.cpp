@@ -4,6 +4,7 @@
 #include "characters/Character.h"
 #include "characters/CharacterPictures.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/rewards/RewardLook.h"
 #include "menus/UIManager.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/localization/LocalizationManager.h"
@@ -27,6 +28,7 @@ void UIPopupLevelUp::Show(int level) {
     confrimText->SetText(G::Localization().GetValue("UIPopupLevelUp_ConfirmText"));
     levelText->SetText(ToText(level));
     levelRT->SetWidth(levelText->PreferredWidth());
+    PopOut(confirmButton->object, 1_s);  // the next tap was meant for something else
     UIPopup::Show();
 }
 

@@ -1,6 +1,7 @@
 #include "economy/rewards/UIPanelGlobalRewards.h"
 
 #include "economy/rewards/GlobalRewardManager.h"
+#include "economy/rewards/RewardLook.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/assets/Resources.h"
@@ -52,6 +53,7 @@ Routine UIPanelGlobalRewards::ShowWhenSeen() {
 
 void UIPanelGlobalRewards::Show() {
     if (_listReward.empty()) return;
+    PopOut(buttonClaim->object, 1_s);  // the next tap was meant for something else
     UIPopup::Show();
     _reward = _listReward.front();
     _listReward.erase(_listReward.begin());
