@@ -201,16 +201,19 @@ TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
     EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
 }
 
-TEST_F(ResultScreen, LeavesTheWorkshopForHomeWhenANewChapterCanBeRead) {
-    G::Chapter().CurrentChapter()->Save().Completed = true;
+TEST_F(ResultScreen, LeavesTheWorkshopOfItsChapterForHomeWhenANewOneCanBeRead) {
+    Chapter& played = *G::Chapter().CurrentChapter();
+    for (Chapter* read : {&played, G::Chapter().GetChapter(1010102)}) read->Save().Completed = true;
     G::Player().Save().Key = 1;
     Win(1);
     game.Tap("HOResult/techUpgradeButton");
     ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
     game.Run(1_s);
+    EXPECT_EQ(G::Chapter().CurrentChapter(), &played) << "the player would improve what is not played";
     game.Tap("UIPanelTechUpgrade/buttonClose");
     game.Run(2_s);
     EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
+    EXPECT_EQ(game.TextOf("chapterNumberText"), "CHAPTER 2");
     EXPECT_EQ(game.TextOf("pageMain/playButton"), "Next chapter");
 }
 

@@ -207,10 +207,11 @@ int UIPanelHOResult::LevelToPlay() const {
 }
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
-    if (isChapterNew) return GoHome([] { G::Popup()->ShowTechUpgradePanel(); });
-    Leave([chapter = _saveData->ChapterId, level = LevelToPlay()] {
+    Leave([chapter = _saveData->ChapterId, level = LevelToPlay(), isLast = isChapterNew] {
         GoToPage(PanelMenuType::main);
-        OpenWorkshop(chapter, level);
+        if (!isLast) return OpenWorkshop(chapter, level);
+        // Each chapter has a workshop of its own: home may turn to another one only afterwards.
+        G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", ReturnHome);
     });
 }
 
