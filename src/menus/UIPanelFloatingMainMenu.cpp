@@ -13,6 +13,7 @@
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
 
@@ -30,6 +31,10 @@ void UIPanelFloatingMainMenu::Awake() {
 void UIPanelFloatingMainMenu::Start() {
     CDebug::Log("[UIPanelFloatingMainMenu].startListening");
     G::EventQueue().OnEventCalled += {this, &UIPanelFloatingMainMenu::onEventCalled};
+    G::Data().OnGameReplaced += {this, [this] {
+                                     loginBeforePresent.reset();
+                                     isOtherGame = true;
+                                 }};
     if (G::Player().Initialized()) ++G::Player().Save().NumGamePlayed;
 }
 
@@ -45,6 +50,7 @@ void UIPanelFloatingMainMenu::Init() {
 
 void UIPanelFloatingMainMenu::CheckLastLogin() {
     if (!G::Player().Initialized() || IsPresentWaiting()) return;
+    isOtherGame = false;
     int64_t lastLogin = G::Player().Save().lastLogin;
     TimeSpan away = ODateTime::Now() - DateTime(lastLogin);
     if (away.TotalDays() >= DaysAwayForPresent) {
@@ -61,7 +67,7 @@ bool UIPanelFloatingMainMenu::IsPresentWaiting() const {
 }
 
 void UIPanelFloatingMainMenu::StampLoginTime() {
-    if (G::Player().Initialized() && !IsPresentWaiting())
+    if (G::Player().Initialized() && !isOtherGame && !IsPresentWaiting())
         G::Player().Save().lastLogin = ODateTime::Now().ticks;
 }
 

@@ -76,4 +76,5 @@ private:
     Tween slide;
     std::optional<int> formerIndex;             // among the popups, while it is on top
     std::optional<int64_t> loginBeforePresent;  // the time in the save for which it was offered
+    bool isOtherGame = false;  // has come from the cloud; how long its player was away is still to be seen
 };

@@ -89,6 +89,39 @@ TEST(ReturnPresent, WaitsUntilItIsTakenAndIsGivenOnce) {
     EXPECT_EQ(G::Player().Money(), isOfferedAgain ? money : money + 300) << "both or neither";
 }
 
+TEST(ReturnPresent, BelongsToTheGameThatComesFromTheCloud) {
+    for (bool isTakenThere : {true, false}) {
+        SCOPED_TRACE(isTakenThere);
+        std::optional<PlayerGame> game(std::in_place);
+        auto start = [&] {
+            game->SetDate("20260110 12:00:00");
+            game->StartAll();
+            G::UI()->ChangeState(StateMenu::home);
+            game->Run(4_s);
+        };
+        start();
+        double money = G::Player().Money();
+        int64_t now = ODateTime::Now().ticks, daysAgo = now - 5 * TimeSpan::TicksPerDay;
+        G::Player().Save().lastLogin = isTakenThere ? now : daysAgo;
+        G::Data().Backup();
+        G::Player().Save().lastLogin = isTakenThere ? daysAgo : now;
+        G::Popup()->ShowFloatingMainMenu();
+        game->Run(3_s);
+        ASSERT_EQ(game->IsShown("UIPopupReturnReward"), isTakenThere);
+
+        G::Data().Restore();  // as a load does, before the game restarts
+        if (isTakenThere) game->TapAt(*game->Find("claimButton"));
+        game->Run(1_s);
+        Application::ReportPause(true);
+        game->Frame();
+        KilledGame killed;
+        killed.Replace(game);
+        start();
+        EXPECT_EQ(game->IsShown("UIPopupReturnReward"), !isTakenThere);
+        EXPECT_EQ(G::Player().Money(), money);
+    }
+}
+
 TEST_F(FloatingMenu, ShowsItsStripWhereItIsNeeded) {
     using enum StateMenu;
     struct Case {

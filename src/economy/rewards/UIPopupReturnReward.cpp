@@ -5,6 +5,7 @@
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
 #include "menus/popups/UIPopupManager.h"
+#include "saves/DataManager.h"
 
 REGISTER_CLASS(UIPopupReturnReward)
 
@@ -12,6 +13,7 @@ static constexpr const char* RewardTemplate = "205";
 
 void UIPopupReturnReward::Start() {
     claimButton->OnClick += {this, &UIPopupReturnReward::OnClickClaimButton};
+    G::Data().OnGameReplaced += {this, &UIPopup::ForceHide};  // its present may have been taken already
 }
 
 void UIPopupReturnReward::Show() {
