@@ -211,7 +211,8 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         {1010104, 1, 0, 4, "Levels of chapter 1: a platinum key waits in level 15", "To the key: levels 1"},
         {1010104, 1, 0, 5, "Your signs make a platinum key", "To the key: keymaker"},
         {1010104, 1, 1, 0, "A bonus chapter: it takes a platinum key", "Open: story 4"},
-        {1010201, 1, 0, 0, "Chapter 5 takes 2 gold keys: one waits in level 3", "To the key: levels 1"},
+        {1010201, 1, 0, 0, "Chapter 5 takes 2 gold keys: one waits in chapter 1, level 3",
+         "To the key: levels 1"},
         {1010201, 2, 0, 0, "Opens with 2 gold keys", "Open: story 5"},
     };
     for (const Case& c : cases) {

@@ -166,7 +166,8 @@ static bool IsKeyInIcons(const Chapter& closed) {
 }
 
 static WayOn FindWayInto(Chapter* closed) {
-    if (!CanUnlock(*closed) && IsKeyInIcons(*closed)) return {closed, true, false, closed, true};
+    if (!CanUnlock(*closed) && IsKeyInIcons(*closed))
+        return {.chapter = closed, .closed = closed, .isKeyInIcons = true};
     Chapter* played = CanUnlock(*closed) ? nullptr : FindNearest(KeyTo(*closed));
     return {played ? played : closed, !played, false, closed};
 }
@@ -237,11 +238,12 @@ static LocalizedString SayPrice(const Chapter& closed) {
 static LocalizedString SayWhereKeyIs(const Chapter& played, const Chapter& closed) {
     RewardType key = KeyTo(closed);
     int level = NextLevelWith(key, played.ID());
-    int price = int(closed.GetUnlockPrice(UnlockCurrency(closed)));
-    std::string entry = "UIPanelMainMenu_Next" + EnumName(key);
     if (!level) return {};
-    if (price > 1) return Say(entry + "s", {G::UI()->GetChapterNumber(closed), price, level});
-    return Say(entry, {G::UI()->GetChapterNumber(played), level});
+    int price = int(closed.GetUnlockPrice(UnlockCurrency(closed)));
+    int playedNumber = G::UI()->GetChapterNumber(played);
+    std::string entry = "UIPanelMainMenu_Next" + EnumName(key);
+    if (price > 1) return Say(entry + "s", {G::UI()->GetChapterNumber(closed), price, playedNumber, level});
+    return Say(entry, {playedNumber, level});
 }
 
 LocalizedString WayOn::Remark() const {
