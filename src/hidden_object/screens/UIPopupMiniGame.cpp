@@ -93,7 +93,7 @@ void UIPopupMiniGame::ShowGift() {
     if (conditions.empty()) return;
     const LevelMenuChallengeConditionDB& first = *conditions.front();
     PanelAbstractObjective::SayGoal(giftText, ParseEnum<ConditionType>(first.ConditionType),
-                                    first.ConditionValue);
+                                    UIPanelChallengeConditionCollection::GoalOf(first, *row));
 }
 
 bool UIPopupMiniGame::HasDrones() const {

@@ -14,10 +14,11 @@ struct LevelMenuChallengeSave;
 class UIPopupMiniGame : public ChapterPage {
 public:
     CLASS(UIPopupMiniGame, ChapterPage)
-    FIELDS(rewardPanel, gift, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
-           playBlockedButton, goalText, ChallengeConditionCollection, ChallengeConditionCollectionDetails,
-           slots, droneChallengePanel, earnKeyHint, motto, droneBGUnlocked, droneImage, difficultyGO,
-           difficultyNaming, room, roomLoading, unlimitedRewardTimer)
+    FIELDS(rewardPanel, gift, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton,
+           showDetailsButton, playBlockedButton, goalText, ChallengeConditionCollection,
+           ChallengeConditionCollectionDetails, slots, droneChallengePanel, earnKeyHint, motto,
+           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room, roomLoading,
+           unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
