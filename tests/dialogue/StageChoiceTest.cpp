@@ -69,12 +69,16 @@ TEST(DialogueChoice, BringsItsIconIntoTheBoxOfTheNextLine) {
         game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take {1} > 2 \n 2 " + line + " taken");
         RewardInventoryItem& item = *game.Open().rewardInventoryItem;
         game.Choose(1);
+        item.textMeaning->SetText("Neugier! Tipp auf dein Porträt: 5 Zeichen ergeben einen Platinschlüssel.");
         game.Run(3_s);
-        Rect icon = TestGame::PlaceOf(*item.inventoryImage->object);
         Rect box = TestGame::PlaceOf(*item.object->Parent()->Parent());
-        EXPECT_TRUE(box.Contains({icon.x, icon.y}) &&
-                    box.Contains({icon.x + icon.width, icon.y + icon.height}))
-            << line;
+        for (const SceneObject* part : {item.inventoryImage->object, item.textMeaning->object}) {
+            Rect place = TestGame::PlaceOf(*part);
+            EXPECT_TRUE(box.Contains({place.x, place.y}) &&
+                        box.Contains({place.x + place.width, place.y + place.height}))
+                << part->name << " in " << line;
+        }
+        Rect icon = TestGame::PlaceOf(*item.inventoryImage->object);
         SceneObject* face = game.Find("panelCharacterCircle");
         EXPECT_FALSE(face->IsActive() && icon.Touches(TestGame::PlaceOf(*face))) << line;
     }

@@ -27,6 +27,7 @@ void RewardInventoryItem::Init(Inventory* inventory, double amount) {
 void RewardInventoryItem::MoveInto(SceneObject& line) {
     object->SetParent(&line, Placement::KeepLocal);
     object->SetAnchoredPosition({});
+    for (SceneObject* row : {object, inventoryImageRT.Get()}) row->SetWidth(line.Size().x);
 }
 
 void RewardInventoryItem::AnimateShow() {
