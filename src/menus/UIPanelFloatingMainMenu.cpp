@@ -5,6 +5,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "accounts/news/UIPanelNews.h"
+#include "characters/TrophyManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
@@ -28,6 +29,14 @@ void UIPanelFloatingMainMenu::Awake() {
     Super::Awake();
 }
 
+// What it brings comes without a window.
+static void Announce(Trophy& trophy) {
+    int keys = int(trophy.PlatinumKeyReward->RewardValueInDouble);
+    int travels = int(trophy.TimeTravelReward->RewardValueInDouble);
+    const char* entry = keys ? "Trophy_ReachedForKey" : travels ? "Trophy_ReachedForTravels" : "Trophy_Reached";
+    G::Popup()->ShowNotificationBanner("String-Belongings", entry, {trophy.Name(), keys ? keys : travels});
+}
+
 void UIPanelFloatingMainMenu::Start() {
     CDebug::Log("[UIPanelFloatingMainMenu].startListening");
     G::EventQueue().OnEventCalled += {this, &UIPanelFloatingMainMenu::onEventCalled};
@@ -35,6 +44,7 @@ void UIPanelFloatingMainMenu::Start() {
                                      loginBeforePresent.reset();
                                      isOtherGame = true;
                                  }};
+    G::Trophy().OnFetchReward += {this, Announce};
     if (G::Player().Initialized()) ++G::Player().Save().NumGamePlayed;
 }
 

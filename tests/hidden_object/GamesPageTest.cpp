@@ -127,7 +127,6 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         int drones = 0;
         for (const char* drone : {"drone0", "drone1", "drone2"}) drones += game.IsShown(drone);
         EXPECT_EQ(drones, c.drones);
-        if (game.IsShown("rewardPanel")) game.Tap("rewardPanel");
         EXPECT_EQ(game.IsShown("giftText") ? game.TextOf("giftText") : "", c.gift);
         game.Tap("UIPopupChapterMenuSwitch/buttonClose");
         game.Run(2_s);

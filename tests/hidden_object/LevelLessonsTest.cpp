@@ -100,7 +100,7 @@ TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
         std::string begin;
     };
     const Case cases[] = {{1, "The quicker"},
-                          {3, "Tap a thing, then the paper bird"},
+                          {3, "Tap a thing, then a paper bird"},
                           {4, "Tap a thing, then a bird"},
                           {5, "Tap where it shimmers"},
                           {7, "Everything hides here twice"},

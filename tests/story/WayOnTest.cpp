@@ -143,12 +143,10 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.End();
     purse.PlatinumKey = 0;  // the cat's trophy has brought one, and it is spent
     G::Chapter().GetChapter(1010103)->Save().HOUnlocked = true;
-    G::Player().AddCurrencyValue(CurrencyType::Key, 1);
-    player.Run(3_s);
-    EXPECT_EQ(player.Press(), "Play: levels 3") << "chapter 5 takes two keys, and chapter 4 has no levels";
+    EXPECT_EQ(player.Press(), "Play: levels 3") << "chapter 4 has none";
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
-    player.Run(3_s);
+    player.Run(5_s);
     EXPECT_EQ(player.Press(), "Next chapter: story 5");
     player.Begin();
     player.End();
@@ -211,9 +209,8 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         {1010104, 1, 0, 4, "Levels of chapter 1: a platinum key waits in level 15", "To the key: levels 1"},
         {1010104, 1, 0, 5, "Your signs make a platinum key", "To the key: keymaker"},
         {1010104, 1, 1, 0, "A bonus chapter: it takes a platinum key", "Open: story 4"},
-        {1010201, 1, 0, 0, "Chapter 5 takes 2 gold keys: one waits in chapter 1, level 3",
-         "To the key: levels 1"},
-        {1010201, 2, 0, 0, "Opens with 2 gold keys", "Open: story 5"},
+        {1010201, 0, 0, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
+        {1010201, 1, 0, 0, "Opens with a gold key", "Open: story 5"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.way);

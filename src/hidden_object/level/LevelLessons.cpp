@@ -115,13 +115,14 @@ void LevelLessons::CheckTutorial() {
     Level().StartRoutine(TeachTorchWhenStuck());
 }
 
-// Whoever finds things without it need not hear of it.
+// Whoever finds things without it need not hear of it, nor who waits for a bird.
 Routine LevelLessons::TeachTorchWhenStuck() {
     constexpr int patience = 15;  // seconds
     double foundAt = Level().foundAt;
     for (int idle = 0; idle < patience; idle += !Level().isPaused) {
         co_await Wait(1_s);
-        if (std::exchange(foundAt, Level().foundAt) != Level().foundAt) idle = 0;
+        bool isWaiting = !HiddenObject::currentSelectedHiddenObjects().empty();
+        if (std::exchange(foundAt, Level().foundAt) != Level().foundAt || isWaiting) idle = 0;
     }
     if (!Level().conditionChecker->IsWon()) Begin(torch);
 }

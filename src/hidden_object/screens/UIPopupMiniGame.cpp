@@ -25,8 +25,7 @@ void UIPopupMiniGame::Awake() {
     playBlockedButton->OnClick += {this, &UIPopupMiniGame::OnClickPlayBlockedButton};
     ladderButton->OnClick += {this, &UIPopupMiniGame::OnClickLadderButton};
     vivuzivShopButton->OnClick += {this, &UIPopupMiniGame::OnClickVivuzivShopButton};
-    for (Button* button : {showDetailsButton, rewardPanel})
-        button->OnClick += {this, &UIPopupMiniGame::OnClickShowDetails};
+    showDetailsButton->OnClick += {this, &UIPopupMiniGame::OnClickShowDetails};
     for (BoosterSlot* slot : slots)
         slot->slotButton->OnClick += {this, [this, slot] {
                                           slot->Press();
@@ -86,10 +85,10 @@ void UIPopupMiniGame::ChooseLevel() {
 }
 
 void UIPopupMiniGame::ShowGift() {
-    bool waits = !row->ChallengeBonusRewardTemplateId.empty() && !save->IsChallengeBonusRewardGiven;
-    rewardPanel->object->SetActive(waits);
     auto conditions = row->getChallengeRewardConditions();
-    gift->SetActive(waits && !conditions.empty());
+    bool isGiven = row->ChallengeBonusRewardTemplateId.empty() || save->IsChallengeBonusRewardGiven;
+    rewardPanel->SetActive(!isGiven);
+    giftText->object->Parent()->SetActive(!conditions.empty());
     if (conditions.empty()) return;
     const LevelMenuChallengeConditionDB& first = *conditions.front();
     PanelAbstractObjective::SayGoal(giftText, ParseEnum<ConditionType>(first.ConditionType),

@@ -14,7 +14,7 @@ struct LevelMenuChallengeSave;
 class UIPopupMiniGame : public ChapterPage {
 public:
     CLASS(UIPopupMiniGame, ChapterPage)
-    FIELDS(rewardPanel, gift, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton,
+    FIELDS(rewardPanel, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton,
            showDetailsButton, playBlockedButton, goalText, ChallengeConditionCollection,
            ChallengeConditionCollectionDetails, slots, droneChallengePanel, earnKeyHint, motto,
            droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room, roomLoading,
@@ -32,9 +32,8 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShowDetails();
 
-    Ref<Button> rewardPanel;  // a gift waits; the details say for whom
-    Ref<SceneObject> gift;
-    Ref<Text> giftText;
+    Ref<SceneObject> rewardPanel;  // a gift waits
+    Ref<Text> giftText;            // for whom
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
     Ref<Text> platinumKeyAmountText;
     Ref<Button> ladderButton, showDetailsButton;

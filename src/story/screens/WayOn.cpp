@@ -133,15 +133,15 @@ static int LevelIn(const Chapter& chapter) {
     return G::Data().UserData->GetLatestLevel(chapter.ID())->Level;
 }
 
-// Where fewest levels are to be won for one.
+// Where fewest levels are to be won for one, rather than behind another price.
 static Chapter* FindNearest(RewardType key) {
-    auto levelsTo = [key](const Chapter& chapter) {
-        return NextLevelWith(key, chapter.ID()) - LevelIn(chapter);
+    auto effort = [key](const Chapter& chapter) {
+        return std::pair(!chapter.Save().HOUnlocked, NextLevelWith(key, chapter.ID()) - LevelIn(chapter));
     };
     Chapter* nearest = nullptr;
     for (const auto& chapter : G::Chapter().Chapters) {
         bool hasKey = HasLevelsLeft(*chapter) && NextLevelWith(key, chapter->ID());
-        if (hasKey && (!nearest || levelsTo(*chapter) < levelsTo(*nearest))) nearest = chapter.get();
+        if (hasKey && (!nearest || effort(*chapter) < effort(*nearest))) nearest = chapter.get();
     }
     return nearest;
 }
@@ -234,26 +234,20 @@ static LocalizedString SayPrice(const Chapter& closed) {
     return Say("UIPanelMainMenu_OpensWith" + EnumName(currency) + (price == 1 ? "" : "s"), {price});
 }
 
-// A player who has a key wonders why it does not open the chapter that takes two.
-static LocalizedString SayWhereKeyIs(const Chapter& played, const Chapter& closed) {
-    RewardType key = KeyTo(closed);
+static LocalizedString SayWhereKeyIs(const Chapter& played, RewardType key) {
     int level = NextLevelWith(key, played.ID());
     if (!level) return {};
-    int price = int(closed.GetUnlockPrice(UnlockCurrency(closed)));
-    int playedNumber = G::UI()->GetChapterNumber(played);
-    std::string entry = "UIPanelMainMenu_Next" + EnumName(key);
-    if (price > 1) return Say(entry + "s", {G::UI()->GetChapterNumber(closed), price, playedNumber, level});
-    return Say(entry, {playedNumber, level});
+    return Say("UIPanelMainMenu_Next" + EnumName(key), {G::UI()->GetChapterNumber(played), level});
 }
 
 LocalizedString WayOn::Remark() const {
     if (!chapter) return {};
     if (isKeyInIcons) return Say("UIPanelMainMenu_KeyInIcons");
-    if (closed && !isStory) return SayWhereKeyIs(*chapter, *closed);
+    if (closed && !isStory) return SayWhereKeyIs(*chapter, KeyTo(*closed));
     if (IsClosed(*chapter)) return SayPrice(*chapter);
     if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
     const Chapter* unread = FindUnread();
-    if (!isStory) return unread ? SayWhereKeyIs(*chapter, *unread) : LocalizedString();
+    if (!isStory) return unread ? SayWhereKeyIs(*chapter, KeyTo(*unread)) : LocalizedString();
     const Chapter* levels = chapter->Completed() ? nullptr : FindLevelsBeside();
     return levels && levels != chapter
                ? Say("UIPanelMainMenu_LevelsWait", {G::UI()->GetChapterNumber(*levels)})
