@@ -68,7 +68,8 @@ void UIPopupChapterComplete::ResetUI() {
 }
 
 void UIPopupChapterComplete::RenderUI() {
-    textDescription->SetText("UIPopupChapterResult_Title");
+    bool isPrologue = chapter && chapter->ID() == ChapterManager::PrologueID;
+    textDescription->SetText(isPrologue ? "UIPopupChapterResult_Prologue" : "UIPopupChapterResult_Title");
     textChapter->SetText(chapter ? chapter->Name() : "");
     if (chapter && !chapter->ChapterRewardGiven())
         Rewards = RewardFactory::CreateRewardFromTemplate(chapter->ChapterCompleteRewardTemplateId(), false);
