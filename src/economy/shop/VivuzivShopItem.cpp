@@ -26,6 +26,7 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
     const Booster* booster =
         isBooster ? G::BoosterManager().GetBooster(ParseEnum<BoosterType>(_db->SubType)) : nullptr;
     _name = booster ? booster->Name() : _db->Name;
+    _description = booster && booster->Row() ? booster->Row()->Description : "";
     if (auto title = G::TableLocalization()->GetLocalizedStringFromEntryReference("VivuzivShopItem_Title")) {
         title->arguments = {std::to_string(_db->ItemQuantity), _name};
         G::TableLocalization()->SetStringFormat(itemName, *title);
@@ -45,6 +46,10 @@ void VivuzivShopItem::ApplyRule() {
     _requirement->SetEnabled(false);
     _requirement->Id = _db->AvailabilityRuleId;
     _requirement->SetEnabled(true);
+}
+
+void VivuzivShopItem::Explain() {
+    if (!_description.empty()) G::Popup()->ShowNotifcationBanner(_description, 3);
 }
 
 void VivuzivShopItem::OnClickBuy() {

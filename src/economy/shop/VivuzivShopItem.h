@@ -10,8 +10,10 @@ class VivuzivShopItem : public Component {
 public:
     CLASS(VivuzivShopItem, Component)
     FIELDS(buyButton, lockButtonGO, itemName, itemPrice, itemIcon, _requirement)
+    METHODS(Explain)
 
     void InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row);
+    void Explain();  // a press beside the button
     void OnClickBuy();
     void ProceedBuy();
 
@@ -31,4 +33,5 @@ private:
     std::shared_ptr<Reward> _reward;
     double _price = 0;  // Vivuziv
     std::string _name;  // also in the question
+    std::string _description;
 };
