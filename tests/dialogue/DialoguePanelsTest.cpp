@@ -123,6 +123,7 @@ TEST_F(DialoguePanels, SendOnePressAndTakeAnotherAfterARefusal) {
                                 {{"optionType", std::string("optionText")}, {"disableButton3", true}});
     ShowWhole(panel, node);
     EXPECT_EQ(panel.panelState, showOption);
+    game.Run(0.5_s);
 
     game.Tap("Button Option 2");  // disabled
     game.Tap("Button Option 1");

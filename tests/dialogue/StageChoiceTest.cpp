@@ -84,17 +84,33 @@ TEST(DialogueChoice, BringsItsIconIntoTheBoxOfTheNextLine) {
     }
 }
 
+// They appear under a finger that is on its way.
 TEST(DialogueChoice, IsNotMadeByWhoTapsToReadOn) {
-    StageGame game;
-    game.Write(1, "1? (Wren-1 optionType=optionText) Well?|take > 2 \n 2 (Wren-1) taken");
-    game.Open();
-    game.Tap("Button Option 0");
-    game.Run(0.2_s);
-    EXPECT_EQ(game.Shown(), "Well?") << "it is only just appearing";
-    game.Run(0.5_s);
-    game.Tap("Button Option 0");
-    game.Settle();
-    EXPECT_EQ(game.Shown(), "taken");
+    struct Case {
+        const char *question, *option;
+    };
+    const Case cases[] = {{"(Wren-1 optionType=optionText) Well?|take > 2", "Button Option 0"},
+                          {"(Narrative optionType=optionText) Well?|pay {1} > 2", "Button Option 0"},
+                          {"(Narrative optionType=optionImage) Well?|take > 2", "Button Image 0"}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.question);
+        StageGame game;
+        game.Add(game.db.ChapterChoices, {1, StageGame::First * 100 + 1, 20, CurrencyType::Vivuziv});
+        game.Write(1, "1 (Wren-1) Hello. > 12 \n 12? " + std::string(c.question) + " \n 2 (Wren-1) taken");
+        UIDialogue& stage = game.Open();
+        int taken = 0;
+        for (auto& panel : {stage.characterDialogueLeft.Get(), stage.characterDialogueRight.Get()})
+            panel->OnEventDialogueOptionChoosed += [&](UIDialoguePanel&, int) { ++taken; };
+        stage.dialogueNarative->OnEventDialogueOptionChoosed += [&](UIDialoguePanel&, int) { ++taken; };
+        game.Tap();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown(c.option); }));
+        game.Run(0.6_s);
+        game.TapAt(*game.Find(c.option));
+        EXPECT_EQ(taken, 0) << "nobody has read it yet";
+        game.Run(0.3_s);
+        game.TapAt(*game.Find(c.option));
+        EXPECT_EQ(taken, 1);
+    }
 }
 
 // A reader taps on the line, and does not look where.
