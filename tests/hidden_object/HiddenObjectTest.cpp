@@ -27,32 +27,38 @@ struct ThingsGame : LevelGame {
 
 }  // namespace
 
-TEST(HiddenObject, WhereTapAreasOverlapOneThingIsMeant) {
+TEST(HiddenObject, WhereTapAreasOverlapTheOneUnderTheFingerIsMeant) {
+    constexpr int Topmost = -1;
     struct Case {
-        GameMode mode;
-        float tapped;  // the things stand at -40 and 40
+        float apart, tapped;  // from the point between them towards the second one
         int found;
     };
     const Case cases[] = {
-        {GameMode::DroneChallenge, -10, 0},
-        {GameMode::DroneChallenge, 10, 0},  // the first on the belt
-        {GameMode::SeekAndDestroy, -10, 0},
-        {GameMode::SeekAndDestroy, 10, 1},  // the nearest
+        {130, -25, 0},     {130, 25, 1},  // on a picture
+        {130, -8, 0},      {130, 8, 1},   // beside both
+        {80, 5, Topmost},                 // on both
+        {80, -5, Topmost},
     };
-    for (const Case& c : cases) {
-        SCOPED_TRACE(EnumName(c.mode) + " at " + std::to_string(c.tapped));
-        ThingsGame game(c.mode);
-        bool isListed = c.mode == GameMode::DroneChallenge;
-        HiddenObject* things[] = {isListed ? &game.OnBelt(0) : game.Hidden()[0],
-                                  isListed ? &game.OnBelt(1) : game.Hidden()[1]};
-        things[0]->object->SetAnchoredPosition({-40, 0});
-        things[1]->object->SetAnchoredPosition({40, 0});
-        Vector2 middle = (game.MiddleOf(*things[0]->object) + game.MiddleOf(*things[1]->object)) / 2;
-        game.TapAt(middle + Vector2{c.tapped, 0});
-        EXPECT_TRUE(things[c.found]->isSelected);
-        EXPECT_FALSE(things[1 - c.found]->isSelected);
-        EXPECT_FALSE(Gestures::IsBlocked());
-    }
+    for (GameMode mode : {GameMode::DroneChallenge, GameMode::SeekAndDestroy})
+        for (const Case& c : cases) {
+            SCOPED_TRACE(EnumName(mode) + " " + std::to_string(c.apart) + " at " + std::to_string(c.tapped));
+            ThingsGame game(mode);
+            bool isListed = mode == GameMode::DroneChallenge;
+            HiddenObject* things[] = {isListed ? &game.OnBelt(0) : game.Hidden()[0],
+                                      isListed ? &game.OnBelt(1) : game.Hidden()[1]};
+            for (int i : {0, 1}) {
+                things[i]->object->SetAnchoredPosition({(float(i) - 0.5f) * c.apart, 0});
+                things[i]->GetComponent<BoxCollider>()->size = {150, 150};  // as in the game's rooms
+            }
+            Vector2 first = game.MiddleOf(*things[0]->object), second = game.MiddleOf(*things[1]->object);
+            int found = c.found;
+            if (found == Topmost)
+                found = things[1]->object->SiblingIndex() > things[0]->object->SiblingIndex() ? 1 : 0;
+            game.TapAt(first + (second - first) * (0.5f + c.tapped / c.apart));
+            EXPECT_TRUE(things[found]->isSelected);
+            EXPECT_FALSE(things[1 - found]->isSelected);
+            EXPECT_FALSE(Gestures::IsBlocked());
+        }
 }
 
 TEST(HiddenObject, AWrongPairHidesAgain) {

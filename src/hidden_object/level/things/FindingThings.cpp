@@ -39,23 +39,35 @@ void HiddenObject::OnPointerDown(PointerEvent event) {
     Super::OnPointerDown(event);
 }
 
-// The tap areas are large and often overlap. Where things are listed, the one that the belt shows first is
-// meant; where they hide, the one whose middle is nearest.
+// The tap areas are large and often overlap. What the finger is on is meant, the topmost if there are
+// several; beside all pictures it is the nearest.
 HiddenObject* HiddenObject::FindPressed(Vector2 screenPoint) {
-    ConveyorBelt* belt = ConveyorBelt::myInstance();
-    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
     HiddenObject* found = nullptr;
-    float least = isVeiled ? INFINITY : TappablePlaces;
+    float least = INFINITY;
     for (BoxCollider* box : BoxCollider::AllUnder(screenPoint)) {
         auto thing = box->GetComponent<HiddenObject>();
-        if (!thing) continue;
-        Vector2 middle(ScreenPoint::FromWorld(Camera::Main(), thing->object->Position()));
-        float rank = isVeiled ? (middle - screenPoint).Length() : float(belt->PositionOnBelt(thing));
-        if (rank < 0 || rank >= least) continue;
+        if (!thing || !thing->IsWanted()) continue;
+        float distance = thing->DistanceTo(screenPoint);
+        if (distance >= least) continue;
         found = thing;
-        least = rank;
+        least = distance;
     }
     return found;
+}
+
+bool HiddenObject::IsWanted() const {
+    if (HOScriptableData::myInstance()->IsVeiled()) return true;
+    int place = ConveyorBelt::myInstance()->PositionOnBelt(this);
+    return place >= 0 && place < TappablePlaces;
+}
+
+float HiddenObject::DistanceTo(Vector2 screenPoint) const {
+    Vector2 finger;
+    if (!ScreenPoint::ToLocal(picture->object, screenPoint, Camera::Main(), finger)) return INFINITY;
+    Rect seen = picture->object->LocalRect();
+    Vector2 nearest{std::clamp(finger.x, seen.x, seen.x + seen.width),
+                    std::clamp(finger.y, seen.y, seen.y + seen.height)};
+    return (finger - nearest).Length();
 }
 
 void HiddenObject::OnPointerUp(PointerEvent event) {
