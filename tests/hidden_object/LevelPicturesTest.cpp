@@ -47,6 +47,13 @@ void CheckThing(const SceneObject& thing) {
     EXPECT_GE(std::max(thing.Size().x, thing.Size().y), 60) << thing.name;
 }
 
+// A tap takes the topmost thing: one aimed at another must not meet it.
+void CheckMiddleIsFree(const SceneObject& thing, const std::vector<BoxCollider*>& above) {
+    for (const BoxCollider* other : above)
+        EXPECT_FALSE(other->object->LocalRect().Contains(Vector2(other->object->ToLocal(thing.Position()))))
+            << other->object->name << " covers the middle of " << thing.name;
+}
+
 }  // namespace
 
 TEST(LevelPictures, HoldWhatTheirLevelsAskFor) {
@@ -67,9 +74,14 @@ TEST(LevelPictures, HoldWhatTheirLevelsAskFor) {
             << "the level's popup shows this picture of the room";
         std::map<std::string, int> variants;  // "Teacup (1)" is one of "Teacup"
         std::set<std::string> all;
-        for (BoxCollider* thing : picture->Root()->GetComponentsInChildren<BoxCollider>(Inactive::Include)) {
-            const std::string& full = thing->object->name;
-            CheckThing(*thing->object);
+        std::vector<BoxCollider*> above =
+            picture->Root()->GetComponentsInChildren<BoxCollider>(Inactive::Include);
+        while (!above.empty()) {
+            const SceneObject& thing = *above.front()->object;
+            above.erase(above.begin());
+            const std::string& full = thing.name;
+            CheckThing(thing);
+            CheckMiddleIsFree(thing, above);
             EXPECT_TRUE(all.insert(full).second) << full << " comes twice";
             ++variants[full.substr(0, full.find(" ("))];
         }
