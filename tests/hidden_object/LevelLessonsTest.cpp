@@ -170,6 +170,32 @@ TEST(LevelLessons, LetThingsBeFoundBehindTheirWords) {
     EXPECT_EQ(game.Shown(), Tutorial_HO_Introduction_3);
 }
 
+TEST(LevelLessons, GoOnAtOnceWhenTheArrowIsFollowed) {
+    Lessons game(false);
+    auto follow = [&](const SceneObject& shown) {
+        game.Run(0.5_s);
+        game.TapAt(shown);
+        game.Run(0.3_s);
+        EXPECT_EQ(game.Shown(), None);
+        EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+    };
+    for (TutorialType known : {Tutorial_HO_Drone_1_4, Tutorial_HO_Drone_2_2, Tutorial_HO_Drone_2_3})
+        G::Tutorial().GetTutorial(known)->SetCompleted(true);
+    game.Play(6, 2);
+    ASSERT_EQ(game.Shown(), Tutorial_HO_Drone_3_1);
+    game.Close();
+    ASSERT_EQ(game.Shown(), Tutorial_HO_Drone_3_2);
+    ObjectColorType color = ConveyorBelt::myInstance()->conveyorbeltItems.back()->hiddenObject->colorType;
+    for (const Ref<Drone>& drone : G::GameHiddenObject()->droneList)
+        if (drone->colorType == color) follow(*drone->object);
+    game.Leave();
+
+    game.SetStock(BoosterType::hintTorchlight, 0);
+    game.Play(6, 2);
+    ASSERT_EQ(game.Shown(), Tutorial_HO_No_Hint);
+    follow(*game.Find("HintPanelButton"));
+}
+
 TEST(LevelLessons, EndWhenNothingIsLeftToShow) {
     Lessons game;
     game.Play(1);

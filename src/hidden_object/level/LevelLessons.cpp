@@ -15,6 +15,9 @@
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
+#include "platform/draw/Camera.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/FindHandler.h"
 #include "platform/ui/Input.h"
 
 using enum TutorialType;
@@ -182,8 +185,9 @@ Routine LevelLessons::Show(std::shared_ptr<TutorialData> step) {
     Ref<HiddenObject> found;
     while (G::Tutorial().isTutorialRunning()) {
         co_await NextFrame();
-        if (!found && step->BackgroundLayerType == NoLayer) found = FindTouched();
-        if (found) G::Popup()->popupTutorial->ClosePopup();
+        if (step->BackgroundLayerType != NoLayer) continue;
+        if (!found) found = FindTouched();
+        if (found || IsArrowFollowed(*step)) G::Popup()->popupTutorial->ClosePopup();
     }
     if (!Level().isStarted) co_return;
     Level().ContinueGame();
@@ -195,6 +199,19 @@ HiddenObject* LevelLessons::FindTouched() {
     for (const Touch& touch : Input::Touches())
         if (touch.phase == TouchPhase::Began) return HiddenObject::FindPressed(touch.position);
     return nullptr;
+}
+
+// Whoever taps what an arrow points at has understood, and need not wait. It may be a part of a button.
+bool LevelLessons::IsArrowFollowed(const TutorialData& step) {
+    for (const Touch& touch : Input::Touches())
+        for (const StructArrow& arrow : step.ListArrow) {
+            SceneObject* button = FindHandler<PointerClickHandler>(arrow.rectTransform);
+            const SceneObject* target = button ? button : arrow.rectTransform.Get();
+            if (touch.phase == TouchPhase::Began && target &&
+                ScreenPoint::IsInside(target, touch.position, Canvas::EventCameraOf(target)))
+                return true;
+        }
+    return false;
 }
 
 // ---- What the steps point at

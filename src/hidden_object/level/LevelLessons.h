@@ -39,6 +39,7 @@ private:
     Routine TeachTorchWhenStuck();
     Routine Show(std::shared_ptr<TutorialData> step);
     static HiddenObject* FindTouched();  // in this frame
+    static bool IsArrowFollowed(const TutorialData& step);
     SceneObject* FindTarget(const LessonStep& step);
     void Act(const LessonStep& step);
     bool ChooseThing(bool isFirst);  // on the belt; false when that is empty
