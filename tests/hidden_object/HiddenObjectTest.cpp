@@ -28,16 +28,14 @@ struct ThingsGame : LevelGame {
 }  // namespace
 
 TEST(HiddenObject, WhereTapAreasOverlapTheOneUnderTheFingerIsMeant) {
-    constexpr int Topmost = -1;
     struct Case {
         float apart, tapped;  // from the point between them towards the second one
         int found;
     };
     const Case cases[] = {
-        {130, -25, 0},     {130, 25, 1},  // on a picture
-        {130, -8, 0},      {130, 8, 1},   // beside both
-        {80, 5, Topmost},                 // on both
-        {80, -5, Topmost},
+        {130, -25, 0}, {130, 25, 1},  // on a picture
+        {130, -8, 0},  {130, 8, 1},   // beside both
+        {80, -5, 0},   {80, 5, 1},    // on both
     };
     for (GameMode mode : {GameMode::DroneChallenge, GameMode::SeekAndDestroy})
         for (const Case& c : cases) {
@@ -51,12 +49,9 @@ TEST(HiddenObject, WhereTapAreasOverlapTheOneUnderTheFingerIsMeant) {
                 things[i]->GetComponent<BoxCollider>()->size = {150, 150};  // as in the game's rooms
             }
             Vector2 first = game.MiddleOf(*things[0]->object), second = game.MiddleOf(*things[1]->object);
-            int found = c.found;
-            if (found == Topmost)
-                found = things[1]->object->SiblingIndex() > things[0]->object->SiblingIndex() ? 1 : 0;
             game.TapAt(first + (second - first) * (0.5f + c.tapped / c.apart));
-            EXPECT_TRUE(things[found]->isSelected);
-            EXPECT_FALSE(things[1 - found]->isSelected);
+            EXPECT_TRUE(things[c.found]->isSelected);
+            EXPECT_FALSE(things[1 - c.found]->isSelected);
             EXPECT_FALSE(Gestures::IsBlocked());
         }
 }

@@ -39,35 +39,34 @@ void HiddenObject::OnPointerDown(PointerEvent event) {
     Super::OnPointerDown(event);
 }
 
-// The tap areas are large and often overlap. What the finger is on is meant, the topmost if there are
-// several; beside all pictures it is the nearest.
+// The tap areas are large and often overlap. The thing is meant whose middle the finger is on, as far as its
+// size tells, or else the nearest; of two that are equally near the one that the belt shows first.
 HiddenObject* HiddenObject::FindPressed(Vector2 screenPoint) {
+    ConveyorBelt* belt = ConveyorBelt::myInstance();
+    bool isVeiled = HOScriptableData::myInstance()->IsVeiled();
     HiddenObject* found = nullptr;
-    float least = INFINITY;
+    std::pair<float, int> least(INFINITY, 0);
     for (BoxCollider* box : BoxCollider::AllUnder(screenPoint)) {
         auto thing = box->GetComponent<HiddenObject>();
-        if (!thing || !thing->IsWanted()) continue;
-        float distance = thing->DistanceTo(screenPoint);
-        if (distance >= least) continue;
+        int place = thing && !isVeiled ? belt->PositionOnBelt(thing) : 0;
+        if (!thing || place < 0 || place >= TappablePlaces) continue;
+        std::pair rank(thing->DistanceTo(screenPoint), place);
+        if (rank >= least) continue;
         found = thing;
-        least = distance;
+        least = rank;
     }
     return found;
 }
 
-bool HiddenObject::IsWanted() const {
-    if (HOScriptableData::myInstance()->IsVeiled()) return true;
-    int place = ConveyorBelt::myInstance()->PositionOnBelt(this);
-    return place >= 0 && place < TappablePlaces;
-}
-
+// Up to 1 within its picture, and beside it more.
 float HiddenObject::DistanceTo(Vector2 screenPoint) const {
     Vector2 finger;
     if (!ScreenPoint::ToLocal(picture->object, screenPoint, Camera::Main(), finger)) return INFINITY;
     Rect seen = picture->object->LocalRect();
-    Vector2 nearest{std::clamp(finger.x, seen.x, seen.x + seen.width),
-                    std::clamp(finger.y, seen.y, seen.y + seen.height)};
-    return (finger - nearest).Length();
+    Vector2 half{seen.width / 2, seen.height / 2};
+    Vector2 off{std::abs(finger.x - seen.x - half.x), std::abs(finger.y - seen.y - half.y)};
+    float beside = Vector2{std::max(off.x - half.x, 0.0f), std::max(off.y - half.y, 0.0f)}.Length();
+    return beside > 0 ? 1 + beside : std::max(off.x / half.x, off.y / half.y);
 }
 
 void HiddenObject::OnPointerUp(PointerEvent event) {

@@ -100,8 +100,7 @@ private:
     void StandStill();
     void LieAbove(bool isAbove);  // in a layer of its own
 
-    bool IsWanted() const;
-    float DistanceTo(Vector2 screenPoint) const;  // from its picture, in its units
+    float DistanceTo(Vector2 screenPoint) const;
     void MoveBehindNeighbours();
     void LeaveBelt();
     void LeaveVeil();
