@@ -121,3 +121,20 @@ TEST(Banners, GoWhenThePlayerGoesOnPressing) {
     game.TapAt(*button);
     EXPECT_FALSE(IsOpen(game));
 }
+
+TEST(Banners, KeepNobodyWaitingAndAreNotRepeated) {
+    PlayerGame game;
+    game.StartAtHome();
+    for (const char* news : {"First", "First", "Second", "Second"})
+        G::Popup()->ShowNotifcationBanner(news, 1);
+    bool isFree = false;
+    G::Popup()->WhenAllClosed([&] { isFree = true; });
+    game.Run(0.2_s);
+    EXPECT_TRUE(isFree);
+    G::Popup()->ShowNotifcationBanner("Second", 1);
+    EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), "First");
+    game.Run(3.3_s);
+    EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), "Second");
+    game.Run(3.3_s);
+    EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
+}

@@ -11,6 +11,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "menus/UIManager.h"
 #include "menus/popups/PopupData.h"
+#include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "saves/DataManager.h"
@@ -19,11 +20,41 @@ REGISTER_CLASS(PopupQueue)
 
 // ---- Requests
 
+static bool IsSameNotice(const PopupData& a, const PopupData& b) {
+    return a.ToText() == b.ToText() && a.callbackAccept == b.callbackAccept;
+}
+
+// Lists and records count as different, should they look the same: two rewards are two rewards.
+static bool IsSame(const Variant& a, const Variant& b) {
+    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
+    if (a.Type() != b.Type()) return false;
+    if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
+    if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());
+    if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
+    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
+}
+
+static bool AreSame(const Variants& a, const Variants& b) {
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), IsSame);
+}
+
+static bool IsBanner(const PopupPriorityData& data) {
+    return dynamic_cast<const UIPopupBanner*>(data.popup.Get());
+}
+
+// Who presses again what explains itself is reading it already.
+static bool IsToldAlready(const PopupPriorityData& data, const Variants& args) {
+    if (!IsBanner(data)) return false;
+    if (!data.requests.empty()) return AreSame(data.requests.back().args, args);
+    return data.popup->object->IsActiveSelf() && AreSame(data.shownArgs, args);
+}
+
 bool PopupQueue::AddToPriorityPopup(const std::string& popupName, Action callback, Variants args) {
     if (AllPopupDict.empty()) quietUntil = 0;
     Record record = Find(popupName);
     if (!record) record = Create(popupName);
     if (!record) return false;
+    if (!callback && IsToldAlready(*record, args)) return true;
 
     record->requests.push_back({std::move(args), std::move(callback)});
     auto addTo = [&](std::vector<Record>& list) {
@@ -146,11 +177,11 @@ static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu
     return false;
 }
 
-// What waits for another scene keeps nobody waiting in this one.
+// What waits for another scene keeps nobody waiting in this one, and banners never do.
 bool PopupQueue::IsPopupActive() const {
     StateMenu state = G::UI()->targetStateMenu;
     return !ListPopupActive.empty() || std::ranges::any_of(PriorityPopupDict, [state](const Record& record) {
-        return IsShownIn(*record->db, state, state);
+        return !IsBanner(*record) && IsShownIn(*record->db, state, state);
     });
 }
 
@@ -183,27 +214,11 @@ Routine PopupQueue::ShowPriorityPopupCo() {
     }
 }
 
-static bool IsSameNotice(const PopupData& a, const PopupData& b) {
-    return a.ToText() == b.ToText() && a.callbackAccept == b.callbackAccept;
-}
-
-// Lists and records count as different, should they look the same: two rewards are two rewards.
-static bool IsSame(const Variant& a, const Variant& b) {
-    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
-    if (a.Type() != b.Type()) return false;
-    if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
-    if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());
-    if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
-    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
-}
-
 // Who taps twice gets what is open already, not the same popup once more after closing it.
 static bool IsReady(const PopupPriorityData& data) {
     const UIPopup& popup = *data.popup;
     if (popup.IsReadyToShow()) return true;
-    const Variants& next = data.requests.front().args;
-    return popup.isActive && !popup.isAnimating &&
-           std::equal(next.begin(), next.end(), data.shownArgs.begin(), data.shownArgs.end(), IsSame);
+    return popup.isActive && !popup.isAnimating && AreSame(data.requests.front().args, data.shownArgs);
 }
 
 void PopupQueue::ShowPriorityPopup() {

@@ -35,7 +35,7 @@ public:
     bool AddToPriorityPopup(const std::string& popupName, Action callback = {}, Variants args = {});
     void Withdraw(const std::string& popupName);          // what has not been shown yet, unanswered
     void AddActivePopup(UIPopup* popup);                  // every popup says that it starts to show
-    bool IsPopupActive() const;                           // something shows or waits
+    bool IsPopupActive() const;                           // something other than a banner shows or waits
     bool IsAskedFor(const std::string& popupName) const;  // it shows or waits
     bool IsQuiet() const;                                 // nothing may open now
     UIPopup* GetPopupPrefab(const std::string& popupName);
