@@ -29,12 +29,12 @@ void UIPanelFloatingMainMenu::Awake() {
     Super::Awake();
 }
 
-// What it brings comes without a window.
+// What it has brought came without a window. Reached once more, it brings nothing.
 static void Announce(Trophy& trophy) {
-    int keys = int(trophy.PlatinumKeyReward->RewardValueInDouble);
-    int travels = int(trophy.TimeTravelReward->RewardValueInDouble);
-    const char* entry = keys ? "Trophy_ReachedForKey" : travels ? "Trophy_ReachedForTravels" : "Trophy_Reached";
-    G::Popup()->ShowNotificationBanner("String-Belongings", entry, {trophy.Name(), keys ? keys : travels});
+    const char* entry = "Trophy_Reached";
+    if (trophy.TimeTravelReward->CurrentRewardValue > 0) entry = "Trophy_ReachedForTravel";
+    if (trophy.PlatinumKeyReward->CurrentRewardValue > 0) entry = "Trophy_ReachedForKey";
+    G::Popup()->ShowNotificationBanner("String-Belongings", entry, {trophy.Name()});
 }
 
 void UIPanelFloatingMainMenu::Start() {

@@ -1,7 +1,11 @@
+#include "characters/TrophyManager.h"
+#include "core/records/save/UserData.h"
+#include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
+#include "saves/DataManager.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -137,4 +141,28 @@ TEST(Banners, KeepNobodyWaitingAndAreNotRepeated) {
     EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), "Second");
     game.Run(3.3_s);
     EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
+}
+
+TEST(Banners, SayWhatAnAchievementHasBrought) {
+    PlayerGame game;
+    game.StartAtHome();
+    game.ShowFloatingMenu();
+    UserData& save = *G::Data().UserData;
+    auto kindnesses = save.GetKeldDialogueSave("a choice", 1);
+    kindnesses->InventoryId = 3;
+    int travels = G::ActiveItem().GetActiveItem(2)->NumOfItem();
+    auto announce = [&] {
+        kindnesses->Value = 3;
+        game.Run(2_s);
+        std::string text = game.TextOf("UIPopupNotificationBanner");
+        game.Run(3_s);
+        return text;
+    };
+    EXPECT_EQ(announce(), "Achievement: Between the Pages. It brings a time travel!");
+    EXPECT_EQ(G::ActiveItem().GetActiveItem(2)->NumOfItem(), travels + 1);
+
+    kindnesses->Value = 0;
+    Rebuild(G::Trophy());
+    EXPECT_EQ(announce(), "Achievement: Between the Pages");
+    EXPECT_EQ(G::ActiveItem().GetActiveItem(2)->NumOfItem(), travels + 1);
 }
