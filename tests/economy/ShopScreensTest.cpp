@@ -267,3 +267,19 @@ TEST_F(VivuzivShop, SaysWhatIsOutOfReach) {
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "it is locked";
 }
+
+TEST(VivuzivShopCards, SayWhatEachThingIsFor) {
+    PlayerGame game;
+    game.StartAtHome();
+    for (auto& row : G::GameDB().DB->VivuzivShopItems) row->AvailabilityRuleId.clear();
+    G::Popup()->ShowVivuzivShopPopup();
+    game.Run(1_s);
+    std::set<std::string> told{""};
+    for (const SceneObject* card : game.Find("UIPopupVivuzivShop/content")->Children()) {
+        game.TapAt(TestGame::MiddleOf(*card) + Vector2{0, 60});  // on its picture
+        game.Run(1_s);
+        std::string text = game.TextOf("UIPopupVivuzivShop/explanation");
+        EXPECT_TRUE(told.insert(text).second || text.starts_with("Gold keys")) << text;
+    }
+    game.Tap("UIPopupVivuzivShop/buttonClose");  // fails when something covers it
+}

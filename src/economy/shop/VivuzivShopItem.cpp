@@ -8,6 +8,7 @@
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(VivuzivShopItem)
@@ -15,6 +16,12 @@ REGISTER_CLASS(VivuzivShopItem)
 void VivuzivShopItem::Awake() {
     // A second tap would ask a second time.
     buyButton->AddListener({this, &VivuzivShopItem::OnClickBuy}, 1_s);
+}
+
+// The only goods that are no boosters.
+static std::string AboutKeys() {
+    const Tutorial* lesson = G::Tutorial().GetTutorial(TutorialType::TutorialMain_PreKey);
+    return lesson ? lesson->Description() : "";
 }
 
 void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row) {
@@ -26,7 +33,7 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
     const Booster* booster =
         isBooster ? G::BoosterManager().GetBooster(ParseEnum<BoosterType>(_db->SubType)) : nullptr;
     _name = booster ? booster->Name() : _db->Name;
-    _description = booster && booster->Row() ? booster->Row()->Description : "";
+    _description = booster ? booster->Row()->Description : AboutKeys();
     if (auto title = G::TableLocalization()->GetLocalizedStringFromEntryReference("VivuzivShopItem_Title")) {
         title->arguments = {std::to_string(_db->ItemQuantity), _name};
         G::TableLocalization()->SetStringFormat(itemName, *title);
@@ -49,7 +56,7 @@ void VivuzivShopItem::ApplyRule() {
 }
 
 void VivuzivShopItem::Explain() {
-    if (!_description.empty()) G::Popup()->ShowNotifcationBanner(_description, 3);
+    explanation->SetText(_description);
 }
 
 void VivuzivShopItem::OnClickBuy() {

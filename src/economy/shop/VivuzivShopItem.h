@@ -13,7 +13,8 @@ public:
     METHODS(Explain)
 
     void InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row);
-    void Explain();  // a press beside the button
+    void Explain();         // a press beside the button
+    Ref<Text> explanation;  // the shop has one place for it
     void OnClickBuy();
     void ProceedBuy();
 
