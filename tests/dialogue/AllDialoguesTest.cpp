@@ -128,6 +128,22 @@ std::string FindUnheard(const std::string& chapterPrefab) {
     return unheard;
 }
 
+// Backgrounds are twice as wide as high, and those that speakers share half and half wider. Others would be
+// squeezed.
+std::string FindSqueezed() {
+    std::string squeezed;
+    for (const auto& action : KD::diags[0]->actionNodes) {
+        if (!action->methodName.starts_with("UI_ChangeBackground")) continue;
+        const std::string& name = action->param_string;
+        std::string picture =
+            Files::Read(Folders::Content() + "/bundles/" + name + "/pictures/" + name + ".svg").value();
+        bool isWide = picture.find("width=\"2880\" height=\"1080\"") != std::string::npos;
+        bool isSplit = action->methodName.find("Split") != std::string::npos;
+        if (isWide != isSplit) squeezed += " " + name;
+    }
+    return squeezed;
+}
+
 }  // namespace
 
 TEST(AllDialogues, CanBePlayedThroughEveryOption) {
@@ -158,6 +174,7 @@ TEST(AllDialogues, CanBePlayedThroughEveryOption) {
         check(KD::diags[0]->actionNodes);
         EXPECT_EQ(TextOf(unmet), "") << "nothing leads here";
         EXPECT_EQ(FindMissingChoices(name, *tables), "");
+        EXPECT_EQ(FindSqueezed(), "");
         EXPECT_EQ(FindUnheard(FindChapterPrefab(name, *tables)), "") << "nobody does this, or not with that";
         KD::EndDialogue();
     }
