@@ -208,7 +208,7 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         {1010103, 1, 0, 0, "Opens with a gold key", "Open: story 3"},
         {1010104, 1, 0, 4, "Levels of chapter 1: a platinum key waits in level 15", "To the key: levels 1"},
         {1010104, 1, 0, 5, "Your signs make a platinum key", "To the key: keymaker"},
-        {1010104, 1, 1, 0, "A bonus chapter: it takes a platinum key", "Open: story 4"},
+        {1010104, 1, 1, 0, "This one takes a platinum key", "Open: story 4"},
         {1010201, 0, 0, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
         {1010201, 1, 0, 0, "Opens with a gold key", "Open: story 5"},
     };
