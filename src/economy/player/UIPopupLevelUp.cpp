@@ -28,7 +28,7 @@ void UIPopupLevelUp::Show(int level) {
     confrimText->SetText(G::Localization().GetValue("UIPopupLevelUp_ConfirmText"));
     levelText->SetText(ToText(level));
     levelRT->SetWidth(levelText->PreferredWidth());
-    PopOut(confirmButton->object, 1_s);  // the next tap was meant for something else
+    PopOutLate(confirmButton->object);
     UIPopup::Show();
 }
 

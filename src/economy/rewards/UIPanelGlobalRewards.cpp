@@ -53,7 +53,7 @@ Routine UIPanelGlobalRewards::ShowWhenSeen() {
 
 void UIPanelGlobalRewards::Show() {
     if (_listReward.empty()) return;
-    PopOut(buttonClaim->object, 1_s);  // the next tap was meant for something else
+    PopOutLate(buttonClaim->object);
     UIPopup::Show();
     _reward = _listReward.front();
     _listReward.erase(_listReward.begin());

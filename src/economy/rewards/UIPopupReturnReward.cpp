@@ -27,7 +27,7 @@ void UIPopupReturnReward::Show() {
         PopOut(item->object, delay);
         delay = delay + 0.15_s;
     }
-    PopOut(claimButton->object, 1_s);  // the next tap was meant for something else
+    PopOutLate(claimButton->object);
 }
 
 void UIPopupReturnReward::Init() {

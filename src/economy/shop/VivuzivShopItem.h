@@ -13,8 +13,7 @@ public:
     METHODS(Explain)
 
     void InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row);
-    void Explain();         // a press beside the button
-    Ref<Text> explanation;  // the shop has one place for it
+    void Explain();  // a press beside the button
     void OnClickBuy();
     void ProceedBuy();
 
@@ -22,6 +21,7 @@ public:
     Ref<SceneObject> lockButtonGO;  // lies over the button
     Ref<Text> itemName, itemPrice;
     Ref<Image> itemIcon;
+    Ref<Text> explanation;  // the shop has one place for it
     Ref<AvailabilityRequirement> _requirement;  // off in the template: not all rows have a rule
 
 protected:

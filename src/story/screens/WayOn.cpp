@@ -166,10 +166,11 @@ static bool IsKeyInIcons(const Chapter& closed) {
 }
 
 static WayOn FindWayInto(Chapter* closed) {
-    if (!CanUnlock(*closed) && IsKeyInIcons(*closed))
-        return {.chapter = closed, .closed = closed, .isKeyInIcons = true};
-    Chapter* played = CanUnlock(*closed) ? nullptr : FindNearest(KeyTo(*closed));
-    return {played ? played : closed, !played, false, closed};
+    WayOn way{.chapter = closed, .closed = closed};
+    if (CanUnlock(*closed)) return way;
+    way.isKeyInIcons = IsKeyInIcons(*closed);
+    Chapter* played = way.isKeyInIcons ? nullptr : FindNearest(KeyTo(*closed));
+    return played ? WayOn{played, false, false, closed} : way;
 }
 
 void WayOn::TurnBack() {
@@ -191,8 +192,8 @@ WayOn WayOn::Find() {
     Chapter* unread = FindUnread();
     bool canRead = unread && CanRead(*unread);
     Chapter* begun = FindBegun(present);
-    bool isNext = canRead && unread == present;
-    if (IsClosed(*present) && !(isNext && begun)) return FindWayInto(present);
+    // What was begun goes before the next chapter, but not before one that the player looks at.
+    if (IsClosed(*present) && !(begun && canRead && unread == present)) return FindWayInto(present);
     if (begun) return {begun};
     if (canRead) return {unread, true, unread != present};
     Chapter* played = unread ? FindNearest(KeyTo(*unread)) : nullptr;
