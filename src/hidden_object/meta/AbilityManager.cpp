@@ -84,23 +84,21 @@ void AbilityManager::UpdateEngine() {
     }
 }
 
-std::vector<Ability*> AbilityManager::InState(TimerState state) const {
+std::vector<Ability*> AbilityManager::GetUpgrades(int chapterId, TimerState state) const {
     std::vector<Ability*> found;
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    for (size_t i = 0; chapter && i < _abilityList.size(); ++i) {
-        Ability& ability = *_abilityList[i];
-        if (ability.timerUpgrading.State() == state && ability.IsInChapter(chapter->ID()))
-            found.push_back(&ability);
-    }
+    for (const auto& ability : _abilityList)
+        if (ability->timerUpgrading.State() == state && ability->IsInChapter(chapterId))
+            found.push_back(ability.get());
     return found;
 }
 
 std::vector<Ability*> AbilityManager::GetAbilityUpgraded() const {
-    return InState(TimerState::Finished);
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    return chapter ? GetUpgrades(chapter->ID(), TimerState::Finished) : std::vector<Ability*>();
 }
 
-Ability* AbilityManager::GetAbilityShortestTimeUpgrade() const {
-    std::vector<Ability*> running = InState(TimerState::Started);
+Ability* AbilityManager::GetAbilityShortestTimeUpgrade(int chapterId) const {
+    std::vector<Ability*> running = GetUpgrades(chapterId, TimerState::Started);
     auto first = std::ranges::min_element(
         running, {}, [](const Ability* ability) { return ability->timerUpgrading.FinishTime; });
     return first == running.end() ? nullptr : *first;

@@ -19,9 +19,9 @@ public:
     // The row for this level, or for the nearest lower one. None when there is none.
     std::shared_ptr<AbilityLevelDB> GetAbilityLevel(const std::string& id, int level) const;
 
-    // Of the current chapter
-    Ability* GetAbilityShortestTimeUpgrade() const;    // finished next; often none
-    std::vector<Ability*> GetAbilityUpgraded() const;  // to be collected
+    Ability* GetAbilityShortestTimeUpgrade(int chapterId) const;  // finished next; often none
+    std::vector<Ability*> GetAbilityUpgraded() const;             // to be collected in the current chapter
+    std::vector<Ability*> GetUpgrades(int chapterId, TimerState state) const;
 
     // The first two are raised twice a second, for as long as it is so.
     Event<Ability&> eventUpgradeStarted, eventUpgradeFinished, eventAbilityLevelUp;
@@ -36,7 +36,6 @@ protected:
     double UpdateInterval() const override { return 0.5; }
 
 private:
-    std::vector<Ability*> InState(TimerState state) const;  // those of the current chapter
     void OnGameReplaced();
 
     std::vector<std::unique_ptr<Ability>> _abilityList;

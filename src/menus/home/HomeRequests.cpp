@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "accounts/UserManager.h"
+#include "core/engine/MainThread.h"
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/LevelRewards.h"
 #include "economy/player/PlayerManager.h"
@@ -95,8 +96,12 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
 void UIPanelMainMenuNew::OnDailyLoginEnded() {
     // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
     Action goOn(this, &UIPanelMainMenuNew::TeachOrAsk);
-    G::UI()->StartRoutine(
-        UIAnimation::DelayCallbackCoroutine(1_s, [goOn] { G::Popup()->WhenAllClosed(goOn); }));
+    Action wait = [goOn] {
+        G::UI()->StartRoutine(
+            UIAnimation::DelayCallbackCoroutine(1_s, [goOn] { G::Popup()->WhenAllClosed(goOn); }));
+    };
+    auto isSeen = [] { return !G::Popup()->Cover().IsShown(); };
+    MainThread::Instance()->WaitUntilExecuteAsync("home is seen", isSeen, wait);
 }
 
 void UIPanelMainMenuNew::TeachOrAsk() {

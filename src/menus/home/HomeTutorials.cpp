@@ -41,7 +41,7 @@ std::shared_ptr<TutorialData> Step(TutorialType type, TutorialDialoguePosition t
 
 // Leads new players to the story first, then to its games, and then to what the levels bring.
 void UIPanelMainMenuNew::CheckTutorial() {
-    if (!object->IsActive()) return;  // the player is in a level
+    if (!object->IsActive() || G::Popup()->Cover().IsShown()) return;  // the player has gone on
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !IsOn(PanelMenuType::main)) return;
     if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;

@@ -39,18 +39,15 @@ void UIPanelMainMenuNew::Awake() {
 void UIPanelMainMenuNew::OnEnable() {
     G::News().OnNewsDisplayed += {this, &UIPanelMainMenuNew::OnNewsDisplayed};
     G::Currency().OnCurrencyChanged += {this, &UIPanelMainMenuNew::UpdateMode};  // a key opens a way
-    G::AbilityManager().eventUpgradeStarted += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
-    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     if (ThirdPartyManager* services = G::ThirdParty())
         services->IAP.OnPurchaseSuccess += {this, &UIPanelMainMenuNew::UpdateShopOffer};
     UpdateAds();
+    StartRoutine(FollowUpgrades());
 }
 
 void UIPanelMainMenuNew::OnDisable() {
     G::News().OnNewsDisplayed -= {this, &UIPanelMainMenuNew::OnNewsDisplayed};
     G::Currency().OnCurrencyChanged -= {this, &UIPanelMainMenuNew::UpdateMode};
-    G::AbilityManager().eventUpgradeStarted -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
-    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     if (ThirdPartyManager* services = G::ThirdParty())
         services->IAP.OnPurchaseSuccess -= {this, &UIPanelMainMenuNew::UpdateShopOffer};
     ads.Stop();
@@ -185,16 +182,22 @@ void UIPanelMainMenuNew::UpdateNewFaces() {
     castNotif->SetUnread(int(std::count_if(cast.begin(), cast.end(), isNew)));
 }
 
-void UIPanelMainMenuNew::OnUpgradeChanged(Ability& ability) {
-    if (ability.IsInChapter(G::UI()->currentChapterID)) UpdateAbilityStatus();
+Routine UIPanelMainMenuNew::FollowUpgrades() {
+    while (true) {
+        co_await WaitReal(0.5_s);
+        UpdateAbilityStatus();
+    }
 }
 
+// Those of the workshop that its button opens.
 void UIPanelMainMenuNew::UpdateAbilityStatus() {
-    size_t finished = G::AbilityManager().GetAbilityUpgraded().size();
+    const Chapter* played = WayOn::Find().FindLevelsBeside();
+    int chapter = played ? played->ID() : G::UI()->currentChapterID;
+    size_t finished = G::AbilityManager().GetUpgrades(chapter, TimerState::Finished).size();
     if (finished > 0) availableTechUpgradeText->SetText(std::to_string(finished));
     techUpgradeActiveIconGO->SetActive(finished > 0);
 
-    const Ability* running = G::AbilityManager().GetAbilityShortestTimeUpgrade();
+    const Ability* running = G::AbilityManager().GetAbilityShortestTimeUpgrade(chapter);
     techUpgradeTimerText->object->SetActive(running);
     techUpgradeBackground->SetEnabled(running);
     if (running)

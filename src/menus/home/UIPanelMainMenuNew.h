@@ -6,7 +6,6 @@
 #include "ui/framework/NotifBadge.h"
 #include "ui/framework/UIPanel.h"
 
-class Ability;
 class Chapter;
 
 // The home page: where the story stands, and the ways on from there. Each time it is shown it also sees
@@ -96,7 +95,7 @@ private:
     void LeaveFor(StateMenu state);
     void OpenOffers();
     void TurnTo(int chapterID);
-    void OnUpgradeChanged(Ability& ability);
+    Routine FollowUpgrades();
 
     // Its pictures
     void CoverScreen();

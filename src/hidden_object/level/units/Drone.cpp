@@ -11,6 +11,7 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/LightningBolt.h"
+#include "hidden_object/level/units/Score.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "platform/base/Time.h"
 #include "platform/object/SpawnPool.h"
@@ -120,6 +121,9 @@ void Drone::Load(HiddenObject* given) {
     }
     if (!HasCapacity()) AnnounceFull();
     if (matches > 0) ComboBar::myInstance()->AddMatchingColorScore(this, last->scoreCashPair, matches);
+    bool isSorting =
+        UIPanelChallengeConditionChecker::myInstance()->conditions.contains(ConditionType::ObjectsCorrectColor);
+    if (taken > matches && isSorting) Score::myInstance()->ShowMistake("Level_OtherColour", object);
     // Otherwise the warehouse counts them off when it has put them away.
     if (taken > 0 && Data().warehouseLocked) G::GameHiddenObject()->ReduceRemaining(taken);
 }

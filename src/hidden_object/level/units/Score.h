@@ -3,6 +3,8 @@
 #include "hidden_object/level/units/AbstractCoreUnit.h"
 #include "platform/ui/Text.h"
 
+class ScoreIndicator;
+
 // The level's points and how many things are left; new points float up where they were earned.
 class Score : public AbstractCoreUnit {
 public:
@@ -13,6 +15,7 @@ public:
 
     void SetScore(float amount);
     void ShowAdded(float amount, SceneObject* target);  // none: nowhere
+    void ShowMistake(const char* entry, SceneObject* target);
     void SetRemaining(int amount);
 
     Ref<Text> ScoreText, ItemsRemainingText;
@@ -22,5 +25,7 @@ protected:
     void OnEnable() override;
 
 private:
+    ScoreIndicator* Indicate() const;
+
     static inline Ref<Score> current;
 };

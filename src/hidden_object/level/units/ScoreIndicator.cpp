@@ -31,16 +31,26 @@ void ScoreIndicator::KeepOnScreen() {
 
 void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset) {
     if (amount == 0) return Despawn(object);
-    object->SetPosition(target->Position() + offset);
-    KeepOnScreen();
-    AddedScore->SetText(Format(amount > 0 ? "+{0:0.##}" : "{0:0.##}", amount));
-    StartRoutine(ShowAddedScore(amount > 0));
+    Place(Format(amount > 0 ? "+{0:0.##}" : "{0:0.##}", amount), target, offset);
+    StartRoutine(ShowAddedScore(amount > 0, 0_s));
 }
 
-Routine ScoreIndicator::ShowAddedScore(bool positive) {
+void ScoreIndicator::ShowMistake(const std::string& text, SceneObject* target, Vector3 offset) {
+    Place(text, target, offset);
+    StartRoutine(ShowAddedScore(false, 1_s));
+}
+
+void ScoreIndicator::Place(const std::string& text, SceneObject* target, Vector3 offset) {
+    object->SetPosition(target->Position() + offset);
+    KeepOnScreen();
+    AddedScore->SetText(text);
+}
+
+Routine ScoreIndicator::ShowAddedScore(bool positive, Seconds readFor) {
     AddedScore->color = positive ? PositiveColor : NegativeColor;
     auto group = object->GetOrAddComponent<CanvasGroup>();
     group->alpha = 1;
+    co_await WaitReal(readFor);
     for (float alpha = 1; alpha > 0.1f;) {
         co_await NextFrame();
         float steps = float(Time::RealDelta() / 0.0133);
