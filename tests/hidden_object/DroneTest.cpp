@@ -6,6 +6,7 @@
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "support/LevelGame.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 namespace {
 
@@ -175,6 +176,23 @@ TEST_F(DroneTest, ShinesWhileSomethingWaitsForATapOnIt) {
     }
     find(ObjectColorType::Cyan);
     EXPECT_FALSE(shines()) << "it is full: now it is the warehouse's turn";
+}
+
+TEST_F(DroneTest, SaysWhyAThingOfAnotherColorDoesNotCountWhereTheyAreSorted) {
+    G::TableLocalization()->Init();
+    for (bool isSorting : {true, false}) {
+        SCOPED_TRACE(isSorting);
+        Start(isSorting ? LevelGame::Conditions{{"ObjectsCorrectColor", "3"}} : LevelGame::Conditions(), 2, 2);
+        for (ObjectColorType color : {ObjectColorType::Cyan, ObjectColorType::Yellow}) {
+            game.OnBelt(0).AssignColor(color);
+            game.Find(1);
+            game.Run(1.5_s);
+            game.Tap("Cyan");
+            game.Run(0.3_s);
+            bool isWrong = isSorting && color == ObjectColorType::Yellow;
+            EXPECT_EQ(game.TextOf("indicator"), isWrong ? "Other colour" : "");
+        }
+    }
 }
 
 TEST_F(DroneTest, LoadsWhatIsLeftBeforeALevelWithoutWarehouseIsJudged) {

@@ -13,6 +13,8 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
+#include "hidden_object/meta/ConveyorBeltManager.h"
+#include "menus/popups/LoadingCover.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -314,6 +316,21 @@ TEST_F(HomePage, TeachesRightAfterTheGiftOfTheDay) {
     EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));
 }
 
+TEST_F(HomePage, TeachesNobodyWhoHasAlreadyChosenAWay) {
+    for (const char* name : {"Tutorial_MainMenu_StoryPopup_1", "Tutorial_MainMenu_StoryPopup_3"})
+        G::Tutorial().ResetTutorial(name);
+    for (const char* chosen : {"castButton", ""}) {
+        game.RunUntil([] { return !G::UI()->IsBlocked(); });
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(0.5_s);
+        ASSERT_TRUE(game.RunUntil([] { return !G::Popup()->Cover().IsShown(); }));
+        game.Run(0.7_s);
+        if (*chosen) game.Tap(chosen);
+        game.Run(3_s);
+        EXPECT_EQ(game.IsShown("UIPopupChapterMenuSwitch"), !*chosen);
+    }
+}
+
 TEST_F(HomePage, KeepsTheDailyRewardFromWhoHasJustReadAChapter) {
     Level(One, 3)->ChallengeCompleted = true;
     game.Tap("contentsButton");
@@ -502,6 +519,22 @@ TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
     Refresh();
     compare();
     EXPECT_EQ(places.size(), 5u);
+}
+
+TEST_F(HomePage, CountsWhatTheWorkshopBehindItsButtonHasFinished) {
+    LeadToLevel(4);
+    G::Chapter().GetChapter(One)->Save().HOUnlocked = true;
+    Ability& belt = *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
+    belt.isFree = true;
+    belt.BuyUpgrade();
+    G::Chapter().GoToChapter(1010104);
+    Refresh();
+    game.ClosePopups();
+    EXPECT_FALSE(game.IsShown("techUpgradeActiveIconGO"));
+    Pass(1);
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("techUpgradeActiveIconGO"));
+    EXPECT_EQ(game.TextOf("availableTechUpgradeText"), "1");
 }
 
 TEST_F(HomePage, LeadsBackToTheLevelsFromAChapterWithoutAny) {
