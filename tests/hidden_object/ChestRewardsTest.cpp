@@ -185,16 +185,14 @@ TEST_F(ChestRewards, LeadOnWithAKeyOnceTheChapterIsRead) {
 
 TEST_F(ChestRewards, LeadToNoChapterThatAnotherKeyOpens) {
     SetContent({{"Key", "1"}});
-    for (int read : {1010101, 1010102, 1010103}) {
-        Chapter* chapter = G::Chapter().GetChapter(read);
-        chapter->Save().Unlocked = chapter->Save().Completed = true;
-    }
+    for (const auto& chapter : G::Chapter().Chapters)
+        chapter->Save().Unlocked = chapter->Save().Completed = chapter->Type() != ChapterType::Bonus;
     User().Player.PlatinumKey = 1;
     Pass(3);
     ASSERT_TRUE(Opens());
     game->Tap("claimButton");
     game->Run(6_s);
-    EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch")) << "chapter 4 could be opened before";
+    EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch")) << "the bonus chapter could be opened before";
 }
 
 TEST_F(ChestRewards, LeadNobodyOutOfALevel) {

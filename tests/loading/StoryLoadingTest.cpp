@@ -99,7 +99,8 @@ TEST_F(StoryLoading, FetchesTheStoryAndLeadsIntoItsFirstDialogueOnce) {
     for (const char* file :
          {"bg_loading_story-1", "atlas_shopitem-1", "frame_big-1", "s01e01c01-a-book-that-bites"})
         EXPECT_TRUE(Files::Exists(File(file))) << file;
-    EXPECT_FALSE(Files::Exists(File("s01e02c01-counting-stairs"))) << "its chapter is not released";
+    const std::string& lastPart = G::GameDB().DB->SubChapters.back()->DialogueFile;
+    EXPECT_FALSE(Files::Exists(File(lastPart))) << "its chapter is not released";
 
     size_t requests = game.backend.Requests("frame_big-1").size();
     OpenStory();

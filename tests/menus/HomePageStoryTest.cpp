@@ -71,7 +71,7 @@ TEST_F(HomePageStory, OpensTheLockForAKeyAndGoesOnWithTheStory) {
 }
 
 TEST_F(HomePageStory, ExplainsABonusChapterFirst) {
-    OpenAt(1010104);
+    OpenAt(game.BonusChapter().ID());
     EXPECT_TRUE(game.IsShown("iconLockBonus"));
     EXPECT_FALSE(game.IsShown("iconLock"));
     EXPECT_EQ(game.TextOf("textKeyNeeded"), "1");

@@ -38,7 +38,7 @@ TEST(PopupRequests, FillTheirTexts) {
 TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     PlayerGame game;
     game.StartAll();
-    Chapter* chapter = G::Chapter().GetChapter(1010104);
+    Chapter* chapter = &game.BonusChapter();
     FindRow(G::GameDB().DB->GameItems, &GameItemDB::Name, "Platinum Key")->Price = 1500;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 2000);
     G::Player().AddCurrencyValue(CurrencyType::PlatinumKey, -1);

@@ -101,6 +101,7 @@ TEST(WholeGame, CanBePlayedFromTheIconToTheLastPage) {
 
     player.ReadTomorrow(CatsChapter);
     player.ReadTomorrow(Five);
+    player.ReadTomorrow(player.BonusChapter().ID());
     player.TrainCommander();  // the porter, who has most to learn
     for (const auto& chapter : G::Chapter().Chapters)
         EXPECT_TRUE(chapter->Completed() || !chapter->IsAvailable()) << chapter->Name();

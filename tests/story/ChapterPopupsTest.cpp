@@ -333,12 +333,13 @@ TEST_F(ChapterPopups, CountTheKeysThatFitTheChapter) {
     Save().PlatinumKey = 2;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
-    for (const auto& [chapter, keys] : {std::pair{1010103, "5"}, {1010104, "2"}, {1010201, "5"}}) {
+    const int bonus = game->BonusChapter().ID();
+    for (const auto& [chapter, keys] : {std::pair{1010103, "5"}, {bonus, "2"}, {1010201, "5"}}) {
         G::Chapter().GoToChapter(chapter);
         G::Popup()->Popup<UIPopupChapterMenuSwitch>()->SwitchToStory();
         EXPECT_EQ(game->TextOf("keyAmountText"), keys) << chapter;
-        EXPECT_EQ(game->IsShown("itemKey"), chapter != 1010104) << "it would be of no use";
-        EXPECT_EQ(game->IsShown("bonusChapter"), chapter == 1010104) << "which tells why";
+        EXPECT_EQ(game->IsShown("itemKey"), chapter != bonus) << "it would be of no use";
+        EXPECT_EQ(game->IsShown("bonusChapter"), chapter == bonus) << "which tells why";
     }
 }
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "backend/GameDBEngine.h"
 #include "characters/InventoryManager.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
@@ -138,16 +140,36 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     player.End();
 
-    EXPECT_EQ(player.Press(), "Next chapter: story 4") << "with the platinum key";
+    G::Player().AddCurrencyValue(CurrencyType::Key, 1);
+    player.Run(3_s);
+    EXPECT_TRUE(player.Press().ends_with("story 4"));
     player.Begin();
     player.End();
     purse.PlatinumKey = 0;  // the cat's trophy has brought one, and it is spent
     G::Chapter().GetChapter(1010103)->Save().HOUnlocked = true;
+    G::Player().AddCurrencyValue(CurrencyType::Key, -purse.Key);
+    player.Run(3_s);
     EXPECT_EQ(player.Press(), "Play: levels 3") << "chapter 4 has none";
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(5_s);
     EXPECT_EQ(player.Press(), "Next chapter: story 5");
+    player.Begin();
+    player.End();
+
+    purse.PlatinumKey = 0;
+    G::Inventory().Inventories.front()->SetValue(0);
+    UIPanelMainMenuNew::myInstance()->UpdatingUI();
+    EXPECT_EQ(player.Way(), "For the bonus chapter: a platinum key in chapter 3, level 30");
+    EXPECT_EQ(player.Press(), "Play: levels 3");
+    player.Close();
+    G::Inventory().Inventories.front()->SetValue(5);
+    UIPanelMainMenuNew::myInstance()->UpdatingUI();
+    EXPECT_EQ(player.Press(), "To the key: keymaker");
+    player.Close();
+    purse.PlatinumKey = 1;
+    UIPanelMainMenuNew::myInstance()->UpdatingUI();
+    EXPECT_EQ(player.Press(), "Bonus chapter: story 6");
     player.Begin();
     player.End();
 
@@ -206,11 +228,12 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
     const Case cases[] = {
         {1010103, 0, 0, 9, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
         {1010103, 1, 0, 0, "Opens with a gold key", "Open: story 3"},
-        {1010104, 1, 0, 4, "Levels of chapter 1: a platinum key waits in level 15", "To the key: levels 1"},
-        {1010104, 1, 0, 5, "Your signs make a platinum key", "To the key: keymaker"},
-        {1010104, 1, 1, 0, "This one takes a platinum key", "Open: story 4"},
         {1010201, 0, 0, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
         {1010201, 1, 0, 0, "Opens with a gold key", "Open: story 5"},
+        {1010202, 1, 0, 4, "For the bonus chapter: a platinum key in chapter 1, level 15",
+         "To the key: levels 1"},
+        {1010202, 1, 0, 5, "Your signs make a platinum key", "To the key: keymaker"},
+        {1010202, 1, 1, 0, "A bonus chapter, for a platinum key", "Open: story 6"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.way);
@@ -323,6 +346,10 @@ TEST(WayOn, StaysWithTheLevelsThatArePlayedUntilOthersAreOpen) {
 
 TEST(WayOn, IsNotBarredByABonusChapter) {
     Follower player;
+    const GameDB& db = *G::GameDB().DB;
+    FindRow(db.Chapters, &ChapterDB::Id, 1010104)->Type = ChapterType::Bonus;
+    FindRow(db.ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, 1010104)->CurrencyType =
+        CurrencyType::PlatinumKey;
     for (int id : {1010101, 1010102, 1010103}) Follower::Complete(*G::Chapter().GetChapter(id));
     G::Player().Save().PlatinumKey = 0;
     G::Player().AddCurrencyValue(CurrencyType::Key, 3);

@@ -166,3 +166,9 @@ void PlayerGame::FindOne() {
         if (isReady(drone)) TapAt(*drone->object);
     TapAt(*Warehouse::myInstance()->object);
 }
+
+Chapter& PlayerGame::BonusChapter() {
+    const auto& chapters = G::Chapter().Chapters;
+    return **std::find_if(chapters.rbegin(), chapters.rend(),
+                          [](const auto& chapter) { return chapter->Type() == ChapterType::Bonus; });
+}

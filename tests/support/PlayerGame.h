@@ -4,6 +4,8 @@
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
 
+class Chapter;
+
 // A game with the engines that keep what the player owns, and nothing else; or all of it. What it finds on
 // the device can be set before. The server's own code answers what the test does not script.
 class PlayerGame : public TestGame {
@@ -27,6 +29,8 @@ public:
 
     void ReadOn(size_t option = 1);  // taps the dialogue, or this option of a choice, or its last one
     void FindOne();                  // taps what a level asks for, and sends drones and warehouse off
+
+    static Chapter& BonusChapter();  // the last one
 
     // The bodies of the saves that the cloud received.
     std::vector<const WebScript::Request*> Uploads() const { return backend.Requests("CloudSave", "save"); }

@@ -64,13 +64,18 @@ static bool CanRead(const Chapter& chapter) {
     return chapter.Unlocked() || CanUnlock(chapter);
 }
 
-// Only a bonus chapter lets the story go on without it.
+static bool IsBonus(const Chapter& chapter) {
+    return chapter.Type() == ChapterType::Bonus;
+}
+
+// Only a bonus chapter lets the story go on without it, and waits until nothing else is left.
 static Chapter* FindUnread() {
-    std::vector<Chapter*> told = ToldChapters();
-    auto unread = std::ranges::find_if(told, [](const Chapter* chapter) {
-        return !IsDone(chapter) && (CanRead(*chapter) || chapter->Type() != ChapterType::Bonus);
-    });
-    return unread == told.end() ? nullptr : *unread;
+    std::vector<Chapter*> unread = ToldChapters();
+    std::erase_if(unread, IsDone);
+    auto next = std::ranges::find_if(
+        unread, [](const Chapter* chapter) { return CanRead(*chapter) || !IsBonus(*chapter); });
+    if (next != unread.end()) return *next;
+    return unread.empty() ? nullptr : unread.front();
 }
 
 bool WayOn::IsAllRead() {
@@ -196,6 +201,7 @@ WayOn WayOn::Find() {
     if (IsClosed(*present) && !(begun && canRead && unread == present)) return FindWayInto(present);
     if (begun) return {begun};
     if (canRead) return {unread, true, unread != present};
+    if (unread && IsKeyInIcons(*unread)) return FindWayInto(unread);
     Chapter* played = unread ? FindNearest(KeyTo(*unread)) : nullptr;
     if (!played) played = FindLevels(present);
     return played ? WayOn{played, false} : WayOn{present};
@@ -219,7 +225,8 @@ Chapter* WayOn::FindLevelsBeside() const {
 const char* WayOn::Name() const {
     if (closed) return isStory && !isKeyInIcons ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
     if (!isStory) return "UIPopupMiniGame_Play";
-    if (isNewChapter) return "UIPanelMainMenu_ButtonNextChapter";
+    if (isNewChapter)
+        return IsBonus(*chapter) ? "UIPopupStory_BonusChapter" : "UIPanelMainMenu_ButtonNextChapter";
     bool isNew = !chapter || !chapter->Completed() || chapter->Started();
     return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
 }

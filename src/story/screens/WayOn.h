@@ -10,7 +10,7 @@ struct WayOn {
     Chapter* chapter = nullptr;  // none as long as there is no story
     bool isStory = true;
     bool isNewChapter = false;        // after the present one
-    const Chapter* closed = nullptr;  // the present one, when this is the way to its key or its price
+    const Chapter* closed = nullptr;  // when this is the way to its key or its price
     bool isKeyInIcons = false;        // which the player has collected for it
 
     // Where the player stopped reading; else the next chapter that can be opened; else levels, which bring
