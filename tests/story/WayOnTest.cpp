@@ -160,7 +160,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     purse.PlatinumKey = 0;
     G::Inventory().Inventories.front()->SetValue(0);
     UIPanelMainMenuNew::myInstance()->UpdatingUI();
-    EXPECT_EQ(player.Way(), "For the bonus chapter: a platinum key in chapter 3, level 30");
+    EXPECT_EQ(player.Way(), "Bonus chapter: its key is in chapter 3, level 30");
     EXPECT_EQ(player.Press(), "Play: levels 3");
     player.Close();
     G::Inventory().Inventories.front()->SetValue(5);
@@ -230,10 +230,9 @@ TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
         {1010103, 1, 0, 0, "Opens with a gold key", "Open: story 3"},
         {1010201, 0, 0, 0, "Levels of chapter 1: a gold key waits in level 3", "To the key: levels 1"},
         {1010201, 1, 0, 0, "Opens with a gold key", "Open: story 5"},
-        {1010202, 1, 0, 4, "For the bonus chapter: a platinum key in chapter 1, level 15",
-         "To the key: levels 1"},
+        {1010202, 1, 0, 4, "Bonus chapter: its key is in chapter 1, level 15", "To the key: levels 1"},
         {1010202, 1, 0, 5, "Your signs make a platinum key", "To the key: keymaker"},
-        {1010202, 1, 1, 0, "A bonus chapter, for a platinum key", "Open: story 6"},
+        {1010202, 1, 1, 0, "This one takes a platinum key", "Open: story 6"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.way);
