@@ -142,13 +142,11 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
 
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(3_s);
-    EXPECT_TRUE(player.Press().ends_with("story 4"));
+    EXPECT_EQ(player.Press(), "Next chapter: story 4");
     player.Begin();
     player.End();
     purse.PlatinumKey = 0;  // the cat's trophy has brought one, and it is spent
     G::Chapter().GetChapter(1010103)->Save().HOUnlocked = true;
-    G::Player().AddCurrencyValue(CurrencyType::Key, -purse.Key);
-    player.Run(3_s);
     EXPECT_EQ(player.Press(), "Play: levels 3") << "chapter 4 has none";
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
