@@ -13,12 +13,13 @@
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
+#include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
-#include "menus/popups/LoadingCover.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/LoadingCover.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/app/Application.h"
@@ -522,19 +523,26 @@ TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
 }
 
 TEST_F(HomePage, CountsWhatTheWorkshopBehindItsButtonHasFinished) {
-    LeadToLevel(4);
-    G::Chapter().GetChapter(One)->Save().HOUnlocked = true;
-    Ability& belt = *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
-    belt.isFree = true;
-    belt.BuyUpgrade();
-    G::Chapter().GoToChapter(1010104);
+    for (int chapter : {One, Two, Three}) Read(chapter);
+    Player().Key = Player().FreeKey = Player().PlatinumKey = 0;
+    G::Chapter().GetChapter(Three)->Save().HOUnlocked = true;
+    auto upgrade = [](int chapter) {  // of the belt and of the commander
+        G::Chapter().GoToChapter(chapter);
+        const CommanderData& commander = *G::CommanderManager().GetSelectedCommander();
+        for (Ability* ability : {G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity"),
+                                 commander.abilities.at("commander_extraTime")}) {
+            ability->isFree = true;
+            ability->BuyUpgrade();
+        }
+    };
+    for (int chapter : {Three, Two}) upgrade(chapter);
+    G::Chapter().GoToChapter(1010104);  // whose commander is that of chapter 2
     Refresh();
     game.ClosePopups();
     EXPECT_FALSE(game.IsShown("techUpgradeActiveIconGO"));
     Pass(1);
     game.Run(1_s);
-    EXPECT_TRUE(game.IsShown("techUpgradeActiveIconGO"));
-    EXPECT_EQ(game.TextOf("availableTechUpgradeText"), "1");
+    EXPECT_EQ(game.TextOf("availableTechUpgradeText"), "2");
 }
 
 TEST_F(HomePage, LeadsBackToTheLevelsFromAChapterWithoutAny) {

@@ -8,15 +8,15 @@
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "hidden_object/meta/CommanderManager.h"
+#include "hidden_object/meta/AbstractCharacter.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
-#include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Format.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
+#include "story/managers/ChapterManager.h"
 
 // ---- Its levels
 
@@ -171,21 +171,13 @@ void Ability::LevelUp() {
     G::AbilityManager().eventAbilityLevelUp(*this);
 }
 
-bool Ability::IsInChapter(int chapterId) const {
-    const std::string& type = abilityType();
-    if (type.starts_with("conveyorBelt") || type.starts_with("warehouse"))
-        return id.find('-' + std::to_string(chapterId) + '-') != std::string::npos;
-    if (type.starts_with("commander")) return IsPresentOne(G::CommanderManager().GetSelectedCommander());
-    if (type.starts_with("drone")) return IsPresentOne(G::DroneManager().GetSelectedDrone());
-    return true;
-}
-
 // A chapter that allows its commander fewer levels shows other abilities: what is under way for a higher
 // level cannot be collected there.
-bool Ability::IsPresentOne(const AbstractCharacter* selected) const {
-    if (!selected || owner != selected) return false;
-    auto present = selected->abilities.find(abilityType());
-    return present != selected->abilities.end() && present->second == this;
+bool Ability::IsInChapter(int chapterId) const {
+    if (!owner) return id.find('-' + std::to_string(chapterId) + '-') != std::string::npos;
+    const Chapter* chapter = G::Chapter().GetChapter(chapterId);
+    return chapter && owner->IsSelected(chapter) &&
+           id == owner->GetFullIdentifier(abilityType(), owner->GetLevel(chapter));
 }
 
 // ---- As players read them

@@ -107,7 +107,6 @@ public:
 private:
     static bool IsSingular(const AbilityLevelDB* level);
     float ProgressAt(int level) const;
-    bool IsPresentOne(const AbstractCharacter* selected) const;
     void SaveTimer();
     void OnAdFinished(AdsStatus status);
 };

@@ -8,8 +8,8 @@
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
 
-bool AbstractCharacter::IsSelected() const {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
+bool AbstractCharacter::IsSelected(const Chapter* chapter) const {
+    if (!chapter) chapter = G::Chapter().CurrentChapter();
     return chapter && SelectedID(*chapter) == ID();
 }
 

@@ -13,9 +13,10 @@ public:
     virtual int ID() const = 0;
     virtual int UnlockAtGameLevel() const = 0;
     virtual int UnlockAtChapterID() const = 0;
-    bool IsSelected() const;                     // by the current chapter
-    int level() const;                           // as far as the current chapter allows
-    int GetLevel(const Chapter* chapter) const;  // as far as that one allows
+    // Without a chapter: of the current one.
+    bool IsSelected(const Chapter* chapter = nullptr) const;  // by this chapter
+    int level() const;                                        // as far as the current chapter allows
+    int GetLevel(const Chapter* chapter) const;               // as far as that one allows
     int MaxLevel() const;
     std::string ImageName() const { return GetImageName(nullptr); }
     virtual std::string GetImageName(const Chapter* chapter) const = 0;  // without a chapter: the current one
