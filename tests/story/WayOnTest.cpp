@@ -15,6 +15,7 @@
 #include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -214,6 +215,26 @@ TEST(WayOn, LeadsBackToWhereThePlayerStoppedReading) {
     UIPanelMainMenuNew::myInstance()->Show();
     EXPECT_EQ(player.Way(), "Oil for One More Night");
     EXPECT_EQ(player.Press(), "Read on: story 3") << "while chapter 1 is shown";
+    player.Close();
+
+    Follower::Complete(*G::Chapter().GetChapter(1010201));
+    G::Chapter().GoToChapter(1010201);
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(player.Press(), "Read on: story 3") << "which a later one has overtaken";
+}
+
+TEST(WayOn, LeadsToTheNextChapterWhenNoLevelHasItsKey) {
+    Follower player;
+    for (int id : {1010101, 1010102}) Follower::Complete(*G::Chapter().GetChapter(id));
+    G::Chapter().GetChapter(1010101)->Save().HOUnlocked = true;
+    Follower::FinishLadder(1010101);
+    for (const auto& level : G::Data().UserData->LevelMenuChallengeSaves)
+        level->IsChallengeChestRewardGiven = true;
+    PlayerSave& purse = G::Player().Save();
+    purse.Key = purse.FreeKey = purse.PlatinumKey = 0;
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(player.Way(), "Opens with a gold key");
+    EXPECT_EQ(player.Press(), "Open: story 3") << "where its price stands";
 }
 
 TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {
@@ -297,6 +318,14 @@ TEST(WayOn, ShowsHomeAtTheChapterThatWasReadLastAlsoAfterLevels) {
     player.Run(4_s);
     player.GoHome();
     EXPECT_EQ(shown(), "CHAPTER 2") << "as after a new start";
+
+    for (const auto& chapter : G::Chapter().Chapters)
+        if (chapter->Type() != ChapterType::Bonus) Follower::Complete(*chapter);
+    G::Player().Save().PlatinumKey = 0;
+    G::Inventory().Inventories.front()->SetValue(5);
+    G::Chapter().GoToChapter(first.ID());
+    WayOn::TurnBack();
+    EXPECT_EQ(Follower::Current().ID(), 1010201) << "while signs wait to become the bonus chapter's key";
 }
 
 TEST(WayOn, RemembersTheLevelsThatTheStoryHasPassed) {

@@ -228,10 +228,9 @@ void UIPanelMainMenuNew::TurnTo(int chapterID) {
 }
 
 void UIPanelMainMenuNew::GoOn() {
-    WayOn way = WayOn::Find();
-    bool isElsewhere = way.chapter != G::Chapter().CurrentChapter();
-    way.Follow();
-    if (isElsewhere && G::UI()->targetStateMenu == StateMenu::home) Show();
+    const Chapter* shown = G::Chapter().CurrentChapter();
+    WayOn::Find().Follow();
+    if (G::Chapter().CurrentChapter() != shown && G::UI()->targetStateMenu == StateMenu::home) Show();
 }
 
 // Each chapter has its own: that of the levels which are played.

@@ -184,7 +184,7 @@ void WayOn::TurnBack() {
     WayOn way = Find();
     bool isReadAgain = present->Completed() && present->Started();
     Chapter* last = nullptr;
-    if (way.closed)
+    if (way.closed == present)
         last = FindBegun(present);
     else if (way.isStory && present->Completed() && !isReadAgain)
         last = FindFurthest();
@@ -200,11 +200,12 @@ WayOn WayOn::Find() {
     // What was begun goes before the next chapter, but not before one that the player looks at.
     if (IsClosed(*present) && !(begun && canRead && unread == present)) return FindWayInto(present);
     if (begun) return {begun};
-    if (canRead) return {unread, true, unread != present};
+    if (canRead) return {unread, true, unread != present && !IsBegun(*unread)};
     if (unread && IsKeyInIcons(*unread)) return FindWayInto(unread);
     Chapter* played = unread ? FindNearest(KeyTo(*unread)) : nullptr;
     if (!played) played = FindLevels(present);
-    return played ? WayOn{played, false} : WayOn{present};
+    if (played) return {played, false};
+    return unread ? FindWayInto(unread) : WayOn{present};
 }
 
 WayOn WayOn::In(Chapter* chapter) {
