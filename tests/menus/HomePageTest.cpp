@@ -321,7 +321,8 @@ TEST_F(HomePage, TeachesNobodyWhoHasAlreadyChosenAWay) {
     for (const char* name : {"Tutorial_MainMenu_StoryPopup_1", "Tutorial_MainMenu_StoryPopup_3"})
         G::Tutorial().ResetTutorial(name);
     for (const char* chosen : {"castButton", ""}) {
-        game.RunUntil([] { return !G::UI()->IsBlocked(); });
+        G::UI()->ChangeState(StateMenu::characterGallery);
+        game.Run(4_s);
         G::UI()->ChangeState(StateMenu::home);
         game.Run(0.5_s);
         ASSERT_TRUE(game.RunUntil([] { return !G::Popup()->Cover().IsShown(); }));

@@ -96,12 +96,9 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
 void UIPanelMainMenuNew::OnDailyLoginEnded() {
     // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
     Action goOn(this, &UIPanelMainMenuNew::TeachOrAsk);
-    Action wait = [goOn] {
-        G::UI()->StartRoutine(
-            UIAnimation::DelayCallbackCoroutine(1_s, [goOn] { G::Popup()->WhenAllClosed(goOn); }));
-    };
     auto isSeen = [] { return !G::Popup()->Cover().IsShown(); };
-    MainThread::Instance()->WaitUntilExecuteAsync("home is seen", isSeen, wait);
+    auto wait = [goOn] { G::Popup()->WhenAllClosed(goOn); };
+    MainThread::Instance()->WaitUntilExecuteAsync("home is seen", isSeen, wait, 1_s);
 }
 
 void UIPanelMainMenuNew::TeachOrAsk() {
