@@ -208,7 +208,9 @@ TEST_F(AbilityTest, ReportsTheUpgradesOfTheCurrentChapter) {
     Ability& commanders = game.Get("commander-1-1-commander_extraTime");
     ability.BuyUpgrade();
     commanders.BuyUpgrade();
-    EXPECT_EQ(G::AbilityManager().GetAbilityShortestTimeUpgrade(G::Chapter().CurrentChapter()->ID()), &ability) << "of two that end together";
+    EXPECT_EQ(G::AbilityManager().GetAbilityShortestTimeUpgrade(G::Chapter().CurrentChapter()->ID()),
+              &ability)
+        << "of two that end together";
     game.Pass(1000);
     other.BuyUpgrade();
     for (int i = 0; i < 2; ++i)

@@ -182,7 +182,8 @@ TEST_F(DroneTest, SaysWhyAThingOfAnotherColorDoesNotCountWhereTheyAreSorted) {
     G::TableLocalization()->Init();
     for (bool isSorting : {true, false}) {
         SCOPED_TRACE(isSorting);
-        Start(isSorting ? LevelGame::Conditions{{"ObjectsCorrectColor", "3"}} : LevelGame::Conditions(), 2, 2);
+        Start(isSorting ? LevelGame::Conditions{{"ObjectsCorrectColor", "3"}} : LevelGame::Conditions(), 2,
+              2);
         for (ObjectColorType color : {ObjectColorType::Cyan, ObjectColorType::Yellow}) {
             game.OnBelt(0).AssignColor(color);
             game.Find(1);

@@ -121,8 +121,8 @@ void Drone::Load(HiddenObject* given) {
     }
     if (!HasCapacity()) AnnounceFull();
     if (matches > 0) ComboBar::myInstance()->AddMatchingColorScore(this, last->scoreCashPair, matches);
-    bool isSorting =
-        UIPanelChallengeConditionChecker::myInstance()->conditions.contains(ConditionType::ObjectsCorrectColor);
+    bool isSorting = UIPanelChallengeConditionChecker::myInstance()->conditions.contains(
+        ConditionType::ObjectsCorrectColor);
     if (taken > matches && isSorting) Score::myInstance()->ShowMistake("Level_OtherColour", object);
     // Otherwise the warehouse counts them off when it has put them away.
     if (taken > 0 && Data().warehouseLocked) G::GameHiddenObject()->ReduceRemaining(taken);

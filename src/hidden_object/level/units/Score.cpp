@@ -31,7 +31,7 @@ void Score::ShowAdded(float amount, SceneObject* target) {
 }
 
 void Score::ShowMistake(const char* entry, SceneObject* target) {
-    constexpr Vector3 beside{-2.5f, -0.6f, 0};  // not over the drones
+    constexpr Vector3 beside{-2.7f, -0.6f, 0};  // not over the drones
     Indicate()->ShowMistake(G::TableLocalization()->GetLocalizedString(entry), target, beside);
 }
 
