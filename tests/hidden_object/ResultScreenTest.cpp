@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "backend/GameDBEngine.h"
+#include "characters/InventoryManager.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
@@ -378,6 +379,15 @@ TEST_F(ResultScreen, OffersTheNextChapterAsLongAsItCanBeRead) {
         game.Run(1_s);
         game.ClosePopups();
     }
+
+    for (const auto& chapter : G::Chapter().Chapters)
+        chapter->Save().Completed = chapter->Type() != ChapterType::Bonus;
+    game.Run(2_s);  // trophies bring keys
+    G::Player().Save().Key = G::Player().Save().PlatinumKey = 0;
+    G::Inventory().Inventories.front()->SetValue(5);
+    Win(5);
+    EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), "Home")
+        << "the bonus chapter's key is still in signs";
 }
 
 TEST_F(ResultScreen, DoublesTheCashOnce) {

@@ -190,7 +190,7 @@ static void SwapLooks(Button* one, Button* other) {
 // chapter that was left for its levels waits more quietly.
 void UIPanelHOResult::ShowWayHome() {
     WayOn way = WayOn::Find();
-    isStoryNext = way.isStory && way.chapter != G::Chapter().CurrentChapter();
+    isStoryNext = way.LeadsToNextStory();
     LabelOf(homeButton)->SetText(isStoryNext ? way.Name() : "UIStatus_Home");
     homeButton->object->Find("icon")->SetActive(!isStoryNext);
     homeButton->object->Find("storyIcon")->SetActive(isStoryNext);

@@ -174,8 +174,8 @@ static void CollectShard(const std::string& fileName) {
 // The present one was read to its end. None when the next one takes more keys, or another one.
 static Chapter* FindNextChapter() {
     WayOn way = WayOn::Find();
-    if (!way.isStory || way.chapter == G::Chapter().CurrentChapter()) return nullptr;
-    return UnlockCurrency(*way.chapter) == CurrencyType::Key ? way.chapter : nullptr;
+    bool isNext = way.LeadsToNextStory() && UnlockCurrency(*way.chapter) == CurrencyType::Key;
+    return isNext ? way.chapter : nullptr;
 }
 
 static void GoToNextChapter() {

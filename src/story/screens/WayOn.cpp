@@ -82,6 +82,10 @@ bool WayOn::IsAllRead() {
     return std::ranges::all_of(ToldChapters(), IsDone);
 }
 
+bool WayOn::LeadsToNextStory() const {
+    return isStory && !closed && chapter != G::Chapter().CurrentChapter();
+}
+
 // ---- What there is to play
 
 // A key is not spent on them before the chapter is read.

@@ -20,7 +20,8 @@ struct WayOn {
     // Makes the chapter the present one that home opens with: the one that was read last, whatever levels
     // were played or closed chapters looked at meanwhile. While levels come next, theirs may stay.
     static void TurnBack();
-    static bool IsAllRead();  // until more is written
+    static bool IsAllRead();        // until more is written
+    bool LeadsToNextStory() const;  // another chapter than the present one, which can be read now
 
     const char* Name() const;        // for the button that leads there
     LocalizedString Remark() const;  // what it takes or brings, or what else waits; often nothing
