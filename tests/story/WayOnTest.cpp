@@ -234,7 +234,7 @@ TEST(WayOn, LeadsToTheNextChapterWhenNoLevelHasItsKey) {
     purse.Key = purse.FreeKey = purse.PlatinumKey = 0;
     UIPanelMainMenuNew::myInstance()->Show();
     EXPECT_EQ(player.Way(), "Opens with a gold key");
-    EXPECT_EQ(player.Press(), "Open: story 3") << "where its price stands";
+    EXPECT_EQ(player.Press(), "Next chapter: story 3") << "where its price stands";
 }
 
 TEST(WayOn, SaysOnTheirPagesWhatOpensClosedChapters) {

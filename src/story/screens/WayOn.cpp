@@ -209,7 +209,7 @@ WayOn WayOn::Find() {
     Chapter* played = unread ? FindNearest(KeyTo(*unread)) : nullptr;
     if (!played) played = FindLevels(present);
     if (played) return {played, false};
-    return unread ? FindWayInto(unread) : WayOn{present};
+    return unread ? WayOn{unread, true, true, unread} : WayOn{present};  // where its price stands
 }
 
 WayOn WayOn::In(Chapter* chapter) {
@@ -228,10 +228,10 @@ Chapter* WayOn::FindLevelsBeside() const {
 }
 
 const char* WayOn::Name() const {
-    if (closed) return isStory && !isKeyInIcons ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
-    if (!isStory) return "UIPopupMiniGame_Play";
     if (isNewChapter)
         return IsBonus(*chapter) ? "UIPopupStory_BonusChapter" : "UIPanelMainMenu_ButtonNextChapter";
+    if (closed) return isStory && !isKeyInIcons ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
+    if (!isStory) return "UIPopupMiniGame_Play";
     bool isNew = !chapter || !chapter->Completed() || chapter->Started();
     return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
 }

@@ -14,7 +14,8 @@ struct WayOn {
     bool isKeyInIcons = false;        // which the player has collected for it
 
     // Where the player stopped reading; else the next chapter that can be opened; else levels, which bring
-    // the keys; else what can be read again. From the page of any other closed chapter: what opens it.
+    // the keys; else the next chapter's price, or what can be read again. From the page of any other closed
+    // chapter: what opens it.
     static WayOn Find();
     static WayOn In(Chapter* chapter);  // without leaving this one
     // Makes the chapter the present one that home opens with: the one that was read last, whatever levels
