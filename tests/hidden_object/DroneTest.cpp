@@ -196,6 +196,17 @@ TEST_F(DroneTest, SaysWhyAThingOfAnotherColorDoesNotCountWhereTheyAreSorted) {
     }
 }
 
+TEST_F(DroneTest, KeepsToItsColorAloneWhereTheyAreSorted) {
+    Start({{"ObjectsCorrectColor", "6"}}, 2, 2);
+    for (int i = 0; i < 6; ++i) {
+        game.OnBelt(0).AssignColor(i == 2 ? ObjectColorType::Yellow : ObjectColorType::Cyan);
+        game.Find(1);
+    }
+    game.Run(20_s);  // and the player waits
+    EXPECT_EQ(game.Counted(ConditionType::ObjectsCorrectColor), 6);
+    EXPECT_TRUE(game.Level().conditionChecker->IsWon());
+}
+
 TEST_F(DroneTest, LoadsWhatIsLeftBeforeALevelWithoutWarehouseIsJudged) {
     Start({{"ObjectsCorrectColor", "6"}, {"WarehouseLocked", "1"}}, 1, 2);
     for (int i = 0; i < 6; ++i) {

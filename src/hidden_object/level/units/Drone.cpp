@@ -27,6 +27,11 @@ static bool IsPaused() {
     return !level || level->isPaused;
 }
 
+static bool AreColorsCounted() {
+    const auto& conditions = UIPanelChallengeConditionChecker::myInstance()->conditions;
+    return conditions.contains(ConditionType::ObjectsCorrectColor);
+}
+
 void Drone::OnEnable() {
     myImage = GetComponent<Image>();
     Super::OnEnable();
@@ -114,18 +119,21 @@ void Drone::Load(HiddenObject* given) {
     int taken = 0, matches = 0;
     Ref<HiddenObject> last;
     for (const Ref<HiddenObject>& thing : things) {
-        if (!thing || !Take(*thing)) continue;
+        if (!thing || !MayTake(*thing) || !Take(*thing)) continue;
         last = thing;
         ++taken;
         matches += thing->colorType == colorType;
     }
     if (!HasCapacity()) AnnounceFull();
     if (matches > 0) ComboBar::myInstance()->AddMatchingColorScore(this, last->scoreCashPair, matches);
-    bool isSorting = UIPanelChallengeConditionChecker::myInstance()->conditions.contains(
-        ConditionType::ObjectsCorrectColor);
-    if (taken > matches && isSorting) Score::myInstance()->ShowMistake("Level_OtherColour", object);
+    if (taken > matches && AreColorsCounted()) Score::myInstance()->ShowMistake("Level_OtherColour", object);
     // Otherwise the warehouse counts them off when it has put them away.
     if (taken > 0 && Data().warehouseLocked) G::GameHiddenObject()->ReduceRemaining(taken);
+}
+
+// Nobody is to lose by what a drone does alone.
+bool Drone::MayTake(const HiddenObject& thing) const {
+    return thing.colorType == colorType || !IsAlone() || !AreColorsCounted();
 }
 
 // What does not fit stays where it is and waits.
@@ -184,7 +192,7 @@ bool Drone::IsAwaited() const {
 void Drone::WorkAlone() {
     if (isBusy || IsPaused() || !IsAlone()) return;
     for (const Ref<HiddenObject>& thing : HiddenObject::currentSelectedHiddenObjects()) {
-        if (thing && Data().GetFittingDrone(*thing) == this) return Use();
+        if (thing && MayTake(*thing) && Data().GetFittingDrone(*thing) == this) return Use();
     }
     BringLoad();
 }

@@ -67,6 +67,7 @@ private:
     bool AddItem(ConveyorBeltItem* item);  // false when it is full or has it already
     void UpdateDroneCapacity();
     void Load(HiddenObject* given);
+    bool MayTake(const HiddenObject& thing) const;
     bool Take(HiddenObject& thing);
     void AnnounceFull();
     void BringLoad();
