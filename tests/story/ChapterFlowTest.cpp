@@ -165,7 +165,7 @@ TEST_F(ChapterFlow, CompletesAChapterWithoutPartsOnce) {
 TEST_F(ChapterFlow, FindsNeighbours) {
     struct Case {
         const char* what;
-        bool secondOpen, thirdOpen, laterOpen;
+        bool secondOpen, thirdOpen;
         int from, next;
     };
     constexpr int Third = 1010103, Hidden = 1010104, Later = 1010201;
@@ -174,15 +174,13 @@ TEST_F(ChapterFlow, FindsNeighbours) {
     game.db.Chapters[3]->IsVisible = true;
     game.Begin();
     const Case cases[] = {
-        {"the first locked one", false, false, false, First, Second},
-        {"all of an episode that was begun", false, false, false, Second, Third},
-        {"a later one that was begun, too", true, false, true, Third, Later},
-        {"no other while a chapter is closed", true, false, false, Third, 0},
+        {"the first locked one", false, false, First, Second},
+        {"all of an episode that was begun", false, false, Second, Third},
+        {"no later episode while one is closed", true, false, Third, 0},
     };
     for (const Case& c : cases) {
         game.At(Second)->Save().Unlocked = c.secondOpen;
         game.At(Third)->Save().Unlocked = c.thirdOpen;
-        game.At(Later)->Save().Unlocked = c.laterOpen;
         EXPECT_EQ(chapters.NextVisibleChapter(c.from), c.next) << c.what;
     }
     for (int id : {Second, Third, Hidden}) game.At(id)->Save().HOUnlocked = true;

@@ -150,21 +150,21 @@ static bool IsOpen(const Chapter& chapter) {
     return chapter.Save().Unlocked || chapter.Save().HOUnlocked;
 }
 
-// Episodes after the present one count only once they were reached, or all chapters before them are open.
+// Episodes after the present one count only once all chapters before them are open.
 int ChapterManager::NextVisibleChapter(int chapterID) const {
     if (chapterID == -1) chapterID = CurrentChapter() ? CurrentChapter()->ID() : 0;
     const EpisodeManager& episodes = G::Episode();
-    bool areAllOpen = true;
     for (auto episode = episodes.CurrentEpisode(); episode;
          episode = episodes.GetNextEpisode(episode->ID())) {
         if (!episode->IsAvailable()) continue;
-        bool isReached = false;
+        bool isReached = false, areAllOpen = true;
         for (const ::Chapter* chapter : episode->Chapters()) {
             isReached |= IsOpen(*chapter) || !chapter->FirstLoad();
             if (chapter->ID() > chapterID && chapter->IsVisible() && (isReached || areAllOpen))
                 return chapter->ID();
             areAllOpen &= IsOpen(*chapter) || chapter->ID() == PrologueID;
         }
+        if (!areAllOpen) return 0;
     }
     return 0;
 }
