@@ -181,6 +181,7 @@ TEST(LevelLessons, GoOnAtOnceWhenTheArrowIsFollowed) {
     };
     for (TutorialType known : {Tutorial_HO_Drone_1_4, Tutorial_HO_Drone_2_2, Tutorial_HO_Drone_2_3})
         G::Tutorial().GetTutorial(known)->SetCompleted(true);
+    for (int id : {205, 206}) FindRow(G::GameDB().DB->Tutorials, &TutorialDB::Id, id)->IsEnabled = true;
     game.Play(6, 2);
     ASSERT_EQ(game.Shown(), Tutorial_HO_Drone_3_1);
     game.Close();

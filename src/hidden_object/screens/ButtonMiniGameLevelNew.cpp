@@ -39,6 +39,7 @@ void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
         image->material = material;
     objectivePanelImage->GetComponent<CanvasGroup>()->alpha = isUnlocked ? 1 : 0.8f;
     scoreDescText->object->SetActive(isUnlocked);
+    lockSign->SetActive(!isUnlocked);  // in its place
     scorePlayerText->SetText(isUnlocked ? FormatNumber(save->OldHighScore, "n0") : "");
     GetComponent<Button>()->interactable = isUnlocked;
 }

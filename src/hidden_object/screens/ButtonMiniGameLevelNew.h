@@ -10,7 +10,7 @@ public:
     CLASS(ButtonMiniGameLevelNew, Component)
     FIELDS(ChallengeConditionCollection, levelText, scoreDescText, scorePlayerText, panelButtonMiniGameImage,
            objectivePanelImage, panelLevelImage, starIcon, starIconBG, starSprites, debugStartButton,
-           nextSign, chestImage, chestSprites)
+           nextSign, lockSign, chestImage, chestSprites)
 
     void Init(std::shared_ptr<LevelMenuChallengeSave> save, std::shared_ptr<LevelMenuChallengeDB> row);
 
@@ -27,7 +27,7 @@ public:
     Ref<Image> starIcon, starIconBG;
     std::vector<std::shared_ptr<Sprite>> starSprites;  // by StarRatings, and at the end the one for none
     Ref<Button> debugStartButton;                      // for developers: opens locked levels as well
-    Ref<SceneObject> nextSign;
+    Ref<SceneObject> nextSign, lockSign;
     Ref<Image> chestImage;
     std::vector<std::shared_ptr<Sprite>> chestSprites;
 

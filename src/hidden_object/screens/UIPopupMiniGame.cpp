@@ -58,6 +58,8 @@ void UIPopupMiniGame::InitPopupContent() {
     }
     G::TableLocalization()->SetStringFormat(headerText,
                                             {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
+    G::TableLocalization()->SetStringFormat(
+        chapterText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
     UIPanelChallengeConditionCollection::SayMainGoal(goalText, *row);
     // It need not stand there twice.
     auto others = row->getChallengeConditions();

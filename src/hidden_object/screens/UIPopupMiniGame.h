@@ -17,8 +17,8 @@ public:
     FIELDS(rewardPanel, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton,
            showDetailsButton, playBlockedButton, goalText, ChallengeConditionCollection,
            ChallengeConditionCollectionDetails, slots, droneChallengePanel, earnKeyHint, motto,
-           droneBGUnlocked, droneImage, difficultyGO, difficultyNaming, room, roomLoading,
-           unlimitedRewardTimer)
+           droneBGUnlocked, droneImage, chapterText, difficultyGO, difficultyNaming, room,
+           roomLoading, unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
@@ -48,7 +48,7 @@ public:
     std::vector<Ref<SceneObject>> droneBGUnlocked;
     std::vector<Ref<Image>> droneImage;
     Ref<SceneObject> difficultyGO;
-    Ref<Text> difficultyNaming;
+    Ref<Text> chapterText, difficultyNaming;
     Ref<Image> room;  // where the level is played
     Ref<SceneObject> roomLoading;
     Ref<UnlimitedRewardTimer> unlimitedRewardTimer;

@@ -116,10 +116,12 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
-// Unless the story goes on at once. Who has never seen the games is led there by the home page.
+// Unless home leads elsewhere, as the story goes on at once or the next key lies in other levels. Who has never
+// seen the games is led there by the home page.
 static bool MayShowGames() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || !IsLadderLeft(*chapter) || WayOn::Find().isStory) return false;
+    WayOn way = WayOn::Find();
+    if (!chapter || !IsLadderLeft(*chapter) || way.isStory || way.chapter != chapter) return false;
     const TutorialManager& tutorial = G::Tutorial();
     return !tutorial.isTutorialEnabled() ||
            tutorial.CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);

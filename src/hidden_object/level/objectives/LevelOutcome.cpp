@@ -1,6 +1,7 @@
 #include "hidden_object/level/objectives/LevelOutcome.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
@@ -28,7 +29,7 @@ void LevelOutcome::Keep(const GameHiddenObject& level, const UIPanelChallengeCon
     bool isOver = !level.isStarted;
     GiveRewards(*level.challenge, isOver && level._numberObjectRemaining <= 0,
                 isOver && checker.IsBonusEarned());
-    cash = std::max(level.cash - float(checker.FailedPanel->PaidCash()), 0.0f);
+    cash = std::max(std::round(level.cash) - float(checker.FailedPanel->PaidCash()), 0.0f);  // whole coins
     if (cash > givenCash)
         G::Player().AddCurrencyValue(CurrencyType::Money, cash - std::exchange(givenCash, cash));
 }
