@@ -229,15 +229,22 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
     }
 }
 
-TEST_F(ChapterPopups, ShowNoLevelsWhileTheStoryGoesOn) {
-    Current().Save().Completed = true;
-    ASSERT_GE(Save().Key, 1) << "which opens the next chapter";
-    Complete({{"PlatinumKey", "1"}});
-    game->Tap("closeButton");
-    game->Run(1.5_s);
-    G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
-    game->Run(6_s);
-    EXPECT_FALSE(G::Popup()->IsPopupActive());
+TEST_F(ChapterPopups, ShowNoLevelsWhileHomeLeadsElsewhere) {
+    for (bool hasKey : {true, false}) {
+        SCOPED_TRACE(hasKey ? "to the next chapter" : "to the key in the levels of chapter 1");
+        Save().Key = hasKey;
+        Save().FreeKey = 0;
+        for (int id : {1010101, 1010102, 1010103}) G::Chapter().GetChapter(id)->Save().Completed = true;
+        G::Chapter().GetChapter(1010101)->Save().HOUnlocked = true;
+        G::Chapter().GoToChapter(1010103);
+        Current().Save().ChapterRewardGiven = false;
+        Complete({{"PlatinumKey", "1"}});
+        game->Tap("closeButton");
+        game->Run(1.5_s);
+        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+        game->Run(6_s);
+        EXPECT_FALSE(G::Popup()->IsPopupActive());
+    }
 }
 
 TEST_F(ChapterPopups, GoOnOnceAlsoAfterATravelInTime) {
