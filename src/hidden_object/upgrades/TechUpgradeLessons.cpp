@@ -29,7 +29,7 @@ static const TechUpgradeLesson lessons[] = {
 };
 constexpr double lessonSeconds = 3;
 
-// Not everybody who flies or leads in a chapter has it to learn: the otter brings all its birds.
+// Not everybody who flies or leads in a chapter has it to learn: the ink owls are three from the start.
 static bool IsPossible(const TechUpgradeLesson& lesson) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return false;

@@ -39,10 +39,10 @@ TEST_F(Collections, FindNamesWithALetterMistyped) {
     struct Case {
         const char *typed, *found;
     };
-    const Case cases[] = {{"", "[Paper Swallow], Ink Otter, "},
+    const Case cases[] = {{"", "[Paper Swallow], Ink Owl, "},
                           {"SWALL", "[Paper Swallow], "},
                           {"pepar sw", "[Paper Swallow], "},
-                          {"imk ot", "Ink Otter, "},
+                          {"imk ow", "Ink Owl, "},
                           {"quartz", ""}};
     for (const Case& c : cases) {
         page.inputTextFind->SetText(c.typed);
