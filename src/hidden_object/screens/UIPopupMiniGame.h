@@ -14,11 +14,10 @@ struct LevelMenuChallengeSave;
 class UIPopupMiniGame : public ChapterPage {
 public:
     CLASS(UIPopupMiniGame, ChapterPage)
-    FIELDS(rewardPanel, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton,
-           showDetailsButton, playBlockedButton, goalText, ChallengeConditionCollection,
-           ChallengeConditionCollectionDetails, slots, droneChallengePanel, earnKeyHint, motto,
-           droneBGUnlocked, droneImage, chapterText, difficultyGO, difficultyNaming, room,
-           roomLoading, unlimitedRewardTimer)
+    FIELDS(rewardPanel, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
+           playBlockedButton, goalText, ChallengeConditionCollection, ChallengeConditionCollectionDetails,
+           slots, droneChallengePanel, earnKeyHint, motto, droneBGUnlocked, droneImage, chapterText,
+           difficultyGO, difficultyNaming, room, roomLoading, unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
@@ -32,8 +31,8 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShowDetails();
 
-    Ref<SceneObject> rewardPanel;  // a gift waits
-    Ref<Text> giftText;            // for whom
+    Ref<SceneObject> rewardPanel;          // a gift waits
+    Ref<Text> giftText;                    // for whom
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
     Ref<Text> platinumKeyAmountText;
     Ref<Button> ladderButton, showDetailsButton;

@@ -116,8 +116,8 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
-// Unless home leads elsewhere, as the story goes on at once or the next key lies in other levels. Who has never
-// seen the games is led there by the home page.
+// Unless home leads elsewhere, as the story goes on at once or the next key lies in other levels. Who has
+// never seen the games is led there by the home page.
 static bool MayShowGames() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     WayOn way = WayOn::Find();
