@@ -202,7 +202,7 @@ TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
     EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
 }
 
-TEST_F(ResultScreen, LeavesTheWorkshopOfItsChapterForHomeWhenANewOneCanBeRead) {
+TEST_F(ResultScreen, LeadsFromTheWorkshopOfItsChapterToANewOneThatCanBeRead) {
     Chapter& played = *G::Chapter().CurrentChapter();
     for (Chapter* read : {&played, G::Chapter().GetChapter(1010102)}) read->Save().Completed = true;
     G::Player().Save().Key = 1;
@@ -213,9 +213,8 @@ TEST_F(ResultScreen, LeavesTheWorkshopOfItsChapterForHomeWhenANewOneCanBeRead) {
     EXPECT_EQ(G::Chapter().CurrentChapter(), &played) << "the player would improve what is not played";
     game.Tap("UIPanelTechUpgrade/buttonClose");
     game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
-    EXPECT_EQ(game.TextOf("chapterNumberText"), "CHAPTER 2");
-    EXPECT_EQ(game.TextOf("pageMain/playButton"), "Next chapter");
+    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));
+    EXPECT_EQ(game.TextOf("headerText"), "CHAPTER 3");
 }
 
 TEST_F(ResultScreen, InvitesToTheWorkshopAfterTheSecondLevelAndLetsThePlayerPlayOn) {

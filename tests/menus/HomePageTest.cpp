@@ -155,8 +155,23 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
     G::Chapter().CurrentChapter()->QuizList.Clear();
     game.Tap("contentsButton");
     game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupContents/sideStories"));
     EXPECT_TRUE(game.IsShown("UIPopupContents/chapter"));
     EXPECT_FALSE(game.IsShown("UIPopupContents/quiz")) << "the page would be empty";
+}
+
+TEST_F(HomePage, LeadsToTheSideStoriesWhosePagesWereFound) {
+    for (int page : {2, 3}) G::Data().UserData->GetShardSave(page)->Collected = true;
+    G::Data().UserData->GetShardSave(3)->Played = true;
+    G::Chapter().GoToChapter(Three);
+    game.Tap("contentsButton");
+    game.Run(1_s);
+    game.Tap("UIPopupContents/sideStories");
+    ASSERT_TRUE(game.Opens("UIPopupChapterShards"));
+    EXPECT_EQ(game.TextOf("UIPopupChapterShards/textChapter"), "CHAPTER 1") << "the other one was read";
+    game.Key("Escape");
+    game.Run(2_s);
+    EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), Three);
 }
 
 TEST_F(HomePage, WaitsForNothingThatNobodyHasUsed) {

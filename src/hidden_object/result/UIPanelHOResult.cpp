@@ -149,15 +149,17 @@ bool UIPanelHOResult::IsWonLevel() const {
 
 // ---- The ways on
 
-void UIPanelHOResult::OnClickHome() {
-    GoHome(isStoryNext ? Action([] { WayOn::Find().Follow(); }) : Action());
+static void FollowStory() {
+    ReturnHome();
+    WayOn::Find().Follow();
 }
 
-void UIPanelHOResult::GoHome(Action action) {
-    Leave([action = std::move(action)] {
-        ReturnHome();
-        action();
-    });
+void UIPanelHOResult::OnBackKey() {
+    Leave(ReturnHome);
+}
+
+void UIPanelHOResult::OnClickHome() {
+    Leave(isStoryNext ? FollowStory : ReturnHome);
 }
 
 // Back to where the level was opened, which may be the ladder.
@@ -211,7 +213,7 @@ void UIPanelHOResult::OnClickTechUpgradeMenu() {
         GoToPage(PanelMenuType::main);
         if (!isLast) return OpenWorkshop(chapter, level);
         // Each chapter has a workshop of its own: home may turn to another one only afterwards.
-        G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", ReturnHome);
+        G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", FollowStory);
     });
 }
 

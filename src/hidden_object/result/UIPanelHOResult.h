@@ -28,7 +28,7 @@ public:
 
     void ShowPopup(LevelOutcome won);  // of the level that the loader has
     void Hide() override;
-    void OnBackKey() override { GoHome({}); }
+    void OnBackKey() override;
 
     // ---- The player presses. Nothing happens before all was shown.
     void OnClickHome();
@@ -86,7 +86,6 @@ private:
     void OnShown();
     void SaveHighscore();
     void Leave(Action action);  // the level is unloaded
-    void GoHome(Action action);
     void ShowWayHome();
 
     bool MayDoubleCash() const;

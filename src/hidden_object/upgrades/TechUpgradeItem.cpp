@@ -9,6 +9,7 @@
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/popups/UIPopupManager.h"
+#include "platform/text/ParseNumber.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(TechUpgradeItem)
@@ -139,7 +140,9 @@ bool TechUpgradeItem::Contains(Vector2 screenPoint) const {
 }
 
 static std::string WithUnit(const std::string& value, const std::string& unit) {
-    return value + " " + G::TableLocalization()->GetLocalizedString(unit);
+    auto number = ParseDouble(value, Culture::Invariant());
+    return (number ? FormatNumber(*number, "0.##") : value) + " " +
+           G::TableLocalization()->GetLocalizedString(unit);
 }
 
 std::string TechUpgradeItem::CurrentValueText(const Ability& ability) {

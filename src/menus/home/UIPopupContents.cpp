@@ -1,10 +1,16 @@
 #include "menus/home/UIPopupContents.h"
 
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
+#include "core/records/save/UserData.h"
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/ui/Button.h"
+#include "saves/DataManager.h"
 #include "story/features/QuestionManager.h"
+#include "story/managers/ChapterManager.h"
 
 REGISTER_CLASS(UIPopupContents)
 
@@ -12,10 +18,25 @@ void UIPopupContents::Awake() {
     Super::Awake();
     for (Button* button : object->GetComponentsInChildren<Button>(Inactive::Include))
         button->OnClick += {this, [this, button] { Open(button->object->name); }};
+    sideStories->GetComponent<Button>()->OnClick += {this, &UIPopupContents::OpenSideStories};
+}
+
+// The newest one that the player has found, but rather one that is still to be read.
+static const ShardDB* FindPage() {
+    const ShardDB* found = nullptr;
+    bool isRead = true;
+    for (const auto& page : G::GameDB().DB->Shards) {
+        auto save = FindRow(G::Data().UserData->Shards, &ShardSave::Id, page->Id);
+        if (!save || !save->Collected || (save->Played && !isRead)) continue;
+        found = page.get();
+        isRead = save->Played;
+    }
+    return found;
 }
 
 void UIPopupContents::Show() {
     quiz->SetActive(G::Question().HasQuizzes());
+    sideStories->SetActive(FindPage());
     Super::Show();
 }
 
@@ -27,4 +48,13 @@ void UIPopupContents::Open(const std::string& name) {
     G::UI()->isStoryMode = true;  // also when the player comes from the levels
     if (page) GoToPage(*page);
     if (state) G::UI()->ChangeState(*state);
+}
+
+// Each chapter has a page of its own for them. Home stays with the chapter that it shows.
+void UIPopupContents::OpenSideStories() {
+    const Chapter* shown = G::Chapter().CurrentChapter();
+    if (!MayAnswer() || !shown) return;
+    Hide();
+    G::Chapter().GoToChapter(FindPage()->ChapterId);
+    G::Popup()->ShowChapterShardsPopup([shown] { G::Chapter().GoToChapter(shown->ID()); });
 }

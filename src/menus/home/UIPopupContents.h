@@ -7,15 +7,17 @@
 class UIPopupContents : public UIPopup {
 public:
     CLASS(UIPopupContents, UIPopup)
-    FIELDS(quiz)
+    FIELDS(quiz, sideStories)
 
     void Show() override;
 
-    Ref<SceneObject> quiz;  // some chapters have none
+    Ref<SceneObject> quiz;         // some chapters have none
+    Ref<SceneObject> sideStories;  // once a page of one was found
 
 protected:
     void Awake() override;
 
 private:
     void Open(const std::string& name);
+    void OpenSideStories();
 };

@@ -76,6 +76,7 @@ void TrophyPage::UpdateTrophyItems(TrophyRow& row) {
     FetchPicture(trophyIcon, row.trophy->ImageName(), loadingSG);
     fade.Kill();
     trophyCoverButton->object->SetActive(!row.trophy->Claimed());
+    trophyCoverButton->object->Find("collect")->SetActive(row.trophy->Unlocked());
     trophyCoverButton->GetComponent<Image>()->SetAlpha(1);
 }
 
