@@ -90,6 +90,7 @@ void TrophyPage::ClaimTrophy() {
     Instantiate(prefabClaimed, trophyIcon->object->Parent())->SetPosition(trophyIcon->object->Position());
     PunchScale(trophyIcon->object, {0.15f, 0.15f, 0}, 0.9_s, 4);
     SceneObject* cover = trophyCoverButton->object;
+    cover->Find("collect")->SetActive(false);
     fade = FadeTo(trophyCoverButton->GetComponent<Image>(), 0, 1_s).OnComplete([cover] {
         cover->SetActive(false);
     });
