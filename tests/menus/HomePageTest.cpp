@@ -172,6 +172,20 @@ TEST_F(HomePage, LeadsToTheSideStoriesWhosePagesWereFound) {
     game.Key("Escape");
     game.Run(2_s);
     EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), Three);
+
+    for (int chapter : {One, Two, Three}) Read(chapter);
+    game.Tap("contentsButton");
+    game.Run(1_s);
+    game.Tap("UIPopupContents/sideStories");
+    ASSERT_TRUE(game.Opens("UIPopupChapterShards"));
+    game.Run(1_s);
+    game.Tap("UIPopupChapterShards/playButton");
+    game.Run(8_s);
+    EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::loadDialogue);
+    EXPECT_EQ(G::Chapter().subChapterFileName, "s01e01c01-a-letter-to-nobody-02");
+    G::UI()->ChangeState(StateMenu::home);
+    game.Run(4_s);
+    EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), Three) << "home stays where it was";
 }
 
 TEST_F(HomePage, WaitsForNothingThatNobodyHasUsed) {
