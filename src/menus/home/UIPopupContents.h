@@ -2,8 +2,8 @@
 
 #include "menus/popups/UIPopup.h"
 
-// What there is to read besides the current chapter. Each of its buttons is named like the page or the scene
-// that it opens.
+// What there is to read besides the current chapter. But for the side stories, each of its buttons is named
+// like the page or the scene that it opens.
 class UIPopupContents : public UIPopup {
 public:
     CLASS(UIPopupContents, UIPopup)
