@@ -100,8 +100,8 @@ TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
         std::string begin;
     };
     const Case cases[] = {
-        {1, "The quicker"},           {3, "Tap a thing, then a paper bird"}, {4, "Tap a thing, then a bird"},
-        {5, "Tap where it shimmers"}, {7, "Everything hides here twice"},    {13, "Just find things"}};
+        {1, "The quicker"},      {3, "Tap a thing, then a paper bird"}, {4, "Tap a thing, then a bird"},
+        {5, "Everything fades"}, {7, "Everything hides here twice"},    {13, "Just find things"}};
     Lessons game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);

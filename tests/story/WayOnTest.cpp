@@ -337,7 +337,6 @@ TEST(WayOn, RemembersTheLevelsThatTheStoryHasPassed) {
     EXPECT_EQ(player.Press(), "Next chapter: story 2");
     player.Begin();
     player.GoHome();
-    EXPECT_EQ(player.Way(), "Levels still wait in chapter 1");
     EXPECT_EQ(player.TextOf("pageMain/ladderButton/label"), "Lv. 4");
     EXPECT_GT(player.Get<Image>("panelStatus/imageChestBar").fillAmount, 0)
         << "the chests are those of chapter 1";

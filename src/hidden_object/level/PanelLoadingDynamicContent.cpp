@@ -71,7 +71,6 @@ void PanelLoadingDynamicContent::ShowGoals() {
     bool hasNews = isNew || std::ranges::any_of(conditions, IsGoal);
     goals->object->SetActive(hasNews);
     paper->SetEnabled(hasNews);
-    paper->object->SetHeight(hasNews ? 660 : 330);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
         levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});

@@ -259,12 +259,8 @@ LocalizedString WayOn::Remark() const {
     if (closed && !isStory) return SayWhereKeyIs(*chapter, KeyTo(*closed));
     if (IsClosed(*chapter)) return SayPrice(*chapter);
     if (IsAllRead()) return Say("UIPanelMainMenu_AllIsRead");
-    const Chapter* unread = FindUnread();
-    if (!isStory) return unread ? SayWhereKeyIs(*chapter, KeyTo(*unread)) : LocalizedString();
-    const Chapter* levels = chapter->Completed() ? nullptr : FindLevelsBeside();
-    return levels && levels != chapter
-               ? Say("UIPanelMainMenu_LevelsWait", {G::UI()->GetChapterNumber(*levels)})
-               : LocalizedString();
+    const Chapter* unread = isStory ? nullptr : FindUnread();
+    return unread ? SayWhereKeyIs(*chapter, KeyTo(*unread)) : LocalizedString();
 }
 
 void WayOn::Follow() const {
