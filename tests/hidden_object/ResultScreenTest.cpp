@@ -274,6 +274,15 @@ TEST_F(ResultScreen, HasOneMainWayOn) {
     }
 }
 
+TEST_F(ResultScreen, CoversNoWordsOnTheLongestTelephones) {
+    run.emplace(TestGame::Options{.width = 2520, .height = 1080});
+    Begin();
+    Win(1);
+    Rect words = TestGame::PlaceOf(*game.Find("HOResult/aboutStars"));
+    Rect rewards = TestGame::PlaceOf(*game.Find("HOResult/RewardsContainer"));
+    EXPECT_GE(words.y + 1, rewards.y + rewards.height);
+}
+
 TEST_F(ResultScreen, ShowsTheLevelsBesideIt) {
     Win(1);
     std::string score = ShownScore();
