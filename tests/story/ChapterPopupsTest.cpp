@@ -346,6 +346,7 @@ TEST_F(ChapterPopups, CountTheKeysThatFitTheChapter) {
         G::Popup()->Popup<UIPopupChapterMenuSwitch>()->SwitchToStory();
         EXPECT_EQ(game->TextOf("keyAmountText"), keys) << chapter;
         EXPECT_EQ(game->IsShown("itemKey"), chapter != bonus) << "it would be of no use";
+        EXPECT_EQ(game->IsShown("itemPlatinum"), chapter != 1010201) << "which has no levels to open";
         EXPECT_EQ(game->IsShown("bonusChapter"), chapter == bonus) << "which tells why";
     }
 }

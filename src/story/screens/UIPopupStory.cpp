@@ -57,19 +57,21 @@ void UIPopupStory::UpdatingUI() {
     G::TableLocalization()->SetStringFormat(
         headerText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
     descText->SetText(chapter->Name());
-    ShowKeys(UnlockCurrency(*chapter));
+    ShowKeys(*chapter);
     ShowPicture(*chapter);
     ShowWay(*chapter);
     ShowBonus(*chapter);
 }
 
 // Those that fit this chapter's lock.
-void UIPopupStory::ShowKeys(CurrencyType currency) {
+void UIPopupStory::ShowKeys(const Chapter& chapter) {
+    CurrencyType currency = UnlockCurrency(chapter);
     keyIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     keyAmountText->SetText(FormatNumber(G::Player().GetCurrencyValue(currency), "n0"));
     for (PopupStoryItem* item : items) item->UpdateUI();
     bool isPlatinum = currency == CurrencyType::PlatinumKey;
     items[size_t(KEY)]->object->SetActive(!isPlatinum);
+    items[size_t(PLATINUM_KEY)]->object->SetActive(isPlatinum || chapter.IsHOAvailable());
     items[size_t(PLATINUM_KEY)]->label->SetText(isPlatinum ? "UIPopupStory_OpensChapter"
                                                            : "UIPopupStory_OpensLevels");
 }

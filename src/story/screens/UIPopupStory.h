@@ -38,7 +38,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void ShowKeys(CurrencyType currency);
+    void ShowKeys(const Chapter& chapter);
     void ShowPicture(const Chapter& chapter);
     void ShowWay(const Chapter& chapter);
     void ShowBonus(const Chapter& chapter);
