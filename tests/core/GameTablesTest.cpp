@@ -275,6 +275,19 @@ TEST(GameTables, LetEachLevelBePassedByItsMainCondition) {
     }
 }
 
+// What stays would look as if it were to be found.
+TEST(GameTables, ShowNothingElseWhereThingsHide) {
+    std::shared_ptr<GameDB> db = ReadGameTables();
+    for (const auto& mode : FindRows(db->LevelMenuChallengePassConditions,
+                                     &LevelMenuChallengePassConditionDB::ConditionType, "GameMode")) {
+        auto level = FindRow(db->LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, mode->ChapterId,
+                             &LevelMenuChallengeDB::Level, mode->Level);
+        ASSERT_TRUE(level);
+        EXPECT_EQ(level->NumberObjectsShown, level->NumberObjectsAvailable)
+            << "chapter " << mode->ChapterId << ", level " << mode->Level;
+    }
+}
+
 // The result of a level takes the quantity for the amount, all others multiply it by the value.
 TEST(GameTables, PayForLevelsWhatTheirRewardsSay) {
     std::shared_ptr<GameDB> db = ReadGameTables();
