@@ -25,7 +25,7 @@ struct WayOn {
     bool LeadsToNextStory() const;  // another chapter than the present one, which can be read now
 
     const char* Name() const;        // for the button that leads there
-    LocalizedString Remark() const;  // what it takes or brings, or what else waits; often nothing
+    LocalizedString Remark() const;  // what it takes or brings; often nothing
     void Follow() const;             // makes the chapter the current one and opens the page
     // Whose levels home's ladder leads to, and whose chests hang there: those to which this way leads; else
     // those of an earlier chapter, until they are won or the present one's are open. None for a new player.
