@@ -263,6 +263,21 @@ TEST(RendererParts, StayWhereAPictureIsTransparent) {
     EXPECT_NEAR(Renderer::ReadScreen().At(16, 12).g, 1, 0.05f);
 }
 
+// Where a shape is cut off, its corners come to lie beside the edge by the smallest of fractions.
+TEST(RendererParts, EndWithTheScreen) {
+    GraphicsContext context(256, 192);
+    for (float beyond = 1; beyond < 100; beyond += 0.37f)
+        for (Color color : {red, green}) {
+            Renderer::Begin(256, 192, Color::Black);
+            Box({60.3f, 140, 196 + beyond, 20}, color);
+            Renderer::End();
+            if (color == green) {
+                ASSERT_EQ(Renderer::TakeChange(), Rect(0, 128, 256, 64)) << beyond;
+            }
+            Renderer::TakeChange();
+        }
+}
+
 TEST(RendererParts, AreDrawnAgainWhenAnythingInThemLooksDifferent) {
     GraphicsContext context(256, 192);
     auto texture = Picture(1, 1, {red});

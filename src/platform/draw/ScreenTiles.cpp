@@ -93,6 +93,9 @@ void ScreenTiles::AddQuad(const Corner* corners, uint64_t look, bool isCover) {
         top = std::min(top, size.y - corners[i].position.y);
         bottom = std::max(bottom, size.y - corners[i].position.y);
     }
+    // Where it was cut off, it may reach beyond the edge by the smallest of fractions.
+    left = std::max(left, 0.0f), right = std::min(right, size.x);
+    top = std::max(top, 0.0f), bottom = std::min(bottom, size.y);
     if (!IsUpright(corners))
         turned.push_back({int(left) / TileSize, int(top) / TileSize, int(std::ceil(right / TileSize)),
                           int(std::ceil(bottom / TileSize))});
