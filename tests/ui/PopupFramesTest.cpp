@@ -18,7 +18,7 @@ static std::vector<SceneObject*> ShownFrames() {
     return frames;
 }
 
-// The longer a telephone, the less room there is above each other.
+// The longer a telephone is, the less height there is for them.
 TEST(PopupFrames, KeepTheirTitlesOnTheLongestScreens) {
     PlayerGame game({.width = 2520, .height = 1080});
     game.StartAtHome();
