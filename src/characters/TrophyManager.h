@@ -10,7 +10,8 @@ public:
 
     std::vector<std::unique_ptr<::Trophy>> Trophies;  // in the order of the database
 
-    ::Trophy* GetTrophy(int id) const;  // none when there is no such trophy
+    ::Trophy* GetTrophy(int id) const;               // none when there is no such trophy
+    std::vector<const ::Trophy*> Claimable() const;  // of known icons: the others are on no page
     bool ClaimTrophy(::Trophy& trophy);
 
     Event<::Trophy&> OnTrophyUnlocked, OnTrophyUpdated, OnTrophyClaimed, OnFetchReward;

@@ -35,6 +35,7 @@ void OpenLadder() {
 
 void OpenWorkshop(int chapterId, int level) {
     Action goOn = [chapterId, level] {
+        ShowLadder();
         auto save = G::Data().UserData->GetLevelMenuChallengeSave(chapterId, level);
         G::Popup()->ShowPopupChapterMenuSwitch(false, save);
     };

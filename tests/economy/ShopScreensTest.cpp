@@ -157,7 +157,7 @@ TEST(DailyOffer, IsTheCheapestOfAnotherKindEachDay) {
     EXPECT_EQ(next(), 101);
     SaveOf(5).totalBought = 1;
     EXPECT_EQ(next(), 101) << "nothing of the other kind is left";
-    EXPECT_EQ(game.TextOf("textTitle"), "Tonight's offer");
+    EXPECT_EQ(game.TextOf("textTitle"), "Tonight’s offer");
     for (const auto& item : items) item->IsEnabled = false;
     EXPECT_EQ(next(), 0);
     EXPECT_FALSE(game.IsShown("UIPopupDailyOffer"));
@@ -260,7 +260,7 @@ TEST_F(VivuzivShop, SellsNothingWhenTheGemsAreGoneMeanwhile) {
 }
 
 TEST_F(VivuzivShop, SaysWhatIsOutOfReach) {
-    game.TapAt(Buy("2 × Quick Hands"));
+    game.TapAt(Buy("2 × Tidying Help"));
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("UIPopupFeedback"), "Reach rank 2 to use this.");
     game.TapAt(Buy("1 × Platinum Key"));

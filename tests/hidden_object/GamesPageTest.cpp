@@ -122,7 +122,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         EXPECT_EQ(game.TextOf("_UIPopupMiniGame/goalText"), c.goal);
         const std::string row = "ChallengeConditionCollection/Panel GameMode Objective";
         EXPECT_EQ(game.IsShown(row) ? game.TextOf(row + "/DescriptionText") : "", c.special);
-        game.Tap("slot0");  // "Grand Spectacles"
+        game.Tap("slot0");  // "All-Seeing Glasses"
         EXPECT_EQ(game.IsShown("slot0/selectedGO"), c.hasHints);
         int drones = 0;
         for (const char* drone : {"drone0", "drone1", "drone2"}) drones += game.IsShown(drone);

@@ -226,14 +226,7 @@ TEST_F(HomePage, GainsItsDoorsOneAfterTheOther) {
 }
 
 TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
-    for (const auto& character : G::Character().Characters)
-        character->Save().IsNew = character->ID() == 2 || character->ID() == 4;
     SettleIn();
-    EXPECT_EQ(game.TextOf("castButton/badge/label"), "2");
-    for (const auto& character : G::Character().Characters) character->Save().IsNew = false;
-    Page().UpdatingUI();
-    EXPECT_FALSE(game.IsShown("castButton/badge"));
-
     const std::pair<const char*, StateMenu> doors[] = {{"castButton", StateMenu::characterGallery},
                                                        {"awardsButton", StateMenu::characterAward}};
     for (const auto& [button, state] : doors) {
@@ -342,7 +335,7 @@ TEST_F(HomePage, TeachesRightAfterTheGiftOfTheDay) {
     G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");
     Refresh();
     TakeGiftOfTheDay();
-    game.Run(2_s);
+    game.Run(4_s);
     EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));
 }
 

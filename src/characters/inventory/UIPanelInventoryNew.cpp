@@ -1,5 +1,6 @@
 #include "characters/inventory/UIPanelInventoryNew.h"
 
+#include "characters/InventoryManager.h"
 #include "characters/TrophyManager.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "characters/inventory/trophies/PanelInventoryAchievementsNew.h"
@@ -39,6 +40,7 @@ void UIPanelInventoryNew::Show() {
 
 void UIPanelInventoryNew::UpdateMoney() {
     ShowPurse(cashAmountText, vivuzivAmountText);
+    conversionNotif->SetUnread(G::Inventory().KeysInIcons());
 }
 
 // ---- Panels and their tabs

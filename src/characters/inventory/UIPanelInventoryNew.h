@@ -2,6 +2,7 @@
 
 #include "characters/inventory/InventoryTabs.h"
 #include "menus/popups/UIPopup.h"
+#include "ui/framework/NotifBadge.h"
 
 class PanelInventoryAchievementsNew;
 class PanelInventoryProfile;
@@ -12,7 +13,8 @@ class UIPanelInventoryNew : public UIPopup {
 public:
     CLASS(UIPanelInventoryNew, UIPopup)
     FIELDS(menu, inventoryTabs, conversionTabs, collectionTabs, withTabPanelGO, panelInventoryProfile,
-           panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText)
+           panelInventoryAchievementsNew, exitButtons, buyVivuzivButton, cashAmountText, vivuzivAmountText,
+           conversionNotif)
 
     enum inventoryPanel { EMPTY = -1, PROFILE, INVENTORY, CONVERSION, COLLECTION, ACHIEVEMENTS };
 
@@ -30,6 +32,7 @@ public:
     std::vector<Ref<Button>> exitButtons;
     Ref<Button> buyVivuzivButton;
     Ref<Text> cashAmountText, vivuzivAmountText;
+    Ref<UnreadBadge> conversionNotif;  // how many keys the player's icons make
 
 protected:
     void Awake() override;

@@ -95,10 +95,12 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
 
 void UIPanelMainMenuNew::OnDailyLoginEnded() {
     // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
-    Action goOn(this, &UIPanelMainMenuNew::TeachOrAsk);
+    Action goOn(this, [this, visit = ++visits] {
+        if (visit == visits) TeachOrAsk();
+    });
     auto isSeen = [] { return !G::Popup()->Cover().IsShown(); };
     auto wait = [goOn] { G::Popup()->WhenAllClosed(goOn); };
-    MainThread::Instance()->WaitUntilExecuteAsync("home is seen", isSeen, wait, 1_s);
+    MainThread::Instance()->WaitUntilExecuteAsync("home is seen", isSeen, wait, 3_s);
 }
 
 void UIPanelMainMenuNew::TeachOrAsk() {

@@ -4,7 +4,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/news/NewsManager.h"
-#include "characters/CharacterManager.h"
 #include "core/records/Ladder.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
@@ -42,7 +41,7 @@ void UIPanelMainMenuNew::OnEnable() {
     if (ThirdPartyManager* services = G::ThirdParty())
         services->IAP.OnPurchaseSuccess += {this, &UIPanelMainMenuNew::UpdateShopOffer};
     UpdateAds();
-    StartRoutine(FollowUpgrades());
+    StartRoutine(FollowWhatWaits());
 }
 
 void UIPanelMainMenuNew::OnDisable() {
@@ -107,7 +106,6 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateShopOffer();
     UpdateChapterNavigationButton();
     OnNewsDisplayed();
-    UpdateNewFaces();
 }
 
 // A new player has enough to look at: the first level brings the workshop, and each day one or two doors more
@@ -176,16 +174,11 @@ void UIPanelMainMenuNew::OnNewsDisplayed() {
     newsNotif->SetUnread(G::News().TotalUnread());
 }
 
-void UIPanelMainMenuNew::UpdateNewFaces() {
-    const auto& cast = G::Character().Characters;
-    auto isNew = [](const auto& character) { return character->IsNew(); };
-    castNotif->SetUnread(int(std::count_if(cast.begin(), cast.end(), isNew)));
-}
-
-Routine UIPanelMainMenuNew::FollowUpgrades() {
+Routine UIPanelMainMenuNew::FollowWhatWaits() {
     while (true) {
         co_await WaitReal(0.5_s);
         UpdateAbilityStatus();
+        if (UIStatus* status = G::StatusBar()) status->ShowWhatWaits();
     }
 }
 

@@ -22,8 +22,7 @@ public:
            techUpgradeTimerText, watchAdsVivuzivText, playButton, contentsButton, mapButton,
            techUpgradeButton, ladderButton, prevChapterButton, nextChapterButton, newsButton,
            nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton, castButton, awardsButton,
-           newsNotif, castNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO,
-           VFXButtonContinueStory)
+           newsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO, VFXButtonContinueStory)
 
     static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
 
@@ -38,7 +37,6 @@ public:
     void SetActiveCommander(std::shared_ptr<Sprite> sprite);
     void ShowUnlimitedRewardTimer();
     void OnNewsDisplayed();
-    void UpdateNewFaces();
     void ButtonPressedGame();
     void ButtonPressedPlayMiniGame();
 
@@ -70,7 +68,6 @@ public:
         nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
         castButton, awardsButton;
     Ref<UnreadBadge> newsNotif;
-    Ref<UnreadBadge> castNotif;  // faces that the player has not looked at yet
     Ref<SceneObject> panelTitleRT, containerLeftRT;
     Ref<SceneObject> techUpgradeActiveIconGO;  // finished upgrades wait
     Ref<SceneObject> VFXButtonContinueStory;   // the light around the play button
@@ -95,7 +92,7 @@ private:
     void LeaveFor(StateMenu state);
     void OpenOffers();
     void TurnTo(int chapterID);
-    Routine FollowUpgrades();
+    Routine FollowWhatWaits();
 
     // Its pictures
     void CoverScreen();
@@ -127,6 +124,7 @@ private:
     Routine CountDown(DateTime readyAt);
 
     bool hasJustRead = false;  // the end of a chapter, which brings enough to look at: gifts and offers wait
+    int visits = 0;  // only the last one is taught anything
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
     std::string background;                    // the name of the one that was asked for last
     RoutineHandle ads, cleanUp;

@@ -8,6 +8,8 @@
 #include "characters/CharExpression.h"
 #include "characters/Character.h"
 #include "characters/CharacterPictures.h"
+#include "characters/InventoryManager.h"
+#include "characters/TrophyManager.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
 #include "core/records/Ladder.h"
@@ -76,6 +78,10 @@ void UIStatus::UpdateUI() {
     UpdateName();
     hints->UpdateUI();
     lives->UpdateUI();
+}
+
+void UIStatus::ShowWhatWaits() {
+    lockerNotif->SetUnread(int(G::Trophy().Claimable().size()) + G::Inventory().KeysInIcons());
 }
 
 void UIStatus::UpdatePlayerMoney() {

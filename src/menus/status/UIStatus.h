@@ -10,6 +10,7 @@
 #include "platform/tween/Animator.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/InputField.h"
+#include "ui/framework/NotifBadge.h"
 
 class PreviewAvatarExpression;
 class UIPanelInventory;
@@ -30,7 +31,7 @@ public:
            panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew, uiSetting, imagesAvatar,
            imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP, imageEXPBar, amounts,
            panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests, panelDialogueAutoPlay,
-           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar, stocks)
+           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar, stocks, lockerNotif)
     METHODS(ExplainLives, ExplainTorches)
     OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, panelMusic, previewAvatar)
 
@@ -41,6 +42,7 @@ public:
     void ShowAmountsInTime();
     void ShowAmount(CurrencyType currency);  // for a price
     void SetupChestRewards();
+    void ShowWhatWaits();    // in the player's locker
     void UpdateUnlimited();  // lives and torches that cost nothing for a while
     void UpdateUnlimitedLives(bool isOn);
     void UpdateUnlimitedHints(bool isOn);
@@ -114,6 +116,7 @@ public:
     std::vector<Ref<Image>> imagesAvatar, imagesAvatarCircle;  // in the normal layout and in the levels' one
     Ref<InputField> textNameInput;
     Ref<Text> textNameHO;
+    Ref<UnreadBadge> lockerNotif;
     Ref<Text> textLevel, textEXP;
     Ref<Image> imageEXPBar;
     std::vector<Ref<StatusAmount>> amounts;

@@ -24,17 +24,11 @@ void TrophyPage::UpdateUI() {
     UpdateTrophyItemBasedOnCat(isKnown ? selectedInvCatID : catList.front()->ID());
 }
 
-// Those of unknown icons are on no page.
 void TrophyPage::refreshNotifBadge() {
+    std::vector<const Trophy*> claimable = G::Trophy().Claimable();
     std::map<int, int> waiting;  // by icon
-    int total = 0;
-    for (const auto& trophy : G::Trophy().Trophies) {
-        bool isListed = G::Inventory().GetInventory(trophy->InventoryID());
-        if (!isListed || !trophy->Unlocked() || trophy->Claimed()) continue;
-        ++waiting[trophy->InventoryID()];
-        ++total;
-    }
-    _notifBadge->SetValue(total);
+    for (const Trophy* trophy : claimable) ++waiting[trophy->InventoryID()];
+    _notifBadge->SetValue(int(claimable.size()));
     for (const Ref<TrophyCategory>& category : catList) category->badge->SetValue(waiting[category->ID()]);
 }
 
