@@ -15,6 +15,7 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
+#include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
 
@@ -45,6 +46,8 @@ void UIPanelFloatingMainMenu::Start() {
                                      isOtherGame = true;
                                  }};
     G::Trophy().OnFetchReward += {this, Announce};
+    G::EasterEgg().OnUnlocked +=
+        {this, [] { G::Popup()->ShowNotificationBanner("String-Belongings", "EasterEgg_Unlocked"); }};
     if (G::Player().Initialized()) ++G::Player().Save().NumGamePlayed;
 }
 

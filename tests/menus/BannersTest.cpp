@@ -6,6 +6,7 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "saves/DataManager.h"
+#include "story/features/EasterEggManager.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -141,6 +142,19 @@ TEST(Banners, KeepNobodyWaitingAndAreNotRepeated) {
     EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), "Second");
     game.Run(3.3_s);
     EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
+}
+
+TEST(Banners, SayThatAPictureWasWorthIt) {
+    PlayerGame game;
+    game.StartAtHome();
+    game.ShowFloatingMenu();
+    EasterEgg& egg = *G::EasterEgg().GetEasterEgg("a cat", EasterEggType::Share);
+    for (bool isFirst : {true, false}) {
+        G::EasterEgg().Unlock(egg, false);
+        game.Run(1.5_s);
+        EXPECT_EQ(game.IsShown("UIPopupNotificationBanner"), isFirst);
+        game.Run(3_s);
+    }
 }
 
 TEST(Banners, SayWhatAnAchievementHasBrought) {

@@ -3,7 +3,8 @@
 #include <map>
 
 #include "backend/GameDBEngine.h"
-#include "characters/CharacterManager.h"
+#include "characters/InventoryManager.h"
+#include "characters/TrophyManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
@@ -238,6 +239,16 @@ TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
         game.ClosePopups();
         ASSERT_TRUE(game.IsShown("pageMain")) << button;
     }
+}
+
+TEST_F(HomePage, CountsWhatWaitsInTheLocker) {
+    EXPECT_FALSE(game.IsShown("avatarButton/lockerNotif"));
+    G::Inventory().Inventories.front()->SetValue(10);
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "2") << "keys that the signs make";
+    for (int i : {0, 1}) G::Data().UserData->GetTrophySave(G::Trophy().Trophies[i]->ID())->Unlocked = true;
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "4");
 }
 
 TEST_F(HomePage, HasTheShopsPicturesFetchedBeforeItOpens) {
