@@ -9,6 +9,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
+#include "platform/data/LocalizedString.h"
 #include "support/AllLessons.h"
 #include "support/PlayerGame.h"
 
@@ -116,18 +117,28 @@ TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
 TEST(LevelLessons, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
     struct Case {
         int level;
-        bool isRead;
+        std::string begin;  // none where there are several goals to read
     };
-    // The tenth has a goal besides.
-    const Case cases[] = {{1, true}, {2, false}, {3, true}, {4, true}, {9, true}, {10, false}};
+    const Case cases[] = {
+        {1, "The quicker"}, {2, "What comes apart"}, {3, "Tap a thing"}, {4, "Tap a thing"}, {10, ""}};
     Lessons game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
-        EXPECT_EQ(game.IsShown("howToPlay"), c.isRead) << c.level;
+        EXPECT_EQ(game.IsShown("howToPlay"), !c.begin.empty()) << c.level;
+        EXPECT_TRUE(c.begin.empty() || game.TextOf("howToPlay").starts_with(c.begin)) << c.level;
         game.Tap("StartButton");
         game.Leave();
     }
+}
+
+TEST(LevelLessons, HaveAWordAboutEachRoom) {
+    Lessons game;
+    for (const auto& level : G::GameDB().DB->LevelMenuChallenges)
+        for (int turn : {0, 1, 2}) {
+            std::string entry = "Level_In_" + level->CoreEngineParameters + "_" + std::to_string(turn);
+            EXPECT_NE(LocalizedString("String-Level", entry).Fetch().text, entry);
+        }
 }
 
 TEST(LevelLessons, GiveATorchToWhoeverIsStuck) {

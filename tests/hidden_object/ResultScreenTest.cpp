@@ -200,6 +200,7 @@ TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
     game.Tap("UIPanelTechUpgrade/buttonClose");
     ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
     EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
+    EXPECT_TRUE(game.IsShown("ButtonMiniGameContainer")) << "home may show another chapter";
 }
 
 TEST_F(ResultScreen, LeadsFromTheWorkshopOfItsChapterToANewOneThatCanBeRead) {

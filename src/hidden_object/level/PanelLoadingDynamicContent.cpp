@@ -55,22 +55,25 @@ static bool IsGoal(const std::shared_ptr<const LevelMenuChallengePassConditionDB
     return ParseEnum<ConditionType>(condition->ConditionType) < ConditionType::DroneAutomation;
 }
 
+// Each room has a few words, which take turns.
+static std::string AboutRoom(const LevelMenuChallengeDB& level) {
+    return "Level_In_" + level.CoreEngineParameters + "_" + std::to_string(level.Level % 3);
+}
+
 void PanelLoadingDynamicContent::ShowGoals() {
     const CoreEngineLoader& loader = *G::CoreEngineLoader();
     if (!loader.currentChallengeDB) return;
     const LevelMenuChallengeDB& level = *loader.currentChallengeDB;
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
     wayToPlay = HowToPlay(conditions);
-    howToPlay->SetText(wayToPlay);
     std::erase_if(conditions, [](const auto& condition) { return condition->ConditionType == "GameMode"; });
     // Whoever comes from the ladder has just read a single goal there.
     if (!loader.initVals && std::ranges::count_if(conditions, IsGoal) == 1) std::erase_if(conditions, IsGoal);
     goals->SetConditions(conditions, level, true);
     bool isNew = G::Save().GetInteger(wayToPlay) == 0;
-    howToPlay->object->SetActive(isNew);
-    bool hasNews = isNew || std::ranges::any_of(conditions, IsGoal);
-    goals->object->SetActive(hasNews);
-    paper->SetEnabled(hasNews);
+    bool hasGoals = loader.initVals || std::ranges::any_of(conditions, IsGoal);
+    howToPlay->SetText(isNew ? wayToPlay : AboutRoom(level));
+    howToPlay->object->SetActive(isNew || !hasGoals);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
         levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});

@@ -7,7 +7,7 @@
 class PanelLoadingDynamicContent : public Component {
 public:
     CLASS(PanelLoadingDynamicContent, Component)
-    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, howToPlay, paper, room, loadingImage,
+    FIELDS(StartButton, ResetButton, CancelButton, levelText, goals, howToPlay, room, loadingImage,
            progressBar, progressImage, progressText)
     OPTIONAL(ResetButton)
 
@@ -22,9 +22,9 @@ public:
     Ref<Button> StartButton, ResetButton, CancelButton;
     Ref<Text> levelText;                             // which level, on the ladder
     Ref<UIPanelChallengeConditionCollection> goals;  // what it asks for
-    Ref<Text> howToPlay;                             // in one or two sentences
+    Ref<Text> howToPlay;                             // or a word about the room, once that is known
     Ref<SceneObject> loadingImage, progressBar;
-    Ref<Image> progressImage, room, paper;  // the last only with something new to read
+    Ref<Image> progressImage, room;
     Ref<Text> progressText;
 
 protected:
