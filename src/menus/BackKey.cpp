@@ -32,3 +32,7 @@ void BackKey::AddAndroidQueue(Action action) {
 void BackKey::RemoveAndroidQueue(const Action& action) {
     std::erase(androidBackButtonQueue, action);
 }
+
+void BackKey::RemoveAndroidBackButton(const Action& action) {
+    if (backButtonAction == action) backButtonAction = {};
+}

@@ -12,6 +12,7 @@ public:
     void AddAndroidQueue(Action action);  // one that is there already moves to the top
     void RemoveAndroidQueue(const Action& action);
     void UpdateAndroidBackButton(Action action) { backButtonAction = std::move(action); }
+    void RemoveAndroidBackButton(const Action& action);  // the next scene may have set its own already
 
     std::vector<Action> androidBackButtonQueue;  // the last one is the top
     Action backButtonAction;                     // the scene's own, when nothing is open

@@ -11,9 +11,7 @@ void ButtonHome::OnEnable() {
 
 void ButtonHome::OnDisable() {
     OnClick -= {this, &ButtonHome::GoHome};
-    // The next scene may have set its own action already.
-    if (UIManager* ui = G::UI(); ui && ui->backButtonAction == Action{this, &ButtonHome::GoHome})
-        ui->UpdateAndroidBackButton({});
+    if (UIManager* ui = G::UI()) ui->RemoveAndroidBackButton({this, &ButtonHome::GoHome});
 }
 
 void ButtonHome::GoHome() {

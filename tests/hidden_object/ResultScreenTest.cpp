@@ -200,6 +200,10 @@ TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
     game.Tap("UIPanelTechUpgrade/buttonClose");
     ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
     EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
+    game.Run(1_s);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
     EXPECT_TRUE(game.IsShown("ButtonMiniGameContainer")) << "home may show another chapter";
 }
 

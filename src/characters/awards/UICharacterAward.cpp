@@ -44,9 +44,7 @@ void UICharacterAward::OnDisable() {
         Tween::KillAll(group);
         group->alpha = 1;
     }
-    // The next scene may have set its own action already.
-    if (UIManager* ui = G::UI(); ui && ui->backButtonAction == Action{this, &UICharacterAward::GoBack})
-        ui->UpdateAndroidBackButton({});
+    if (UIManager* ui = G::UI()) ui->RemoveAndroidBackButton({this, &UICharacterAward::GoBack});
 }
 
 bool UICharacterAward::MayPress() const {

@@ -40,14 +40,14 @@ void UIPanelMiniGame::Awake() {
 void UIPanelMiniGame::OnEnable() {
     myInstance() = this;
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(true);
-    G::UI()->AddAndroidQueue({this, &UIPanelMiniGame::ButtonPressedClose});
+    G::UI()->UpdateAndroidBackButton({this, &UIPanelMiniGame::ButtonPressedClose});
     G::Data().OnGameReplaced += {this, &UIPanelMiniGame::UpdateUI};
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMiniGame::AbilityUpgradeFinished};
 }
 
 void UIPanelMiniGame::OnDisable() {
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(false);
-    if (UIManager* ui = G::UI()) ui->RemoveAndroidQueue({this, &UIPanelMiniGame::ButtonPressedClose});
+    if (UIManager* ui = G::UI()) ui->RemoveAndroidBackButton({this, &UIPanelMiniGame::ButtonPressedClose});
     G::Data().OnGameReplaced -= {this, &UIPanelMiniGame::UpdateUI};
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMiniGame::AbilityUpgradeFinished};
     ButtonMiniGameContainer->Clear();
