@@ -244,11 +244,17 @@ TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
 TEST_F(HomePage, CountsWhatWaitsInTheLocker) {
     EXPECT_FALSE(game.IsShown("avatarButton/lockerNotif"));
     G::Inventory().Inventories.front()->SetValue(10);
-    game.Run(1_s);
+    game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "2") << "keys that the signs make";
     for (int i : {0, 1}) G::Data().UserData->GetTrophySave(G::Trophy().Trophies[i]->ID())->Unlocked = true;
-    game.Run(1_s);
+    game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "4");
+
+    G::UI()->ChangeState(StateMenu::storyMenu);
+    game.Run(4_s);
+    G::Inventory().Inventories.front()->SetValue(0);
+    game.Run(1.1_s);
+    EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "2") << "it opens there, too";
 }
 
 TEST_F(HomePage, HasTheShopsPicturesFetchedBeforeItOpens) {

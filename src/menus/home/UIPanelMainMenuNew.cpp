@@ -41,7 +41,7 @@ void UIPanelMainMenuNew::OnEnable() {
     if (ThirdPartyManager* services = G::ThirdParty())
         services->IAP.OnPurchaseSuccess += {this, &UIPanelMainMenuNew::UpdateShopOffer};
     UpdateAds();
-    StartRoutine(FollowWhatWaits());
+    StartRoutine(FollowUpgrades());
 }
 
 void UIPanelMainMenuNew::OnDisable() {
@@ -174,11 +174,10 @@ void UIPanelMainMenuNew::OnNewsDisplayed() {
     newsNotif->SetUnread(G::News().TotalUnread());
 }
 
-Routine UIPanelMainMenuNew::FollowWhatWaits() {
+Routine UIPanelMainMenuNew::FollowUpgrades() {
     while (true) {
         co_await WaitReal(0.5_s);
         UpdateAbilityStatus();
-        if (UIStatus* status = G::StatusBar()) status->ShowWhatWaits();
     }
 }
 

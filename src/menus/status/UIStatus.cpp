@@ -40,7 +40,7 @@ void UIStatus::OnEnable() {
     G::Player().OnLevelUp += {this, &UIStatus::UpdatePlayerEXP};
     G::EventQueue().Subscribe(*this);
     SetupChestRewards();
-    StartRoutine(CountTimers());
+    StartRoutine(KeepUpToDate());
 }
 
 void UIStatus::Start() {
@@ -78,10 +78,6 @@ void UIStatus::UpdateUI() {
     UpdateName();
     hints->UpdateUI();
     lives->UpdateUI();
-}
-
-void UIStatus::ShowWhatWaits() {
-    lockerNotif->SetUnread(int(G::Trophy().Claimable().size()) + G::Inventory().KeysInIcons());
 }
 
 void UIStatus::UpdatePlayerMoney() {
@@ -143,11 +139,17 @@ void UIStatus::PlayVivuzivEffect() {
     vivuzivAnimator->SetTrigger("animate");
 }
 
-Routine UIStatus::CountTimers() {
+Routine UIStatus::KeepUpToDate() {
     for (;; co_await WaitReal(1_s)) {
         ShowKeyTimer();
         UpdateUnlimited();
+        ShowWhatWaits();
     }
+}
+
+void UIStatus::ShowWhatWaits() {
+    if (!G::Player().Initialized()) return;
+    lockerNotif->SetUnread(int(G::Trophy().Claimable().size()) + G::Inventory().KeysInIcons());
 }
 
 void UIStatus::ShowKeyTimer() {

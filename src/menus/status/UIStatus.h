@@ -42,7 +42,6 @@ public:
     void ShowAmountsInTime();
     void ShowAmount(CurrencyType currency);  // for a price
     void SetupChestRewards();
-    void ShowWhatWaits();    // in the player's locker
     void UpdateUnlimited();  // lives and torches that cost nothing for a while
     void UpdateUnlimitedLives(bool isOn);
     void UpdateUnlimitedHints(bool isOn);
@@ -146,7 +145,8 @@ private:
     void OnNameEdited(std::string name);
 
     void OnCurrencyChanged(double shown, double missing, CurrencyType type);
-    Routine CountTimers();
+    Routine KeepUpToDate();
+    void ShowWhatWaits();  // in the player's locker
     void ShowKeyTimer();
 
     // What buttons do (UIStatusControls.cpp)
