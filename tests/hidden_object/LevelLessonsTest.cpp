@@ -1,6 +1,7 @@
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
+#include "hidden_object/level/PanelLoadingDynamicContent.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ButtonBooster.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
@@ -101,8 +102,8 @@ TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
         std::string begin;
     };
     const Case cases[] = {
-        {1, "The quicker"},      {3, "Tap a thing, then a paper bird"}, {4, "Tap a thing, then a bird"},
-        {5, "Everything fades"}, {7, "Everything hides here twice"},    {13, "Just find things"}};
+        {1, "The quicker"},         {3, "Tap a thing, then a paper bird"}, {4, "Tap a thing, then a bird"},
+        {5, "Everything is about"}, {7, "Everything hides here twice"},    {13, "Just find things"}};
     Lessons game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
@@ -139,6 +140,13 @@ TEST(LevelLessons, HaveAWordAboutEachRoom) {
             std::string entry = "Level_In_" + level->CoreEngineParameters + "_" + std::to_string(turn);
             EXPECT_NE(LocalizedString("String-Level", entry).Fetch().text, entry);
         }
+
+    game.LoadLevel(1);
+    game.WaitForLevel();
+    game.Tap("StartButton");
+    G::CoreEngineLoader()->currentChallengeDB->CoreEngineParameters = "a new room";
+    PanelLoadingDynamicContent::myInstance()->StartLoading();
+    EXPECT_TRUE(game.TextOf("howToPlay").starts_with("The quicker"));
 }
 
 TEST(LevelLessons, GiveATorchToWhoeverIsStuck) {

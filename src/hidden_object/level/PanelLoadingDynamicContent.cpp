@@ -2,6 +2,7 @@
 
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
+#include "platform/data/StringTables.h"
 #include "saves/SaveDataManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -72,7 +73,9 @@ void PanelLoadingDynamicContent::ShowGoals() {
     goals->SetConditions(conditions, level, true);
     bool isNew = G::Save().GetInteger(wayToPlay) == 0;
     bool hasGoals = loader.initVals || std::ranges::any_of(conditions, IsGoal);
-    howToPlay->SetText(isNew ? wayToPlay : AboutRoom(level));
+    std::string aboutRoom = AboutRoom(level);
+    bool isTold = StringTables::Find("String-Level", aboutRoom);  // a room may be newer than the game's texts
+    howToPlay->SetText(isNew || !isTold ? wayToPlay : aboutRoom);
     howToPlay->object->SetActive(isNew || !hasGoals);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(

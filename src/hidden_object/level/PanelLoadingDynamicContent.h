@@ -37,5 +37,5 @@ private:
     void ShowGoals();
     void OnStartClick();
 
-    std::string wayToPlay;  // the entry that howToPlay shows
+    std::string wayToPlay;  // of this level
 };
