@@ -260,7 +260,7 @@ TEST_F(VivuzivShop, SellsNothingWhenTheGemsAreGoneMeanwhile) {
 }
 
 TEST_F(VivuzivShop, SaysWhatIsOutOfReach) {
-    game.TapAt(Buy("2 × Tidying Help"));
+    game.TapAt(Buy("2 × Tidying Hands"));
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("UIPopupFeedback"), "Reach rank 2 to use this.");
     game.TapAt(Buy("1 × Platinum Key"));
