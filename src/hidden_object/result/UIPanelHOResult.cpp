@@ -210,6 +210,7 @@ int UIPanelHOResult::LevelToPlay() const {
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
     Leave([chapter = _saveData->ChapterId, level = LevelToPlay(), isLast = isChapterNew] {
+        GoToPage(PanelMenuType::main);
         if (!isLast) return OpenWorkshop(chapter, level);
         // Each chapter has a workshop of its own: home may turn to another one only afterwards.
         G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", FollowStory);
