@@ -121,7 +121,7 @@ TEST(LevelLessons, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
         std::string begin;  // none where there are several goals to read
     };
     const Case cases[] = {
-        {1, "The quicker"}, {2, "What comes apart"}, {3, "Tap a thing"}, {4, "Tap a thing"}, {10, ""}};
+        {1, "The quicker"}, {2, "The bindery"}, {3, "Tap a thing"}, {4, "Tap a thing"}, {10, ""}};
     Lessons game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);

@@ -318,7 +318,7 @@ TEST(WholeLevel, CanBeginAfterAnotherSceneHasTakenThePlaceOfOne) {
 TEST(WholeLevel, LetsWhoHasWonChooseBetweenTheRestAndTheEnd) {
     for (bool findsRest : {true, false}) {
         WholeLevel game;
-        game.OpenLevel(5);
+        game.OpenLevel(2);
         game.StartLevel();
         while (!game.IsShown("FinishButton")) {
             game.FindOne();

@@ -111,7 +111,7 @@ void UILoadingDialogue::ShowChapter() {
     const SubChapter* sideStory = G::Chapter().FindPlayedFile();
     textChapter->SetText(sideStory ? sideStory->Name() : chapter ? chapter->Name() : "");
     textQuote->SetText(chapter && !sideStory ? chapter->Quote() : "");
-    bool isKnown = chapter && chapter->ChapterEntered();
+    bool isKnown = chapter && !sideStory && chapter->ChapterEntered();
     textButtonPlay->SetText(isKnown ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
     LoadSubtitle();
     ShowLoadingSubtitles();

@@ -78,9 +78,12 @@ void ChapterManager::OnGameReplaced() {
 // ---- The current one
 
 SubChapter* ChapterManager::FindPlayedFile() const {
-    if (subChapterFileName.empty()) return nullptr;
+    return subChapterFileName.empty() ? nullptr : FindFile(subChapterFileName);
+}
+
+SubChapter* ChapterManager::FindFile(const std::string& dialogueFile) const {
     for (const auto& part : SubChapters)
-        if (part->DialogueFile() == subChapterFileName) return part.get();
+        if (part->DialogueFile() == dialogueFile) return part.get();
     return nullptr;
 }
 

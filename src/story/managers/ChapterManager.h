@@ -17,6 +17,7 @@ public:
     // the current ones.
     std::string subChapterFileName;
     SubChapter* FindPlayedFile() const;  // the sub-chapter of that name
+    SubChapter* FindFile(const std::string& dialogueFile) const;
 
     // ---- Finding chapters. All give none when there is no such one.
 

@@ -49,6 +49,8 @@ void ChapterShardItem::Init(std::shared_ptr<const ShardDB> row) {
     for (Image* image : shardImages) image->sprite = G::AssetBundle()->GetSprite(shard->ImageName);
     for (Button* button : {playButton.Get(), replayButton.Get()}) button->interactable = shard->IsEnabled;
     buyPriceText->SetText(ToText(shard->VivuzivPrice));
+    const SubChapter* story = G::Chapter().FindFile(shard->FileName);
+    nameText->SetText(story ? story->Name() : "");
     UpdateState();
 }
 

@@ -11,7 +11,8 @@ class ChapterShardItem : public Component {
 public:
     CLASS(ChapterShardItem, Component)
     FIELDS(shardNotCollectedGO, shardCollectedNotPlayedGO, shardCollectedAndPlayedGO, shardImages, play,
-           played, playButton, replayButton, buyButton, buyPriceText, levelText, orText, card, visual)
+           played, playButton, replayButton, buyButton, buyPriceText, levelText, orText, card, visual,
+           nameText)
 
     void Init(std::shared_ptr<const ShardDB> row);  // one that the levels have brought is collected now
     void UpdateState();
@@ -25,6 +26,7 @@ public:
     std::vector<Ref<Image>> shardImages;
     Ref<RawImage> play, played;  // what the camera of the visual films
     Ref<Button> playButton, replayButton, buyButton;
+    Ref<Text> nameText;
     Ref<Text> buyPriceText, levelText;  // the level that brings it
     Ref<Text> orText;                   // between that and the price
     Ref<SceneObject> card;              // wider than its place in the row

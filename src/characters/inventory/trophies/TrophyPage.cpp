@@ -60,7 +60,10 @@ void TrophyPage::UpdateTrophyItemBasedOnCat(int invID) {
     scroll->SetVerticalPosition(1);
 
     selectedTrophyItem = nullptr;
-    if (count > 0) UpdateTrophyItems(*list.front());
+    if (count == 0) return;
+    auto isWaiting = [](const auto& row) { return row->trophy->Unlocked() && !row->trophy->Claimed(); };
+    auto waiting = std::ranges::find_if(list.begin(), list.begin() + ptrdiff_t(count), isWaiting);
+    UpdateTrophyItems(waiting == list.begin() + ptrdiff_t(count) ? *list.front() : **waiting);
 }
 
 // ---- The large picture
