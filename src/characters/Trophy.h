@@ -19,6 +19,7 @@ public:
     int InventoryID() const { return row->InventoryId; }  // the icon that it is about
     bool Unlocked() const { return save->Unlocked; }
     bool Claimed() const { return save->Claimed; }
+    bool IsClaimable() const { return Unlocked() && !Claimed(); }
     int CurrentValue() const;  // on the way to TargetValue
 
     // When the game starts, or another saved game takes the place of the player's own: what is reached there

@@ -48,7 +48,7 @@ void TrophyManager::TakeUpSave() {
 std::vector<const ::Trophy*> TrophyManager::Claimable() const {
     std::vector<const ::Trophy*> claimable;
     for (const auto& trophy : Trophies)
-        if (trophy->Unlocked() && !trophy->Claimed() && G::Inventory().GetInventory(trophy->InventoryID()))
+        if (trophy->IsClaimable() && G::Inventory().GetInventory(trophy->InventoryID()))
             claimable.push_back(trophy.get());
     return claimable;
 }

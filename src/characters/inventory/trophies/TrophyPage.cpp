@@ -50,20 +50,20 @@ void TrophyPage::UpdateTrophyItemBasedOnCat(int invID) {
     for (const Ref<TrophyCategory>& category : catList) category->UpdateSelectedCat(invID);
 
     size_t count = 0;
+    TrophyRow* chosen = nullptr;  // the first one that can be claimed, or else the first
     for (const auto& trophy : G::Trophy().Trophies) {
         if (trophy->InventoryID() != invID) continue;
         if (count == list.size()) list.push_back(Instantiate(prefabTrophyItem, container));
-        list[count]->object->SetActive(true);
-        list[count++]->Init(*this, *trophy);
+        TrophyRow& row = *list[count++];
+        row.object->SetActive(true);
+        row.Init(*this, *trophy);
+        if (!chosen || (trophy->IsClaimable() && !chosen->trophy->IsClaimable())) chosen = &row;
     }
     for (size_t i = count; i < list.size(); ++i) list[i]->object->SetActive(false);
     scroll->SetVerticalPosition(1);
 
     selectedTrophyItem = nullptr;
-    if (count == 0) return;
-    auto isWaiting = [](const auto& row) { return row->trophy->Unlocked() && !row->trophy->Claimed(); };
-    auto waiting = std::ranges::find_if(list.begin(), list.begin() + ptrdiff_t(count), isWaiting);
-    UpdateTrophyItems(waiting == list.begin() + ptrdiff_t(count) ? *list.front() : **waiting);
+    if (chosen) UpdateTrophyItems(*chosen);
 }
 
 // ---- The large picture

@@ -40,7 +40,7 @@ void TrophyRow::UpdateData() {
 }
 
 void TrophyRow::SetHighlightTrophyItem() {
-    bool isWaiting = trophy->Unlocked() && !trophy->Claimed();
+    bool isWaiting = trophy->IsClaimable();
     trophyItemRT->SetSize(isWaiting ? highlightedSize : normalSize);
     layoutRT->SetLocalScale(isWaiting ? highlightedScale : normalScale);
     highlightedFrame->SetActive(isWaiting);
