@@ -271,6 +271,18 @@ TEST_F(DroneTest, ShowsHiddenThingsForAWhile) {
     game.TapAt(*cyan().object);
     game.Run(6_s);
     EXPECT_EQ(countShown(), 1) << "this one stays";
+
+    // One flies there and back, so that nobody waits for nothing.
+    Drone& yellow = DroneOf(ObjectColorType::Yellow);
+    auto isInCage = [&, cage = yellow.DroneImage->object->LocalPosition()] {
+        return (yellow.DroneImage->object->LocalPosition() - cage).Length() < 1;
+    };
+    game.TapAt(*yellow.object);
+    game.Run(0.5_s);
+    EXPECT_FALSE(isInCage());
+    game.Run(2_s);
+    EXPECT_TRUE(isInCage());
+    EXPECT_GT(countShown(), 1);
 }
 
 TEST_F(DroneTest, PutsTheRestAwayQuicklyOnceAllIsFound) {

@@ -177,15 +177,16 @@ TEST_F(ResultScreen, LeadsOn) {
     }
 }
 
-TEST_F(ResultScreen, LeadsHomeOrBackToTheLadderThatOpenedTheLevel) {
-    for (bool isHome : {true, false}) {
+TEST_F(ResultScreen, LeadsHomeOrToTheLadder) {
+    for (const char* way : {"homeButton", "closeButton", "ladderButton"}) {
+        SCOPED_TRACE(way);
         OpenLadder();
         game.Run(2_s);
         game.ClosePopups();
         Win(1);
-        game.Tap(isHome ? "HOResult/homeButton" : "HOResult/closeButton");
+        game.Tap(std::string("HOResult/") + way);
         game.Run(4_s);
-        EXPECT_NE(game.IsShown("ButtonMiniGameContainer"), isHome);
+        EXPECT_EQ(game.IsShown("ButtonMiniGameContainer"), way == std::string("ladderButton"));
         game.ClosePopups();
     }
 }

@@ -48,6 +48,11 @@ void UIDialogueButton::Show() {
                     .OnComplete({this, [this] { button->SetEnabled(true); }});
 }
 
+void UIDialogueButton::Vanish() {
+    appearing.Kill();
+    canvasGroup->alpha = 0;
+}
+
 // ---- An option that counts for the chapter
 
 void UIDialogueButton::InitChapterChoice(const KD::NodeData& data, const std::string& choiceNumber) {

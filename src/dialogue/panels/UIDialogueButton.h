@@ -19,6 +19,7 @@ public:
 
     virtual void Init(KD::NodeDataPtr dialogueData, int index, Callback<int> callback, bool isDisabled);
     void Show();
+    void Vanish();  // at once, but its place stays
 
     int optionIndex = 0;
     Ref<CanvasGroup> canvasGroup;

@@ -58,7 +58,7 @@ static bool IsGoal(const std::shared_ptr<const LevelMenuChallengePassConditionDB
 
 // Each room has a few words, which take turns.
 static std::string AboutRoom(const LevelMenuChallengeDB& level) {
-    return "Level_In_" + level.CoreEngineParameters + "_" + std::to_string(level.Level / 3 % 3);
+    return "Level_In_" + level.CoreEngineParameters + "_" + std::to_string(level.Level / 4 % 3);
 }
 
 void PanelLoadingDynamicContent::ShowGoals() {

@@ -33,7 +33,7 @@ void UIPanelHOResult::Awake() {
         void (UIPanelHOResult::*action)();
     };
     const Way ways[] = {{homeButton, &UIPanelHOResult::OnClickHome},
-                        {closeButton, &UIPanelHOResult::OnClickClose},
+                        {closeButton, &UIPanelHOResult::OnBackKey},
                         {techUpgradeButton, &UIPanelHOResult::OnClickTechUpgradeMenu},
                         {ladderButton, &UIPanelHOResult::OnClickLadder},
                         {replayButton, &UIPanelHOResult::OnClickReplay},
@@ -160,13 +160,6 @@ void UIPanelHOResult::OnBackKey() {
 
 void UIPanelHOResult::OnClickHome() {
     Leave(isStoryNext ? FollowStory : ReturnHome);
-}
-
-// Back to where the level was opened, which may be the ladder.
-void UIPanelHOResult::OnClickClose() {
-    Leave([] {
-        if (G::UI()->currentPanelMenuType == PanelMenuType::main) ReturnHome();
-    });
 }
 
 // The loader closes the screen once nobody sees it.

@@ -32,7 +32,6 @@ public:
 
     // ---- The player presses. Nothing happens before all was shown.
     void OnClickHome();
-    void OnClickClose();
     void OnClickTechUpgradeMenu();
     void OnClickLadder();
     void OnClickReplay();

@@ -142,16 +142,16 @@ void UIPanelMainMenuNew::UpdateMode() {
     }
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
     imageStarReq->object->SetActive(false);
-    ShowWayOn(*chapter);
+    ShowWayOn();
 }
 
-void UIPanelMainMenuNew::ShowWayOn(const Chapter& present) {
+void UIPanelMainMenuNew::ShowWayOn() {
     WayOn way = WayOn::Find();
     playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(way.Name());
-    bool isElsewhere = way.isStory && way.chapter != &present && way.chapter->Unlocked();
-    LocalizedString remark = isElsewhere ? LocalizedString() : way.Remark();
-    wayText->object->Parent()->SetActive(isElsewhere || !remark.IsEmpty());
-    if (isElsewhere) wayText->SetText(way.chapter->Name());
+    bool isNext = way.LeadsToNextStory();
+    LocalizedString remark = isNext ? LocalizedString() : way.Remark();
+    wayText->object->Parent()->SetActive(isNext || !remark.IsEmpty());
+    if (isNext) wayText->SetText(way.chapter->Name());
     if (!remark.IsEmpty()) G::TableLocalization()->SetStringFormat(wayText, remark);
 }
 

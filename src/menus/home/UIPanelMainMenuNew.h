@@ -84,7 +84,7 @@ private:
     void BindButtons();
     void ShowDoorsInTime();
     static double DaysPlayed();  // since the first start
-    void ShowWayOn(const Chapter& present);
+    void ShowWayOn();
     void GoOn();
     void GoToLevels();
     void OpenWorkshop();

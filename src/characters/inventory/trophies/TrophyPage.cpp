@@ -21,7 +21,9 @@ void TrophyPage::UpdateUI() {
     if (catList.empty()) return;
     bool isKnown = std::ranges::any_of(
         catList, [&](const Ref<TrophyCategory>& category) { return category->ID() == selectedInvCatID; });
-    UpdateTrophyItemBasedOnCat(isKnown ? selectedInvCatID : catList.front()->ID());
+    std::vector<const Trophy*> claimable = G::Trophy().Claimable();
+    int first = claimable.empty() ? catList.front()->ID() : claimable.front()->InventoryID();
+    UpdateTrophyItemBasedOnCat(isKnown ? selectedInvCatID : first);
 }
 
 void TrophyPage::refreshNotifBadge() {

@@ -40,7 +40,7 @@ private:
 
     std::vector<Ref<TrophyRow>> list;
     std::vector<Ref<TrophyCategory>> catList;
-    int selectedInvCatID = 1;
+    int selectedInvCatID = 0;  // stays as the player has left it
     Ref<TrophyRow> selectedTrophyItem;
     Tween fade;  // of the cover
 };

@@ -60,16 +60,21 @@ Routine Drone::ShowAll(std::vector<Ref<HiddenObject>> targets) {
     for (const Ref<HiddenObject>& thing : targets) VeilAgain(thing);
 }
 
-// It lands near its target and shows what lies around, in a wave that spreads outward. What is near stays to
-// be seen.
+// The bird flies there and back, and shows what lies near its target, in a wave that spreads outward. What is
+// near stays to be seen.
 Routine Drone::FireMissile(Ref<HiddenObject> target, std::vector<Ref<HiddenObject>> targets) {
     constexpr float radius = 500, fuzzyness = 100;  // in the picture's units
-    co_await Wait(1_s);
-    SceneObject* picture = G::GameHiddenObject()->Content();
-    if (!target || !picture) co_return;
+    Ref<SceneObject> picture = G::GameHiddenObject()->Content();
     Random& random = Random::Shared();
     Vector3 impact = picture->ToLocal(target->object->Position()) +
                      Vector3{random.Range(-fuzzyness, fuzzyness), random.Range(-fuzzyness, fuzzyness), 0};
+    SceneObject* bird = DroneImage->object;
+    Vector3 cage = bird->LocalPosition();
+    bird->GetOrAddComponent<Canvas>()->order = G::GameHiddenObject()->mainCanvas->order + 1;
+    MoveWorldTo(bird, picture->ToWorld(impact), 1_s);
+    co_await Wait(1_s);
+    MoveLocalTo(bird, cage, 1_s);
+    if (!picture) co_return;
     Burst(picture, impact, 1);
 
     for (const Ref<HiddenObject>& thing : targets) {
