@@ -71,7 +71,10 @@ void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice,
 
     Inventory* icon = choice.Rewarded() ? nullptr : G::Inventory().GetInventory(choice.InventoryID());
     RewardList rewards = choice.Rewards;
-    std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) { return reward->Rewarded; });
+    // The icon tells by itself how many of it there are.
+    std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) {
+        return reward->Rewarded || reward->Type == RewardType::Inventory;
+    });
     OptionSelected(panel, buttonIndex);
     if (icon && G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled())
         rewardInventoryItem->Init(icon, choice.InventoryQty());
