@@ -281,7 +281,7 @@ TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
     game.Leave();
 
     game.Play(4, 2);
-    for (int i = 0; i < 5 && game.Shown() == None; ++i) {
+    while (G::GameHiddenObject()->droneList[0]->HasCapacity()) {
         EXPECT_FALSE(game.IsShown("warehouse/hintingObject"));
         Ref<HiddenObject> thing = ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;
         game.TapAt(*thing->object);
@@ -289,7 +289,9 @@ TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
         game.TapAt(*G::GameHiddenObject()->droneList[0]->object);
         game.Frame();
     }
-    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_1_4})) << "a drone is full";
+    EXPECT_EQ(game.Shown(), None) << "the bell rings, and the player may know what that means";
+    game.Run(6_s);
+    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_1_4}));
     EXPECT_TRUE(G::GameHiddenObject()->droneList[0]->isBusy);
 }
 

@@ -536,7 +536,7 @@ TEST_F(HomePage, LeavesTheWayToTheNextChapterFree) {
 
     Player().Key = 0;
     Refresh();
-    EXPECT_EQ(game.TextOf("playButton"), "Play");
+    EXPECT_EQ(game.TextOf("playButton"), "Play levels");
     EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch")) << "now the levels are explained";
 }
 
@@ -655,7 +655,7 @@ TEST_F(HomePage, TakesUpChangesWhileAnotherPageIsShown) {
     Page().UpdatingUI();  // a chapter's popup has closed
     Page().GotoPanel(PanelMenuType::main);
     game.Run(2_s);
-    EXPECT_EQ(game.TextOf("playButton"), "Play") << "levels bring the key to chapter 2";
+    EXPECT_EQ(game.TextOf("playButton"), "Play levels") << "levels bring the key to chapter 2";
 }
 
 TEST(HomePageOnAllScreens, HasRoomForTheCommanderBesideTheWayOn) {

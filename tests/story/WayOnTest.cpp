@@ -133,7 +133,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.End();
     EXPECT_EQ(purse.Key, 0);
     EXPECT_EQ(player.Way(), "Levels of chapter 1: a gold key waits in level 3");
-    EXPECT_EQ(player.Press(), "Play: levels 1") << "the easier ones first";
+    EXPECT_EQ(player.Press(), "Play levels: levels 1") << "the easier ones first";
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(3_s);
@@ -148,7 +148,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.End();
     purse.PlatinumKey = 0;  // the cat's trophy has brought one, and it is spent
     G::Chapter().GetChapter(1010103)->Save().HOUnlocked = true;
-    EXPECT_EQ(player.Press(), "Play: levels 3") << "chapter 4 has none";
+    EXPECT_EQ(player.Press(), "Play levels: levels 3") << "chapter 4 has none";
     player.Close();
     G::Player().AddCurrencyValue(CurrencyType::Key, 1);
     player.Run(5_s);
@@ -160,7 +160,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     G::Inventory().Inventories.front()->SetValue(0);
     UIPanelMainMenuNew::myInstance()->UpdatingUI();
     EXPECT_EQ(player.Way(), "Bonus chapter: its key is in chapter 3, level 30");
-    EXPECT_EQ(player.Press(), "Play: levels 3");
+    EXPECT_EQ(player.Press(), "Play levels: levels 3");
     player.Close();
     G::Inventory().Inventories.front()->SetValue(5);
     UIPanelMainMenuNew::myInstance()->UpdatingUI();
@@ -173,7 +173,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.End();
 
     EXPECT_EQ(player.Way(), "The next pages are being written");
-    EXPECT_EQ(player.Press(), "Play: levels 3");
+    EXPECT_EQ(player.Press(), "Play levels: levels 3");
     Follower::FinishLadder(1010103);
     player.Close();
     EXPECT_EQ(player.Press(), "Read again: story 3");
@@ -400,7 +400,7 @@ TEST(WayOn, EarnsAllItsKeys) {
             UIPanelMainMenuNew::myInstance()->UpdatingUI();
             std::string pressed = player.Press();
             way += pressed + "\n";
-            if (pressed.starts_with("Play: levels")) {
+            if (pressed.starts_with("Play levels: levels")) {
                 Follower::PlayForChest(Follower::Current());
                 player.Close();
                 continue;

@@ -10,6 +10,12 @@ int RegularLevels(int chapterId) {
     return chapterId == FirstChapter ? 15 : 30;
 }
 
+bool HoldsInChest(const LevelMenuChallengeDB& level, RewardType reward) {
+    return FindRow(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id,
+                   level.ChallengeChestRewardTemplateId, &RewardTemplateDB::RewardType,
+                   EnumName(reward)) != nullptr;
+}
+
 bool HasWonLevels(const UserData& player) {
     return std::ranges::any_of(player.LevelMenuChallengeSaves,
                                [](const auto& level) { return level->ChallengeCompleted; });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/records/RewardType.h"
 #include "core/records/db/LadderRows.h"
 
 class UserData;
@@ -9,6 +10,8 @@ class UserData;
 constexpr int LoopLevels = 15;
 
 int RegularLevels(int chapterId);
+
+bool HoldsInChest(const LevelMenuChallengeDB& level, RewardType reward);
 
 bool HasWonLevels(const UserData& player);                            // any
 bool HasWonWithout(const UserData& player, ConditionType condition);  // any that lacks it

@@ -118,16 +118,26 @@ void LevelLessons::CheckTutorial() {
     Level().StartRoutine(TeachTorchWhenStuck());
 }
 
-// Whoever finds things without it need not hear of it, nor who waits for a bird.
-Routine LevelLessons::TeachTorchWhenStuck() {
-    constexpr int patience = 15;  // seconds
+// Ends when nothing was found for so many seconds.
+Routine LevelLessons::UntilStuck(int patience) {
     double foundAt = Level().foundAt;
     for (int idle = 0; idle < patience; idle += !Level().isPaused) {
         co_await Wait(1_s);
-        bool isWaiting = !HiddenObject::currentSelectedHiddenObjects().empty();
-        if (std::exchange(foundAt, Level().foundAt) != Level().foundAt || isWaiting) idle = 0;
+        if (std::exchange(foundAt, Level().foundAt) != Level().foundAt) idle = 0;
     }
+}
+
+// Whoever finds things without it need not hear of it, nor who waits for a bird.
+Routine LevelLessons::TeachTorchWhenStuck() {
+    do co_await UntilStuck(15);
+    while (!HiddenObject::currentSelectedHiddenObjects().empty());
     if (!Level().conditionChecker->IsWon()) Begin(torch);
+}
+
+// The level's first page has told it, and the bell rings.
+Routine LevelLessons::TeachShelfWhenStuck() {
+    co_await UntilStuck(5);
+    if (Warehouse::myInstance()->hintingObject->IsActive()) Begin(std::span(firstDrone).last(1));
 }
 
 // In veiled levels there is nothing on the belt that one could show.
@@ -147,7 +157,7 @@ void LevelLessons::Begin(std::span<const LessonStep> lesson) {
 }
 
 void LevelLessons::ShowTutorial_HO_Drone_1_4() {
-    Begin(std::span(firstDrone).last(1));
+    if (IsAvailable(Tutorial_HO_Drone_1_4)) Level().StartRoutine(TeachShelfWhenStuck());
 }
 void LevelLessons::ShowTutorial_HO_Drone_1_5() {
     Begin(firstDroneUnloaded);

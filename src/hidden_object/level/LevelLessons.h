@@ -36,7 +36,9 @@ private:
     bool MayTeach();
     void Begin(std::span<const LessonStep> lesson);
     Routine Teach(std::span<const LessonStep> lesson);
+    Routine UntilStuck(int patience);
     Routine TeachTorchWhenStuck();
+    Routine TeachShelfWhenStuck();
     Routine Show(std::shared_ptr<TutorialData> step);
     static HiddenObject* FindTouched();  // in this frame
     static bool IsArrowFollowed(const TutorialData& step);

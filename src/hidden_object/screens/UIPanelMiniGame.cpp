@@ -16,6 +16,7 @@
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/PerGame.h"
+#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -39,6 +40,7 @@ void UIPanelMiniGame::Awake() {
 
 void UIPanelMiniGame::OnEnable() {
     myInstance() = this;
+    shownAt = Time::RealNow();
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(true);
     G::UI()->UpdateAndroidBackButton({this, &UIPanelMiniGame::ButtonPressedClose});
     G::Data().OnGameReplaced += {this, &UIPanelMiniGame::UpdateUI};
@@ -153,8 +155,9 @@ void UIPanelMiniGame::ButtonPressedClose() {
     GotoPanel(PanelMenuType::main);
 }
 
+// Reported twice a second. The player who wanted to see the levels sees them first.
 void UIPanelMiniGame::AbilityUpgradeFinished(Ability& ability) {
-    FinishedUpgrades::Show(ability, this);
+    if (Time::RealNow() > shownAt + 2 && !G::Popup()->IsPopupActive()) FinishedUpgrades::Show(ability, this);
 }
 
 // ---- For a new player

@@ -1,6 +1,7 @@
 #include "hidden_object/screens/UIPopupMiniGame.h"
 
 #include "accounts/TrackingManager.h"
+#include "core/records/Ladder.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
@@ -89,9 +90,11 @@ void UIPopupMiniGame::ChooseLevel() {
 void UIPopupMiniGame::ShowGift() {
     auto conditions = row->getChallengeRewardConditions();
     bool isGiven = row->ChallengeBonusRewardTemplateId.empty() || save->IsChallengeBonusRewardGiven;
-    rewardPanel->SetActive(!isGiven);
-    giftText->object->Parent()->SetActive(!conditions.empty());
-    if (conditions.empty()) return;
+    bool hasKey = !save->IsChallengeChestRewardGiven && HoldsInChest(*row, RewardType::Key);
+    rewardPanel->SetActive(!isGiven || hasKey);
+    giftText->object->Parent()->SetActive(!conditions.empty() || hasKey);
+    if (hasKey) G::TableLocalization()->SetStringFormat(giftText, {"String-Level", "Level_HasKey"});
+    if (hasKey || conditions.empty()) return;
     const LevelMenuChallengeConditionDB& first = *conditions.front();
     PanelAbstractObjective::SayGoal(giftText, ParseEnum<ConditionType>(first.ConditionType),
                                     UIPanelChallengeConditionCollection::GoalOf(first, *row));
@@ -116,8 +119,11 @@ void UIPopupMiniGame::ShowDrones() {
     droneChallengePanel->SetActive(hasDrones);
     DroneData* drone = G::DroneManager().GetSelectedDrone();
     if (!hasDrones || !drone) return;
+    bool isVeiled = IsVeiled();
+    droneChallengePanel->Find("label")->GetComponent<Text>()->SetText(
+        isVeiled ? "Paper birds give hints" : "Paper birds carry your finds");
     int inUse =
-        IsVeiled() ? HOScriptableData::DronesWhereVeiled : int(drone->GetAbilityValue("drone_droneInUse", 1));
+        isVeiled ? HOScriptableData::DronesWhereVeiled : int(drone->GetAbilityValue("drone_droneInUse", 1));
     for (int i = 0; i < int(droneImage.size()); ++i) {
         droneBGUnlocked[i]->SetActive(i < inUse);
         if (i < inUse) FetchPicture(droneImage[i], drone->ButtonImageName());

@@ -111,11 +111,6 @@ static Chapter* FindLevels(Chapter* present) {
     return found == chapters.rend() ? nullptr : found->get();
 }
 
-static bool Gives(const LevelMenuChallengeDB& row, RewardType reward) {
-    return FindRow(G::GameDB().DB->RewardTemplates, &RewardTemplateDB::Id, row.ChallengeChestRewardTemplateId,
-                   &RewardTemplateDB::RewardType, EnumName(reward)) != nullptr;
-}
-
 // The next level whose chest gives that, from where the player stands, or one whose chest was not opened.
 // 0: none.
 static int NextLevelWith(RewardType reward, int chapterId) {
@@ -123,13 +118,13 @@ static int NextLevelWith(RewardType reward, int chapterId) {
         if (won->ChapterId != chapterId || !won->ChallengeCompleted || won->IsChallengeChestRewardGiven)
             continue;
         auto row = won->GetChallengeDB();
-        if (row && Gives(*row, reward)) return won->Level;
+        if (row && HoldsInChest(*row, reward)) return won->Level;
     }
     auto latest = G::Data().UserData->GetLatestLevel(chapterId);
     auto row = latest->GetChallengeDB();
     int last = std::max(latest->Level, RegularLevels(chapterId)) + LoopLevels;
     for (int level = latest->Level; row && level <= last; row = row->GetLevelMenuChallenge(++level))
-        if (Gives(*row, reward)) return level;
+        if (HoldsInChest(*row, reward)) return level;
     return 0;
 }
 
@@ -231,7 +226,7 @@ const char* WayOn::Name() const {
     if (isNewChapter)
         return IsBonus(*chapter) ? "UIPopupStory_BonusChapter" : "UIPanelMainMenu_ButtonNextChapter";
     if (closed) return isStory && !isKeyInIcons ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
-    if (!isStory) return "UIPopupMiniGame_Play";
+    if (!isStory) return "UIPanelMainMenu_ButtonLevels";
     bool isNew = !chapter || !chapter->Completed() || chapter->Started();
     return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
 }

@@ -53,6 +53,7 @@ void Drone::Init() {
     if (myImage) myImage->SetEnabled(!isLocked);
     UnloadBar->object->SetActive(Data().IsVeiled());
     if (tag) tag->SetActive(!isLocked && !Data().IsVeiled());
+    if (hintTag) hintTag->SetActive(!isLocked && Data().IsVeiled());
     if (turn) turn->SetActive(false);
     DroneSelectedIcon->color = Helper::GetColorByType(colorType);
     DroneSelectedIcon->object->SetActive(false);

@@ -16,8 +16,8 @@ class Drone : public AbstractCoreUnit {
 public:
     CLASS(Drone, AbstractCoreUnit)
     FIELDS(colorType, DroneImage, UnloadBar, DroneSelectedIcon, amountText, lockedImage, rechargeTime,
-           boltTemplate, RocketExplosion, tag, turn)
-    OPTIONAL(tag, turn)
+           boltTemplate, RocketExplosion, tag, hintTag, turn)
+    OPTIONAL(tag, hintTag, turn)
 
     void Init() override;
     void SetSprite(std::shared_ptr<Sprite> sprite);
@@ -55,8 +55,9 @@ public:
     Ref<Image> DroneImage, UnloadBar, DroneSelectedIcon;
     Ref<Text> amountText;
     Ref<SceneObject> lockedImage;
-    Ref<SceneObject> tag;   // holds the text; not in levels in which it carries nothing
-    Ref<SceneObject> turn;  // shines while something waits for a tap on it
+    Ref<SceneObject> tag;      // holds the text; not in levels in which it carries nothing
+    Ref<SceneObject> hintTag;  // says what it does there instead
+    Ref<SceneObject> turn;     // shines while something waits for a tap on it
     float rechargeTime = 5;
     Ref<SceneObject> boltTemplate, RocketExplosion;
 
