@@ -251,6 +251,7 @@ TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
         // Whoever leaves on the way gets it again.
         for (bool isLeft : {true, false}) {
             game.Play(4, c.drones);
+            if (!c.steps.empty()) game.RunUntil([&] { return game.Shown() != None; }, 6_s);
             if (!isLeft) break;
             if (!c.steps.empty()) game.Close();
             game.Leave();
@@ -277,6 +278,8 @@ TEST(LevelLessons, ExplainDronesThatNeedNoPlayer) {
 TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
     Lessons game(false);
     game.Play(3, 2);
+    EXPECT_EQ(game.Shown(), None) << "the player may know what to do";
+    game.Run(6_s);
     EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_2_2, Tutorial_HO_Drone_2_3}));
     game.Leave();
 
@@ -298,6 +301,7 @@ TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
 TEST(LevelLessons, OfDronesDoNotComeBetweenThePlayerAndTheThings) {
     Lessons game(false);
     game.Play(3, 2);
+    game.Run(6_s);
     EXPECT_FALSE(game.CloseAll().empty());
     for (int i = 0; i < 10; ++i) {
         HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;

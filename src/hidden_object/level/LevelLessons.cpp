@@ -109,9 +109,10 @@ void LevelLessons::CheckTutorial() {
         if (unlocked > 0) Begin(dronesAlone);
     } else {
         if (unlocked > 0) Begin(firstDrone);
-        if (unlocked > 1) Begin(secondDrone);
-        // One new thing at a time: the warehouse comes first.
-        if (unlocked > 1 && !IsAvailable(Tutorial_HO_Drone_1_4)) Begin(bolts);
+        if (unlocked > 1) Level().StartRoutine(TeachBirdsWhenStuck());
+        // One new thing at a time.
+        bool isKnown = !IsAvailable(Tutorial_HO_Drone_1_4) && !IsAvailable(Tutorial_HO_Drone_2_3);
+        if (unlocked > 1 && isKnown) Begin(bolts);
     }
     Level().StartRoutine(ShowNotices());
     CheckTutorialBoosterButton();
@@ -134,7 +135,12 @@ Routine LevelLessons::TeachTorchWhenStuck() {
     if (!Level().conditionChecker->IsWon()) Begin(torch);
 }
 
-// The level's first page has told it, and the bell rings.
+// The level's first page has told this and the next one.
+Routine LevelLessons::TeachBirdsWhenStuck() {
+    co_await UntilStuck(5);
+    Begin(secondDrone);
+}
+
 Routine LevelLessons::TeachShelfWhenStuck() {
     co_await UntilStuck(5);
     if (Warehouse::myInstance()->hintingObject->IsActive()) Begin(std::span(firstDrone).last(1));

@@ -38,6 +38,7 @@ private:
     Routine Teach(std::span<const LessonStep> lesson);
     Routine UntilStuck(int patience);
     Routine TeachTorchWhenStuck();
+    Routine TeachBirdsWhenStuck();
     Routine TeachShelfWhenStuck();
     Routine Show(std::shared_ptr<TutorialData> step);
     static HiddenObject* FindTouched();  // in this frame

@@ -32,8 +32,7 @@ void ArrowTutorial::Place() {
     object->SetLocalScale({isLeft ? -1.f : 1.f, isUpper ? -1.f : 1.f, 0});
 
     // It covers no more than the near corner.
-    Vector2 tip =
-        SeenFrom(container, *arrow.rectTransform, {isLeft ? 0.85f : 0.15f, isUpper ? 0.25f : 0.75f});
+    Vector2 tip = SeenFrom(container, *arrow.rectTransform, {isLeft ? 0.92f : 0.08f, isUpper ? 0.1f : 0.9f});
     object->SetLocalPosition(tip + Vector2(arrow.offset));
 }
 

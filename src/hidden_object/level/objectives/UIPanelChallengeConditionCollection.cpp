@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "platform/text/ParseNumber.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelChallengeConditionCollection)
 
@@ -32,7 +34,11 @@ std::string UIPanelChallengeConditionCollection::GoalOf(const LevelMenuChallenge
 void UIPanelChallengeConditionCollection::SayMainGoal(Text* text, const LevelMenuChallengeDB& challenge) {
     auto type = ParseEnum<ConditionType>(challenge.MainConditionType);
     auto condition = challenge.getChallengeCondition(type);
-    PanelAbstractObjective::SayGoal(text, type, condition ? GoalOf(*condition, challenge) : "");
+    std::string goal = condition ? GoalOf(*condition, challenge) : "";
+    auto mode = challenge.getChallengeCondition(ConditionType::GameMode);
+    if (mode && ParseEnum<GameMode>(mode->ConditionValue) == GameMode::Memory)
+        return G::TableLocalization()->SetStringFormat(text, {"String-Level", "Find {0} pairs", {goal}});
+    PanelAbstractObjective::SayGoal(text, type, goal);
 }
 
 void UIPanelChallengeConditionCollection::SetConditions(const LevelMenuChallengeDB& challenge,

@@ -43,6 +43,7 @@ void Drone::Init() {
     capacity = std::max(Data().droneCapacity, 1);
     unloadSpeedSeconds = Data().droneProcessingSpeed * Warehouse::ProcessingFactor();
     UpdateDroneCapacity();
+    if (!cage) cage = DroneImage->object->LocalPosition();
     Data().droneFull[colorType] = false;
     isLocked = Data().dronesLocked || !std::ranges::count(Data().availableColorList, colorType);
     isAutomated = Data().droneAutomation;
@@ -207,9 +208,13 @@ void Drone::PrepareUnloading() {
 
 void Drone::UnloadDrone() {
     unloadStartedTime = Time::RealNow();
+    DroneImage->color = Color::White;
+    const SceneObject& shelf = *Warehouse::myInstance()->object;
+    FlyTo(shelf.ToWorld(shelf.LocalRect().Center()), 0.3_s);
 }
 
 void Drone::UnloadingComplete() {
+    FlyHome(0.3_s);
     DroneImage->color = Color::White;
     isBusy = false;
     unloadStartedTime = -INFINITY;  // it may have been quicker than usual
@@ -226,6 +231,20 @@ Routine Drone::UpdateCycle() {
         if (turn) turn->SetActive(IsAwaited());
     }
     co_return;
+}
+
+// ---- Out of its cage, above all else
+
+void Drone::FlyTo(Vector3 place, Seconds duration) {
+    SceneObject* bird = DroneImage->object;
+    bird->GetOrAddComponent<Canvas>()->order = G::GameHiddenObject()->mainCanvas->order + 1;
+    flight.Kill();
+    flight = MoveWorldTo(bird, place, duration);
+}
+
+void Drone::FlyHome(Seconds duration) {
+    flight.Kill();
+    flight = MoveLocalTo(DroneImage->object, *cage, duration);
 }
 
 // ---- The bolt between it and a thing

@@ -77,6 +77,8 @@ private:
     bool IsToBring(const Warehouse& warehouse) const;
     void WorkAlone();
     Routine SwitchColors(PointerEvent press);
+    void FlyTo(Vector3 place, Seconds duration);
+    void FlyHome(Seconds duration);
     Routine RemoveLightningLater(Ref<SceneObject> target, Seconds duration);
 
     // ---- Reveals, in DroneReveals.cpp
@@ -92,4 +94,6 @@ private:
     double _rechargeEnd = 0;                                  // game time
     std::map<Ref<SceneObject>, Ref<SceneObject>> lightnings;  // by what they lead to
     RoutineHandle longPress;
+    std::optional<Vector3> cage;  // where the bird sits
+    Tween flight;
 };

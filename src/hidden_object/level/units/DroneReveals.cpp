@@ -68,12 +68,9 @@ Routine Drone::FireMissile(Ref<HiddenObject> target, std::vector<Ref<HiddenObjec
     Random& random = Random::Shared();
     Vector3 impact = picture->ToLocal(target->object->Position()) +
                      Vector3{random.Range(-fuzzyness, fuzzyness), random.Range(-fuzzyness, fuzzyness), 0};
-    SceneObject* bird = DroneImage->object;
-    Vector3 cage = bird->LocalPosition();
-    bird->GetOrAddComponent<Canvas>()->order = G::GameHiddenObject()->mainCanvas->order + 1;
-    MoveWorldTo(bird, picture->ToWorld(impact), 1_s);
+    FlyTo(picture->ToWorld(impact), 1_s);
     co_await Wait(1_s);
-    MoveLocalTo(bird, cage, 1_s);
+    FlyHome(1_s);
     if (!picture) co_return;
     Burst(picture, impact, 1);
 

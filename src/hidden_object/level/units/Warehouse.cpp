@@ -74,6 +74,8 @@ Routine Warehouse::Work(float seconds) {
 void Warehouse::OnPointerDown(PointerEvent event) {
     Super::OnPointerDown(event);
     if (Drone* drone = G::GameHiddenObject()->GetSelectedOrFullestDrone()) TakeLoadOf(*drone);
+    for (const Ref<Drone>& drone : G::GameHiddenObject()->droneList)
+        if (drone && !drone->isLocked && !drone->HasCapacity()) TakeLoadOf(*drone);
 }
 
 void Warehouse::TakeLoadOf(Drone& drone) {
