@@ -28,8 +28,9 @@ void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spi
     FetchPicture(image, portrait ? portrait->AssetName() : "", spinner);
 }
 
-void ShowPortraitOrLock(Image* image, CharExpression* portrait) {
+void ShowPortraitOr(const char* other, Image* image, CharExpression* portrait) {
     std::shared_ptr<Sprite> shown = image->sprite;  // perhaps the same one: it comes back at once then
-    image->sprite = G::AssetBundle()->GetSprite("Icon_lock_locked");
-    if (portrait) portrait->FetchSprite(SpriteWhenDrawn(image));
+    image->sprite = G::AssetBundle()->GetSprite(other);
+    auto put = SpriteWhenDrawn(image);  // also without one: earlier portraits do not come any more
+    if (portrait) portrait->FetchSprite(put);
 }

@@ -20,5 +20,5 @@ void ShowCircle(Image* image, const Character* character);  // as for an unknown
 
 // Hides the image, and lets `spinner` turn, until the portrait has come. For none it stays so.
 void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spinner = nullptr);
-// A lock until it has come.
-void ShowPortraitOrLock(Image* image, CharExpression* portrait);
+// Another picture until it has come.
+void ShowPortraitOr(const char* other, Image* image, CharExpression* portrait);

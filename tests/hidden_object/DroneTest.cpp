@@ -155,6 +155,19 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     EXPECT_EQ(cyan().items.size(), 3u) << "it is busy";
 }
 
+TEST_F(DroneTest, UnloadsWithAllOthersThatAreFull) {
+    Start({}, 3, 1);
+    game.Run(3_s);
+    for (const char* drone : {"Cyan", "Yellow"}) {
+        game.Find(1);
+        game.Tap(drone);
+    }
+    game.Tap("warehouse");
+    for (Drone* drone : game.Level().droneList)
+        EXPECT_EQ(drone->isBusy, !drone->HasCapacity()) << EnumName(drone->colorType);
+    EXPECT_TRUE(DroneOf(ObjectColorType::Yellow).isBusy && cyan().isBusy);
+}
+
 TEST_F(DroneTest, ShinesWhileSomethingWaitsForATapOnIt) {
     Start({}, 2, 2);
     auto find = [&](ObjectColorType color) {

@@ -14,11 +14,8 @@ void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     // Rather a little smaller than on two lines.
     playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;
 
-    CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage);
-    ShowPortrait(playerImage, portrait, nullptr);
-    if (portrait) return;  // nobody else's face until it is there
-    playerImage->sprite = G::AssetBundle()->GetSprite("avatar_placeholder");
-    playerImage->SetAlpha(1);
+    ShowPortraitOr("avatar_placeholder", playerImage,
+                   G::Character().GetExpressionByAssetName(highscore.PlayerImage));
 }
 
 static std::string ColorOfRank(int rank) {
