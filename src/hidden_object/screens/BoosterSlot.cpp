@@ -25,6 +25,7 @@ void BoosterSlot::UpdateUI() {
     amountText->object->SetActive(!isUnlimited);
     amountText->SetText(ToText(Booster().amount() - (IsArmed() && !isUnlimited)));
     slotButton->interactable = isUsable && (isUnlimited || Booster().amount() > 0);
+    choiceGO->SetActive(slotButton->interactable && !isUnlimited);
     icon->SetAlpha(slotButton->interactable ? 1 : 0.4f);
 }
 

@@ -11,7 +11,7 @@ class Booster;
 class BoosterSlot : public Component {
 public:
     CLASS(BoosterSlot, Component)
-    FIELDS(type, slotButton, icon, amountText, infinityGO, selectedGO)
+    FIELDS(type, slotButton, icon, amountText, infinityGO, choiceGO, selectedGO)
 
     void UpdateUI();
     void SetArmed(bool arm);
@@ -25,7 +25,9 @@ public:
     Ref<Button> slotButton;
     Ref<Image> icon;
     Ref<Text> amountText;  // that remains
-    Ref<SceneObject> infinityGO, selectedGO;
+    Ref<SceneObject> infinityGO;
+    Ref<SceneObject> choiceGO;    // an empty box: the player may take it along
+    Ref<SceneObject> selectedGO;  // the mark in it
 
 protected:
     void OnEnable() override;
