@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "platform/text/ParseNumber.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -36,7 +35,7 @@ void UIPanelChallengeConditionCollection::SayMainGoal(Text* text, const LevelMen
     auto condition = challenge.getChallengeCondition(type);
     std::string goal = condition ? GoalOf(*condition, challenge) : "";
     auto mode = challenge.getChallengeCondition(ConditionType::GameMode);
-    if (mode && ParseEnum<GameMode>(mode->ConditionValue) == GameMode::Memory)
+    if (mode && mode->ConditionValue == "Memory")
         return G::TableLocalization()->SetStringFormat(text, {"String-Level", "Find {0} pairs", {goal}});
     PanelAbstractObjective::SayGoal(text, type, goal);
 }
