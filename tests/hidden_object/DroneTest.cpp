@@ -5,6 +5,7 @@
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
 #include "hidden_object/level/units/Warehouse.h"
+#include "platform/base/Time.h"
 #include "support/LevelGame.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -166,6 +167,23 @@ TEST_F(DroneTest, UnloadsWithAllOthersThatAreFull) {
     for (Drone* drone : game.Level().droneList)
         EXPECT_EQ(drone->isBusy, !drone->HasCapacity()) << EnumName(drone->colorType);
     EXPECT_TRUE(DroneOf(ObjectColorType::Yellow).isBusy && cyan().isBusy);
+}
+
+TEST_F(DroneTest, FliesToTheShelfAndBackAlsoWhileTimeIsFrozen) {
+    Start({}, 1, 1);
+    const SceneObject& bird = *cyan().DroneImage->object;
+    Vector3 cage = bird.LocalPosition();
+    game.Find(1);
+    game.Tap("Cyan");
+    Time::SetScale(0.0001);
+    game.Tap("warehouse");
+    game.Run(0.5_s);
+    EXPECT_GT((bird.LocalPosition() - cage).Length(), 100);
+    EXPECT_TRUE(game.RunUntil([&] { return !cyan().isBusy; }));
+    game.Run(0.5_s);
+    Time::SetScale(1);
+    EXPECT_LT((bird.LocalPosition() - cage).Length(), 1);
+    EXPECT_EQ(bird.GetComponent<Canvas>()->order, 0) << "its sign lies over it again";
 }
 
 TEST_F(DroneTest, ShinesWhileSomethingWaitsForATapOnIt) {

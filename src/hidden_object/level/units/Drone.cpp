@@ -233,18 +233,21 @@ Routine Drone::UpdateCycle() {
     co_return;
 }
 
-// ---- Out of its cage, above all else
+// ---- Out of its cage, above all else. In real time, as it unloads.
 
 void Drone::FlyTo(Vector3 place, Seconds duration) {
     SceneObject* bird = DroneImage->object;
     bird->GetOrAddComponent<Canvas>()->order = G::GameHiddenObject()->mainCanvas->order + 1;
     flight.Kill();
-    flight = MoveWorldTo(bird, place, duration);
+    flight = MoveWorldTo(bird, place, duration).SetRealTime();
 }
 
 void Drone::FlyHome(Seconds duration) {
+    auto land = [this] {
+        if (auto own = DroneImage->GetComponent<Canvas>()) own->order = 0;  // below its sign again
+    };
     flight.Kill();
-    flight = MoveLocalTo(DroneImage->object, *cage, duration);
+    flight = MoveLocalTo(DroneImage->object, *cage, duration).SetRealTime().OnComplete({this, land});
 }
 
 // ---- The bolt between it and a thing
