@@ -2,6 +2,7 @@
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/PanelLoadingDynamicContent.h"
+#include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ButtonBooster.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
@@ -296,6 +297,25 @@ TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
     game.Run(6_s);
     EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_1_4}));
     EXPECT_TRUE(G::GameHiddenObject()->droneList[0]->isBusy);
+}
+
+TEST(LevelLessons, OfDronesAreNotForWhoeverHasUsedOneOrWon) {
+    Lessons game(false);
+    game.Play(3, 2);
+    while (!G::GameHiddenObject()->conditionChecker->IsWon()) game.FindOne();
+    game.Run(6_s);
+    EXPECT_EQ(game.Shown(), None) << "the rest is for points";
+    game.Leave();
+
+    game.Play(3, 2);
+    game.FindOne();
+    game.TapAt(*G::GameHiddenObject()->droneList[0]->object);
+    for (bool isNext : {false, true}) {
+        game.Run(7_s);
+        EXPECT_EQ(game.Shown(), None) << isNext;
+        game.Leave();
+        if (!isNext) game.Play(4, 2);
+    }
 }
 
 TEST(LevelLessons, OfDronesDoNotComeBetweenThePlayerAndTheThings) {

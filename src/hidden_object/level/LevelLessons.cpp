@@ -132,13 +132,15 @@ Routine LevelLessons::UntilStuck(int patience) {
 Routine LevelLessons::TeachTorchWhenStuck() {
     do co_await UntilStuck(15);
     while (!HiddenObject::currentSelectedHiddenObjects().empty());
-    if (!Level().conditionChecker->IsWon()) Begin(torch);
+    Begin(torch);
 }
 
-// The level's first page has told this and the next one.
+// The level's first page has told this and the next one. Whoever has used a bird by now knows.
 Routine LevelLessons::TeachBirdsWhenStuck() {
     co_await UntilStuck(5);
-    Begin(secondDrone);
+    if (!Level().currentlySelectedDrone) co_return Begin(secondDrone);
+    for (const LessonStep& step : secondDrone)
+        if (IsAvailable(step.type)) G::Tutorial().GetTutorial(step.type)->SetCompleted(true);
 }
 
 Routine LevelLessons::TeachShelfWhenStuck() {
@@ -146,11 +148,12 @@ Routine LevelLessons::TeachShelfWhenStuck() {
     if (Warehouse::myInstance()->hintingObject->IsActive()) Begin(std::span(firstDrone).last(1));
 }
 
-// In veiled levels there is nothing on the belt that one could show.
+// In veiled levels there is nothing on the belt that one could show. Who has won needs no help with the rest.
 bool LevelLessons::MayTeach() {
     const TutorialManager& tutorial = G::Tutorial();
     return tutorial.isTutorialEnabled() && !tutorial.isTutorialRunning() && Level().isStarted &&
-           !Level().isPaused && !HOScriptableData::myInstance()->IsVeiled();
+           !Level().isPaused && !Level().conditionChecker->IsWon() &&
+           !HOScriptableData::myInstance()->IsVeiled();
 }
 
 // Authors may leave out how it begins.
