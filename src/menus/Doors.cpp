@@ -20,6 +20,7 @@ void GoToPage(PanelMenuType page) {
 
 void ReturnHome() {
     WayOn::TurnBack();
+    if (UIMenu* menu = G::UI()->menu) menu->isFromMap = false;
     GoToPage(PanelMenuType::main);
 }
 

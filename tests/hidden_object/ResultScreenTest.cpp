@@ -10,6 +10,8 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/Doors.h"
+#include "menus/UIManager.h"
+#include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
@@ -183,10 +185,13 @@ TEST_F(ResultScreen, LeadsHomeOrToTheLadder) {
         OpenLadder();
         game.Run(2_s);
         game.ClosePopups();
+        G::UI()->menu->isFromMap = true;
         Win(1);
         game.Tap(std::string("HOResult/") + way);
         game.Run(4_s);
-        EXPECT_EQ(game.IsShown("ButtonMiniGameContainer"), way == std::string("ladderButton"));
+        bool isLadder = way == std::string("ladderButton");
+        EXPECT_EQ(game.IsShown("ButtonMiniGameContainer"), isLadder);
+        EXPECT_EQ(G::UI()->menu->isFromMap, isLadder) << "whoever was home since then comes from there";
         game.ClosePopups();
     }
 }
