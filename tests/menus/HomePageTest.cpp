@@ -249,6 +249,9 @@ TEST_F(HomePage, CountsWhatWaitsInTheLocker) {
     for (int i : {0, 1}) G::Data().UserData->GetTrophySave(G::Trophy().Trophies[i]->ID())->Unlocked = true;
     game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "4");
+    game.Tap("lockerNotif/plate");
+    EXPECT_TRUE(game.Opens("UIPanelInventoryNew"));
+    game.ClosePopups();
 
     G::UI()->ChangeState(StateMenu::storyMenu);
     game.Run(4_s);
