@@ -87,14 +87,14 @@ void UIPopupMiniGame::ChooseLevel() {
     row = save->GetChallengeDB();
 }
 
+// What it asks for; or else the key, for which the player may have come.
 void UIPopupMiniGame::ShowGift() {
     auto conditions = row->getChallengeRewardConditions();
     bool isGiven = row->ChallengeBonusRewardTemplateId.empty() || save->IsChallengeBonusRewardGiven;
     bool hasKey = !save->IsChallengeChestRewardGiven && HoldsInChest(*row, RewardType::Key);
-    rewardPanel->SetActive(!isGiven || hasKey);
+    rewardPanel->SetActive(!isGiven || (conditions.empty() && hasKey));
     giftText->object->Parent()->SetActive(!conditions.empty() || hasKey);
-    if (hasKey) G::TableLocalization()->SetStringFormat(giftText, {"String-Level", "Level_HasKey"});
-    if (hasKey || conditions.empty()) return;
+    if (conditions.empty()) return giftText->SetText("Level_HasKey");
     const LevelMenuChallengeConditionDB& first = *conditions.front();
     PanelAbstractObjective::SayGoal(giftText, ParseEnum<ConditionType>(first.ConditionType),
                                     UIPanelChallengeConditionCollection::GoalOf(first, *row));
