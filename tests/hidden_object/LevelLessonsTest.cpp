@@ -43,6 +43,8 @@ struct Lessons : PlayerGame {
             throw std::runtime_error("the level does not begin");
         Frame();
     }
+    // One thing, which then waits for a bird.
+    void Touch() { TapAt(*ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject->object); }
     void Leave() {
         G::CoreEngineLoader()->UnloadGameEngine();
         Run(3_s);
@@ -252,7 +254,11 @@ TEST(LevelLessons, OfDronesLeadThroughTheWarehouse) {
         // Whoever leaves on the way gets it again.
         for (bool isLeft : {true, false}) {
             game.Play(4, c.drones);
-            if (!c.steps.empty()) game.RunUntil([&] { return game.Shown() != None; }, 6_s);
+            auto isTaught = [&] { return game.Shown() != None; };
+            if (!c.steps.empty() && !game.RunUntil(isTaught, 1_s)) {
+                game.Touch();
+                EXPECT_TRUE(game.RunUntil(isTaught, 4_s));
+            }
             if (!isLeft) break;
             if (!c.steps.empty()) game.Close();
             game.Leave();
@@ -279,9 +285,11 @@ TEST(LevelLessons, ExplainDronesThatNeedNoPlayer) {
 TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
     Lessons game(false);
     game.Play(3, 2);
-    EXPECT_EQ(game.Shown(), None) << "the player may know what to do";
     game.Run(6_s);
-    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_2_2, Tutorial_HO_Drone_2_3}));
+    EXPECT_EQ(game.Shown(), None) << "nothing waits for a bird";
+    game.Touch();
+    game.Run(4_s);
+    EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_2_3}));
     game.Leave();
 
     game.Play(4, 2);
@@ -321,7 +329,8 @@ TEST(LevelLessons, OfDronesAreNotForWhoeverHasUsedOneOrWon) {
 TEST(LevelLessons, OfDronesDoNotComeBetweenThePlayerAndTheThings) {
     Lessons game(false);
     game.Play(3, 2);
-    game.Run(6_s);
+    game.Touch();
+    game.Run(4_s);
     EXPECT_FALSE(game.CloseAll().empty());
     for (int i = 0; i < 10; ++i) {
         HiddenObject& thing = *ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;

@@ -213,7 +213,7 @@ TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
     EXPECT_TRUE(game.IsShown("ButtonMiniGameContainer")) << "home may show another chapter";
 }
 
-TEST_F(ResultScreen, LeadsFromTheWorkshopOfItsChapterToANewOneThatCanBeRead) {
+TEST_F(ResultScreen, LeadsThroughTheWorkshopOfItsChapterAlsoWhenANewOneCanBeRead) {
     Chapter& played = *G::Chapter().CurrentChapter();
     for (Chapter* read : {&played, G::Chapter().GetChapter(1010102)}) read->Save().Completed = true;
     G::Player().Save().Key = 1;
@@ -224,8 +224,7 @@ TEST_F(ResultScreen, LeadsFromTheWorkshopOfItsChapterToANewOneThatCanBeRead) {
     EXPECT_EQ(G::Chapter().CurrentChapter(), &played) << "the player would improve what is not played";
     game.Tap("UIPanelTechUpgrade/buttonClose");
     game.Run(2_s);
-    EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));
-    EXPECT_EQ(game.TextOf("headerText"), "CHAPTER 3");
+    EXPECT_TRUE(game.IsShown("_UIPopupMiniGame")) << "whoever improves something wants to play";
 }
 
 TEST_F(ResultScreen, InvitesToTheWorkshopAfterTheSecondLevelAndLetsThePlayerPlayOn) {

@@ -135,10 +135,15 @@ Routine LevelLessons::TeachTorchWhenStuck() {
     Begin(torch);
 }
 
-// The level's first page has told this and the next one. Whoever has used a bird by now knows.
+// The level's first page has told this and the next one. Whoever has used a bird by the time that something
+// has waited for one knows.
 Routine LevelLessons::TeachBirdsWhenStuck() {
-    co_await UntilStuck(5);
-    if (!Level().currentlySelectedDrone) co_return Begin(secondDrone);
+    const auto& waiting = HiddenObject::currentSelectedHiddenObjects();
+    for (int seconds = 0; seconds < 2; seconds = waiting.empty() ? 0 : seconds + 1) co_await Wait(1_s);
+    if (!Level().currentlySelectedDrone) {
+        thing = waiting.front();
+        co_return Begin(secondDrone);
+    }
     for (const LessonStep& step : secondDrone)
         if (IsAvailable(step.type)) G::Tutorial().GetTutorial(step.type)->SetCompleted(true);
 }

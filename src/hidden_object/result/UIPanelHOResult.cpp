@@ -202,11 +202,9 @@ int UIPanelHOResult::LevelToPlay() const {
 }
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
-    Leave([chapter = _saveData->ChapterId, level = LevelToPlay(), isLast = isChapterNew] {
+    Leave([chapter = _saveData->ChapterId, level = LevelToPlay()] {
         GoToPage(PanelMenuType::main);
-        if (!isLast) return OpenWorkshop(chapter, level);
-        // Each chapter has a workshop of its own: home may turn to another one only afterwards.
-        G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", FollowStory);
+        OpenWorkshop(chapter, level);
     });
 }
 

@@ -31,7 +31,7 @@ void ScoreIndicator::KeepOnScreen() {
 
 void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset) {
     if (amount == 0) return Despawn(object);
-    Place(Format(amount > 0 ? "+{0:0.##}" : "{0:0.##}", amount), target, offset);
+    Place(Format(amount > 0 ? "+{0:n0}" : "{0:n0}", amount), target, offset);
     StartRoutine(ShowAddedScore(amount > 0, 0_s));
 }
 
