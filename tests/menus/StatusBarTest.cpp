@@ -182,6 +182,15 @@ TEST_F(StatusBar, OpensTheShopOfTheAmountPressedLast) {
     }
 }
 
+TEST_F(StatusBar, ClosesTheShopFromWhichTheLockerIsOpened) {
+    G::Popup()->ShowPanelGameShop(RewardType::Key);
+    game.Run(2_s);
+    game.Tap("avatarButton");
+    game.Run(2_s);
+    EXPECT_TRUE(game.IsShown("UIPanelInventoryNew"));
+    EXPECT_FALSE(game.IsShown("UIPanelGameShop"));
+}
+
 TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
     auto openKeys = [] { G::Popup()->ShowPanelGameShop(RewardType::Key); };
     auto openVivuziv = [&] { Bar().ShowVivuzivShop(); };

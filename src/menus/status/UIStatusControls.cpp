@@ -94,11 +94,17 @@ void UIStatus::OpenPanels(PanelType type) {
     if (type == PanelType::MusicJuke) panelMusic->ShowMusicPanel();
 }
 
+static UIPopup* FindOpenShop() {
+    UIPopup* shop = G::Popup()->Queue().GetPopupInstance("UIPanelGameShop");
+    return shop && shop->object->IsActive() ? shop : nullptr;
+}
+
 // Closes what the next one would lie over.
 void UIStatus::LeavePanels(PanelType next) {
     currentPanelType = next;
     if (next != PanelType::None && panelGameShopNew->object->IsActive()) panelGameShopNew->Hide();
     if (next != PanelType::None && IsInventoryOpen()) panelInventory->Hide();
+    if (UIPopup* shop = FindOpenShop(); shop && next == PanelType::Inventory) shop->Hide();
     if (next != PanelType::None && next != PanelType::MusicJuke) panelMusic->Hide();
     extraGO->SetActive(false);
     SetupChestRewards();
@@ -106,11 +112,6 @@ void UIStatus::LeavePanels(PanelType next) {
 
 void UIStatus::RestorePanels() {
     if (currentPanelType == PanelType::StoryBackground) OpenPanels(PanelType::StoryBackground);
-}
-
-static UIPopup* FindOpenShop() {
-    UIPopup* shop = G::Popup()->Queue().GetPopupInstance("UIPanelGameShop");
-    return shop && shop->object->IsActive() ? shop : nullptr;
 }
 
 bool UIStatus::IsInventoryOpen() const {
