@@ -94,9 +94,9 @@ void SystemNotices::onBeforeQuit(std::string reason, double, Action onSuccess) {
 void SystemNotices::onBeforeRestart(std::string reason, double, Action onSuccess) {
     if (reason.empty()) return onSuccess();
     G::Popup()->AddPopup({.type = PopupType::Notification,
-                          .sTitle = "UIPopupConfirmation_QuitGame_Title",
+                          .sTitle = "UIPopupRestart_Title",
                           .sDescription = reason,
-                          .sOptionYES = "UIPopupConfirmation_QuitGame_Yes",
+                          .sOptionYES = "UIPopupRestart_Yes",
                           .callbackAccept = onSuccess,
                           .backKey = PopupData::BackKey::Accepts});
 }
