@@ -61,7 +61,9 @@ void UIPanelChallengeConditionCollection::SetConditions(
         row.object->SetActive(row.SetObjective(ParseEnum<ConditionType>(condition->ConditionType),
                                                GoalOf(*condition, challenge), showDescription, checker,
                                                mentionGoal));
-        if (condition->ConditionType == challenge.MainConditionType) row.object->SetAsFirstSibling();
+        if (condition->ConditionType != challenge.MainConditionType) continue;
+        row.object->SetAsFirstSibling();
+        if (!checker) SayMainGoal(row.DescriptionText, challenge);
     }
 }
 
