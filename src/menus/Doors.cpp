@@ -1,13 +1,11 @@
 #include "menus/Doors.h"
 
 #include "accounts/news/UIPanelNews.h"
-#include "core/records/save/UserData.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
-#include "saves/DataManager.h"
 #include "story/screens/WayOn.h"
 
 void OpenNews() {
@@ -32,13 +30,4 @@ static void ShowLadder() {
 void OpenLadder() {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
-}
-
-void OpenWorkshop(int chapterId, int level) {
-    Action goOn = [chapterId, level] {
-        ShowLadder();
-        auto save = G::Data().UserData->GetLevelMenuChallengeSave(chapterId, level);
-        G::Popup()->ShowPopupChapterMenuSwitch(false, save);
-    };
-    G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", std::move(goOn));
 }

@@ -7,6 +7,3 @@ void OpenNews();
 void GoToPage(PanelMenuType page);  // of the home scene, if that is open
 void ReturnHome();                  // from levels, to the chapter that was read last
 void OpenLadder();                  // also out of a level
-
-// Between two levels: who closes the workshop is led into this one.
-void OpenWorkshop(int chapterId, int level);

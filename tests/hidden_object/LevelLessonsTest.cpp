@@ -98,22 +98,23 @@ TEST(LevelLessons, TeachFindingThingsOnce) {
     EXPECT_EQ(game.Shown(), None);
 }
 
-// What is to be reached stood on the ladder just before.
 TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
     struct Case {
         int level;
-        std::string begin;
+        std::string begin, goal;
     };
-    const Case cases[] = {
-        {1, "The quicker"},         {3, "Tap a thing, then a paper bird"}, {4, "Tap a thing, then a bird"},
-        {5, "Everything is about"}, {7, "Everything hides here twice"},    {13, "Just find things"}};
+    const Case cases[] = {{1, "The quicker", "ObjectsSelected"},
+                          {3, "Tap a thing, then a paper bird", "ObjectsSelected"},
+                          {4, "Tap a thing, then a bird", "ObjectsInWarehouse"},
+                          {5, "Everything is about", "ObjectsSelected"},
+                          {7, "Everything hides here twice", "ObjectsSelected"},
+                          {13, "Just find things", "ObjectsInWarehouse"}};
     Lessons game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
         game.WaitForLevel();
         EXPECT_TRUE(game.TextOf("howToPlay").starts_with(c.begin)) << c.level;
-        for (const char* goal : {"ObjectsSelected", "ObjectsInWarehouse", "ObjectsCorrectColor"})
-            EXPECT_FALSE(game.IsShown("goals/Panel " + std::string(goal) + " Objective")) << c.level;
+        EXPECT_TRUE(game.IsShown("goals/Panel " + c.goal + " Objective")) << c.level;
         game.Leave();
     }
 }

@@ -156,7 +156,6 @@ TEST_F(ResultScreen, LeadsOn) {
     for (const Case& c : {Case{"homeButton", true},
                           {"", true},
                           {"ladderButton", true},
-                          {"techUpgradeButton", true},
                           {"replayButton", false, 1},
                           {"continueButton", false, 2}}) {
         SCOPED_TRACE(c.pressed);
@@ -196,35 +195,19 @@ TEST_F(ResultScreen, LeadsHomeOrToTheLadder) {
     }
 }
 
-TEST_F(ResultScreen, LeadsThroughTheWorkshopToWhatIsStillToBeWon) {
-    Save(1).ChallengeCompleted = Save(2).ChallengeCompleted = true;
-    Save(3).ChallengeCompleted = false;
+TEST_F(ResultScreen, IsStillThereBehindTheWorkshop) {
     Win(1);
     game.Tap("HOResult/techUpgradeButton");
     ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
     game.Run(1_s);
-    game.Tap("UIPanelTechUpgrade/buttonClose");
-    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
-    EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 3);
-    game.Run(1_s);
-    game.Key("Escape");
-    game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
-    EXPECT_TRUE(game.IsShown("ButtonMiniGameContainer")) << "home may show another chapter";
-}
-
-TEST_F(ResultScreen, LeadsThroughTheWorkshopOfItsChapterAlsoWhenANewOneCanBeRead) {
-    Chapter& played = *G::Chapter().CurrentChapter();
-    for (Chapter* read : {&played, G::Chapter().GetChapter(1010102)}) read->Save().Completed = true;
-    G::Player().Save().Key = 1;
-    Win(1);
-    game.Tap("HOResult/techUpgradeButton");
-    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
-    game.Run(1_s);
-    EXPECT_EQ(G::Chapter().CurrentChapter(), &played) << "the player would improve what is not played";
     game.Tap("UIPanelTechUpgrade/buttonClose");
     game.Run(2_s);
-    EXPECT_TRUE(game.IsShown("_UIPopupMiniGame")) << "whoever improves something wants to play";
+    EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade"));
+    game.Tap("HOResult/continueButton");
+    game.Run(1_s);
+    game.Tap("_UIPopupMiniGame/playButton");
+    game.WaitForLevel();
+    EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 2);
 }
 
 TEST_F(ResultScreen, InvitesToTheWorkshopAfterTheSecondLevelAndLetsThePlayerPlayOn) {

@@ -506,7 +506,7 @@ TEST_F(HomePage, AsksForNothingOverAnOffer) {
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
     offer.Hide();
-    game.Run(3_s);
+    game.Run(5_s);
     EXPECT_TRUE(game.IsShown("UIPopupLogin"));
 }
 

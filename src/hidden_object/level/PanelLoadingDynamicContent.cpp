@@ -68,15 +68,13 @@ void PanelLoadingDynamicContent::ShowGoals() {
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
     wayToPlay = HowToPlay(conditions);
     std::erase_if(conditions, [](const auto& condition) { return condition->ConditionType == "GameMode"; });
-    // Whoever comes from the ladder has just read a single goal there.
-    if (!loader.initVals && std::ranges::count_if(conditions, IsGoal) == 1) std::erase_if(conditions, IsGoal);
     goals->SetConditions(conditions, level, true);
     bool isNew = G::Save().GetInteger(wayToPlay) == 0;
-    bool hasGoals = loader.initVals || std::ranges::any_of(conditions, IsGoal);
+    bool hasRoom = !loader.initVals && std::ranges::count_if(conditions, IsGoal) < 2;
     std::string aboutRoom = AboutRoom(level);
     bool isTold = StringTables::Find("String-Level", aboutRoom);  // a room may be newer than the game's texts
     howToPlay->SetText(isNew || !isTold ? wayToPlay : aboutRoom);
-    howToPlay->object->SetActive(isNew || !hasGoals);
+    howToPlay->object->SetActive(isNew || hasRoom);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
         levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});

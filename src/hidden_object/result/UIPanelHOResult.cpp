@@ -195,17 +195,8 @@ void UIPanelHOResult::ShowWayHome() {
     isNew ? homeButton->object->SetAsLastSibling() : homeButton->object->SetAsFirstSibling();
 }
 
-// The first one that is still to be won: this one may have been played again.
-int UIPanelHOResult::LevelToPlay() const {
-    int chapter = _saveData->ChapterId;
-    return HasNext() ? G::Data().UserData->GetLatestLevel(chapter)->Level : _saveData->Level;
-}
-
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
-    Leave([chapter = _saveData->ChapterId, level = LevelToPlay()] {
-        GoToPage(PanelMenuType::main);
-        OpenWorkshop(chapter, level);
-    });
+    if (!blockInteractions) G::Popup()->ShowTechUpgradePanel();
 }
 
 void UIPanelHOResult::OnClickLadder() {

@@ -80,7 +80,6 @@ private:
     void ShowLevelBeside(void (CoreEngineLoader::*step)());
     bool IsWonLevel() const;  // the one that is shown
     bool HasNext() const;
-    int LevelToPlay() const;
     void OpenLevel();  // in the chapter's popup
     void OnShown();
     void SaveHighscore();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "accounts/UserManager.h"
-#include "core/engine/MainThread.h"
 #include "economy/missions/PlayerMissionManager.h"
 #include "economy/player/LevelRewards.h"
 #include "economy/player/PlayerManager.h"
@@ -14,6 +13,8 @@
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/base/PerGame.h"
+#include "platform/base/Time.h"
+#include "platform/ui/Input.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
 #include "ui/framework/UIAnimation.h"
@@ -93,14 +94,22 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
         callback();
 }
 
+static bool IsPlayerBusy() {
+    UIPopupManager& popups = *G::Popup();
+    return popups.Cover().IsShown() || popups.IsPopupActive() || popups.IsOfferOpen() ||
+           !Input::Touches().empty();
+}
+
+static Routine WhenQuiet(Action action) {
+    for (double since = Time::Now(); Time::Now() < since + 3; co_await NextFrame())
+        if (IsPlayerBusy()) since = Time::Now();
+    action();
+}
+
+// The page may be hidden by then, and has nothing to run it on.
 void UIPanelMainMenuNew::OnDailyLoginEnded() {
-    // The page may be hidden by then, and has nothing to run it on. A new level may be celebrated first.
-    Action goOn(this, [this, visit = ++visits] {
-        if (visit == visits) TeachOrAsk();
-    });
-    auto isSeen = [] { return !G::Popup()->Cover().IsShown(); };
-    auto wait = [goOn] { G::Popup()->WhenAllClosed(goOn); };
-    MainThread::Instance()->WaitUntilExecuteAsync("home is seen", isSeen, wait, 3_s);
+    quiet.Stop();
+    quiet = G::UI()->StartRoutine(WhenQuiet({this, &UIPanelMainMenuNew::TeachOrAsk}));
 }
 
 void UIPanelMainMenuNew::TeachOrAsk() {

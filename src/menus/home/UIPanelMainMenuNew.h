@@ -124,8 +124,7 @@ private:
     Routine CountDown(DateTime readyAt);
 
     bool hasJustRead = false;  // the end of a chapter, which brings enough to look at: gifts and offers wait
-    int visits = 0;            // only the last one is taught anything
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
     std::string background;                    // the name of the one that was asked for last
-    RoutineHandle ads, cleanUp;
+    RoutineHandle ads, cleanUp, quiet;
 };

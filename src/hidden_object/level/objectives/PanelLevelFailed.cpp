@@ -145,7 +145,5 @@ void PanelLevelFailed::OnBlockedReplayClick() {
 
 void PanelLevelFailed::OnTechClick() {
     CDebug::Log("TECH CLICKED!");
-    auto save = Checker().save->Get();  // a dialogue's level has none, and not this button either
-    G::CoreEngineLoader()->UnloadGameEngine(
-        [chapter = save->ChapterId, level = save->Level] { OpenWorkshop(chapter, level); });
+    G::Popup()->ShowTechUpgradePanel();
 }
