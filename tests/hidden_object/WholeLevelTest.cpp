@@ -266,11 +266,14 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     for (int i = 0; i < 6; ++i) game.FindOne();
     G::GameHiddenObject()->timeRemaining = 1;
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
-    game.Tap("ReplayButton");
-    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
-    game.Run(1_s);
-    game.Key("Escape");
-    game.Run(1_s);
+    for (auto [button, popup] :
+         {std::pair{"TechButton", "UIPanelTechUpgrade"}, {"ReplayButton", "UIPopupChapterMenuSwitch"}}) {
+        game.Tap(button);
+        ASSERT_TRUE(game.Opens(popup));
+        game.Run(1_s);
+        game.Key("Escape");
+        game.Run(1_s);
+    }
     game.Tap("PlayOnButton");
     EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::doubleCash)) << "the player only had a look";
     game.Key("Escape");
