@@ -14,8 +14,9 @@ void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     // Rather a little smaller than on two lines.
     playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;
 
-    ShowPortraitOr("avatar_placeholder", playerImage,
-                   G::Character().GetExpressionByAssetName(highscore.PlayerImage));
+    // Whoever wears none has the placeholder, as perhaps the player: nobody borrows it until a face has come.
+    CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage);
+    ShowPortraitOr(portrait ? "ThumbCharacter_anonymous" : "avatar_placeholder", playerImage, portrait);
 }
 
 static std::string ColorOfRank(int rank) {
