@@ -156,17 +156,19 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     EXPECT_EQ(cyan().items.size(), 3u) << "it is busy";
 }
 
-TEST_F(DroneTest, UnloadsWithAllOthersThatAreFull) {
-    Start({}, 3, 1);
+TEST_F(DroneTest, UnloadsAfterThoseThatAreFull) {
+    Start({}, 3, 2);
     game.Run(3_s);
-    for (const char* drone : {"Cyan", "Yellow"}) {
-        game.Find(1);
-        game.Tap(drone);
+    Drone &yellow = DroneOf(ObjectColorType::Yellow), &third = *game.Level().droneList[2];
+    for (Drone* drone : {&cyan(), &third, &yellow}) {
+        game.Find(drone == &yellow ? 1 : 2);
+        game.TapAt(*drone->object);
     }
     game.Tap("warehouse");
-    for (Drone* drone : game.Level().droneList)
-        EXPECT_EQ(drone->isBusy, !drone->HasCapacity()) << EnumName(drone->colorType);
-    EXPECT_TRUE(DroneOf(ObjectColorType::Yellow).isBusy && cyan().isBusy);
+    EXPECT_TRUE(cyan().isBusy && third.isBusy);
+    EXPECT_FALSE(yellow.isBusy) << "it may still carry more";
+    game.Tap("warehouse");
+    EXPECT_TRUE(yellow.isBusy);
 }
 
 TEST_F(DroneTest, FliesToTheShelfAndBackAlsoWhileTimeIsFrozen) {

@@ -73,9 +73,14 @@ Routine Warehouse::Work(float seconds) {
 
 void Warehouse::OnPointerDown(PointerEvent event) {
     Super::OnPointerDown(event);
+    bool isAnyFull = false;
+    for (const Ref<Drone>& drone : G::GameHiddenObject()->droneList) {
+        if (!drone || drone->isLocked || drone->isBusy || drone->HasCapacity()) continue;
+        TakeLoadOf(*drone);
+        isAnyFull = true;
+    }
+    if (isAnyFull) return;  // the others may still carry more
     if (Drone* drone = G::GameHiddenObject()->GetSelectedOrFullestDrone()) TakeLoadOf(*drone);
-    for (const Ref<Drone>& drone : G::GameHiddenObject()->droneList)
-        if (drone && !drone->isLocked && !drone->HasCapacity()) TakeLoadOf(*drone);
 }
 
 void Warehouse::TakeLoadOf(Drone& drone) {
