@@ -369,8 +369,11 @@ TEST_F(HomePage, TeachesNobodyWhoHasAlreadyChosenAWay) {
         game.Run(0.5_s);
         ASSERT_TRUE(game.RunUntil([] { return !G::Popup()->Cover().IsShown(); }));
         game.Run(0.7_s);
-        if (*chosen) game.Tap(chosen);
-        game.Run(3_s);
+        *chosen ? game.Tap(chosen) : game.PressAt({700, 300});
+        game.Run(5_s);
+        EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch")) << "the player is doing something";
+        game.Release();
+        game.Run(4_s);
         EXPECT_EQ(game.IsShown("UIPopupChapterMenuSwitch"), !*chosen);
     }
 }

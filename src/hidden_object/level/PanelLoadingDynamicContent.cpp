@@ -70,11 +70,11 @@ void PanelLoadingDynamicContent::ShowGoals() {
     std::erase_if(conditions, [](const auto& condition) { return condition->ConditionType == "GameMode"; });
     goals->SetConditions(conditions, level, true);
     bool isNew = G::Save().GetInteger(wayToPlay) == 0;
-    bool hasRoom = !loader.initVals && std::ranges::count_if(conditions, IsGoal) < 2;
+    bool hasSpace = !loader.initVals && std::ranges::count_if(conditions, IsGoal) < 2;
     std::string aboutRoom = AboutRoom(level);
     bool isTold = StringTables::Find("String-Level", aboutRoom);  // a room may be newer than the game's texts
     howToPlay->SetText(isNew || !isTold ? wayToPlay : aboutRoom);
-    howToPlay->object->SetActive(isNew || hasRoom);
+    howToPlay->object->SetActive(isNew || hasSpace);
     if (loader.initVals || !loader.currentChallengeSave) return;
     G::TableLocalization()->SetStringFormat(
         levelText, {"String-Level", "LEVEL {0}", {loader.currentChallengeSave->Level}});

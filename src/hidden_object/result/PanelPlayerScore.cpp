@@ -14,7 +14,7 @@ void PanelPlayerScore::SetPlayerScore(const LevelHighscore& highscore) {
     // Rather a little smaller than on two lines.
     playerName->wrap = playerName->PreferredWidth() * 0.75f > playerName->object->LocalRect().width;
 
-    // Whoever wears none has the placeholder, as perhaps the player: nobody borrows it until a face has come.
+    // Others must not have the player's face until theirs has come.
     CharExpression* portrait = G::Character().GetExpressionByAssetName(highscore.PlayerImage);
     ShowPortraitOr(portrait ? "ThumbCharacter_anonymous" : "avatar_placeholder", playerImage, portrait);
 }

@@ -12,6 +12,7 @@
 #include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/ui/Input.h"
@@ -96,8 +97,9 @@ void UIPanelMainMenuNew::ShowDailyLogin(Action callback) {
 
 static bool IsPlayerBusy() {
     UIPopupManager& popups = *G::Popup();
+    const UIStatus* status = G::StatusBar();
     return popups.Cover().IsShown() || popups.IsPopupActive() || popups.IsOfferOpen() ||
-           !Input::Touches().empty();
+           !Input::Touches().empty() || (status && status->textNameInput->IsActive());
 }
 
 static Routine WhenQuiet(Action action) {
@@ -127,12 +129,11 @@ static void NoteRequest() {
 
 // One thing at a time: an account can wait until there is no offer, and nothing is left to read.
 void UIPanelMainMenuNew::AskForAnAnswer() {
-    auto isFree = [] { return !G::Popup()->IsPopupActive(); };
     if (!object->IsActive() || hasJustRead || *askedOn == ODateTime::Now().Date()) return;
-    if (isFree()) ShowFacebookLikePopup();
-    if (isFree()) ShowDailyOffer();
+    if (!IsPlayerBusy()) ShowFacebookLikePopup();
+    if (!IsPlayerBusy()) ShowDailyOffer();
     bool isReading = WayOn::Find().isStory && !WayOn::IsAllRead();
-    if (isFree() && !isReading) ShowLoginPopup();
+    if (!IsPlayerBusy() && !isReading) ShowLoginPopup();
 }
 
 void UIPanelMainMenuNew::ShowDailyOffer() {

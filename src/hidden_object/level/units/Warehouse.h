@@ -16,7 +16,7 @@ public:
     static Warehouse* myInstance();  // none outside of a level
     void Init() override;
 
-    void OnPointerDown(PointerEvent event) override;  // unloads the selected drone, and all full ones
+    void OnPointerDown(PointerEvent event) override;  // unloads all full drones, or else one that is not
     void TakeLoadOf(Drone& drone);                    // not while it is busy
     bool AddItemToWarehouse(ConveyorBeltItem* item);  // false when it is full
     void PayForItem();                                // one thing is put away, and counted off
