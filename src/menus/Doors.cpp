@@ -6,6 +6,7 @@
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
 
 void OpenNews() {
@@ -30,4 +31,9 @@ static void ShowLadder() {
 void OpenLadder() {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
+}
+
+void OpenPlayedLadder() {
+    if (const Chapter* played = WayOn::Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
+    OpenLadder();
 }

@@ -500,6 +500,28 @@ TEST_F(HomePage, OffersGuestsAnAccountAfterTheFirstChapter) {
     EXPECT_FALSE(game.IsShown("UIPopupLogin"));
 }
 
+// Its own are closed while the chapter is read.
+TEST_F(HomePage, LeadsFromAChapterToTheLevelsThatThePlayerHasComeTo) {
+    LeadToLevel(4);
+    G::Chapter().GetChapter(One)->Save().HOUnlocked = true;
+    G::Chapter().ForceUnlock(G::Chapter().GetChapter(Two));
+    G::Chapter().GoToChapter(Two);
+    G::Tutorial().isTutorialEnabled(false);
+    Page().Show();
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Run(1_s);
+    game.Tap("GamesButton");
+    game.Run(3_s);
+    EXPECT_EQ(game.TextOf("_UIPopupMiniGame/chapterText"), "CHAPTER 1");
+    EXPECT_EQ(game.TextOf("_UIPopupMiniGame/headerText"), "LEVEL 4");
+
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupChapterMenuSwitch"));
+    EXPECT_TRUE(game.IsShown("ButtonMiniGameContainer")) << "where the others are";
+}
+
 TEST_F(HomePage, AsksForNothingOverAnOffer) {
     UIPanelGameItemBundle& offer = *G::Popup()->panelGameItemBundle();
     offer.Show();

@@ -3,6 +3,7 @@
 #include "accounts/TrackingManager.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
+#include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
@@ -101,7 +102,7 @@ Routine UIPanelMainMenuNew::ShowLadder() {
     if (!G::Tutorial().CheckTutorialIsAvailable(TutorialHO_23)) co_return;
     co_await EndOfFrame();
     auto step = Step(TutorialHO_23, Top, LayerCutout, ladderButton->object);
-    step->CallbackExit = {this, &UIPanelMainMenuNew::GoToLevels};
+    step->CallbackExit = {this, OpenPlayedLadder};
     G::Popup()->ShowTutorialWithData(step);
 }
 

@@ -205,7 +205,7 @@ void UIPanelMainMenuNew::BindButtons() {
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
     techUpgradeButton->OnClick += {this, &UIPanelMainMenuNew::OpenWorkshop};
     goldenTicketButton->OnClick += [] { G::Popup()->ShowGoldenTicketPopup(); };
-    ladderButton->OnClick += {this, &UIPanelMainMenuNew::GoToLevels};
+    ladderButton->OnClick += {this, OpenPlayedLadder};
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
     nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
     castButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterGallery); }};
@@ -230,11 +230,6 @@ void UIPanelMainMenuNew::OpenWorkshop() {
     int shown = G::Chapter().CurrentChapter()->ID();
     if (const Chapter* played = WayOn::Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
     G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", {this, [this, shown] { TurnTo(shown); }});
-}
-
-void UIPanelMainMenuNew::GoToLevels() {
-    if (const Chapter* played = WayOn::Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
-    OpenLadder();
 }
 
 void UIPanelMainMenuNew::OpenNews() {

@@ -86,7 +86,6 @@ private:
     static double DaysPlayed();  // since the first start
     void ShowWayOn();
     void GoOn();
-    void GoToLevels();
     void OpenWorkshop();
     void OpenNews();
     void LeaveFor(StateMenu state);

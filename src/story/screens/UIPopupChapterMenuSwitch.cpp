@@ -4,9 +4,12 @@
 #include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/screens/UIPanelMiniGame.h"
+#include "menus/Doors.h"
 #include "menus/home/UIPanelMainMenuNew.h"
+#include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/WayOn.h"
 
 REGISTER_CLASS(UIPopupChapterMenuSwitch)
 
@@ -17,7 +20,7 @@ void UIPopupChapterMenuSwitch::DescribeMethods(MethodList& list) {
 void UIPopupChapterMenuSwitch::Awake() {
     Super::Awake();
     StoryButton->OnClick += {this, &UIPopupChapterMenuSwitch::SwitchToStory};
-    GamesButton->OnClick += {this, &UIPopupChapterMenuSwitch::SwitchToMinigame};
+    GamesButton->OnClick += {this, &UIPopupChapterMenuSwitch::OnClickGames};
 }
 
 void UIPopupChapterMenuSwitch::OnEnable() {
@@ -72,6 +75,16 @@ void UIPopupChapterMenuSwitch::SwitchToStory() {
     _UIPopupStory->UpdatingUI();
     ShowPage(true);
     CheckTutorialStory();
+}
+
+// While its levels are closed, the player means those of the chapter where others are open.
+void UIPopupChapterMenuSwitch::OnClickGames() {
+    const Chapter* shown = G::Chapter().CurrentChapter();
+    const Chapter* played = shown && !shown->Save().HOUnlocked ? WayOn::Find().FindLevelsBeside() : shown;
+    if (!played || played == shown) return SwitchToMinigame();
+    Hide();
+    OpenPlayedLadder();
+    G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 }
 
 void UIPopupChapterMenuSwitch::ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save) {

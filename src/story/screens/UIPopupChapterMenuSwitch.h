@@ -28,6 +28,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void OnClickGames();
     void ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save);
     void ShowPage(bool isStory);
     void OnCurrencyChanged(double, double, CurrencyType);
