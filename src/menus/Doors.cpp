@@ -6,7 +6,6 @@
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
-#include "story/managers/ChapterManager.h"
 #include "story/screens/WayOn.h"
 
 void OpenNews() {
@@ -34,6 +33,6 @@ void OpenLadder() {
 }
 
 void OpenPlayedLadder() {
-    if (const Chapter* played = WayOn::Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
+    WayOn::TurnToLevels();
     OpenLadder();
 }

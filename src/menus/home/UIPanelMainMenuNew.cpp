@@ -228,7 +228,7 @@ void UIPanelMainMenuNew::GoOn() {
 // Each chapter has its own: that of the levels which are played.
 void UIPanelMainMenuNew::OpenWorkshop() {
     int shown = G::Chapter().CurrentChapter()->ID();
-    if (const Chapter* played = WayOn::Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
+    WayOn::TurnToLevels();
     G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", {this, [this, shown] { TurnTo(shown); }});
 }
 

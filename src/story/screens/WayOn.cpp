@@ -222,6 +222,10 @@ Chapter* WayOn::FindLevelsBeside() const {
     return before || !present->IsHOAvailable() || isNew ? before : present;
 }
 
+void WayOn::TurnToLevels() {
+    if (const Chapter* played = Find().FindLevelsBeside()) G::Chapter().GoToChapter(played->ID());
+}
+
 const char* WayOn::Name() const {
     if (isNewChapter)
         return IsBonus(*chapter) ? "UIPopupStory_BonusChapter" : "UIPanelMainMenu_ButtonNextChapter";

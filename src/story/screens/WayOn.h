@@ -21,6 +21,7 @@ struct WayOn {
     // Makes the chapter the present one that home opens with: the one that was read last, whatever levels
     // were played or closed chapters looked at meanwhile. While levels come next, theirs may stay.
     static void TurnBack();
+    static void TurnToLevels();     // to the chapter whose levels the player has come to
     static bool IsAllRead();        // until more is written
     bool LeadsToNextStory() const;  // another chapter than the present one, which can be read now
 
