@@ -35,7 +35,21 @@ void UIPanelInventoryNew::OnDisable() {
 void UIPanelInventoryNew::Show() {
     Super::Show();
     UpdateMoney();
-    if (CurrentPanel() == EMPTY || CurrentPanel() == PROFILE) OnClickPanel(PROFILE);
+    if (!OpenReward() && (CurrentPanel() == EMPTY || CurrentPanel() == PROFILE)) OnClickPanel(PROFILE);
+}
+
+// The portrait says that some wait.
+bool UIPanelInventoryNew::OpenReward() {
+    std::vector<const Trophy*> trophies = G::Trophy().Claimable();
+    if (!trophies.empty()) {
+        OpenPanel(ACHIEVEMENTS);
+        panelInventoryAchievementsNew->UpdateTrophyItemBasedOnCat(trophies.front()->InventoryID());
+        return true;
+    }
+    if (G::Inventory().KeysInIcons() == 0) return false;
+    OpenPanel(CONVERSION);
+    conversionTabs->Open(0);
+    return true;
 }
 
 void UIPanelInventoryNew::UpdateMoney() {

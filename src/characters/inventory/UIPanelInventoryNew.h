@@ -8,7 +8,8 @@ class PanelInventoryAchievementsNew;
 class PanelInventoryProfile;
 
 // Who plays, and all that the player owns and has achieved: a menu of five panels, three of which have tabs.
-// Pages refresh when they become active. Each panel stays on the tab that was open last.
+// Pages refresh when they become active. Each panel stays on the tab that was open last, unless a reward
+// waits.
 class UIPanelInventoryNew : public UIPopup {
 public:
     CLASS(UIPanelInventoryNew, UIPopup)
@@ -40,6 +41,7 @@ protected:
     void OnDisable() override;
 
 private:
+    bool OpenReward();  // false when none waits
     void OnClickPanel(int panel);
     void UpdateMoney();
 };

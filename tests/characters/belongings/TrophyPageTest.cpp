@@ -176,7 +176,11 @@ TEST(TrophyPage, CallsThePlayerFromTheInventorysMenu) {
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("achievementsButton/badge"), "1");
 
-    game.Tap("achievementsButton");
+    // Whoever follows the call stands before the reward.
+    game.Key("Escape");
+    game.Run(1_s);
+    game.Tap("avatarButton");
+    game.Run(1_s);
     EXPECT_EQ(game.TextOf("container/trophyName"), "Night Owl");
     game.Tap("trophyCoverButton");
     EXPECT_FALSE(game.IsShown("achievementsButton/badge"));
