@@ -12,6 +12,7 @@
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
+#include "menus/home/UIPopupContents.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/base/PerGame.h"
@@ -105,6 +106,7 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateMode();
     UpdateShopOffer();
     UpdateChapterNavigationButton();
+    contentsNotif->SetUnread(UIPopupContents::UnreadSideStories());
     OnNewsDisplayed();
 }
 

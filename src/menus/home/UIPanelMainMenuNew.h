@@ -22,7 +22,8 @@ public:
            techUpgradeTimerText, watchAdsVivuzivText, playButton, contentsButton, mapButton,
            techUpgradeButton, ladderButton, prevChapterButton, nextChapterButton, newsButton,
            nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton, castButton, awardsButton,
-           newsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO, VFXButtonContinueStory)
+           newsNotif, contentsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO,
+           VFXButtonContinueStory)
 
     static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
 
@@ -67,7 +68,7 @@ public:
     Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
         nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
         castButton, awardsButton;
-    Ref<UnreadBadge> newsNotif;
+    Ref<UnreadBadge> newsNotif, contentsNotif;
     Ref<SceneObject> panelTitleRT, containerLeftRT;
     Ref<SceneObject> techUpgradeActiveIconGO;  // finished upgrades wait
     Ref<SceneObject> VFXButtonContinueStory;   // the light around the play button

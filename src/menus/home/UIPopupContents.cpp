@@ -1,5 +1,7 @@
 #include "menus/home/UIPopupContents.h"
 
+#include <algorithm>
+
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
@@ -34,9 +36,15 @@ static const ShardDB* FindPage() {
     return found;
 }
 
+int UIPopupContents::UnreadSideStories() {
+    return int(std::ranges::count_if(G::Data().UserData->Shards,
+                                     [](const auto& page) { return page->Collected && !page->Played; }));
+}
+
 void UIPopupContents::Show() {
     quiz->SetActive(G::Question().HasQuizzes());
     sideStories->SetActive(FindPage());
+    sideStoriesNotif->SetUnread(UnreadSideStories());
     Super::Show();
 }
 

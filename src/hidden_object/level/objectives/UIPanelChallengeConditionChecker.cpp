@@ -55,7 +55,17 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     HideEndPanels();
     SetLevelInput(true);
     objectives->SetConditions(currentConditions, *challenge, false);
+    SayGoal();
     FailedPanel->Init();
+}
+
+// Where things hide, the signs bring words of their own.
+void UIPanelChallengeConditionChecker::SayGoal() {
+    auto main = conditions.find(ParseEnum<ConditionType>(challenge->MainConditionType));
+    if (main == conditions.end()) main = conditions.begin();
+    bool isSaid = !conditions.empty() && !conditions.contains(ConditionType::GameMode);
+    goalText->object->SetActive(isSaid);
+    if (isSaid) PanelAbstractObjective::SayGoal(goalText, main->first, main->second.goal);
 }
 
 Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::ConditionsOf(

@@ -21,7 +21,7 @@ class StarItem;
 class UIPanelChallengeConditionChecker : public UIPanel {
 public:
     CLASS(UIPanelChallengeConditionChecker, UIPanel)
-    FIELDS(objectives, canvasGroup, FinishButton, allFoundText, FinalSuccessPanel, BrilliantPanel,
+    FIELDS(objectives, goalText, canvasGroup, FinishButton, allFoundText, FinalSuccessPanel, BrilliantPanel,
            FailedPanel)
     OPTIONAL(canvasGroup)
 
@@ -82,6 +82,7 @@ public:
 
     // ---- Set by its template
     Ref<UIPanelChallengeConditionCollection> objectives;
+    Ref<Text> goalText;             // what the first of them means, until the level is won
     Ref<CanvasGroup> canvasGroup;   // of the level's controls, which an end blocks
     Ref<Button> FinishButton;       // ends a level that is won while there are things left to find
     Ref<SceneObject> allFoundText;  // in its place when they are only to be put away
@@ -94,6 +95,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void SayGoal();
     Conditions Read(const Table<LevelMenuChallengeConditionDB>& rows) const;
     int Judge(ConditionType type, const Condition& condition, bool mainConditionsDone) const;
     bool IsInReach(ConditionType type, const Condition& condition, int things) const;
