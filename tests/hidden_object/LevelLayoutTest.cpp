@@ -62,18 +62,28 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
     }
 }
 
-TEST(LevelLayout, LeavesRoomForTheWayOutOfAWonLevel) {
-    PlayerGame game({.width = 1024, .height = 768});
-    game.AcceptAgreement();
-    game.StartAll();
-    G::Tutorial().isTutorialEnabled(false);
-    game.LoadLevel(9);  // with three goals, and one of them in words
-    game.WaitForLevel();
-    game.Tap("StartButton");
-    game.Run(5_s);
-    UIPanelChallengeConditionChecker::myInstance()->AddObjectsSelected(15);
-    game.Run(1_s);
-    ASSERT_TRUE(game.IsShown("FinishButton"));
-    Rect button = game.PlaceOf(*game.Find("FinishButton")), clock = game.PlaceOf(*game.Find("amounts/time"));
-    EXPECT_LE(button.x + button.width, clock.x);
+TEST(LevelLayout, LeavesRoomBesideTheGoals) {
+    // The second one has a goal that is said in words anyway.
+    for (int level : {24, 9}) {
+        PlayerGame game({.width = 1024, .height = 768});
+        game.AcceptAgreement();
+        game.StartAll();
+        G::Tutorial().isTutorialEnabled(false);
+        game.LoadLevel(level);
+        game.WaitForLevel();
+        game.Tap("StartButton");
+        game.Run(5_s);
+        auto endsBeforeTheClock = [&](const char* name) {
+            Rect place = game.PlaceOf(*game.Find(name));
+            return game.IsShown(name) && place.x + place.width <= game.PlaceOf(*game.Find("amounts/time")).x;
+        };
+        EXPECT_EQ(game.IsShown("goalText"), level == 24);
+        if (level == 24) {
+            EXPECT_TRUE(endsBeforeTheClock("goalText"));
+            continue;
+        }
+        UIPanelChallengeConditionChecker::myInstance()->AddObjectsSelected(15);
+        game.Run(1_s);
+        EXPECT_TRUE(endsBeforeTheClock("FinishButton"));
+    }
 }

@@ -213,8 +213,10 @@ TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
 
 TEST_F(Objectives, OfferNoEarlyEndOnceAllIsFound) {
     game.StartLevel({{"ObjectsSelected", "3"}});
+    EXPECT_EQ(game.TextOf("goalText"), "Find 3 things");
     Checker().AddObjectsSelected(3);
     game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("goalText"));
     ASSERT_TRUE(game.IsShown("FinishButton"));
     ConveyorBelt::myInstance()->conveyorbeltItems.clear();  // the last finds only fly home
     game.Run(0.1_s);

@@ -165,6 +165,8 @@ TEST_F(HomePage, LeadsToTheSideStoriesWhosePagesWereFound) {
     for (int page : {2, 3}) G::Data().UserData->GetShardSave(page)->Collected = true;
     G::Data().UserData->GetShardSave(3)->Played = true;
     G::Chapter().GoToChapter(Three);
+    UIPanelMainMenuNew::myInstance()->Show();
+    EXPECT_EQ(game.TextOf("contentsNotif"), "1");
     game.Tap("contentsButton");
     game.Run(1_s);
     game.Tap("UIPopupContents/sideStories");
@@ -187,6 +189,7 @@ TEST_F(HomePage, LeadsToTheSideStoriesWhosePagesWereFound) {
     G::UI()->ChangeState(StateMenu::home);
     game.Run(4_s);
     EXPECT_EQ(G::Chapter().CurrentChapter()->ID(), Three) << "home stays where it was";
+    EXPECT_FALSE(game.IsShown("contentsNotif"));
 }
 
 TEST_F(HomePage, WaitsForNothingThatNobodyHasUsed) {
