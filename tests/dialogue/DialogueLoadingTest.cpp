@@ -54,7 +54,7 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
 TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     LoadingGame game;
     game.StartAll();
-    for (const char* label : {"Begin", "Turn the page"}) {
+    for (const char* label : {"Begin", "To your bookmark"}) {
         game.OpenChapter(ChapterManager::ChapterOneID);
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
         EXPECT_EQ(game.TextOf("loadingDialogue/buttonPlay"), label);

@@ -112,7 +112,9 @@ void UILoadingDialogue::ShowChapter() {
     textChapter->SetText(sideStory ? sideStory->Name() : chapter ? chapter->Name() : "");
     textQuote->SetText(chapter && !sideStory ? chapter->Quote() : "");
     bool isKnown = chapter && !sideStory && chapter->ChapterEntered();
-    textButtonPlay->SetText(isKnown ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
+    textButtonPlay->SetText(!isKnown               ? "UILoadingDialogue_ButtonStart"
+                            : chapter->Completed() ? "UILoadingDialogue_ButtonContinue"
+                                                   : "UILoadingDialogue_ButtonBookmark");
     LoadSubtitle();
     ShowLoadingSubtitles();
 }

@@ -91,6 +91,9 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     comingSoonButton->object->SetActive(!isAvailable);
     unlockButton->object->SetActive(isLocked);
     playButton->object->SetActive(isAvailable && !isLocked);
+    bool isBegun = chapter.ChapterEntered() && !chapter.Completed();
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(isBegun ? "UIPanelMainMenu_ButtonPlay" : "UIPopupStory_OpenBook");
     buttonLock->SetActive(isLocked || (isAvailable && !playButton->interactable));
 
     CurrencyType currency = UnlockCurrency(chapter);
