@@ -5,6 +5,7 @@
 #include "core/records/db/GameDB.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
+#include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
@@ -54,7 +55,8 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
 TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     LoadingGame game;
     game.StartAll();
-    for (const char* label : {"Begin", "To your bookmark"}) {
+    for (const char* label : {"Begin", "To your bookmark", "Begin"}) {
+        if (label == std::string("Begin")) ReadingPlace::ForgetAll();  // as another save does
         game.OpenChapter(ChapterManager::ChapterOneID);
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
         EXPECT_EQ(game.TextOf("loadingDialogue/buttonPlay"), label);

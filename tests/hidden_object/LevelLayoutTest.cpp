@@ -63,27 +63,24 @@ TEST(LevelLayout, FingersReachEverythingOnEveryScreen) {
 }
 
 TEST(LevelLayout, LeavesRoomBesideTheGoals) {
-    // The second one has a goal that is said in words anyway.
-    for (int level : {24, 9}) {
+    struct Case {
+        int level, found;
+        const char* beside;
+    };
+    // Of the second one's goals one is said in words anyway.
+    for (const Case& c : {Case{24, 0, "goalText"}, Case{9, 15, "FinishButton"}}) {
         PlayerGame game({.width = 1024, .height = 768});
         game.AcceptAgreement();
         game.StartAll();
         G::Tutorial().isTutorialEnabled(false);
-        game.LoadLevel(level);
+        game.LoadLevel(c.level);
         game.WaitForLevel();
         game.Tap("StartButton");
         game.Run(5_s);
-        auto endsBeforeTheClock = [&](const char* name) {
-            Rect place = game.PlaceOf(*game.Find(name));
-            return game.IsShown(name) && place.x + place.width <= game.PlaceOf(*game.Find("amounts/time")).x;
-        };
-        EXPECT_EQ(game.IsShown("goalText"), level == 24);
-        if (level == 24) {
-            EXPECT_TRUE(endsBeforeTheClock("goalText"));
-            continue;
-        }
-        UIPanelChallengeConditionChecker::myInstance()->AddObjectsSelected(15);
+        UIPanelChallengeConditionChecker::myInstance()->AddObjectsSelected(c.found);
         game.Run(1_s);
-        EXPECT_TRUE(endsBeforeTheClock("FinishButton"));
+        ASSERT_TRUE(game.IsShown(c.beside));
+        Rect place = game.PlaceOf(*game.Find(c.beside)), clock = game.PlaceOf(*game.Find("amounts/time"));
+        EXPECT_LE(place.x + place.width, clock.x);
     }
 }

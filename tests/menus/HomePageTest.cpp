@@ -165,7 +165,7 @@ TEST_F(HomePage, LeadsToTheSideStoriesWhosePagesWereFound) {
     for (int page : {2, 3}) G::Data().UserData->GetShardSave(page)->Collected = true;
     G::Data().UserData->GetShardSave(3)->Played = true;
     G::Chapter().GoToChapter(Three);
-    UIPanelMainMenuNew::myInstance()->Show();
+    game.Run(1_s);
     EXPECT_EQ(game.TextOf("contentsNotif"), "1");
     game.Tap("contentsButton");
     game.Run(1_s);

@@ -10,6 +10,7 @@
 #include "core/util/ListUtil.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/runtime/DialogueManager.h"
+#include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -111,10 +112,8 @@ void UILoadingDialogue::ShowChapter() {
     const SubChapter* sideStory = G::Chapter().FindPlayedFile();
     textChapter->SetText(sideStory ? sideStory->Name() : chapter ? chapter->Name() : "");
     textQuote->SetText(chapter && !sideStory ? chapter->Quote() : "");
-    bool isKnown = chapter && !sideStory && chapter->ChapterEntered();
-    textButtonPlay->SetText(!isKnown               ? "UILoadingDialogue_ButtonStart"
-                            : chapter->Completed() ? "UILoadingDialogue_ButtonContinue"
-                                                   : "UILoadingDialogue_ButtonBookmark");
+    bool isBegun = chapter && !sideStory && ReadingPlace::IsIn(*chapter);
+    textButtonPlay->SetText(isBegun ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
     LoadSubtitle();
     ShowLoadingSubtitles();
 }

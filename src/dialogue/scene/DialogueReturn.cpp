@@ -22,6 +22,13 @@ void ReadingPlace::ForgetAll() {
         if (key.starts_with(Key)) Preferences::Delete(key);
 }
 
+bool ReadingPlace::IsIn(const Chapter& chapter) {
+    const SubChapter* part = chapter.CurrentSubChapter();
+    auto place = Preferences::GetRecord<ReadingPlace>(Key + std::to_string(chapter.ID()));
+    return chapter.Started() &&
+           ((part && part->Prev) || (place && place->playNumber == chapter.PlayNumber()));
+}
+
 // ---- The place is noted, with each save
 
 void UIDialogue::NotePlace() {

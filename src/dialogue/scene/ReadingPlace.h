@@ -6,6 +6,8 @@
 
 #include "dialogue/runtime/KD.h"
 
+class Chapter;
+
 // The line that a player was reading, and what stood on the stage there. It stays on the device, and reaches
 // its disk together with the player's save: what the story has changed by then is in that save, and nothing
 // else.
@@ -14,6 +16,7 @@
 struct ReadingPlace {
     static constexpr const char* Key = "ReadingPlace";  // in the device's store; which story follows
     static void ForgetAll();
+    static bool IsIn(const Chapter& chapter);  // or its first part was read
 
     // Somebody on the stage, by the line that they said last.
     struct Speaker {

@@ -42,7 +42,7 @@ void UIPanelMainMenuNew::OnEnable() {
     if (ThirdPartyManager* services = G::ThirdParty())
         services->IAP.OnPurchaseSuccess += {this, &UIPanelMainMenuNew::UpdateShopOffer};
     UpdateAds();
-    StartRoutine(FollowUpgrades());
+    StartRoutine(FollowWhatWaits());
 }
 
 void UIPanelMainMenuNew::OnDisable() {
@@ -106,7 +106,6 @@ void UIPanelMainMenuNew::UpdatingUI() {
     UpdateMode();
     UpdateShopOffer();
     UpdateChapterNavigationButton();
-    contentsNotif->SetUnread(UIPopupContents::UnreadSideStories());
     OnNewsDisplayed();
 }
 
@@ -176,10 +175,11 @@ void UIPanelMainMenuNew::OnNewsDisplayed() {
     newsNotif->SetUnread(G::News().TotalUnread());
 }
 
-Routine UIPanelMainMenuNew::FollowUpgrades() {
+Routine UIPanelMainMenuNew::FollowWhatWaits() {
     while (true) {
         co_await WaitReal(0.5_s);
         UpdateAbilityStatus();
+        contentsNotif->SetUnread(UIPopupContents::UnreadSideStories());
     }
 }
 

@@ -92,7 +92,7 @@ private:
     void LeaveFor(StateMenu state);
     void OpenOffers();
     void TurnTo(int chapterID);
-    Routine FollowUpgrades();
+    Routine FollowWhatWaits();
 
     // Its pictures
     void CoverScreen();
