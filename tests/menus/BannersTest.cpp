@@ -1,5 +1,7 @@
 #include "characters/TrophyManager.h"
 #include "core/records/save/UserData.h"
+#include "dialogue/panels/UIDialogueNarative.h"
+#include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupBanner.h"
@@ -60,6 +62,23 @@ TEST(Banners, CoverNoOtherBanner) {
         Rect moved = place("UIPopupNotificationBanner");
         EXPECT_NEAR(moved.y + moved.height, taken.y + taken.height, 1) << "the free place is taken";
     }
+}
+
+TEST(Banners, CoverNoNarration) {
+    PlayerGame game({.width = 1024, .height = 768});
+    game.AcceptAgreement();
+    game.knowsPrologue = false;
+    game.StartAll();
+    const UIDialogueNarative* narrator = nullptr;
+    ASSERT_TRUE(game.RunUntil([&] {
+        if (UIDialogue* dialogue = UIDialogue::myInstance()) narrator = dialogue->dialogueNarative;
+        return narrator && narrator->IsLineShown();
+    }));
+    G::Popup()->ShowNotifcationBanner("A new chapter", 9);
+    game.Run(2_s);
+    Rect place = game.PlaceOf(*game.Get<UIPopupBanner>("UIPopupNotificationBanner").bannerRT);
+    EXPECT_FALSE(place.Touches(game.PlaceOf(*narrator->containerTop)));
+    EXPECT_GT(place.y, 0);
 }
 
 TEST(Banners, LeaveTheTapsToTutorials) {

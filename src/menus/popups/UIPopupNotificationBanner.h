@@ -3,7 +3,7 @@
 #include "menus/popups/UIPopupBanner.h"
 
 // News that need no answer. They wait while a tutorial or the loading cover would hide them,
-// and hang below the feedback that is there.
+// and hang below the feedback and the narration that are there.
 class UIPopupNotificationBanner : public UIPopupBanner {
 public:
     CLASS(UIPopupNotificationBanner, UIPopupBanner)
@@ -12,4 +12,7 @@ public:
 
 protected:
     void Update() override;
+
+private:
+    float Narrated() const;
 };

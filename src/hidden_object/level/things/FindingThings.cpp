@@ -131,8 +131,8 @@ void HiddenObject::LeaveVeil() {
     Rate();
     CountSelected();
     TweenStealth(0.5f, 0);
-    // It may have to wait for its ride, and need not be tapped again.
-    FadeTo(picture, 0.4f, 0.5_s).SetDelay(1_s);
+    // It is on its ride by now, and need not be tapped again.
+    FadeTo(picture, 0, 0.5_s).SetDelay(1_s);
     ConveyorBelt::myInstance()->SeekAndDestroyClearItem(conveyorBeltItem);
 }
 
