@@ -5,6 +5,8 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Warehouse.h"
+#include "platform/draw/SpriteRenderer.h"
 #include "platform/ui/Gestures.h"
 #include "support/LevelGame.h"
 
@@ -54,6 +56,25 @@ TEST(HiddenObject, WhereTapAreasOverlapTheOneUnderTheFingerIsMeant) {
             EXPECT_FALSE(things[1 - c.found]->isSelected);
             EXPECT_FALSE(Gestures::IsBlocked());
         }
+}
+
+TEST(HiddenObject, LooksFoundWhileItWaitsForTheShelf) {
+    ThingsGame game(GameMode::SeekAndDestroy);
+    game.Run(3_s);
+    HiddenObject& thing = *game.Hidden()[0];
+    int room = std::exchange(Warehouse::myInstance()->capacity, 0);
+    game.TapAt(*thing.object);
+    game.Run(3_s);
+    ASSERT_TRUE(thing.object->IsActive());
+    EXPECT_EQ(thing.picture->color.a, 0);
+    bool shimmers = false;
+    Warehouse::myInstance()->capacity = room;
+    EXPECT_TRUE(game.RunUntil([&] {
+        auto view = thing.object->GetComponentInChildren<SpriteMask>(Inactive::Include);
+        shimmers |= view && view->IsEnabled();
+        return !thing.object->IsActive();
+    }));
+    EXPECT_FALSE(shimmers) << "it would be tapped again";
 }
 
 TEST(HiddenObject, AWrongPairHidesAgain) {
