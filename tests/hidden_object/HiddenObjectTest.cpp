@@ -60,8 +60,9 @@ TEST(HiddenObject, WhereTapAreasOverlapTheOneUnderTheFingerIsMeant) {
 
 TEST(HiddenObject, LooksFoundWhileItWaitsForTheShelf) {
     ThingsGame game(GameMode::SeekAndDestroy);
-    game.Run(3_s);
     HiddenObject& thing = *game.Hidden()[0];
+    thing.picture->sprite = std::make_shared<Sprite>();
+    game.Run(3_s);
     int room = std::exchange(Warehouse::myInstance()->capacity, 0);
     game.TapAt(*thing.object);
     game.Run(3_s);
