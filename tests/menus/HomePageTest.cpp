@@ -593,6 +593,16 @@ TEST_F(HomePage, KeepsItsDoorsInTheirPlaces) {
     EXPECT_EQ(places.size(), 5u);
 }
 
+TEST_F(HomePage, CallsToTheUpgradeThatIsFree) {
+    auto complete = [](TutorialType lesson) { G::Tutorial().GetTutorial(lesson)->SetCompleted(true); };
+    complete(TutorialType::TutorialHO_4);  // the invitation
+    game.Run(1_s);
+    EXPECT_EQ(game.TextOf("availableTechUpgradeText"), "1");
+    complete(TutorialType::TutorialHO_6);
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("techUpgradeActiveIconGO"));
+}
+
 TEST_F(HomePage, CountsWhatTheWorkshopBehindItsButtonHasFinished) {
     for (int chapter : {One, Two, Three}) Read(chapter);
     Player().Key = Player().FreeKey = Player().PlatinumKey = 0;

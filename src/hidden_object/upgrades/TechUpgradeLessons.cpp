@@ -30,28 +30,36 @@ static const TechUpgradeLesson lessons[] = {
 constexpr double lessonSeconds = 3;
 
 // Not everybody who flies or leads in a chapter has it to learn: the ink owls are three from the start.
-static bool IsPossible(const TechUpgradeLesson& lesson) {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter) return false;
+static bool IsPossible(const TechUpgradeLesson& lesson, int chapter) {
     return std::ranges::any_of(G::AbilityManager().GetAllAbilities(), [&](const auto& ability) {
-        return ability->abilityType() == lesson.abilityType && ability->IsInChapter(chapter->ID()) &&
+        return ability->abilityType() == lesson.abilityType && ability->IsInChapter(chapter) &&
                (ability->level() > 1 || ability->NextLevel());
     });
 }
 
-static bool IsDue(const TechUpgradeLesson& lesson) {
+static bool IsDue(const TechUpgradeLesson& lesson, int chapter) {
     const Tutorial* invitation = G::Tutorial().GetTutorial(lesson.invitation);
     const Tutorial* end = G::Tutorial().GetTutorial(lesson.completed);
     // Whoever closed the game over the invitation has read it, too.
     bool isInvited = invitation && (invitation->Started() || invitation->Completed());
-    return isInvited && end && !end->Completed() && IsPossible(lesson);
+    return isInvited && end && !end->Completed() && IsPossible(lesson, chapter);
+}
+
+static const TechUpgradeLesson* FindDue(int chapter) {
+    if (!G::Tutorial().isTutorialEnabled()) return nullptr;
+    auto due = std::ranges::find_if(lessons, [=](const auto& lesson) { return IsDue(lesson, chapter); });
+    return due == std::end(lessons) ? nullptr : due;
+}
+
+bool UIPanelTechUpgrade::HasGift(int chapter) {
+    return FindDue(chapter);
 }
 
 // A lesson goes on where it was left, even if the game was closed in the middle of it.
 void UIPanelTechUpgrade::CheckTutorial() {
-    if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
-    auto due = std::ranges::find_if(lessons, IsDue);
-    if (due == std::end(lessons)) return;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    const TechUpgradeLesson* due = chapter ? FindDue(chapter->ID()) : nullptr;
+    if (!due || G::Tutorial().isTutorialRunning()) return;
     auto step = std::make_shared<TutorialData>(due->introduction);
     step->CallbackExit = {this, [this, due] { StartRoutine(GuideUpgrade(due)); }};
     G::Popup()->ShowTutorialWithData(step);

@@ -9,6 +9,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
+#include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
@@ -187,9 +188,10 @@ Routine UIPanelMainMenuNew::FollowWhatWaits() {
 void UIPanelMainMenuNew::UpdateAbilityStatus() {
     const Chapter* played = WayOn::Find().FindLevelsBeside();
     int chapter = played ? played->ID() : G::UI()->currentChapterID;
-    size_t finished = G::AbilityManager().GetUpgrades(chapter, TimerState::Finished).size();
-    if (finished > 0) availableTechUpgradeText->SetText(std::to_string(finished));
-    techUpgradeActiveIconGO->SetActive(finished > 0);
+    size_t waiting = G::AbilityManager().GetUpgrades(chapter, TimerState::Finished).size() +
+                     UIPanelTechUpgrade::HasGift(chapter);
+    if (waiting > 0) availableTechUpgradeText->SetText(std::to_string(waiting));
+    techUpgradeActiveIconGO->SetActive(waiting > 0);
 
     const Ability* running = G::AbilityManager().GetAbilityShortestTimeUpgrade(chapter);
     techUpgradeTimerText->object->SetActive(running);
