@@ -16,7 +16,7 @@ class Chapter;
 struct ReadingPlace {
     static constexpr const char* Key = "ReadingPlace";  // in the device's store; which story follows
     static void ForgetAll();
-    static bool IsIn(const Chapter& chapter);  // or its first part was read
+    static bool IsIn(const Chapter& chapter);  // it does not begin at its first line
 
     // Somebody on the stage, by the line that they said last.
     struct Speaker {

@@ -12,27 +12,23 @@ bool UIPopupNotificationBanner::IsReadyToShow() const {
     return Super::IsReadyToShow() && !G::UI()->IsBlocked() && !G::Popup()->Cover().IsShown();
 }
 
-// So far the narrator's box reaches into its place.
-float UIPopupNotificationBanner::Narrated() const {
-    UIDialogue* dialogue = UIDialogue::myInstance();
-    if (!dialogue || !dialogue->dialogueNarative->IsOnStage()) return 0;
-    const SceneObject &box = *dialogue->dialogueNarative->containerTop, &screen = *object->Parent();
-    Rect place = box.LocalRect();
-    auto fromTop = [&](float y) {
-        return screen.LocalRect().y + screen.Size().y - screen.ToLocal(box.ToWorld({0, y, 0})).y;
-    };
-    bool isAtTop = fromTop(place.y + place.height) < -showingPosY + bannerRT->Size().y;
-    return isAtTop ? fromTop(place.y) + showingPosY : 0;
+// How far something at the top of the screen reaches into this one's place.
+float UIPopupNotificationBanner::ReachOf(const SceneObject& above) const {
+    const SceneObject& screen = *object->Parent();
+    Rect place = above.LocalRect(), all = screen.LocalRect();
+    auto fromTop = [&](float y) { return all.y + all.height - screen.ToLocal(above.ToWorld({0, y, 0})).y; };
+    bool isAtTop = fromTop(place.y + place.height) < bannerRT->Size().y - showingPosY;
+    return isAtTop ? std::max(0.0f, fromTop(place.y) + showingPosY) : 0;
 }
 
-// Either of the two can come first, and both slide.
+// Either of them can come first, and all slide.
 void UIPopupNotificationBanner::Update() {
-    float below = Narrated();
+    float below = 0;
     auto feedback = G::Popup()->Popup<UIPopupFeedback>();
-    if (feedback && feedback->object->IsActiveSelf()) {
-        const SceneObject& slip = *feedback->bannerRT;
-        below = std::max(below, showingPosY - (slip.LocalPosition().y - slip.Size().y));
-    }
+    if (feedback && feedback->object->IsActiveSelf()) below = ReachOf(*feedback->bannerRT);
+    UIDialogue* dialogue = UIDialogue::myInstance();
+    if (dialogue && dialogue->dialogueNarative->IsOnStage())
+        below = std::max(below, ReachOf(*dialogue->dialogueNarative->containerTop));
     float arrived = (hidingPosY - bannerRT->LocalPosition().y) / (hidingPosY - showingPosY);
     object->SetAnchoredPosition({object->AnchoredPosition().x, -below * arrived});
 }

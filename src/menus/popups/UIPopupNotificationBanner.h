@@ -14,5 +14,5 @@ protected:
     void Update() override;
 
 private:
-    float Narrated() const;
+    float ReachOf(const SceneObject& above) const;
 };
