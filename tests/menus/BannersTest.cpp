@@ -69,15 +69,21 @@ TEST(Banners, CoverNoNarration) {
     game.AcceptAgreement();
     game.knowsPrologue = false;
     game.StartAll();
-    const UIDialogueNarative* narrator = nullptr;
-    ASSERT_TRUE(game.RunUntil([&] {
-        if (UIDialogue* dialogue = UIDialogue::myInstance()) narrator = dialogue->dialogueNarative;
-        return narrator && narrator->IsLineShown();
-    }));
+    SceneObject* box = nullptr;
+    auto isAtTop = [&] { return box && game.PlaceOf(*box).y > 768 / 2; };
+    for (int line = 0; line < 9 && !isAtTop(); ++line) {  // the first ones stand at the bottom
+        game.Run(5_s);
+        UIDialogue* dialogue = UIDialogue::myInstance();
+        dialogue->ButtonPressedNextDialogueNode();
+        game.Run(3_s);
+        box = dialogue->dialogueNarative->IsLineShown() ? dialogue->dialogueNarative->containerTop.Get()
+                                                        : nullptr;
+    }
+    ASSERT_TRUE(isAtTop());
     G::Popup()->ShowNotifcationBanner("A new chapter", 9);
     game.Run(2_s);
     Rect place = game.PlaceOf(*game.Get<UIPopupBanner>("UIPopupNotificationBanner").bannerRT);
-    EXPECT_FALSE(place.Touches(game.PlaceOf(*narrator->containerTop)));
+    EXPECT_LE(place.y + place.height, game.PlaceOf(*box).y + 1);
     EXPECT_GT(place.y, 0);
 }
 
