@@ -121,8 +121,10 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
 
     EXPECT_EQ(player.Press(), "Open: story 1");
     player.Begin();
+    Follower::Current().MoveNext();
     player.GoHome();
-    EXPECT_EQ(player.Press(), "Read on: story 1") << "the bookmark";
+    EXPECT_EQ(player.Press(), "Open the book: story 1");
+    EXPECT_EQ(player.TextOf("_UIPopupStory/playButton"), "To your bookmark");
     player.Begin();
     player.End();
 

@@ -7,6 +7,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
+#include "dialogue/scene/ReadingPlace.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -91,6 +92,8 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     comingSoonButton->object->SetActive(!isAvailable);
     unlockButton->object->SetActive(isLocked);
     playButton->object->SetActive(isAvailable && !isLocked);
+    playButton->object->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(ReadingPlace::IsIn(chapter) ? "UIPopupStory_ToBookmark" : "UIPopupStory_OpenBook");
     buttonLock->SetActive(isLocked || (isAvailable && !playButton->interactable));
 
     CurrencyType currency = UnlockCurrency(chapter);

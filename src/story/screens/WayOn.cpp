@@ -8,6 +8,7 @@
 #include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
+#include "dialogue/scene/ReadingPlace.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -231,8 +232,10 @@ const char* WayOn::Name() const {
         return IsBonus(*chapter) ? "UIPopupStory_BonusChapter" : "UIPanelMainMenu_ButtonNextChapter";
     if (closed) return isStory && !isKeyInIcons ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
     if (!isStory) return "UIPanelMainMenu_ButtonLevels";
-    bool isNew = !chapter || !chapter->Completed() || chapter->Started();
-    return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
+    if (chapter && chapter->Completed() && !chapter->Started()) return "UIPopupChapter_ReplayButton";
+    // The page that comes first has the bookmark. The prologue has none.
+    bool isPageNext = chapter && chapter->ID() != ChapterManager::PrologueID && ReadingPlace::IsIn(*chapter);
+    return isPageNext ? "UIPopupStory_OpenBook" : "UIPanelMainMenu_ButtonPlay";
 }
 
 static LocalizedString Say(const std::string& entry, Variants numbers = {}) {
