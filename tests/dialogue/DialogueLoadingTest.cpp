@@ -55,7 +55,7 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
 TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     LoadingGame game;
     game.StartAll();
-    for (const char* label : {"Begin", "Read on", "Begin"}) {
+    for (const char* label : {"Begin", "Turn the page", "Begin"}) {
         if (label == std::string("Begin")) ReadingPlace::ForgetAll();  // as another save does
         game.OpenChapter(ChapterManager::ChapterOneID);
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));

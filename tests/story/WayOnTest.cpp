@@ -123,7 +123,7 @@ TEST(WayOn, LeadsFromTheProloguesBookmarkToTheLastPage) {
     player.Begin();
     Follower::Current().MoveNext();
     player.GoHome();
-    EXPECT_EQ(player.Press(), "Open the book: story 1");
+    EXPECT_EQ(player.Press(), "Read on: story 1");
     EXPECT_EQ(player.TextOf("_UIPopupStory/playButton"), "To your bookmark");
     player.Begin();
     player.End();

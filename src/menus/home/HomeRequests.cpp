@@ -103,7 +103,7 @@ static bool IsPlayerBusy() {
 }
 
 static Routine WhenQuiet(Action action) {
-    for (double since = Time::Now(); Time::Now() < since + 3; co_await NextFrame())
+    for (double since = Time::Now(); Time::Now() < since + 1; co_await NextFrame())
         if (IsPlayerBusy()) since = Time::Now();
     action();
 }

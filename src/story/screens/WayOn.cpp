@@ -8,7 +8,6 @@
 #include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
-#include "dialogue/scene/ReadingPlace.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -232,10 +231,8 @@ const char* WayOn::Name() const {
         return IsBonus(*chapter) ? "UIPopupStory_BonusChapter" : "UIPanelMainMenu_ButtonNextChapter";
     if (closed) return isStory && !isKeyInIcons ? "UIPopupStory_Unlock" : "UIPanelMainMenu_ButtonToKey";
     if (!isStory) return "UIPanelMainMenu_ButtonLevels";
-    if (chapter && chapter->Completed() && !chapter->Started()) return "UIPopupChapter_ReplayButton";
-    // The page that comes first has the bookmark. The prologue has none.
-    bool isPageNext = chapter && chapter->ID() != ChapterManager::PrologueID && ReadingPlace::IsIn(*chapter);
-    return isPageNext ? "UIPopupStory_OpenBook" : "UIPanelMainMenu_ButtonPlay";
+    bool isNew = !chapter || !chapter->Completed() || chapter->Started();
+    return isNew ? "UIPanelMainMenu_ButtonPlay" : "UIPopupChapter_ReplayButton";
 }
 
 static LocalizedString Say(const std::string& entry, Variants numbers = {}) {

@@ -67,7 +67,10 @@ void PanelInventoryPlatinumKeys::ProceedToConvert() {
         requests.push_back({icon.get(), offered});
         remaining -= offered;
     }
-    if (G::Inventory().ConvertToPlatinum(requests, platinumToBeConverted))
+    if (G::Inventory().ConvertToPlatinum(requests, platinumToBeConverted)) {
         Instantiate(prefabConverted, platinumAmount->object)->Emit(platinumToBeConverted);
+        G::Popup()->ShowNotificationBanner("String-Belongings", "PanelInventory_PlatinumKey_Converted",
+                                           {platinumToBeConverted});
+    }
     UpdateConvertData();
 }
