@@ -162,8 +162,9 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
 }
 
 TEST_F(HomePage, LeadsToTheSideStoriesWhosePagesWereFound) {
-    for (int page : {2, 3}) G::Data().UserData->GetShardSave(page)->Collected = true;
-    G::Data().UserData->GetShardSave(3)->Played = true;
+    Level(One, 10)->ChallengeCompleted = true;  // which has brought the pages 1 and 2
+    G::Data().UserData->GetShardSave(3)->Collected = true;
+    for (int page : {1, 3}) G::Data().UserData->GetShardSave(page)->Played = true;
     G::Chapter().GoToChapter(Three);
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("contentsNotif"), "1");

@@ -13,6 +13,7 @@
 #include "saves/DataManager.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/ChapterShardItem.h"
 
 REGISTER_CLASS(UIPopupContents)
 
@@ -23,22 +24,28 @@ void UIPopupContents::Awake() {
     sideStories->GetComponent<Button>()->OnClick += {this, &UIPopupContents::OpenSideStories};
 }
 
-// The newest one that the player has found, but rather one that is still to be read.
-static const ShardDB* FindPage() {
-    const ShardDB* found = nullptr;
-    bool isRead = true;
-    for (const auto& page : G::GameDB().DB->Shards) {
-        auto save = FindRow(G::Data().UserData->Shards, &ShardSave::Id, page->Id);
-        if (!save || !save->Collected || (save->Played && !isRead)) continue;
-        found = page.get();
-        isRead = save->Played;
-    }
+static std::vector<const ShardDB*> FoundPages() {
+    std::vector<const ShardDB*> found;
+    if (const auto& db = G::GameDB().DB)
+        for (const auto& page : db->Shards)
+            if (ChapterShardItem::IsFound(*page)) found.push_back(page.get());
     return found;
 }
 
+static bool IsUnread(const ShardDB* page) {
+    return !G::Data().UserData->GetShardSave(page->Id)->Played;
+}
+
+// The newest one, but rather one that is still to be read.
+static const ShardDB* FindPage() {
+    std::vector<const ShardDB*> pages = FoundPages();
+    auto unread = std::find_if(pages.rbegin(), pages.rend(), IsUnread);
+    if (unread != pages.rend()) return *unread;
+    return pages.empty() ? nullptr : pages.back();
+}
+
 int UIPopupContents::UnreadSideStories() {
-    return int(std::ranges::count_if(G::Data().UserData->Shards,
-                                     [](const auto& page) { return page->Collected && !page->Played; }));
+    return int(std::ranges::count_if(FoundPages(), IsUnread));
 }
 
 void UIPopupContents::Show() {

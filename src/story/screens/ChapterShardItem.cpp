@@ -39,11 +39,17 @@ static int LevelOf(const ShardDB& shard) {
     return number * (shard.ChapterId == ChapterManager::ChapterOneID ? 5 : 10);
 }
 
+bool ChapterShardItem::IsFound(const ShardDB& shard) {
+    ShardSave& save = *G::Data().UserData->GetShardSave(shard.Id);
+    int level = LevelOf(shard);
+    if (level > 0 && G::Data().UserData->GetLatestLevel(shard.ChapterId)->Level >= level)
+        save.Collected = true;
+    return save.Collected;
+}
+
 void ChapterShardItem::Init(std::shared_ptr<const ShardDB> row) {
     shard = std::move(row);
     int level = LevelOf(*shard);
-    if (level > 0 && G::Data().UserData->GetLatestLevel(shard->ChapterId)->Level >= level)
-        Save().Collected = true;
     for (Text* text : {levelText.Get(), orText.Get()}) text->object->SetActive(level > 0);
     G::TableLocalization()->SetStringFormat(levelText, {"String-UI-Main", "Level {0}", {level}});
     for (Image* image : shardImages) image->sprite = G::AssetBundle()->GetSprite(shard->ImageName);

@@ -14,9 +14,11 @@ public:
            played, playButton, replayButton, buyButton, buyPriceText, levelText, orText, card, visual,
            nameText)
 
-    void Init(std::shared_ptr<const ShardDB> row);  // one that the levels have brought is collected now
+    static bool IsFound(const ShardDB& shard);  // one that the levels have brought is collected now
+
+    void Init(std::shared_ptr<const ShardDB> row);
     void UpdateState();
-    bool IsCollected() const { return Save().Collected; }
+    bool IsCollected() const { return IsFound(*shard); }
     void OnClickPlayButton();
     void OnclickBuyButton();
 
