@@ -177,8 +177,9 @@ void UIPanelHOResult::ShowCash(double cash) {
 void UIPanelHOResult::ShowReward(size_t index) {
     RewardItem& item = *rewardItems[index]->GetComponent<RewardItem>();
     item.InitWithReward(told.rewards[index], false);
-    if (std::ranges::count(outcome.perfectRewards, told.rewards[index])) {
-        item.textDescription->SetText("All found!");
+    bool isPerfect = std::ranges::count(outcome.perfectRewards, told.rewards[index]);
+    if (isPerfect || std::ranges::count(outcome.bonusRewards, told.rewards[index])) {
+        item.textDescription->SetText(isPerfect ? "All found!" : "Bonus!");
         item.textDescription->object->SetActive(true);
     }
     rewardItems[index]->SetLocalScale({1, 1, 1});
