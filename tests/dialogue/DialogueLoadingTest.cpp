@@ -9,6 +9,7 @@
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
+#include "platform/data/Preferences.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -67,6 +68,10 @@ TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
         G::UI()->ChangeState(StateMenu::home);
         ASSERT_TRUE(game.IsHome());
     }
+    game.ExpectError("reading the place in the story");
+    Preferences::SetText(ReadingPlace::Key + std::to_string(ChapterManager::ChapterOneID), "{damaged");
+    game.OpenChapter(ChapterManager::ChapterOneID);
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
 }
 
 TEST(DialogueLoading, PlaysOnlyThePartThatWasAskedForLast) {

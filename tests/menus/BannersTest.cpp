@@ -197,7 +197,7 @@ TEST(Banners, SayWhatAnAchievementHasBrought) {
         game.Run(3_s);
         return text;
     };
-    EXPECT_EQ(announce(), "Achievement: Between the Pages. It brings a time travel!");
+    EXPECT_EQ(announce(), "Achievement: Between the Pages. It brings you time travel!");
     EXPECT_EQ(G::ActiveItem().GetActiveItem(2)->NumOfItem(), travels + 1);
 
     kindnesses->Value = 0;

@@ -2,7 +2,6 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/Inventory.h"
-#include "economy/player/PlayerManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
@@ -46,10 +45,8 @@ void RewardInventoryItem::ExplainTheFirst() {
     if (!lessons.isTutorialEnabled() || !lessons.CheckTutorialIsAvailable(lesson) ||
         !lessons.StartTutorial(lesson) || !lessons.CompleteTutorial(lesson))
         return;
-    G::TableLocalization()->SetStringFormat(textMeaning,
-                                            {"String-Tutorial",
-                                             lessons.GetTutorial(lesson)->Description(),
-                                             {G::Player().InventoryToPlatinumKeyRequired(), kind}});
+    G::TableLocalization()->SetStringFormat(
+        textMeaning, {"String-Tutorial", lessons.GetTutorial(lesson)->Description(), {kind}});
 }
 
 void RewardInventoryItem::ShowFade() {

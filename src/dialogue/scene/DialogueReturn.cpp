@@ -22,9 +22,15 @@ void ReadingPlace::ForgetAll() {
         if (key.starts_with(Key)) Preferences::Delete(key);
 }
 
+static std::shared_ptr<ReadingPlace> FindNoted(const std::string& key) {
+    std::shared_ptr<ReadingPlace> place;
+    Guarded("reading the place in the story", [&] { place = Preferences::GetRecord<ReadingPlace>(key); });
+    return place;
+}
+
 bool ReadingPlace::IsIn(const Chapter& chapter) {
     const SubChapter* part = chapter.CurrentSubChapter();
-    auto place = Preferences::GetRecord<ReadingPlace>(Key + std::to_string(chapter.ID()));
+    std::shared_ptr<ReadingPlace> place = FindNoted(Key + std::to_string(chapter.ID()));
     return chapter.Started() &&
            ((part && part->Prev) || (place && place->playNumber == chapter.PlayNumber()));
 }
@@ -104,9 +110,7 @@ bool UIDialogue::ComeBack() {
     bool hasReadHere = !std::exchange(placeKey, ReadingPlace::Key + story).empty();
     if (hasReadHere) return false;
 
-    std::shared_ptr<ReadingPlace> place;
-    Guarded("reading the place in the story",
-            [&] { place = Preferences::GetRecord<ReadingPlace>(placeKey); });
+    std::shared_ptr<ReadingPlace> place = FindNoted(placeKey);
     bool isHere = place && place->fileSum == SumOf(file) && place->playNumber == PlayOf(currentChapter);
     if (!isHere || !KD::Open(keldAssign)) return false;
 
