@@ -171,6 +171,18 @@ TEST_F(DroneTest, UnloadsAfterThoseThatAreFull) {
     EXPECT_TRUE(yellow.isBusy);
 }
 
+TEST_F(DroneTest, LetsNobodyWaitForTheLastThingsOfTheGoal) {
+    Start({{"ObjectsInWarehouse", "2"}}, 1, 1);
+    Warehouse::myInstance()->processingSpeedSeconds = 20;
+    for (int thing : {1, 2}) {
+        game.Find(1);
+        game.Tap("Cyan");
+        game.Tap("warehouse");
+        game.Run(5_s);
+        EXPECT_EQ(game.Counted(ConditionType::ObjectsInWarehouse), thing == 1 ? 0 : 2);
+    }
+}
+
 TEST_F(DroneTest, FliesToTheShelfAndBackAlsoWhileTimeIsFrozen) {
     Start({}, 1, 1);
     const SceneObject& bird = *cyan().DroneImage->object;

@@ -157,7 +157,7 @@ void UIPanelMiniGame::ButtonPressedClose() {
 
 // Reported twice a second. The player who wanted to see the levels sees them first.
 void UIPanelMiniGame::AbilityUpgradeFinished(Ability& ability) {
-    if (Time::RealNow() > shownAt + 2 && !G::Popup()->IsPopupActive()) FinishedUpgrades::Show(ability, this);
+    if (Time::RealNow() > shownAt + 1 && !G::Popup()->IsPopupActive()) FinishedUpgrades::Show(ability, this);
 }
 
 // ---- For a new player

@@ -61,12 +61,16 @@ bool Warehouse::IsHeldUp() {
     return !level || level->isPaused || G::Tutorial().isTutorialRunning();
 }
 
-// Nobody has to watch how the rest is put away when everything is found.
+// Nobody has to watch how the rest is put away when everything is found, or enough of it.
+bool Warehouse::IsHurried() const {
+    const GameHiddenObject& level = *G::GameHiddenObject();
+    return level.IsAllFound() || level.conditionChecker->IsEnoughFound();
+}
+
 Routine Warehouse::Work(float seconds) {
     constexpr double hurry = 0.2;
     double began = Time::RealNow();
-    while (Time::RealNow() < began + (G::GameHiddenObject()->IsAllFound() ? hurry : double(seconds)))
-        co_await NextFrame();
+    while (Time::RealNow() < began + (IsHurried() ? hurry : double(seconds))) co_await NextFrame();
 }
 
 // ---- Drones unload

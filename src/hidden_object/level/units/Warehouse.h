@@ -50,7 +50,8 @@ private:
     Routine Unload(Ref<Drone> drone);
     void Store(ConveyorBeltItem* item);
     Routine ProcessItems();
-    static Routine Work(float seconds);
+    bool IsHurried() const;
+    Routine Work(float seconds);
     void TeachWhenEmpty();
     float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
 
