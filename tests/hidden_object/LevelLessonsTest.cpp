@@ -104,7 +104,7 @@ TEST(LevelLessons, SayBeforeEachLevelHowItIsPlayed) {
         std::string begin, goal;
     };
     const Case cases[] = {{1, "The quicker", "ObjectsSelected"},
-                          {3, "Tap a thing, then a paper bird", "ObjectsSelected"},
+                          {3, "Tap things, then a paper bird", "ObjectsSelected"},
                           {4, "Tap a thing, then a bird", "ObjectsInWarehouse"},
                           {5, "Everything is about", "ObjectsSelected"},
                           {7, "Everything hides here twice", "ObjectsSelected"},
@@ -125,7 +125,7 @@ TEST(LevelLessons, SayHowALevelIsPlayedUntilThePlayerHasBegunOne) {
         std::string begin;  // none where there are several goals to read
     };
     const Case cases[] = {
-        {1, "The quicker"}, {2, "The bindery"}, {3, "Tap a thing"}, {4, "Tap a thing"}, {10, ""}};
+        {1, "The quicker"}, {2, "The bindery"}, {3, "Tap things"}, {4, "Tap a thing"}, {10, ""}};
     Lessons game;
     for (const Case& c : cases) {
         game.LoadLevel(c.level);
