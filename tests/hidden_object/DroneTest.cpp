@@ -166,6 +166,8 @@ TEST_F(DroneTest, UnloadsAfterThoseThatAreFull) {
     }
     game.Tap("warehouse");
     EXPECT_TRUE(cyan().isBusy && third.isBusy);
+    EXPECT_EQ(cyan().loadText->GetText(), "Carries");
+    EXPECT_EQ(third.loadText->GetText(), "Waits") << "one after the other";
     EXPECT_FALSE(yellow.isBusy) << "it may still carry more";
     game.Tap("warehouse");
     EXPECT_TRUE(yellow.isBusy);

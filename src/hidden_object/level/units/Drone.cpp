@@ -204,11 +204,13 @@ void Drone::WorkAlone() {
 void Drone::PrepareUnloading() {
     DroneImage->color = Color::Gray;
     isBusy = true;
+    loadText->SetText("Waits");
 }
 
 void Drone::UnloadDrone() {
     unloadStartedTime = Time::RealNow();
     DroneImage->color = Color::White;
+    loadText->SetText("Carries");
     const SceneObject& shelf = *Warehouse::myInstance()->object;
     FlyTo(shelf.ToWorld(shelf.LocalRect().Center()), 0.3_s);
 }
