@@ -33,6 +33,7 @@ void Warehouse::Init() {
     isLocked = data.warehouseLocked && !data.IsVeiled();
     lockedImage->SetActive(isLocked);
     lift->SetActive(!isLocked);
+    if (tag) tag->SetActive(!data.IsVeiled());
     if (auto image = GetComponent<Image>()) image->SetEnabled(!isLocked);
     ProcessingBar->object->SetActive(false);
     UpdateWarehouseAmount();

@@ -11,7 +11,8 @@ class Drone;
 class Warehouse : public AbstractCoreUnit {
 public:
     CLASS(Warehouse, AbstractCoreUnit)
-    FIELDS(amountText, ProcessingBar, lift, lockedImage, hintingObject)
+    FIELDS(amountText, ProcessingBar, lift, lockedImage, hintingObject, tag)
+    OPTIONAL(tag)
 
     static Warehouse* myInstance();  // none outside of a level
     void Init() override;
@@ -34,6 +35,7 @@ public:
     Ref<Text> amountText;
     Ref<Image> ProcessingBar;
     Ref<SceneObject> lift, lockedImage;  // one of them is on
+    Ref<SceneObject> tag;                // holds the text; not in levels in which nobody brings anything
     Ref<SceneObject> hintingObject;      // a drone is full
 
 protected:
