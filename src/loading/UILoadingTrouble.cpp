@@ -9,6 +9,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/text/Format.h"
 #include "ui/framework/UIAnimation.h"
+#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UILoadingTrouble)
 
@@ -119,5 +120,5 @@ void UILoadingTrouble::Show(const Trouble& trouble) {
     textDetails->SetText(trouble.details);
     onTry = trouble.go;
     buttonTry->object->SetActive(*trouble.wayOn);
-    buttonTry->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(trouble.wayOn);
+    LabelOf(buttonTry)->SetText(trouble.wayOn);
 }

@@ -23,6 +23,7 @@
 #include "story/screens/WayOn.h"
 #include "ui/framework/NotifBadge.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPanelHOResult)
 
@@ -166,10 +167,6 @@ void UIPanelHOResult::OnClickHome() {
 void UIPanelHOResult::Leave(Action action) {
     if (blockInteractions) return;
     G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
-}
-
-static Text* LabelOf(Button* button) {
-    return button->object->GetComponentInChildren<Text>(Inactive::Include);
 }
 
 static void SwapLooks(Button* one, Button* other) {

@@ -16,6 +16,7 @@
 #include "story/screens/FetchPicture.h"
 #include "story/screens/WayOn.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(MapItem)
 
@@ -59,8 +60,7 @@ void MapItem::ShowState() {
     unlockedContainer->SetActive(isOpen);
     lockedContainer->SetActive(!isOpen);
     ladderButton->object->SetActive(save.HOUnlocked && _chapter->IsHOAvailable());
-    replayButton->object->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(WayOn::In(_chapter).Name());
+    LabelOf(replayButton)->SetText(WayOn::In(_chapter).Name());
     readOnLight->SetActive(!save.Completed);
     collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
 

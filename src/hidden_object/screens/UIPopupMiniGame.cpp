@@ -16,6 +16,7 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPopupMiniGame)
 
@@ -157,8 +158,7 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
 void UIPopupMiniGame::PlaceUnlocking(bool isAbove) {
     unlockButton->object->SetHeight(isAbove ? 90 : 146);
     unlockButton->object->SetAnchoredPosition({0, isAbove ? 260.0f : 0});
-    unlockButton->object->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(isAbove ? "Keep bonus rounds" : "Open all levels");
+    LabelOf(unlockButton)->SetText(isAbove ? "Keep bonus rounds" : "Open all levels");
     motto->SetActive(!isAbove);
     for (SceneObject* note : {droneChallengePanel.Get(), earnKeyHint.Get()})
         note->SetAnchoredPosition({0, isAbove ? -92.0f : -166});

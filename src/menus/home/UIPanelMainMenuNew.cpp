@@ -21,6 +21,7 @@
 #include "story/screens/WayOn.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/localization/TableLocalizedString.h"
+#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPanelMainMenuNew)
 
@@ -149,7 +150,7 @@ void UIPanelMainMenuNew::UpdateMode() {
 
 void UIPanelMainMenuNew::ShowWayOn() {
     WayOn way = WayOn::Find();
-    playButton->object->GetComponentInChildren<Text>(Inactive::Include)->SetText(way.Name());
+    LabelOf(playButton)->SetText(way.Name());
     bool isNext = way.LeadsToNextStory();
     LocalizedString remark = isNext ? LocalizedString() : way.Remark();
     wayText->object->Parent()->SetActive(isNext || !remark.IsEmpty());

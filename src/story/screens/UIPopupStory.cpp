@@ -18,6 +18,7 @@
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
+#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPopupStory)
 
@@ -92,7 +93,7 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     comingSoonButton->object->SetActive(!isAvailable);
     unlockButton->object->SetActive(isLocked);
     playButton->object->SetActive(isAvailable && !isLocked);
-    playButton->object->GetComponentInChildren<Text>(Inactive::Include)
+    LabelOf(playButton)
         ->SetText(ReadingPlace::IsIn(chapter) ? "UIPopupStory_ToBookmark" : "UIPopupStory_OpenBook");
     buttonLock->SetActive(isLocked || (isAvailable && !playButton->interactable));
 
