@@ -56,8 +56,7 @@ TEST(DialogueLoading, BeginsThePrologueByItselfAndFetchesTheRestMeanwhile) {
 TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     LoadingGame game;
     game.StartAll();
-    for (const char* label : {"Begin", "Turn the page", "Begin"}) {
-        if (label == std::string("Begin")) ReadingPlace::ForgetAll();  // as another save does
+    for (const char* label : {"Begin", "Turn the page"}) {
         game.OpenChapter(ChapterManager::ChapterOneID);
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
         EXPECT_EQ(game.TextOf("loadingDialogue/buttonPlay"), label);
@@ -71,7 +70,10 @@ TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     game.ExpectError("reading the place in the story");
     Preferences::SetText(ReadingPlace::Key + std::to_string(ChapterManager::ChapterOneID), "{damaged");
     game.OpenChapter(ChapterManager::ChapterOneID);
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+    game.Run(1_s);
+    game.Tap("loadingDialogue/buttonPlay");
+    EXPECT_TRUE(game.HasLine()) << "without the bookmark";
 }
 
 TEST(DialogueLoading, PlaysOnlyThePartThatWasAskedForLast) {

@@ -10,7 +10,6 @@
 #include "core/util/ListUtil.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/runtime/DialogueManager.h"
-#include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -112,8 +111,8 @@ void UILoadingDialogue::ShowChapter() {
     const SubChapter* sideStory = G::Chapter().FindPlayedFile();
     textChapter->SetText(sideStory ? sideStory->Name() : chapter ? chapter->Name() : "");
     textQuote->SetText(chapter && !sideStory ? chapter->Quote() : "");
-    bool isBegun = chapter && !sideStory && ReadingPlace::IsIn(*chapter);
-    textButtonPlay->SetText(isBegun ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
+    bool isKnown = chapter && !sideStory && chapter->ChapterEntered();
+    textButtonPlay->SetText(isKnown ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
     LoadSubtitle();
     ShowLoadingSubtitles();
 }
