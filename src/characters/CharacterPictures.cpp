@@ -34,3 +34,7 @@ void ShowPortraitOr(const char* other, Image* image, CharExpression* portrait) {
     auto put = SpriteWhenDrawn(image);  // also without one: earlier portraits do not come any more
     if (portrait) portrait->FetchSprite(put);
 }
+
+void ShowPortraitOrLock(Image* image, CharExpression* portrait) {
+    ShowPortraitOr("Icon_lock_locked", image, portrait);
+}

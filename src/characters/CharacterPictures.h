@@ -22,3 +22,4 @@ void ShowCircle(Image* image, const Character* character);  // as for an unknown
 void ShowPortrait(Image* image, const CharExpression* portrait, SceneObject* spinner = nullptr);
 // Another picture until it has come.
 void ShowPortraitOr(const char* other, Image* image, CharExpression* portrait);
+void ShowPortraitOrLock(Image* image, CharExpression* portrait);

@@ -71,7 +71,7 @@ void AwardBallot::ShowPortrait() {
     auto button = imageCharacter->GetComponent<Button>();
     button->interactable = false;
     CharExpression* portrait = currentCharacter->Expression();
-    ShowPortraitOr("Icon_lock_locked", imageCharacter, portrait);
+    ShowPortraitOrLock(imageCharacter, portrait);
     if (portrait) portrait->FetchSprite({button, [button] { button->interactable = true; }});
 }
 

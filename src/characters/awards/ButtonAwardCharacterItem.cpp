@@ -13,7 +13,7 @@ void ButtonAwardCharacterItem::Init(int totalVote, Character& newCharacter) {
     character = &newCharacter;
     rank = newCharacter.Rank;
     TableLocalizationManager::SetPlainText(textName, newCharacter.Name());
-    ShowPortraitOr("Icon_lock_locked", imageCharacter, newCharacter.Expression());
+    ShowPortraitOrLock(imageCharacter, newCharacter.Expression());
     textTotalVote->SetText(FormatNumber(totalVote, "n0"));
 
     bool hasMedal = rank <= Medals && totalVote > 0;

@@ -16,7 +16,7 @@ void PortraitButton::Awake() {
 void PortraitButton::Init(CharExpression& portrait) {
     expression = &portrait;
     ID = portrait.ID();
-    ShowPortraitOr("Icon_lock_locked", imageCharacter, &portrait);
+    ShowPortraitOrLock(imageCharacter, &portrait);
     ShowCircle(imageSelected, portrait.Character());
     ShowState();
 }
