@@ -19,11 +19,11 @@ TEST(PopupRequests, FillTheirTexts) {
         std::function<void(UIPopupManager&)> ask;
     };
     const Case cases[] = {
-        {"Lamp for 1 Life. Is it a deal?",
+        {"Lamp for 1 life. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 1, CurrencyType::Life, {}); }},
-        {"Lamp for 2.5 Lives. Is it a deal?",
+        {"Lamp for 2.5 lives. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 2.5, CurrencyType::Life, {}); }},
-        {"Your purse needs more gems for this.",
+        {"You need more gems for this.",
          [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
     };
     for (const Case& c : cases) {
