@@ -204,6 +204,29 @@ TEST_F(ChapterPopups, LeaveAChapterThatIsReadAgainWhereItStands) {
     EXPECT_EQ(chapter.CurrentSubChapter(), place);
 }
 
+// There was nothing left to take, so home does not ask for it again.
+TEST_F(ChapterPopups, LetAChapterBeReadAgainFromItsBeginningHoweverItsEndWasLeft) {
+    for (bool isKilled : {false, true}) {
+        SCOPED_TRACE(isKilled ? "killed" : "back key");
+        G::Chapter().ForceUnlock(&Current());
+        Current().Save().ChapterRewardGiven = true;
+        G::Chapter().ChapterStart(&Current());
+        while (!Current().IsEndOfSubChapterForChapterEnded()) G::Chapter().SubChapterComplete();
+        G::Chapter().SubChapterComplete();
+        Complete({{"Money", "200"}});
+        if (isKilled) {
+            G::Data().Save();
+            KilledGame().Replace(game);
+            Begin();
+        } else {
+            game->Key("Escape");
+            game->Run(1_s);
+        }
+        G::Chapter().ChapterStart(&Current());
+        EXPECT_EQ(Current().CurrentSubChapter(), Current().FirstSubChapter);
+    }
+}
+
 TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
     struct Case {
         std::vector<std::pair<const char*, const char*>> rewards;

@@ -34,9 +34,11 @@ void UIPopupChapterComplete::Show(Chapter* completed) {
     if (completed && !completed->ChapterRewardGiven()) ShowReward(completed, {}, completed->PlayNumber() < 2);
 }
 
+// The next play begins at the beginning, also when the back key or the phone ends this before the last tap.
 void UIPopupChapterComplete::ShowReward(Chapter* completed, Action onHidden, bool isFirstLoad) {
     if (isAnimating || isActive) return;
     chapter = completed;
+    if (chapter && !chapter->Started()) chapter->Reset();  // else it is being read again already
     callback = std::move(onHidden);
     firstLoad = isFirstLoad;
     claimed = false;
@@ -158,10 +160,7 @@ void UIPopupChapterComplete::FetchReward() {
         shard = FindRow(G::GameDB().DB->Shards, &ShardDB::FileName, reward->RewardValue);
         if (shard) G::Data().UserData->GetShardSave(shard->Id)->Collected = true;
     }
-    if (chapter) {
-        chapter->Save().ChapterRewardGiven = true;
-        if (!chapter->Started()) chapter->Reset();  // else it is being read again already
-    }
+    if (chapter) chapter->Save().ChapterRewardGiven = true;
     LeadOn(hasPlatinumKey, shard);
 }
 
