@@ -141,6 +141,27 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
     EXPECT_FALSE(G::GameHiddenObject());
 }
 
+// The later taps meet the picture below.
+TEST(WholeLevel, CostsNoTimeWhenItsButtonsAreTappedAgainAndAgain) {
+    WholeLevel game;
+    game.OpenLevel(1);
+    game.WaitForLevel();
+    auto tapOften = [&](const char* button) {
+        Vector2 place = TestGame::MiddleOf(*game.Find(button));
+        for (int pause : {5, 25, 0}) game.TapAt(place), game.Frames(pause);
+    };
+    tapOften("StartButton");
+    GameHiddenObject& level = *G::GameHiddenObject();
+    EXPECT_GE(level.timeRemaining, level.challenge->TimeLimitSeconds);
+
+    game.Run(2_s);
+    level.conditionChecker->AddObjectsSelected(6);
+    level.timeRemaining = 0;
+    game.Run(1_s);
+    tapOften("PlayOnButton");
+    EXPECT_GE(level.timeRemaining, 9) << "of the ten seconds that the player has paid for";
+}
+
 TEST(WholeLevel, GivesWayToASideStory) {
     WholeLevel game;
     game.OpenLevel(1);

@@ -118,7 +118,8 @@ void Begin(const Touch& touch) {
     press.exit = FindHandler<PointerExitHandler>(target);
     press.click = FindHandler<PointerClickHandler>(target);
     press.drag = FindHandler<PointerDragHandler>(target);
-    if (press.click && HasTakenItsPlace(press.click, touch)) press.event->canClick = false;
+    SceneObject* tapped = press.click ? press.click : press.up;
+    if (tapped && HasTakenItsPlace(tapped, touch)) press.event->canClick = false;
     eventSystemState->presses[touch.finger] = press;
 
     SelectPressed(target);
