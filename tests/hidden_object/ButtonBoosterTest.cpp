@@ -119,6 +119,19 @@ TEST_F(ButtonBoosterTest, LightsUpTheWholeBelt) {
     }
 }
 
+TEST_F(ButtonBoosterTest, TakesOneForADoubleTap) {
+    for (BoosterType type :
+         {BoosterType::timeFreeze, BoosterType::resetConveyorBeltItem, BoosterType::instantProcessing}) {
+        game.StartLevel();
+        ButtonBooster& button = Make(type, 5);
+        for (int left : {4, 3}) {
+            for (int tap = 0; tap < 2; ++tap) game.TapAt(*button.object);
+            EXPECT_EQ(button.boosterData->amount(), left) << EnumName(type);
+            game.Run(0.5_s);
+        }
+    }
+}
+
 TEST_F(ButtonBoosterTest, SpendsNothingInVain) {
     game.StartLevel({{"GameMode", "SeekAndDestroy"}, {"ObjectsSelected", "6"}});
     game.Run(3_s);

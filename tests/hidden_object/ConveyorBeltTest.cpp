@@ -130,9 +130,9 @@ TEST(ConveyorBelt, GivesHintsFromTheTappedThingOnward) {
         return all;
     };
     game.Run(0.4_s);  // until the icons lie still
-    game.TapAt(*game.Belt().conveyorbeltItems[2]->object);
+    for (int tap = 0; tap < 2; ++tap) game.TapAt(*game.Belt().conveyorbeltItems[2]->object);
     EXPECT_EQ(lit(), "!.!");
-    EXPECT_EQ(game.TextOf("HintText"), "1");
+    EXPECT_EQ(game.TextOf("HintText"), "1") << "one for a double tap";
 
     game.Tap("HintPanelButton");
     EXPECT_EQ(lit(), "!!!");
@@ -149,6 +149,7 @@ TEST(ConveyorBelt, KeepsHintsThatWouldShowNothingNew) {
     game.Start(Plain, {{"hintAmount", "5"}});
     HOScriptableData::myInstance()->hintedObjects = 3;
     EXPECT_TRUE(game.Belt().UseHint(nullptr));
+    game.Run(0.5_s);
     EXPECT_FALSE(game.Belt().UseHint(nullptr));
     EXPECT_EQ(game.Belt().hintAmount, 4);
 }

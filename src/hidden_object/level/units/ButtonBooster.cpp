@@ -53,6 +53,8 @@ bool ButtonBooster::IsThere() const {
 // ---- Using it
 
 void ButtonBooster::OnClicked() {
+    if (Time::RealNow() < quietUntil) return;
+    quietUntil = Time::RealNow() + 0.4;  // who taps twice wants one
     UseBooster();
     if (GameHiddenObject* level = G::GameHiddenObject())
         level->StartRoutine(level->ShowTutorialBooster(this, false));

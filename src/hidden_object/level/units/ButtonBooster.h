@@ -43,6 +43,7 @@ private:
     void ProcessBeltItems();
     void Process(ConveyorBeltItem& item);
 
+    double quietUntil = 0;  // in real time
     float frozenSecondsLeft = 0, frozenSeconds = 0;
     bool isFrozen = false;  // the time scale is ours
     RoutineHandle freeze;

@@ -11,6 +11,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/UIManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
+#include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/ui/LayoutGroup.h"
 
@@ -192,6 +193,10 @@ void ConveyorBelt::ShowHintAmount() {
 }
 
 bool ConveyorBelt::UseHint(ConveyorBeltItem* origin) {
+    bool isDoubleTap = origin == latestOrigin && Time::RealNow() < hintedAt + 0.4;
+    latestOrigin = origin;
+    hintedAt = Time::RealNow();
+    if (isDoubleTap) return false;  // who taps twice wants one
     bool isGiven = (hintAmount > 0 || HasGoggle()) && GiveHints(origin);
     if (isGiven && !G::UI()->isUnlimitedHintOnForHO) PayHint();
     G::GameHiddenObject()->CheckTutorialHint();

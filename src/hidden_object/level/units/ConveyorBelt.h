@@ -97,5 +97,7 @@ private:
     double lastUpdate = 0;           // the same clock
     double currentStarDuration = 0;  // seconds in this stage
     std::array<float, 6> starTimeDuration{};
-    bool timeIsUp = false;  // in this window
+    bool timeIsUp = false;               // in this window
+    Ref<ConveyorBeltItem> latestOrigin;  // of a hint
+    double hintedAt = -INFINITY;         // in real time
 };
