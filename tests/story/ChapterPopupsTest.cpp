@@ -316,7 +316,7 @@ TEST_F(ChapterPopups, CountTheTravelDown) {
 TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
     SubChapter* late = Current().AllSubChapters().back();
     ActiveItem& halfAnHour = *G::ActiveItem().TimeTravel.Items().front();
-    halfAnHour.Save().NumOfItem = 1;
+    halfAnHour.Save().NumOfItem = 3;
     G::Data().UserData->GetChapterSave(1010101)->Completed = true;  // the way there opens with it
     game->Load("HomePageChapters")->GetComponent<UIPanelChapter>()->Show();
     game->Run(1_s);
@@ -325,7 +325,8 @@ TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
 
     game->Tap("buttonTimeTravel");
     game->Run(1_s);
-    game->Tap("buttonUse");
+    for (int tap = 0; tap < 2; ++tap) game->Tap("buttonUse");
+    EXPECT_EQ(halfAnHour.NumOfItem(), 2);
     DeviceClock::Advance(TimeSpan::FromSeconds(5));
     game->Run(1_s);
     EXPECT_EQ(game->TextOf("buttonTimeTravel"), "00:29:55");

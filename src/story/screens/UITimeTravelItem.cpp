@@ -10,8 +10,8 @@
 REGISTER_CLASS(UITimeTravelItem)
 
 void UITimeTravelItem::Awake() {
-    buttonUse->AddListener({this, &UITimeTravelItem::ButtonPressedUse});
-    // A second tap would ask a second time.
+    // A second tap would use a second one, or ask a second time.
+    buttonUse->AddListener({this, &UITimeTravelItem::ButtonPressedUse}, 1_s);
     buttonBuy->AddListener({this, &UITimeTravelItem::ButtonPressedBuy}, 1_s);
     buttonAds->AddListener({this, &UITimeTravelItem::ButtonPressedWatchAds});
 }
