@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "backend/GameDBEngine.h"
+#include "characters/InventoryManager.h"
 #include "economy/Wealth.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
@@ -13,6 +14,7 @@
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"
 #include "platform/text/DeviceClock.h"
@@ -22,6 +24,7 @@
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Input.h"
 #include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 #include "support/FullDisk.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
@@ -66,6 +69,9 @@ public:
         game.emplace();
         Open();
         G::Player().Save().VivUziv = G::Player().Save().Money = 1e6;
+        G::Player().Save().Key = G::Player().Save().PlatinumKey = 10;
+        for (const auto& icon : G::Inventory().Inventories) icon->SetValue(50);
+        G::Chapter().GetChapter(ChapterManager::ChapterOneID)->Save().HOUnlocked = true;
         G::Data().SaveToCloud();
         Preferences::FlushAndWait();
         balance = Balance();
@@ -164,7 +170,7 @@ private:
 
     static double Balance() {
         const UserData& user = *G::Data().UserData;
-        return WorthOfPossessions(user) - WorthOfReceived(user);
+        return WorthOfPossessions(user) + WorthOfProgress(user) - WorthOfReceived(user);
     }
 
     void CheckBalance() {
@@ -211,6 +217,16 @@ private:
     void Note(std::string act) {
         latestActs.push_back(std::move(act));
         if (latestActs.size() > 40) latestActs.pop_front();
+    }
+
+    // Only what waits in its chest.
+    static void WinLevel() {
+        const Chapter* chapter = G::Chapter().CurrentChapter();
+        if (!chapter || !chapter->Save().HOUnlocked) return;
+        auto level = G::Data().UserData->GetLatestLevel(chapter->ID());
+        level->ChallengeCompleted = true;
+        if (level->Level < 12) G::Data().UserData->GetLevelMenuChallengeSave(chapter->ID(), level->Level + 1);
+        if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
     }
 
     // With one or two fingers, on one button or on two, once or twice.
@@ -280,6 +296,15 @@ const GreedyPlayer::Act GreedyPlayer::acts[] = {
          auto packs = G::GameItemBundle().GetGameItemBundlePack(1);
          G::Popup()->ShowGameItemBundlePack(packs[player.random.Range(0, 2)]);
      }},
+    {15, "opens the locker", [](GreedyPlayer&) { G::Popup()->ShowInventoryNewPanel(); }},
+    {30, "opens the workshop", [](GreedyPlayer&) { G::Popup()->ShowTechUpgradePanel(); }},
+    {20, "looks at a chapter",
+     [](GreedyPlayer& player) {
+         if (G::Popup()->IsPopupActive()) return;  // which shows another one
+         G::Chapter().GoToChapter(ChapterManager::ChapterOneID + player.random.Range(0, 4));
+         G::Popup()->ShowPopupChapterMenuSwitch(player.random.Range(0, 2), nullptr);
+     }},
+    {20, "wins a level", [](GreedyPlayer& player) { player.WinLevel(); }},
     {20, "has too little",
      [](GreedyPlayer&) { G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Money); }},
     // Only the home page asks for these two.

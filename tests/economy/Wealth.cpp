@@ -51,6 +51,10 @@ static double Worth(const GameItemDB& item) {
 
 void SetFairPrices(GameDB& tables) {
     tables.Player.KeyGeneratorInterval = 0;
+    for (const auto& price : tables.TechUpgradeSpeedUpPrices) price->UpgradePriceVC = 0;
+    for (const auto& shard : tables.Shards) shard->VivuzivPrice = 0;
+    for (const auto& chapter : tables.Chapters) chapter->ChapterCashReward = 0;
+    for (const auto& price : tables.SubChapterUnlockPrices) price->Price = 1500 / Worth(price->CurrencyType);
     for (const auto& item : tables.GameItems) {
         double price = Worth(ParseEnum<CurrencyType>(item->CurrencyType));
         if (price > 0) item->Price = Worth(*item) / price;
@@ -66,6 +70,42 @@ void SetFairPrices(GameDB& tables) {
     }
 }
 
+// All that was paid for it.
+static double WorthOf(const AbilitySave& ability) {
+    std::string type = ability.ID.substr(ability.ID.rfind('-') + 1);
+    int paid = ability.Level + (ability.UpgradeStartTime > ODateTime::Epoch.ticks);
+    double worth = 0;
+    for (const auto& price : FindRows(G::GameDB().DB->AbilityPrices, &AbilityPriceDB::AbilityType, type))
+        if (price->Level <= paid) worth += price->Value * Worth(price->Currency);
+    return worth;
+}
+
+static double WorthOfStories(const UserData& user) {
+    const GameDB& tables = *G::GameDB().DB;
+    double worth = 0;
+    for (const auto& chapter : user.Chapters) {
+        worth += (chapter->HOUnlocked + chapter->HOLoopsUnlocked) * Worth(CurrencyType::PlatinumKey);
+        for (const auto& price :
+             FindRows(tables.ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, chapter->Id))
+            if (chapter->Unlocked && price->CurrencyType != CurrencyType::Vivuziv)
+                worth += price->Price * Worth(price->CurrencyType);
+    }
+    for (const auto& part : user.SubChapters) {
+        auto price = FindRow(tables.SubChapterUnlockPrices, &SubChapterUnlockPriceDB::SubChapterId, part->Id);
+        if (part->Unlocked && price) worth += price->Price * Worth(price->CurrencyType);
+    }
+    return worth;
+}
+
+static double WorthOfSign() {
+    return Worth(CurrencyType::PlatinumKey) / G::GameDB().DB->Player.InventoryToPlatinumKeyRequired;
+}
+
+static double WorthOfTravel(int id) {
+    auto item = FindRow(G::GameDB().DB->ActiveItems, &ActiveItemDB::Id, id);
+    return item ? item->Price * Worth(item->CurrencyType) : 0;
+}
+
 double WorthOfPossessions(const UserData& user) {
     const PlayerSave& player = user.Player;
     double worth = player.Money * Worth(CurrencyType::Money) + player.VivUziv * Worth(CurrencyType::Vivuziv) +
@@ -74,6 +114,14 @@ double WorthOfPossessions(const UserData& user) {
     for (const auto& debt : player.Debts) worth += debt->Value * Worth(debt->CurrencyType);
     for (const auto& ticket : user.VotingTickets) worth += ticket->NumOfTicket * WorthOfTicket;
     for (const auto& booster : user.Boosters) worth += booster->amount * WorthOfOne(booster->BoosterType);
+    for (const auto& item : user.ActiveItems) worth += item->NumOfItem * WorthOfTravel(item->Id);
+    return worth;
+}
+
+double WorthOfProgress(const UserData& user) {
+    double worth = WorthOfStories(user);
+    for (const auto& ability : user.Abilities) worth += WorthOf(*ability);
+    for (const auto& sign : user.Inventories) worth += sign->Value * WorthOfSign();
     return worth;
 }
 
@@ -101,8 +149,14 @@ double WorthOfReceived(const UserData& user) {
     for (const auto& save : user.Trophies) {
         auto trophy = FindRow(tables.Trophies, &TrophyDB::Id, save->Id);
         if (save->Rewarded)
-            worth +=
-                trophy->ExpReward * WorthOfExp + trophy->PlatinumKeyReward * Worth(CurrencyType::PlatinumKey);
+            worth += trophy->ExpReward * WorthOfExp +
+                     trophy->PlatinumKeyReward * Worth(CurrencyType::PlatinumKey) +
+                     WorthOfTravel(int(trophy->TimeTravelReward));
     }
+    for (const auto& level : user.LevelMenuChallengeSaves)
+        if (level->IsChallengeChestRewardGiven)
+            worth += WorthOfTemplate(level->GetChallengeDB()->ChallengeChestRewardTemplateId);
+    for (const auto& chest : user.ChestRewardSaves)
+        if (chest->IsClaimed) worth += WorthOfTemplate(chest->RewardTemplateId);
     return worth;
 }
