@@ -18,6 +18,7 @@ struct Objectives : testing::Test {
     void LetTimeRunOut() {
         game.Level().timeRemaining = 1;
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }, 5_s));
+        game.Run(1_s);
     }
 };
 

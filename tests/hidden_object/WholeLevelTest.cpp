@@ -162,6 +162,21 @@ TEST(WholeLevel, CostsNoTimeWhenItsButtonsAreTappedAgainAndAgain) {
     EXPECT_GE(level.timeRemaining, 9) << "of the ten seconds that the player has paid for";
 }
 
+TEST(WholeLevel, SellsNothingToWhoeverIsStillSearchingWhenItIsLost) {
+    WholeLevel game;
+    G::Player().Save().VivUziv = 3;
+    game.OpenLevel(1);
+    game.StartLevel();
+    G::GameHiddenObject()->conditionChecker->AddObjectsSelected(6);
+    G::GameHiddenObject()->timeRemaining = 1;
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
+    for (int tap = 0; tap < 5; ++tap) game.TapAt(Vector2{960, 400}), game.Run(0.1_s);
+    EXPECT_EQ(G::Player().VivUziv(), 3);
+    game.Run(1_s);
+    game.TapAt(Vector2{960, 400});
+    EXPECT_EQ(G::Player().VivUziv(), 0) << "the button lies there";
+}
+
 TEST(WholeLevel, GivesWayToASideStory) {
     WholeLevel game;
     game.OpenLevel(1);
@@ -287,6 +302,7 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     for (int i = 0; i < 6; ++i) game.FindOne();
     G::GameHiddenObject()->timeRemaining = 1;
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
+    game.Run(1_s);
     for (auto [button, popup] :
          {std::pair{"TechButton", "UIPanelTechUpgrade"}, {"ReplayButton", "UIPopupChapterMenuSwitch"}}) {
         game.Tap(button);

@@ -6,6 +6,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/Purse.h"
+#include "economy/rewards/RewardLook.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
@@ -83,6 +84,7 @@ void PanelLevelFailed::Show() {
     for (Button* button : {MiniPopupButton, TechButton}) button->object->SetActive(!Checker().IsCustomHO);
     UpdateReplayButton();
     object->SetActive(true);
+    PopOut(choices, 0.5_s);  // who was still searching must not buy anything
 }
 
 bool PanelLevelFailed::IsLifeDue() const {

@@ -9,8 +9,8 @@
 class PanelLevelFailed : public Component {
 public:
     CLASS(PanelLevelFailed, Component)
-    FIELDS(failCollection, infinityLifeIcon, penaltyLifeTextGO, FailLosingGO, FailedCashLabel, PlayOnButton,
-           ReceiveSecondsGO, ReceiveObjectsGO, ForgivenText, ReplayButton, ReplayBlockedButton,
+    FIELDS(failCollection, infinityLifeIcon, penaltyLifeTextGO, FailLosingGO, FailedCashLabel, choices,
+           PlayOnButton, ReceiveSecondsGO, ReceiveObjectsGO, ForgivenText, ReplayButton, ReplayBlockedButton,
            MiniPopupButton, TechButton, ExitButton, vivuzivAmountText, VivuzivShopButton, BuyVivuzivButton)
 
     void Init();  // for each play
@@ -22,6 +22,7 @@ public:
     Ref<UIPanelChallengeConditionCollection> failCollection;
     Ref<SceneObject> infinityLifeIcon, penaltyLifeTextGO, FailLosingGO;
     Ref<Text> FailedCashLabel;
+    Ref<SceneObject> choices;  // holds the buttons below
     Ref<Button> PlayOnButton;
     Ref<SceneObject> ReceiveSecondsGO, ReceiveObjectsGO;  // what playing on gives
     Ref<Text> ForgivenText;
