@@ -142,7 +142,7 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
 }
 
 // The later taps meet the picture below.
-TEST(WholeLevel, CostsNoTimeWhenItsButtonsAreTappedAgainAndAgain) {
+TEST(WholeLevel, CostsNoTimeForTapsOnItsButtonsNorBeforeItSaysGo) {
     WholeLevel game;
     game.OpenLevel(1);
     game.WaitForLevel();
@@ -152,7 +152,8 @@ TEST(WholeLevel, CostsNoTimeWhenItsButtonsAreTappedAgainAndAgain) {
     };
     tapOften("StartButton");
     GameHiddenObject& level = *G::GameHiddenObject();
-    EXPECT_GE(level.timeRemaining, level.challenge->TimeLimitSeconds);
+    game.TapAt(Vector2{300, 300});
+    EXPECT_GE(level.timeRemaining, level.challenge->TimeLimitSeconds) << "before GO there are no mistakes";
 
     game.Run(2_s);
     level.conditionChecker->AddObjectsSelected(6);

@@ -123,6 +123,7 @@ bool GameHiddenObject::IsResting(const PointerPress& press) const {
 bool GameHiddenObject::IsWrongTap(const PointerPress& press) const {
     if (press.isDrag || !press.canClick || IsResting(press) || IsDragging || IsScaling) return false;
     if (!isStarted || isPaused || _numberObjectSelected < 1) return false;
+    if (readyText->object->IsActive()) return false;  // nobody knows yet what to look for
     // Who taps twice means the thing that the first tap has taken away.
     if (press.tapCount > 1 && Time::RealNow() < foundAt + 1) return false;
     return press.object && press.object->IsChildOf(containerHiddenObjects);
