@@ -164,10 +164,12 @@ TEST_F(DroneTest, UnloadsAfterThoseThatAreFull) {
         game.Find(drone == &yellow ? 1 : 2);
         game.TapAt(*drone->object);
     }
+    const SceneObject& bird = *third.DroneImage->object;
+    Vector3 cage = bird.LocalPosition();
     game.Tap("warehouse");
     EXPECT_TRUE(cyan().isBusy && third.isBusy);
-    EXPECT_EQ(cyan().loadText->GetText(), "Carries");
-    EXPECT_EQ(third.loadText->GetText(), "Waits") << "one after the other";
+    game.Run(0.4_s);
+    EXPECT_GT((bird.LocalPosition() - cage).Length(), 100) << "who waits for its turn does so at the shelf";
     EXPECT_FALSE(yellow.isBusy) << "it may still carry more";
     game.Tap("warehouse");
     EXPECT_TRUE(yellow.isBusy);

@@ -81,7 +81,7 @@ static std::string ModuleText() {
     Replace(text, "STARS", stars);
     Replace(text, "DRONE]", R"({ "name": "DroneImage", "Image": { "tapTarget": false } },
         { "name": "UnloadBar", "Image": { "tapTarget": false } }, { "name": "DroneSelectedIcon", "Image": { "tapTarget": false } },
-        { "name": "amountText", "Text": "" }, { "name": "loadText", "Text": "" }, { "name": "lockedImage" },
+        { "name": "amountText", "Text": "" }, { "name": "lockedImage" },
         { "name": "turn" }, { "name": "boltTemplate" },
         { "name": "RocketExplosion" }])");
     return text;

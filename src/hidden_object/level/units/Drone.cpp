@@ -204,15 +204,13 @@ void Drone::WorkAlone() {
 void Drone::PrepareUnloading() {
     DroneImage->color = Color::Gray;
     isBusy = true;
-    loadText->SetText("Waits");
+    FlyToShelf({float(colorType) / 4, 1});  // above it, beside the others
 }
 
 void Drone::UnloadDrone() {
     unloadStartedTime = Time::RealNow();
     DroneImage->color = Color::White;
-    loadText->SetText("Carries");
-    const SceneObject& shelf = *Warehouse::myInstance()->object;
-    FlyTo(shelf.ToWorld(shelf.LocalRect().Center()), 0.3_s);
+    FlyToShelf({0.5f, 0.5f});
 }
 
 void Drone::UnloadingComplete() {
@@ -242,6 +240,12 @@ void Drone::FlyTo(Vector3 place, Seconds duration) {
     bird->GetOrAddComponent<Canvas>()->order = G::GameHiddenObject()->mainCanvas->order + 1;
     flight.Kill();
     flight = MoveWorldTo(bird, place, duration).SetRealTime();
+}
+
+void Drone::FlyToShelf(Vector2 part) {
+    const SceneObject& shelf = *Warehouse::myInstance()->object;
+    Rect rect = shelf.LocalRect();
+    FlyTo(shelf.ToWorld({rect.x + part.x * rect.width, rect.y + part.y * rect.height}), 0.3_s);
 }
 
 void Drone::FlyHome(Seconds duration) {

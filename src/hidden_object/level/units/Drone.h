@@ -16,7 +16,7 @@ class Drone : public AbstractCoreUnit {
 public:
     CLASS(Drone, AbstractCoreUnit)
     FIELDS(colorType, DroneImage, UnloadBar, DroneSelectedIcon, amountText, lockedImage, rechargeTime,
-           boltTemplate, RocketExplosion, tag, loadText, hintTag, turn)
+           boltTemplate, RocketExplosion, tag, hintTag, turn)
     OPTIONAL(tag, hintTag, turn)
 
     void Init() override;
@@ -56,7 +56,6 @@ public:
     Ref<Text> amountText;
     Ref<SceneObject> lockedImage;
     Ref<SceneObject> tag;      // holds the text; not in levels in which it carries nothing
-    Ref<Text> loadText;        // whether it carries that, or waits to unload it
     Ref<SceneObject> hintTag;  // says what it does there instead
     Ref<SceneObject> turn;     // shines while something waits for a tap on it
     float rechargeTime = 5;
@@ -79,6 +78,7 @@ private:
     void WorkAlone();
     Routine SwitchColors(PointerEvent press);
     void FlyTo(Vector3 place, Seconds duration);
+    void FlyToShelf(Vector2 part);  // of its width and height
     void FlyHome(Seconds duration);
     Routine RemoveLightningLater(Ref<SceneObject> target, Seconds duration);
 
