@@ -122,6 +122,10 @@ double WorthOfProgress(const UserData& user) {
     double worth = WorthOfStories(user);
     for (const auto& ability : user.Abilities) worth += WorthOf(*ability);
     for (const auto& sign : user.Inventories) worth += sign->Value * WorthOfSign();
+    for (const auto& album : user.MusicAlbums) {
+        auto row = FindRow(G::GameDB().DB->MusicAlbums, &MusicAlbumDB::Id, album->Id);
+        if (album->Bought) worth += row->Price * Worth(row->CurrencyType);
+    }
     return worth;
 }
 
