@@ -109,7 +109,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     };
     const Case cases[] = {
         {1, "map-cabinet-level", "Find 9 things", "", "", true, 0},
-        {2, "binding-workshop-level", "Find 11 things", "", "Be quick enough for the purple star", true, 0},
+        {2, "binding-workshop-level", "Find 11 things", "", "Be quick: purple star or better", true, 0},
         {5, "map-cabinet-level", "Find 14 things", "Find what will fade away", "", false, 3},
         {7, "winter-garden-morning-level", "Find 3 pairs", "Remember the pairs!", "", false, 3}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
