@@ -8,6 +8,7 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
+#include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
@@ -45,6 +46,15 @@ struct Lessons : PlayerGame {
     }
     // One thing, which then waits for a bird.
     void Touch() { TapAt(*ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject->object); }
+    void FillBird() {
+        while (G::GameHiddenObject()->droneList[0]->HasCapacity()) {
+            EXPECT_FALSE(IsShown("warehouse/hintingObject"));
+            Touch();
+            Frame();
+            TapAt(*G::GameHiddenObject()->droneList[0]->object);
+            Frame();
+        }
+    }
     void Leave() {
         G::CoreEngineLoader()->UnloadGameEngine();
         Run(3_s);
@@ -294,18 +304,23 @@ TEST(LevelLessons, ComeWithWhatIsNewInALevel) {
     game.Leave();
 
     game.Play(4, 2);
-    while (G::GameHiddenObject()->droneList[0]->HasCapacity()) {
-        EXPECT_FALSE(game.IsShown("warehouse/hintingObject"));
-        Ref<HiddenObject> thing = ConveyorBelt::myInstance()->conveyorbeltItems.at(0)->hiddenObject;
-        game.TapAt(*thing->object);
-        game.Frame();
-        game.TapAt(*G::GameHiddenObject()->droneList[0]->object);
-        game.Frame();
-    }
+    game.FillBird();
     EXPECT_EQ(game.Shown(), None) << "the bell rings, and the player may know what that means";
     game.Run(6_s);
     EXPECT_EQ(game.CloseAll(), Steps({Tutorial_HO_Drone_1_4}));
     EXPECT_TRUE(G::GameHiddenObject()->droneList[0]->isBusy);
+}
+
+TEST(LevelLessons, OfTheShelfAreNotForWhoeverHasUsedIt) {
+    Lessons game(false);
+    for (bool isKnown : {false, true}) {
+        game.Play(4, 2);
+        game.FillBird();
+        if (!isKnown) game.TapAt(*Warehouse::myInstance()->object);
+        game.Run(6_s);
+        EXPECT_EQ(game.Shown(), None) << isKnown;
+        game.Leave();
+    }
 }
 
 TEST(LevelLessons, OfDronesAreNotForWhoeverHasUsedOneOrWon) {

@@ -212,6 +212,14 @@ TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
     EXPECT_FALSE(game.IsShown("ObjectiveFailedGO"));
 }
 
+TEST_F(Objectives, SayWhatIsStillToBeReached) {
+    game.StartLevel({{"ObjectsSelected", "3"}, {"Score", "90000"}, {"ClickMistakesAllowed", "2"}});
+    EXPECT_EQ(game.TextOf("goalText"), "Find 3 things");
+    Checker().AddObjectsSelected(3);
+    game.Run(0.1_s);
+    EXPECT_EQ(game.TextOf("goalText"), "Score 90000 points");
+}
+
 TEST_F(Objectives, OfferNoEarlyEndOnceAllIsFound) {
     game.StartLevel({{"ObjectsSelected", "3"}});
     EXPECT_EQ(game.TextOf("goalText"), "Find 3 things");

@@ -173,6 +173,10 @@ void LevelLessons::Begin(std::span<const LessonStep> lesson) {
 void LevelLessons::ShowTutorial_HO_Drone_1_4() {
     if (IsAvailable(Tutorial_HO_Drone_1_4)) Level().StartRoutine(TeachShelfWhenStuck());
 }
+void LevelLessons::RememberShelf() {
+    if (IsAvailable(Tutorial_HO_Drone_1_4))
+        G::Tutorial().GetTutorial(Tutorial_HO_Drone_1_4)->SetCompleted(true);
+}
 void LevelLessons::ShowTutorial_HO_Drone_1_5() {
     Begin(firstDroneUnloaded);
 }

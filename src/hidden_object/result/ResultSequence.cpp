@@ -214,8 +214,8 @@ void UIPanelHOResult::ShowWaysOn() {
     G::Currency().Wait(false);
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
     ShowDoubleCash();
-    // Not before: whoever taps twice to skip would leave.
-    FadeTo(parentButton, 1, 0.2_s).OnComplete({this, [this] { blockInteractions = false; }});
+    // Not before: whoever skips twice, or just when it ends by itself, would leave.
+    FadeTo(parentButton, 1, 0.2_s).SetDelay(0.3_s).OnComplete({this, [this] { blockInteractions = false; }});
 
     if (outcome.isHighScore) ShowNewBest();
     if (outcome.isBestStar && outcome.rating > 0) newStarVFX->SetActive(true);

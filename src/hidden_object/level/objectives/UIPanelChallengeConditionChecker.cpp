@@ -59,13 +59,16 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     FailedPanel->Init();
 }
 
-// Where things hide, the signs bring words of their own.
+// The main one, and once it is reached the next. Where things hide, the signs bring words of their own.
 void UIPanelChallengeConditionChecker::SayGoal() {
-    auto main = conditions.find(ParseEnum<ConditionType>(challenge->MainConditionType));
-    if (main == conditions.end()) main = conditions.begin();
-    bool isSaid = !conditions.empty() && !conditions.contains(ConditionType::GameMode);
+    auto isOpen = [](const auto& condition) {
+        return condition.second.status != 1 || IsLimit(condition.first);
+    };
+    auto said = conditions.find(ParseEnum<ConditionType>(challenge->MainConditionType));
+    if (said == conditions.end() || !isOpen(*said)) said = std::ranges::find_if(conditions, isOpen);
+    bool isSaid = said != conditions.end() && !conditions.contains(ConditionType::GameMode);
     goalText->object->SetActive(isSaid);
-    if (isSaid) PanelAbstractObjective::SayGoal(goalText, main->first, main->second.goal);
+    if (isSaid) PanelAbstractObjective::SayGoal(goalText, said->first, said->second.goal);
 }
 
 Table<LevelMenuChallengePassConditionDB> UIPanelChallengeConditionChecker::ConditionsOf(
@@ -100,11 +103,15 @@ int UIPanelChallengeConditionChecker::CheckConditions() {
         return Judge(condition.first, condition.second, false) == -1;
     });
     int result = 1;
+    bool isNew = false;
     for (auto& [type, condition] : conditions) {
         int status = Judge(type, condition, isMainDone);
         result = std::min(result, status);
-        if (std::exchange(condition.status, status) != status) ShowStatus(type);
+        if (std::exchange(condition.status, status) == status) continue;
+        ShowStatus(type);
+        isNew = true;
     }
+    if (isNew) SayGoal();
     if (result == 0 && hiddenObject->_numberObjectRemaining != 0) return 0;
 
     bool isWon = result == 1;

@@ -83,7 +83,7 @@ public:
 
     // ---- Set by its template
     Ref<UIPanelChallengeConditionCollection> objectives;
-    Ref<Text> goalText;             // what the first of them means, until the level is won
+    Ref<Text> goalText;             // what one that is still open means
     Ref<CanvasGroup> canvasGroup;   // of the level's controls, which an end blocks
     Ref<Button> FinishButton;       // ends a level that is won while there are things left to find
     Ref<SceneObject> allFoundText;  // in its place when they are only to be put away

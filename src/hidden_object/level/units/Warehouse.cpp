@@ -84,7 +84,7 @@ void Warehouse::OnPointerDown(PointerEvent event) {
         TakeLoadOf(*drone);
         isAnyFull = true;
     }
-    if (isAnyFull) return;  // the others may still carry more
+    if (isAnyFull) return G::GameHiddenObject()->RememberShelf();  // the others may still carry more
     if (Drone* drone = G::GameHiddenObject()->GetSelectedOrFullestDrone()) TakeLoadOf(*drone);
 }
 
