@@ -124,12 +124,13 @@ TEST_F(DroneTest, BringsTheLastThingsByItself) {
 }
 
 TEST_F(DroneTest, LetsNobodyGuessWhatTheLevelWaitsForAtItsEnd) {
-    Start({}, 1, 4);
-    game.Find(6);
-    game.Run(2_s);
-    EXPECT_TRUE(cyan().items.empty()) << "the player may still sort them";
-    game.Run(43_s);
-    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+    for (bool isWon : {false, true}) {
+        Start(isWon ? LevelGame::Conditions{} : LevelGame::Conditions{{"ObjectsInWarehouse", "6"}}, 1, 4);
+        game.Find(6);
+        game.Run(2_s);
+        EXPECT_EQ(cyan().items.empty(), !isWon) << "the player may still sort what decides the level";
+        EXPECT_TRUE(game.RunUntil([&] { return game.Level()._numberObjectRemaining == 0; }, 43_s));
+    }
 }
 
 TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
@@ -341,7 +342,6 @@ TEST_F(DroneTest, PutsTheRestAwayQuicklyOnceAllIsFound) {
         game.Run(3_s);
         for (int i = 0; i < 6; ++i) FindOne();
         ASSERT_TRUE(game.Level().IsAllFound());
-        game.Run(6_s);
-        EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+        EXPECT_TRUE(game.RunUntil([&] { return game.Level()._numberObjectRemaining == 0; }, 6_s));
     }
 }

@@ -48,8 +48,10 @@ TEST(AnimationUtil, SaysHowMuchTimeIsLeft) {
         TimeSpan left;
         const char* text;
     };
-    const Case cases[] = {
-        {TimeSpan(26, 3, 4), "1 Days, 02:03:04"}, {TimeSpan(0, 5, 0), "00:05:00"}, {{}, ""}};
+    const Case cases[] = {{TimeSpan(26, 3, 4), "1 Day, 02:03:04"},
+                          {TimeSpan(50, 3, 4), "2 Days, 02:03:04"},
+                          {TimeSpan(0, 5, 0), "00:05:00"},
+                          {{}, ""}};
     for (const Case& c : cases) {
         EXPECT_EQ(AnimationUtil::RefreshTimeEnd(text, ODateTime::Now() + c.left), c.left == TimeSpan());
         EXPECT_EQ(text->GetText(), c.text);

@@ -17,12 +17,13 @@ bool AnimationUtil::RefreshTimeEnd(Text* textMesh, DateTime endTime) {
         textMesh->SetText("");
         return true;
     }
-    if (left.Days() < 1)
+    if (left.Days() < 1) {
         textMesh->SetText(left.ToText());
-    else
-        textMesh->SetText(LocalizedString("String-General", "{0} Days, {1}:{2}:{3}",
-                                          {left.Days(), left.Hours(), left.Minutes(), left.Seconds()})
-                              .Fetch()
-                              .text);
+        return false;
+    }
+    const char* entry = left.Days() == 1 ? "{0} Day, {1}:{2}:{3}" : "{0} Days, {1}:{2}:{3}";
+    LocalizedString text("String-General", entry,
+                         {left.Days(), left.Hours(), left.Minutes(), left.Seconds()});
+    textMesh->SetText(text.Fetch().text);
     return false;
 }

@@ -159,12 +159,14 @@ void Drone::AnnounceFull() {
 
 // ---- Without the player
 
-// Whoever has found everything may still sort it. But nobody should have to guess what the level waits for.
+// Whoever has found everything may still sort it if that decides the level. But nobody should have to guess
+// what it waits for.
 bool Drone::IsAlone() const {
     constexpr double patience = 3;  // seconds
     if (isLocked) return Data().dronesLocked;
     const GameHiddenObject& level = *G::GameHiddenObject();
-    return isAutomated || (level.IsAllFound() && Time::RealNow() > level.foundAt + patience);
+    return isAutomated || (level.IsAllFound() &&
+                           (level.conditionChecker->IsWon() || Time::RealNow() > level.foundAt + patience));
 }
 
 // A locked warehouse empties the drone at once, which may then take more of what waits.
