@@ -157,10 +157,12 @@ void DataManager::Write(const std::string& keyEnding) {
     Preferences::Flush();
 }
 
-// The phone may end a paused game without another word: all must be on the disk when this returns.
+// The phone may end a paused game without another word: all must be on the disk when this returns. And the
+// player may go on with another device.
 void DataManager::OnApplicationPause(bool paused) {
     if (!paused) return;
     if (canSave) Write();
+    SaveToCloud();
     Preferences::FlushAndWait();
     OnDeviceSaved();
 }

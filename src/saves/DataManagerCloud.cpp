@@ -197,7 +197,8 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     if (isFound)
         TakeCloudSave(game);
     else
-        Save();  // it may have taken over receipts
+        Save();                                             // it may have taken over receipts
+    if (!isFound && inCloud.UserData) isSaveWanted = true;  // other devices are to go on with this one
     Preferences::Flush();
     std::exchange(onLoaded, {})(isFound);
     if (user) user->IsRefreshing = false;

@@ -150,6 +150,19 @@ TEST_F(TwoDevices, GoOnWithoutTheirProofs) {
     }
 }
 
+TEST_F(TwoDevices, GoOnWhereTheOtherStopped) {
+    StartOn("phone");
+    ann = G::User().UserID();
+    Connect();
+    Play(50, 70);
+    StartOn("tablet");
+    GoOn("tablet");
+    EXPECT_EQ(Money(), 70);
+    Play(50, 20);  // something was bought, which brings no experience
+    GoOn("phone");
+    EXPECT_EQ(Money(), 20) << story;
+}
+
 TEST_F(TwoDevices, GoOnWithTheBetterGame) {
     struct Case {
         int refused, lost;

@@ -392,8 +392,9 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             game.StartAll();
             game.Run(5_s);
             ASSERT_TRUE(game.Upload());
+            bool isAway = false;
             game.backend.On("", "save", [&](const WebScript::Request& request) {
-                game.server.Answer(request);
+                if (!isAway) game.server.Answer(request);
                 return WebScript::Answer{.error = WebError::Connection};
             });
             for (double money = 70; money >= 20; --money) {
@@ -402,6 +403,7 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
                 ASSERT_FALSE(game.Upload()) << "the answer is lost";
             }
             G::Data().UserData->Player.Money = 30;
+            isAway = true;
             Application::RaiseQuit();
             LoginRequest request;
             request.UserId = game.userId;

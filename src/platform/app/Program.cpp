@@ -73,10 +73,10 @@ void Play(Window& window) {
     }
 }
 
+constexpr Seconds NetworkTime = 1_s;  // for answers, where the game does not wait for them by itself
+
 // For scripts: as fast as it goes. Each frame gives the network the time to answer, or else the number of
 // frames that a loading takes would depend on the machine.
-constexpr Seconds NetworkTime = 1_s;
-
 void PlayFrames(Window& window, const ProgramArguments& arguments) {
     VideoPlayer::waitsForPictures = true;
     Background::runsAtOnce = true;
@@ -117,6 +117,7 @@ static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramA
         Play(window);
     bool startsAgain = Application::StartsAgain() && !arguments.frames;
     Application::RaiseQuit();
+    Web::WaitForAnswers(NetworkTime);  // to what was sent last
     int errors = Log::CountErrors();
     Lifecycle::DestroyAll();
     PerGameBase::EndAll();
