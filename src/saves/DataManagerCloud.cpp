@@ -194,11 +194,12 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     _loadInProcess = false;
     // In one flush with the game: a process that ends before it asks again, and one that ends later does not.
     if (isAnswered) Preferences::Delete(CloudUnseenKey);
-    if (isFound)
+    if (isFound) {
         TakeCloudSave(game);
-    else
-        Save();                                             // it may have taken over receipts
-    if (!isFound && inCloud.UserData) isSaveWanted = true;  // other devices are to go on with this one
+    } else {
+        Save();                                  // it may have taken over receipts
+        isSaveWanted |= bool(inCloud.UserData);  // other devices are to go on with this one
+    }
     Preferences::Flush();
     std::exchange(onLoaded, {})(isFound);
     if (user) user->IsRefreshing = false;
