@@ -6,6 +6,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/result/UIPanelHOResult.h"
@@ -66,7 +67,8 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
         // Whoever has found all of it need not end the level: that would cost what all of it brings.
         bool isAllFound = hiddenObject->IsAllFound();
         FinishButton->object->SetActive(!isAllFound);
-        allFoundText->SetActive(isAllFound && !hiddenObject->DronesLocked());
+        allFoundText->SetActive(isAllFound && !hiddenObject->DronesLocked() &&
+                                !HOScriptableData::myInstance()->IsVeiled());
         co_await NextFrame();
     }
     HideEndPanels();

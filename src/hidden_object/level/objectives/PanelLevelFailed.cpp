@@ -104,8 +104,10 @@ void PanelLevelFailed::TakeLife() {
         lives->SetAmount(std::max(lives->amount() - 1, 0));
 }
 
+// A level of a dialogue pays nothing, as it does when it is won: it can be tried as often as one likes.
 void PanelLevelFailed::PayCash() {
-    int paid = std::max(int(G::GameHiddenObject()->cash / 2) - paidCash, 0);
+    int earned = Checker().IsCustomHO ? 0 : int(G::GameHiddenObject()->cash / 2);
+    int paid = std::max(earned - paidCash, 0);
     paidCash += paid;
     FailedCashLabel->SetText("+" + ToText(paid));
     SceneObject* cashRow = FailedCashLabel->object->Parent();
