@@ -200,6 +200,18 @@ TEST_F(Objectives, CountWholeCoins) {
     EXPECT_TRUE(game.TextOf("failCollection/Panel Cash Objective/DescriptionText").starts_with("12/28 "));
 }
 
+TEST_F(Objectives, PayHalfWhenTheyAreMissedButNothingInTheStory) {
+    for (bool isInStory : {false, true}) {
+        game.StartLevel({{"ObjectsSelected", "5"}});
+        if (isInStory)
+            Checker().Init(game.Level().challenge, &game.Level(), InitValues{{"ObjectsSelected", "5"}});
+        game.Level().cash = 12;
+        double money = G::Player().Money();
+        LetTimeRunOut();
+        EXPECT_EQ(G::Player().Money() - money, isInStory ? 0 : 6);
+    }
+}
+
 TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
     game.StartLevel({{"ObjectsSelected", "3"}, {"ClickMistakesAllowed", "0"}});
     Checker().AddObjectsSelected(3);
