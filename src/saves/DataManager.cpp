@@ -161,8 +161,8 @@ void DataManager::Write(const std::string& keyEnding) {
 // player may go on with another device.
 void DataManager::OnApplicationPause(bool paused) {
     if (!paused) return;
-    if (canSave) Write();
     SaveToCloud();
+    if (canSave && _loadInProcess) Write();  // which holds up all other saves
     Preferences::FlushAndWait();
     OnDeviceSaved();
 }

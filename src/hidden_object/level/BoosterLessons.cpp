@@ -113,7 +113,7 @@ Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster> booster, bool isChe
     co_await Show(step);
 
     UseForFree(*booster);
-    G::Tutorial().GetTutorial(lesson->done)->SetCompleted(true);  // the level may end before the last step
+    G::Tutorial().SkipTutorial(lesson->done);  // the level may end before the last step
     co_await WaitReal(0.3_s);
     while (belt.Frost->object->IsActive()) co_await NextFrame();
     co_await Undisturbed();

@@ -144,8 +144,7 @@ Routine LevelLessons::TeachBirdsWhenStuck() {
         thing = waiting.front();
         co_return Begin(secondDrone);
     }
-    for (const LessonStep& step : secondDrone)
-        if (IsAvailable(step.type)) G::Tutorial().GetTutorial(step.type)->SetCompleted(true);
+    for (const LessonStep& step : secondDrone) G::Tutorial().SkipTutorial(step.type);
 }
 
 Routine LevelLessons::TeachShelfWhenStuck() {
@@ -172,10 +171,6 @@ void LevelLessons::Begin(std::span<const LessonStep> lesson) {
 
 void LevelLessons::ShowTutorial_HO_Drone_1_4() {
     if (IsAvailable(Tutorial_HO_Drone_1_4)) Level().StartRoutine(TeachShelfWhenStuck());
-}
-void LevelLessons::RememberShelf() {
-    if (IsAvailable(Tutorial_HO_Drone_1_4))
-        G::Tutorial().GetTutorial(Tutorial_HO_Drone_1_4)->SetCompleted(true);
 }
 void LevelLessons::ShowTutorial_HO_Drone_1_5() {
     Begin(firstDroneUnloaded);

@@ -26,7 +26,6 @@ public:
     // Also shows a lesson that the player wants to see again, unless only new ones are asked for.
     Routine ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed);
     void ShowTutorial_HO_Drone_1_4();  // a drone is full, and waits for the warehouse
-    void RememberShelf();              // the player has sent full drones there, and need not be told
     // The warehouse has emptied: the ends of the lessons that led there.
     void ShowTutorial_HO_Drone_1_5();
     void ShowTutorial_HO_Drone_2_5();

@@ -111,7 +111,7 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
         if (!ability) co_return;
     }
     if (!IsNew(*ability)) {
-        G::Tutorial().GetTutorial(lesson->upgrade)->SetCompleted(true);
+        G::Tutorial().SkipTutorial(lesson->upgrade);
         AwaitUpgrade(*lesson);
         co_return;
     }

@@ -107,6 +107,10 @@ bool TutorialManager::CompleteTutorial(const std::string& name) {
     return true;
 }
 
+void TutorialManager::SkipTutorial(TutorialType type) {
+    if (Tutorial* tutorial = GetTutorial(type)) tutorial->SetCompleted(true);
+}
+
 void TutorialManager::ResetTutorial(const std::string& name) {
     if (Tutorial* tutorial = GetTutorial(name))
         tutorial->Reset();

@@ -35,6 +35,7 @@ public:
     bool CompleteTutorial(const std::string& name);
     bool CompleteTutorial(TutorialType type) { return CompleteTutorial(EnumName(type)); }
     void ResetTutorial(const std::string& name);  // as if it had never been shown
+    void SkipTutorial(TutorialType type);         // as if it had been: the player knows it already
 
     // ---- Sequences: tutorials that lead to one another
     // Finds them anew. One that was left in the middle begins again, unless it runs. For each level start.

@@ -51,11 +51,6 @@ bool IsCompleted(TutorialType type) {
     return tutorial && tutorial->Completed();
 }
 
-// The player knows it already. Otherwise its sequence would never end, and begin anew after every level.
-void Skip(TutorialType type) {
-    if (Tutorial* tutorial = G::Tutorial().GetTutorial(type)) tutorial->SetCompleted(true);
-}
-
 }  // namespace
 
 // ---- What keys are for
@@ -134,8 +129,9 @@ void UIPopupChapterMenuSwitch::CheckTutorialGames() {
     bool isRead = chapter && chapter->Completed();  // whose levels come next
     if (!isOpen && isRead && G::Player().PlatinumKey() >= 1) ExplainPlatinumKey();
     if (!isOpen) return;
-    Skip(Tutorial_MainMenu_GamesPopup_1);
-    Skip(Tutorial_MainMenu_GamesPopup_2);
+    // Otherwise their sequence would never end, and begin anew after every level.
+    G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_1);
+    G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_2);
     ExplainPlaying();
 }
 
@@ -160,7 +156,7 @@ void UIPopupChapterMenuSwitch::ExplainPlaying() {
     auto step =
         Invitation(Tutorial_MainMenu_GamesPopup_3, _UIPopupMiniGame->playButton, {this, &Self::ExplainPages});
     step->CallbackPressed = {this, [this] {
-                                 Skip(Tutorial_MainMenu_GamesPopup_4);
+                                 G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_4);
                                  _UIPopupMiniGame->OnClickPlayButton();
                              }};
     ::Show(step);

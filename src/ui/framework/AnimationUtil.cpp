@@ -17,13 +17,9 @@ bool AnimationUtil::RefreshTimeEnd(Text* textMesh, DateTime endTime) {
         textMesh->SetText("");
         return true;
     }
-    if (left.Days() < 1) {
-        textMesh->SetText(left.ToText());
-        return false;
-    }
     const char* entry = left.Days() == 1 ? "{0} Day, {1}:{2}:{3}" : "{0} Days, {1}:{2}:{3}";
-    LocalizedString text("String-General", entry,
-                         {left.Days(), left.Hours(), left.Minutes(), left.Seconds()});
-    textMesh->SetText(text.Fetch().text);
+    LocalizedString inDays("String-General", entry,
+                           {left.Days(), left.Hours(), left.Minutes(), left.Seconds()});
+    textMesh->SetText(left.Days() < 1 ? left.ToText() : inDays.Fetch().text);
     return false;
 }

@@ -103,15 +103,13 @@ int UIPanelChallengeConditionChecker::CheckConditions() {
         return Judge(condition.first, condition.second, false) == -1;
     });
     int result = 1;
-    bool isNew = false;
     for (auto& [type, condition] : conditions) {
         int status = Judge(type, condition, isMainDone);
         result = std::min(result, status);
         if (std::exchange(condition.status, status) == status) continue;
         ShowStatus(type);
-        isNew = true;
+        SayGoal();
     }
-    if (isNew) SayGoal();
     if (result == 0 && hiddenObject->_numberObjectRemaining != 0) return 0;
 
     bool isWon = result == 1;

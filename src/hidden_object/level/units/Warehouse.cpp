@@ -84,7 +84,8 @@ void Warehouse::OnPointerDown(PointerEvent event) {
         TakeLoadOf(*drone);
         isAnyFull = true;
     }
-    if (isAnyFull) return G::GameHiddenObject()->RememberShelf();  // the others may still carry more
+    // The others may still carry more. And whoever has sent full ones here need not be told how.
+    if (isAnyFull) return G::Tutorial().SkipTutorial(TutorialType::Tutorial_HO_Drone_1_4);
     if (Drone* drone = G::GameHiddenObject()->GetSelectedOrFullestDrone()) TakeLoadOf(*drone);
 }
 
