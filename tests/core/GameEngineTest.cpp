@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/engine/AbstractEngine.h"
-#include "core/engine/EngineOrder.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "support/TestGame.h"
@@ -101,17 +100,9 @@ TEST_F(GameEngineTest, CountsTheAnswerOfEachEngineOnce) {
     EXPECT_EQ(Take(), "") << "nothing begins anew";
 }
 
-TEST_F(GameEngineTest, NamesThoseThatHoldUpTheStart) {
-    FakeEngine waiting("waiting", steps, {&a, &b});
-    b.isReadyLate = true;
-    Begin({&a, &b, &waiting});
-    game.Run(11_s);
-    EXPECT_TRUE(Log::Contains("Still not initialized : b waiting (waits for b)"));
-}
-
 // ---- Engines that wait for each other
 
-TEST(EngineOrder, SetsEachEngineUpOnceAfterThoseItNeeds) {
+TEST(GameEngine, SetsEachEngineUpOnceAfterThoseItNeeds) {
     std::string order = "abc";
     do {
         SCOPED_TRACE(order);
@@ -154,27 +145,6 @@ TEST_F(GameEngineTest, StartsAnEngineAfterThoseItWaitsFor) {
     Take();
     host->StartEngine();
     EXPECT_EQ(Take(), "b.start a.start START ") << "also after a pause";
-}
-
-TEST_F(GameEngineTest, NamesWhatKeepsTheGameFromStarting) {
-    struct Case {
-        Engines all, neededByA, neededByB, startedBeforeA;
-        const char* error;
-    };
-    FakeEngine c("c", steps, {&a});
-    const Case cases[] = {
-        {{&a}, {&b}, {}, {}, "a needs b, which is not in the list"},
-        {{&a, &b}, {&b}, {&a}, {}, "a needs b needs a"},
-        {{&c, &b, &a}, {&b}, {&a}, {}, "a needs b needs a"},
-        {{&a, &b}, {}, {}, {&a}, "a starts after a"},
-    };
-    for (const Case& each : cases) {
-        a.needed = each.neededByA;
-        b.needed = each.neededByB;
-        a.startsAfter = each.startedBeforeA;
-        game.ExpectError(each.error);
-        CheckEngineOrder(each.all);
-    }
 }
 
 TEST_F(GameEngineTest, StartsTheOthersWhenOneFails) {

@@ -19,6 +19,9 @@
 // It also has its accessor in G, REGISTER_CLASS(TrophyManager), and its place in start/Initializer.cpp.
 class BaseEngine : public IEngine {
 public:
+    virtual Engines Needs() { return {}; }        // to be initialized before this one
+    virtual Engines StartsAfter() { return {}; }  // to be started before it
+
     void PreInit() override;  // the place to subscribe to events of others
     void StartInitializeEngine() override;
     void InitializeEngine();  // nothing when it is too early, or done

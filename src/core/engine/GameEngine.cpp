@@ -1,6 +1,5 @@
 #include "core/engine/GameEngine.h"
 
-#include "core/engine/EngineOrder.h"
 #include "core/engine/MainThread.h"
 #include "core/util/ODateTime.h"
 #include "platform/app/Application.h"
@@ -35,12 +34,13 @@ void GameEngine::Begin(FanOut& step) {
     step = {true, engines};
 }
 
-// False when the engine was not asked, or has answered before.
-bool GameEngine::TakeAnswer(FanOut& step, IEngine& engine, const char* done) {
+// False when the engine was not asked, or has answered before. How many are left stands between `done` and
+// `end` in the log.
+bool GameEngine::TakeAnswer(FanOut& step, IEngine& engine, const std::string& done, const std::string& end) {
     auto found = std::find(step.unanswered.begin(), step.unanswered.end(), &engine);
     if (found == step.unanswered.end()) return false;
     step.unanswered.erase(found);
-    Log("SubEngine '", engine, "' ", done, "... numOfProcess : ", step.unanswered.size());
+    Log("SubEngine '", engine, "' ", done, step.unanswered.size(), end);
     return true;
 }
 
@@ -55,27 +55,13 @@ void GameEngine::InitializeEngine() {
     if (isInitialized || initializing.isRunning) return;
     Begin(initializing);
     Log("InitializeEngine : ", engines.size());
-    CheckEngineOrder(engines);
-    StartRoutine(NameLateEngines());
     ForEachEngine(&IEngine::StartInitializeEngine);
-}
-
-// One that waits for something that never comes holds up the whole game.
-Routine GameEngine::NameLateEngines() {
-    while (true) {
-        co_await WaitReal(10_s);
-        const FanOut& step = initializing.isRunning ? initializing : starting;
-        if (!step.isRunning) co_return;
-        bool isStart = &step == &starting;
-        CDebug::LogNotice("[GameEngine].Still not ", isStart ? "started" : "initialized", " :",
-                          WhoIsLate(step.unanswered, isStart));
-    }
 }
 
 // The last answer often comes from within another engine's OnInitialized, whose other listeners then hear of
 // it only after all engines have been started.
 void GameEngine::OnEngineInitialized(IEngine& engine) {
-    if (!TakeAnswer(initializing, engine, "initialized")) return;
+    if (!TakeAnswer(initializing, engine, "initialized... numOfProcess : ")) return;
     int total = int(engines.size()), left = int(initializing.unanswered.size());
     isInitialized = left == 0;
     OnSubEngineInitialized(engine, total - left, total);
@@ -97,7 +83,7 @@ void GameEngine::StartEngine() {
 
 void GameEngine::OnEngineStarted(IEngine& engine) {
     if (isPaused) Time::SetScale(0);  // it has set the time going, long after it was asked to start
-    if (!TakeAnswer(starting, engine, "started") || !starting.unanswered.empty()) return;
+    if (!TakeAnswer(starting, engine, "started... numOfProcess : ") || !starting.unanswered.empty()) return;
     Log("Main Engine Started...");
     starting.isRunning = false;
     isStarted = true;
@@ -121,7 +107,7 @@ void GameEngine::PauseEngine() {
 }
 
 void GameEngine::OnEnginePaused(IEngine& engine) {
-    if (!TakeAnswer(pausing, engine, "paused") || !pausing.unanswered.empty()) return;
+    if (!TakeAnswer(pausing, engine, "paused... numOfProcess : ") || !pausing.unanswered.empty()) return;
     Log("Main Engine Paused...");
     isPaused = true;
     isStarted = false;
@@ -152,7 +138,7 @@ void GameEngine::StopEngine() {
 }
 
 void GameEngine::OnEngineStopped(IEngine& engine) {
-    if (!TakeAnswer(stopping, engine, "stopped") || !stopping.unanswered.empty()) return;
+    if (!TakeAnswer(stopping, engine, "stopped... NumOfProcess : ") || !stopping.unanswered.empty()) return;
     Log("Main Engine Stopped...");
     isStarted = false;
     stopping.isRunning = false;
@@ -176,7 +162,9 @@ void GameEngine::ResetStoppedEngines() {
 }
 
 void GameEngine::OnEngineReset(IEngine& engine) {
-    if (!TakeAnswer(resetting, engine, "reset") || !resetting.unanswered.empty()) return;
+    std::string done = CDebug::Join("reset... Initialized : ", isInitialized, ", numOfProcess ");
+    std::string end = CDebug::Join("[", initializing.isRunning, "]");
+    if (!TakeAnswer(resetting, engine, done, end) || !resetting.unanswered.empty()) return;
     Log("Main Engine Reset...");
     isInitialized = false;
     resetting.isRunning = initializing.isRunning = false;

@@ -54,8 +54,7 @@ private:
     };
     void Begin(FanOut& step);
     void ForEachEngine(void (IEngine::*call)());
-    Routine NameLateEngines();
-    bool TakeAnswer(FanOut& step, IEngine& engine, const char* done);
+    bool TakeAnswer(FanOut& step, IEngine& engine, const std::string& done, const std::string& end = "");
 
     void OnEngineInitialized(IEngine& engine);
     void OnEngineStarted(IEngine& engine);

@@ -24,9 +24,6 @@ public:
     virtual bool UpdateImmediately() const { return false; }  // updates begin before the start
     virtual bool UseUpdate() const { return false; }
 
-    virtual Engines Needs() { return {}; }        // to be initialized before this one
-    virtual Engines StartsAfter() { return {}; }  // to be started before it
-
     virtual void PreInit() = 0;
     virtual void StartInitializeEngine() = 0;
     virtual void StartEngine() = 0;
