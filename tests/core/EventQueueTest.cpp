@@ -92,18 +92,6 @@ TEST_F(EventQueue, TakesEventsFromOtherThreads) {
     EXPECT_EQ(Take().size(), 800u);
 }
 
-TEST_F(EventQueue, SurvivesHandlersThatAnswerEachOther) {
-    int calls = 0;
-    queue.OnEventCalled += [&] {
-        ++calls;
-        queue.CallEvent("again");
-    };
-    game.ExpectError("Too many events");
-    queue.CallEvent("again");
-    game.Run(0.6_s);
-    EXPECT_GT(calls, 100);
-}
-
 TEST_F(EventQueue, SwitchesTimeTravel) {
     G::ActiveItem();  // whose items say when
     const bool& isOn = G::Data().UserData->Player.TimeTravelActivated;

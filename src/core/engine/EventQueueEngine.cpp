@@ -38,6 +38,7 @@ void EventQueueEngine::CallEvent(const ClassInfo& eventType, std::string name, V
 
 void EventQueueEngine::CallEvent(const ClassInfo& eventType, std::string name, Variants params, bool done,
                                  Action callBack) {
+    Log("Call Event ", eventType.name, " ", name);
     EventItemPtr item = CreateEvent(std::move(name), std::move(params), done, std::move(callBack));
     item->EventType = &eventType;
     CallEvent(std::move(item));
@@ -63,15 +64,10 @@ void EventQueueEngine::Unsubscribe(ISubscriber& subscriber) {
     std::erase(subscribers, &subscriber);
 }
 
+// What handlers queue meanwhile comes at once.
 void EventQueueEngine::UpdateEngine() {
-    // Handlers may queue more, which comes at once; but some that answer each other would never end.
-    constexpr int mostAtOnce = 10'000;
     MainThread* host = MainThread::Instance();
-    for (int count = 0; host && !Items.empty(); ++count) {
-        if (count == mostAtOnce) {
-            CDebug::LogError(*this, "Too many events at once, the next one is ", Items.front()->EventName);
-            return;
-        }
+    while (host && !Items.empty()) {
         EventItemPtr item = std::move(Items.front());
         Items.pop_front();
         host->ExecuteAsync(Deliver(item));

@@ -8,6 +8,8 @@
 #include "core/engine/NamedLog.h"
 #include "platform/routine/Routine.h"
 
+class TimeTravelHandler;
+
 // Carries named events between parts of the game that do not know each other. Twice a second of game time
 // everything queued is delivered: to all listeners, or, when the event is of a type, to the subscribers that
 // accept it.
@@ -42,7 +44,8 @@ public:
     void Subscribe(ISubscriber& subscriber);
     void Unsubscribe(ISubscriber& subscriber);
 
-    std::deque<EventItemPtr> Items;  // waiting, the next one first
+    std::deque<EventItemPtr> Items;           // waiting, the next one first
+    TimeTravelHandler* TimeTravel = nullptr;  // that of the active items, once they are there
 
     bool UseUpdate() const override { return true; }
     bool UpdateImmediately() const override { return true; }

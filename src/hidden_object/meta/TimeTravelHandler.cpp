@@ -8,6 +8,7 @@
 static constexpr const char *CoreEvent = "TimeTravelEvent", *ValueEvent = "TimeTravelValue";
 
 TimeTravelHandler::TimeTravelHandler() {
+    G::EventQueue().TimeTravel = this;
     G::EventQueue().OnEventCalled += {this, &TimeTravelHandler::OnEventCalled};
 }
 
