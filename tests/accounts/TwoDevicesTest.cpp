@@ -68,7 +68,7 @@ struct TwoDevices : testing::Test {
         Random::Seed(uint64_t(++starts));  // a test's numbers begin alike, and so would the players' IDs
         if (prepare) prepare();
         game->StartAll();
-        game->Run(5_s);
+        game->Run(8_s);  // until it has the music as well
     }
     void Play(double experience, double money) {
         G::Data().UserData->Player.TotalExp = experience;

@@ -237,7 +237,7 @@ namespace {
 std::filesystem::path PlayOnce() {
     AccountGame game;
     game.StartAll();
-    game.Run(10_s);  // until the device has the music as well
+    game.Run(15_s);  // until the device has the music as well
     return game.LeaveFolder();
 }
 

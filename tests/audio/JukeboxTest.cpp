@@ -85,7 +85,7 @@ TEST_F(Jukebox, PlaysTracksThatNobodyHasMeasured) {
     Open();
     music->Buy(*music->GetMusicAlbum(DearAlbum), true);  // a gift
     game.Tap("album-quartet/buttonSelect");
-    game.Run(5_s);
+    game.Run(7_s);
     EXPECT_EQ(Playing(), "winding-up");
     EXPECT_GT(source->PlayTime().value, 3);
 }

@@ -24,12 +24,12 @@ struct DataGame : FirebaseGame {
 
 }  // namespace
 
-TEST(DownloadAddress, ComesAtOnceWhenNothingElseWasAskedFor) {
+TEST(DownloadAddress, ComesWithinASecond) {
     DataGame game;
     game.Start();
     game.Run(5_s);
     for (int i = 0; i < 500; ++i) game.Ask("/Android/AssetBundles/a b");
-    game.Frames(3);
+    game.Run(1.1_s);
     EXPECT_EQ(game.storage.Count("GetDownloadAddress"), 500);
     EXPECT_TRUE(game.answers.starts_with("ok http://127.0.0.1:8377/files/Android/AssetBundles/a%20b;"));
 }
@@ -79,9 +79,8 @@ TEST(DownloadAddress, AsksForOnlySoManyAtATime) {
     game.Run(1_s);
     for (int i = 0; i < 5; ++i) game.Ask("/a");
     for (int expected : {2, 4, 5}) {
-        game.Frames(3);
-        EXPECT_EQ(game.storage.Count("GetDownloadAddress"), expected);
         game.Run(1_s);
+        EXPECT_EQ(game.storage.Count("GetDownloadAddress"), expected);
     }
 }
 

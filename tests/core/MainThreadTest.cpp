@@ -73,19 +73,6 @@ TEST_F(Jobs, RunOnlySoManyAtATime) {
     EXPECT_EQ(runner->NumOfExecution(), 0);
 }
 
-TEST_F(Jobs, StartWithoutDelayAfterAQuietSecond) {
-    MainThreadJob* runner = MainThreadJob::CreateJob("test", 2, false);
-    game.Run(5_s);
-    Queue(runner, 3);
-    game.Frame();
-    EXPECT_EQ(Take(), "01");
-    for (int i : {0, 1}) finish[i]();
-    game.Run(0.9_s);
-    EXPECT_EQ(Take(), "") << "still only one batch a second";
-    game.Run(0.1_s);
-    EXPECT_EQ(Take(), "2");
-}
-
 TEST_F(Jobs, MayOutliveTheirRunner) {
     Ref<MainThreadJob> runner = MainThreadJob::CreateJob("test", 2, true);
     Queue(runner, 1);

@@ -9,7 +9,7 @@ TEST(FetchPicture, ShowsOnlyWhatWasAskedForLast) {
     PlayerGame game;
     game.backend.On("chapter-cat", "", [&](const WebScript::Request& request) {
         WebScript::Answer answer = game.server.Answer(request);
-        answer.delay = 3_s;
+        answer.delay = 5_s;
         return answer;
     });
     game.StartAll();
@@ -18,12 +18,12 @@ TEST(FetchPicture, ShowsOnlyWhatWasAskedForLast) {
 
     FetchPicture(&image, "chapter-cat", spinner);
     FetchPicture(&image, "chapter-page-forty", spinner);
-    ASSERT_TRUE(game.RunUntil([&] { return image.sprite != nullptr; }, 2.9_s)) << "it waits for the cat";
+    ASSERT_TRUE(game.RunUntil([&] { return image.sprite != nullptr; }, 4.9_s)) << "it waits for the cat";
     std::shared_ptr<Sprite> shown = image.sprite;
     game.Run(0.6_s);
     EXPECT_FALSE(spinner->IsActive());
     EXPECT_EQ(image.color.a, 1);
-    game.Run(4_s);
+    game.Run(6_s);
     EXPECT_EQ(image.sprite, shown);
 
     FetchPicture(&image, "chapter-page-forty", spinner);

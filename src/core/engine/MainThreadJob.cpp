@@ -43,10 +43,6 @@ void MainThreadJob::OnJobFinished(ThreadJobItem& job) {
 void MainThreadJob::Update() {
     accumulated += Time::Delta();
     if (accumulated < 1) return;
-    if (pending.empty() && running.empty() && !started) {
-        accumulated = 1;  // so that the next job starts without delay
-        return;
-    }
     accumulated -= 1;
     Tick();
 }
@@ -61,11 +57,13 @@ void MainThreadJob::Tick() {
 }
 
 void MainThreadJob::StartPending() {
-    int room = std::min(MaxNum - NumOfExecution(), int(pending.size()));
-    if (room <= 0) return;
+    if (pending.empty() || NumOfExecution() >= MaxNum) return;
     Log("Executing...");
-    running.insert(running.end(), pending.begin(), pending.begin() + room);
-    pending.erase(pending.begin(), pending.begin() + room);
+    while (!pending.empty() && NumOfExecution() < MaxNum) {
+        Log("add to executed : ", *pending.front());
+        running.push_back(pending.front());
+        pending.erase(pending.begin());
+    }
     if (NumOfExecution() >= MaxNum)
         Log("NumOfExecution has exceeded MaxNum [", NumOfExecution(), " >= ", MaxNum, "]");
     started = true;

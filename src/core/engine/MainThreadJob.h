@@ -5,8 +5,7 @@
 #include "core/engine/ThreadJobItem.h"
 #include "platform/object/Component.h"
 
-// Runs queued jobs, only so many at a time. Once a second of game time it starts what there is room for;
-// after an idle second the next job starts in the next frame.
+// Runs queued jobs, only so many at a time. Once a second of game time it starts what there is room for.
 //
 // A job that has not finished by the next second is started again, and again every second until it has; so it
 // has to put up with that, and its answers may come several times.

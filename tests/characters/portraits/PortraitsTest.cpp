@@ -103,7 +103,7 @@ TEST_F(Portraits, TheLastChoiceIsWornHoweverSlowThePictures) {
 TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {
     G::Popup()->ShowCharacterCustomize(wren);
     ASSERT_TRUE(game.Opens("UICharacterCustomize"));
-    game.Run(1_s);
+    game.Run(3_s);
     auto label = [&](int place) {
         return game.TextOf("ButtonExpression " + std::to_string(place) + "/btnLabel");
     };
