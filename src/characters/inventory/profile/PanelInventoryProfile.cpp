@@ -71,7 +71,7 @@ void PanelInventoryProfile::UpdateCommanders() {
 // ---- Everybody else
 
 static bool IsToBeMet(const Character& character) {
-    return !character.Name().empty() && character.IsFound() && character.ID() != VoiceID &&
+    return !character.FirstName().empty() && character.IsFound() && character.ID() != VoiceID &&
            !G::CommanderManager().GetCommander(character.ID());
 }
 

@@ -19,7 +19,7 @@ struct CharacterDB {
 
     FIELDS(Id, FirstName, LastName, Description, Type)
 
-    std::string Name() const { return LastName.empty() ? FirstName : FirstName + " " + LastName; }
+    std::string Name() const { return FirstName + " " + LastName; }
 };
 
 struct ChapterCharacterDB {
