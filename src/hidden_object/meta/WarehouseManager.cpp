@@ -2,15 +2,10 @@
 
 #include <algorithm>
 
-#include "core/records/Ladder.h"
-#include "core/records/save/UserData.h"
-#include "core/util/Invoker.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
 REGISTER_CLASS(WarehouseManager)
-READABLE_FROM_G(WarehouseManager, WarehouseManager, IsKnown)
 
 WarehouseManager& G::WarehouseManager() {
     return ::WarehouseManager::Instance();
@@ -22,10 +17,6 @@ WarehouseManager::WarehouseManager()
 
 Engines WarehouseManager::Needs() {
     return {&G::AbilityManager(), &G::Chapter()};
-}
-
-bool WarehouseManager::IsKnown() const {
-    return HasWonWithout(*G::Data().UserData, ConditionType::WarehouseLocked);
 }
 
 int WarehouseManager::ChapterCap(const Chapter& chapter) const {

@@ -10,7 +10,6 @@ public:
 
     WarehouseManager();
     Engines Needs() override;
-    bool IsKnown() const;  // a level with it was won
 
 protected:
     void SetUp() override { Create(); }
