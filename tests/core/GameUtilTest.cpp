@@ -59,6 +59,7 @@ TEST(GameFiles, CheckSumsHaveTheFormOfTheCatalogue) {
     EXPECT_EQ(GameUtil::GenCRC32(""), "aaaaaa==");
     EXPECT_EQ(GameUtil::GenCRC32AsHex("abc"), "364b3fb7");
     EXPECT_EQ(GameUtil::GenCRC32OfFile("/missing"), "");
+    EXPECT_FALSE(GameUtil::GenCRC32AsHexOfFile("/missing"));
 }
 
 TEST(GameColors, AreReadFromHexadecimalTexts) {

@@ -159,3 +159,9 @@ std::string GameFiles::GenCRC32OfFile(const std::string& path) {
 std::string GameFiles::GenCRC32AsHex(std::string_view bytes) {
     return AsHex(Crc32c(bytes));
 }
+
+std::optional<std::string> GameFiles::GenCRC32AsHexOfFile(const std::string& path) {
+    std::optional<uint32_t> sum = SumOfFile(path);
+    if (!sum) return std::nullopt;
+    return AsHex(*sum);
+}

@@ -50,4 +50,5 @@ public:
     static std::string GenCRC32(std::string_view bytes);
     static std::string GenCRC32OfFile(const std::string& path);  // empty when it is missing
     static std::string GenCRC32AsHex(std::string_view bytes);    // "364b3fb7"
+    static std::optional<std::string> GenCRC32AsHexOfFile(const std::string& path);
 };
