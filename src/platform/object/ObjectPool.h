@@ -31,7 +31,7 @@ public:
     }
 
     void KillAll() {
-        for (const Ref<T>& item : GetList())
+        for (const Ref<T>& item : ToArray())
             if (item) item->object->SetActive(false);
     }
     void DestroyAll() {
@@ -44,10 +44,11 @@ public:
                                  [](const Ref<T>& item) { return item && item->object->IsActiveSelf(); }));
     }
     void Iterate(const std::function<void(T&)>& visit, bool onlyActive = false) const {
-        for (const Ref<T>& item : GetList())
+        for (const Ref<T>& item : ToArray())
             if (item && (!onlyActive || item->object->IsActiveSelf())) visit(*item);
     }
-    std::vector<Ref<T>> GetList() const { return items; }  // in the order they were made
+    const std::vector<Ref<T>>& GetList() const { return items; }  // in the order they were made
+    std::vector<Ref<T>> ToArray() const { return items; }         // to keep while the pool changes
 
 private:
     T* Make() {
