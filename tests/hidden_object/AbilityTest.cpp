@@ -92,17 +92,6 @@ TEST_F(AbilityTest, LeavesAnUpgradeWhoseLevelIsNoLongerInTheGame) {
     EXPECT_TRUE(G::AbilityManager().GetAbilityUpgraded().empty()) << "the workshop would call for ever";
 }
 
-TEST_F(AbilityTest, GoesOnWhenTheClockIsMovedBack) {
-    ability.BuyUpgrade();
-    game.Pass(-365 * 86400.0);
-    G::AbilityManager().UpdateTimeElapsed(0.5);
-    EXPECT_EQ(MinutesLeft(), 50);
-    game.TakeSaved(game.Saved());
-    game.Pass(3000);
-    ability.LevelUp();
-    EXPECT_EQ(ability.level(), 2);
-}
-
 TEST_F(AbilityTest, IsHastenedForVivuziv) {
     struct Case {
         double secondsLeft, price;

@@ -46,21 +46,6 @@ TEST_F(ActiveItemTest, TimeTravelLastsAsLongAsItsItems) {
     EXPECT_EQ(Left(Clock), 600);
 }
 
-TEST_F(ActiveItemTest, EndsAlsoWhenTheClockIsMovedBack) {
-    for (bool isClosedMeanwhile : {false, true}) {
-        SCOPED_TRACE(isClosedMeanwhile);
-        Get(Clock).AddDuration(600);
-        game.Pass(-365 * 86400.0);
-        if (isClosedMeanwhile) game.TakeSaved(game.Saved());
-        Step();
-        EXPECT_TRUE(IsTravelling());
-        EXPECT_EQ(Left(Clock), 600);
-        game.Pass(600);
-        Step();
-        EXPECT_FALSE(IsTravelling());
-    }
-}
-
 TEST_F(ActiveItemTest, UsesUpTheStock) {
     game.ExpectError("have insufficient amount");
     EXPECT_FALSE(items.Activate(Hour));

@@ -28,18 +28,6 @@ TEST(Booster, AreUnlimitedUntilTheirTimeIsOver) {
     EXPECT_FALSE(G::BoosterManager().IsUnlimitedBoosterOn(BoosterType::timeFreeze));
 }
 
-TEST(Booster, AreUnlimitedNoLongerWhenTheClockWasAhead) {
-    MetaGame game;
-    BoosterManager& boosters = G::BoosterManager();
-    boosters.SetUnlimitedUntil(BoosterType::lifes, ODateTime::Now().AddSeconds(3600));
-    game.Pass(-365 * 86400);
-    boosters.UpdateTimeElapsed(0.5);
-    game.Pass(3599);
-    EXPECT_TRUE(boosters.IsUnlimitedBoosterOn(BoosterType::lifes));
-    game.Pass(2);
-    EXPECT_FALSE(boosters.IsUnlimitedBoosterOn(BoosterType::lifes));
-}
-
 TEST(Booster, ReportsWhatIsRecharging) {
     MetaGame game;
     std::string heard;

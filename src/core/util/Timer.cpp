@@ -18,12 +18,6 @@ void Timer::AddDuration(double seconds) {
     FinishTime = FinishTime.AddSeconds(seconds);
 }
 
-bool Timer::RestartIfDelayed() {
-    if (State() != TimerState::Delayed) return false;
-    Start(DurationInSecond);
-    return true;
-}
-
 TimerState Timer::State() const {
     if (!IsSet()) return TimerState::None;
     DateTime now = ODateTime::Now();

@@ -17,9 +17,6 @@ public:
     void Start(DateTime start, double seconds);
     void AddDuration(double seconds);  // moves the finish
     void ReduceDuration(double seconds) { AddDuration(-seconds); }
-    // One whose start lies ahead because the clock was moved back would stand still until then: it runs anew
-    // from now on. False: there was no need.
-    bool RestartIfDelayed();
     void Reset() { *this = Timer(); }
     void init() { Reset(); }
 

@@ -35,10 +35,6 @@ bool PlayerMission::Start() {
     return true;
 }
 
-void PlayerMission::RestartIfDelayed() {
-    if (TimerMission().State() == TimerState::Delayed) save->TimeStart = ODateTime::Now().ticks;
-}
-
 void PlayerMission::Update() {
     if (Started() && TimerMission().State() == TimerState::Finished)
         G::PlayerMission().EventOnMissionEnd(*this);

@@ -26,8 +26,7 @@ public:
     Timer TimerMission() const;  // not set until it has been started
     PlayerMissionSave& Save() const { return *save; }
 
-    bool Start();             // its time runs from now on. False when it does already
-    void RestartIfDelayed();  // the clock was ahead when it started
+    bool Start();  // its time runs from now on. False when it does already
     void Update();
     void Complete();
     void Fail();

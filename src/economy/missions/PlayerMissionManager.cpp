@@ -49,7 +49,6 @@ std::vector<PlayerMission*> PlayerMissionManager::GetDailyLoginMission() {
     byName.sortingBy = PlayerMissionComparer::SortBy::Name;
     std::ranges::stable_sort(chain, [&](auto* a, auto* b) { return byName.Compare(*a, *b) < 0; });
 
-    for (::PlayerMission* mission : chain) mission->RestartIfDelayed();
     if (!StartNextMission(chain)) {
         ResetMissions(chain);
         StartNextMission(chain);

@@ -102,10 +102,6 @@ void Ability::SaveTimer() {
     save->UpgradeFinishTime = timerUpgrading.FinishTime.ticks;
 }
 
-void Ability::FollowClock() {
-    if (timerUpgrading.RestartIfDelayed()) SaveTimer();
-}
-
 PurchaseState Ability::BuyUpgrade() {
     if (isLevelMax || timerUpgrading.State() != TimerState::None) return PurchaseState::failed;
     if (!isFree) {

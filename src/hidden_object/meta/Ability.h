@@ -78,7 +78,6 @@ public:
     void Load();  // takes over what the save holds
     void UpdateLevel();
     void UpdatePrice();
-    void FollowClock();  // which may have been moved back
 
     PurchaseState BuyUpgrade();                          // pays and begins; not while one is under way
     Price GetUpdatePrice() const;                        // for finishing it now

@@ -76,7 +76,6 @@ void AbilityManager::UpdateEngine() {
     const int chapterId = chapter ? chapter->ID() : 0;
     for (size_t i = 0; chapter && i < _abilityList.size(); ++i) {
         Ability& ability = *_abilityList[i];
-        ability.FollowClock();
         TimerState state = ability.timerUpgrading.State();
         if (state == TimerState::None || !ability.IsInChapter(chapterId)) continue;
         if (state == TimerState::Started) eventUpgradeStarted(ability);

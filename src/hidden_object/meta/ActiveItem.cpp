@@ -15,7 +15,6 @@ ActiveItem::ActiveItem(std::shared_ptr<const ActiveItemDB> given)
 
 void ActiveItem::Load() {
     ActiveTimer = Timer(DateTime(save->StartTicks), DateTime(save->EndTicks));
-    if (ActiveTimer.RestartIfDelayed()) SaveTimer();
     CurrentDuration = Duration();
     if (Duration() > 0) save->Activated = ActiveTimer.State() == TimerState::Started;
     if (ActiveTimer.State() == TimerState::Finished) Stop();
@@ -55,7 +54,6 @@ void ActiveItem::Tell(bool begins) {
 }
 
 void ActiveItem::Update() {
-    if (ActiveTimer.RestartIfDelayed()) SaveTimer();
     if (!Activated() && !Completed() && Requirement && Requirement->MeetRequirement()) Activate();
     if (ActiveTimer.State() == TimerState::Finished) Stop();
 }

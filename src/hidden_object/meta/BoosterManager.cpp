@@ -33,25 +33,6 @@ void BoosterManager::OnGameReplaced() {
     ReturnTaken();  // the other one may have none
 }
 
-static double& UnlimitedSince(const std::string& type) {
-    return G::Data().UserData->GetStatisticSave("UnlimitedSince_" + type)->Value;
-}
-
-// What began while the clock was ahead runs anew from now on, or it would last until the clock is there
-// again.
-static void FollowClock() {
-    PlayerSave& player = G::Data().UserData->Player;
-    const std::vector<std::string>& types = player.UnlimitedBoosterUntilKeys;
-    std::vector<int64_t>& ends = player.UnlimitedBoosterUntilValues;
-    double now = double(ODateTime::Now().ticks);
-    for (size_t i = 0; i < std::min(types.size(), ends.size()); ++i) {
-        double& since = UnlimitedSince(types[i]);
-        if (since <= now) continue;
-        ends[i] -= int64_t(since - now);
-        since = now;
-    }
-}
-
 Booster* BoosterManager::GetBooster(BoosterType type) const {
     auto found = _boosters.find(type);
     if (found != _boosters.end()) return found->second.get();
@@ -64,7 +45,6 @@ bool BoosterManager::HasBooster(BoosterType type) const {
 }
 
 void BoosterManager::UpdateEngine() {
-    FollowClock();
     for (auto& [type, booster] : _boosters) {
         if (!booster->boosterTimer) continue;
         TimerState state = booster->boosterTimer->State();
@@ -98,7 +78,6 @@ void BoosterManager::SetUnlimitedUntil(BoosterType type, DateTime end) {
     size_t index = std::ranges::find(types, EnumName(type)) - types.begin();
     if (index == types.size()) types.push_back(EnumName(type)), ends.push_back(0);
     ends[index] = end.ticks;
-    UnlimitedSince(EnumName(type)) = double(ODateTime::Now().ticks);
 }
 
 void BoosterManager::RemoveEndedUnlimited() {
