@@ -7,12 +7,12 @@
 #include "core/records/save/DeviceData.h"
 #include "core/records/save/ReadSave.h"
 #include "core/records/save/UserData.h"
-#include "core/util/Calendar.h"
 #include "core/util/Scheduler.h"
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
+#include "platform/text/DeviceClock.h"
 #include "platform/text/Utf8.h"
 #include "saves/CloudUser.h"
 #include "saves/KeptGames.h"
@@ -57,12 +57,13 @@ void DataManager::PreInit() {
     if (isNew) ConfigData->Lang = Utf8::ToUpper(Locales::Selected().code);
 }
 
-// Saves that do not know where they began go on where the player is.
+// A new game begins where the player is.
 static void SetHomeZone(::UserData& user) {
     bool isKnown = FindRow(user.StatisticSaveList, &StatisticSave::Key, "HomeZone") != nullptr;
     double& zone = user.GetStatisticSave("HomeZone")->Value;
-    if (!isKnown) zone = double(Calendar::Zone().ticks);
-    Calendar::SetHomeZone(TimeSpan(int64_t(zone)));
+    const DateTime utc = DeviceClock::UtcNow();
+    if (!isKnown) zone = double((DeviceClock::ToLocal(utc) - utc).ticks);
+    ODateTime::SetHomeZone(TimeSpan(int64_t(zone)));
 }
 
 void DataManager::SetUp() {

@@ -1,7 +1,5 @@
 #include "core/util/Timer.h"
 
-#include "core/util/Calendar.h"
-#include "core/util/TimeUtil.h"
 #include "platform/text/DeviceClock.h"
 #include "support/TestGame.h"
 
@@ -54,14 +52,12 @@ TEST(Timer, BetweenTwoTimesLastsWholeSeconds) {
 
 TEST(Timer, LastsAsLongWhereverThePlayerTravels) {
     TestGame game;
-    Calendar::SetHomeZone(Calendar::Zone());
+    ODateTime::SetHomeZone(TimeSpan());
     Timer upgrade;
     upgrade.Start(3600);
     for (int hours : {-17, -1, 1, 9}) {
         DeviceClock::SetZoneOffset(TimeSpan(hours, 0, 0));
         EXPECT_EQ(upgrade.TimeRemaining(), TimeSpan(1, 0, 0)) << hours;
-        Timer sale(ODateTime::Now(), *TimeUtil::ReadDateTime("20240511 12:00:00"));
-        EXPECT_EQ(sale.TimeRemaining(), TimeSpan(24 - hours, 0, 0)) << "it ends by the player's calendar";
     }
 }
 

@@ -67,28 +67,21 @@ TEST(StatisticEngine, CountsTheTimeAwayAndGreetsEachNewDayOnce) {
     }
 }
 
-TEST(StatisticEngine, CountsNoTimeZonesButGreetsByTheCalendar) {
-    struct Case {
-        int hoursAhead;
-        int tickets;
-    };
-    for (const Case& c : {Case{-8, 0}, {9, 1}}) {
-        SCOPED_TRACE(c.hoursAhead);
-        PlayerGame game;
-        game.Start();
-        AddDailyTicket();
-        game.SetDate("20240510 18:00:00");
-        game.Run(0.2_s);
-        for (int zone : {c.hoursAhead, 0}) {  // there and back
-            Application::ReportPause(true);
-            game.Frame();
-            DeviceClock::SetZoneOffset(TimeSpan(zone, 0, 0));
-            DeviceClock::Advance(TimeSpan(0, 20, 0));
-            Application::ReportPause(false);
-            game.Frame();
-            EXPECT_EQ(G::Statistic().OfflineTime(), 1200);
-            EXPECT_EQ(DailyTickets(), c.tickets);
-        }
+TEST(StatisticEngine, CountsNoTimeZones) {
+    PlayerGame game;
+    game.Start();
+    AddDailyTicket();
+    game.SetDate("20240510 18:00:00");
+    game.Run(0.2_s);
+    for (int zone : {-8, 9, 0}) {
+        Application::ReportPause(true);
+        game.Frame();
+        DeviceClock::SetZoneOffset(TimeSpan(zone, 0, 0));
+        DeviceClock::Advance(TimeSpan(0, 20, 0));
+        Application::ReportPause(false);
+        game.Frame();
+        EXPECT_EQ(G::Statistic().OfflineTime(), 1200) << zone;
+        EXPECT_EQ(DailyTickets(), 0) << zone;
     }
 }
 

@@ -51,12 +51,9 @@ struct Journey : testing::Test {
 // As versions wrote it that knew nothing of journeys.
 void MakeOld() {
     std::string save = Preferences::GetText("UserData");
-    for (std::string statistic : {"HomeZone", "LastActiveDay", "UnlimitedSince_lifes"}) {
-        size_t at = save.find('"' + statistic + '"');
-        ASSERT_NE(at, std::string::npos) << statistic;
-        save.insert(at + 1, "No");
-    }
-    Preferences::SetText("UserData", save);
+    size_t at = save.find("\"HomeZone\"");
+    ASSERT_NE(at, std::string::npos);
+    Preferences::SetText("UserData", save.insert(at + 1, "No"));
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "accounts/news/News.h"
-#include "core/util/Calendar.h"
 #include "core/util/Util.h"
 #include "platform/text/Format.h"
 #include "platform/text/ReplaceAll.h"
@@ -12,10 +11,9 @@
 #include "ui/localization/TableLocalizationManager.h"
 
 static std::string FillTimes(std::string text, const News& news) {
-    auto show = [](DateTime time) { return Calendar::FromGameClock(time).ToText("R"); };
-    text = ReplaceAll(text, "#NOW", show(ODateTime::Now()));
-    text = ReplaceAll(text, "#STARTTIME", show(news.StartTime));
-    return ReplaceAll(text, "#ENDTIME", show(news.EndTime));
+    text = ReplaceAll(text, "#NOW", ODateTime::Now().ToText("R"));
+    text = ReplaceAll(text, "#STARTTIME", news.StartTime.ToText("R"));
+    return ReplaceAll(text, "#ENDTIME", news.EndTime.ToText("R"));
 }
 
 void ReadNews(const News& news, const std::function<void(const std::string&)>& onText,

@@ -1,13 +1,15 @@
 #include "core/util/ODateTime.h"
 
+#include <optional>
+
 #include "core/engine/CDebug.h"
-#include "core/util/Calendar.h"
 #include "platform/base/PerGame.h"
 #include "platform/text/DeviceClock.h"
 
 namespace {
 
 struct State {
+    std::optional<TimeSpan> homeZone;  // none before there is a game
     TimeSpan wrapTime, timeDiff;
     bool isSynced = false;
     Event<> onTimeSynced, onTimeSyncFailed;
@@ -15,10 +17,18 @@ struct State {
 
 PerGame<State> state;
 
+DateTime AtHome() {
+    return state->homeZone ? DeviceClock::UtcNow() + *state->homeZone : DeviceClock::Now();
+}
+
 }  // namespace
 
 DateTime ODateTime::Now() {
-    return Calendar::ToGameClock(Calendar::Now());
+    return AtHome() + state->wrapTime + state->timeDiff;
+}
+
+void ODateTime::SetHomeZone(TimeSpan offset) {
+    state->homeZone = offset;
 }
 
 TimeSpan ODateTime::WrapTime() {
@@ -42,7 +52,7 @@ bool ODateTime::IsSynced() {
 }
 
 void ODateTime::sync(DateTime online) {
-    DateTime offline = DeviceClock::Now();
+    DateTime offline = AtHome();
     state->timeDiff = online - offline;
 
     CDebug::Log("Wrap : ", state->wrapTime);

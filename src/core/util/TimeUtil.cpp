@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/engine/CDebug.h"
-#include "core/util/Calendar.h"
 #include "core/util/NumberTexts.h"
 
 namespace {
@@ -59,9 +58,7 @@ std::string TimeUtil::ToDateString(int64_t unixMilliseconds, bool longForm) {
 static constexpr std::string_view DateInContent = "yyyyMMdd HH:mm:ss";
 
 std::optional<DateTime> TimeUtil::ReadDateTime(std::string_view text) {
-    std::optional<DateTime> date = DateTime::Parse(text, DateInContent);
-    if (date) date = Calendar::ToGameClock(*date);
-    return date;
+    return DateTime::Parse(text, DateInContent);
 }
 
 DateTime TimeUtil::GetDateTimeFromString(std::string_view text) {

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "core/engine/CDebug.h"
-#include "core/util/Calendar.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
 
@@ -116,7 +115,7 @@ void PlayerManager::UpdateAdsLifeReadyAt() {
 }
 
 void PlayerManager::ResetAdsReceivedToday() {
-    DateTime now = Calendar::Now();
+    DateTime now = ODateTime::Now();
     if (DateTime(AdsLastReset()).Date() == now.Date()) return;
     Save().AdsVivuzivReceivedToday = Save().AdsCashReceivedToday = Save().AdsLifeReceivedToday = 0;
     Save().AdsLastReset = now.ticks;

@@ -1,10 +1,8 @@
 #include "economy/player/StatisticEngine.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/records/save/UserData.h"
-#include "core/util/Calendar.h"
 #include "core/util/Invoker.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
@@ -72,15 +70,6 @@ bool StatisticEngine::IsSessionOfThisGame() const {
     return session.lock() == G::Data().UserData;
 }
 
-// The game's clock does not know it: the player may have travelled since.
-static constexpr const char* LastActiveDay = "LastActiveDay";
-
-// 20240510, where the player is.
-static double Today() {
-    DateTime now = Calendar::Now();
-    return now.Year() * 10000 + now.Month() * 100 + now.Day();
-}
-
 void StatisticEngine::Begin() {
     DateTime now = ODateTime::Now();
     double ticks = double(now.ticks);
@@ -100,10 +89,7 @@ void StatisticEngine::Begin() {
     SetStatisticValue(OFFLINE_TIME, std::max(ticks - lastActive->Value, 0.0));  // the clock may be moved back
     // In one step with all that the time away brings: a game that is killed now must not bring it again.
     lastActive->Value = ticks;
-    double formerDay = std::exchange(GetStatistic(LastActiveDay)->Value, Today());
-    // Older saves do not have it.
-    bool isNewDay = formerDay > 0 ? Today() > formerDay : now.Date() > formerly.Date();
-    if (isNewDay) BeginDay(now - formerly);
+    if (now.Date() > formerly.Date()) BeginDay(now - formerly);
 }
 
 void StatisticEngine::BeginDay(TimeSpan away) {
@@ -113,7 +99,5 @@ void StatisticEngine::BeginDay(TimeSpan away) {
 }
 
 void StatisticEngine::UpdateEngine() {
-    if (!IsSessionOfThisGame()) return;
-    lastActive->Value = double(ODateTime::Now().ticks);
-    SetStatisticValue(LastActiveDay, Today());
+    if (IsSessionOfThisGame()) lastActive->Value = double(ODateTime::Now().ticks);
 }

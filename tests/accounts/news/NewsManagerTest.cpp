@@ -5,9 +5,7 @@
 #include "accounts/news/NewsText.h"
 #include "core/config/IGameConfig.h"
 #include "core/records/save/UserData.h"
-#include "core/util/Calendar.h"
 #include "menus/UIManager.h"
-#include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 #include "support/PlayerGame.h"
@@ -139,7 +137,6 @@ TEST_F(NewsFeed, ReadsItsTextsPieceByPiece) {
         {"From #STARTTIME", {"<b>Yes</b>", "From #STARTTIME"}},
         {"#img:a:cat$#IMG:", {"<b>Yes</b>", "picture a:cat", "#IMG:"}},
     };
-    DeviceClock::SetZoneOffset(Calendar::Zone() + TimeSpan(5, 0, 0));  // the game began elsewhere
     game.SetDate("20240510 10:00:00");
     for (const Case& c : cases) {
         Publish({{.Id = 1,
