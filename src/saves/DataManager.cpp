@@ -228,11 +228,15 @@ void DataManager::TakeUpDebts() {
         _listTransaction.push_back({Transaction(debt->CurrencyType, debt->Value), debt});
 }
 
+void Transaction::Processing() const {
+    G::Data().OnTransaction(*this);
+}
+
 void DataManager::ProcessTransaction() {
     Log("ProcessingTransaction...");
     Queued next = std::move(_listTransaction.front());
     _listTransaction.pop_front();
     std::erase(UserData->Player.Debts, next.debt);
-    Guarded("a transaction", [&] { OnTransaction(next.transaction); });
+    Guarded("a transaction", [&] { next.transaction.Processing(); });
     if (_listTransaction.empty()) SaveToCloud();
 }

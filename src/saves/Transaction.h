@@ -16,6 +16,7 @@ public:
         : _currency(currency), _price(price), _callback(std::move(callback)) {}
 
     void AddReward(std::shared_ptr<Reward> reward) { _listReward.push_back(std::move(reward)); }
+    void Processing() const;  // the player pays, and gets it
 
     CurrencyType Currency() const { return _currency; }
     double Price() const { return _price; }
