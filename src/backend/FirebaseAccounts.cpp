@@ -197,7 +197,7 @@ void FirebaseManager::OnUserDeleted(ServiceResult result) {
 
 void FirebaseManager::DeleteAccountData(const std::string& userId) {
     if (!DatabaseService::IsKey(userId)) return;  // the paths would be those of others
-    std::set<std::string> places = {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"};
+    std::vector<std::string> places = {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users"};
     OnDeletingData(places);
     for (const std::string& place : places) {
         auto log = [place](ServiceResult result) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/engine/NamedLog.h"
@@ -37,7 +35,7 @@ public:
     void DeleteAccount();
     void DeleteAccountData(const std::string& userId);
     // Everybody who keeps entries of the player there, by the player's ID, adds where.
-    Event<std::set<std::string>&> OnDeletingData;
+    Event<std::vector<std::string>&> OnDeletingData;
     bool isFirebaseAccountDeleted = false;  // why the player is signed out
 
     Event<User> OnLoggedOn;

@@ -142,30 +142,38 @@ TEST(FirebaseAccounts, AreDeletedWithTheirRecords) {
     ChapterDB chapter;
     chapter.Id = 7;
     G::Chapter().Chapters.push_back(std::make_unique<Chapter>(std::make_shared<ChapterDB>(chapter)));
-    for (int level : {1, 2}) {
+    for (int level : {10, 2}) {
         LevelMenuChallengeDB row{.ChapterId = 7, .Level = level};
         G::GameDB().DB->LevelMenuChallenges.push_back(std::make_shared<LevelMenuChallengeDB>(row));
     }
     G::Data().UserData->GetLevelMenuChallengeSave(7, 19);  // in a loop, which has no rows
     DatabaseService& database = Services::Database(G::GameConfig().DBUrl());
     database.Remove("");
+    std::vector<std::string> places, removed;
     for (const char* place :
-         {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users", "Leaderboards/7/1",
-          "Leaderboards/7/2", "Leaderboards/7/19", "Leaderboards/7_total"})
+         {"CloudSave/Users", "OnlineUserData/Accounts", "OnlineUserData/Users", "Leaderboards/7/10",
+          "Leaderboards/7/2", "Leaderboards/7_total", "Leaderboards/7/19"}) {
+        places.push_back(place);
         for (const std::string& user : {id, std::string("other")})
-            database.Write(std::string(place) + "/" + user, "1");
+            database.Write(places.back() + "/" + user, "1");
+    }
     game.Frame();
 
     G::Firebase().DeleteAccount();
     EXPECT_EQ(game.EventsSoon(), "logged out " + id + ";");
     EXPECT_TRUE(G::Firebase().isFirebaseAccountDeleted);
+    for (const StandIn::Call& call : StandIn::Of(database).Calls())
+        if (call.method == "Remove" && !call.arguments[0].ToText().empty())
+            removed.push_back(call.arguments[0].ToText());
+    for (std::string& place : places) place += "/" + id;
+    EXPECT_EQ(removed, places);
     std::string left;
     database.Read("", [&](ServiceResult, DatabaseEntry all) { left = all.RawJson(); });
     game.Frame();
     EXPECT_EQ(
         left,
         R"({"CloudSave":{"Users":{"other":1}},)"
-        R"("Leaderboards":{"7":{"1":{"other":1},"2":{"other":1},"19":{"other":1}},"7_total":{"other":1}},)"
+        R"("Leaderboards":{"7":{"2":{"other":1},"10":{"other":1},"19":{"other":1}},"7_total":{"other":1}},)"
         R"("OnlineUserData":{"Accounts":{"other":1},"Users":{"other":1}}})");
 }
 

@@ -1,5 +1,7 @@
 #include "hidden_object/result/Leaderboards.h"
 
+#include <algorithm>
+
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
 #include "characters/Character.h"
@@ -25,12 +27,16 @@ std::string Leaderboards::PathOf(int chapterId, int level) {
 }
 
 // Levels in a loop have no rows, only the player's saves.
-void Leaderboards::AddPlaces(std::set<std::string>& places) {
-    for (const auto& chapter : G::Chapter().Chapters) places.insert(PathOf(chapter->ID(), 0));
-    if (const auto& db = G::GameDB().DB)
-        for (const auto& row : db->LevelMenuChallenges) places.insert(PathOf(row->ChapterId, row->Level));
-    for (const auto& save : G::Data().UserData->LevelMenuChallengeSaves)
-        places.insert(PathOf(save->ChapterId, save->Level));
+void Leaderboards::AddPlaces(std::vector<std::string>& places) {
+    for (const auto& chapter : G::Chapter().Chapters) {
+        for (const auto& row : G::GameDB().DB->LevelMenuChallenges)
+            if (row->ChapterId == chapter->ID()) places.push_back(PathOf(row->ChapterId, row->Level));
+        places.push_back(PathOf(chapter->ID(), 0));
+    }
+    for (const auto& save : G::Data().UserData->LevelMenuChallengeSaves) {
+        std::string place = PathOf(save->ChapterId, save->Level);
+        if (!std::ranges::count(places, place)) places.push_back(place);
+    }
 }
 
 // ---- The player's own entry

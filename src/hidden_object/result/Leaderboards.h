@@ -1,7 +1,8 @@
 #pragma once
 
 #include <optional>
-#include <set>
+#include <string>
+#include <vector>
 
 #include "core/records/db/LadderRows.h"
 #include "platform/base/Callback.h"
@@ -14,7 +15,7 @@ struct Leaderboards {
     static std::string PathOf(int chapterId, int level);  // level 0: the chapter's board
 
     // All boards that may have an entry of the player.
-    static void AddPlaces(std::set<std::string>& places);
+    static void AddPlaces(std::vector<std::string>& places);
 
     // Writes the player's own entry, on the chapter's board as well if it is the best there. `done` comes
     // when the level's board has answered, whatever it said, or has been silent for too long. Nothing is
