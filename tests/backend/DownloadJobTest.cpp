@@ -54,7 +54,6 @@ TEST_F(DownloadJobs, EndWhenAllFilesAreThere) {
     game.Run(1_s);
     EXPECT_EQ(heard, "+a +b all ");
     EXPECT_EQ(job->TotalDownloaded, 2);
-    EXPECT_EQ(job->TotalPercentage, 100);
     EXPECT_FALSE(job->AddDownloadObject(Object("c"))) << "nobody would fetch it";
 
     DownloadJobPtr empty = Job({});

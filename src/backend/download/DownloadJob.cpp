@@ -222,7 +222,6 @@ void DownloadJob::FireOnDownloadCompleted(DownloadObjectPtr obj) {
     bool isHeld = Holds(*obj);
     DoLog("onDownloadCompleted[Contains : ", isHeld, "] : ", *obj);
     if (isHeld) {
-        FireOnDownloading(obj);  // a bar moves with each file, however small
         std::erase(_downloadList, obj);
         ++TotalDownloaded;
     }
