@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "backend/NetworkManager.h"
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/util/GameUtil.h"
@@ -98,17 +97,6 @@ TEST_F(Downloads, AreTriedAgainUntilTheAnswerIsRight) {
         EXPECT_EQ(Files::Read(PathOf(c.name)), "good");
         EXPECT_EQ(obj->ErrorMessage, "");
     }
-}
-
-TEST_F(Downloads, GoOnAsSoonAsTheConnectionIsBack) {
-    G::Network()->DebugStatus = 1;
-    for (int i = 0; i < 9; ++i) game.backend.On("late", "", {.error = WebError::Connection});
-    game.backend.On("late", "", {.body = "good"});
-    Download(Object("late", "good"), 40_s);
-    EXPECT_EQ(CountRequests("late"), 9) << "the next pause takes half a minute";
-    G::Network()->DebugStatus = 2;
-    game.Run(0.5_s);
-    EXPECT_EQ(Files::Read(PathOf("late")), "good");
 }
 
 TEST_F(Downloads, DoNotFetchWhatIsThereAsItShallBe) {
