@@ -23,9 +23,16 @@ Routine AssetBundleManager::AwaitManifest() {
 
 // What an asset refers to is looked for when it is read, so the bundles that hold it have to be open by then.
 AssetBundleManager::Names AssetBundleManager::HoldDependencies(const std::string& bundleName) {
-    std::shared_ptr<BundleManifest> manifest = GetManifest(ManifestBundle);
+    std::shared_ptr<BundleManifest> manifest = GetManifest("AssetBundles");
+    if (!manifest) {
+        Log("Manifest AssetBundles not found, trying lowercase... ");
+        manifest = GetManifest(ManifestBundle);
+    }
     Names needed = manifest ? manifest->AllDependencies(bundleName) : Names();
-    for (const std::string& name : needed) AddBundleRequested(name);
+    for (const std::string& name : needed) {
+        Log("FETCH ASSET DEPENDENCIES: ", bundleName, " contains of: ", name);
+        AddBundleRequested(name);
+    }
     return needed;
 }
 
@@ -50,7 +57,7 @@ void AssetBundleManager::ReleaseDependencies(const Names& needed, const std::str
         RemoveBundleRequested(name);
     }
     if (isTaken && !DependenciesLoaded(assetName))
-        CDebug::LogWarning("[AssetBundleManager].", assetName, " has to do without some of what it needs");
+        Log.Warning(assetName, " has to do without some of what it needs");
 }
 
 void AssetBundleManager::RegisterDependency(const std::string& assetName, const std::string& dependency) {

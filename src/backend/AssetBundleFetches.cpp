@@ -1,8 +1,11 @@
 #include <string_view>
 
 #include "backend/AssetBundleManager.h"
+#include "backend/records/LocalCopy.h"
+#include "backend/records/ResourceCatalogue.h"
 #include "core/util/Util.h"
 #include "platform/audio/AudioClip.h"
+#include "platform/data/Files.h"
 #include "platform/text/Utf8.h"
 #include "platform/video/VideoClip.h"
 
@@ -14,16 +17,16 @@ void AssetBundleManager::FetchSpriteAsync(std::string assetName, OnSprite onFetc
 
 void AssetBundleManager::FetchSpriteAsync(std::string bundleName, std::string assetName,
                                           OnSprite onFetchCompleted) {
+    bool isCached = sprites.contains(assetName);
     std::shared_ptr<Sprite> known = onFetchCompleted ? GetSprite(assetName) : nullptr;
-    if (known)
-        onFetchCompleted(known);
-    else
-        FetchAssetAsync<Sprite>(bundleName, assetName, onFetchCompleted);
+    if (!known) return FetchAssetAsync<Sprite>(bundleName, assetName, onFetchCompleted);
+    if (!isCached) Log("Found fetch sprite async item as atlas item: ", assetName);
+    onFetchCompleted(known);
 }
 
 void AssetBundleManager::FetchText(std::string assetName,
                                    Callback<std::shared_ptr<TextAsset>> onFetchCompleted) {
-    CDebug::Log("[AssetBundleManager].FetchText : ", assetName);
+    Log("FetchText : ", assetName);
     FetchAssetAsync<TextAsset>(assetName, std::move(onFetchCompleted));
 }
 
@@ -51,16 +54,20 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
     Names needed = HoldDependencies(bundleName);
     co_await OpenAll(needed);
 
+    LogFetch("FetchAssetAsync", bundleName, assetName);
+    if (requests.contains(bundleName)) ::Log::Line("Waiting for " + assetName + " to be loaded");
     std::shared_ptr<Asset> asset;
     std::shared_ptr<::AssetBundle> bundle;
     do {
-        co_await LoadBundleAsync(bundleName, onProgress);
+        Routine opening = LoadBundleAsync(bundleName, Folder(), {}, onProgress);
+        co_await std::move(opening);
         bundle = FindOpen(bundleName);
+        Log("[FetchAssetAsync] ([", bundleName, "] [", assetName, "]).Result : ", bundle != nullptr);
         if (!bundle) break;
         std::shared_ptr<AssetLoad> load = bundle->LoadLater(type, assetName);
         co_await load;
         asset = load->asset;
-        if (!load->Error().empty() && IsDamaged(bundleName)) co_await Renew(bundleName, bundle);
+        if (!load->Error().empty() && DropDamaged(bundleName)) Close(bundleName, ::AssetBundle::Taken::Keep);
     } while (!asset && !bundle->IsOpen());  // damaged, or closed by a screen meanwhile
 
     if (asset && type == SpriteAtlas::AssetType) kept.insert(bundleName);  // for GetSpriteFromAtlas
@@ -69,17 +76,35 @@ Routine AssetBundleManager::RunFetch(std::string type, std::string bundleName, s
     RemoveBundleRequested(bundleName);
 }
 
+void AssetBundleManager::LogFetch(const char* form, const std::string& bundleName,
+                                  const std::string& assetName) {
+    std::string file = Folder() + "/" + bundleName;
+    bool exists = Files::Exists(file);
+    Log("[", form, "] AssetBundleManager.FetchAsset([", bundleName, "], [", assetName, "])");
+    Log("[", form, "] Exists(", file, ") = ", exists);
+    if (exists) return;
+    const ResourceFile* res = FindInCatalogue(bundleName);
+    Log("[Res : ", res ? ::ToText(*res) : "", "][", form, "] Asset : [", bundleName, "]:[", assetName,
+        "] not found. trying to download first...");
+}
+
 // ---- Within the call
 
 void AssetBundleManager::Fetch(const char* type, std::string bundleName, std::string assetName,
                                OnAsset onFetchCompleted) {
     std::string bundle = Utf8::ToLower(bundleName), name = Utf8::ToLower(assetName);
+    if (!onFetchCompleted)
+        Log.Warning("FetchAsset<", type, ">: onFetchCompleted is null - will only load the asset");
+    LogFetch("FetchAsset", bundle, name);
     Names needed = HoldDependencies(bundle);
     bool isOpen = loadBundle(bundle) && OpenAllNow(needed);
     std::shared_ptr<Asset> asset = isOpen ? FindOpen(bundle)->Load(type, name) : nullptr;
-    bool isDamaged = isOpen && !asset && FindOpen(bundle)->Contains(name);
     ReleaseDependencies(needed, name, asset != nullptr);
-    if (!isOpen || isDamaged) return FetchAsync(type, bundle, name, std::move(onFetchCompleted), {});
+    if (!isOpen && !LocalCopy(bundle).Exists() && !FindInCatalogue(bundle)) {
+        Log.Warning("Resource '", bundle, "' not found in ProjectResources !!!");
+        return onFetchCompleted(nullptr);
+    }
+    if (!isOpen) return FetchAsync(type, bundle, name, std::move(onFetchCompleted), {});
 
     onFetchCompleted(asset);
     if (type != std::string_view(SpriteAtlas::AssetType)) StartRoutine(CloseUnlessNeeded(name));
@@ -105,11 +130,13 @@ std::shared_ptr<T> AssetBundleManager::GetFromOpenBundle(const std::string& bund
 
 std::shared_ptr<VideoClip> AssetBundleManager::GetVideoClip(const std::string& bundleName,
                                                             const std::string& assetName) {
+    if (FindOpen(bundleName)) Log("load video clip ", bundleName, " ", assetName);
     return GetFromOpenBundle<VideoClip>(bundleName, assetName);
 }
 
 std::shared_ptr<AudioClip> AssetBundleManager::GetAudioClip(const std::string& bundleName,
                                                             const std::string& assetName) {
+    if (FindOpen(bundleName)) Log("load audio clip ", bundleName, " ", assetName);
     return GetFromOpenBundle<AudioClip>(bundleName, assetName);
 }
 
@@ -137,5 +164,7 @@ std::shared_ptr<SpriteAtlas> AssetBundleManager::GetSpriteAtlas(const std::strin
 std::shared_ptr<Sprite> AssetBundleManager::GetSpriteFromAtlas(const std::string& bundleName,
                                                                const std::string& assetName) {
     if (auto known = Util::SafeGet(sprites, assetName)) return known;
-    return TakeSprite(GetSpriteAtlas(bundleName, bundleName).get(), assetName);
+    std::shared_ptr<Sprite> sprite = TakeSprite(GetSpriteAtlas(bundleName, bundleName).get(), assetName);
+    if (!sprite) Log("GetSpriteFromAtlas ", assetName, " not found");
+    return sprite;
 }

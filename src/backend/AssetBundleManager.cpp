@@ -7,6 +7,7 @@
 #include "backend/download/DownloadUtil.h"
 #include "backend/records/LocalCopy.h"
 #include "core/util/GameUtil.h"
+#include "core/util/ODateTime.h"
 #include "core/util/Util.h"
 #include "platform/assets/BundleManifest.h"
 #include "platform/data/Files.h"
@@ -26,12 +27,12 @@ Routine AssetBundleManager::CopyAllAssetInStreamingAssetsToPersistent(Action onF
 
 // ---- Opening
 
-static std::string FileOf(const std::string& bundleName) {
-    return Util::PathInside(Util::GetPersistentDataPathProjectResources(), bundleName);
+std::string AssetBundleManager::Folder() {
+    return Util::GetPersistentDataPathProjectResources();
 }
 
 // The catalogue also finds names that only end like this one.
-static const ResourceFile* FindInCatalogue(const std::string& bundleName) {
+const ResourceFile* AssetBundleManager::FindInCatalogue(const std::string& bundleName) {
     const ResourceFile* file = G::GameDB().GetResource(bundleName);
     return file && Util::ToCRCKeyPath(file->URL) == bundleName ? file : nullptr;
 }
@@ -40,109 +41,137 @@ std::shared_ptr<::AssetBundle> AssetBundleManager::FindOpen(const std::string& n
     return Util::SafeGet(listBundle, name);
 }
 
-bool AssetBundleManager::Remember(const std::string& name, std::shared_ptr<::AssetBundle> bundle) {
-    CDebug::Log("[AssetBundleManager].Load Bundle '", name, bundle ? "' Success" : "' Failed");
+bool AssetBundleManager::Remember(const std::string& name, const std::string& file, DateTime start,
+                                  std::shared_ptr<::AssetBundle> bundle) {
+    Log("Load Bundle '", file, bundle ? "' Success in " : "' Failed in ", GameUtil::GetExecTime(start));
     if (!bundle) return false;
     // Opened twice when somebody needed it at once while it was on its way.
     if (!listBundle.emplace(name, bundle).second) bundle->Close();
     return true;
 }
 
-bool AssetBundleManager::loadBundle(const std::string& bundleName) {
-    if (listBundle.contains(bundleName)) return true;
-    std::string file = FileOf(bundleName);
-    if (!Files::Exists(file)) return false;
-    if (Remember(bundleName, ::AssetBundle::Open(file))) return true;
+bool AssetBundleManager::loadBundle(const std::string& bundleName, const std::string& folder) {
+    if (listBundle.contains(bundleName)) {
+        Log("ListBundle already contain bundle : ", bundleName, "... ");
+        return true;
+    }
+    std::string file = Util::PathInside(folder, bundleName);
+    bool exists = Files::Exists(file);
+    Log("loadBundle : ", bundleName, ", ", file, " : ", exists);
+    if (!exists) return false;
+
+    Log("ListBundle doesn't contain bundle : [", bundleName, "]... Start Loading bundle");
+    DateTime start = ODateTime::Now();
+    if (Remember(bundleName, file, start, ::AssetBundle::Open(file))) return true;
     DropDamaged(bundleName);
     return false;
 }
 
-Routine AssetBundleManager::LoadBundleAsync(std::string bundleName, Callback<float> onProgress) {
-    if (listBundle.contains(bundleName)) co_return;
-    RoutineHandle& opening = openings[bundleName];
-    if (!opening) progress.erase(bundleName);
-    if (onProgress) progress[bundleName] += onProgress;
-    if (!opening) opening = StartRoutine(OpenFile(bundleName));
-    co_await opening;
-}
-
-Routine AssetBundleManager::OpenFile(std::string name) {
-    std::string file = FileOf(name);
-    if (!Files::Exists(file)) co_await Download(name);
-    if (!Files::Exists(file)) co_return;
-
-    std::shared_ptr<BundleOpening> opening = ::AssetBundle::OpenLater(file);
-    co_await opening;
-    if (Remember(name, opening->bundle) || !DropDamaged(name)) co_return;
-    co_await OpenFile(name);
-}
-
-Routine AssetBundleManager::Download(std::string name) {
-    const ResourceFile* file = FindInCatalogue(name);
-    if (!file) {
-        CDebug::LogError("[AssetBundleManager].Resource '", name, "' not found in ProjectResources !!!");
+Routine AssetBundleManager::LoadBundleAsync(std::string bundleName, std::string folder,
+                                            Callback<bool> onFinished, Callback<float> onProgress) {
+    if (listBundle.contains(bundleName)) {
+        Log("ListBundle already contain bundle : ", bundleName, "... ");
+        onFinished(true);
         co_return;
     }
-    auto isDone = std::make_shared<bool>(false);
-    // It also hears of attempts that failed; others follow.
-    Callback<DownloadObjectPtr> onCompleted(
-        [isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; });
-    Callback<float> onProgress(this, [this, name](float part) { progress[name].Raise(part); });
-    DownloadObjectPtr download = DownloadObject::CreateFromResource(*file, true);
+    Log("ListBundle doesn't contain bundle : ", bundleName, "... Start Loading bundle");
+    std::shared_ptr<AssetBundleRequestCallback> request =
+        GetAssetBundleRequestCallback(bundleName, onFinished);
+    request->progress += onProgress;
+    if (!request->opening) request->opening = StartRoutine(OpenFile(bundleName, folder, request));
+    co_await request->opening;
+}
+
+std::shared_ptr<AssetBundleRequestCallback> AssetBundleManager::GetAssetBundleRequestCallback(
+    const std::string& bundleName, Callback<bool> onFinished) {
+    std::shared_ptr<AssetBundleRequestCallback>& request = requests[bundleName];
+    if (!request) request = std::make_shared<AssetBundleRequestCallback>();
+    request->callback += onFinished;
+    return request;
+}
+
+Routine AssetBundleManager::OpenFile(std::string name, std::string folder,
+                                     std::shared_ptr<AssetBundleRequestCallback> request) {
+    std::string file = Util::PathInside(folder, name);
+    bool isOpen = false;
+    do {
+        if (!Files::Exists(file)) co_await AwaitDownload(name, request);
+        if (!Files::Exists(file)) break;
+        DateTime start = ODateTime::Now();
+        std::shared_ptr<BundleOpening> opening = ::AssetBundle::OpenLater(file);
+        co_await opening;
+        Log("Load Bundle request ", name);
+        isOpen = Remember(name, file, start, opening->bundle);
+    } while (!isOpen && DropDamaged(name));
+    requests.erase(name);
+    request->callback(isOpen);
+}
+
+// Tries until it succeeds. `onReport` hears of each attempt, and gets none when there is no such file.
+static void Download(const ResourceFile* file, const std::string& name, Callback<DownloadObjectPtr> onReport,
+                     Callback<float> onProgress = {}) {
+    if (!file)
+        CDebug::LogError("[AssetBundleManager].Resource '", name, "' not found in ProjectResources !!!");
+    DownloadObjectPtr download = file ? DownloadObject::CreateFromResource(*file, true) : nullptr;
     if (download) download->MustArrive = true;
-    DownloadUtil::Download(download, onCompleted, onProgress);
+    DownloadUtil::Download(download, onReport, onProgress);
+}
+
+Routine AssetBundleManager::AwaitDownload(std::string name,
+                                          std::shared_ptr<AssetBundleRequestCallback> request) {
+    auto isDone = std::make_shared<bool>(false);
+    auto onReport = [isDone](DownloadObjectPtr obj) { *isDone = !obj || !obj->Failed; };
+    Download(FindInCatalogue(name), name, onReport, [request](float part) { request->progress(part); });
     std::function<bool()> hasArrived = [isDone] { return *isDone; };
     co_await WaitUntil(hasArrived);
 }
 
-// Neither what the catalogue says nor the former version as it once arrived. It can be had anew.
-bool AssetBundleManager::IsDamaged(const std::string& name) {
+// Deletes a file that is neither what the catalogue says nor the former version as it once arrived: it can be
+// had anew. The next start may also find another copy among those that came with the game.
+bool AssetBundleManager::DropDamaged(const std::string& name) {
     const ResourceFile* listed = FindInCatalogue(name);
     if (!listed || listed->CRC32.empty()) return false;
-    std::string crc32 = GameUtil::GenCRC32OfFile(FileOf(name));
-    return !crc32.empty() && crc32 != Utf8::ToLower(listed->CRC32) && crc32 != LocalCopy(name).CRC32();
-}
-
-// One that cannot even be opened serves nobody until the new one is there; the next start may find another
-// copy among those that came with the game.
-bool AssetBundleManager::DropDamaged(const std::string& name) {
-    return IsDamaged(name) && GameUtil::DeleteFile(FileOf(name));
-}
-
-// Whatever else lies in the bundle can be read meanwhile.
-Routine AssetBundleManager::Renew(std::string name, std::shared_ptr<::AssetBundle> damaged) {
-    RoutineHandle& renewal = renewals[name];
-    if (!renewal) renewal = StartRoutine(Download(name));
-    co_await renewal;
-    if (FindOpen(name) == damaged) Close(name, ::AssetBundle::Taken::Keep);
+    LocalCopy copy(name);
+    std::string crc32 = GameUtil::GenCRC32OfFile(copy.Path());
+    return !crc32.empty() && crc32 != Utf8::ToLower(listed->CRC32) && crc32 != copy.CRC32() &&
+           GameUtil::DeleteFile(copy.Path());
 }
 
 void AssetBundleManager::GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished) {
-    if (!onFinished) return;
-    if (!loadBundle(name)) {
-        StartRoutine(GetBundleLater(name, onFinished));
-        return;
+    if (onFinished && loadBundle(name)) {
+        kept.insert(name);
+        return onFinished(FindOpen(name));
     }
-    kept.insert(name);
-    onFinished(FindOpen(name));
-}
+    if (LocalCopy(name).Exists()) return onFinished(nullptr);  // one that cannot be opened
 
-Routine AssetBundleManager::GetBundleLater(std::string name,
-                                           Callback<std::shared_ptr<::AssetBundle>> onFinished) {
-    co_await LoadBundleAsync(name);
-    if (listBundle.contains(name))
-        GetBundle(name, onFinished);
-    else
+    LogFetch("FetchAssetAsync", name, name);
+    Callback<DownloadObjectPtr> onReport(this, [=, this](DownloadObjectPtr obj) {
+        if (obj && !obj->Failed) {
+            Log("Success downloading obj ", obj->Name);
+            Log("Giving back asset bundle ", obj->Target);
+            return GetBundle(name, onFinished);
+        }
+        Log("Failed getting asset");
         onFinished(nullptr);
+    });
+    Download(FindInCatalogue(name), name, onReport);
 }
 
 // Read anew once its bundle was closed: another version may have come.
 std::shared_ptr<BundleManifest> AssetBundleManager::GetManifest(const std::string& name) {
     auto known = manifests.find(name);
     if (known != manifests.end() && listBundle.contains(name)) return known->second;
-    if (!loadBundle(name)) return nullptr;
+    std::string file = Folder() + "/" + name;
+    Log("<color=red>FILE PATH NAME : ", file, "</color>");
+    if (!loadBundle(name)) {
+        Log(Files::Exists(file) ? "Bundle is null, can't be found" : "Path not existed");
+        return nullptr;
+    }
+    std::shared_ptr<::AssetBundle> bundle = FindOpen(name);
+    Log("Bundles count : ", bundle->Count());
+    Log("Find bundle with name : ", name);
     return manifests[name] = std::dynamic_pointer_cast<BundleManifest>(
-               FindOpen(name)->Load(DataAsset::AssetType, "assetbundlemanifest"));
+               bundle->Load(DataAsset::AssetType, "assetbundlemanifest"));
 }
 
 // ---- For screens
@@ -167,9 +196,10 @@ void AssetBundleManager::UnloadAssetBundle(const std::string& key) {
 
 bool AssetBundleManager::UnloadBundle(const std::string& bundleName, bool unloadLoadedObject,
                                       Action onFinished) {
-    if (!listBundle.contains(bundleName)) {
-        CDebug::LogWarning("[AssetBundleManager].[UnloadBundle] failed unload bundle : ", bundleName,
-                           " because not found.");
+    bool isOpen = listBundle.contains(bundleName);
+    Log("[UnloadBundle] try to unload bundle : ", bundleName, ", contains : ", isOpen);
+    if (!isOpen) {
+        Log.Warning("[UnloadBundle] failed unload bundle : ", bundleName, " because not found.");
         return false;
     }
     auto taken = unloadLoadedObject ? ::AssetBundle::Taken::Destroy : ::AssetBundle::Taken::Keep;
@@ -180,7 +210,10 @@ bool AssetBundleManager::UnloadBundle(const std::string& bundleName, bool unload
 Routine AssetBundleManager::CloseAtEndOfFrame(std::string name, ::AssetBundle::Taken taken,
                                               Action onFinished) {
     co_await EndOfFrame();
-    if (Close(name, taken)) onFinished();  // unless another call of this frame was first
+    if (Close(name, taken))
+        onFinished();
+    else
+        Log.Warning("[UnloadBundle] ", name, " failed because already removed from list bundle.");
 }
 
 bool AssetBundleManager::Close(const std::string& name, ::AssetBundle::Taken taken) {
@@ -188,7 +221,8 @@ bool AssetBundleManager::Close(const std::string& name, ::AssetBundle::Taken tak
     if (entry.empty()) return false;
     entry.mapped()->Close(taken);
     kept.erase(name);
-    CDebug::Log("[AssetBundleManager].[UnloadBundle] success unload bundle ", name);
+    Log("[UnloadBundle] success unload bundle ", name);
+    Log("[UnloadBundle] total bundle ", listBundle.size());
     return true;
 }
 

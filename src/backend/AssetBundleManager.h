@@ -4,13 +4,23 @@
 #include <optional>
 #include <set>
 
+#include "core/engine/NamedLog.h"
 #include "core/engine/Singletons.h"
 #include "platform/assets/AssetBundle.h"
 #include "platform/draw/Sprite.h"
+#include "platform/text/DateTime.h"
 
 class AudioClip;
 class BundleManifest;
 class VideoClip;
+struct ResourceFile;
+
+// A bundle that is being opened, and who waits for it.
+struct AssetBundleRequestCallback {
+    Event<bool> callback;   // whether it could be opened
+    Event<float> progress;  // how much of it is downloaded, 0 to 1
+    RoutineHandle opening;
+};
 
 // The one source of pictures, texts, sounds and templates by name. What lies in a bundle that the device does
 // not have is downloaded first.
@@ -83,11 +93,15 @@ public:
     // ---- Whole bundles, for screens that keep them open. Their names are in lower case.
     void LoadAssetBundle(const std::string& key, const std::string& bundleName);
     void UnloadAssetBundle(const std::string& key);  // all that were opened under this key
-    bool loadBundle(const std::string& bundleName);  // within the call; false when the device has none
-    // Over some frames, and downloaded first when necessary. Whoever waits for it finds it in `listBundle`,
-    // or knows that there is none.
-    Routine LoadBundleAsync(std::string bundleName, Callback<float> onProgress = {});
-    // The bundle stays open until somebody unloads it.
+    // Within the call; false when there is no such file.
+    bool loadBundle(const std::string& bundleName, const std::string& folder = Folder());
+    // Over some frames, and downloaded first when necessary. `onFinished` hears whether it is open.
+    Routine LoadBundleAsync(std::string bundleName, std::string folder = Folder(),
+                            Callback<bool> onFinished = {}, Callback<float> onProgress = {});
+    // What is known of a bundle on its way, with one more who waits for it.
+    std::shared_ptr<AssetBundleRequestCallback> GetAssetBundleRequestCallback(const std::string& bundleName,
+                                                                              Callback<bool> onFinished);
+    // The bundle stays open until somebody unloads it. While its download fails, each attempt gives none.
     void GetBundle(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
     std::shared_ptr<BundleManifest> GetManifest(const std::string& name);  // of the bundle that holds it
     // At the end of the frame, whoever needs it. False when it is not open.
@@ -120,14 +134,18 @@ private:
     template <class T>
     std::shared_ptr<T> GetFromOpenBundle(const std::string& bundleName, const std::string& assetName) const;
 
+    static constexpr NamedLog Log{"[AssetBundleManager]."};
+    static void LogFetch(const char* form, const std::string& bundleName, const std::string& assetName);
+
+    static std::string Folder();  // where downloaded bundles lie
+    static const ResourceFile* FindInCatalogue(const std::string& bundleName);
     std::shared_ptr<::AssetBundle> FindOpen(const std::string& name) const;
-    bool Remember(const std::string& name, std::shared_ptr<::AssetBundle> bundle);
-    Routine OpenFile(std::string name);
-    Routine Download(std::string name);
-    static bool IsDamaged(const std::string& name);
+    bool Remember(const std::string& name, const std::string& file, DateTime start,
+                  std::shared_ptr<::AssetBundle> bundle);
+    Routine OpenFile(std::string name, std::string folder,
+                     std::shared_ptr<AssetBundleRequestCallback> request);
+    static Routine AwaitDownload(std::string name, std::shared_ptr<AssetBundleRequestCallback> request);
     static bool DropDamaged(const std::string& name);
-    Routine Renew(std::string name, std::shared_ptr<::AssetBundle> damaged);
-    Routine GetBundleLater(std::string name, Callback<std::shared_ptr<::AssetBundle>> onFinished);
 
     bool IsNeeded(const std::string& bundleName) const;
     bool HasDependents(const std::string& bundleName) const;
@@ -142,9 +160,7 @@ private:
     bool OpenAllNow(const Names& bundles);
     void ReleaseDependencies(const Names& needed, const std::string& assetName, bool isTaken);
 
-    std::map<std::string, RoutineHandle> openings;                     // by bundle; also those that ended
-    std::map<std::string, Event<float>> progress;                      // of their downloads
-    std::map<std::string, RoutineHandle> renewals;                     // of damaged bundles
+    std::map<std::string, std::shared_ptr<AssetBundleRequestCallback>> requests;  // by bundle
     std::map<std::string, int> bundleRequestedList;                    // how many fetches hold it open
     std::set<std::string> kept;                                        // open until somebody unloads them
     std::map<std::string, std::set<std::string>> screens;              // bundles, by the screen's key

@@ -146,6 +146,7 @@ TEST_F(StoryBundles, StayWhenTheirNewVersionArrivesDamaged) {
     Release(name);
     game.backend.On(name, "", {.body = "half of the new one"});
     game.ExpectError("Invalid CRC32");
+    game.ExpectError("cache loaded");
     game.AcceptAgreement();
     game.StartAll();
     former = *Files::Read(Folders::Shipped() + "/Android/AssetBundles/" + name);
@@ -169,24 +170,23 @@ TEST_F(StoryBundles, ComeAlsoWhenNobodyKnowsWhatTheyNeed) {
     EXPECT_EQ(*second, "A castle") << "nobody waits for it again";
 }
 
-TEST_F(StoryBundles, CanBeReadWhileTheirDamagedPartsAreRenewed) {
+TEST_F(StoryBundles, AreNoneAfterEachFailedDownloadUntilOneSucceeds) {
     game.Start();
-    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}, {"texts/tower.txt", "A tower"}});
-    std::string whole = *Files::Read(FileOf("castle")), damaged = whole;
-    damaged[damaged.find("A tower")] = 'B';
-    Files::Write(FileOf("castle"), damaged);
+    MakeDeviceBundle("castle", {{"texts/castle.txt", "A castle"}});
+    std::string whole = *Files::Read(FileOf("castle"));
+    Files::Delete(FileOf("castle"));
     G::GameDB().ProjectResource->ResourceFiles.push_back(
         {"Android/AssetBundles/castle", "castle", GameUtil::GenCRC32(whole), 1});
-    game.backend.On("castle", "", {.body = whole, .delay = 20_s});
+    for (int i = 0; i < 5; ++i) game.backend.On("castle", "", {.status = 404});
+    game.backend.On("castle", "", {.body = whole});
+    for (const char* error : {"trying to load from cache", "cache load failed"})
+        for (int i = 0; i < 2; ++i) game.ExpectError(error);
 
-    game.ExpectError("damaged");
-    auto tower = Text("castle", "tower");
-    game.Run(10_s);
-    EXPECT_EQ(*tower, "");
-    auto castle = Text("castle", "castle");
-    game.Run(1_s);
-    EXPECT_EQ(*castle, "A castle");
-    EXPECT_TRUE(game.RunUntil([&] { return *tower == "A tower"; }));
+    std::string answers;
+    G::AssetBundle()->GetBundle(
+        "castle", [&](std::shared_ptr<::AssetBundle> bundle) { answers += bundle ? "castle " : "none "; });
+    game.Run(20_s);
+    EXPECT_EQ(answers, "none none castle ");
 }
 
 TEST_F(StoryBundles, OfTheEpisodeAreRenewedWhileThePlayerIsAtHome) {
