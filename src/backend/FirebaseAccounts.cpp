@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "backend/FirebaseManager.h"
+#include "core/config/IGameConfig.h"
 #include "platform/services/Services.h"
 #include "platform/text/Utf8.h"
 
@@ -19,15 +20,26 @@ void FirebaseManager::SetUpAuth() {
 
 void FirebaseManager::OnUserChanged() {
     const User* current = Auth().CurrentUser();
-    if ((current ? current->Id : "") == (_user ? _user->Id : "")) return;
-
-    std::optional<User> former = std::exchange(_user, current ? std::optional(*current) : std::nullopt);
-    if (!current) {
-        Log("User '", former->Id, "' signed out !!!");
-        return Tell("OnLoggedOut", {*former});
+    Log("onStateChanged : ", GetString(_user ? &*_user : nullptr));
+    Log("onStateChanged CurrentUser[", GetString(current), "]");
+    if ((current ? current->Id : "") != (_user ? _user->Id : "")) {
+        std::optional<User> former = std::exchange(_user, current ? std::optional(*current) : std::nullopt);
+        current ? OnSignedIn(*current) : OnSignedOut(*former);
     }
-    Log("User '", current->Id, "' just signed in ...");
-    Tell("OnLoggedOn", {*current});
+    Log("Firebase.User : ", *this);
+}
+
+void FirebaseManager::OnSignedIn(const User& user) {
+    Log("User '", user.Id, "' just signed in ...");
+    Tell("OnLoggedOn", {user});
+    const std::string& address = G::GameConfig().DBUrl();
+    Log("Setting up Firebase Database : ", address);
+    Log("_database : ", address);
+}
+
+void FirebaseManager::OnSignedOut(const User& user) {
+    Log("User '", user.Id, "' signed out !!!");
+    Tell("OnLoggedOut", {user});
 }
 
 void FirebaseManager::LoginGuest() {
@@ -35,7 +47,7 @@ void FirebaseManager::LoginGuest() {
     if (Auth().CurrentUser()) return;
     Callback<ServiceResult> onCompleted(this, [this](ServiceResult result) {
         if (result.Succeeded()) return;
-        LogError("LoginFirebase failed : ", Reason(result));
+        LogFailure("LoginFirebase", result);
         Tell("OnGuestLoginFailed");
     });
     Auth().SignInAnonymously(onCompleted);
@@ -72,18 +84,25 @@ void FirebaseManager::SignInWith(SocialAccountSave account) {
 }
 
 void FirebaseManager::GetCredential(const SocialAccountSave& account, Callback<Credential> onKnown) {
+    Log("fetchCredential : ", account.AccountType);
+    auto give = [&](const Credential& credential) {
+        Log("Credential : ", credential);
+        onKnown(credential);
+    };
     switch (ParseEnum<SocialAccountType>(account.AccountType)) {
         case SocialAccountType::Facebook:
-            return onKnown({.Provider = "facebook.com", .AccessToken = account.Token});
-        case SocialAccountType::Google: return onKnown({.Provider = "google.com", .IdToken = account.Token});
+            return give({.Provider = "facebook.com", .AccessToken = account.Token});
+        case SocialAccountType::Google: return give({.Provider = "google.com", .IdToken = account.Token});
         case SocialAccountType::AppleID:
-            return onKnown({.Provider = "apple.com", .IdToken = account.Token, .RawNonce = account.RawNonce});
+            return give({.Provider = "apple.com", .IdToken = account.Token, .RawNonce = account.RawNonce});
         case SocialAccountType::Apple: break;
         default: return OnNoCredential(account);
     }
     Callback<ServiceResult, Credential> onCompleted(this, [=, this](ServiceResult result, Credential proof) {
-        if (!result.Succeeded()) return OnAuthFailure("Get Credential failed", account, result);
+        if (!result.Succeeded())
+            return OnAuthFailure("Get Credential", "Get Credential failed", account, result);
         if (proof.Provider.empty()) return OnNoCredential(account);
+        Log("Get Credential completed  : ", proof.Provider);
         onKnown(proof);
     });
     Auth().GetGameCenterCredential(onCompleted);
@@ -100,13 +119,13 @@ void FirebaseManager::SignIn(const Credential& credential, const SocialAccountSa
         if (result.Succeeded())
             TellAboutAccount("OnConnected", account);
         else
-            OnAuthFailure("SignIn failed", account, result);
+            OnAuthFailure("SignIn", "SignIn failed", account, result);
     });
     Auth().SignIn(credential, onCompleted);
 }
 
 void FirebaseManager::Link(const Credential& credential, const SocialAccountSave& account) {
-    Log("link : ", credential);
+    Log(GetString(Auth().CurrentUser()), ".LinkWithCredentialAsync(", account.AccountType, ")");
     // Linked already, but the game's server may not know.
     if (std::ranges::count(Auth().CurrentUser()->Providers, credential.Provider))
         return TellAboutAccount("OnConnected", account);
@@ -116,34 +135,43 @@ void FirebaseManager::Link(const Credential& credential, const SocialAccountSave
         else if (result.IsTaken())
             Tell("OnAccountTaken", {Variant(), account});
         else
-            OnAuthFailure("PanelSettingAccount_FirebaseConnectFailed", account, result);
+            OnAuthFailure("LoginFirebase", "PanelSettingAccount_FirebaseConnectFailed", account, result);
     });
     Auth().Link(credential, onCompleted);
 }
 
 void FirebaseManager::TellAboutAccount(const char* event, const SocialAccountSave& account) {
     const User* user = Auth().CurrentUser();
-    Log(event, " : ", GetString(user));
+    Log("onFirebase", event + 2, " : ", GetString(user));  // "onFirebaseConnected : "
     Tell(event, {user ? Variant(*user) : Variant(), account});
 }
 
 // A player who gave up needs no message. The service's own words count when they are the root of the trouble.
-void FirebaseManager::OnAuthFailure(std::string text, const SocialAccountSave& account,
+void FirebaseManager::OnAuthFailure(const char* step, std::string text, const SocialAccountSave& account,
                                     const ServiceResult& result) {
-    LogError("onFirebaseAuthFailed : ", text, ", ", account, ", exc : ", Reason(result));
-    if (result.IsCancelled()) return Tell("OnConnectCancelled", {Variant(), account});
+    if (result.IsCancelled()) {
+        LogFailure(step, result);
+        return Tell("OnConnectCancelled", {Variant(), account});
+    }
+    LogError("onFirebaseAuthFailed : ", text, ", ", account, ", exc : ", result.Error());
     constexpr size_t ownWords = 2;  // below what called the service, and what that call gave
-    if (result.errors.size() > ownWords) text = result.errors[ownWords];
+    if (result.errors.size() > ownWords) {
+        text = result.errors[ownWords];
+        LogError("FirebaseException : ", text);
+    }
     Tell("OnAuthFailed", {text, account});
 }
 
 void FirebaseManager::DisconnectFromFirebase(SocialAccountSave account) {
-    Log("DisconnectFromFirebase : ", account);
+    Log("DisconnectFromFirebase : ", *this);
     if (!Auth().CurrentUser()) return;
+    Log("fetchProvider : ", account);
     Callback<ServiceResult, std::vector<std::string>> onCompleted(
         this, [=, this](ServiceResult result, std::vector<std::string> providers) {
-            if (!result.Succeeded()) LogError("FetchProvidersForEmailAsync failed : ", Reason(result));
+            if (!result.Succeeded()) LogFailure("FetchProvidersForEmailAsync", result);
             std::string provider = FindProvider(providers, account.AccountType);
+            for (const std::string& each : providers) Log("provider : ", each, " : ", each == provider);
+            Log("fetchProvider.Result : ", provider);
             // Others may have the same address: an account that was refused belongs to another user.
             const User* user = Auth().CurrentUser();
             if (user && std::ranges::count(user->Providers, provider)) Unlink(provider, account);
@@ -166,12 +194,14 @@ bool FirebaseManager::IsConnectedTo(SocialAccountType type) const {
 }
 
 void FirebaseManager::Unlink(const std::string& provider, const SocialAccountSave& account) {
-    Log("UnlinkAsync : ", provider);
+    Log(GetString(Auth().CurrentUser()), ".UnlinkAsync(", provider, ")");
     Callback<ServiceResult> onCompleted(this, [=, this](ServiceResult result) {
+        bool isFaulted = !result.Succeeded() && !result.IsCancelled();
+        Log("[Firebase].UnlinkAsync : Canceled[", result.IsCancelled(), "], Faulted[", isFaulted, "]");
         if (result.Succeeded())
             TellAboutAccount("OnDisconnected", account);
         else
-            LogError("UnlinkAsync failed : ", Reason(result));
+            LogFailure("UnlinkAsync", result);
     });
     Auth().Unlink(provider, onCompleted);
 }
@@ -188,7 +218,10 @@ void FirebaseManager::DeleteAccount() {
 
 void FirebaseManager::OnUserDeleted(ServiceResult result) {
     if (result.Succeeded()) return Log("User deleted successfully.");
-    LogError("DeleteAsync encountered an error: ", Reason(result));
+    if (result.IsCancelled())
+        LogError("DeleteAsync was canceled.");
+    else
+        LogError("DeleteAsync encountered an error: ", result.Error());
     isFirebaseAccountDeleted = false;
     SocialAccountSave account;
     account.AccountType = EnumName(SocialAccountType::Firebase);

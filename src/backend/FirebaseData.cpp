@@ -3,6 +3,7 @@
 #include "backend/FirebaseManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/MainThreadJob.h"
+#include "core/util/ODateTime.h"
 #include "platform/services/Services.h"
 
 // ---- Where files can be downloaded from
@@ -22,26 +23,30 @@ void FirebaseManager::GetDownloadURL(std::string url, Callback<bool, std::string
 
 void FirebaseManager::AskForAddress(const std::string& url, Callback<bool, std::string> onCompleted,
                                     Action done) {
+    const std::string& location = G::GameConfig().GetResourceURL();
+    Log("GetDownloadURL : ", url, ", _storage : ", Initialized() ? location : "");
     if (!Initialized()) {
         done();
         return onCompleted(false, "Storage not ready !!!");
     }
     Callback<ServiceResult, std::string> onAnswer(this, [=, this](ServiceResult result, std::string address) {
+        Log("GetDownloadURL.Result : ", url, ", IsCanceled : ", result.IsCancelled(),
+            ", IsFaulted : ", !result.Succeeded() && !result.IsCancelled());
         done();
         if (result.Succeeded()) return onCompleted(true, address);
 
-        std::string reason = result.IsCancelled() ? "Cancelled..." : result.Error();
-        LogError("GetDownloadURL of ", url, " : ", reason);
-        if (reason.find("Http Code: 429") != reason.npos)
-            GetDownloadURL(url, onCompleted);  // too many questions at once: again, after all others
-        else
-            onCompleted(false, "Exception : " + reason);
+        std::string reason = "Exception : " + (result.IsCancelled() ? "Cancelled..." : result.Error());
+        LogError(reason);
+        LogError("onCompleted : ", onCompleted);
+        if (reason.find("Http Code: 429") == reason.npos) return onCompleted(false, reason);
+        Log("Trying again later...");
+        GetDownloadURL(url, onCompleted);  // too many questions at once: again, after all others
     });
     try {
-        const std::string& location = G::GameConfig().GetResourceURL();
         if (!url.starts_with(location + "/")) throw std::runtime_error("not a file of " + location);
         Services::Storage().GetDownloadAddress(location, url.substr(location.size() + 1), onAnswer);
     } catch (const std::exception& error) {
+        LogError("Exception caught in GetDownloadURL('", url, "')");
         onAnswer(ServiceResult::Failed(error.what()), "");
     }
 }
@@ -53,8 +58,8 @@ DatabaseService& FirebaseManager::Database() {
 }
 
 void FirebaseManager::AddValueListener(const std::string& path, Callback<DatabaseEntry> onDataChanged) {
-    Callback<ServiceResult> onFailed = [path](ServiceResult result) {
-        LogError("Exception caught on ValueChanged of ", path, " : ", result.Error());
+    Callback<ServiceResult> onFailed = [](ServiceResult result) {
+        LogError("Exception caught on ValueChanged : ", result.Error());
     };
     Callback<DatabaseEntry> onChanged = [onDataChanged](DatabaseEntry entry) {
         Log("ValueChanged for Key[", entry.key, "], Value[", entry.RawJson(), "]");
@@ -66,7 +71,9 @@ void FirebaseManager::AddValueListener(const std::string& path, Callback<Databas
 void FirebaseManager::GetServerTimeOffset() {
     Callback<ServiceResult, DatabaseEntry> onRead(this, [this](ServiceResult result, DatabaseEntry entry) {
         if (!result.Succeeded()) return LogError("GetServerTime Error");
-        Log("GetServerTimeOffset ", entry.key, " value ", entry.RawJson());
+        Log("GetServerTimeOffset ", entry.key, " value ", entry.RawJson(),
+            R"( timestamp {".sv":"timestamp"})");
+        Log("GetServerTimeOffset date now ", ODateTime::Now());
         if (const int64_t* milliseconds = entry.value.AsInt()) serverTimeOffset = *milliseconds;
     });
     Database().Read(".info/serverTimeOffset", onRead);

@@ -27,6 +27,7 @@ void FirebaseManager::PreInit() {
 // ---- The start: each step leads to the next one
 
 void FirebaseManager::SetUp() {
+    Log("Try to initialize FirebaseManager... : ", Initialized(), ", _firebaseInitialized : ", Initialized());
     ReadyLater();
     G::EventQueue().Subscribe(*this);
     CheckDependencies();
@@ -41,6 +42,7 @@ void FirebaseManager::OnDependenciesChecked(std::string status) {
         LogError("Failed to create FirebaseApp : ", status);
         return TryLater(&FirebaseManager::CheckDependencies);
     }
+    Log("Firebase Instance : ", *this);
     Log("Dependency check completed...");
     _pause.Reset();
     FetchSettings();
@@ -64,6 +66,7 @@ void FirebaseManager::OnSettingsActivated(ServiceResult result) {
 
 void FirebaseManager::OnSettingsReady(ServiceResult result) {
     if (!result.Succeeded()) return OnSettingsFailed("EnsureInitializedAsync", result);
+    Log("Result : ", result.Succeeded());
     std::string environment = FindEnvironment();
     if (!environment.empty()) return UseEnvironment(environment);
 
@@ -73,7 +76,7 @@ void FirebaseManager::OnSettingsReady(ServiceResult result) {
 
 // The second time the settings of an earlier run will do, if they know this version of the game.
 void FirebaseManager::OnSettingsFailed(const char* step, const ServiceResult& result) {
-    LogError(step, " failed : ", Reason(result));
+    LogError(step, " failed : ", result.IsCancelled() ? "Canceled..." : result.Error());
     std::string environment = std::exchange(_hasFetchFailed, true) ? FindEnvironment() : "";
     if (environment.empty())
         TryLater(&FirebaseManager::FetchSettings);
@@ -87,17 +90,27 @@ void FirebaseManager::TryLater(void (FirebaseManager::*step)()) {
 
 // The settings say which version of the game runs in which environment.
 std::string FirebaseManager::FindEnvironment() const {
-    const std::pair<const char*, const char*> environments[] = {
-        {"_production", "Production"}, {"_staging", "Staging"}, {"_development", "Development"}};
-    for (const auto& [key, environment] : environments)
-        if (GetRemoteValue(G::GameConfig().RemoteConfigID() + key) == currentAppVersion) return environment;
-    return "";
+    const std::string& id = G::GameConfig().RemoteConfigID();
+    std::string production = GetRemoteValue(id + "_production"), staging = GetRemoteValue(id + "_staging"),
+                development = GetRemoteValue(id + "_development");
+    std::string environment = currentAppVersion == production    ? "Production"
+                              : currentAppVersion == staging     ? "Staging"
+                              : currentAppVersion == development ? "Development"
+                                                                 : "";
+    if (environment.empty()) return "";
+    Log("Production [", production, "], Staging [", staging, "], Development [", development,
+        "], environtment[", environment, "]");
+    return environment;
 }
 
 void FirebaseManager::UseEnvironment(const std::string& environment) {
     RemoteConfig::Instance().Load(environment);
     Log("Remote Config Initialization Completed... [", environment, "] configuration will be used...");
 
+    const std::string& location = G::GameConfig().GetResourceURL();
+    Log("initializeFirebaseComponent");
+    Log("Setting up Firebase Storage : ", location);
+    Log("_storage : ", location);
     Services::Messaging().Register();
     Ready();
 }
@@ -109,8 +122,11 @@ std::string FirebaseManager::GetRemoteValue(const std::string& key) const {
     return value;
 }
 
-std::string FirebaseManager::Reason(const ServiceResult& result) {
-    return result.IsCancelled() ? "Canceled..." : result.Error();
+void FirebaseManager::LogFailure(const char* step, const ServiceResult& result) {
+    if (result.IsCancelled())
+        LogError(step, " was canceled !!!");
+    else
+        LogError(step, " failed : ", result.Error());
 }
 
 // ---- Events

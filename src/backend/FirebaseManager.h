@@ -87,11 +87,14 @@ private:
 
     // Accounts
     void OnUserChanged();
+    void OnSignedIn(const User& user);
+    void OnSignedOut(const User& user);
     void OnNoCredential(const SocialAccountSave& account);
     void GetCredential(const SocialAccountSave& account, Callback<Credential> onKnown);
     void Link(const Credential& credential, const SocialAccountSave& account);
     void SignIn(const Credential& credential, const SocialAccountSave& account);
-    void OnAuthFailure(std::string text, const SocialAccountSave& account, const ServiceResult& result);
+    void OnAuthFailure(const char* step, std::string text, const SocialAccountSave& account,
+                       const ServiceResult& result);
     static std::string FindProvider(const std::vector<std::string>& providers,
                                     const std::string& accountType);
     void Unlink(const std::string& provider, const SocialAccountSave& account);
@@ -103,7 +106,7 @@ private:
     static DatabaseService& Database();
 
     void Tell(const char* event, Variants params = {});
-    static std::string Reason(const ServiceResult& result);  // why it failed, for log lines
+    static void LogFailure(const char* step, const ServiceResult& result);
 
     template <class... Parts>
     static void LogError(const Parts&... parts) {  // unlike others, only where the debug log is on

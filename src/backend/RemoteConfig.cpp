@@ -13,14 +13,14 @@ void RemoteConfig::Load(const std::string& wanted) {
 
     GameRemoteConfig all =
         Read(G::Firebase().GetRemoteValue(G::GameConfig().RemoteConfigID() + "_config_list"));
-    for (const ::GameConfig& one : all.ConfigList) Log("Get all remote config : ", one);
-    if (const ::GameConfig* found = all.GetConfig(wanted)) config = *found;
-
-    if (config) {
+    Log("Get all remote config : ", all);
+    if (const ::GameConfig* found = all.GetConfig(wanted)) {
+        Log("Load game config : ", *found);
+        config = *found;
         SetRemote(this);
         Log("Load success...");
-    } else {
-        CDebug::LogWarning("[RemoteConfig].Load failed !!!");
+    } else if (CDebug::IsUsingDebugLog()) {
+        Log.Error("Load failed !!!");
     }
 }
 

@@ -15,7 +15,11 @@ constexpr int64_t BytesPerFrame = 4 << 20;
 std::vector<std::string> ReadList() {
     ListStreamingAssets list;
     std::string file = Folders::Shipped() + "/streaming_assets_manifest.json";
-    Guarded(file, [&] { ReadJson(Files::Read(file).value_or(""), list); });
+    std::string text = Files::Read(file).value_or("");
+    if (!text.empty())
+        Guarded(file, [&] { ReadJson(text, list); });
+    else if (CDebug::IsUsingDebugLog())
+        CDebug::LogError("[AssetBundleManager].Streaming Assset Manifest file empty!");
     return Util::FixFilePaths(list.files);
 }
 
@@ -25,9 +29,9 @@ const ResourceFile* Find(const ProjectResource& catalogue, const std::string& na
 }
 
 bool CopyFile(const std::string& source, const std::string& target) {
-    CDebug::Log("[ShippedFiles].copy file ", source, " target ", target);
+    CDebug::Log("[AssetBundleManager].copy file ", source, " target ", target);
     bool isCopied = false;
-    Guarded("[ShippedFiles].Copy file failed " + source, [&] {
+    Guarded("[AssetBundleManager].Copy file failed " + source, [&] {
         isCopied = Files::Copy(source, target);
         if (!isCopied) throw std::runtime_error("no such file");
     });
@@ -37,6 +41,7 @@ bool CopyFile(const std::string& source, const std::string& target) {
 }  // namespace
 
 Routine ShippedFiles::Copy() {
+    CDebug::Log("[AssetBundleManager].copy CopyAllAssetInStreamingAssetsToPersistent");
     std::vector<std::string> paths = ReadList();
     ReadCatalogues(paths);
     int64_t bytes = 0;

@@ -124,6 +124,7 @@ TEST_F(Downloads, ThatFailLeaveTheOldFileKnownAsOld) {
 
     game.backend.On("bundle", "", {.status = 500});
     game.ExpectError("trying to load from cache");
+    game.ExpectError("cache loaded");
     DownloadObjectPtr obj = DownloadObject::CreateFromResource(res, true);
     obj->DownloadURL = "http://files/bundle";
     Download(obj);

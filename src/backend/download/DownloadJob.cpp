@@ -58,6 +58,10 @@ bool DownloadJob::AddDownloadObject(DownloadObjectPtr obj) {
         CDebug::LogWarning("[DownloadJob].", Name, ".is finished, it does not download ", *obj);
         return false;
     }
+    if (Holds(*obj)) {
+        CDebug::LogWarning("[DownloadJob].", Name, ".duplicate download task : ", *obj);
+        return false;
+    }
     auto isSame = [&](const DownloadObjectPtr& other) { return other->Source == obj->Source; };
     if (std::ranges::any_of(_downloadList, isSame)) {
         CDebug::LogWarning("[DownloadJob].", Name, ".duplicate download Source : ", *obj);
@@ -160,8 +164,9 @@ Routine DownloadJob::RunPass(DownloadJobPtr self, int pass) {
         MainThread::Instance()->ExecuteAsync(StartObject(self, obj, pass));
     }
     auto isDone = [=, this] { return pass != _pass || openStarts == 0; };
-    co_await WaitUntil(isDone);
-    co_await Wait(1_s);
+    Routine wait =
+        MainThread::Instance()->WaitUntilAsync("processDownload.wait inProcess." + Name, isDone, {}, 1_s);
+    co_await std::move(wait);
     if (pass != _pass) co_return;
     DoLog("Release processing state...");
     _processing = false;
@@ -172,9 +177,12 @@ Routine DownloadJob::StartObject(DownloadJobPtr self, DownloadObjectPtr obj, int
     if (!obj->IsReady()) {
         obj->ResolveURL();
         auto isAnswered = [=, this] { return pass != _pass || obj->IsReady() || obj->Failed; };
-        co_await WaitUntil(isAnswered);
+        Routine wait = MainThread::Instance()->WaitUntilAsync(
+            "processDownload.wait until ready." + Name + "." + obj->Name, isAnswered, {}, 1_s);
+        co_await std::move(wait);
+    } else {
+        co_await Wait(1_s);
     }
-    co_await Wait(1_s);
     if (pass != _pass) co_return;
     --openStarts;
     if (!Holds(*obj) || obj->Downloading) co_return;
@@ -219,12 +227,8 @@ void DownloadJob::UpdatePercentage() {
 void DownloadJob::FireOnDownloadCompleted(DownloadObjectPtr obj) {
     if (!DownloadStarted) return;
     Downloader::FireOnDownloadCompleted(obj);
-    bool isHeld = Holds(*obj);
-    DoLog("onDownloadCompleted[Contains : ", isHeld, "] : ", *obj);
-    if (isHeld) {
-        std::erase(_downloadList, obj);
-        ++TotalDownloaded;
-    }
+    DoLog("onDownloadCompleted[Contains : ", Holds(*obj), "] : ", *obj);
+    TotalDownloaded += int(std::erase(_downloadList, obj));
     OnDownloadCompleted(*this, obj);
     ProcessAfter("FireOnDownloadCompleted", *obj);
 }

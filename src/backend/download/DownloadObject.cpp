@@ -10,7 +10,11 @@
 #include "platform/text/Utf8.h"
 
 bool DownloadObject::IsUpToDate(const ResourceFile& res, const LocalCopy& copy) {
-    if (!copy.Exists()) return false;
+    if (!copy.Exists()) {
+        if (copy.CRC32().empty() && CDebug::IsUsingDebugLog())
+            Log.Error("file does not exists in resources -> ", copy.Path(), " - will download");
+        return false;
+    }
     if (res.TimeStamp < copy.TimeStamp()) {
         Log.Warning("No need to download object ", res,
                     " because there's already a newer version on the system");
@@ -56,6 +60,7 @@ std::string DownloadObject::ToText() const {
 DownloadObjectPtr DownloadObject::CreateFromResource(const std::string& bundleName, bool forceDownload) {
     const ResourceFile* res = G::GameDB().GetResource(bundleName);
     if (!res) {
+        Log("CreateFromResource[", bundleName, "] : ");
         Log.Warning("CreateFromResource [", bundleName, "] failed !!!");
         return nullptr;
     }
@@ -104,8 +109,9 @@ void DownloadObject::ResolveURL(DownloadObjectPtr dObj, bool isFirebaseURL, Call
         return;
     }
     auto onAnswer = [=](bool success, const std::string& newURL) {
-        Log("GetDownloadURL(", sourceURL, ") : ", success, ", newURL : ", newURL);
         if (success) dObj->DownloadURL = newURL;
+        Log("GetDownloadURL(", sourceURL, ") : ", success,
+            ", newURL : ", success ? dObj->ShownURL() : newURL);
         onCompleted(dObj->IsReady());
     };
     G::Firebase().GetDownloadURL(sourceURL, onAnswer);

@@ -48,10 +48,11 @@ public:
     bool MustArrive = false;  // what the device has will not do, however often it fails
     bool IsOnDevice = false;  // the file is there already as it shall be: nothing was fetched
 
-    // For log lines
-    FIELDS(Name, Source, DownloadURL, Target, ProgressPercentage, Failed, ErrorMessage, NumRetry, MaxRetry,
-           CRC32, TimeStamp, Downloading)
+    // For log lines. What follows a question mark in an address may be a token.
+    FIELDS(Name, Source, Target, ProgressPercentage, Failed, ErrorMessage, NumRetry, MaxRetry, CRC32,
+           TimeStamp, Downloading)
     std::string ToText() const override;
+    std::string ShownURL() const { return DownloadURL.substr(0, DownloadURL.find('?')); }
 
 private:
     static constexpr NamedLog Log{"[DownloadObject]."};

@@ -3,7 +3,6 @@
 #include <atomic>
 #include <cmath>
 
-#include "backend/NetworkManager.h"
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/MainThread.h"
@@ -123,8 +122,11 @@ Routine DownloadUtil::Run(DownloadObjectPtr obj, DownloaderPtr downloader) {
         Complete(obj, *downloader);
         co_return;
     }
-    Log("Download[", obj->NumRetry, "] : ", *obj);
-    std::string file = NewFile();
+    std::string shownURL = obj->ShownURL(), file = NewFile();
+    Log("Download[", obj->NumRetry, "] : IsURI (", shownURL, ") : ", shownURL.find("://") != shownURL.npos);
+    Log("Execute Async... : ", *obj);
+    Log("doDownload : ", *obj);
+    Log("url : ", EncodeBlanks(shownURL));
     WebRequestPtr request = Web::GetFile(EncodeBlanks(obj->DownloadURL), file, Seconds(INFINITY));
     co_await Watch(obj, downloader, request);
     bool hasAnswer = !obj->Failed;
@@ -137,8 +139,9 @@ Routine DownloadUtil::Resolve(DownloadObjectPtr obj) {
     Log("Download Object not ready : ", *obj);
     obj->ResolveURL();
     auto isAnswered = [=] { return obj->IsReady() || obj->Failed; };
-    co_await WaitUntil(isAnswered);
-    co_await Wait(1_s);
+    Routine wait = MainThread::Instance()->WaitUntilAsync("DownloadUtil.Download('" + obj->Name + "')",
+                                                          isAnswered, {}, 1_s);
+    co_await std::move(wait);
 }
 
 // A file that is there as it shall be ends the attempt as failed; the device's copy is then used.
@@ -148,7 +151,9 @@ Routine DownloadUtil::LookOnDevice(DownloadObjectPtr obj) {
     co_await Background::Run(read);
     CorrectMemory(*obj, *crc32);
     obj->IsOnDevice = !crc32->empty() && *crc32 == obj->CRC32;
-    Log("validateDownloadObject : ", *obj, " => (", *crc32, " = ", obj->CRC32, ") = ", !obj->IsOnDevice);
+    Log("validateDownloadObject : ", *obj, " => (",
+        crc32->empty() ? "file not exists -> " + obj->Target : *crc32, " = ", obj->CRC32,
+        ") = ", !obj->IsOnDevice);
     if (!obj->IsOnDevice) co_return;
 
     Log(*obj, " has the exact same file already...");
@@ -201,6 +206,9 @@ Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::st
     };
     OperationPtr checking = Background::Run(check);
     co_await checking;
+    std::string headers;
+    for (const auto& [name, value] : request->Headers()) headers += name + ": " + value + "; ";
+    Log(headers.empty() ? "Response Header is null" : "Response Header : " + headers);
     Log("CRC = ", arrival->crc32);
 
     if (isRefused)
@@ -213,8 +221,10 @@ Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::st
     else if (!arrival->isRight)
         Fail(*obj,
              CDebug::Join("Invalid CRC32 => ", obj->CRC32, " != ", arrival->crc32, " : ", arrival->size));
-    else
+    else if (!obj->Target.empty()) {
+        Log("onDownloadCompleted write file ", arrival->size);
         Remember(obj->Target, arrival->crc32);
+    }
     obj->file = obj->Target.empty() ? file : obj->Target;
 }
 
@@ -235,13 +245,14 @@ void DownloadUtil::Complete(DownloadObjectPtr obj, IDownloader& downloader) {
 
 void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
     if (!obj.IsOnDevice)
-        NetworkManager::LogFailure("[DownloadUtil].Download Failed !!! trying to load from cache... '",
-                                   obj.Target, "' : ", obj.ErrorMessage);
-    if (obj.Name.empty()) return Fail(obj, "TEST FAILED DOWNLOAD !!!");
-    bool isOfUse = obj.IsOnDevice || !obj.MustArrive;
-    if (!isOfUse || Files::Size(obj.Target) == 0)
-        return NetworkManager::LogFailure("[DownloadUtil].cache load failed");
-    Log("cache loaded ...");
+        Log.Error("Download Failed !!! trying to load from cache... '", obj.Target, "' : ", obj.ErrorMessage);
+    bool isTest = obj.Name.empty(), isOfUse = obj.IsOnDevice || !obj.MustArrive;
+    if (isTest || !isOfUse || Files::Size(obj.Target) == 0) {
+        Log.Error("cache load failed");
+        if (isTest) Fail(obj, "TEST FAILED DOWNLOAD !!!");
+        return;
+    }
+    if (!obj.IsOnDevice) Log.Error("cache loaded ...");
     obj.file = obj.Target;
     obj.Failed = false;
     obj.ErrorMessage = "Download failed but load from cache is succeeded...";

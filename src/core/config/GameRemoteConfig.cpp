@@ -20,6 +20,12 @@ const GameConfig* GameRemoteConfig::GetConfig(std::string_view environment) cons
     return FindConfig(ConfigList, &GameConfig::Environtment, environment);
 }
 
+std::string GameRemoteConfig::ToText() const {
+    std::string list;
+    for (const GameConfig& config : ConfigList) list += (list.empty() ? "" : ",") + config.ToText();
+    return "{\"ConfigList\":[" + list + "]}";
+}
+
 const EnvironmentConfig* EnvironmentRemoteConfig::GetConfig(std::string_view environment) const {
     return FindConfig(ConfigList, &EnvironmentConfig::Environment, environment);
 }
