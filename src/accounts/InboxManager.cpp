@@ -5,7 +5,6 @@
 
 #include "accounts/Receipts.h"
 #include "accounts/UserManager.h"
-#include "backend/NetworkManager.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/data/Preferences.h"
@@ -139,6 +138,6 @@ void InboxManager::Reset(const std::string& userId) {
 // The reply's details may hold other people's messages.
 void InboxManager::Fail(const char* request, const APIResult& reply) {
     std::string message = CDebug::Join(request, " failed : ", reply.ResponseCode, " ", reply.ResponseDesc);
-    NetworkManager::LogFailure("[InboxManager].", message);
+    CDebug::LogError("[InboxManager].", message);
     OnError(message);
 }

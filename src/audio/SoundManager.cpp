@@ -2,7 +2,6 @@
 
 #include "audio/AudioController.h"
 #include "backend/AssetBundleManager.h"
-#include "backend/NetworkManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "core/records/save/ConfigData.h"
 #include "platform/assets/Resources.h"
@@ -126,7 +125,7 @@ void SoundManager::LoadBGM(std::string bgmName, OnClip onLoad) {
     });
     OnClip onFetched(this, [=, this](std::shared_ptr<AudioClip> clip) {
         if (clip) return onLoad(clip);
-        NetworkManager::LogFailure("[SoundManager].Failed to load BGM from server !!!");
+        CDebug::LogError("[SoundManager].Failed to load BGM from server !!!");
         Log("Try to load from resource...");
         LoadBGMResource(bgmName, onResource);
     });
@@ -135,7 +134,7 @@ void SoundManager::LoadBGM(std::string bgmName, OnClip onLoad) {
 
 void SoundManager::OnBGMMissing(const std::string& bgmName) {
     _processingBGM = false;
-    NetworkManager::LogFailure("[SoundManager].Failed to load BGM from resource as well...");
+    CDebug::LogError("[SoundManager].Failed to load BGM from resource as well...");
     OnError(bgmName, "Failed to load BGM '" + bgmName + "'");
 }
 

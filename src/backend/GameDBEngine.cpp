@@ -2,7 +2,6 @@
 
 #include <unordered_map>
 
-#include "backend/NetworkManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "backend/records/ContentRequests.h"
 #include "backend/records/LocalCopy.h"
@@ -25,7 +24,7 @@ constexpr int FilesPerFrame = 50;  // to be looked for: a disk takes its time
 void NoteFailure(const char* action, const APIResult& reply) {
     G::GameDB().refusal = reply.ResponseCode == APIResult::NoAnswer ? "" : reply.ResponseDesc;
     if (CDebug::IsUsingDebugLog())
-        NetworkManager::LogFailure("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
+        CDebug::LogError("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
 }
 
 // An outdated copy stays: the loading screen renews it, and until that has succeeded it serves. One that is

@@ -21,18 +21,12 @@ bool NetworkManager::checkInternetConnection() const {
     return Device::Reachability(IsServerHere()) != Device::Network::None;
 }
 
-bool NetworkManager::WasOffline() {
-    NetworkManager* network = Instance();
-    return network && (!network->checkInternetConnection() || Time::RealNow() - network->lastOffline < 60);
-}
-
 void NetworkManager::Update() {
     if (framesToSkip > 0) {
         --framesToSkip;
         return;
     }
     bool isOnline = checkInternetConnection();
-    if (!isOnline) lastOffline = Time::RealNow();
     if (isOnline == Connected) {
         timeElapsed = 0_s;
         return;

@@ -1,8 +1,8 @@
 #include "accounts/UserManager.h"
-#include "backend/NetworkManager.h"
 #include "backend/records/RateRequests.h"
 #include "characters/CharacterManager.h"
 #include "characters/VotingManager.h"
+#include "core/engine/CDebug.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/text/Rounding.h"
@@ -95,7 +95,7 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
     ++votesUnderWay;
     auto onReply = [=, this, sent = *row](const APIResponse<std::shared_ptr<Row>>& reply) {
         if (reply.ResponseCode != 0)
-            NetworkManager::LogFailure(failure, reply.ResponseDetail);
+            CDebug::LogError(failure, reply.ResponseDetail);
         else
             CDebug::Log(success);
         const std::shared_ptr<Row>& counted = reply.MessageBody;
@@ -147,7 +147,7 @@ void CharacterManager::FetchVotes(const char* messageType, Table<Row> UserData::
     }
     auto onReply = [=, this, known = Sent<Row>()](const APIResponse<Table<Row>>& reply) {
         if (reply.ResponseCode != 0 || !reply.IsFromServer())
-            return NetworkManager::LogFailure(failure, reply.ResponseDetail);
+            return CDebug::LogError(failure, reply.ResponseDetail);
         if (Sent<Row>() != known) return FetchVotes(messageType, votes, failure);
         Table<Row>& own = (*G::Data().UserData).*votes;
         own.clear();

@@ -1,7 +1,6 @@
 #include "loading/UILoading.h"
 
 #include "backend/GameDBEngine.h"
-#include "backend/NetworkManager.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Util.h"
@@ -146,7 +145,7 @@ void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
 }
 
 void UILoading::OnDownloadFailed(DownloadJob&, DownloadObjectPtr downloadObject) {
-    NetworkManager::LogFailure("Download Failed : ", *downloadObject);
+    CDebug::LogError("Download Failed : ", *downloadObject);
     _failedFiles.push_back(downloadObject->Source);
 }
 

@@ -1,6 +1,6 @@
-#include "backend/NetworkManager.h"
 #include "backend/records/CloudSave.h"
 #include "backend/records/UserRequests.h"
+#include "core/engine/CDebug.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
@@ -79,7 +79,7 @@ void DataManager::SetPlayedElsewhere() {
 // Of an unreadable answer the detail is the answer itself: somebody's whole save.
 void DataManager::LogFailure(const std::string& action, const APIResult& reply) {
     bool isOwnText = reply.ResponseCode != APIResult::Unreadable;
-    NetworkManager::LogFailure(
+    CDebug::LogError(
         Line(action + " failed : " + reply.ResponseDesc + (isOwnText ? "\n" + reply.ResponseDetail : "")));
 }
 

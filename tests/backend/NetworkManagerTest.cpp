@@ -33,29 +33,6 @@ TEST(NetworkManager, TellsALossOnlyWhenItLastsButAReturnAtOnce) {
     EXPECT_EQ(told, "-+");
 }
 
-TEST(NetworkManager, TakesNoFailureForAnErrorThatComesFromALostConnection) {
-    struct Case {
-        Seconds offline, onlineAgain;
-        bool isError;
-    };
-    const Case cases[] = {{0_s, 1_s, true},
-                          {1_s, 0_s, false},
-                          {1_s, 30_s, false},  // a question may wait so long for its answer
-                          {1_s, 70_s, true}};
-    for (const Case& c : cases) {
-        TestGame game;
-        if (c.isError) game.ExpectError("no answer");
-        G::Network();
-        game.Frames(4);
-        Device::SetReachability(c.offline.value > 0 ? Network::None : Network::Local);
-        game.Run(c.offline);
-        if (c.onlineAgain.value > 0) Device::SetReachability(Network::Local);
-        game.Run(c.onlineAgain);
-        NetworkManager::LogFailure("no answer");
-        EXPECT_EQ(Log::CountErrors(), c.isError) << c.offline.value << ", " << c.onlineAgain.value;
-    }
-}
-
 TEST(NetworkManager, LetsDevelopersPlayBothStates) {
     TestGame game;
     struct Case {

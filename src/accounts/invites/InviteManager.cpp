@@ -2,7 +2,7 @@
 
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
-#include "backend/NetworkManager.h"
+#include "core/engine/CDebug.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ResourcePaths.h"
@@ -46,7 +46,7 @@ void InviteManager::Invite(SocialAccountType type, std::vector<std::string> acco
     auto onReply = [=, this](const APIResponse<std::shared_ptr<InviteResponse>>& reply) {
         bool success = reply.ResponseCode == 0 && reply.MessageBody;
         if (!success) {
-            NetworkManager::LogFailure("[InviteManager].Failed to invite : ", reply.ResponseDetail);
+            CDebug::LogError("[InviteManager].Failed to invite : ", reply.ResponseDetail);
         } else if (std::shared_ptr<AccountSave> account = G::User().GetAccount(type)) {
             account->InviteData = reply.MessageBody->InviteData;
             CDebug::Log("[InviteManager].Account invited : ", *account);
@@ -91,8 +91,7 @@ void InviteManager::FetchReward(SocialAccountType type) {
     request.Received = CountReceived(request.AccountType);
     auto onReply = [=, this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& reply) {
         bool success = reply.ResponseCode == 0 && reply.MessageBody;
-        if (!success)
-            NetworkManager::LogFailure("[InviteManager].FetchReward failed : ", reply.ResponseDetail);
+        if (!success) CDebug::LogError("[InviteManager].FetchReward failed : ", reply.ResponseDetail);
         std::shared_ptr<Reward> reward =
             success && MayReceive(request) ? RewardFrom(*reply.MessageBody) : nullptr;
         if (reward) {
@@ -109,8 +108,7 @@ void InviteManager::ResetInvite(SocialAccountType type) {
     CDebug::Log("[InviteManager].ResetInvite : ", type);
     auto onReply = [this](const APIResponse<void>& reply) {
         bool success = reply.ResponseCode == 0;
-        if (!success)
-            NetworkManager::LogFailure("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
+        if (!success) CDebug::LogError("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
         OnResetInvite(success, reply.ResponseDetail);
     };
     APITools::InvokeAPIAsync<void>(RequestFor<ResetInviteRequest>(type), {this, onReply});

@@ -4,7 +4,6 @@
 
 #include "accounts/UserManager.h"
 #include "accounts/invites/InviteManager.h"
-#include "backend/NetworkManager.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/EventQueueEngine.h"
 #include "economy/player/PlayerManager.h"
@@ -81,7 +80,7 @@ void FacebookManager::ReportLike(bool isPageLiked) {
     request.Query.UserId = G::User().UserID();
     auto onReply = [](const APIResponse<Table<UserSave>>& reply) {
         if (reply.ResponseCode != 0)
-            NetworkManager::LogFailure("[FacebookManager].Failed to update : ", reply.ResponseDesc);
+            CDebug::LogError("[FacebookManager].Failed to update : ", reply.ResponseDesc);
     };
     APITools::InvokeAPIAsync<Table<UserSave>>(request, {this, onReply});
 }

@@ -7,8 +7,8 @@
 #include "accounts/UserManager.h"
 #include "audio/SoundManager.h"
 #include "backend/GameDBEngine.h"
-#include "backend/NetworkManager.h"
 #include "backend/records/RateRequests.h"
+#include "core/engine/CDebug.h"
 #include "core/engine/CoroutineManager.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
@@ -94,8 +94,7 @@ void MusicManager::LoadMusics(MusicAlbum& album, Action onCompleted) {
                 music->TimeLength = float(clip->Length().value);
                 G::Sound()->Unload(clip);
             } else {
-                NetworkManager::LogFailure("[MusicManager].failed to load AudioClip of '", music->MusicName(),
-                                           "' !!!");
+                CDebug::LogError("[MusicManager].failed to load AudioClip of '", music->MusicName(), "' !!!");
             }
             if (--*missing == 0) onCompleted();
         };
@@ -290,7 +289,7 @@ void MusicManager::onBGMStop(const std::string& name) {
 void MusicManager::onBGMError(const std::string& name, const std::string& message) {
     if (!requested || requested->MusicName() != name) return;
     Reset();
-    NetworkManager::LogFailure("[MusicManager].", message);
+    CDebug::LogError("[MusicManager].", message);
     OnError(message);
 }
 

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "backend/APITools.h"
-#include "backend/NetworkManager.h"
 #include "core/engine/CDebug.h"
 
 // What players think of chapters, stories, music albums and characters. For each there is one player's
@@ -41,8 +40,8 @@ void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr
                 rated->*kept = reply.MessageBody;
                 onUpdated(*reply.MessageBody);
             } else {
-                NetworkManager::LogFailure("Failed to Fetch", request.GetApiName(),
-                                           " !!! : ", reply.ResponseDesc, ", ", reply.ResponseDetail);
+                CDebug::LogError("Failed to Fetch", request.GetApiName(), " !!! : ", reply.ResponseDesc, ", ",
+                                 reply.ResponseDetail);
             }
             onAnswered();
         };
