@@ -80,6 +80,13 @@ TEST_F(HomePageStory, ExplainsABonusChapterFirst) {
     EXPECT_EQ(G::Tutorial().currentTutorial, G::Tutorial().GetTutorial(TutorialType::TutorialChapter_Bonus));
 }
 
+TEST_F(HomePageStory, SellsABonusChapterAtOnceToWhoWantsNoLessons) {
+    G::Tutorial().isTutorialEnabled(false);
+    OpenAt(game.BonusChapter().ID());
+    game.Tap("buttonContinueStory");
+    EXPECT_TRUE(game.Opens("UIPopupConfirmation"));
+}
+
 TEST_F(HomePageStory, KeepsAChapterShutThatIsStillBeingWritten) {
     for (const auto& row : G::GameDB().DB->Chapters) row->IsAvailable = false;
     OpenAt(1010201);

@@ -43,7 +43,10 @@ void ShowKeyPrice(const Chapter& chapter, Image* key, Text* price) {
 
 bool ExplainBonusChapter(const Chapter& chapter) {
     if (chapter.GetUnlockCurrencyType(CurrencyType::PlatinumKey) != CurrencyType::PlatinumKey) return false;
-    if (!G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialChapter_Bonus)) return false;
+    TutorialManager& tutorials = G::Tutorial();
+    if (!tutorials.isTutorialEnabled() ||
+        !tutorials.CheckTutorialIsAvailable(TutorialType::TutorialChapter_Bonus))
+        return false;
     G::Popup()->ShowTutorial(TutorialType::TutorialChapter_Bonus);
     return true;
 }
