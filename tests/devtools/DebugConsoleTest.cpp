@@ -7,6 +7,7 @@
 #include "core/config/LocalConfig.h"
 #include "devtools/DraggableBtn.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/status/UIStatus.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -20,10 +21,10 @@ struct Console : testing::Test {
     PlayerGame game;
     DebugConsole* console = nullptr;
 
-    Console() {
+    explicit Console(bool isAtHome = true) {
         LocalConfig::Instance().isUsingRemoteConfig = false;
         LocalConfig::Instance().GameSettingList[0].IsUsingDebugConsole = true;
-        game.StartAtHome();
+        isAtHome ? game.StartAtHome() : game.StartAll();
         console = G::DebugConsole();
         console->Init();
         game.Frame();
@@ -38,11 +39,34 @@ struct Console : testing::Test {
         ASSERT_TRUE(item) << label;
         item->btn->OnPointerClick(nullptr);
     }
+    // Each command once. What ends the game, or the account, has its own tests.
+    void PressAll(Seconds pause) {
+        const std::set<std::string> final = {
+            "destroy",         "Quit Application",        "Restart Application",
+            "Logout firebase", "Firebase Delete Account", "Test Crash"};
+        std::vector<Ref<DebugButtonItem>> items;
+        for (SceneObject* child : console->subContainer->Children())
+            items.push_back(child->GetComponent<DebugButtonItem>());
+        EXPECT_GT(items.size(), 180u);
+        for (int icon = 5; icon <= 10; ++icon)  // the story has four so far
+            game.ExpectError("Inventory[" + std::to_string(icon) + "] not found");
+        for (DebugButtonItem* item : items) {
+            std::string label = item->object->name;
+            if (final.contains(label)) continue;
+            SCOPED_TRACE(label);
+            item->btn->OnPointerClick(nullptr);
+            if (pause.value > 0) game.Run(pause);
+        }
+    }
     int CountShown(const SceneObject* parent) {
         int shown = 0;
         for (SceneObject* child : parent->Children()) shown += child->IsActiveSelf();
         return shown;
     }
+};
+
+struct ConsoleOfANewPlayer : Console {
+    ConsoleOfANewPlayer() : Console(false) {}
 };
 
 }  // namespace
@@ -68,23 +92,14 @@ TEST_F(Console, ShowsEachTesterWhatIsForThem) {
     EXPECT_EQ(CountShown(console->subContainer), 0);
 }
 
-// Each of them once. What ends the game, or the account, has its own tests.
 TEST_F(Console, AllItsCommandsWork) {
-    const std::set<std::string> final = {"destroy",         "Quit Application",        "Restart Application",
-                                         "Logout firebase", "Firebase Delete Account", "Test Crash"};
-    std::vector<Ref<DebugButtonItem>> items;
-    for (SceneObject* child : console->subContainer->Children())
-        items.push_back(child->GetComponent<DebugButtonItem>());
-    EXPECT_GT(items.size(), 180u);
-    for (int icon = 5; icon <= 10; ++icon)  // the story has four so far
-        game.ExpectError("Inventory[" + std::to_string(icon) + "] not found");
-    for (DebugButtonItem* item : items) {
-        std::string label = item->object->name;
-        if (final.contains(label)) continue;
-        SCOPED_TRACE(label);
-        item->btn->OnPointerClick(nullptr);
-        game.Run(0.5_s);
-    }
+    PressAll(0.5_s);
+}
+
+// Before there is any menu.
+TEST_F(ConsoleOfANewPlayer, AllItsCommandsWork) {
+    PressAll(0_s);
+    EXPECT_FALSE(G::StatusBar());
 }
 
 TEST_F(Console, ChangesVivuzivInSteps) {

@@ -6,8 +6,8 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "hidden_object/meta/BoosterManager.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "menus/status/UIStatus.h"
 #include "story/managers/ChapterManager.h"
 
 using enum BoosterType;
@@ -28,13 +28,13 @@ template <BoosterType type, int value>
 static void AddBooster() {
     Booster& booster = *G::BoosterManager().GetBooster(type);
     booster.SetAmount(std::max(booster.amount() + value, 0));
-    G::StatusBar()->UpdateUI();
+    G::UI()->UpdatePanelStatusPlayer();
 }
 
 template <BoosterType type>
 static void ResetBooster() {
     G::BoosterManager().GetBooster(type)->SetAmount(0);
-    G::StatusBar()->UpdateUI();
+    G::UI()->UpdatePanelStatusPlayer();
 }
 
 template <BoosterType type, int seconds>

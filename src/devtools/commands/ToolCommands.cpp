@@ -50,7 +50,7 @@ static void LetBundleOfferReturn() {
 }
 
 static void GoToMainMenu() {
-    G::StatusBar()->CloseAllPanels();
+    if (UIStatus* status = G::StatusBar()) status->CloseAllPanels();
     if (G::UI()->targetStateMenu == StateMenu::CoreGameEngine)
         return G::CoreEngineLoader()->UnloadGameEngine();
     G::UI()->targetStateMenu = StateMenu::home;
