@@ -111,6 +111,21 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
     }
 }
 
+TEST(WholeLevel, OfADialogueCountsOnceForTheStory) {
+    for (auto [isWon, stamps] : {std::pair(true, "5"), {false, "2"}}) {
+        WholeLevel game;
+        G::Data().UserData->SetKeyValue("stamps", "3");
+        game.OpenLevel(1);
+        game.WaitForLevel();
+        CoreEngineLoader& loader = *G::CoreEngineLoader();
+        loader.initVals = {{"KVP_Key", "stamps"}, {"KVP_Success", "+2"}, {"KVP_Fail", "-1"}};
+        if (isWon) loader.Win();
+        loader.UnloadGameEngine();
+        game.Run(3_s);
+        EXPECT_EQ(G::Data().UserData->GetKeyValue("stamps")->value, stamps);
+    }
+}
+
 TEST(WholeLevel, LeavesTheMenuAsItWas) {
     WholeLevel game;
     std::vector<SceneObject*> awake;

@@ -187,8 +187,7 @@ void CoreEngineLoader::Win() {
 }
 
 void CoreEngineLoader::RememberOutcome() {
-    isOver = true;
-    if (!initVals) return;
+    if (std::exchange(isOver, true) || !initVals) return;
     const char* outcome = isWon ? "KVP_Success" : "KVP_Fail";
     if (initVals->contains("KVP_Key") && initVals->contains(outcome))
         G::Data().UserData->SetKeyValue(initVals->at("KVP_Key"), initVals->at(outcome));
