@@ -116,11 +116,12 @@ TEST(Rounding, TakesHalvesToTheEvenNumber) {
     EXPECT_EQ(RoundToInt(1e300), INT_MAX);
 }
 
-TEST(FormatNumber, FollowsTheLanguageThatThePlayerChooses) {
+TEST(FormatNumber, StaysWithTheDeviceWhateverLanguageThePlayerChooses) {
     TestGame game;
     SpeakAsTheDevice();
-    for (auto [language, text] : {std::pair("de", "8.000,5"), {"fr", "8\u00A0000,5"}, {"en", "8,000.5"}}) {
+    std::string text = FormatNumber(8000.5, "n1");
+    for (const char* language : {"de", "fr", "en"}) {
         Locales::Select(language);
-        EXPECT_EQ(FormatNumber(8000.5, "n1"), text);
+        EXPECT_EQ(FormatNumber(8000.5, "n1"), text) << language;
     }
 }

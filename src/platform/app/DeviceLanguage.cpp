@@ -50,5 +50,4 @@ void SpeakAsTheDevice() {
     SelectLanguage();
     WriteNumbersAs(Locales::Selected().code);
     SelectCulture();
-    Locales::OnChanged() += [] { WriteNumbersAs(Locales::Selected().code); };
 }

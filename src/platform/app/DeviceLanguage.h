@@ -1,5 +1,4 @@
 #pragma once
 
 // Selects the language that the device's owner reads, if the game speaks it, and writes numbers as they do.
-// Once the player has chosen another language, numbers follow it.
 void SpeakAsTheDevice();
