@@ -94,9 +94,9 @@ void SystemNotices::onBeforeQuit(std::string reason, double, Action onSuccess) {
 void SystemNotices::onBeforeRestart(std::string reason, double, Action onSuccess) {
     if (reason.empty()) return onSuccess();
     G::Popup()->AddPopup({.type = PopupType::Notification,
-                          .sTitle = "UIPopupRestart_Title",
+                          .sTitle = "UIPopupConfirmation_QuitGame_Title",
                           .sDescription = reason,
-                          .sOptionYES = "UIPopupRestart_Yes",
+                          .sOptionYES = "UIPopupConfirmation_QuitGame_Yes",
                           .callbackAccept = onSuccess,
                           .backKey = PopupData::BackKey::Accepts});
 }
