@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/GlobalRewardManager.h"
 #include "hidden_object/meta/BoosterManager.h"
@@ -44,18 +43,6 @@ TEST(GlobalRewardsPanel, GivesWhatIsClaimedOnceAlsoAfterARestart) {
     EXPECT_TRUE(IsClaimed(0));
     EXPECT_EQ(booster.amount(), before + 3);
     EXPECT_FALSE(game.IsShown("panelGlobalReward"));
-}
-
-TEST(GlobalRewardsPanel, WaitsUntilTheResultOfALevelIsTold) {
-    PlayerGame game;
-    OpenHome(game);
-    G::Currency().Wait(true);
-    G::Player().Save().Level = 3;
-    game.Run(5_s);
-    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
-    G::Currency().Wait(false);
-    game.Run(4_s);
-    EXPECT_TRUE(game.IsShown("panelGlobalReward"));
 }
 
 TEST(GlobalRewardsPanel, ComesOnlyAtHomeAndNotRightAfterAnotherSurprise) {

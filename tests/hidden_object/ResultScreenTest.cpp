@@ -84,7 +84,6 @@ TEST(LevelOutcome, ReachesTheHigherStarOnABound) {
 TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
     Play(1);
     double money = G::Player().Money();
-    std::string shown = game.TextOf("cashButton/label");
     GameHiddenObject& level = *G::GameHiddenObject();
     level.cash = 40;
     level.UI_ButtonSuccessPressed();
@@ -94,14 +93,9 @@ TEST_F(ResultScreen, TellsLaterWhatWasGivenAtOnce) {
 
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
     EXPECT_GE(Save(1).Score, level.challenge->TimeLimitSeconds / 2 * 5) << "each second left brings points";
-    FindRow(G::GameDB().DB->PopupPriorities, &PopupPrioritiesDB::Id, "UIPopupLevelUp")->IsEnabled = true;
-    G::Popup()->ShowLevelUp(2, {});
     game.Run(0.6_s);
-    EXPECT_FALSE(game.IsShown("UIPopupLevelUp"));
-    EXPECT_EQ(game.TextOf("cashButton/label"), shown) << "the amounts wait until they are told";
     EXPECT_FALSE(level.object->IsActive()) << "nothing of it shines through or is tapped";
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult/homeButton"); }));
-    EXPECT_TRUE(game.Opens("UIPopupLevelUp"));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("cashButton/label"), FormatNumber(G::Player().Money(), "n0"));
 }

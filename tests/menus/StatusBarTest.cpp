@@ -1,7 +1,6 @@
 #include "accounts/UserManager.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
-#include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/Doors.h"
@@ -114,19 +113,6 @@ TEST_F(StatusBar, ShowsUnlimitedLivesOnlyWhileTheyLast) {
     game.SetDate("20240510 12:02:00");
     game.Run(2_s);
     EXPECT_TRUE(std::ranges::none_of(signs, areShown));
-}
-
-TEST_F(StatusBar, TellsOfANewLevelWithTheExperienceForIt) {
-    std::string before = game.TextOf("textEXP");
-    G::Currency().Wait(true);  // a screen is about to tell what was earned
-    G::Player().AddCurrencyValue(CurrencyType::Exp, G::Player().GetNextLevelExp() + 10);
-    game.Run(1_s);
-    ASSERT_EQ(G::Player().Level(), 2);
-    EXPECT_EQ(game.TextOf("textLevel") + ", " + game.TextOf("textEXP"), "1, " + before);
-    G::Currency().GoOn(CurrencyType::Exp);
-    game.Run(3_s);
-    EXPECT_EQ(game.TextOf("textLevel") + ", " + game.TextOf("textEXP"), "2, 10/100");
-    G::Currency().Wait(false);
 }
 
 TEST_F(StatusBar, GreetsWithTheFirstNameOfTheAccount) {

@@ -9,7 +9,6 @@
 #include "characters/CharacterPictures.h"
 #include "characters/VotingManager.h"
 #include "characters/awards/UICharacterAward.h"
-#include "economy/player/CurrencyEngine.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/object/Template.h"
@@ -147,14 +146,10 @@ void AwardBallot::UI_PressedBuyVote() {
 void AwardBallot::UI_PressedVote() {
     if (!MayPress() || !G::Data().KeepsChanges()) return;
     int votesBefore = currentCharacter->GetNumOfVote(_vote);
-    G::Currency().Wait(true);  // until the result tells of the rewards
     int votesAdded = CastCart();
     isTelling = screen->isAnimating = votesAdded > 0;
     buttonVoteClose->interactable = !isTelling;
-    if (isTelling)
-        StartRoutine(ShowResult(votesBefore, votesAdded));
-    else
-        G::Currency().Wait(false);
+    if (isTelling) StartRoutine(ShowResult(votesBefore, votesAdded));
 }
 
 // How many votes it were. The cart is empty then.
@@ -204,7 +199,6 @@ Routine AwardBallot::ShowResult(int votesBefore, int votesAdded) {
 // Also when the scene closes in the middle of it.
 void AwardBallot::StopTelling() {
     if (!std::exchange(isTelling, false)) return;
-    G::Currency().Wait(false);
     buttonVoteClose->interactable = true;
     if (screen) screen->isAnimating = false;
 }

@@ -4,7 +4,6 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/util/Extensions.h"
-#include "economy/player/CurrencyEngine.h"
 #include "economy/rewards/RewardLook.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/AnimationUtil.h"
@@ -76,10 +75,7 @@ void AwardResult::ShowReward(size_t index, const Reward& reward) {
 void AwardResult::FlyReward(const Image& won, RewardType type) {
     SceneObject* icon = imageReward->object;
     SceneObject* place = PlaceInStatusBar(type);
-    auto land = [icon, type] {
-        icon->SetActive(false);
-        G::Currency().GoOn(type == RewardType::Exp ? CurrencyType::Exp : CurrencyType::Money);
-    };
+    auto land = [icon] { icon->SetActive(false); };
 
     imageReward->sprite = won.sprite;
     icon->SetPosition(won.object->Position());

@@ -78,10 +78,8 @@ void CurrencyEngine::Count(CurrencyType currency, double value) {
 }
 
 void CurrencyEngine::UpdateEngine() {
-    for (size_t i = 1; i < _currencies.size(); ++i) {
-        if (IsWaiting(CurrencyType(i))) continue;
+    for (size_t i = 1; i < _currencies.size(); ++i)
         if (_added[i] != 0 || _currencies[i] != _targets[i]) Step(CurrencyType(i));
-    }
 }
 
 void CurrencyEngine::Step(CurrencyType currency) {

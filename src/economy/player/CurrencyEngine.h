@@ -1,6 +1,5 @@
 #pragma once
 
-#include <set>
 #include <vector>
 
 #include "core/engine/AbstractEngine.h"
@@ -16,11 +15,6 @@ public:
     Event<double, double, CurrencyType> OnCurrencyChanged;
     // How far the amount to show is still below the true one.
     double Missing(CurrencyType type) const { return _targets[size_t(type)] - _currencies[size_t(type)]; }
-    // The amounts stay as they are shown until a screen has told what the player gets.
-    void Wait(bool waits) { isWaiting = waits, toldAlready = {}; }
-    void GoOn(CurrencyType type) { toldAlready.insert(type); }  // the others still wait
-    bool IsWaiting() const { return isWaiting; }
-    bool IsWaiting(CurrencyType type) const { return isWaiting && !toldAlready.contains(type); }
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
@@ -44,9 +38,7 @@ private:
     Amounts _currencies = Nothing();  // as shown
     Amounts _targets = Nothing();     // what they run towards
     Amounts _added = Nothing();       // by all changes since the count began
-    bool isWaiting = false;
-    std::set<CurrencyType> toldAlready;
-    double _speed = 2;  // seconds that a count takes
+    double _speed = 2;                // seconds that a count takes
 };
 
 namespace G {

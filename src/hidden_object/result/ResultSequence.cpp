@@ -7,7 +7,6 @@
 
 #include "audio/SoundManager.h"
 #include "core/records/save/UserData.h"
-#include "economy/player/CurrencyEngine.h"
 #include "economy/rewards/RewardItem.h"
 #include "economy/rewards/RewardLook.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -211,7 +210,6 @@ void UIPanelHOResult::ShowAllAtOnce() {
 
 void UIPanelHOResult::ShowWaysOn() {
     skipButton->object->SetActive(false);
-    G::Currency().Wait(false);
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
     ShowDoubleCash();
     // Not before: whoever skips twice, or just when it ends by itself, would leave.

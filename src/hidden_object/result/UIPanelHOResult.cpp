@@ -79,7 +79,6 @@ void UIPanelHOResult::OnEnable() {
 // The level can no longer be seen.
 void UIPanelHOResult::OnShown() {
     G::CoreEngineLoader()->DisableGameEngine();
-    G::Currency().Wait(true);  // which the level has ended
     if (outcome.isHighScore) SaveHighscore();
     sequence = StartRoutine(DisplayAnimations());
     StartRoutine(AskForOneThing());
@@ -291,5 +290,4 @@ void UIPanelHOResult::OnDisable() {
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
     G::AbilityManager().eventAbilityLevelUp -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
     G::Currency().OnCurrencyChanged -= {this, &UIPanelHOResult::ShowWayHome};
-    G::Currency().Wait(false);
 }

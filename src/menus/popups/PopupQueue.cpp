@@ -8,7 +8,6 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
-#include "economy/player/CurrencyEngine.h"
 #include "menus/UIManager.h"
 #include "menus/popups/PopupData.h"
 #include "menus/popups/UIPopupBanner.h"
@@ -201,10 +200,9 @@ void PopupQueue::StartPriorityCoroutine() {
     priorityCo = StartRoutine(ShowPriorityPopupCo());
 }
 
-// Nothing disturbs a level, nor the telling of what it has brought. One that rests may ask something.
+// Nothing disturbs a level. One that rests may ask something.
 bool PopupQueue::IsQuiet() const {
-    bool isLevelOver = G::Currency().IsWaiting() && !G::UI()->IsLevelPaused();
-    return Time::RealNow() < quietUntil || G::UI()->IsLevelRunning() || isLevelOver;
+    return Time::RealNow() < quietUntil || G::UI()->IsLevelRunning();
 }
 
 Routine PopupQueue::ShowPriorityPopupCo() {

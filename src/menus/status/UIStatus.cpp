@@ -85,7 +85,6 @@ void UIStatus::UpdatePlayerMoney() {
 }
 
 void UIStatus::UpdatePlayerEXP() {
-    if (G::Currency().IsWaiting(CurrencyType::Exp)) return;  // a new level would give it away
     const PlayerManager& player = G::Player();
     double exp = player.Exp() - G::Currency().Missing(CurrencyType::Exp), next = player.GetNextLevelExp();
     textLevel->SetText(std::to_string(player.Level()));

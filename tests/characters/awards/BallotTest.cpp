@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "characters/awards/UICharacterAward.h"
-#include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/data/Preferences.h"
 #include "support/CastGame.h"
@@ -78,13 +77,8 @@ TEST(Ballot, CastsItsTicketsOnceAndTellsOfIt) {
 
     game.Run(1.1_s);
     EXPECT_TRUE(game.screen->isAnimating);
-    EXPECT_EQ(G::Currency().Missing(CurrencyType::Exp), 25);
-    game.Run(4_s);
-    EXPECT_LT(G::Currency().Missing(CurrencyType::Exp), 25) << "it has landed on the status bar";
-    EXPECT_EQ(G::Currency().Missing(CurrencyType::Money), 125) << "this is still to come";
-    game.Run(3_s);
+    game.Run(7_s);
     EXPECT_FALSE(game.screen->isAnimating);
-    EXPECT_FALSE(G::Currency().IsWaiting());
     EXPECT_EQ(game.TextOf("textTotalVoteResult"), "115 points");
     EXPECT_EQ(game.TextOf("reward2/value"), "125");
     EXPECT_TRUE(game.IsShown("imageTrophy")) << "from the second place to the first";
@@ -105,7 +99,6 @@ TEST(Ballot, LosesNothingWhenItsSceneClosesInTheMiddle) {
     game.Run(1.5_s);
     game.screen->object->Destroy();
     EXPECT_EQ(game.Votes(), 130);
-    EXPECT_FALSE(G::Currency().IsWaiting());
 }
 
 // Another saved game may have come from the cloud since they were chosen.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/util/Util.h"
-#include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
@@ -26,7 +25,6 @@ void UIPanelChallengeConditionChecker::OnEnable() {
 
 void UIPanelChallengeConditionChecker::OnDisable() {
     G::Data().OnSaving -= {this, &UIPanelChallengeConditionChecker::KeepOutcome};
-    G::Currency().Wait(false);
 }
 
 void UIPanelChallengeConditionChecker::HideEndPanels() {
@@ -44,10 +42,7 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     if (std::exchange(successStarted, true)) return;
     G::CoreEngineLoader()->Win();
-    if (save) {
-        outcome = LevelOutcome(*save);
-        G::Currency().Wait(true);  // until the result tells of it
-    }
+    if (save) outcome = LevelOutcome(*save);
     KeepOutcome();
     G::Data().Save();
     StartRoutine(FinalSuccessAnim());
