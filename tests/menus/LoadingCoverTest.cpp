@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "menus/popups/UIPopupManager.h"
 #include "platform/base/Time.h"
 #include "support/TestGame.h"
@@ -78,4 +80,23 @@ TEST(LoadingCover, TakesAnotherPictureForOneChange) {
         EXPECT_EQ(game.cover.canvasBackground->object->ChildCount(), 1) << "it is gone again";
     }
     EXPECT_FALSE(usual->object->IsActive());
+}
+
+TEST(LoadingCover, GivesBackTheMemoryThatScenesHaveLeftInPieces) {
+    CoverGame game;
+    auto megabytes = [] {
+        long whole, resident;
+        std::ifstream("/proc/self/statm") >> whole >> resident;
+        return resident * 4 / 1024;
+    };
+    std::vector<std::string> used, freed;
+    for (int piece = 0; piece < 1000; ++piece) {
+        freed.emplace_back(100'000, 'x');
+        used.emplace_back(20'000, 'x');
+    }
+    freed.clear();
+    long before = megabytes();
+    game.cover.ShowLoading();
+    game.Run(1_s);
+    EXPECT_LT(megabytes(), before - 70);
 }

@@ -2,6 +2,7 @@
 
 #include "menus/UIManager.h"
 #include "platform/assets/Resources.h"
+#include "platform/base/Memory.h"
 #include "platform/ui/UiTween.h"
 
 REGISTER_CLASS(LoadingCover)
@@ -43,6 +44,8 @@ void LoadingCover::ReplaceCover(CanvasGroup* source) {
 
 void LoadingCover::OnShown() {
     isFadingIn = false;
+    // What the scenes before have freed lies in pieces, into which few pictures fit.
+    Memory::GiveBack();
     OnShowLoadingFinished();
 }
 

@@ -46,3 +46,7 @@ void Memory::FetchAhead() {
     char* start = reinterpret_cast<char*>(unused / page * page);
     for (size_t done = 0; done < size; done += step) madvise(start + done, step, MADV_POPULATE_WRITE);
 }
+
+void Memory::GiveBack() {
+    malloc_trim(1 << 30);
+}
