@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "backend/GameDBEngine.h"
 #include "characters/InventoryManager.h"
 #include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"

@@ -11,12 +11,8 @@ public:
 
 private:
     using Copy = void (*)(void* display, unsigned long window, int x, int y, int width, int height);
-    using GetGeometry = int (*)(void* display, unsigned long window, unsigned long* root, int* x, int* y,
-                                unsigned* width, unsigned* height, unsigned* border, unsigned* depth);
-    bool HasSizeOfFrame() const;
 
     Copy copy = nullptr;
-    GetGeometry getGeometry = nullptr;
     void* display = nullptr;
     unsigned long window = 0;
 };

@@ -2,7 +2,6 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <cstring>
@@ -13,6 +12,7 @@
 
 #include "platform/app/Application.h"
 #include "platform/app/KeepingSwap.h"
+#include "platform/base/Memory.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Renderer.h"
 #include "platform/ui/Input.h"
@@ -68,9 +68,10 @@ void ReportKey(const SDL_KeyboardEvent& event) {
 void ReportWindow(const SDL_WindowEvent& event, SDL_Window* window) {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         ReportSize(window);
-        // Pictures come in other sizes from now on. Few of them fit where the former ones were, so that room
-        // goes back to the system. The end of the heap fits all, and stays.
-        malloc_trim(1 << 30);
+        // Pictures come in other sizes from now on. Few of them fit where the former ones were.
+        Memory::GiveBack();
+        // Only so the graphics driver learns of it.
+        SDL_GL_SwapWindow(window);
     }
     // Whatever happened, the player may see an old picture, or nothing.
     Renderer::ForgetShown();
