@@ -15,7 +15,6 @@
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/result/Leaderboards.h"
 #include "platform/base/Time.h"
-#include "platform/data/LocalizedString.h"
 #include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
 #include "platform/text/Format.h"
@@ -87,12 +86,6 @@ UserSave& UserManager::Save() const {
     return G::Data().UserData->User;
 }
 
-// A part of a guest's name in the player's language. Words that nobody has translated yet stay as they are.
-static std::string Translated(const std::string& text) {
-    LocalizedString::Result translation = LocalizedString("String-Guest-Names", text).Fetch();
-    return translation.success ? translation.text : text;
-}
-
 std::string UserManager::GenerateGuestName() const {
     const Table<GuestNameDB>& names = G::GameDB().DB->GuestNames;
     auto pick = [&] {
@@ -101,7 +94,7 @@ std::string UserManager::GenerateGuestName() const {
     };
     auto digit = [] { return std::to_string(Random::Shared().Range(0, 9)); };
     std::string noun = pick().Noun, adjective = pick().Adjective;
-    return Format(Translated("{0} {1} {2}"), Translated(adjective), Translated(noun), digit() + digit());
+    return Format("{0} {1} {2}", adjective, noun, digit() + digit());
 }
 
 // ---- Signing in

@@ -11,7 +11,6 @@
 #include "hidden_object/result/Leaderboards.h"
 #include "platform/app/Device.h"
 #include "platform/data/Files.h"
-#include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
 #include "platform/services/Services.h"
 #include "platform/services/StandIn.h"
@@ -43,26 +42,15 @@ TEST(UserManager, SignsANewPlayerInAsAGuest) {
 }
 
 TEST(UserManager, MakesGuestNamesOfTwoWordsAndTwoDigits) {
-    struct Case {
-        const char *language, *name;
-    };
-    const Case cases[] = {
-        {"en", "[A-Z].* [A-Z][a-z]+ [0-8][0-8]"},
-        {"de", "([A-Z]|Ü).+er [A-Z].+ [0-8][0-8]"},    // "Verlegter Dichter 42"
-        {"fr", "([A-Z]|É).+ ([a-z]|é).+ [0-8][0-8]"},  // "Capitaine téméraire 42"
-    };
     PlayerGame game;
     game.Start();
-    for (const Case& c : cases) {
-        Locales::Select(c.language);
-        std::set<std::string> names;
-        for (int i = 0; i < 200; ++i) {
-            std::string name = G::User().GenerateGuestName();
-            EXPECT_TRUE(std::regex_match(name, std::regex(c.name))) << name;
-            names.insert(name);
-        }
-        EXPECT_GT(names.size(), 190u);
+    std::set<std::string> names;
+    for (int i = 0; i < 200; ++i) {
+        std::string name = G::User().GenerateGuestName();
+        EXPECT_TRUE(std::regex_match(name, std::regex("[A-Z].* [A-Z][a-z]+ [0-8][0-8]"))) << name;
+        names.insert(name);
     }
+    EXPECT_GT(names.size(), 190u);
 }
 
 TEST(UserManager, BeginsANewInstallWithoutTheFormerPlayer) {

@@ -84,7 +84,7 @@ TEST(StringTables, HoldWhatPlayersReadInTheTables) {
         "ChapterQuestions.Name, ChapterQuizList.Name, Chapters.Name, Chapters.Quote, "
         "Characters.Description, Drones.DroneName, Episodes.Name, Expressions.Name, GameItemBundles.Name, "
         "GameItemBundles.Description, GameItemDiscounts.Name, GameItems.Name, GameItems.Description, "
-        "GlobalRewards.Description, GuestNames.Adjective, GuestNames.Noun, "
+        "GlobalRewards.Description, "
         "LevelMenuChallenges.DifficultyNaming, LoadingScreenSubtitles.Subtitle, MusicAlbums.Name, "
         "MusicAlbums.Description, Musics.Title, News.Title, News.SubTitle, News.Content, "
         "PlayerMissions.Name, Stories.Name, Stories.StartTimeLabel, Stories.Synopsis, "
