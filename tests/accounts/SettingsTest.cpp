@@ -102,7 +102,7 @@ TEST_F(Settings, AreThereAfterARestart) {
 TEST_F(Settings, ShowAVolumeBetweenTwoStepsAndLeaveIt) {
     G::Sound()->SetBGMVolume(0.8f);
     Open("audioButton");
-    EXPECT_EQ(game->TextOf("musicName"), "High");
+    EXPECT_EQ(game->TextOf("musicName"), "HIGH");
     EXPECT_EQ(G::Sound()->BGMVolume(), 0.8f);
 
     Slider& slider = game->Get<Slider>("bgmSlider");
@@ -115,7 +115,7 @@ TEST_F(Settings, ShowAVolumeBetweenTwoStepsAndLeaveIt) {
     };
     EXPECT_EQ(drag({4, 3}), "") << "it ends where it began";
     EXPECT_EQ(drag({4, 2}), "MusicVolumeChanged Value=2\n");
-    EXPECT_EQ(game->TextOf("musicName"), "Normal");
+    EXPECT_EQ(game->TextOf("musicName"), "NORMAL");
     EXPECT_EQ(G::Sound()->BGMVolume(), 0.5f);
 }
 

@@ -187,7 +187,7 @@ TEST(Facebook, SignsInBeforeItInvites) {
     game.Run(4_s);
     ASSERT_EQ(invitations(), 1);
     std::string message = game.facebookService.Last("InviteFriends").arguments[0].ToText();
-    EXPECT_TRUE(message.ends_with("\nThe door is here: " + G::GameConfig().StoreUrl())) << message;
+    EXPECT_TRUE(message.ends_with("\nClick here " + G::GameConfig().StoreUrl())) << message;
 
     game.facebookService.Next("InviteFriends", ServiceResult::Cancelled());
     game.facebook.Invite();
