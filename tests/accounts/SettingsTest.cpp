@@ -99,6 +99,18 @@ TEST_F(Settings, AreThereAfterARestart) {
     EXPECT_FALSE(game->IsShown("vibrationButtonOffSelected"));
 }
 
+TEST_F(Settings, HideWhatLiesBehind) {
+    game->Tap("extraButton");
+    game->Run(0.5_s);
+    game->Tap("settingButton");
+    game->Run(0.2_s);
+    const Image& layer = game->Get<Image>("uiSetting/layerOpacity");
+    EXPECT_LT(layer.color.a, 1);
+    game->Run(1_s);
+    EXPECT_EQ(layer.color, Color::White);
+    EXPECT_TRUE(layer.sprite);
+}
+
 TEST_F(Settings, ShowAVolumeBetweenTwoStepsAndLeaveIt) {
     G::Sound()->SetBGMVolume(0.8f);
     Open("audioButton");

@@ -43,6 +43,8 @@ bool UIPopup::ShowStart() {
 
 bool UIPopup::ShowFinish() {
     if (!UILayout::ShowFinish()) return false;
+    // A layer with a picture does not only dim what lies behind.
+    if (layerOpacity && layerOpacity->sprite) layerOpacity->color = Color::White;
     OnPopupShowFinish();
     return true;
 }
