@@ -65,7 +65,7 @@ public:
             Pass(1_s);
         }
         EXPECT_FALSE(G::Popup()->IsPopupActive());
-        if (game.IsShown("UIPanelLanguageSelection")) game.Tap("UIPanelLanguageSelection/buttonClose");
+        if (game.IsShown("UIPanelLanguageSelection")) game.Tap("UIPanelLanguageSelection/doneButton");
         G::UI()->menu->OnGotoPanel(PanelMenuType::quiz);
         Pass(1_s);
         game.Tap("pageQuiz/buttonClose");

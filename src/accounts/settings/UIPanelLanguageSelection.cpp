@@ -1,19 +1,10 @@
 #include "accounts/settings/UIPanelLanguageSelection.h"
 
-#include "menus/UIManager.h"
 #include "platform/data/Locales.h"
 #include "platform/object/Template.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPanelLanguageSelection)
-
-void UIPanelLanguageSelection::OnEnable() {
-    if (G::UI()) G::UI()->AddAndroidQueue({this, &UIPanelLanguageSelection::Close});
-}
-
-void UIPanelLanguageSelection::OnDisable() {
-    if (G::UI()) G::UI()->RemoveAndroidQueue({this, &UIPanelLanguageSelection::Close});
-}
 
 void UIPanelLanguageSelection::Start() {
     for (const Locale& language : Locales::All()) AddLanguage(language);

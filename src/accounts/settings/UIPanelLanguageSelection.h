@@ -10,9 +10,6 @@ public:
     CLASS(UIPanelLanguageSelection, Component)
     FIELDS(languageButton, LanguageContainer, doneButton, languageTitle)
     OPTIONAL(languageTitle)
-    METHODS(Close)
-
-    void Close();
 
     Ref<ButtonSelectLanguage> languageButton;  // a template
     Ref<SceneObject> LanguageContainer;
@@ -20,13 +17,12 @@ public:
     Ref<Text> languageTitle;  // of the screen that opened this one: names the chosen language
 
 protected:
-    void OnEnable() override;
     void Start() override;
-    void OnDisable() override;
 
 private:
     void AddLanguage(const Locale& language);
     void Choose(Ref<ButtonSelectLanguage> pressed, const std::string& code);
+    void Close();
 
     Ref<ButtonSelectLanguage> currentLanguageButton;
 };
