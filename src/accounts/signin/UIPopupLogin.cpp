@@ -2,7 +2,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
-#include "core/engine/EventQueueEngine.h"
 #include "core/records/save/DeviceData.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -34,6 +33,11 @@ void UIPopupLogin::Show() {
     if (G::User().IsGuestUser() && !G::User().Authenticating) Super::Show();
 }
 
+void UIPopupLogin::HideLoginPanel() {
+    CDebug::Log("[UILoadingInitial].HideLoginPanel");
+    Hide();
+}
+
 void UIPopupLogin::OnEnable() {
     G::User().OnAuthCompleted += {this, &UIPopupLogin::OnAuthCompleted};
     G::User().OnLoggedOut += {this, &UIPopupLogin::OnLoggedOut};
@@ -45,7 +49,7 @@ void UIPopupLogin::OnDisable() {
 }
 
 void UIPopupLogin::OnAuthCompleted(bool success) {
-    if (success) Hide();
+    if (success) HideLoginPanel();
 }
 
 void UIPopupLogin::OnLoggedOut() {
@@ -68,16 +72,15 @@ void UIPopupLogin::AskToStayGuest() {
 void UIPopupLogin::StayGuest() {
     G::Player().Save().isLoginShown = true;
     G::Data().DeviceData->FirstTimeLogin = false;
-    Hide();
+    HideLoginPanel();
 }
 
-// ---- Signing in. UserManager links the account to the guest's game, and ends the busy sign.
+// ---- Signing in. UserManager links the account to the guest's game.
 
 void UIPopupLogin::SignIn(const char* funnelEvent, const Action& login) {
     if (!MayAnswer()) return;
     G::Data().DeviceData->FirstTimeLogin = false;  // until then every sign-in ends at once
     G::Tracking()->DoTrackOnce(funnelEvent);
-    Hide();
-    if (login) G::EventQueue().CallEvent("OnProgressStart");
+    HideLoginPanel();
     login();
 }

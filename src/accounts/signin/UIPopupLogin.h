@@ -12,6 +12,7 @@ public:
            buttonLoginApple, textVersion)
 
     void Show() override;  // nothing for who has an account, or is just signing in
+    void HideLoginPanel();
 
     Ref<Button> buttonLoginGuest, buttonLoginFacebook, buttonLoginGooglePlay;
     Ref<Button> buttonLoginGamecenter, buttonLoginApple;  // hidden
