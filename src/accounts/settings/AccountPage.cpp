@@ -16,13 +16,20 @@ REGISTER_CLASS(AccountPage)
 
 void AccountPage::Awake() {
     G::EventQueue().OnEventCalled += {this, &AccountPage::OnQueueEvent};
-    G::User().OnAccountConnected += {this, &AccountPage::ShowPlayer};
+    G::User().OnAccountConnected += {this, &AccountPage::OnAccountConnected};
     G::Firebase().OnLoggedOut += {this, [] { G::Popup()->floatingMainMenu->ShowLoading(false); }};
+    CDebug::LogNotice("[PanelSettingAccount].LISTENERS ATTACHED !!!");
+}
+
+void AccountPage::OnDestroy() {
+    CDebug::LogNotice("[PanelSettingAccount].LISTENERS DESTROYED !!!");
 }
 
 void AccountPage::Start() {
     googleSignInBtn->OnClick += {this, &AccountPage::ClickGoogleSigninBtn};
     fbLoginBtn->OnClick += {this, &AccountPage::ClickFBLoginBtn};
+    buttonGameCenter->OnClick += {this, &AccountPage::PressedButtonGameCenter};
+    buttonAppleID->OnClick += {this, &AccountPage::PressedButtonAppleID};
     buttonGameCenter->object->SetActive(false);
     buttonAppleID->object->SetActive(false);
 }
@@ -37,6 +44,13 @@ void AccountPage::ShowPlayer() {
     textUserID->SetText(G::User().UserID());
     ShowFacebook(G::Player().IsFacebookLoggedOn());
     ShowGoogle(G::Player().IsGoogleLoggedOn());
+}
+
+// Whose account it is, name and address, stays out of the log.
+void AccountPage::OnAccountConnected(bool success, AccountSave account) {
+    CDebug::LogNotice("[PanelSettingAccount].PanelSettingAccount.onAccountConnected : ", success, ", ",
+                      account.AccountType);
+    ShowPlayer();
 }
 
 static void ShowAccount(Button* button, Text* label, bool isLinked, const char* linked, const char* login) {
@@ -73,6 +87,20 @@ void AccountPage::ClickFBLoginBtn() {
 
 void AccountPage::ClickGoogleSigninBtn() {
     Connect(G::ThirdParty()->Google, G::Player().IsGoogleLoggedOn(), "ConnectGoogleTapped");
+}
+
+static void TapHidden(const char* event) {
+    if (G::UI()->IsBlocked()) return;
+    G::EventQueue().CallEvent("OnProgressStart");
+    G::Tracking()->DoTrack(event);
+}
+
+void AccountPage::PressedButtonGameCenter() {
+    TapHidden("ConnectGameCenterTapped");
+}
+
+void AccountPage::PressedButtonAppleID() {
+    TapHidden("ConnectAppleTapped");
 }
 
 void AccountPage::OnQueueEvent(EventItem& item) {

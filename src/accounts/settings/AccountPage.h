@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/records/save/PlayerSaves.h"
 #include "platform/object/Component.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
@@ -15,6 +16,8 @@ public:
 
     void ClickGoogleSigninBtn();
     void ClickFBLoginBtn();
+    void PressedButtonGameCenter();
+    void PressedButtonAppleID();
 
     Ref<Button> googleSignInBtn, fbLoginBtn;
     Ref<Button> buttonGameCenter, buttonAppleID;  // for phones that have them; hidden
@@ -22,6 +25,7 @@ public:
 
 protected:
     void Awake() override;
+    void OnDestroy() override;
     void OnEnable() override;
     void Start() override;
     virtual void ShowFacebook(bool isLinked);
@@ -29,5 +33,6 @@ protected:
 
 private:
     void ShowPlayer();
+    void OnAccountConnected(bool success, AccountSave account);
     void OnQueueEvent(EventItem& item);
 };

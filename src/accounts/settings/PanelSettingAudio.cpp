@@ -4,6 +4,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "audio/SoundManager.h"
+#include "core/engine/CDebug.h"
 #include "ui/widgets/SliderPointerHandler.h"
 
 REGISTER_CLASS(PanelSettingAudio)
@@ -26,13 +27,14 @@ void PanelSettingAudio::OnEnable() {
 }
 
 void PanelSettingAudio::Start() {
-    Bind(bgmSlider, musicName, &SoundManager::SetBGMVolume, "MusicVolumeChanged", reportedMusic);
-    Bind(sfxSlider, sfxName, &SoundManager::SetSFXVolume, "SoundVolumeChanged", reportedEffects);
+    Bind(bgmSlider, musicName, "bgm: ", &SoundManager::SetBGMVolume, "MusicVolumeChanged", reportedMusic);
+    Bind(sfxSlider, sfxName, "sfx: ", &SoundManager::SetSFXVolume, "SoundVolumeChanged", reportedEffects);
 }
 
-void PanelSettingAudio::Bind(Slider* slider, Text* text, void (SoundManager::*setVolume)(float),
-                             const char* event, float& reported) {
+void PanelSettingAudio::Bind(Slider* slider, Text* text, const char* name,
+                             void (SoundManager::*setVolume)(float), const char* event, float& reported) {
     auto change = [=](float value) {
+        CDebug::Log(name, value);
         NameLevel(text, value);
         (G::Sound()->*setVolume)(value / slider->maximum);
     };
@@ -44,4 +46,8 @@ void PanelSettingAudio::Bind(Slider* slider, Text* text, void (SoundManager::*se
     };
     slider->OnValueChanged += {this, change};
     slider->GetComponent<SliderPointerHandler>()->OnTouched += {this, report};
+}
+
+void PanelSettingAudio::OnClickBGM() {
+    G::Sound()->IsBGMMuted = !G::Sound()->IsBGMMuted;
 }

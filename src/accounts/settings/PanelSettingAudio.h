@@ -11,6 +11,9 @@ class PanelSettingAudio : public Component {
 public:
     CLASS(PanelSettingAudio, Component)
     FIELDS(sfxSlider, bgmSlider, sfxName, musicName)
+    METHODS(OnClickBGM)
+
+    void OnClickBGM();  // for a button that no layout has yet: music off, or on again
 
     Ref<Slider> sfxSlider, bgmSlider;  // with a SliderPointerHandler each
     Ref<Text> sfxName, musicName;
@@ -20,8 +23,8 @@ protected:
     void Start() override;
 
 private:
-    void Bind(Slider* slider, Text* text, void (SoundManager::*setVolume)(float), const char* event,
-              float& reported);
+    void Bind(Slider* slider, Text* text, const char* name, void (SoundManager::*setVolume)(float),
+              const char* event, float& reported);
 
     float reportedMusic = 0, reportedEffects = 0;  // steps that the statistics know
 };

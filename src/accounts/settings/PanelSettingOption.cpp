@@ -3,6 +3,7 @@
 #include "accounts/TrackingManager.h"
 #include "accounts/settings/OnOffToggles.h"
 #include "audio/SoundManager.h"
+#include "core/engine/CDebug.h"
 #include "menus/UIManager.h"
 
 REGISTER_CLASS(PanelSettingOption)
@@ -22,10 +23,16 @@ void PanelSettingOption::Start() {
 
 void PanelSettingOption::OnMusicChanged(float value) {
     G::Sound()->SetBGMVolume(value / bgmSlider->maximum);
+    CDebug::Log("bgm: ", value);
     G::Tracking()->DoTrack("MusicVolumeChanged", {{"Value", value}});
 }
 
 void PanelSettingOption::OnEffectsChanged(float value) {
     G::Sound()->SetSFXVolume(value / sfxSlider->maximum);
+    CDebug::Log("sfx: ", value);
     G::Tracking()->DoTrack("SoundVolumeChanged", {{"Value", value}});
+}
+
+void PanelSettingOption::OnClickBGM() {
+    G::Sound()->IsBGMMuted = !G::Sound()->IsBGMMuted;
 }

@@ -9,6 +9,9 @@ class PanelSettingOption : public Component {
 public:
     CLASS(PanelSettingOption, Component)
     FIELDS(sfxSlider, bgmSlider, toggleVibrate_On, toggleVibrate_Off)
+    METHODS(OnClickBGM)
+
+    void OnClickBGM();  // for a button that no layout has yet: music off, or on again
 
     Ref<Slider> sfxSlider, bgmSlider;
     Ref<Toggle> toggleVibrate_On, toggleVibrate_Off;

@@ -1,6 +1,7 @@
 #include "accounts/settings/PanelSettingTutorial.h"
 
 #include "accounts/settings/OnOffToggles.h"
+#include "core/engine/CDebug.h"
 #include "menus/tutorial/TutorialManager.h"
 
 REGISTER_CLASS(PanelSettingTutorial)
@@ -10,6 +11,8 @@ void PanelSettingTutorial::OnEnable() {
 }
 
 void PanelSettingTutorial::Start() {
-    BindOnOff(tutorialToggles[0], tutorialToggles[1],
-              [](bool isOn) { G::Tutorial().isTutorialEnabled(isOn); });
+    BindOnOff(tutorialToggles[0], tutorialToggles[1], [](bool isOn) {
+        CDebug::Log(isOn ? "Tutorial is On" : "Tutorial is Off");
+        G::Tutorial().isTutorialEnabled(isOn);
+    });
 }

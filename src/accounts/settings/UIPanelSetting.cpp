@@ -2,7 +2,6 @@
 
 #include "accounts/TrackingManager.h"
 #include "accounts/settings/SettingActions.h"
-#include "core/engine/GameEngine.h"
 #include "menus/UIManager.h"
 #include "story/screens/FetchPicture.h"
 
@@ -15,10 +14,7 @@ void UIPanelSetting::Awake() {
     FetchPicture(imageBackground, "bg_menu_inventory-" + std::to_string(G::UI()->currentStoryID()));
     for (Toggle* toggle : toggles) toggle->OnValueChanged += {this, &UIPanelSetting::OnToggleChanged};
     buttonCopy->OnClick += CopyUserId;
-    exitBtn->OnClick += {this, [] {
-                             if (!G::UI()->IsBlocked())
-                                 G::Engine()->Quit("UIPopupConfirmation_QuitGame_Desc");
-                         }};
+    exitBtn->OnClick += {this, &UIPanelSetting::ClickExit};
     ShowPage();
 }
 
@@ -34,4 +30,12 @@ void UIPanelSetting::OnToggleChanged(bool isSelected) {
 
 void UIPanelSetting::ShowPage() {
     for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(toggles[i]->IsOn());
+}
+
+void UIPanelSetting::ClickExit() {
+    if (!G::UI()->IsBlocked()) CDebug::Log("EXIT");
+}
+
+void UIPanelSetting::UI_ButtonResetPressed() {
+    ForgetEverything();
 }

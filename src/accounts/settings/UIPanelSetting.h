@@ -8,8 +8,11 @@ class UIPanelSetting : public UIPopup {
 public:
     CLASS(UIPanelSetting, UIPopup)
     FIELDS(imageBackground, toggles, pages, buttonCopy, exitBtn)
+    METHODS(UI_ButtonResetPressed)
 
     void OpenAccountPage();
+    void ClickExit();
+    void UI_ButtonResetPressed();  // for a button that no layout has yet: the device forgets everything
 
     Ref<Image> imageBackground;           // each story has its own
     std::vector<Ref<Toggle>> toggles;     // audio, account, tutorial, support, terms
