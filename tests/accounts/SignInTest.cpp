@@ -2,7 +2,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/UserManager.h"
-#include "accounts/signin/FacebookFriends.h"
 #include "accounts/signin/iOSManager.h"
 #include "backend/GameDBEngine.h"
 #include "core/config/IGameConfig.h"
@@ -218,13 +217,14 @@ TEST(Facebook, CollectsFriendsFromAllPages) {
     std::string found, error;
     auto collect = [&] {
         found = error = "";
-        FBGraphResult first{.data = {{.name = "Al", .id = "1"}}, .paging = {"http://graph.example/second"}};
+        FBGraphResult first{.data = {{.name = "Al", .id = "1"}},
+                            .paging = {.next = "http://graph.example/second"}};
         Callback<std::vector<std::string>> onFinished = [&](std::vector<std::string> ids) {
             for (const std::string& id : ids) found += id;
         };
         Callback<std::string> onError = [&](std::string text) { error = text; };
         MainThread::Instance()->ExecuteAsync(
-            FacebookFriends::GetPlayersFriendNextPage(first, onFinished, onError));
+            FacebookManager::GetPlayersFriendNextPage(first, onFinished, onError));
         game.Run(1_s);
     };
     collect();

@@ -9,8 +9,10 @@
 #include "economy/player/PlayerManager.h"
 #include "platform/base/Time.h"
 #include "platform/data/LocalizedString.h"
+#include "platform/reflect/Json.h"
 #include "platform/services/Services.h"
 #include "platform/text/Url.h"
+#include "platform/web/Web.h"
 
 const SocialAdapter::Network FacebookManager::Facebook = {SocialAccountType::Facebook, "Facebook", "Facebook",
                                                           &PlayerManager::IsFacebookLoggedOn,
@@ -31,6 +33,7 @@ void FacebookManager::OnStarted(ServiceResult result) {
         return GiveUp();
     }
     Services::Facebook().ActivateApp();
+    Log("Facebook Activated...");
     Services::Facebook().GetAppLink({this, &FacebookManager::OnAppLink});
     ReportReady();
 }
@@ -54,33 +57,44 @@ void FacebookManager::OnEventCalled(EventItem& item) {
 // ---- Signing in and out
 
 void FacebookManager::Login() {
+    for (const char* permission : {"public_profile", "email"}) Log("perms : ", permission);
     if (Usable()) return Services::Facebook().SignIn({this, &FacebookManager::OnSignedIn});
     OnSignedIn(ServiceResult::Failed("it could not be started"), {});
 }
 
 void FacebookManager::OnSignedIn(ServiceResult result, SocialUser user) {
     bool invites = std::exchange(invitesAfterSignIn, false);
-    if (!TakeAnswer(Facebook, result, user)) return OnCancelled();
-
+    if (!result.Error().empty()) Log("Facebook.Error : ", result.Error());
+    if (!TakeAnswer(Facebook, result, user)) {
+        Log(result.Succeeded() ? "Facebook.ResultList null" : "User cancelled login");
+        return OnCancelled();
+    }
+    Log("Facebook.RawResult : ", user);
+    if (user.Name.empty()) Log("Facebook.ResultList name null");
+    if (user.Email.empty()) Log("Facebook.ResultList email null");
     Services::Facebook().GetLikedPages({this, &FacebookManager::OnLikesKnown});
     TellWhetherLoggedOn(Facebook);
     if (invites) Invite();
 }
 
 void FacebookManager::OnLikesKnown(ServiceResult result, std::vector<std::string> pages) {
-    if (!result.Succeeded()) return Log("No list of liked pages : ", result.Error());
-    bool isPageLiked = std::ranges::count(pages, G::GameConfig().FacebookPageID()) > 0;
-    G::User().OnLoggedOnHook({this, [=, this] { ReportLike(isPageLiked); }});
+    if (!result.Succeeded()) return Log("THIS FACEBOOK ACCOUNT DOESN'T HAVE user_likes PERMISSION....");
+    G::User().OnLoggedOnHook({this, [=, this] { ReportLike(pages); }});
 }
 
 // The player's own record follows at the next login.
-void FacebookManager::ReportLike(bool isPageLiked) {
+void FacebookManager::ReportLike(std::vector<std::string> likedPages) {
+    Log("processLikes : ", likedPages.size());
+    if (std::erase(likedPages, "") > 0) Log("Not valid !!!");
+    bool isPageLiked = std::ranges::count(likedPages, G::GameConfig().FacebookPageID()) > 0;
+    Log("PageLiked : ", isPageLiked);
     UpdateFacebookLikeRequest request;
     request.Data.PageLiked = isPageLiked;
     request.Query.UserId = G::User().UserID();
     auto onReply = [](const APIResponse<Table<UserSave>>& reply) {
-        if (reply.ResponseCode != 0)
-            CDebug::LogError("[FacebookManager].Failed to update : ", reply.ResponseDesc);
+        if (reply.ResponseCode != 0) return Log.Error("Failed to update : ", reply.ResponseDesc);
+        for (const auto& user : reply.MessageBody) Log("UPDATED : ", *user);
+        Log("updateLikeStatus success ...");
     };
     APITools::InvokeAPIAsync<Table<UserSave>>(request, {this, onReply});
 }
@@ -90,8 +104,12 @@ void FacebookManager::LogOut() {
 }
 
 void FacebookManager::SignOut() {
-    Services::Facebook().SignOut();
-    ForgetAccount(Facebook);
+    Guarded("[FacebookManager].Exception caught on Logout ", [this] {
+        Services::Facebook().SignOut();
+        ForgetAccount(Facebook);
+        Log("Event called, refreshing login status !!!");
+        TellWhetherLoggedOn(Facebook);
+    });
 }
 
 // ---- Inviting friends
@@ -113,7 +131,38 @@ void FacebookManager::Invite() {
 }
 
 void FacebookManager::OnFriendsInvited(ServiceResult result, std::vector<std::string> friends) {
-    Log("Invited : ", friends.size(), ", ", result.IsCancelled() ? "cancelled" : result.Error());
+    if (result.IsCancelled())
+        Log("Cancelled Response:\n");
+    else if (!result.Succeeded())
+        Log("Error Response:\n", result.Error());
+    else if (friends.empty())
+        Log("Empty Response\n");
+    else
+        Log("Success Response:\n", friends.size());
     if (!friends.empty()) G::Invite().Invite(SocialAccountType::Facebook, friends);
     OnInviteFinished(result);
+}
+
+Routine FacebookManager::GetPlayersFriendNextPage(FBGraphResult page,
+                                                  Callback<std::vector<std::string>> onFinished,
+                                                  Callback<std::string> onError) {
+    std::vector<std::string> ids;
+    while (true) {
+        for (const FBUser& user : page.data) ids.push_back(user.id);
+        if (page.paging.next.empty()) break;
+
+        WebRequestPtr request = Web::Get(page.paging.next);
+        co_await request;
+        std::string error = request->Error();
+        try {
+            if (error.empty()) page = ReadJson<FBGraphResult>(request->Body());
+        } catch (const JsonError& damage) {
+            error = damage.what();
+        }
+        if (!error.empty()) {
+            onError(error);
+            co_return;
+        }
+    }
+    onFinished(ids);
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "accounts/signin/FBGraphResult.h"
 #include "accounts/signin/SocialAdapter.h"
 #include "core/engine/NamedLog.h"
+#include "platform/routine/Routine.h"
 
 struct EventItem;
 
@@ -14,6 +16,10 @@ public:
     // The player chooses friends, and signs in first if need be: then it can also end with OnCancelled.
     void Invite();
     Event<ServiceResult> OnInviteFinished;
+
+    // Gives the IDs of everybody on this page and on all that follow, or says what went wrong.
+    static Routine GetPlayersFriendNextPage(FBGraphResult page, Callback<std::vector<std::string>> onFinished,
+                                            Callback<std::string> onError);
 
     std::string requestId;  // of the invitation that led to the game; empty: none did
 
@@ -30,7 +36,7 @@ private:
 
     void OnSignedIn(ServiceResult result, SocialUser user);
     void OnLikesKnown(ServiceResult result, std::vector<std::string> pages);
-    void ReportLike(bool isPageLiked);
+    void ReportLike(std::vector<std::string> likedPages);
     void SignOut();
 
     void OnFriendsInvited(ServiceResult result, std::vector<std::string> friends);

@@ -10,6 +10,9 @@ const SocialAdapter::Network GoogleManager::Google = {SocialAccountType::Google,
                                                       &PlayerManager::SetGoogleLoggedOn};
 
 void GoogleManager::Initialize() {
+    Log("GoogleManager.Initialized(", Initialized(), ")");
+    OnLoggedOn += [] { Log("GoogleManager.OnLoggedOn"); };
+    OnLoggedOut += [] { Log("GoogleManager.OnLoggedOut"); };
     Services::Google().Configure(G::GameConfig().WebClientID());
     G::EventQueue().OnEventCalled += {this, &GoogleManager::OnEventCalled};
     ReportReady();
@@ -22,13 +25,19 @@ void GoogleManager::OnEventCalled(EventItem& item) {
 }
 
 void GoogleManager::Login() {
+    Log("GoogleManager.Login");
     Services::Google().SignIn({this, &GoogleManager::OnSignedIn});
 }
 
 // After a failure the record of a former account stays until the next answer.
 void GoogleManager::OnSignedIn(ServiceResult result, SocialUser user) {
+    Log("Google.Error : ", result.Error());
+    Log("Google.Logged In : ", result.Succeeded());
     if (!TakeAnswer(Google, result, user)) {
+        Log(result.IsCancelled() ? "User cancelled login" : "login error...");
         OnCancelled();
+        for (const std::string& error : result.errors)
+            Log("InnerException[", result.errors.front(), "] : ", error);
         if (!result.IsCancelled()) return;
     }
     TellWhetherLoggedOn(Google);
@@ -40,5 +49,7 @@ void GoogleManager::LogOut() {
 
 // The service stays signed in: the player can come back without a question.
 void GoogleManager::SignOut() {
+    Log("GoogleManager.Logout");
     ForgetAccount(Google);
+    TellWhetherLoggedOn(Google);
 }

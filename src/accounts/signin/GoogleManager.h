@@ -1,12 +1,14 @@
 #pragma once
 
 #include "accounts/signin/SocialAdapter.h"
+#include "core/engine/NamedLog.h"
 
 struct EventItem;
 
 // Signs the player in with a Google account.
 class GoogleManager : public SocialAdapter {
 public:
+    GoogleManager() { Log("Google Manager created..."); }
     void Login();
     void LogOut();  // after a question
 
@@ -14,6 +16,8 @@ public:
     std::string ToText() const override { return "GoogleManager"; }
 
 private:
+    static constexpr NamedLog Log{"[GoogleManager]."};
+
     static const Network Google;
     void OnEventCalled(EventItem& item);
     void OnSignedIn(ServiceResult result, SocialUser user);

@@ -8,8 +8,6 @@ bool SocialAdapter::TakeAnswer(const Network& network, const ServiceResult& resu
     bool hasAccount = result.Succeeded() && !user.Id.empty();
     (G::Player().*network.setLoggedOn)(hasAccount);
     if (!hasAccount) {
-        CDebug::Log("[", *this, "].No account at ", network.name, " : ",
-                    result.IsCancelled() ? "User cancelled login" : result.Error());
         G::EventQueue().CallEvent("OnProgressFinish");
         if (!result.IsCancelled()) SystemNotices::TellOfFailedSignIn("SignIn failed");
         return false;
@@ -41,7 +39,6 @@ void SocialAdapter::ForgetAccount(const Network& network) {
     (G::Player().*network.setLoggedOn)(false);
     SocialAccountSave account = *G::Player().GetAccountSave(network.type, false);
     G::EventQueue().CallEvent("On" + network.eventName + "LoggedOut", {account}, false);
-    TellWhetherLoggedOn(network);
 }
 
 void SocialAdapter::TellWhetherLoggedOn(const Network& network) {

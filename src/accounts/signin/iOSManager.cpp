@@ -18,6 +18,7 @@ void iOSManager::Initialize() {
 }
 
 void iOSManager::OnEventCalled(EventItem& item) {
+    Log("onEventCalled : ", item);
     item.Done = true;  // whoever it is for: on these devices nothing is offered twice
     if (item.EventName == "DoIOSLogin") LoginGameCenter();
     if (item.EventName == "DoIOSLogout") LogoutGameCenter();
@@ -29,6 +30,11 @@ void iOSManager::OnSignedIn(const Network& network, const ServiceResult& result,
     TakeAnswer(network, result, user) ? OnLoggedOn() : OnCancelled();
 }
 
+void iOSManager::SignOut(const Network& network) {
+    ForgetAccount(network);
+    TellWhetherLoggedOn(network);
+}
+
 // ---- The Game Center
 
 void iOSManager::LoginGameCenter() {
@@ -36,11 +42,18 @@ void iOSManager::LoginGameCenter() {
 }
 
 void iOSManager::OnGameCenterAnswered(ServiceResult result, SocialUser user) {
+    Log("AuthenticatedGameCenter error log : [", result.Error(), "]");
+    if (result.Succeeded()) {
+        Log("Game Center Authenticated ", user.Id);
+        Log("UserID : ", user.Id, ", Name : ", user.Name);
+    } else {
+        Log("Authenticate failed");
+    }
     OnSignedIn(GameCenter, result, user);
 }
 
 void iOSManager::LogoutGameCenter() {
-    AskToSignOut(GameCenter, {this, [this] { ForgetAccount(GameCenter); }});
+    AskToSignOut(GameCenter, {this, [this] { SignOut(GameCenter); }});
 }
 
 // ---- Sign in with Apple
@@ -51,11 +64,12 @@ void iOSManager::LoginAppleID() {
 
 // The system's own screen needs a moment to leave.
 void iOSManager::OnAppleIDAnswered(ServiceResult result, SocialUser user) {
+    if (!result.Succeeded()) Log("Errors occurred: ", result.Error());
     if (user.Name.empty()) user.Name = "Anonymous";
     Action takeAnswer = [=, this] { OnSignedIn(AppleID, result, user); };
     MainThread::Instance()->ExecuteAsync({this, takeAnswer}, 1_s);
 }
 
 void iOSManager::LogoutAppleID() {
-    AskToSignOut(AppleID, {this, [this] { ForgetAccount(AppleID); }});
+    AskToSignOut(AppleID, {this, [this] { SignOut(AppleID); }});
 }

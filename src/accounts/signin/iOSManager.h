@@ -1,6 +1,7 @@
 #pragma once
 
 #include "accounts/signin/SocialAdapter.h"
+#include "core/engine/NamedLog.h"
 
 struct EventItem;
 
@@ -8,6 +9,7 @@ struct EventItem;
 // There ThirdPartyManager::AddThirdParty adds it; events on the queue make it work.
 class iOSManager : public SocialAdapter {
 public:
+    iOSManager() { Log("iOS Manager created..."); }
     void LoginGameCenter();
     void LogoutGameCenter();
     void LoginAppleID();
@@ -17,9 +19,12 @@ public:
     std::string ToText() const override { return "iOSManager"; }
 
 private:
+    static constexpr NamedLog Log{"[iOSManager]."};
+
     static const Network GameCenter, AppleID;
     void OnEventCalled(EventItem& item);
     void OnGameCenterAnswered(ServiceResult result, SocialUser user);
     void OnAppleIDAnswered(ServiceResult result, SocialUser user);
     void OnSignedIn(const Network& network, const ServiceResult& result, const SocialUser& user);
+    void SignOut(const Network& network);
 };
