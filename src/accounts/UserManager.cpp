@@ -58,8 +58,11 @@ void UserManager::PreInit() {
     firebase.OnConnected += {this, onConnected};
     firebase.OnDisconnected += {this, [this](SignedInUser user, SocialAccountSave) { UpdateIdentity(user); }};
     firebase.OnAccountTaken += {this, &UserManager::OnAccountTaken};
-    firebase.OnAuthFailed +=
-        {this, [this](std::string, SocialAccountSave account) { OnLinkRefused(account); }};
+    auto onAuthFailed = [this](std::string message, SocialAccountSave account) {
+        Log("Firebase auth failed : ", message, " !!!, disconnecting from : ", account.AccountType);
+        OnLinkRefused(account);
+    };
+    firebase.OnAuthFailed += {this, onAuthFailed};
     firebase.OnConnectCancelled += {this, &UserManager::OnLinkRefused};
     firebase.OnGuestLoginFailed += {this, &UserManager::OnGuestLoginFailed};
     G::EventQueue().OnEventCalled += {this, &UserManager::OnQueueEvent};
@@ -95,6 +98,11 @@ std::string UserManager::GenerateGuestName() const {
     auto digit = [] { return std::to_string(Random::Shared().Range(0, 9)); };
     std::string noun = pick().Noun, adjective = pick().Adjective;
     return Format("{0} {1} {2}", adjective, noun, digit() + digit());
+}
+
+// Errors name their engine in every log: the player's own name and addresses stay out of those.
+std::string UserManager::ToText() const {
+    return "UserManager." + (Initialized() && CDebug::IsUsingDebugLog() ? ::ToText(Save()) : "");
 }
 
 // ---- Signing in
@@ -187,7 +195,8 @@ void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
         if (request.UserId == UserID())
             OnLoginReply(reply, updateDeviceId, onAnswered);
         else
-            Log("The player changed before the server answered the login");
+            Log("User has been logged out from Firebase. may be caused by this user is no longer exists on "
+                "firebase database !!!");
     };
     APITools::InvokeAPIAsync<std::shared_ptr<UserSave>>(request, {this, onReply});
 }
@@ -203,7 +212,7 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
         return onAnswered(false);
     }
     if (reply.ResponseCode != 0 || !reply.IsFromServer()) {
-        Log("Failed to login : ", reply.ResponseDesc);
+        Log("Failed to login : ", reply.ResponseDetail);
         // The game goes on with what the device knows, and uploads only after the server has agreed.
         TryAgain(loginPause, {this, [=, this] { Login(updateDeviceId, {}); }});
         return onAnswered(true);
@@ -222,7 +231,7 @@ void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& rep
 
 void UserManager::AskWhereToPlay() {
     if (!Listener.OnAlreadyLoggedOn) {
-        CDebug::LogError("[UserManager].UserManagerListener is NULL !!!");
+        CDebug::LogError("[UserManager].UserID[", UserID(), "].UserManagerListener is NULL !!!");
         return;
     }
     Action leave = [this] {

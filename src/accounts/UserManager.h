@@ -80,7 +80,7 @@ public:
 
     Engines Needs() override;
     void PreInit() override;
-    std::string ToText() const override { return "UserManager"; }
+    std::string ToText() const override;
 
 private:
     void StartAuthentication();

@@ -40,6 +40,7 @@ void UserManager::OnQueueEvent(EventItem& item) {
         {TAPFILIATE_LOGGEDON_EVENT, Tapfiliate, &UserManager::Link},
         {TAPFILIATE_LOGGEDOUT_EVENT, Tapfiliate, &UserManager::Unlink},
     };
+    Log("UserManager.onEventCalled : ", item);
     for (const AccountEvent& event : events) {
         if (item.EventName != event.name || !Initialized()) continue;
         item.Done = true;
@@ -95,7 +96,6 @@ void UserManager::OnAccountTaken(SocialAccountSave account) {
 }
 
 void UserManager::OnLinkRefused(SocialAccountSave account) {
-    Log("Firebase auth failed, disconnecting from : ", account.AccountType);
     CompleteAuthentication(false);
     LeaveNetwork(ParseEnum<SocialAccountType>(account.AccountType));
     if (account.AccountType != EnumName(SocialAccountType::Firebase)) FinishLink(account, false);

@@ -35,8 +35,10 @@ void UserManager::FetchAffiliateData(Action onFinished) {
         if (--*left == 0) onFinished();
     };
     for (const std::shared_ptr<AccountSave>& account : Save().Accounts) {
-        if (!Utf8::EqualAnyCase(account->AccountType, EnumName(Tapfiliate)) || account->Email.empty())
+        if (!Utf8::EqualAnyCase(account->AccountType, EnumName(Tapfiliate)) || account->Email.empty()) {
+            Log("Not tapfiliate account : ", *account);
             continue;
+        }
         ++*left;
         AffiliateDataRequest request;
         request.Email = account->Email;

@@ -30,7 +30,7 @@ TEST(Start, BringsUpAllEnginesInTheirOrder) {
     EXPECT_EQ(
         names,
         "[EventQueueEngine]. ThirdPartyManager DownloadEngine LocalizationManager GameDBEngine DataManager "
-        "PlayerManager UserManager FirebaseManager CharacterManager StoryManager EpisodeManager "
+        "PlayerManager UserManager. FirebaseManager CharacterManager StoryManager EpisodeManager "
         "ChapterManager VotingManager QuestionManager SoundManager GameItemManager GameItemBundleManager "
         "CurrencyEngine StatisticEngine InventoryManager TrophyManager NewsManager TutorialManager "
         "ActiveItemManager "
