@@ -21,15 +21,17 @@ void NotificationManager::AddLocalNotification(const std::string& title, const s
 }
 
 void NotificationManager::AddLocalNotification(LocalNotificationType type, Seconds delay) {
+    Log("AddLocalNotification : ", type, ", ", delay.value);
     bool isKeyOnItsWay = G::Player().KeyGeneratorTimer.State() == TimerState::Started;
     if (type == LocalNotificationType::FreeKey && isKeyOnItsWay)
         AddLocalNotification("Hey, you got a new key!", "Mirevale eagerly awaits your return!", delay, 0);
 }
 
 void NotificationManager::GenerateLocalNotification() {
+    Log("GenerateLocalNotification...");
     TableLocalizationManager& texts = *G::TableLocalization();  // the phone knows nothing of them
     for (const NotifObject& notice : std::exchange(notifications, {})) {
-        CDebug::Log("[NotificationManager].SendNotif : ", notice);
+        Log("SendNotif : ", notice);
         G::ThirdParty()->Notif.SendNotif(notice.ID, texts.GetLocalizedString(notice.Title),
                                          texts.GetLocalizedString(notice.Message), Seconds(notice.Delay));
     }

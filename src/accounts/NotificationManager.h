@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/engine/NamedLog.h"
 #include "core/engine/Singletons.h"
 #include "platform/base/Seconds.h"
 
@@ -13,7 +14,7 @@ struct NotifObject {
     FIELDS(ID, Title, Message, Delay)
 };
 
-enum class LocalNotificationType { FreeKey, Chapter };
+ENUM(LocalNotificationType, FreeKey, Chapter)
 
 // Collects the notices that the phone shows while the game is closed, until they are handed over. Those that
 // still wait go with their scene.
@@ -27,6 +28,8 @@ public:
     void GenerateLocalNotification();                                      // hands them to the phone
 
 private:
+    static constexpr NamedLog Log{"[NotificationManager]."};
+
     std::vector<NotifObject> notifications;
 };
 

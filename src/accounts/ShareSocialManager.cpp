@@ -39,14 +39,14 @@ void ShareSocialManager::ShareScreenshotWithText(const std::string& source, cons
 
 void ShareSocialManager::ShareImageWithText(const std::string& source, const Image& image,
                                             const std::string& text) {
-    Log("ShareImageWithText[source : ", source, ", text : ", text, "]");
+    Log("ShareImageUIScreenshotWithText[source : ", source, ", text : ", text, "]");
     if (!image.sprite) return;
     auto draw = [sprite = image.sprite] { return sprite->Draw(1); };
     MainThread::Instance()->ExecuteAsync(SharePicture(source, text, draw));
 }
 
 void ShareSocialManager::ShareTextOnly(const std::string& source, const std::string& text) {
-    G::ThirdParty()->Native.ShareImage({.text = text});
+    G::ThirdParty()->Native.ShareImage("", text, LogResult);
     TrackShare(source, "Text", text, G::EasterEgg().CurrentEasterEgg());
 }
 
@@ -88,9 +88,8 @@ Routine ShareSocialManager::SharePicture(std::string source, std::string text,
     auto pack = [=] { Guarded("SharePicture", [&] { *png = picture().EncodePng(); }); };
     co_await Background::Run(pack);
 
-    std::string link = G::User().ReferralLink();
-    if (!link.empty()) text += " " + link;
-    G::ThirdParty()->Native.ShareImage({.text = text, .pngBytes = *png});
+    text += " " + G::User().ReferralLink();
+    G::ThirdParty()->Native.ShareImage(*png, text, LogResult);
     TrackShare(source, "Image", text, egg);
     if (egg && egg->Bought()) AddRewards(payload, *egg);
     G::Tracking()->DoTrack("ScreenshotTapped", payload);
@@ -102,8 +101,12 @@ void ShareSocialManager::TrackShare(const std::string& source, const std::string
     std::string place = G::UI()->CurrentPlayingStoryData();
     Log("trackShare[Source : ", source, ", ScreenName : ", place, ", contentType : ", contentType,
         ", itemID : ", itemID, "]");
+    Log("ShareEasterEgg : ", egg ? egg->ToText() : "");
     TrackingPayload payload = {{"CurrentPlayingStoryData", place}};
-    if (egg && G::EasterEgg().Unlock(*egg, false)) AddRewards(payload, *egg);
+    if (egg && G::EasterEgg().Unlock(*egg, false)) {
+        Log("Unlock success...");
+        AddRewards(payload, *egg);
+    }
     G::Tracking()->TrackEventShare(contentType, itemID, payload);
 }
 
@@ -114,11 +117,13 @@ std::string ShareSocialManager::GetScreenShotFile() {
 }
 
 Routine ShareSocialManager::CaptureScreen(Action callback) {
+    Log("WaitUntilScreenshotSaved file : ", GetScreenShotFile());
     Files::Delete(GetScreenShotFile());
     co_await EndOfFrame();
     auto save = [screen = Renderer::ReadScreen(), file = GetScreenShotFile()] {
         Files::Write(file, screen.EncodePng());
     };
+    Log("try saving file");
     co_await Background::Run(save);
     co_await EndOfFrame();
     callback();

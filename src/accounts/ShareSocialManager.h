@@ -4,7 +4,7 @@
 
 #include "accounts/IThirdParty.h"
 #include "accounts/TrackingPayload.h"
-#include "core/engine/NamedLog.h"
+#include "core/engine/CDebug.h"
 #include "platform/draw/Texture.h"
 #include "platform/routine/Routine.h"
 
@@ -22,6 +22,7 @@ public:
     void ShareImageWithText(const std::string& source, const Image& image, const std::string& text);
     void ShareTextOnly(const std::string& source, const std::string& text);  // without the player's own link
     Event<bool> OnTakeScreenshotComplete;
+    Event<bool> OnShareComplete;  // no phone tells yet
 
     // For reports of faults: a new picture of the screen in this file, which is whole when `callback` runs.
     Routine CaptureScreen(Action callback);
@@ -30,7 +31,12 @@ public:
     std::string ToText() const override { return "ShareSocialManager"; }
 
 private:
-    static constexpr NamedLog Log{"[ShareSocialManager]."};
+    // On the error channel, as all of its lines.
+    template <class... Parts>
+    static void Log(const Parts&... parts) {
+        if (CDebug::IsUsingDebugLog()) CDebug::LogNotice("[ShareSocialManager].", parts...);
+    }
+    static void LogResult(int result) { Log("OnShareComplete result: ", result); }
 
     Routine ShareScreen(std::string source, std::string text);
     Routine SharePicture(std::string source, std::string text, std::function<Pixels()> picture);

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "accounts/AdsManager.h"
+#include "accounts/AndroidNotifManager.h"
+#include "accounts/AndroidWrapper.h"
 #include "accounts/IAPManager.h"
-#include "accounts/NativeWrapper.h"
-#include "accounts/NotifManager.h"
 #include "accounts/ShareSocialManager.h"
 #include "accounts/ThirdPartyGo.h"
 #include "accounts/TrackingManager.h"
@@ -28,8 +28,8 @@ public:
     AdsManager Ads;
     TrackingManager Tracking;
     GoogleManager Google;
-    NativeWrapper Native;  // quits the game even before all this
-    NotifManager Notif;
+    AndroidWrapper Native;  // quits the game even before all this
+    AndroidNotifManager Notif;
 
     std::vector<IThirdParty*> ThirdParties;    // empty until they are initialized
     void AddThirdParty(IThirdParty& adapter);  // another one, before that

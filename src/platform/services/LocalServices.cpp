@@ -71,15 +71,12 @@ void LocalMessaging::Register() {
     });
 }
 
-void LocalNative::Share(SharedThing thing, Action) {
+void LocalNative::Share(SharedThing thing, Callback<int>) {
     ForgetArguments("Share");  // each has a picture of the whole screen
     Record("Share", {thing});
 }
 void LocalNative::ComposeMail(MailDraft draft, Action) {
     Record("ComposeMail", {draft});
-}
-void LocalNative::SetLayer(std::string name, bool shown) {
-    Record("SetLayer", {name, shown});
 }
 void LocalNative::CrashForTest() {
     Record("CrashForTest");

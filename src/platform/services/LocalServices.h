@@ -58,9 +58,8 @@ public:
 
 class LocalNative : public NativeService, public StandIn {
 public:
-    void Share(SharedThing thing, Action done) override;
+    void Share(SharedThing thing, Callback<int> done) override;
     void ComposeMail(MailDraft draft, Action done) override;
-    void SetLayer(std::string name, bool shown) override;
     void CrashForTest() override;
     void Notify(LocalNotification notification) override;
     void CancelNotifications() override;

@@ -6,7 +6,7 @@
 #include "platform/text/DateTime.h"
 
 struct SharedThing {
-    std::string text;
+    std::string subject, text;
     std::string file;      // of a picture,
     std::string pngBytes;  // or the picture itself
 };
@@ -31,9 +31,8 @@ class NativeService {
 public:
     virtual ~NativeService() = default;
 
-    virtual void Share(SharedThing thing, Action done = {}) = 0;
+    virtual void Share(SharedThing thing, Callback<int> done) = 0;  // with the phone's own result
     virtual void ComposeMail(MailDraft draft, Action done = {}) = 0;
-    virtual void SetLayer(std::string name, bool shown) = 0;  // a view of the phone's own above the game
     virtual void CrashForTest() = 0;
     virtual void Notify(LocalNotification notification) = 0;
     virtual void CancelNotifications() = 0;
