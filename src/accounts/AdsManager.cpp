@@ -12,9 +12,10 @@
 void AdsManager::Initialize() {
     isStarted = true;
     isPaused = false;
+    Log("Ads initialized? ", Initialized());
     std::string platform = Util::GetPlatformName();
-    rewarded.name = platform + "_Rewarded";
-    interstitial.name = platform + "_Interstitial";
+    for (Placement* placement : {&rewarded, &interstitial})
+        placement->name = platform + "_" + placement->kind;
     const IGameConfig& config = G::GameConfig();
     std::string gameId = platform == "iOS" ? config.AdsGameIdIOS() : config.AdsGameIdAndroid();
     Services::Ads().Initialize(gameId, false, {this, &AdsManager::OnServiceReady});
@@ -28,8 +29,8 @@ void AdsManager::OnServiceReady(ServiceResult result) {
     }
     ReportReady();
     Services::Ads().SetMetadata("privacy", "mode", "none");
-    Load(interstitial);
-    Load(rewarded);
+    LoadInterstitialAd();
+    LoadRewardedAd();
 }
 
 void AdsManager::Load(Placement& placement) {
@@ -42,7 +43,7 @@ void AdsManager::Load(Placement& placement) {
 void AdsManager::OnLoaded(Placement& placement, const ServiceResult& result) {
     placement.isLoaded = result.Succeeded();
     if (placement.isLoaded) {
-        Log("Ads: ", placement.name, " loaded");
+        Log("Ads: ", placement.kind, " loaded");
         placement.pause.Reset();
         return;
     }
@@ -60,7 +61,7 @@ void AdsManager::Show(Placement& placement, Callback<AdEnding> ended) {
         if (ending == AdEnding::Failed)
             Log("Error showing Ad Unit ", placement.name, ": ", result.Error());
         else
-            Log("Ads: ", placement.name, " shown, load new one");
+            Log("Ads: ", placement.kind, " shown, load new one");
         ended(ending);
         Load(placement);
     };

@@ -15,6 +15,8 @@ public:
     // while an ad is shown gets its answer in place of the one who asked before.
     void ShowAdmobRewardedAd(Callback<AdsStatus> onFinished);
     void ShowAdmobInterstitial();  // when there is one
+    void LoadInterstitialAd() { Load(interstitial); }
+    void LoadRewardedAd() { Load(rewarded); }
 
     void Initialize() override;
     std::string ToText() const override { return "AdsManager"; }
@@ -23,7 +25,7 @@ private:
     static constexpr NamedLog Log{"Advertizement - "};
 
     struct Placement {
-        std::string name;
+        std::string kind, name;  // "Rewarded", "Android_Rewarded"
         bool isLoaded = false;
         GrowingPause pause;  // before the next try, when loading fails
     };
@@ -33,7 +35,7 @@ private:
     void Show(Placement& placement, Callback<AdEnding> ended);
     void OnRewardedEnded(AdEnding ending);
 
-    Placement rewarded, interstitial;
+    Placement rewarded{.kind = "Rewarded"}, interstitial{.kind = "Interstitial"};
     bool isRewardedShown = false;
     Callback<AdsStatus> onRewardedFinished;
 };

@@ -19,8 +19,9 @@ void ThirdPartyGo::OnTokenReceived(std::string) {
 }
 
 void ThirdPartyGo::OnReferrerReceived(std::string referrer) {
-    Log("[Affiliate].referrer : ", referrer);
-    Log("[Affiliate].referrerProcessed : ", referrerProcessed, ", processing : ", processing);
+    if (CDebug::IsUsingDebugLog()) CDebug::LogNotice(Log.name, "[Affiliate].referrer : ", referrer);
+    CDebug::LogNotice(Log.name, "[Affiliate].referrerProcessed : ", referrerProcessed,
+                      ", processing : ", processing);
     if (referrerProcessed || processing) return;
     processing = true;
     G::EventQueue().CallEvent("OnReceiveReferrer", {referrer}, false);
@@ -29,6 +30,7 @@ void ThirdPartyGo::OnReferrerReceived(std::string referrer) {
 // Comes again and again until somebody is signed in.
 void ThirdPartyGo::OnEventCalled(EventItem& item) {
     if (item.EventName != "OnReceiveReferrer") return;
+    Log("[Affiliate].onEventCalled : ", item);
     item.Done = G::User().IsLoggedOn();
     Log("[Affiliate].IsLoggedOn : ", item.Done);
     if (item.Done && !item.EventParams.empty()) TrackInstall(item.EventParams[0].ToText());

@@ -140,7 +140,8 @@ void TrackingManager::OnLoggedOn() {
 
 void TrackingManager::OnAccountConnected(bool success, const AccountSave& account) {
     if (!success) return;
-    CDebug::Log("[TrackingManager].onAccountConnected(", success, ", ", account, ")");
+    CDebug::Log("[TrackingManager].onAccountConnected(", success, ", ", account.AccountType, " ",
+                account.AccountId, ")");
     TrackInvite(account.AccountType, 0, account.InviteData);
     TrackNumberOfLogins(account.AccountType);
 
