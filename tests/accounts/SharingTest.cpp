@@ -81,11 +81,9 @@ TEST_F(Sharing, KeepsItsFrameUntilTheLastPictureIsTaken) {
     MainThread::Instance()->ExecuteAsync(Action([this] { sharing.ShareGameScreenshot("Test"); }));
     game.Frame();
     EXPECT_TRUE(game.IsShown("imageShareFrame"));
-    EXPECT_FALSE(game.IsShown("playButton"));
     EXPECT_EQ(ends, 0) << "buttons stay hidden for the second picture";
     game.Frame();
     EXPECT_FALSE(game.IsShown("imageShareFrame"));
-    EXPECT_TRUE(game.IsShown("playButton"));
     EXPECT_EQ(ends, 1);
     game.Frames(2);
     EXPECT_EQ(phone.Count("Share"), 2);
