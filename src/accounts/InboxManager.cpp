@@ -5,6 +5,8 @@
 
 #include "accounts/Receipts.h"
 #include "accounts/UserManager.h"
+#include "backend/GameDBEngine.h"
+#include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/data/Preferences.h"
@@ -18,6 +20,22 @@ InboxManager& G::Inbox() {
 
 Engines InboxManager::Needs() {
     return {&G::Player()};
+}
+
+int InboxManager::RewardCounter() const {
+    return G::GameDB().DB->Inbox.RewardCounter;
+}
+
+// Other people's messages are not for the log.
+template <class Reply>
+void InboxManager::Fail(const char* request, const Reply& reply) {
+    Log.Error(request, " failed : ", reply.ResponseCode, " ", reply.ResponseDesc);
+    OnError(CDebug::Join(request, " failed : ", WriteJson(reply)));
+}
+
+static std::string WithoutMessage(InboxPackage package) {
+    package.Message.clear();
+    return WriteJson(package);
 }
 
 // ---- What waits there
@@ -46,7 +64,8 @@ void InboxManager::Fetch(const std::string& userId) {
 }
 
 void InboxManager::TakeFetched(std::vector<InboxPackage> packages) {
-    Log("FetchInbox success : ", WriteJson(packages));
+    Log("FetchInbox success ...");
+    for (const InboxPackage& package : packages) Log(WithoutMessage(package));
     Packages = packages;
     OnFetchCompleted(packages);
     for (const InboxPackage& package : packages)
@@ -95,9 +114,12 @@ void InboxManager::Read(const InboxPackage& package) {
 }
 
 void InboxManager::TakeRead(const std::string& id, const InboxPackage& answer) {
-    Log("ReadInbox success : ", WriteJson(answer));
-    if (answer.Type == PackageType::Reward && !answer.Data.Rewarded)
-        Receipts::Add({.Id = ReceiptOf(id), .Gift = answer.Data});
+    Log("ReadInbox success ...");
+    if (answer.Type == PackageType::Reward) {
+        CDebug::LogNotice(Log.name, "Process Reward : ", WithoutMessage(answer), ", ",
+                          WriteJson(answer.Data));
+        if (!answer.Data.Rewarded) Receipts::Add({.Id = ReceiptOf(id), .Gift = answer.Data});
+    }
 
     InboxPackage* package = GetPackage(id);
     if (!package) return;  // another inbox was fetched meanwhile
@@ -114,10 +136,9 @@ void InboxManager::Send(const std::string& userId, const InboxPackage& package) 
     request.Package = package;
     Log("SendInbox : ", WriteJson(request));
     auto onAnswered = [this, package](const APIResponse<void>& reply) {
-        if (reply.ResponseCode == 0)
-            OnSent(package);
-        else
-            Fail("SendInbox", reply);
+        if (reply.ResponseCode != 0) return Fail("SendInbox", reply);
+        Log("SendInbox success ...");
+        OnSent(package);
     };
     APITools::InvokeAPIAsync<void>(request, {this, onAnswered});
 }
@@ -127,17 +148,9 @@ void InboxManager::Reset(const std::string& userId) {
     request.UserId = userId;
     Log("ResetInbox : ", WriteJson(request));
     auto onAnswered = [this, userId](const APIResponse<void>& reply) {
-        if (reply.ResponseCode == 0)
-            Fetch(userId);
-        else
-            Fail("ResetInbox", reply);
+        if (reply.ResponseCode != 0) return Fail("ResetInbox", reply);
+        Log("ResetInbox success ...");
+        Fetch(userId);
     };
     APITools::InvokeAPIAsync<void>(request, {this, onAnswered});
-}
-
-// The reply's details may hold other people's messages.
-void InboxManager::Fail(const char* request, const APIResult& reply) {
-    std::string message = CDebug::Join(request, " failed : ", reply.ResponseCode, " ", reply.ResponseDesc);
-    CDebug::LogError("[InboxManager].", message);
-    OnError(message);
 }

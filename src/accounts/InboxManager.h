@@ -27,7 +27,10 @@ public:
 
     Event<const std::vector<InboxPackage>&> OnFetchCompleted;
     Event<const InboxPackage&> OnRead, OnSent;
-    Event<std::string> OnError;
+    Event<> OnResetInbox;        // not raised yet
+    Event<std::string> OnError;  // with the whole reply
+
+    int RewardCounter() const;
 
     Engines Needs() override;
     bool UseUpdate() const override { return true; }
@@ -41,7 +44,8 @@ private:
 
     void TakeFetched(std::vector<InboxPackage> packages);
     void TakeRead(const std::string& id, const InboxPackage& answer);
-    void Fail(const char* request, const APIResult& reply);
+    template <class Reply>
+    void Fail(const char* request, const Reply& reply);
 
     std::set<std::string> beingRead;  // IDs: asked twice, they might be given twice
 };
