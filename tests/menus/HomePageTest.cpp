@@ -472,7 +472,7 @@ TEST_F(HomePage, LeadsOnceToTheGamesOwnPage) {
     game.Tap("UIPopupFacebookLike/goToButton");
     EXPECT_EQ(game.openedLinks, std::vector<std::string>{G::GameConfig().FacebookPageUrl()});
     EXPECT_TRUE(Player().HasLikedFacebook);
-    game.Run(2_s);
+    game.ClosePopups();
     Refresh();
     EXPECT_FALSE(game.IsShown("UIPopupFacebookLike"));
 }

@@ -12,16 +12,11 @@ static bool IsDigit(char character) {
     return character >= '0' && character <= '9';
 }
 
-// Anne-Marie, O'Neill
-static bool IsBetweenWords(char32_t character) {
-    return Utf8::IsWhiteSpace(character) || character == U'-' || character == U'\'' || character == U'’';
-}
-
 bool IsNameOfPerson(std::string_view text) {
     bool isInWord = false;
     for (size_t at = 0; at < text.size();) {
         char32_t character = Utf8::Next(text, at);
-        bool isWordOver = isInWord && IsBetweenWords(character);
+        bool isWordOver = isInWord && Utf8::IsWhiteSpace(character);
         if (!Utf8::IsWordCharacter(character) && !isWordOver) return false;
         isInWord = !isWordOver;
     }
@@ -54,9 +49,9 @@ static bool IsNumericHost(const Groups& groups) {
 }
 
 static bool IsNamedHost(Groups groups) {
-    std::string country = groups.back();  // or "com", or "museum"
+    std::string country = groups.back();  // or "com", or "info"
     groups.pop_back();
-    bool isCountry = country.size() >= 2 && std::ranges::all_of(country, IsLetterAToZ);
+    bool isCountry = country.size() >= 2 && country.size() <= 4 && std::ranges::all_of(country, IsLetterAToZ);
     return isCountry && !groups.empty() && std::ranges::all_of(groups, [](const std::string& group) {
                return IsGroup(group) && IsLetterAToZ(group[0]) && Utf8::Length(group) > 1;
            });

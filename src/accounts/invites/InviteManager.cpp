@@ -49,7 +49,7 @@ void InviteManager::Invite(SocialAccountType type, std::vector<std::string> acco
             CDebug::LogError("[InviteManager].Failed to invite : ", reply.ResponseDetail);
         } else if (std::shared_ptr<AccountSave> account = G::User().GetAccount(type)) {
             account->InviteData = reply.MessageBody->InviteData;
-            CDebug::Log("[InviteManager].Account invited : ", *account);
+            CDebug::Log("[InviteManager].Account invited ... : ", account->AccountId);
         }
         OnInvite(success, reply.ResponseDetail, success ? *reply.MessageBody : InviteResponse());
     };
@@ -108,7 +108,10 @@ void InviteManager::ResetInvite(SocialAccountType type) {
     CDebug::Log("[InviteManager].ResetInvite : ", type);
     auto onReply = [this](const APIResponse<void>& reply) {
         bool success = reply.ResponseCode == 0;
-        if (!success) CDebug::LogError("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
+        if (success)
+            CDebug::Log("[InviteManager].ResetInvite success ...");
+        else
+            NetworkManager::LogFailure("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
         OnResetInvite(success, reply.ResponseDetail);
     };
     APITools::InvokeAPIAsync<void>(RequestFor<ResetInviteRequest>(type), {this, onReply});

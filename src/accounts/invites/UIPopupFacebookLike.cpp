@@ -14,5 +14,4 @@ void UIPopupFacebookLike::OnClickGoTo() {
     if (!MayAnswer()) return;
     G::Player().Save().HasLikedFacebook = true;
     G::News().GotoFacebookPage();
-    Hide();
 }

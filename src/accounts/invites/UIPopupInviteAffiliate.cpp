@@ -5,7 +5,9 @@
 #include "accounts/invites/ContactChecks.h"
 #include "accounts/invites/InviteManager.h"
 #include "core/config/OnlineConfig.h"
+#include "core/engine/CDebug.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Device.h"
 #include "platform/base/Trim.h"
@@ -15,6 +17,10 @@
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupInviteAffiliate)
+
+static bool IsTapfiliate(const AccountSave& account) {
+    return account.AccountType == EnumName(SocialAccountType::Tapfiliate);
+}
 
 static void ShowNotice(const std::string& title, const std::string& text, const std::string& button) {
     G::Popup()->AddPopup(
@@ -45,7 +51,7 @@ void UIPopupInviteAffiliate::Bind(Button* button, void (UIPopupInviteAffiliate::
 void UIPopupInviteAffiliate::OnEnable() {
     Super::OnEnable();
     G::User().OnAccountConnected += {this, &UIPopupInviteAffiliate::OnAccountConnected};
-    G::User().OnAccountDisconnected += {this, &UIPopupInviteAffiliate::OnAccountChanged};
+    G::User().OnAccountDisconnected += {this, &UIPopupInviteAffiliate::OnAccountDisconnected};
     if (!G::ThirdParty()) return;
     G::ThirdParty()->Facebook.OnInviteFinished += {this, &UIPopupInviteAffiliate::OnInviteFinished};
     G::ThirdParty()->Facebook.OnCancelled += {this, &UIPopupInviteAffiliate::HideLoading};
@@ -53,7 +59,7 @@ void UIPopupInviteAffiliate::OnEnable() {
 
 void UIPopupInviteAffiliate::OnDisable() {
     G::User().OnAccountConnected -= {this, &UIPopupInviteAffiliate::OnAccountConnected};
-    G::User().OnAccountDisconnected -= {this, &UIPopupInviteAffiliate::OnAccountChanged};
+    G::User().OnAccountDisconnected -= {this, &UIPopupInviteAffiliate::OnAccountDisconnected};
     if (G::ThirdParty()) {
         G::ThirdParty()->Facebook.OnInviteFinished -= {this, &UIPopupInviteAffiliate::OnInviteFinished};
         G::ThirdParty()->Facebook.OnCancelled -= {this, &UIPopupInviteAffiliate::HideLoading};
@@ -76,7 +82,7 @@ void UIPopupInviteAffiliate::Show() {
 
 bool UIPopupInviteAffiliate::ShowFinish() {
     if (!UIPopup::ShowFinish()) return false;
-    ColorTo(layerOpacity, Color::Black, 0.25_s).SetRealTime();
+    layerOpacity->color = Color::Black;
     return true;
 }
 
@@ -119,7 +125,9 @@ void UIPopupInviteAffiliate::OnInviteFinished(ServiceResult result) {
 // ---- Affiliates
 
 void UIPopupInviteAffiliate::OnClickAffiliate() {
+    CDebug::Log("OnClickAffiliate, UI.IsBlocked : ", G::UI()->IsBlocked());
     auto account = G::Player().GetAccountSave(SocialAccountType::Tapfiliate, true);
+    CDebug::Log("OnClickAffiliate : ", account ? account->AccountId : "");
     bool isAffiliate = account && !account->AccountId.empty();
     std::string link = G::User().ReferralLink();  // a moment later than a new account
     TableLocalizationManager::SetPlainText(linkText, link);
@@ -171,20 +179,17 @@ void UIPopupInviteAffiliate::OnClickProceed() {
         return ShowNotice("UIPopupInviteAffiliate_RegisterationPage_ErrorTitle", errors,
                           "UIPopupInviteAffiliate_RegisterationPage_ErrorConfirmationButton");
 
-    ShowLoading();
+    proceedButton->interactable = false;  // until it is answered: a second time would be refused
     G::User().RegisterAffiliate(firstName, lastName, email,
                                 {this, &UIPopupInviteAffiliate::OnRegistrationCompleted});
 }
 
 void UIPopupInviteAffiliate::OnRegistrationCompleted(bool success, const APIResult& reply) {
-    HideLoading();
-    if (!success) {
-        bool hasReason = reply.IsFromServer() && !reply.ResponseDesc.empty();
-        return ShowNotice(
-            "UIPopupInviteAffiliate_RegistrationFailedPopup_Title",
-            hasReason ? reply.ResponseDesc : "UIPopupInviteAffiliate_RegistrationFailedPopup_Desc",
-            "UIPopupInviteAffiliate_RegistrationFailedPopup_ConfirmButton");
-    }
+    proceedButton->interactable = true;
+    CDebug::Log("OnRegistrationCompleted : ", success, ", ", reply.ResponseCode, " ", reply.ResponseDesc);
+    if (!success)
+        return ShowNotice("UIPopupInviteAffiliate_RegistrationFailedPopup_Title", reply.ResponseDesc,
+                          "UIPopupInviteAffiliate_RegistrationFailedPopup_ConfirmButton");
     mailSentPage->SetActive(true);
     frontPage->SetActive(false);
     registrationPage->SetActive(false);
@@ -193,13 +198,17 @@ void UIPopupInviteAffiliate::OnRegistrationCompleted(bool success, const APIResu
 // An account comes about a second after its registration: the page that tells of the mail stays until it was
 // read.
 void UIPopupInviteAffiliate::OnAccountConnected(bool success, const AccountSave& account) {
-    if (success && !mailSentPage->IsActive()) OnAccountChanged(account);
+    bool isTapfiliate = IsTapfiliate(account);
+    CDebug::Log("onAccountConnected : ", success, ", accType : ", account.AccountType,
+                ", isTapfiliate : ", isTapfiliate, ", ", account.AccountId);
+    if (success && isTapfiliate && affiliatePage->IsActive() && !mailSentPage->IsActive()) OnClickAffiliate();
 }
 
-// Any other account only opens the way to register, which must not close under the player's fingers.
-void UIPopupInviteAffiliate::OnAccountChanged(const AccountSave& account) {
-    bool isTapfiliate = account.AccountType == EnumName(SocialAccountType::Tapfiliate);
-    if (affiliatePage->IsActive() && (isTapfiliate || !registrationPage->IsActive())) OnClickAffiliate();
+void UIPopupInviteAffiliate::OnAccountDisconnected(const AccountSave& account) {
+    bool isTapfiliate = IsTapfiliate(account);
+    CDebug::Log("onAccountDisconnected : accType : ", account.AccountType, ", isTapfiliate : ", isTapfiliate,
+                ", ", account.AccountId);
+    if (isTapfiliate && affiliatePage->IsActive()) OnClickAffiliate();
 }
 
 void UIPopupInviteAffiliate::OnClickShare() {

@@ -69,7 +69,7 @@ private:
     void HideLoading();
     void OnInviteFinished(ServiceResult result);
     void OnAccountConnected(bool success, const AccountSave& account);
-    void OnAccountChanged(const AccountSave& account);
+    void OnAccountDisconnected(const AccountSave& account);
 
     Tween loadingFade;
 };
