@@ -20,6 +20,7 @@ void NewsChar::Render(News& news, Action callback) {
     CDebug::Log("CharImageName : ", news.Row().CharImageName);
     auto put = SpriteInto(image);
     auto show = [this, put, callback](std::shared_ptr<Sprite> picture) {
+        CDebug::Log("CharImageSprite Fetched : ", picture ? picture->name : "");
         if (picture && object->IsActive()) StartRoutine(ShowWhenDrawn(picture, put, callback));
     };
     news.FetchCharImageSprite({this, show});
@@ -44,10 +45,15 @@ void NewsCharContainer::Reset() {
 
 void NewsCharContainer::ShowChar(News& news) {
     slide.Kill();
-    _newsChar->Render(news, {this, [this] { Slide(*_hiddenPos, *_shownPos); }});
+    auto showChar = [this] {
+        CDebug::Log("showChar");
+        Slide(*_hiddenPos, *_shownPos);
+    };
+    _newsChar->Render(news, {this, showChar});
 }
 
 void NewsCharContainer::HideChar() {
+    CDebug::Log("hideChar");
     if (_newsChar->image->sprite)
         Slide(*_shownPos, *_hiddenPos);
     else

@@ -24,6 +24,7 @@ void NewsContainer::OnDisable() {
 // ---- An item
 
 void NewsContainer::Render(News& news) {
+    CDebug::Log("UIPanelNews.Render : ", news);
     _displayed->Render(news);
     bool isMaintenance = news.Row().Type == NewsType::Maintenance;
     _maintenanceGO->SetActive(isMaintenance);
@@ -59,7 +60,7 @@ void NewsContainer::ButtonAction_Click() {
     if (!object->GetComponentInParents<UIPopup>()->MayAnswer()) return;
     CDebug::Log("ACTION : ", _actionExpression);
     if (_actionExpression.empty()) return CDebug::Log("No action to be invoked !!!");
-    G::News().Act(_actionExpression);
+    CDebug::Log("RESULT : ", G::News().Act(_actionExpression));
 }
 
 // ---- Turning over

@@ -5,6 +5,7 @@
 #include "accounts/news/News.h"
 #include "accounts/news/NewsText.h"
 #include "backend/AssetBundleManager.h"
+#include "core/engine/CDebug.h"
 #include "platform/object/Template.h"
 #include "platform/ui/SpriteInto.h"
 #include "story/screens/FetchPicture.h"
@@ -17,6 +18,7 @@ News* NewsItem::Shown() const {
 
 // After it has slid in it is displayed once more: its texts stay, and so does the place the player reads.
 void NewsItem::Render(News& news) {
+    CDebug::Log("NewsItem.Render[_rendered : ", bool(_news), "]");
     if (_news == &news) return;
     Clear();
     _news = &news;

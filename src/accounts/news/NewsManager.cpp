@@ -39,6 +39,7 @@ void NewsManager::SetUp() {
     ActiveNews.clear();
     News.clear();
     for (const auto& row : G::GameDB().DB->News) News.push_back(std::make_unique<Item>(row));
+    CDebug::Log("NewsList[", News.size(), "] ##############################\n");
     ReloadActiveNews();
 }
 
@@ -129,20 +130,21 @@ static const struct {
     {"News.CloseNews", false, [](int) { G::News().CloseNews(); }},
 };
 
-void NewsManager::Act(const std::string& text) {
+bool NewsManager::Act(const std::string& text) {
     std::string action = Util::RemoveWhiteSpace(text);
     size_t bracket = action.find('(');
     if (bracket == action.npos || !action.ends_with(')'))
-        return CDebug::LogError("[NewsManager].Not an action : ", text);
+        return CDebug::LogError("[NewsManager].Not an action : ", text), false;
 
     std::string argument = action.substr(bracket + 1, action.size() - bracket - 2);
     for (const auto& known : actions) {
         if (action.substr(0, bracket) != known.name) continue;
         std::optional<int> number = ParseInt(argument);
-        if (known.takesNumber ? number.has_value() : argument.empty()) return known.run(number.value_or(0));
-        return CDebug::LogError("[NewsManager].Wrong argument : ", text);
+        if (known.takesNumber ? number.has_value() : argument.empty())
+            return known.run(number.value_or(0)), true;
+        return CDebug::LogError("[NewsManager].Wrong argument : ", text), false;
     }
-    CDebug::LogError("[NewsManager].Unknown action : ", text);
+    return CDebug::LogError("[NewsManager].Unknown action : ", text), false;
 }
 
 static void LeaveNewsFor(StateMenu state) {

@@ -39,7 +39,8 @@ public:
     bool isOnUnreadNews = false;  // the news opened by themselves
 
     // ---- What their buttons do
-    void Act(const std::string& action);  // "News.GotoStory(1)"; others are logged and ignored
+    // "News.GotoStory(1)"; others are logged and ignored. Tells whether it was done.
+    bool Act(const std::string& action);
     void GotoStory(int storyId);
     void GotoAwards();  // where players vote
     void GotoFacebookPage();

@@ -1,6 +1,5 @@
 #include "accounts/news/UIPanelNews.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "menus/UIManager.h"
@@ -45,18 +44,11 @@ void UIPanelNews::CheckUnreadNewsForFirstTimeOnly() {
     Show();
 }
 
-// The news fade in with the popup; the reload afterwards counts them as read.
 void UIPanelNews::Show() {
     if (isActive || isAnimating) return;
     UIPopup::Show();
     newsCharContainer->Reset();
     newsContainer->Clear();  // its texts may be in a language that was chosen before
-    NewsManager& news = G::News();
-    ShowParts(!news.ActiveNews.empty());
-    if (news.ActiveNews.empty()) return;
-    News* current = news.CurrentActiveNews();
-    indicatorContainer->ReLoad(news.TotalActiveNews(), news.ActiveIndex());
-    ShowPage(current ? *current : *news.ActiveNews.front());
 }
 
 bool UIPanelNews::ShowFinish() {
@@ -66,26 +58,15 @@ bool UIPanelNews::ShowFinish() {
 
 // ---- What it shows
 
-void UIPanelNews::ShowParts(bool hasNews) {
+void UIPanelNews::OnNewsReloaded(const NewsManager::Items& activeNews) {
+    bool hasNews = !activeNews.empty();
     textNotification->object->SetActive(!hasNews);
     textNotification->SetText("NewsItem_Empty");
     newsContainer->object->SetActive(hasNews);
     newsCharContainer->object->SetActive(hasNews);
     prevBtn->object->SetActive(hasNews);
     nextBtn->object->SetActive(hasNews);
-}
-
-void UIPanelNews::ShowPage(News& news) {
-    int index = std::max(0, G::News().ActiveIndex());  // none yet: it opens with the first one
-    prevBtn->SetUsable(index > 0);
-    nextBtn->SetUsable(index < G::News().TotalActiveNews() - 1);
-    indicatorContainer->MarkPage(index);
-    newsContainer->Render(news);
-}
-
-void UIPanelNews::OnNewsReloaded(const NewsManager::Items& activeNews) {
-    ShowParts(!activeNews.empty());
-    if (activeNews.empty()) return;
+    if (!hasNews) return;
 
     indicatorContainer->ReLoad(G::News().TotalActiveNews(), G::News().ActiveIndex());
     G::News().DisplayNews();
@@ -96,7 +77,11 @@ void UIPanelNews::OnNewsReloaded(const NewsManager::Items& activeNews) {
 void UIPanelNews::OnNewsDisplayed(News& news, int) {
     News* shown = newsContainer->Shown();
     if (shown && shown->Save().Closed) return;  // it slides away next, and another one comes
-    ShowPage(news);
+    int index = G::News().ActiveIndex();
+    prevBtn->SetUsable(index > 0);
+    nextBtn->SetUsable(index < G::News().TotalActiveNews() - 1);
+    indicatorContainer->MarkPage(index);
+    newsContainer->Render(news);
     newsCharContainer->ShowChar(news);
 }
 

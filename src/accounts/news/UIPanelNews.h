@@ -38,9 +38,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void ShowParts(bool hasNews);
-    void ShowPage(News& news);
-
     void OnNewsReloaded(const NewsManager::Items& activeNews);
     void OnNewsDisplayed(News& news, int totalRead);
     void OnNewsMoveNext(News* next, int index, int total);

@@ -185,7 +185,5 @@ TEST_F(NewsPopup, OpensByItselfOnceWhenSomethingIsUnread) {
     EXPECT_FALSE(visit(StateMenu::home));
     EXPECT_FALSE(visit(StateMenu::storyMenu));
     game.Tap("_buttonNews");
-    auto firstDot = Popup().indicatorContainer->object->GetComponentInChildren<IndicatorItem>();
-    EXPECT_EQ(firstDot->img->sprite, firstDot->on) << "already while the popup fades in";
-    EXPECT_EQ(ShownAfter({1_s}), "1") << "from the beginning";
+    EXPECT_EQ(ShownAfter({0.1_s, 1_s}), "none1") << "from the beginning, once the popup is there";
 }
