@@ -111,7 +111,7 @@ void InviteManager::ResetInvite(SocialAccountType type) {
         if (success)
             CDebug::Log("[InviteManager].ResetInvite success ...");
         else
-            NetworkManager::LogFailure("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
+            CDebug::LogError("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
         OnResetInvite(success, reply.ResponseDetail);
     };
     APITools::InvokeAPIAsync<void>(RequestFor<ResetInviteRequest>(type), {this, onReply});
