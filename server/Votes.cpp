@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <climits>
-#include <optional>
 
 #include "Backend.h"
+#include "Limits.h"
 #include "Routes.h"
 #include "Secret.h"
 #include "core/records/Table.h"
@@ -51,28 +51,19 @@ Table<Row> Tell(Table<Row> rows) {
     return rows;
 }
 
-// What of this sum has been counted before; none for an ID from elsewhere.
-template <class Row>
-std::optional<int> FindCounted(const Backend& backend, const Row& vote) {
-    auto known = std::ranges::find(backend.votesCounted, vote.Id, &VotesCounted::id);
-    if (known != backend.votesCounted.end()) return known->sum;
-    constexpr size_t longestId = 40;
-    size_t end = vote.Id.find('/');
-    return vote.Id.size() > longestId || end == vote.Id.npos ? std::nullopt
-                                                             : ParseInt(vote.Id.substr(0, end));
+// What has been counted before of the sum that comes under this ID.
+int FindCounted(const Backend& backend, const std::string& id) {
+    auto latest = std::ranges::find(backend.votesCounted, id, &VotesCounted::id);
+    if (latest != backend.votesCounted.end()) return latest->sum;
+    return ParseInt(id.substr(0, id.find('/'))).value_or(0);
 }
 
-template <class Row>
-int64_t CountNew(Backend& backend, const Row& vote, int before) {
-    std::optional<int> counted = FindCounted(backend, vote);
-    if (!counted) return std::max<int64_t>(int64_t(vote.NumOfVote) - before, 1);
-
-    // Only answers that are late or lost let an ID come twice.
+// Only answers that are late or lost let an ID come twice.
+void Remember(Backend& backend, const VotesCounted& counted) {
     constexpr size_t mostRemembered = 1'000;
-    std::erase_if(backend.votesCounted, [&](const VotesCounted& known) { return known.id == vote.Id; });
-    backend.votesCounted.push_back({vote.Id, std::max(vote.NumOfVote, *counted)});
+    std::erase_if(backend.votesCounted, [&](const VotesCounted& each) { return each.id == counted.id; });
+    backend.votesCounted.push_back(counted);
     if (backend.votesCounted.size() > mostRemembered) backend.votesCounted.pop_front();
-    return std::max<int64_t>(int64_t(vote.NumOfVote) - *counted, 0);
 }
 
 template <class Row, class... Keys>
@@ -80,19 +71,36 @@ Row Count(Backend& backend, const std::string& name, Table<Row> rows, const Row&
     std::shared_ptr<Row> row = FindRow(rows, &Row::CharacterId, vote.CharacterId, keys...);
     if (!row) row = rows.emplace_back(std::make_shared<Row>());
     int before = row->NumOfVote;
+    bool wasTold = vote.Id.find('/') != vote.Id.npos;  // else it is the first one that the game knows of
+    int counted = wasTold ? FindCounted(backend, vote.Id) : before;
+    int64_t votes = std::clamp<int64_t>(int64_t(vote.NumOfVote) - counted, wasTold ? 0 : 1, Limits::Votes);
+
     *row = vote;
-    row->NumOfVote = int(std::min<int64_t>(before + CountNew(backend, vote, before), INT_MAX));
+    row->NumOfVote = int(std::min<int64_t>(before + votes, INT_MAX));
     row->Id.clear();
     backend.saved.Write(kind, name, rows);
+    if (wasTold) Remember(backend, {vote.Id, std::max(vote.NumOfVote, counted)});
     return *Tell<Row>({row}).front();
 }
 
+template <class Row>
+void CheckExists(const Table<Row>& rows, int id) {
+    if (!FindRow(rows, &Row::Id, id)) throw Refusal(Refusal::NotFound, "there is no such vote");
+}
+
 CharacterVoteSave Vote(Backend& backend, const CharacterVoteSave& vote) {
+    const GameDB& db = backend.content->database.Get();
+    CheckExists(db.Characters, vote.CharacterId);
+    CheckExists(db.Votes, vote.VoteId);
+    if (vote.VotingPeriodeId) CheckExists(db.VotingPeriodes, vote.VotingPeriodeId);  // 0: between them
     return Count(backend, awards, ReadAwards(backend), vote, &CharacterVoteSave::VoteId, vote.VoteId,
                  &CharacterVoteSave::VotingPeriodeId, vote.VotingPeriodeId);
 }
 
 ChapterCharacterVoteSave VoteByChapter(Backend& backend, const ChapterCharacterVoteSave& vote) {
+    const GameDB& db = backend.content->database.Get();
+    CheckExists(db.Characters, vote.CharacterId);
+    CheckExists(db.Chapters, vote.ChapterId);
     return Count(backend, chapters, ReadChapters(backend), vote, &ChapterCharacterVoteSave::ChapterId,
                  vote.ChapterId);
 }

@@ -4,6 +4,7 @@
 
 #include <climits>
 
+#include "Limits.h"
 #include "Refusal.h"
 #include "backend/records/AffiliateRequests.h"
 #include "backend/records/CloudSave.h"
@@ -372,8 +373,23 @@ TEST_F(ServerTest, CountsEveryVote) {
     EXPECT_EQ(vote(7, 3), 3) << "three at once";
     EXPECT_EQ(vote(7, 1), 4) << "by somebody who did not know of those";
     EXPECT_EQ(vote(8, 1), 1);
-    EXPECT_EQ(vote(9, INT_MAX), INT_MAX);
-    EXPECT_EQ(vote(9, 1), INT_MAX) << "nobody can take votes away";
+    EXPECT_EQ(vote(8, -5), 2) << "nobody can take votes away";
+}
+
+TEST_F(ServerTest, CountsOnlySoManyVotesAtOnce) {
+    struct Case {
+        int character, award, season, votes, counted;
+    };
+    const Case cases[] = {
+        {9, 1, 2, 20, 20}, {9, 1, 2, INT_MAX, 20 + Limits::Votes},
+        {9, 1, 3, 1, 1},   {999, 1, 2, 1, 0},
+        {9, 999, 2, 1, 0}, {9, 1, 999, 1, 0},
+    };
+    for (const Case& c : cases) {
+        CharacterVoteSave row{"0/x" + std::to_string(c.votes), c.character, c.award, c.season, c.votes};
+        EXPECT_EQ(Ask<CharacterVoteSave>("CharacterVote", "vote", row).MessageBody.NumOfVote, c.counted)
+            << c.character << " " << c.award << " " << c.season;
+    }
 }
 
 TEST_F(ServerTest, CountsVotesOfSeveralPlayersTogether) {

@@ -92,6 +92,8 @@ TEST(AwardRanking, LetsTheFavouriteClimb) {
         SCOPED_TRACE("from " + std::to_string(c.from) + " to " + std::to_string(c.to));
         RankingGame game(c.candidates);
         Character& climber = game.At(c.from);
+        for (int i = 0; c.candidates > 10 && i < c.votes; ++i)
+            game.ExpectError("Vote failed");  // the server does not know the others
         game.Choose(c.from);
         game.Cast("ticket1", c.votes);
         game.Tap("buttonVoteClose");
