@@ -9,20 +9,11 @@
 
 namespace {
 
-const std::string affiliates = "affiliates", installs = "installs", purchases = "purchases";
+const std::string affiliates = "affiliates";
 
-// The campaign that brought the player: the first one counts.
-void TrackInstall(Backend& backend, const TrackInstallRequest& request) {
-    if (backend.saved.Read<TrackInstallRequest>(installs, request.UserId).UserId.empty())
-        backend.saved.Write(installs, request.UserId, request);
-}
-
-void TrackPurchase(Backend& backend, const ConversionRequest& request) {
-    auto known = backend.saved.Read<std::vector<ConversionRequest>>(purchases, request.UserId);
-    std::erase_if(known, [&](const ConversionRequest& each) { return each.OrderId == request.OrderId; });
-    known.push_back(request);
-    backend.saved.Write(purchases, request.UserId, known);
-}
+// Nobody here asks which campaigns bring players, and what those buy.
+void TrackInstall(Backend&, const TrackInstallRequest&) {}
+void TrackPurchase(Backend&, const ConversionRequest&) {}
 
 AffiliateDataResponse FindAffiliate(Backend& backend, const AffiliateDataRequest& request) {
     auto found = backend.saved.Read<AffiliateDataResponse>(affiliates, Utf8::ToLower(request.Email));
