@@ -14,8 +14,9 @@ void Database::Update() {
     try {
         db = ReadGameTables(tables);
         std::string json = WriteJson(*db);
-        checkText = GameUtil::GenCRC32(json);
-        whole = Respond(json);
+        whole =
+            SuccessReply(FetchGameDBRequest().GetMessageType(),
+                         "{\"CRC32C\":" + WriteJson(GameUtil::GenCRC32(json)) + ",\"Records\":" + json + "}");
     } catch (const std::exception& error) {
         Log::CurrentException("reading the tables");
         damage = error.what();
@@ -28,19 +29,8 @@ const GameDB& Database::Get() {
     return *db;
 }
 
-Reply Database::Fetch(const FetchGameDBRequest& request) {
+Reply Database::Fetch() {
     Update();
     if (!db) throw Refusal(Refusal::Damaged, damage);  // whoever starts the game reads it there
-    if (request.MetadataOnly) return Respond("{}");
-    if (request.Table.empty()) return whole;
-
-    const FieldInfo* table = RecordOf<GameDB>().Find(request.Table);
-    if (!table) throw Refusal(Refusal::NotFound, "there is no table " + request.Table);
-    std::string rows = WriteJson(*table->type, table->In(db.get()));
-    return Respond("{" + WriteJson(request.Table) + ":" + rows + "}");
-}
-
-Reply Database::Respond(const std::string& records) const {
-    return SuccessReply(FetchGameDBRequest().GetMessageType(),
-                        "{\"CRC32C\":" + WriteJson(checkText) + ",\"Records\":" + records + "}");
+    return whole;
 }

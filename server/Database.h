@@ -5,7 +5,6 @@
 
 #include "Reply.h"
 
-struct FetchGameDBRequest;
 struct GameDB;
 
 // The game's database as the game gets it. It is large, so its JSON is made only when the tables have
@@ -14,18 +13,16 @@ class Database {
 public:
     explicit Database(std::string tables) : tables(std::move(tables)) {}
 
-    Reply Fetch(const FetchGameDBRequest& request);
+    Reply Fetch();
     // The tables as they are now. While one of them is damaged it stays as it was.
     const GameDB& Get();
 
 private:
     void Update();
-    Reply Respond(const std::string& records) const;
 
     std::string tables;  // the folder
     std::string seen;
     std::shared_ptr<GameDB> db;
     std::string damage;  // why there is none yet
-    std::string checkText;
     Reply whole;
 };

@@ -31,16 +31,11 @@ static ProjectResource GetCatalogue(Backend& backend, const GenerateProjectResou
     return backend.content->bundles.Update();
 }
 
-static Reply FetchGameDB(Backend& backend, const FetchGameDBRequest& request) {
-    return backend.content->database.Fetch(request);
-}
-
-static void SaveGameDB(Backend&, const SaveGameDBRequest&) {
-    throw Refusal(Refusal::BadRequest, "the tables are changed in their files");
+static Reply FetchGameDB(Backend& backend, const FetchGameDBRequest&) {
+    return backend.content->database.Fetch();
 }
 
 void Routes::AddContent() {
     Add(GetCatalogue);
     Add(FetchGameDB);
-    Add(SaveGameDB);
 }

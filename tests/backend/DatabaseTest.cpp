@@ -2,16 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "Refusal.h"
 #include "backend/APITools.h"
 #include "backend/records/ContentRequests.h"
 #include "platform/data/Files.h"
 #include "support/TestGame.h"
 
-static FetchGameDBResponse Fetch(Database& database, const std::string& table = "") {
-    FetchGameDBRequest request;
-    request.Table = table;
-    return ReadJson<APIResponse<FetchGameDBResponse>>(*database.Fetch(request)).MessageBody;
+static FetchGameDBResponse Fetch(Database& database) {
+    return ReadJson<APIResponse<FetchGameDBResponse>>(*database.Fetch()).MessageBody;
 }
 
 TEST(Database, ShowsWhatAuthorsChangeUnlessItIsDamaged) {
@@ -25,13 +22,11 @@ TEST(Database, ShowsWhatAuthorsChangeUnlessItIsDamaged) {
     EXPECT_EQ(before.Records->Inbox.RewardCounter, 3);
 
     Files::Write(names, R"([{"Noun": "Night owl"}])");
-    FetchGameDBResponse after = Fetch(database, "GuestNames");
+    FetchGameDBResponse after = Fetch(database);
     EXPECT_EQ(after.Records->GuestNames.at(0)->Noun, "Night owl");
-    EXPECT_EQ(after.Records->Inbox.RewardCounter, 0) << "this table alone was asked for";
     EXPECT_NE(after.CRC32C, before.CRC32C);
 
     Files::Write(names, R"([{"Noun": )");
     game.ExpectError("GuestNames.json");
     EXPECT_EQ(Fetch(database).Records->GuestNames.at(0)->Noun, "Night owl");
-    EXPECT_THROW(Fetch(database, "../GuestNames"), Refusal);
 }
