@@ -1,7 +1,11 @@
 #include "Backend.h"
 
+#include <algorithm>
+
+#include "Limits.h"
 #include "Refusal.h"
 #include "Routes.h"
+#include "backend/records/CloudSave.h"
 #include "core/config/GameConfig.h"
 #include "core/util/Util.h"
 #include "platform/data/Files.h"
@@ -27,6 +31,15 @@ std::string TextOf(const Json& request, std::string_view member) {
     return found && found->AsText() ? *found->AsText() : "";
 }
 
+// Whatever a name is for, others have to read it, or to make room for it.
+void CheckTexts(const Json& json) {
+    if (const std::string* text = json.AsText(); text && text->size() > Limits::Text)
+        throw Refusal(Refusal::BadRequest, "a text is too long");
+    if (const Json::List* list = json.AsList()) std::ranges::for_each(*list, CheckTexts);
+    if (const Json::Members* members = json.AsObject())
+        for (const auto& [name, member] : *members) CheckTexts(member);
+}
+
 }  // namespace
 
 Content::Content(const std::string& folder, const std::string& packed)
@@ -45,6 +58,7 @@ Reply Backend::Answer(const std::string& apiName, const std::string& text, const
     std::string messageType;
     try {
         Json request = Json::Parse(text);
+        if (apiName != CloudSaveRequest().GetApiName()) CheckTexts(request);
         messageType = TextOf(request, "MessageType");
         if (TextOf(request, "RequestToken") != content->key)
             throw Refusal(Refusal::WrongKey, "the key is not the one of this server");
@@ -65,13 +79,12 @@ Reply Backend::Answer(const std::string& apiName, const std::string& text, const
 Reply Backend::AnswerService(const std::string& service, const std::string& question,
                              const std::string& proof) {
     Reply reply;
-    Guarded("answering " + service, [&] { reply = world.Answer(service, question, proof); });
+    Guarded("answering " + service, [&] {
+        Json asked = Json::Parse(question);
+        CheckTexts(asked);
+        reply = world.Answer(service, asked, proof);
+    });
     return reply;
-}
-
-void Backend::Finish() {
-    world.Finish();
-    saved.Finish();
 }
 
 std::string Backend::FindFile(const std::string& path) const {

@@ -9,6 +9,7 @@
 #include "Reply.h"
 #include "SavedFiles.h"
 #include "World.h"
+#include "backend/records/InboxRequests.h"
 
 // What authors made, and what is made of it: the same for all who play.
 struct Content {
@@ -52,9 +53,8 @@ public:
     // The same for the services outside the game: "sign-in" and "database".
     Reply AnswerService(const std::string& service, const std::string& question, const std::string& proof);
 
-    // To be called before the answers go out, so that what they call saved is on the disk. Once for many, as
-    // this takes longer than all else.
-    void Finish();
+    // Puts something into the player's inbox.
+    void Give(const std::string& userId, InboxPackage package);
 
     // Where the file of such a path, "Android/AssetBundles/NAME", lies. Empty when there is none.
     std::string FindFile(const std::string& path) const;

@@ -19,7 +19,6 @@ static bool IsBehind(Backend& backend, const CloudSaveRequest& request, const Us
 static void Save(Backend& backend, const CloudSaveRequest& request) {
     if (!request.Data.UserData || !request.Data.ConfigData)
         throw Refusal(Refusal::BadRequest, "this is no saved game");
-    if (backend.world.IsDeleted(request.UserId)) throw Refusal(Refusal::NotFound, "the user is deleted");
     if (auto saved = backend.saved.Read<CloudData>(kind, request.UserId).UserData) {
         if (IsBehind(backend, request, *saved))
             throw Refusal(Refusal::OtherDevice, "the user plays on another device");

@@ -9,12 +9,11 @@
 #include <cerrno>
 #include <stdexcept>
 
+#include "Limits.h"
 #include "platform/text/ParseNumber.h"
 
 namespace {
 
-constexpr size_t LongestHead = 16 << 10;
-constexpr int64_t LongestBody = 16 << 20;
 constexpr size_t Piece = 256 << 10;  // what one turn receives or sends
 
 bool EqualsAnyCase(std::string_view a, std::string_view b) {
@@ -49,10 +48,10 @@ bool GameLine::Receive() {
 
 std::optional<HttpRequest> GameLine::TakeRequest() {
     if (!bodyStart) {
-        size_t length = std::string_view(received).substr(0, LongestHead).find("\r\n\r\n");
+        size_t length = std::string_view(received).substr(0, Limits::Head).find("\r\n\r\n");
         if (length != std::string::npos)
             ReadHead(length);
-        else if (received.size() >= LongestHead)
+        else if (received.size() >= Limits::Head)
             throw std::runtime_error("a request does not come to its point");
     }
     if (!bodyStart || received.size() < bodyStart + bodySize) return std::nullopt;
@@ -70,6 +69,7 @@ void GameLine::ReadHead(size_t length) {
     request.path = CutOff(first, " ");
     if (!first.starts_with("HTTP/1.")) throw std::runtime_error("this is no request");
 
+    size_t longest = request.path.ends_with("/CloudSave") ? Limits::SavedGame : Limits::Request;
     bodySize = 0;
     request.proof.clear();
     while (!rest.empty()) {
@@ -81,7 +81,7 @@ void GameLine::ReadHead(size_t length) {
             request.proof = value.substr(std::min(value.find_first_not_of(' '), value.size()));
         if (!EqualsAnyCase(name, "Content-Length")) continue;
         int64_t size = ParseInt64(value).value_or(-1);
-        if (size < 0 || size > LongestBody) throw std::runtime_error("a request is too long");
+        if (size < 0 || size_t(size) > longest) throw std::runtime_error("a request is too long");
         bodySize = size_t(size);
     }
     bodyStart = length + 4;

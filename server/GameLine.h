@@ -16,6 +16,7 @@ struct HttpAnswer {
     int status = 200;
     const char* type = "application/json";
     size_t size = 0;
+    size_t held = 0;                                               // of it in memory, for this answer alone
     std::function<void(size_t start, std::span<char> into)> read;  // throws when it cannot
 };
 
@@ -38,8 +39,8 @@ public:
     void Answer(HttpAnswer next, double seconds);
     bool Send();
 
-    size_t Held() const { return received.size(); }  // in memory, of requests that are not whole yet
-    Clock::time_point LatestNews() const { return latestNews; }  // when anything came or went
+    size_t Held() const { return received.size() + answer.held; }  // bytes in memory
+    Clock::time_point LatestNews() const { return latestNews; }    // when anything came or went
 
 private:
     void ReadHead(size_t length);

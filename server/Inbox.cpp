@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "Backend.h"
+#include "Limits.h"
 #include "Routes.h"
 #include "Secret.h"
 #include "backend/records/InboxRequests.h"
-#include "core/records/Gift.h"
 
 namespace {
 
@@ -21,16 +21,14 @@ std::string OwnerOf(const std::string& inboxId) {
     return inboxId.substr(0, std::min(inboxId.rfind(separator), inboxId.size()));
 }
 
+// From one player to another. Rewards come from the server alone: Backend::Give.
 void Send(Backend& backend, const SendInboxRequest& request) {
-    const RewardData& reward = request.Package.Data;
-    if (request.Package.Type == PackageType::Reward && !IsGift(reward.Type, reward.RewardValue))
-        throw Refusal(Refusal::BadRequest, "a gift has to give something");
-
-    auto packages = backend.saved.Read<Packages>(kind, request.UserId);
-    packages.push_back(request.Package);
-    packages.back().InboxId = request.UserId + separator + MakeSecret();
-    packages.back().IsRead = false;
-    backend.saved.Write(kind, request.UserId, packages);
+    if (request.Source.empty()) throw Refusal(Refusal::OtherPlayer, "nobody has signed in there");
+    if (request.Package.Type == PackageType::Reward)
+        throw Refusal(Refusal::BadRequest, "players cannot give rewards");
+    if (backend.saved.Read<Packages>(kind, request.UserId).size() >= Limits::Packages)
+        throw Refusal(Refusal::BadRequest, "the inbox is full");
+    backend.Give(request.UserId, {.Type = request.Package.Type, .Message = request.Package.Message});
 }
 
 Packages Fetch(Backend& backend, const FetchInboxRequest& request) {
@@ -59,9 +57,15 @@ void Reset(Backend& backend, const ResetInboxRequest& request) {
 
 }  // namespace
 
-// Everybody may send something to a player.
-static std::vector<std::string> PlayersIn(const SendInboxRequest&) {
-    return {};
+void Backend::Give(const std::string& userId, InboxPackage package) {
+    auto packages = saved.Read<Packages>(kind, userId);
+    package.InboxId = userId + separator + MakeSecret();
+    packages.push_back(std::move(package));
+    saved.Write(kind, userId, packages);
+}
+
+static std::vector<std::string> PlayersIn(const SendInboxRequest& request) {
+    return {request.Source};
 }
 static std::vector<std::string> PlayersIn(const ReadInboxRequest& request) {
     return {OwnerOf(request.InboxId)};

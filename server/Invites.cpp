@@ -4,6 +4,7 @@
 #include <set>
 
 #include "Backend.h"
+#include "Limits.h"
 #include "Routes.h"
 #include "backend/records/InviteRequests.h"
 #include "core/records/db/GameDB.h"
@@ -11,7 +12,6 @@
 namespace {
 
 const std::string kind = "invites";
-constexpr size_t MostInvited = 10'000;
 
 // Of one user over one network.
 struct Invites {
@@ -43,7 +43,7 @@ InviteResponse Invite(Backend& backend, const InviteRequest& request) {
     std::set<std::string> known(invites.Friends.begin(), invites.Friends.end());
     for (const std::string& id : request.AccountIdList)
         if (known.insert(id).second) invites.Friends.push_back(id);
-    if (invites.Friends.size() > MostInvited) throw Refusal(Refusal::BadRequest, "too many friends");
+    if (invites.Friends.size() > Limits::Friends) throw Refusal(Refusal::BadRequest, "too many friends");
     backend.saved.Write(kind, name, invites);
 
     InviteData data{int(invites.Friends.size()), CountPlaying(backend, request.AccountType, invites),

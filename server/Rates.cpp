@@ -2,6 +2,7 @@
 // field says what is rated.
 
 #include "Backend.h"
+#include "Rating.h"
 #include "Routes.h"
 #include "backend/records/RateRequests.h"
 
@@ -21,23 +22,26 @@ template <class UserRate>
 void Rate(Backend& backend, const UserRate& rate) {
     if (rate.UserId.empty() || !(rate.Rate >= 0 && rate.Rate <= HighestRate))
         throw Refusal(Refusal::BadRequest, "this is no rating");
-    auto rates = backend.saved.Read<std::vector<UserRate>>(kind, NameOf(rate));
-    std::erase_if(rates, [&](const UserRate& former) { return former.UserId == rate.UserId; });
-    rates.push_back(rate);
+    auto rates = backend.saved.Read<std::vector<Rating>>(kind, NameOf(rate));
+    std::erase_if(rates, [&](const Rating& former) { return former.UserId == rate.UserId; });
+    rates.push_back({rate.UserId, rate.Rate});
     backend.saved.Write(kind, NameOf(rate), rates);
 }
 
 template <class Request, class Summary, class UserRate, std::vector<UserRate> Summary::*list>
 Summary Fetch(Backend& backend, const Request& request) {
     Summary summary;
+    UserRate own;
     ReadJson(WriteJson(request), summary);  // what it is about
-    summary.*list = backend.saved.Read<std::vector<UserRate>>(kind, NameOf(request));
-    for (UserRate& rate : summary.*list) {
-        summary.TotalRate += rate.Rate;
-        if (rate.UserId == request.UserId)
-            summary.UserRate = rate.Rate;
+    ReadJson(WriteJson(request), own);
+    for (const Rating& rating : backend.saved.Read<std::vector<Rating>>(kind, NameOf(request))) {
+        UserRate& rate = (summary.*list).emplace_back(own);
+        rate.Rate = rating.Rate;
+        summary.TotalRate += rating.Rate;
+        if (rating.UserId == request.UserId)
+            summary.UserRate = rating.Rate;
         else
-            rate.UserId.clear();  // whoever knows it can speak for that player
+            rate.UserId.clear();  // others' IDs are not for everybody
     }
     if (summary.TotalRate > 0) summary.Rate = summary.TotalRate / double((summary.*list).size());
     return summary;

@@ -4,8 +4,8 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <utility>
 
+#include "Limits.h"
 #include "Refusal.h"
 #include "platform/base/Log.h"
 #include "platform/data/Files.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr std::string_view ending = ".json";
+constexpr std::string_view ending = ".json", damaged = ".damaged";
 constexpr size_t longestName = 200;  // file systems take 255 letters
 
 void WriteToDisk(const std::string& path) {
@@ -51,7 +51,7 @@ bool SavedFiles::ReadText(const std::string& path,
     std::optional<std::string> text = Files::Read(path);
     if (!text) return false;
     if (Guarded(path, [&] { parse(*text); })) return true;
-    Files::Move(path, path + ".damaged");
+    Files::Move(path, path + std::string(damaged));
     return false;
 }
 
@@ -68,16 +68,18 @@ bool SavedFiles::ReadFirst(const std::string& kind, const std::string& name, con
 
 // The new text is on the disk before it takes the place of the old one.
 void SavedFiles::WriteText(const std::string& path, const std::string& text) {
+    if (text.size() > Limits::File) throw Refusal(Refusal::BadRequest, "there is no more room");
     if (Files::Read(path) == text) return;
     std::string next = path + ".next";
     Files::Write(next, text);
     WriteToDisk(next);
     std::filesystem::rename(next, path);
-    changedFolders.insert(std::filesystem::path(path).parent_path());
+    WriteToDisk(std::filesystem::path(path).parent_path());  // else a power cut could bring back the old one
 }
 
-void SavedFiles::Finish() {
-    for (const std::string& changed : std::exchange(changedFolders, {})) WriteToDisk(changed);
+bool SavedFiles::IsKnown(const std::string& kind, const std::string& name) const {
+    std::string path = PathOf(kind, name);
+    return Files::Exists(path) || Files::Exists(path + std::string(damaged));
 }
 
 bool SavedFiles::Delete(const std::string& kind, const std::string& name) {

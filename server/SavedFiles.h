@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -30,15 +29,13 @@ public:
 
     // The same for what has no record.
     Json ReadAny(const std::string& kind, const std::string& name) const;
-    size_t WriteAny(const std::string& kind, const std::string& name, const Json& json) {  // gives its length
-        std::string text = json.Write();
-        WriteText(PathOf(kind, name), text);
-        return text.size();
+    void WriteAny(const std::string& kind, const std::string& name, const Json& json) {
+        WriteText(PathOf(kind, name), json.Write());
     }
 
+    // Whether anything was ever saved there, also when it is damaged.
+    bool IsKnown(const std::string& kind, const std::string& name) const;
     bool Delete(const std::string& kind, const std::string& name);
-
-    void Finish();  // see Backend
 
     std::vector<std::string> Names(const std::string& kind) const;  // of all that is saved
 
@@ -47,9 +44,8 @@ private:
     bool ReadFirst(const std::string& kind, const std::string& name, const TypeInfo& type,
                    void* record) const;
     bool ReadText(const std::string& path, const std::function<void(const std::string&)>& parse) const;
-    void WriteText(const std::string& path, const std::string& text);
+    static void WriteText(const std::string& path, const std::string& text);
     std::string PathOf(const std::string& kind, const std::string& name) const;
 
     std::string folder, first;
-    std::set<std::string> changedFolders;  // a power cut could still bring back what they held before
 };

@@ -13,14 +13,11 @@
 #include <random>
 
 #include "Backend.h"
+#include "Limits.h"
 #include "platform/base/Log.h"
 #include "platform/text/Url.h"
 
 namespace {
-
-constexpr auto LongestSilence = std::chrono::seconds(60);
-constexpr size_t ShortRequest = 64 << 10;
-constexpr size_t MostHeld = 64 << 20;  // of long requests that are still coming
 
 bool Happens(double percent) {
     static std::minstd_rand random(std::random_device{}());
@@ -97,18 +94,35 @@ void Server::Turn() {
     }
     poll(places.data(), places.size(), isHeldBack ? 5 : 100);
 
+    size_t held = 0;
+    for (const auto& line : lines) held += line->Held();
     for (size_t i = 0; i < lines.size(); ++i) {
+        if (!lines[i]) continue;
+        held -= lines[i]->Held();
         bool goesOn = false;
         Guarded("serving a game", [&] { goesOn = Serve(*lines[i], places[i + 1].revents); });
-        if (!goesOn) lines[i].reset();
+        if (goesOn)
+            held += lines[i]->Held();
+        else
+            lines[i].reset();
+        while (held > Limits::UnderWay) held -= EndSilentLine(1);
     }
     std::erase(lines, nullptr);
-    // The answers go out with the next turn.
-    Guarded("saving", [this] { backend.Finish(); });
     if (places[0].revents) Accept();
 }
 
-// All that wait. When there are too many, the one that was silent for the longest time makes room.
+// Of those that hold so much memory, the one that was silent for the longest time makes room for others.
+size_t Server::EndSilentLine(size_t leastHeld) {
+    auto latestNews = [=](const auto& line) {
+        return line && line->Held() >= leastHeld ? line->LatestNews() : GameLine::Clock::time_point::max();
+    };
+    auto& silent = *std::ranges::min_element(lines, {}, latestNews);
+    size_t held = silent->Held();
+    silent.reset();
+    return held;
+}
+
+// All that wait.
 void Server::Accept() {
     static const size_t mostLines = MostLines();
     while (true) {
@@ -116,9 +130,8 @@ void Server::Accept() {
         if (socket < 0) return;
         int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
-        if (lines.size() >= mostLines)
-            lines.erase(
-                std::ranges::min_element(lines, {}, [](const auto& line) { return line->LatestNews(); }));
+        if (lines.size() >= mostLines) EndSilentLine(0);
+        std::erase(lines, nullptr);
         lines.push_back(std::make_unique<GameLine>(socket));
     }
 }
@@ -130,15 +143,7 @@ bool Server::Serve(GameLine& line, short events) {
     if (!line.IsAnswering())
         if (std::optional<HttpRequest> request = line.TakeRequest())
             line.Answer(Answer(*request), trouble.seconds);
-    CheckMemory(line);
-    return line.IsHeldBack() || GameLine::Clock::now() - line.LatestNews() < LongestSilence;
-}
-
-void Server::CheckMemory(const GameLine& line) const {
-    if (line.Held() <= ShortRequest) return;
-    size_t held = 0;
-    for (const auto& each : lines) held += each ? each->Held() : 0;
-    if (held > MostHeld) throw std::runtime_error("too many long requests at once");
+    return line.IsHeldBack() || GameLine::Clock::now() - line.LatestNews() < Limits::Silence;
 }
 
 // ---- Answers
@@ -159,8 +164,9 @@ HttpAnswer Server::Answer(const HttpRequest& request) const {
 HttpAnswer Server::AnswerCall(const std::function<Reply()>& answer) const {
     Reply reply = Happens(trouble.failing) ? nullptr : answer();
     if (!reply) return {.status = 500};
+    size_t held = reply.use_count() > 1 ? 0 : reply->size();  // all share the game's database
     auto read = [reply](size_t start, std::span<char> into) { reply->copy(into.data(), into.size(), start); };
-    return {.size = reply->size(), .read = read};
+    return {.size = reply->size(), .held = held, .read = read};
 }
 
 HttpAnswer Server::SendFile(const std::string& path) const {

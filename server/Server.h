@@ -34,7 +34,7 @@ public:
 private:
     void Accept();
     bool Serve(GameLine& line, short events);  // false when it has ended
-    void CheckMemory(const GameLine& line) const;
+    size_t EndSilentLine(size_t leastHeld);
     HttpAnswer Answer(const HttpRequest& request) const;
     HttpAnswer AnswerCall(const std::function<Reply()>& answer) const;
     HttpAnswer SendFile(const std::string& path) const;

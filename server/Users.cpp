@@ -25,7 +25,6 @@ void TellDevices(Backend& backend, const UserSave& user) {
 }
 
 UserSave Login(Backend& backend, const LoginRequest& request) {
-    if (backend.world.IsDeleted(request.UserId)) throw Refusal(Refusal::Deleted, "the user is deleted");
     User user = Find(backend, request.UserId);
     bool isBound = !user.DeviceId.empty() && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
     if (isBound && !request.UpdateDeviceId)

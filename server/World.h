@@ -1,8 +1,6 @@
 #pragma once
 
-#include <map>
 #include <optional>
-#include <set>
 #include <string>
 
 #include "Reply.h"
@@ -18,29 +16,24 @@ public:
     World(SavedFiles& saved, std::string first) : saved(saved), first(std::move(first)) {}
 
     // Of the service "sign-in" or "database"; none for others. Throws a JsonError for what is no question.
-    Reply Answer(const std::string& service, const std::string& question, const std::string& proof);
+    Reply Answer(const std::string& service, const Json& question, const std::string& proof);
 
     // Throws a Refusal unless the install that brings this proof may speak for the player.
     void CheckPlayer(const std::string& userId, const std::string& proof);
 
     void Write(const std::string& path, const Json& json);  // into the database
-    bool IsDeleted(const std::string& userId) const;
-    void Finish();  // saves what was written into the database
 
 private:
-    bool MaySpeakFor(const std::string& userId, const std::string& proof);
     void Trust(const std::string& userId, const std::string& proof);
-    std::string AnswerSignIn(const std::string& question, const std::string& proof);
+    SignInAnswer AnswerSignIn(const SignInQuestion& question, const std::string& proof);
     void Forget(const std::string& userId);
 
     // The online database (WorldDatabase.cpp)
-    std::string AnswerDatabase(const std::string& question, const std::string& proof);
-    void CheckPlace(const std::string& path, const Json* written, const std::string& proof);
+    std::string AnswerDatabase(const Json& question, const std::string& proof);
     DatabaseTree& Tree();
+    void Save(const std::string& part);
 
     SavedFiles& saved;
     std::string first;
-    std::optional<DatabaseTree> tree;       // read when it is first needed
-    std::set<std::string> changed;          // its parts that are to be saved
-    std::map<std::string, size_t> lengths;  // of those, as they were last saved
+    std::optional<DatabaseTree> tree;  // read when it is first needed
 };

@@ -8,15 +8,16 @@
 
 namespace {
 
+InboxPackage Gift(RewardType type, int value) {
+    return {.Type = PackageType::Reward, .Data = {.Type = type, .RewardValue = value}};
+}
+
 struct Inbox : testing::Test {
     PlayerGame game;
 
     void Start(const std::string& userId = "ann") {
         game.AddEngines({&G::Inbox()});
         game.Start(userId);
-    }
-    static InboxPackage Gift(RewardType type, int value) {
-        return {.Type = PackageType::Reward, .Data = {.Type = type, .RewardValue = value}};
     }
     size_t Asked(const char* messageType) { return game.backend.Requests("Inbox", messageType).size(); }
 };
@@ -25,10 +26,10 @@ struct Inbox : testing::Test {
 
 TEST_F(Inbox, GivesWhatItBringsOnce) {
     Start();
-    for (const InboxPackage& package :
-         {Gift(RewardType::Money, 100), Gift(RewardType::Money, 20), Gift(RewardType::None, 5),
-          Gift(RewardType(99), 5), InboxPackage{.Type = PackageType::Message, .Message = "Hello"}})
-        G::Inbox().Send("ann", package);
+    for (const InboxPackage& package : {Gift(RewardType::Money, 100), Gift(RewardType::Money, 20),
+                                        Gift(RewardType::None, 5), Gift(RewardType(99), 5)})
+        game.server.Give("ann", package);
+    G::Inbox().Send("ann", {.Type = PackageType::Message, .Message = "Hello"});
     game.Run(1_s);
     double money = G::Player().Money();
     game.Run(301_s);
@@ -61,7 +62,7 @@ TEST_F(Inbox, PutsGiftsThatTakeSomethingAway) {
 
 TEST_F(Inbox, ReadsNothingTwiceWhileTheAnswerIsOnItsWay) {
     Start();
-    G::Inbox().Send("ann", Gift(RewardType::Money, 100));
+    game.server.Give("ann", Gift(RewardType::Money, 100));
     game.Run(1_s);
     game.backend.On("Inbox", "readInbox",
                     {.body = R"({"MessageType":"readInbox","MessageBody":{"Type":2,"IsRead":true,)"
@@ -97,9 +98,7 @@ TEST(InboxGifts, ComeOnceWhateverHappensOnTheWay) {
         PlayerGame game({.folder = device});
         game.AddEngines({&G::Inbox()});
         game.Start();
-        if (device.empty())
-            G::Inbox().Send("ann", {.Type = PackageType::Reward,
-                                    .Data = {.Type = RewardType::Money, .RewardValue = 100}});
+        if (device.empty()) game.server.Give("ann", Gift(RewardType::Money, 100));
         game.Run(0.5_s);
         if (run.isAnswerLost) {
             game.ExpectError("ReadInbox failed");
@@ -123,9 +122,7 @@ TEST(InboxGifts, AreReadForGoodOnlyWhenTheDeviceHasSavedThem) {
         PlayerGame game({.folder = device});
         game.AddEngines({&G::Inbox()});
         game.Start();
-        if (start == 0)
-            G::Inbox().Send("ann", {.Type = PackageType::Reward,
-                                    .Data = {.Type = RewardType::Money, .RewardValue = 100}});
+        if (start == 0) game.server.Give("ann", Gift(RewardType::Money, 100));
         for (int i = 0; i < 3; ++i) {
             game.Run(0.3_s);
             G::Inbox().Fetch();
@@ -138,7 +135,7 @@ TEST(InboxGifts, AreReadForGoodOnlyWhenTheDeviceHasSavedThem) {
 
 TEST_F(Inbox, StaysAsItIsWithoutAnAnswer) {
     Start();
-    G::Inbox().Send("ann", Gift(RewardType::Money, 100));
+    game.server.Give("ann", Gift(RewardType::Money, 100));
     game.Run(1_s);
     int errors = 0;
     G::Inbox().OnError += [&](std::string) { ++errors; };

@@ -11,7 +11,6 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "platform/base/Log.h"
-#include "platform/data/Files.h"
 #include "platform/services/Services.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Random.h"
@@ -127,27 +126,18 @@ struct TwoDevices : testing::Test {
 
 }  // namespace
 
-// After an update from a version without them the server has none either, and knows the device all the same.
 TEST_F(TwoDevices, GoOnWithoutTheirProofs) {
-    for (bool isUpdate : {true, false}) {
-        Forget();
-        StartOn("phone");
-        Play(50, 70);
-        ASSERT_TRUE(game->Upload());
-        std::string guest = G::User().UserID();
-        game.reset();
-        ASSERT_TRUE(std::filesystem::remove(folder / "phone/proof"));
-        if (isUpdate) {
-            std::string file = folder / "server/saved/users" / (guest + ".json");
-            std::string text = Files::Read(file).value();
-            Files::Write(file, text.substr(0, text.find(",\"Proofs\"")) + "}");
-        }
-        starts += 100;  // the next seeds would give a new guest the same ID
-        StartOn("phone");
-        EXPECT_EQ(Money(), 70);
-        EXPECT_EQ(G::User().UserID() == guest, isUpdate) << "others may have taken the place of a guest";
-        EXPECT_TRUE(game->Upload());
-    }
+    StartOn("phone");
+    Play(50, 70);
+    ASSERT_TRUE(game->Upload());
+    std::string guest = G::User().UserID();
+    game.reset();
+    ASSERT_TRUE(std::filesystem::remove(folder / "phone/proof"));
+    starts += 100;  // the next seeds would give a new guest the same ID
+    StartOn("phone");
+    EXPECT_EQ(Money(), 70);
+    EXPECT_NE(G::User().UserID(), guest) << "others may have taken the place of a guest";
+    EXPECT_TRUE(game->Upload());
 }
 
 TEST_F(TwoDevices, GoOnWhereTheOtherStopped) {
@@ -262,11 +252,8 @@ struct TwoShoppers : TwoDevices {
     }
     void SendGift() {
         ++gifts;
-        SendInboxRequest request;
-        request.UserId = ann;
-        request.Package = {.Type = PackageType::Reward,
-                           .Data = {.Type = RewardType::Money, .RewardValue = int(WorthOfGift)}};
-        game->Ask<void>(request);
+        game->server.Give(ann, {.Type = PackageType::Reward,
+                                .Data = {.Type = RewardType::Money, .RewardValue = int(WorthOfGift)}});
     }
     void Befriend() {
         InviteRequest request;

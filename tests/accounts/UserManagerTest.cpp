@@ -4,6 +4,7 @@
 
 #include <regex>
 
+#include "User.h"
 #include "accounts/ThirdPartyManager.h"
 #include "backend/FirebaseManager.h"
 #include "core/records/save/DeviceData.h"
@@ -662,7 +663,9 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
 // On another device, or on this one when the game ended before the answer.
 TEST(UserManager, ForgetsThePlayerWhoWasDeletedMeanwhile) {
     AccountGame game;
-    game.server.saved.Write("sign-in", "users", SignInUsers{.deleted = {game.userId}});
+    User deleted;
+    deleted.IsDeleted = true;
+    game.server.saved.Write("users", game.userId, deleted);
     game.StartAll();
     game.Run(5_s);
     EXPECT_TRUE(game.IsAsking()) << "it tells, and restarts";

@@ -80,8 +80,9 @@ TEST_F(ServerTest, RefusesWhatIsNoRequest) {
         {"User", R"({"RequestToken":)" + key + R"(,"MessageType":"login","MessageBody":[7]})", 400},
         {"User", R"({"RequestToken":)" + key + R"(,"MessageType":"login","MessageBody":{"UserId":{}}})", 400},
         {"User",
-         R"({"RequestToken":)" + key + R"(,"MessageType":"login","MessageBody":{"UserId":")" +
-             std::string(5000, 'x') + "\"}}",
+         R"({"RequestToken":)" + key +
+             R"(,"MessageType":"login","MessageBody":{"UserId":"ann","DeviceId":")" + std::string(5000, 'x') +
+             "\"}}",
          400},
     };
     for (const Case& c : cases)
@@ -125,16 +126,13 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
     const std::string phone = "phone.secret", others[] = {"eve.guessed", "phone.guessed", ""};
     proof = phone;
     EXPECT_EQ(Login("ann", "phone"), 0);
-    SendInboxRequest gift;
-    gift.UserId = "ann";
-    EXPECT_EQ(Ask(gift).ResponseCode, 0);
+    server.Give("ann", {});
     FetchInboxRequest inbox;
     inbox.UserId = "ann";
     const std::string package = Ask<std::vector<InboxPackage>>(inbox).MessageBody.at(0).InboxId;
 
     struct Question {
         const char *apiName, *messageType, *body;
-        bool isForAll = false;
     };
     const Question questions[] = {
         {"User", "login", R"({"UserId":"ann","DeviceId":"phone"})"},
@@ -156,7 +154,7 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
         {"ChapterRate", "fetch", R"({"ChapterId":7,"UserId":"ann"})"},
         {"Inbox", "fetchInbox", R"({"UserId":"ann"})"},
         {"Inbox", "readInbox", R"({"InboxId":"PACKAGE"})"},
-        {"Inbox", "sendInbox", R"({"UserId":"ann","Source":"eve","Package":{"Type":1}})", true},
+        {"Inbox", "sendInbox", R"({"UserId":"eve","Source":"ann","Package":{"Type":1}})"},
         {"Inbox", "resetInbox", R"({"UserId":"ann"})"},
     };
     for (const Question& question : questions) {
@@ -168,28 +166,19 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
             return ReadJson<APIResult>(server.Answer(question.apiName, request, asking)).ResponseCode;
         };
         for (const std::string& other : others)
-            EXPECT_EQ(codeFor(other), question.isForAll ? 0 : Refusal::OtherPlayer) << request << other;
+            EXPECT_EQ(codeFor(other), Refusal::OtherPlayer) << request << other;
         EXPECT_EQ(codeFor(phone), 0) << request;
     }
     for (const std::string& file : FilesIn("server"))
         EXPECT_EQ(Files::Read(game.folder / "server" / file)->find("secret"), std::string::npos) << file;
 }
 
-// Their IDs were no secret then.
-TEST_F(ServerTest, KnowsPlayersFromBeforeThereWereProofsByTheirDevice) {
-    Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"ann","DeviceId":"phone"})");
-    CloudLoadRequest load;
-    load.UserId = "ann";
-    for (const char* stranger : {"eve.secret", "phone2.secret", ""}) {
-        proof = stranger;
-        EXPECT_EQ(Ask(load).ResponseCode, Refusal::OtherPlayer) << proof;
-        EXPECT_EQ(Login("ann", "phone"), Refusal::OtherPlayer) << proof;
-    }
+TEST_F(ServerTest, GivesNobodyThePlaceOfADamagedUser) {
     proof = "phone.secret";
-    EXPECT_EQ(Login("ann", "phone"), 0);
-    EXPECT_EQ(Login("ann", "tablet", true), 0);
-    proof = "phone.guessed";
-    EXPECT_EQ(Login("ann", "phone"), Refusal::OtherPlayer);
+    ASSERT_EQ(Login("ann", "phone"), 0);
+    Files::Write(game.folder / "server/saved/users/ann.json", R"({"UserId":"an)");
+    game.ExpectError("ann.json");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Login("ann", "phone"), Refusal::OtherPlayer);
 }
 
 TEST_F(ServerTest, MovesTheAccountsOfAGuestWhoSignsIn) {
@@ -291,13 +280,7 @@ TEST_F(ServerTest, PutsADamagedFileAside) {
 }
 
 TEST_F(ServerTest, GivesEachGiftOnce) {
-    SendInboxRequest send;
-    send.UserId = "ann";
-    send.Package.Type = PackageType::Reward;
-    send.Package.Data.RewardValue = 5;
-    send.Package.IsRead = true;
-    Ask(send);
-    Ask(send);
+    for (int i = 0; i < 2; ++i) server.Give("ann", {.Type = PackageType::Reward, .Data = {.RewardValue = 5}});
     FetchInboxRequest fetch;
     fetch.UserId = "ann";
     auto packages = Ask<std::vector<InboxPackage>>(fetch).MessageBody;
@@ -320,26 +303,31 @@ TEST_F(ServerTest, GivesEachGiftOnce) {
     EXPECT_TRUE(Ask<std::vector<InboxPackage>>(fetch).MessageBody.empty());
 }
 
-TEST_F(ServerTest, RefusesGiftsThatTakeSomething) {
-    struct Case {
-        RewardType type;
-        int value;
-        bool isRefused;
-    };
-    const Case cases[] = {
-        {RewardType::Money, -1'000'000, true},
-        {RewardType::PlatinumKey, 0, true},
-        {RewardType::TimeTravel, -60, true},
-        {RewardType::Money, 1, false},
-        {RewardType::Booster, 0, false},  // which one it is
-        {RewardType(99), 0, false},       // of a newer game
-    };
-    for (const Case& c : cases) {
-        SendInboxRequest send;
-        send.UserId = "ann";
-        send.Package = {.Type = PackageType::Reward, .Data = {.Type = c.type, .RewardValue = c.value}};
-        EXPECT_EQ(Ask(send).ResponseCode != 0, c.isRefused) << EnumName(c.type) << " " << c.value;
-    }
+TEST_F(ServerTest, LetsPlayersSendOnlyMessages) {
+    SendInboxRequest send;
+    send.UserId = "ann";
+    send.Package = {.Type = PackageType::Message,
+                    .Message = "Hello",
+                    .Data = {.Type = RewardType::Money, .RewardValue = 9}};
+    EXPECT_NE(Ask(send).ResponseCode, 0) << "from nobody";
+    send.Source = "bob";
+    EXPECT_EQ(Ask(send).ResponseCode, 0);
+    FetchInboxRequest fetch;
+    fetch.UserId = "ann";
+    auto packages = Ask<std::vector<InboxPackage>>(fetch).MessageBody;
+    ASSERT_EQ(packages.size(), 1u);
+    EXPECT_EQ(packages[0].Message, "Hello");
+    EXPECT_EQ(packages[0].Data.RewardValue, 0);
+
+    for (size_t i = 1; i < Limits::Packages; ++i) EXPECT_EQ(Ask(send).ResponseCode, 0);
+    EXPECT_NE(Ask(send).ResponseCode, 0) << "the inbox is full";
+    server.Give("ann", {.Type = PackageType::Reward});  // there is always room for the server's own
+    EXPECT_EQ(Ask<std::vector<InboxPackage>>(fetch).MessageBody.size(), Limits::Packages + 1);
+    send.UserId = "cid";
+    send.Package.Type = PackageType::Reward;
+    EXPECT_NE(Ask(send).ResponseCode, 0);
+    send.Package = {.Type = PackageType::Message, .Message = std::string(Limits::Text + 1, 'x')};
+    EXPECT_NE(Ask(send).ResponseCode, 0);
 }
 
 TEST_F(ServerTest, SumsUpTheRatesOfAll) {

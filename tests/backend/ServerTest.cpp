@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+#include "Limits.h"
 #include "backend/records/UserRequests.h"
 #include "platform/data/Files.h"
 #include "support/LocalBackend.h"
@@ -86,7 +87,8 @@ TEST_F(ServerOnNetwork, EndsLinesThatBringNoRequest) {
         std::string(20'000, 'x'),
         start + "X: " + std::string(20'000, 'x'),
         start + "Transfer-Encoding: chunked\r\n\r\n",
-        start + "Content-Length: 20000000\r\n\r\n",
+        start + "Content-Length: " + std::to_string(Limits::Request + 1) + "\r\n\r\n",
+        "POST /api/CloudSave HTTP/1.1\r\nContent-Length: 20000000\r\n\r\n",
         start + "Content-Length: -1\r\n\r\n",
         "hello\r\n\r\n",
     };
@@ -111,6 +113,24 @@ TEST_F(ServerOnNetwork, AnswersBesideAnyNumberOfSilentLines) {
         server.Turn();
     }
     ExpectAnswer(server);
+}
+
+TEST_F(ServerOnNetwork, TakesLongRequestsBesideUnfinishedOnes) {
+    Server server(backend, {}, 0);
+    const std::string unfinished =
+        "POST /api/CloudSave HTTP/1.1\r\nContent-Length: 4000000\r\n\r\n" + std::string(3'900'000, ' ');
+    for (size_t all = 0; all < Limits::UnderWay + unfinished.size(); all += unfinished.size()) {
+        int client = Connect(server);
+        for (size_t sent = 0; sent < unfinished.size(); server.Turn()) {
+            ssize_t count =
+                send(client, &unfinished[sent], unfinished.size() - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
+            if (count < 0 && errno != EAGAIN) break;
+            sent += size_t(std::max<ssize_t>(count, 0));
+        }
+    }
+    auto request = Web::Post(AddressOf(server) + "/api/CloudSave", {}, std::string(3'000'000, ' ') + "{}");
+    Finish(server, request);
+    EXPECT_EQ(request->Status(), 200);
 }
 
 TEST_F(ServerOnNetwork, AnswersManyGamesAtOnce) {

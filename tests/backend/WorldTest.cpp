@@ -2,15 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include "Limits.h"
 #include "backend/records/AffiliateRequests.h"
 #include "backend/records/CloudSave.h"
 #include "backend/records/InviteRequests.h"
+#include "backend/records/RateRequests.h"
 #include "backend/records/UserRequests.h"
+#include "core/records/db/LadderRows.h"
 #include "core/records/save/UserData.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/services/SharedDatabase.h"
 #include "platform/services/SharedSignIn.h"
+#include "support/FullDisk.h"
 #include "support/LocalBackend.h"
 #include "support/TestGame.h"
 
@@ -117,24 +121,6 @@ TEST_F(WorldTest, StaysSignedInWithoutAConnection) {
     EXPECT_EQ(Link(*phone), "done") << "it has the account already";
 }
 
-TEST_F(WorldTest, KnowsTheUsersThatDevicesBring) {
-    Files::Write(game.folder / "phone/services/sign-in.json",
-                 R"({"current":"ann","users":[{"Id":"bob","Providers":["facebook.com"]},
-                     {"Id":"ann","Providers":["google.com"]},{"Id":"guest","IsAnonymous":true}]})");
-    Files::Write(game.folder / "tablet/services/sign-in.json",
-                 R"({"current":"cid","users":[{"Id":"cid","Providers":["google.com","apple.com"]}]})");
-    auto phone = Start("phone"), tablet = Start("tablet");
-    EXPECT_EQ(phone->CurrentUser()->Id, "ann");
-    EXPECT_EQ(tablet->CurrentUser()->Id, "cid");
-    EXPECT_EQ(tablet->CurrentUser()->Providers, std::vector<std::string>{"apple.com"})
-        << "the other was first";
-    auto desk = Start("desk");
-    EXPECT_EQ(SignIn(*desk), "ann");
-    desk->SignIn({.Provider = "facebook.com"}, {});
-    game.Frames(5);
-    EXPECT_EQ(desk->CurrentUser()->Id, "bob");
-}
-
 TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     auto phone = Start("phone"), tablet = Start("tablet");
     std::string ann = SignInGuest(*phone);
@@ -158,6 +144,12 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     partner.AccountType = "Tapfiliate";
     partner.Email = affiliate.Email;
     ASSERT_EQ(Ask(partner), 0);
+    auto rate = [this](const std::string& userId) {
+        APIRequest<ChapterUserRate> request{server.content->key, "rate", {7, userId, 4}};
+        server.Answer("ChapterRate", WriteJson(request));
+    };
+    rate(ann);
+    rate("bob");
 
     for (bool isLost : {true, false}) {
         losesAnswers = isLost;
@@ -170,11 +162,15 @@ TEST_F(WorldTest, ForgetsADeletedUserOnAllDevices) {
     std::string saved = game.folder / "server/saved";
     for (const std::string& file : Files::ListWithSubfolders(saved)) {
         bool knowsAnn = (file + Files::Read(saved + "/" + file).value()).find(ann) != file.npos;
-        EXPECT_EQ(knowsAnn, file == "sign-in/users.json") << file << ": as deleted";
+        EXPECT_EQ(knowsAnn, file == "users/" + ann + ".json") << file << ": as deleted";
     }
+    EXPECT_NE(Files::Read(saved + "/rates/ChapterId-7.json")->find("bob"), std::string::npos);
     EXPECT_TRUE(Files::ListWithSubfolders(saved + "/affiliates").empty());
-    EXPECT_NE(Login(ann, "tablet"), 0);
-    EXPECT_NE(Ask(save), 0);
+    for (bool isStranger : {false, true}) {
+        if (isStranger) Files::Write(Folders::Persistent() + "/proof", "eve.secret");
+        EXPECT_EQ(Login(ann, "tablet"), LoginRequest::Deleted);
+        EXPECT_EQ(Ask(save), LoginRequest::Deleted);
+    }
     EXPECT_FALSE(Start("tablet")->CurrentUser());
     EXPECT_NE(SignIn(*Start("desk")), ann) << "the account can begin anew";
 }
@@ -191,11 +187,6 @@ TEST_F(WorldTest, LetsNobodyElseSpeakForAPlayer) {
     using enum SignInQuestion::Step;
     for (auto step : {SignInQuestion::Step::Link, Unlink, Delete}) EXPECT_NE(ask(step, {}).error, "");
     EXPECT_NE(ask(Refresh, {}).user.Id, ann);
-    SignInQuestion others{.step = SignInQuestion::Step::SignIn,
-                          .provider = "facebook.com",
-                          .others = {{.Id = ann, .Providers = {"facebook.com"}}}};
-    auto answer = ReadJson<SignInAnswer>(server.AnswerService("sign-in", WriteJson(others), "eve.secret"));
-    EXPECT_NE(answer.user.Id, ann);
     EXPECT_EQ(Start("phone")->CurrentUser()->Id, ann);
 }
 
@@ -218,43 +209,27 @@ TEST_F(WorldTest, KnowsADeviceThatHasLostItsProofByItsAccount) {
 }
 
 // Each new player takes some milliseconds, and everybody else waits meanwhile.
-TEST_F(WorldTest, TakesInOnlySoManyPlayersAtOnce) {
-    SignInQuestion users;
-    DatabaseQuestion scores;
+TEST_F(WorldTest, TakesInOnlySoMuchAtOnce) {
+    DatabaseQuestion scores, boards;
     for (int i = 0; i < 200; ++i) {
         std::string name = "invented" + std::to_string(i);
-        users.others.push_back({.Id = name, .Providers = {name}});
-        scores.steps.push_back({"Leaderboards/1010101/3/" + name, "1"});
+        scores.steps.push_back({"Leaderboards/1010101/3/" + name, WriteJson(LevelHighscore{.UserId = name})});
+        boards.steps.push_back({"Leaderboards/1010101/1", ""});
+        boards.watches.push_back({.path = "Leaderboards/1010101/1"});
+        SignInQuestion question{.step = SignInQuestion::Step::SignIn, .provider = name};
+        server.AnswerService("sign-in", WriteJson(question), "eve.secret");
     }
-    server.AnswerService("sign-in", WriteJson(users));
-    EXPECT_LE(server.saved.Names("users").size(), 30u);
+    EXPECT_TRUE(server.saved.Names("users").empty());
     server.AnswerService("database", WriteJson(scores), "eve.secret");
-    EXPECT_LE(server.saved.Names("users").size(), 60u);
-}
-
-TEST_F(WorldTest, AnswersOnlySoMuchAtOnce) {
-    const std::string own = "Leaderboards/1010101/3/ann", text = "\"" + std::string(1'900, 'x') + "\"";
-    DatabaseQuestion large, all;
-    for (int i = 0; i < 1'000; ++i) large.steps.push_back({own + "/" + std::to_string(i), text});
-    for (int i = 0; i < 50; ++i) all.steps.push_back({own, ""});
-    server.AnswerService("database", WriteJson(large));
-    size_t length = server.AnswerService("database", WriteJson(all)).size();
-    EXPECT_GT(length, 20u << 20);
-    EXPECT_LT(length, 50u << 20);
+    EXPECT_LE(server.saved.Names("users").size(), Limits::Players);
+    EXPECT_LT(server.AnswerService("database", WriteJson(boards)).size(), 100'000u);
 }
 
 // ---- The database
 
 TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
-    auto nested = [](int levels) {
-        std::string path;
-        for (int i = 0; i < levels; ++i) path += "/a";
-        return path;
-    };
-    std::string deep;
-    for (int i = 0; i < 40; ++i) deep += R"({"a":)";
-    deep += "1" + std::string(40, '}');
-    const std::string own = "Leaderboards/1010101/3/ann", score = R"({"Highscore":7})";
+    const std::string own = "Leaderboards/1010101/3/ann",
+                      score = WriteJson(LevelHighscore{7, "Ann", "", "ann"});
     struct Case {
         std::string path, json;
         bool forOwner, forOthers;
@@ -274,12 +249,12 @@ TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
         {"OnlineUserData/Users/ann", "", true, false},
         {"CloudSave/Users/ann", "null", true, false},
         {"Notes/Users/ann", "1", false, false},
-        {own + nested(20), "1", true, false},
-        {own + nested(300), "1", false, false},
-        {own + nested(40'000), "1", false, false},
-        {own, deep, false, false},
+        {"OnlineUserData/Users/ann", score, false, false},
+        {own + "/Highscore", "8", false, false},
+        {own + "/PlayerName/a", "\"Ann\"", false, false},
+        {own, R"({"Highscore":7,"a":{"b":1}})", false, false},
         {own, R"({"a/b":1})", false, false},
-        {own, "\"" + std::string(5'000, 'x') + "\"", false, false},
+        {own, "7", false, false},
         {own, "{", false, false},
         {own, "null", true, false},
     };
@@ -290,19 +265,14 @@ TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
             std::string proof = isOwner ? Install::Proof() : "eve.secret";
             std::string text = server.AnswerService("database", WriteJson(question), proof);
             auto answer = ReadJson<DatabaseAnswer>(text);
-            ASSERT_EQ(answer.refused.size(), 1u);
+            ASSERT_EQ(answer.steps.size(), 1u);
             bool works = isOwner ? c.forOwner : c.forOthers;
-            EXPECT_EQ(answer.refused[0].empty(), works)
+            EXPECT_EQ(answer.steps[0].refusal.empty(), works)
                 << c.path.substr(0, 80) << c.json.substr(0, 80) << isOwner;
             if (!c.json.empty()) continue;
             EXPECT_EQ(answer.changes.size(), works) << c.path;
         }
     }
-    DatabaseQuestion much{std::vector<DatabaseQuestion::Step>(1'000, {"Leaderboards/1010101/1", ""}), {}};
-    auto answer = ReadJson<DatabaseAnswer>(server.AnswerService("database", WriteJson(much)));
-    EXPECT_EQ(answer.refused.front(), "");
-    EXPECT_NE(answer.refused.back(), "");
-
     LocalBackend restarted(game);
     DatabaseQuestion board{{{"Leaderboards/1010101/1", ""}}, {}};
     std::string text = restarted.AnswerService("database", WriteJson(board));
@@ -312,39 +282,53 @@ TEST_F(WorldTest, KeepsPlacesInTheDatabaseForTheirPlayers) {
 TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
     SharedDatabase phone(world + "/database"), tablet(world + "/database");
     const std::string board = "Leaderboards/7_total";
+    auto put = [&](SharedDatabase& device, const std::string& player, int score,
+                   Callback<ServiceResult> done = {}) {
+        device.Write(board + "/" + player, WriteJson(LevelHighscore{score, "", "", player}), done);
+    };
     std::string heard;
-    auto note = [&](const DatabaseEntry& entry) { heard += entry.key + "=" + entry.RawJson() + ";"; };
+    auto note = [&](const DatabaseEntry& entry) {
+        const Json* score = entry.value.Find("Highscore");
+        heard += entry.key + "=" + (score ? score->Write() : "none") + ";";
+    };
     auto id = phone.Listen(board + "/7", Callback<DatabaseEntry>(note), {});
-    DatabaseQuery best{.path = board, .orderBy = "Score", .last = 1, .startAt = 3};
+    DatabaseQuery best{.path = board, .orderBy = "Highscore", .last = 1, .startAt = 3};
     auto noteAll = [&](const std::vector<DatabaseEntry>& all) {
         heard += "best:";
         for (const DatabaseEntry& entry : all) note(entry);
     };
     phone.Listen(best, Callback<std::vector<DatabaseEntry>>(noteAll), {});
     game.Frames(5);
-    EXPECT_EQ(std::exchange(heard, ""), "7=null;best:");
+    EXPECT_EQ(std::exchange(heard, ""), "7=none;best:");
 
-    tablet.Write(board + "/7", R"({"Score":5})", {});
-    tablet.Write(board + "/7/Score", "6", {});
-    tablet.Write(board + "/8/Score", "4", {});
+    put(tablet, "7", 5);
+    put(tablet, "7", 6);
+    put(tablet, "8", 4);
     game.Run(3_s);
-    EXPECT_EQ(std::exchange(heard, ""), R"(7={"Score":6};best:7={"Score":6};)");
+    EXPECT_EQ(std::exchange(heard, ""), "7=6;best:7=6;");
     phone.StopListening(id);
     tablet.Remove(board + "/7", {});
     game.Run(3_s);
-    EXPECT_EQ(std::exchange(heard, ""), R"(best:8={"Score":4};)");
+    EXPECT_EQ(std::exchange(heard, ""), "best:8=4;");
 
     isAway = true;
     std::string endings;
-    phone.Write(board + "/9/Score", "9", [&](ServiceResult result) { endings += Ending(result) + ";"; });
-    phone.Read(board + "/8", [&](ServiceResult result, DatabaseEntry) { endings += Ending(result) + ";"; });
-    phone.Write(board + "/9", "{", [&](ServiceResult result) { endings += Ending(result) + ";"; });
+    auto end = [&](const ServiceResult& result) { endings += Ending(result) + ";"; };
+    put(phone, "9", 9, end);
+    phone.Read(board + "/8", [&](ServiceResult result, DatabaseEntry) { end(result); });
     game.Run(5_s);
-    EXPECT_EQ(endings, "failed;failed;failed;");
+    EXPECT_EQ(std::exchange(endings, ""), "failed;failed;");
     isAway = false;
-    tablet.Write(board + "/9/Score", "10", {});
+    {
+        FullDisk full(0);
+        game.ExpectError("answering database");
+        put(phone, "8", 9, end);
+        game.Run(1_s);
+        EXPECT_EQ(endings, "failed;") << "the server has not kept it";
+    }
+    put(tablet, "9", 10);
     game.Run(5_s);
-    EXPECT_EQ(heard, R"(best:9={"Score":10};)");
+    EXPECT_EQ(heard, "best:9=10;");
 }
 
 TEST_F(WorldTest, TellsDevicesWhereTheirUserPlays) {

@@ -3,7 +3,6 @@
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/services/LocalAds.h"
-#include "platform/services/LocalDatabase.h"
 #include "platform/services/LocalServices.h"
 #include "platform/services/LocalSignIn.h"
 #include "platform/services/LocalStore.h"
@@ -154,15 +153,14 @@ TEST(Database, ReadsBackWhatWasWritten) {
         {"a/b", R"({"x":1,"y":[1,2.5,"t"]})", "a/b", R"({"x":1,"y":[1,2.5,"t"]})"},
         {"a/b", R"({"x":1})", "a", R"({"b":{"x":1}})"},
         {"a/b", "7", "a/b/c", "null"},
-        {"a/b", R"({"x":{},"y":null})", "a", "null"},           // nothing empty is kept
-        {"a", "9007199254740993", "a", "9007199254740993"},     // beyond what a double holds
-        {"a", R"({".sv":"timestamp"})", "a", "1715342405000"},  // 5 s ahead of the device
+        {"a/b", R"({"x":{},"y":null})", "a", "null"},        // nothing empty is kept
+        {"a", "9007199254740993", "a", "9007199254740993"},  // beyond what a double holds
+        {"a", R"({".sv":"timestamp"})", "a", "1715342400000"},
         {"", R"({"a":true})", "/a/", "true"},
     };
     for (const Case& c : cases) {
         TestGame game;
         DatabaseService& database = Services::Database("https://scores");
-        StandIn::Of<LocalDatabase>(database).serverTimeOffset = 5000;
         std::string read;
         database.Write(c.path, c.json);
         database.Read(c.readPath, [&](ServiceResult, DatabaseEntry entry) { read = entry.RawJson(); });

@@ -58,13 +58,11 @@ WebScript::Answer LocalBackend::Answer(const WebScript::Request& request) {
 std::string LocalBackend::AnswerService(const std::string& service, const std::string& question,
                                         const std::string& proof) {
     Reply reply = Backend::AnswerService(service, question, proof);
-    Finish();
     return reply ? *reply : "";
 }
 
 std::string LocalBackend::Answer(const std::string& apiName, const std::string& request,
                                  const std::string& proof) {
     Reply reply = Backend::Answer(apiName, request, proof);
-    Finish();
     return reply ? *reply : "";
 }

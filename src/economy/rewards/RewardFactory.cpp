@@ -1,7 +1,8 @@
 #include "economy/rewards/RewardFactory.h"
 
+#include <limits>
+
 #include "backend/GameDBEngine.h"
-#include "core/records/Gift.h"
 #include "core/records/db/GameDB.h"
 #include "economy/rewards/BoosterRewards.h"
 #include "economy/rewards/CollectionRewards.h"
@@ -59,6 +60,27 @@ std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, const std::
 
 std::shared_ptr<Reward> RewardFactory::CreateReward(RewardType type, double value) {
     return CreateReward(type, ToText(value));
+}
+
+// Others say with their value which one they are, or nothing.
+static bool IsAmount(RewardType type) {
+    switch (type) {
+        case RewardType::VivUziv:
+        case RewardType::Key:
+        case RewardType::Exp:
+        case RewardType::Money:
+        case RewardType::FreeKey:
+        case RewardType::PlatinumKey:
+        case RewardType::TimeTravel:
+        case RewardType::FreeVivUziv:
+        case RewardType::Energy: return true;
+        default: return false;
+    }
+}
+
+// It takes nothing away, and leaves a purse that can be counted.
+static bool IsGift(RewardType type, double value) {
+    return !IsAmount(type) || (value > 0 && value <= std::numeric_limits<int>::max());
 }
 
 std::shared_ptr<Reward> RewardFactory::CreateGift(RewardType type, double value) {

@@ -29,14 +29,13 @@ std::string Install::Identifier() {
     return identifier;
 }
 
-// It begins with the identifier: by that a server recognises players from before there were proofs.
 std::string Install::Proof() {
     static PerGame<std::string> unsaved;  // for as long as the disk takes nothing
     const std::string file = Folders::Persistent() + "/proof";
     std::string proof = Files::Read(file).value_or("");
     if (!proof.empty()) return proof;
 
-    proof = unsaved->empty() ? Identifier() + "." + MakeIdentifier() : *unsaved;
+    proof = unsaved->empty() ? MakeIdentifier() : *unsaved;
     auto keep = [&] {
         Files::Write(file, proof);
         using std::filesystem::perms;

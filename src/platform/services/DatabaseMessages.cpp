@@ -1,7 +1,5 @@
 #include "platform/services/DatabaseMessages.h"
 
-#include "platform/text/DeviceClock.h"
-
 static std::optional<Json> Limit(const std::string& json) {
     return json.empty() ? std::nullopt : std::optional(Json::Parse(json));
 }
@@ -25,12 +23,13 @@ static DatabaseAnswer::Change LookAt(const DatabaseTree& tree, const DatabaseQue
 static std::string TakeStep(DatabaseTree& tree, const DatabaseQuestion::Step& step,
                             const CheckDatabasePlace& check) {
     if (step.json.empty()) {
+        if (step.path == ".info/serverTimeOffset") return "0";  // it is on this machine
         check(step.path, nullptr);
         return tree.Read(step.path).Write();
     }
     Json json = Json::Parse(step.json);
     check(step.path, &json);
-    tree.Put(step.path, DatabaseTree(json, DeviceClock::UnixMilliseconds()));
+    tree.Put(step.path, DatabaseTree(json));
     return "";
 }
 
@@ -38,12 +37,10 @@ DatabaseAnswer AnswerFrom(DatabaseTree& tree, const DatabaseQuestion& question,
                           const CheckDatabasePlace& check) {
     DatabaseAnswer answer;
     for (const DatabaseQuestion::Step& step : question.steps) {
-        std::string& read = answer.read.emplace_back();
-        std::string& refused = answer.refused.emplace_back();
         try {
-            read = TakeStep(tree, step, check);
+            answer.steps.push_back({TakeStep(tree, step, check), ""});
         } catch (const std::runtime_error& error) {
-            refused = error.what();
+            answer.steps.push_back({"", error.what()});
         }
     }
     for (const DatabaseQuestion::Watch& watch : question.watches) {

@@ -28,16 +28,20 @@ struct DatabaseQuestion {
 };
 
 struct DatabaseAnswer {
+    struct Step {
+        std::string json;     // that was read
+        std::string refusal;  // why it did not work, or empty
+        FIELDS(json, refusal)
+    };
     struct Change {
         int id = 0;
         std::string seen;
         std::vector<std::string> keys, values;  // as JSON
         FIELDS(id, seen, keys, values)
     };
-    std::vector<std::string> read;     // one for each step; empty for those that wrote
-    std::vector<std::string> refused;  // one for each step: why; empty for those that worked
-    std::vector<Change> changes;       // of what is watched
-    FIELDS(read, refused, changes)
+    std::vector<Step> steps;
+    std::vector<Change> changes;  // of what is watched
+    FIELDS(steps, changes)
 };
 
 // Throws for a place that must not be used so. `written` is none for reading.

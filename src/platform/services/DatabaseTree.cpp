@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/text/DeviceClock.h"
 #include "platform/text/ParseNumber.h"
 
 namespace {
@@ -41,15 +42,14 @@ bool DatabaseTree::KeyOrder::operator()(std::string_view a, std::string_view b) 
     return a < b;
 }
 
-DatabaseTree::DatabaseTree(const Json& json, int64_t serverTime) {
+DatabaseTree::DatabaseTree(const Json& json) {
     const Json* placeholder = json.Find(".sv");
     if (placeholder && placeholder->AsText() && *placeholder->AsText() == "timestamp") {
-        value = serverTime;
+        value = DeviceClock::UnixMilliseconds();
     } else if (const Json::Members* members = json.AsObject()) {
-        for (const auto& [name, member] : *members) Put(name, DatabaseTree(member, serverTime));
+        for (const auto& [name, member] : *members) Put(name, DatabaseTree(member));
     } else if (const Json::List* list = json.AsList()) {
-        for (size_t i = 0; i < list->size(); ++i)
-            Put(std::to_string(i), DatabaseTree((*list)[i], serverTime));
+        for (size_t i = 0; i < list->size(); ++i) Put(std::to_string(i), DatabaseTree((*list)[i]));
     } else {
         value = json;
     }

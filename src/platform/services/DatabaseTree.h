@@ -8,8 +8,7 @@
 class DatabaseTree {
 public:
     DatabaseTree() = default;
-    // `serverTime` takes the place of {".sv":"timestamp"}.
-    DatabaseTree(const Json& json, int64_t serverTime);
+    explicit DatabaseTree(const Json& json);  // {".sv":"timestamp"} is the time in Unix milliseconds
 
     Json ToJson() const;  // children named 0, 1, 2 ... without a gap are a list
     bool IsEmpty() const { return value.IsNull() && children.empty(); }

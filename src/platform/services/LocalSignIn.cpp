@@ -96,7 +96,7 @@ void LocalSignIn::AskNext() {
     Asked next = std::move(questions.front());
     questions.pop_front();
     const SignedInUser* user = CurrentUser();
-    SignInQuestion question{next.step, next.provider, user ? *user : SignedInUser(), {}};
+    SignInQuestion question{next.step, next.provider, user ? *user : SignedInUser()};
     Ask(question, [this, done = next.done, formerId = question.user.Id](const SignInAnswer& answer) {
         isAsking = false;
         TakeAnswer(formerId, answer, done);

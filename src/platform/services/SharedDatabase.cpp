@@ -7,39 +7,29 @@
 // ---- Reading and writing
 
 void SharedDatabase::Read(std::string path, Callback<ServiceResult, DatabaseEntry> done) {
-    Answer("Read", {path}, [=, this](const ServiceResult& result) {
-        if (!result.Succeeded()) return done(result, {});
-        if (path == ".info/serverTimeOffset")
-            return done(result, {DatabaseTree::KeyOf(path), 0});  // it is on this machine
-        Add({path, ""}, [=](const ServiceResult& answered, const std::string& json) {
-            done(answered, {DatabaseTree::KeyOf(path), json.empty() ? Json() : Json::Parse(json)});
-        });
+    Take("Read", {path}, {path, ""}, [=](const ServiceResult& result, const std::string& json) {
+        done(result, {DatabaseTree::KeyOf(path), json.empty() ? Json() : Json::Parse(json)});
     });
 }
 
 void SharedDatabase::Write(std::string path, std::string json, Callback<ServiceResult> done) {
-    Answer("Write", {path, json}, [=, this](const ServiceResult& result) {
-        if (!result.Succeeded()) return done(result);
-        try {
-            Add({path, Json::Parse(json).Write()},
-                [=](const ServiceResult& answered, const std::string&) { done(answered); });
-        } catch (const std::exception& error) {
-            done(ServiceResult::Failed(error.what()));
-        }
-    });
+    Take("Write", {path, json}, {path, json},
+         [=](const ServiceResult& result, const std::string&) { done(result); });
 }
 
 void SharedDatabase::Remove(std::string path, Callback<ServiceResult> done) {
-    Answer("Remove", {path}, [=, this](const ServiceResult& result) {
-        if (!result.Succeeded()) return done(result);
-        Add({path, "null"}, [=](const ServiceResult& answered, const std::string&) { done(answered); });
-    });
+    Take("Remove", {path}, {path, "null"},
+         [=](const ServiceResult& result, const std::string&) { done(result); });
 }
 
-void SharedDatabase::Add(DatabaseQuestion::Step step, Finish finish) {
-    steps.push_back(std::move(step));
-    finishes.push_back(std::move(finish));
-    AskSoon();
+void SharedDatabase::Take(std::string method, Variants arguments, DatabaseQuestion::Step step,
+                          Finish finish) {
+    Answer(std::move(method), std::move(arguments), [=, this](const ServiceResult& result) {
+        if (!result.Succeeded()) return finish(result, "");
+        steps.push_back(step);
+        finishes.push_back(finish);
+        Ask();
+    });
 }
 
 // ---- Listening
@@ -79,7 +69,7 @@ SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseQuestion::Watch w
             return failed(result);
         }
         listeners[id] = {watch, tell};
-        AskSoon();
+        Ask();
     });
     listeners[id] = {};  // it hears nothing before that
     return id;
@@ -87,40 +77,41 @@ SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseQuestion::Watch w
 
 // ---- The server
 
-// What comes in the same frame goes with it.
-void SharedDatabase::AskSoon() {
-    hasMore = true;
-    if (!std::exchange(isAsking, true)) Later([this] { Ask(); });
-}
-
 void SharedDatabase::Ask() {
+    hasMore = true;
+    if (std::exchange(isAsking, true)) return;  // it goes with the next message
     ++messages;
     hasMore = false;
     DatabaseQuestion question{.steps = std::exchange(steps, {})};
     for (const auto& [id, listener] : listeners)
         if (listener.tell) question.watches.push_back(listener.watch);
-    AskServer(
-        address, WriteJson(question),
-        [this, asked = std::exchange(finishes, {})](const std::string& text) { TakeAnswer(asked, text); });
+    Send(question, [this, asked = std::exchange(finishes, {})](const DatabaseAnswer& answer) {
+        TakeAnswer(asked, answer);
+    });
 }
 
-void SharedDatabase::TakeAnswer(const std::vector<Finish>& asked, const std::string& text) {
-    DatabaseAnswer answer;
-    bool isKnown = !text.empty() && Guarded(address, [&] { ReadJson(text, answer); });
-    isKnown = isKnown && answer.read.size() == asked.size();
+void SharedDatabase::Send(const DatabaseQuestion& question,
+                          std::function<void(const DatabaseAnswer&)> answered) {
+    AskServer(address, WriteJson(question), [=, this](const std::string& text) {
+        DatabaseAnswer answer;
+        if (!text.empty()) Guarded(address, [&] { answer = ReadJson<DatabaseAnswer>(text); });
+        answered(answer);
+    });
+}
+
+void SharedDatabase::TakeAnswer(const std::vector<Finish>& asked, const DatabaseAnswer& answer) {
     isAsking = false;
     for (size_t i = 0; i < asked.size(); ++i)
         Guarded(address, [&] {
-            if (!isKnown) return asked[i](ServiceResult::Failed("no connection"), "");
-            bool isRefused = i < answer.refused.size() && !answer.refused[i].empty();
-            asked[i](isRefused ? ServiceResult::Failed(answer.refused[i]) : ServiceResult(), answer.read[i]);
+            if (i >= answer.steps.size()) return asked[i](ServiceResult::Failed("no connection"), "");
+            const auto& [read, refusal] = answer.steps[i];
+            asked[i](refusal.empty() ? ServiceResult() : ServiceResult::Failed(refusal), read);
         });
-    if (isKnown)
-        for (const DatabaseAnswer::Change& change : answer.changes) Guarded(address, [&] { Tell(change); });
-    if (hasMore) return AskSoon();
+    for (const DatabaseAnswer::Change& change : answer.changes) Guarded(address, [&] { Tell(change); });
+    if (hasMore) return Ask();
     // Unless something else is asked before that.
     auto lookAgain = [this, latest = messages] {
-        if (latest == messages && !listeners.empty()) AskSoon();
+        if (latest == messages && !listeners.empty()) Ask();
     };
     Later(lookAgain, 2_s);
 }

@@ -28,12 +28,13 @@ private:
         std::function<void(const Entries&)> tell;
     };
 
-    void Add(DatabaseQuestion::Step step, Finish finish);
+    void Take(std::string method, Variants arguments, DatabaseQuestion::Step step, Finish finish);
     ListenerId AddListener(DatabaseQuestion::Watch watch, std::function<void(const Entries&)> tell,
                            const Callback<ServiceResult>& failed);
-    void AskSoon();
-    void Ask();
-    void TakeAnswer(const std::vector<Finish>& asked, const std::string& text);
+    void Ask();  // all that is new
+    // Whoever has the data; an answer to nothing when there is no connection.
+    virtual void Send(const DatabaseQuestion& question, std::function<void(const DatabaseAnswer&)> answered);
+    void TakeAnswer(const std::vector<Finish>& asked, const DatabaseAnswer& answer);
     void Tell(const DatabaseAnswer::Change& change);
 
     std::string address;

@@ -16,13 +16,9 @@ void SharedSignIn::Refresh() {
 }
 
 void SharedSignIn::Ask(SignInQuestion question, std::function<void(const SignInAnswer&)> answered) {
-    question.others = accounts.users;
     AskServer(address, WriteJson(question), [=, this](const std::string& text) {
         SignInAnswer answer{.error = "no connection", .user = question.user};
-        bool isKnown = !text.empty() && Guarded(address, [&] { answer = ReadJson<SignInAnswer>(text); });
-        // The server knows the others now.
-        if (isKnown)
-            std::erase_if(accounts.users, [this](const auto& user) { return user.Id != accounts.current; });
+        if (!text.empty()) Guarded(address, [&] { answer = ReadJson<SignInAnswer>(text); });
         answered(answer);
     });
 }

@@ -9,37 +9,39 @@ std::string SignInUsers::MakeId() {
 }
 
 SignInAnswer SignInUsers::Answer(const SignInQuestion& question) {
-    for (const SignedInUser& user : question.others)
-        if (!user.Providers.empty()) Add(user);
     try {
         return {.user = Ask(question)};
     } catch (const ServiceResult& refusal) {
         return {.error = refusal.Error(), .isTaken = refusal.IsTaken(), .user = question.user};
     } catch (const std::exception& error) {
-        return {.error = error.what(), .user = IsDeleted(question.user.Id) ? SignedInUser() : question.user};
+        return {.error = error.what(), .user = question.user};
     }
 }
 
 SignedInUser SignInUsers::Ask(const SignInQuestion& question) {
     using Step = SignInQuestion::Step;
-    const std::string& id = question.user.Id;
-    if (question.step == Step::SignIn) return SignIn(question.provider);
-    if (id.empty()) throw std::runtime_error("nobody is signed in");
-    if (question.step == Step::Delete) return Delete(id);
-    if (IsDeleted(id)) throw std::runtime_error("the user is deleted");
+    SignedInUser owner = FindOwner(question.provider), user = question.user;
+    if (question.step == Step::SignIn) {
+        if (owner.Id.empty())
+            owner = users.emplace_back(SignedInUser{MakeId(), "", "", false, {question.provider}});
+        return owner;
+    }
+    if (user.Id.empty()) throw std::runtime_error("nobody is signed in");
+    const SignedInUser* known = Find(user.Id);
+    user.Providers = known ? known->Providers : std::vector<std::string>();
 
-    Add(question.user);
-    SignedInUser& user = *std::ranges::find(users, id, &SignedInUser::Id);
-    if (question.step == Step::Link) return Link(user, question.provider);
-    if (question.step == Step::Unlink) return Unlink(user, question.provider);
-    return user;
-}
-
-void SignInUsers::Add(SignedInUser user) {
-    if (user.Id.empty() || Find(user.Id) || IsDeleted(user.Id)) return;
-    std::erase_if(user.Providers, [this](const std::string& provider) { return FindByProvider(provider); });
+    if (question.step == Step::Link) {
+        if (!owner.Id.empty() && owner.Id != user.Id) throw ServiceResult::Taken();
+        if (owner.Id.empty()) user.Providers.push_back(question.provider);
+    } else if (question.step == Step::Unlink && !std::erase(user.Providers, question.provider)) {
+        throw std::runtime_error("the user is not linked with " + question.provider);
+    } else if (question.step == Step::Delete) {
+        user = {};
+    }
+    std::erase_if(users, [&](const SignedInUser& each) { return each.Id == question.user.Id; });
     user.IsAnonymous = user.Providers.empty();
-    users.push_back(std::move(user));
+    if (!user.IsAnonymous) users.push_back(user);
+    return user;
 }
 
 const SignedInUser* SignInUsers::Find(const std::string& id) const {
@@ -47,39 +49,8 @@ const SignedInUser* SignInUsers::Find(const std::string& id) const {
     return found == users.end() ? nullptr : &*found;
 }
 
-bool SignInUsers::IsDeleted(const std::string& id) const {
-    return std::ranges::count(deleted, id) > 0;
-}
-
-SignedInUser* SignInUsers::FindByProvider(const std::string& provider) {
-    for (SignedInUser& user : users)
-        if (std::ranges::count(user.Providers, provider)) return &user;
-    return nullptr;
-}
-
-SignedInUser SignInUsers::SignIn(const std::string& provider) {
-    if (const SignedInUser* known = FindByProvider(provider)) return *known;
-    return users.emplace_back(SignedInUser{.Id = MakeId(), .Providers = {provider}});
-}
-
-SignedInUser SignInUsers::Link(SignedInUser& user, const std::string& provider) {
-    const SignedInUser* owner = FindByProvider(provider);
-    if (owner && owner != &user) throw ServiceResult::Taken();
-    if (!owner) user.Providers.push_back(provider);
-    user.IsAnonymous = false;
-    return user;
-}
-
-SignedInUser SignInUsers::Unlink(SignedInUser& user, const std::string& provider) {
-    if (!std::erase(user.Providers, provider))
-        throw std::runtime_error("the user is not linked with " + provider);
-    user.IsAnonymous = user.Providers.empty();
-    return user;
-}
-
-// Asked a second time, after an answer that was lost, it has worked as well.
-SignedInUser SignInUsers::Delete(const std::string& id) {
-    std::erase_if(users, [&](const SignedInUser& user) { return user.Id == id; });
-    if (!IsDeleted(id)) deleted.push_back(id);
+SignedInUser SignInUsers::FindOwner(const std::string& provider) const {
+    for (const SignedInUser& user : users)
+        if (std::ranges::count(user.Providers, provider)) return user;
     return {};
 }
