@@ -2,7 +2,6 @@
 
 #include "core/config/IGameConfig.h"
 #include "core/engine/MainThread.h"
-#include "platform/base/MainQueue.h"
 #include "platform/services/OwnServer.h"
 
 std::string APITools::ApiKey() {
@@ -26,6 +25,5 @@ void APITools::Start(Routine routine) {
 void APITools::RunToEnd(Routine routine) {
     while (routine.Step()) {
         Web::Poll();
-        MainQueue::RunPosted();  // tells of work on other threads
     }
 }

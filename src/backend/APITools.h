@@ -5,7 +5,6 @@
 
 #include "platform/base/Callback.h"
 #include "platform/reflect/Json.h"
-#include "platform/routine/Background.h"
 #include "platform/routine/Routine.h"
 #include "platform/web/Web.h"
 
@@ -132,15 +131,7 @@ public:
         WebRequestPtr request = Post(apiName, WriteJson(call->Request));
         // Again and again, as one that is run within a frame does not wait.
         while (!request->IsDone()) co_await request;
-        auto read = [=] {
-            call->Response = ReadResponse<TResponse>(request->Body(), call->Request.MessageType);
-        };
-        if (IsReadAside<TResponse>(*request)) {
-            OperationPtr reading = Background::Run(read);
-            while (!reading->IsDone()) co_await reading;
-        } else {
-            read();
-        }
+        call->Response = ReadResponse<TResponse>(request->Body(), call->Request.MessageType);
         onCompleted(*call->Response);
     }
 
@@ -155,16 +146,6 @@ private:
     static WebRequestPtr Post(const std::string& apiName, std::string json);
     static void Start(Routine routine);
     static void RunToEnd(Routine routine);
-
-    // A long answer would hold up the frame, so it is read on another thread if its type says that it can be.
-    template <class TResponse>
-    static bool IsReadAside(const WebRequest& request) {
-        constexpr size_t Long = 1 << 20;
-        constexpr bool isAllowed = requires {
-            TResponse::CanBeReadOnAnyThread;
-        };
-        return isAllowed && request.Body().size() > Long;
-    }
 
     template <class TResponse>
     static std::shared_ptr<APIResponse<TResponse>> ReadResponse(const std::string& answer,

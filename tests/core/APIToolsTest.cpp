@@ -18,10 +18,6 @@ struct Receipt {
     FIELDS(Number)
 };
 
-struct LongReceipt : Receipt {
-    static constexpr bool CanBeReadOnAnyThread = true;
-};
-
 }  // namespace
 
 TEST(APITools, SendsTheBodyInItsEnvelope) {
@@ -81,18 +77,4 @@ TEST(APITools, AnswersWithinTheCallWhenAsked) {
     EXPECT_EQ(APITools::InvokeAPI<Receipt>(Letter()).MessageBody.Number, 7);
     EXPECT_EQ(APITools::InvokeAPI<Receipt>("Inbox", "sendInbox", Receipt()).MessageBody.Number, 7);
     EXPECT_EQ(APITools::InvokeAPI<Receipt>("Nowhere", APIRequest<void>()).ResponseCode, APIResult::NoAnswer);
-}
-
-TEST(APITools, ReadsLongAnswersOnAnotherThread) {
-    TestGame game;
-    Background::runsAtOnce = false;
-    std::string padding(2 << 20, ' ');
-    game.backend.On("Inbox", "sendInbox", {.body = padding + R"({"MessageBody":{"Number":7}})"});
-    EXPECT_EQ(APITools::InvokeAPI<LongReceipt>(Letter()).MessageBody.Number, 7);
-
-    int number = 0, frames = 0;
-    APITools::InvokeAPIAsync<LongReceipt>(
-        Letter(), [&](const APIResponse<LongReceipt>& reply) { number = reply.MessageBody.Number; });
-    for (; number == 0 && frames < 1'000'000; ++frames) game.Frame();
-    EXPECT_EQ(number, 7);
 }

@@ -25,8 +25,6 @@ struct FetchGameDBRequest : AbstractAPIRequestBody {
     FIELDS(Platform, Table, Localize, MetadataOnly)
 };
 struct FetchGameDBResponse {
-    static constexpr bool CanBeReadOnAnyThread = true;  // its rows ask nobody for their defaults
-
     std::string CRC32C;
     std::shared_ptr<GameDB> Records;
     FIELDS(CRC32C, Records)
