@@ -8,20 +8,29 @@
 #include "platform/routine/Routine.h"
 #include "platform/web/Web.h"
 
-// What a request says to the backend. Each kind is a record that names its route:
+// What a request says to the backend, and on which route.
+class IAPIRequestBody {
+public:
+    virtual ~IAPIRequestBody() = default;
+
+    virtual const std::string& GetApiName() const = 0;
+    virtual const std::string& GetMessageType() const = 0;
+};
+
+// Each kind is a record that names its route:
 //
 //     struct ReadInboxRequest : AbstractAPIRequestBody {
 //         ReadInboxRequest() : AbstractAPIRequestBody("Inbox", "readInbox") {}
 //         std::string InboxId;
 //         FIELDS(InboxId)
 //     };
-class AbstractAPIRequestBody {
+class AbstractAPIRequestBody : public IAPIRequestBody {
 public:
     AbstractAPIRequestBody(std::string apiName, std::string messageType)
         : _apiName(std::move(apiName)), _messageType(std::move(messageType)) {}
 
-    const std::string& GetApiName() const { return _apiName; }
-    const std::string& GetMessageType() const { return _messageType; }
+    const std::string& GetApiName() const override { return _apiName; }
+    const std::string& GetMessageType() const override { return _messageType; }
 
 private:
     std::string _apiName, _messageType;

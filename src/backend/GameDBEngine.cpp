@@ -120,7 +120,15 @@ Routine GameDBEngine::LoadProjectResource() {
 }
 
 const ResourceFile* GameDBEngine::GetResource(const std::string& fileName) const {
-    return ProjectResource ? ProjectResource->Find(fileName) : nullptr;
+    return ProjectResource ? GetResource(*ProjectResource, fileName) : nullptr;
+}
+
+const ResourceFile* GameDBEngine::GetResource(const ::ProjectResource& catalogue,
+                                              const std::string& fileName) {
+    const ResourceFile* found = nullptr;
+    for (const ResourceFile& file : catalogue.ResourceFiles)
+        if (file.URL.ends_with(fileName) && (!found || file.CompareTo(*found) < 0)) found = &file;
+    return found;
 }
 
 int GameDBEngine::DownloadAssetBundles(const std::vector<std::string>& names) {

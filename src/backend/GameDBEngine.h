@@ -25,8 +25,9 @@ public:
     std::shared_ptr<::ProjectResource> ProjectResource;
     Event<> OnProjectResourceDownloaded;  // and the device's outdated files are known
 
-    // The catalogue's entry whose address ends with this name, or none.
+    // The catalogue's entry whose URL ends with this name, the shortest URL first. None when there is none.
     const ResourceFile* GetResource(const std::string& fileName) const;
+    static const ResourceFile* GetResource(const ::ProjectResource& catalogue, const std::string& fileName);
     // Queues what the device lacks on the main download job; gives the number of files.
     int DownloadAssetBundles(const std::vector<std::string>& names);
     const ExpressionDB* GetExpression(int id) const;
@@ -52,6 +53,7 @@ public:
     void OnLanguagesLoaded() { Ready(); }
 
     IEngine* outsideServices = nullptr;  // they come first, if there are any
+    std::shared_ptr<::Bootup> Bootup;    // no server sends it yet
     Engines Needs() override;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
 #include "backend/records/ResourceCatalogue.h"
 #include "core/util/GameUtil.h"
@@ -183,9 +184,9 @@ TEST(ProjectResource, FindsTheFileWhoseAddressIsShortest) {
     ProjectResource catalogue;
     for (std::string name : {"big_atlas", "atlas.manifest", "atlas", "my_atlas"})
         catalogue.ResourceFiles.push_back({"Android/AssetBundles/" + name, name});
-    EXPECT_EQ(catalogue.Find("atlas")->FileName, "atlas");
-    EXPECT_EQ(catalogue.Find("g_atlas")->FileName, "big_atlas");
-    EXPECT_FALSE(catalogue.Find("Atlas"));
+    EXPECT_EQ(GameDBEngine::GetResource(catalogue, "atlas")->FileName, "atlas");
+    EXPECT_EQ(GameDBEngine::GetResource(catalogue, "g_atlas")->FileName, "big_atlas");
+    EXPECT_FALSE(GameDBEngine::GetResource(catalogue, "Atlas"));
 }
 
 }  // namespace

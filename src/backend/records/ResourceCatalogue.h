@@ -29,9 +29,12 @@ struct ProjectResource {
 
     static constexpr const char* FileName = "ProjectResource.json";
     static ProjectResource Read(const std::string& file);  // empty when it is missing or damaged
+};
 
-    // The file whose URL ends with `fileName`, the shortest URL first. None when there is none.
-    const ResourceFile* Find(const std::string& fileName) const;
+// The entry of the catalogue's own file.
+struct Bootup {
+    ResourceFile ProjectResource;
+    FIELDS(ProjectResource)
 };
 
 // The files that come with the game: "/Android/AssetBundles/atlas_main" within the shipped folder.
