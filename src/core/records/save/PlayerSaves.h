@@ -130,6 +130,7 @@ struct AccountSave {
 struct UserSave {
     std::string UserId;
     std::string DeviceId;
+    std::string Password;  // always empty: nobody sets it, and it is never saved
     std::string DisplayName;
     bool IsNameEdited = false;
     bool IsGuestUser = true;
