@@ -202,10 +202,6 @@ bool UIManager::IsLevelRunning() const {
     return gameHiddenObject && gameHiddenObject->isStarted && !gameHiddenObject->isPaused;
 }
 
-bool UIManager::IsLevelPaused() const {
-    return gameHiddenObject && gameHiddenObject->isStarted && gameHiddenObject->isPaused;
-}
-
 void UIManager::ResetGame() {
     if (gameHiddenObject) gameHiddenObject->ResetGame();
 }

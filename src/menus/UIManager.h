@@ -58,7 +58,6 @@ public:
     bool isUnlimitedHintOnForHO = false;
     Ref<GameHiddenObject> gameHiddenObject;  // none outside of levels
     bool IsLevelRunning() const;             // its clock, too: nothing should lie over it
-    bool IsLevelPaused() const;
     void ResetGame();
 
     // ---- Pictures
