@@ -118,6 +118,18 @@ TEST_F(Sharing, NoticesForThePhoneWaitOnceEach) {
     EXPECT_EQ(phone.Last("Notify").arguments.at(0).Get<LocalNotification>()->title, "Yes");
 }
 
+TEST_F(Sharing, ShowsTheStatusBarButNotAboveADialogue) {
+    for (bool isDialogue : {false, true}) {
+        if (isDialogue) game.Load("Dialogue/UIDialogue");
+        game.Tap("extraButton");
+        game.Tap("screenCaptureButton");
+        EXPECT_EQ(game.IsShown("panelStatus"), !isDialogue);
+        game.Frames(5);
+        EXPECT_TRUE(game.IsShown("panelStatus"));
+    }
+    EXPECT_EQ(phone.Count("Share"), 2);
+}
+
 TEST(SharedStage, HidesAnEggUntilTheStoryGoesOn) {
     StageGame game;
     game.Write(1, "1 (Wren-1 easterEgg=true) It is purring. > 2 \n 2 (Wren-1 easterEgg=true) That was me.");

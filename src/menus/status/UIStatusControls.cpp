@@ -52,6 +52,10 @@ void UIStatus::BindControls() {
     for (const Control& control : controls)
         (this->*control.button)->OnClick += {this, [this, &control] { Press(control); }};
     textNameInput->OnEndEdit += {this, &UIStatus::OnNameEdited};
+    auto comeBack = [this] {
+        if (UIDialogue::myInstance()) object->SetActive(true);
+    };
+    G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete += {this, comeBack};
 }
 
 void UIStatus::Press(Ref<Button> UIStatus::*button) {
@@ -186,6 +190,7 @@ void UIStatus::OpenStoryBackground() {
 
 void UIStatus::TakeScreenshot() {
     extraGO->SetActive(false);
+    if (UIDialogue::myInstance()) object->SetActive(false);  // the picture shows the story alone
     G::ThirdParty()->ShareSocial.ShareGameScreenshot("Share");
 }
 
