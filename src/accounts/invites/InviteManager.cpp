@@ -2,7 +2,6 @@
 
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
-#include "core/engine/CDebug.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "core/util/ResourcePaths.h"
