@@ -126,6 +126,27 @@ TEST_F(PreferencesTest, PutsADamagedFileAside) {
     }
 }
 
+// Whose damage would hide from the next start what is written.
+TEST_F(PreferencesTest, OutliveADamagedIndex) {
+    Preferences::SetText("record", "old");
+    Preferences::SetInt("settings", 1);
+    StartAgain();
+    const std::string file = folder + "/preferences.db", sound = *Files::Read(file);
+    size_t inIndex = sound.rfind("record");
+    ASSERT_NE(inIndex, sound.find("record"));
+    for (size_t place = inIndex; place < inIndex + 6; ++place) {
+        std::string flipped = sound;
+        flipped[place] ^= 1;
+        Files::Write(file, flipped);
+        EXPECT_EQ(Preferences::GetText("record"), "old");
+        Preferences::SetText("record", "new");
+        StartAgain();
+        EXPECT_EQ(Preferences::GetText("record"), "new");
+        EXPECT_FALSE(Preferences::WereDamaged());
+        StartAgain();
+    }
+}
+
 TEST_F(PreferencesTest, AFailedWriteIsMadeUpForByTheNext) {
     Files::Write(folder + "/preferences.db-wal/in-the-way", "");
     Preferences::SetInt("first", 1);

@@ -23,7 +23,9 @@ struct Damaged : std::runtime_error {
 void Check(sqlite3* database, int result) {
     if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
     std::string message = sqlite3_errmsg(database);
-    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Damaged(message);
+    // A key that is there twice breaks the constraint.
+    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_CONSTRAINT)
+        throw Damaged(message);
     throw std::runtime_error(message);
 }
 
@@ -101,8 +103,14 @@ void PreferencesFile::OpenToRead() {
 }
 
 PreferenceValues PreferencesFile::ReadAll() {
-    Statement check(database, "PRAGMA quick_check(1)");
-    if (check.Step() && check.Text(0) != "ok") throw Damaged(check.Text(0));
+    auto findDamage = [this] {
+        Statement check(database, "PRAGMA integrity_check(1)");
+        return check.Step() && check.Text(0) != "ok" ? check.Text(0) : "";
+    };
+    // An index that does not fit its table would hide what is written from the next start. It can be made
+    // anew.
+    if (!findDamage().empty()) Run("REINDEX");
+    if (std::string damage = findDamage(); !damage.empty()) throw Damaged(damage);
 
     // On a full disk earlier versions left a file without its table.
     if (!Statement(database, "SELECT 1 FROM sqlite_schema WHERE name = 'preferences'").Step()) return {};
