@@ -35,7 +35,6 @@ void Receipts::GiveDue() {
         if (game.HasReceived(receipt->Id)) continue;
         // In one step with the goods: a save holds both or neither.
         game.Player.Receipts.push_back(receipt);
-        game.Player.GivenPurchases.push_back(receipt->Id);
         Guarded("what the player received", [&] { item ? Give(*item) : Give(receipt->Gift); });
     }
 }

@@ -325,7 +325,7 @@ void UserManager::Logout() {
 }
 
 static size_t CountReceipts() {
-    return G::Data().UserData->Player.GivenPurchases.size();
+    return G::Data().UserData->Player.Receipts.size();
 }
 
 // Without a connection the player can sign out all the same, a little later.
@@ -366,7 +366,6 @@ void UserManager::OnSignedOut() {
         G::Data().KeepGame();
     SetUserID("");
     auto restart = [this] {
-        G::Data().KeepLanguage();
         OnLoggedOut();
         if (G::Firebase().isFirebaseAccountDeleted)
             RestartBecause("UIPopupRestart_AccountDeleted");

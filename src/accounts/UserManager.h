@@ -76,6 +76,7 @@ public:
 
     UserManagerListener Listener;
 
+    bool IsKnown() const override { return Initialized(); }
     bool MayUpload() const override;
 
     Engines Needs() override;

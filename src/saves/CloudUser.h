@@ -5,6 +5,7 @@
 // Who plays, as far as saving has to know. The UserManager is the one.
 class CloudUser {
 public:
+    virtual bool IsKnown() const = 0;        // or it is known that nobody plays yet
     virtual std::string UserID() const = 0;  // empty while nobody is signed in, and until it is known
     bool IsLoggedOn() const { return !UserID().empty(); }
 

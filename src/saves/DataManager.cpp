@@ -193,17 +193,11 @@ void DataManager::Clear() {
     Preferences::Flush();
 }
 
-void DataManager::KeepLanguage() const {
-    Preferences::SetRecord(ConfigKey, ::ConfigData{.Lang = ConfigData->Lang});
-    Preferences::Flush();
-}
-
 // ---- Every frame
 
 void DataManager::UpdateEngine() {
     for (const auto& scheduler : _schedulers) scheduler->Update(Time::Delta());
-    if (!_listTransaction.empty() && OnTransaction.HasSubscribers()) ProcessTransaction();
-    if (isSaveWanted && !_saveInProcess && !_loadInProcess) SaveToCloud();
+    if (!_listTransaction.empty() && !_saveInProcess && OnTransaction.HasSubscribers()) ProcessTransaction();
 }
 
 void DataManager::AddTransaction(Transaction transaction) {

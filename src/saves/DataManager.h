@@ -23,13 +23,11 @@ struct UserData;
 // The player's records: on the device every 3 seconds and whenever the game pauses, in the cloud every 5
 // minutes and on demand.
 //
-// Which game a player goes on with:
-// - Usually the device's own.
-// - Where the device does not know the player's game, because another player signs in or the record was
-//   damaged: the one in the cloud, or the one that KeptGames hold for this player if that is ahead.
-// - After another device was played on: the device's own if that is ahead, else as above.
-// A game is ahead of the cloud's when more was played in it (UserData::IsAheadOf), or when the cloud still
-// holds what it grew out of. Until the server has said what it holds, nothing is uploaded.
+// After the player was on another device, that game goes on in which more was played (UserData::IsAheadOf),
+// and the cloud's when they are equal. Until the server has said what it holds, nothing is uploaded.
+//
+// The device may have the player's game among the KeptGames, too. When it knows none, because another player
+// signs in or the record was damaged, what stands in its place does not count.
 //
 // What only the other ones have received from outside, by purchases and gifts, is given in that game, too.
 class DataManager : public AbstractEngine<DataManager> {
@@ -52,10 +50,10 @@ public:
     // False while the records are not read yet, or about to be replaced or emptied: what changes then is
     // lost.
     bool KeepsChanges() const { return canSave && !_loadInProcess; }
-    // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin.
-    // Without one, a save that comes while the cloud is busy follows as soon as it is not.
+    // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin:
+    // while the cloud is busy, and while it is not known who plays.
     void SaveToCloud(Callback<bool> callback = {});
-    Event<std::vector<std::string>> OnReceiptsInCloud;  // GivenPurchases of the game that is there now
+    Event<std::vector<std::string>> OnReceiptsInCloud;  // their IDs, of the game that is there now
     // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is
     // lost. False: there was nothing to load, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
@@ -67,7 +65,8 @@ public:
     static void SetCloudUnseen();      // nor does the device know the player's game
     static void SetPlayedElsewhere();  // the device's own may be ahead
 
-    // One is carried out in each frame, and the last one is followed by a save to the cloud.
+    // One is carried out in each frame, but none while a save is on its way to the cloud. The last one is
+    // followed by such a save.
     //
     // A mere charge is for something that the player has already, so it is saved until then, and belongs to
     // this save alone. A transaction that brings something is forgotten when the game ends first, or when
@@ -81,9 +80,8 @@ public:
 
     // For a sign-out: empties the device's store. Nothing is saved any more until the game restarts.
     void Reset(Action callback);
-    void Clear();               // all but what KeptGames hold
-    void KeepGame();            // before that, for the player's next sign-in
-    void KeepLanguage() const;  // after that: the next player has to read what there is to agree to
+    void Clear();     // all but what KeptGames hold
+    void KeepGame();  // before that, for the player's next sign-in
 
     bool UseUpdate() const override { return true; }
     void PreInit() override;
@@ -124,7 +122,7 @@ private:
     void AskForCloudSave();
     void OnLoadReply(const APIResponse<CloudData>& reply);
     void FindOutWhoIsAhead();
-    void OnUploaded(const std::string& sum);
+    void OnUploaded();
     void FetchReceipts();
     void OnDeviceSaved();
     CloudData FindGame(const CloudData& inCloud);
@@ -147,7 +145,6 @@ private:
     bool canSave = false;       // from the moment the records are read until a sign-out
     bool isCloudAhead = false;  // the disk refused when the cloud received the latest save
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
-    bool isSaveWanted = false;                            // there, as soon as neither is the case
     Callback<bool> onSaved;
     Event<bool> onLoaded;
 };

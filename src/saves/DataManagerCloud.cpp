@@ -1,29 +1,16 @@
 #include "backend/records/CloudSave.h"
 #include "backend/records/UserRequests.h"
 #include "core/engine/CDebug.h"
+#include "core/util/ListUtil.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Preferences.h"
-#include "platform/text/Crc32c.h"
 #include "saves/CloudUser.h"
 #include "saves/DataManager.h"
 #include "saves/KeptGames.h"
 
 static const std::string CloudUnseenKey = "CloudSaveUnseen";
 static constexpr int Unknown = 1, PlayedElsewhere = 2;  // its values
-
-// Of the latest game that the cloud is known to have had from this device or given to it, and of those sent
-// since, whose answer may be lost: "123 456". While the cloud holds one of them, the device's own game has
-// grown out of it, whatever was played since.
-static const std::string KnownSumsKey = "CloudSaveSum";
-
-static std::string SumOf(const UserData& game) {
-    return std::to_string(Crc32c(WriteJson(game)));
-}
-
-static bool Contains(const std::string& sums, const std::string& sum) {
-    return (" " + sums + " ").find(" " + sum + " ") != std::string::npos;
-}
 
 bool DataManager::IsCloudUnseen() {
     return Preferences::Has(CloudUnseenKey);
@@ -45,22 +32,7 @@ void DataManager::FindOutWhoIsAhead() {
     if (isCloudAhead) SetPlayedElsewhere();
 }
 
-static void NoteSent(const std::string& sum) {
-    std::string sums = Preferences::GetText(KnownSumsKey);
-    if (Contains(sums, sum)) return;
-    sums += " " + sum;
-    // A long time without the server: the one that it is known to have had stays, with the latest.
-    if (sums.size() > 500) {
-        size_t second = sums.find(' '), later = sums.find(' ', sums.size() - 250);
-        sums.erase(second, later - second);
-    }
-    Preferences::SetText(KnownSumsKey, sums);
-    Preferences::Flush();
-}
-
-void DataManager::OnUploaded(const std::string& sum) {
-    Preferences::SetText(KnownSumsKey, sum);
-    Preferences::Flush();
+void DataManager::OnUploaded() {
     if (isCloudAhead || !Preferences::IsDiskRefusing()) return;
     isCloudAhead = Guarded("the cloud is ahead", [] { Files::Write(CloudAheadFile(), ""); });
 }
@@ -95,23 +67,18 @@ void DataManager::SaveToCloud(Callback<bool> callback) {
     Save();
     if (_saveInProcess || _loadInProcess) {
         Log("SaveToCloud in progress !!!");
-        if (!callback) isSaveWanted = true;  // who hears of it decides, and would meet that one busy again
-        callback(false);
-        return;
+        return callback(false);
     }
-    isSaveWanted = false;
-    if (!CanUpload()) {
-        callback(false);
-        return;
-    }
+    if (!CanUpload()) return callback(false);
     _saveInProcess = true;
     onSaved = std::move(callback);
     Upload();
 }
 
 bool DataManager::CanUpload() const {
-    bool isRefreshing = user && user->IsRefreshing;
-    Log("SaveToCloud[User.IsRefreshing : ", isRefreshing, "] continue : ", user && !isRefreshing);
+    bool isKnown = user && user->IsKnown(), isRefreshing = user && user->IsRefreshing;
+    Log("SaveToCloud[User.Initialized : ", isKnown, ", User.IsRefreshing : ", isRefreshing,
+        "] continue : ", isKnown && !isRefreshing);
     if (isRefreshing) Log("Connecting in progress .....");
     if (IsCloudUnseen()) Log("The cloud may hold a save that was never loaded");
     return canSave && user && user->IsLoggedOn() && !isRefreshing && user->MayUpload() && !IsCloudUnseen();
@@ -121,14 +88,13 @@ void DataManager::Upload() {
     CloudSaveRequest request;
     request.UserId = UserID();
     request.Data = {ConfigData, UserData};
-    Log("SaveToCloud User ID : [", request.UserId, "] : ", *UserData);
-    std::string sum = SumOf(*UserData);
-    NoteSent(sum);
-    auto onReply = [this, sum, receipts = UserData->Player.GivenPurchases](const APIResponse<void>& reply) {
+    CDebug::LogNotice(Line(CDebug::Join("SaveToCloud User ID : [", request.UserId, "] : ", *UserData)));
+    auto receipts = ListUtil::ToArray(UserData->Player.Receipts, [](const auto& each) { return each->Id; });
+    auto onReply = [this, receipts](const APIResponse<void>& reply) {
         bool isSaved = reply.ResponseCode == 0 && reply.IsFromServer();
         if (isSaved) {
             Log("Save to cloud success ...");
-            OnUploaded(sum);
+            OnUploaded();
             OnReceiptsInCloud(receipts);
         } else if (reply.ResponseCode == CloudSaveRequest::ReceiptsMissing) {
             FetchReceipts();
@@ -148,7 +114,7 @@ void DataManager::FetchReceipts() {
     auto onReply = [this, userId = request.UserId](const APIResponse<CloudData>& reply) {
         if (userId != UserID() || !HoldsSave(reply)) return;  // the next upload is refused again
         UserData->TakeOverReceipts(*reply.MessageBody.UserData);
-        isSaveWanted = true;
+        SaveToCloud();
     };
     APITools::InvokeAPIAsync<CloudData>(request, {this, onReply});
 }
@@ -194,39 +160,29 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     _loadInProcess = false;
     // In one flush with the game: a process that ends before it asks again, and one that ends later does not.
     if (isAnswered) Preferences::Delete(CloudUnseenKey);
-    if (isFound) {
-        TakeCloudSave(game);
-    } else {
-        Save();                                  // it may have taken over receipts
-        isSaveWanted |= bool(inCloud.UserData);  // other devices are to go on with this one
-    }
+    isFound ? TakeCloudSave(game) : Save();  // the present one may have taken over receipts
     Preferences::Flush();
     std::exchange(onLoaded, {})(isFound);
     if (user) user->IsRefreshing = false;
     Log("Load from cloud process completed..........");
+    if (!isFound && inCloud.UserData) SaveToCloud();  // other devices are to go on with this one
 }
 
 // The game to go on with; an empty one when it is the present one.
 CloudData DataManager::FindGame(const CloudData& inCloud) {
-    std::string sum = inCloud.UserData ? SumOf(*inCloud.UserData) : "none";
-    std::string knownSums = Preferences::GetText(KnownSumsKey);
-    if (inCloud.UserData) Preferences::SetText(KnownSumsKey, sum);
-
     CloudData found = inCloud;
-    auto isAhead = [&](const CloudData& game, const std::string& itsKnownSums) {
-        return !found.UserData || game.UserData->IsAheadOf(*found.UserData) || Contains(itsKnownSums, sum);
-    };
-    std::shared_ptr<KeptGame> kept = KeptGames::Find(UserData->User);
-    bool isKept = kept && isAhead(*kept, kept->CloudSum);
-    if (isKept) found = *kept;
+    auto isAhead = [&](const ::UserData& game) { return !found.UserData || game.IsAheadOf(*found.UserData); };
+    CloudData kept = KeptGames::Find(UserData->User);
+    bool isKept = kept.UserData && isAhead(*kept.UserData);
+    if (isKept) found = kept;
     int unseen = Preferences::GetInt(CloudUnseenKey);
-    bool staysHere = unseen == PlayedElsewhere && isAhead({ConfigData, UserData}, knownSums);
+    bool staysHere = unseen == PlayedElsewhere && isAhead(*UserData);
 
-    if (std::shared_ptr<::UserData> winner = staysHere ? UserData : found.UserData) {
-        if (inCloud.UserData) winner->TakeOverReceipts(*inCloud.UserData);
-        if (kept) winner->TakeOverReceipts(*kept->UserData);
-        if (unseen != Unknown) winner->TakeOverReceipts(*UserData);
-    }
+    ::UserData& next = staysHere || !found.UserData ? *UserData : *found.UserData;
+    if (inCloud.UserData) next.TakeOverReceipts(*inCloud.UserData);
+    if (kept.UserData) next.TakeOverReceipts(*kept.UserData);
+    if (unseen != Unknown) next.TakeOverReceipts(*UserData);
+    if (!UserData->User.IsGuestUser) KeptGames::MovePurchases(next);
     if (staysHere) return {};
     if (isKept) KeptGames::Forget(UserData->User);
     return found;
@@ -249,5 +205,5 @@ void DataManager::KeepGame() {
     if (Preferences::GetInt(CloudUnseenKey) == Unknown)
         KeptGames::KeepDamaged("UserData");
     else
-        KeptGames::Keep({{ConfigData, UserData}, Preferences::GetText(KnownSumsKey)});
+        KeptGames::Keep({ConfigData, UserData});
 }

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "core/records/Currency.h"
+#include "core/records/db/GameDB.h"
 #include "core/util/TextUtil.h"
 #include "platform/base/Log.h"
 #include "platform/data/Preferences.h"
+#include "platform/text/ParseNumber.h"
 
 static const std::string Damaged = ".Damaged-", Game = "KeptGame.", Buyer = "Buyer.";
 
@@ -30,30 +33,65 @@ std::string KeptGames::KeepDamaged(const std::string& key) {
     return copy;
 }
 
-void KeptGames::Keep(const KeptGame& game) {
+void KeptGames::Keep(const CloudData& game) {
     Preferences::SetRecord(KeyOf(game.UserData->User), game);
 }
 
-static std::shared_ptr<KeptGame> Read(const std::string& key) {
-    std::shared_ptr<KeptGame> game;
-    Guarded("reading a kept game", [&] { game = Preferences::GetRecord<KeptGame>(key); });
-    return game && game->UserData ? game : nullptr;
+static CloudData Read(const std::string& key) {
+    std::shared_ptr<CloudData> game;
+    Guarded("reading a kept game", [&] { game = Preferences::GetRecord<CloudData>(key); });
+    return game ? *game : CloudData();
 }
 
-std::shared_ptr<KeptGame> KeptGames::Find(const UserSave& player) {
+CloudData KeptGames::Find(const UserSave& player) {
     return Read(KeyOf(player));
 }
 
 bool KeptGames::HaveReceived(const std::string& receipt) {
     for (const std::string& key : Preferences::Keys()) {
-        std::shared_ptr<KeptGame> game = key.starts_with(Game) ? Read(key) : nullptr;
-        if (game && game->UserData->HasReceived(receipt)) return true;
+        CloudData game = key.starts_with(Game) ? Read(key) : CloudData();
+        if (game.UserData && game.UserData->HasReceived(receipt)) return true;
     }
     return false;
 }
 
 void KeptGames::Forget(const UserSave& player) {
     Preferences::Delete(KeyOf(player));
+}
+
+// As far as it is still there.
+static void TakeBack(UserData& game, const std::string& rewardType, const std::string& value, double count) {
+    auto type = ParseEnum<RewardType>(rewardType);
+    if (double PlayerSave::*amount = Currency::Of(Currency::OfReward(type)).amount) {
+        double given = ParseDouble(value, Culture::Invariant()).value_or(0) * count;
+        game.Player.*amount = std::max(game.Player.*amount - given, 0.0);
+    } else if (type == RewardType::Booster) {
+        int& amount = game.GetBoosterSave(ParseEnum<BoosterType>(value))->amount;
+        amount = std::max(amount - int(count), 0);
+    }
+}
+
+static void TakeBack(UserData& game, const GameItemDB& item) {
+    --game.GetGameItemSave(item.Id)->totalBought;
+    if (item.RewardTemplateID.empty()) return TakeBack(game, item.RewardType, ToText(item.Value), 1);
+    for (const auto& reward :
+         FindRows(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id, item.RewardTemplateID))
+        TakeBack(game, reward->RewardType, reward->Value, reward->Quantity);
+}
+
+void KeptGames::MovePurchases(UserData& to) {
+    CloudData guest = Read(Game);
+    if (!guest.UserData) return;
+    Table<ReceiptSave>& receipts = guest.UserData->Player.Receipts;
+    for (const std::shared_ptr<ReceiptSave>& receipt : Table<ReceiptSave>(receipts)) {
+        if (receipt->ProductId.empty()) continue;  // gifts were for the guest
+        auto item = FindRow(GameDB::Current()->GameItems, &GameItemDB::ProductID, receipt->ProductId);
+        if (!item) continue;
+        std::erase(receipts, receipt);
+        TakeBack(*guest.UserData, *item);
+        if (!to.HasReceived(receipt->Id)) to.Player.DueReceipts.push_back(receipt);
+    }
+    Keep(guest);
 }
 
 // Under the product are those who wait for the store, parted by blanks; under a receipt is its buyer.

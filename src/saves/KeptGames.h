@@ -5,12 +5,6 @@
 
 #include "backend/records/CloudSave.h"
 
-struct KeptGame : CloudData {
-    using Super = CloudData;
-    std::string CloudSum;  // DataManager's, of what the cloud held when it was last asked or told
-    FIELDS(CloudSum)
-};
-
 // Saves that nobody plays at present. They stay in the device's store when a sign-out empties it.
 class KeptGames {
 public:
@@ -19,10 +13,13 @@ public:
 
     // The game of somebody who is signed out before the cloud has all of it. It waits for the same player;
     // that of a guest, whom nobody can ever sign in as again, for the next guest.
-    static void Keep(const KeptGame& game);
-    static std::shared_ptr<KeptGame> Find(const UserSave& player);  // may be none
+    static void Keep(const CloudData& game);
+    static CloudData Find(const UserSave& player);  // may be empty
     static void Forget(const UserSave& player);
     static bool HaveReceived(const std::string& receipt);  // see UserData
+
+    // What the guest has paid for goes along into the game of an account, once: it leaves the guest's.
+    static void MovePurchases(UserData& to);
 
     // Whoever has an account and buys something gets it, also when the store answers while somebody else
     // plays. It does not say who has paid: the first question about a receipt settles whose it is, and

@@ -300,7 +300,7 @@ TEST(LinkedAccounts, KeepTheGuestsGameWhenTheyHaveNone) {
     game.Run(6_s);
     EXPECT_EQ(G::User().UserID(), "ann");
     EXPECT_EQ(G::Data().UserData->Player.Money, 10);
-    EXPECT_FALSE(KeptGames::Find(UserSave())) << "it is ann's now";
+    EXPECT_FALSE(KeptGames::Find(UserSave()).UserData) << "it is ann's now";
     game.userId = "ann";
     EXPECT_TRUE(game.Upload());
     EXPECT_EQ(game.MoneyInCloud(), 10);
@@ -316,7 +316,7 @@ TEST(LinkedAccounts, LeaveTheGameOfAnotherAccountOnTheDevice) {
     game.Tap("buttonOK");
     game.Run(6_s);
     EXPECT_EQ(G::User().UserID(), "bob");
-    EXPECT_TRUE(KeptGames::Find(ann)) << "the cloud may not have all of it";
+    EXPECT_TRUE(KeptGames::Find(ann).UserData) << "the cloud may not have all of it";
 }
 
 TEST(LinkedAccounts, StayWhenTheServerDoesNotUnlinkThem) {

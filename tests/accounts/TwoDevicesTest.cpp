@@ -7,14 +7,17 @@
 #include "backend/GameDBEngine.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/UserData.h"
+#include "dialogue/runtime/KD.h"
 #include "economy/Wealth.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
 #include "platform/base/Log.h"
 #include "platform/services/Services.h"
+#include "platform/text/DeviceClock.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Random.h"
 #include "saves/DataManager.h"
+#include "story/managers/ChapterManager.h"
 #include "support/AccountGame.h"
 #include "support/RememberingStore.h"
 
@@ -75,6 +78,22 @@ struct TwoDevices : testing::Test {
     }
     double Money() const { return G::Data().UserData->Player.Money; }
 
+    // Taps through the beginning of chapter 1.
+    void Read(int lines) {
+        G::Chapter().GotoSubChapter(
+            G::Chapter().GetChapter(ChapterManager::ChapterOneID)->FirstSubChapter->ID());
+        auto isThere = [&] {
+            if (game->IsShown("loadingDialogue/buttonPlay")) game->Tap("loadingDialogue/buttonPlay");
+            return KD::isActive;
+        };
+        ASSERT_TRUE(game->RunUntil(isThere, 60_s));
+        for (int i = 0; i < lines; ++i) {
+            game->Run(2_s);
+            game->ReadOn();
+        }
+    }
+    double LinesRead() const { return G::Data().UserData->GetStatisticSave("LinesRead")->Value; }
+
     // What a player does until the game of the Google account is there, whatever comes between.
     int refusedQuestion = -1;  // the others are answered with yes
     int lostStep = -1;         // of all steps, before which the connection is lost for some seconds
@@ -82,9 +101,10 @@ struct TwoDevices : testing::Test {
     std::string ann;
     std::string story;  // to read when it fails
 
+    std::string network = "Google";
     void Connect() {
         SocialAccountSave account{.AccountId = "ann-there", .Email = "ann@example.org"};
-        G::EventQueue().CallEvent("OnGoogleLoggedOn", {account}, false);
+        G::EventQueue().CallEvent("On" + network + "LoggedOn", {account}, false);
         game->Run(5_s);
     }
     void AnswerNext() {
@@ -148,9 +168,37 @@ TEST_F(TwoDevices, GoOnWhereTheOtherStopped) {
     StartOn("tablet");
     GoOn("tablet");
     EXPECT_EQ(Money(), 70);
-    Play(50, 20);  // something was bought, which brings no experience
+    G::Player().AddCurrencyValue(CurrencyType::Money, -50);  // which brings no experience
     GoOn("phone");
     EXPECT_EQ(Money(), 20) << story;
+}
+
+// Which brings no experience. Time alone brings free keys and films to the device that is not played.
+TEST_F(TwoDevices, LoseNothingThatWasRead) {
+    StartOn("phone");
+    ann = G::User().UserID();
+    Connect();
+    ASSERT_TRUE(game->Upload());
+    GoOn("tablet");
+    Read(5);
+    ASSERT_TRUE(game->Upload());
+    double read = LinesRead();
+    EXPECT_GT(read, 3);
+
+    DeviceClock::Advance(TimeSpan::FromHours(5));
+    GoOn("phone");
+    EXPECT_EQ(LinesRead(), read) << story;
+    Read(5);
+    double readThere = LinesRead();
+    EXPECT_GT(readThere, read);
+    game->isAway = true;  // before any of it is uploaded
+
+    GoOn("tablet");
+    EXPECT_EQ(LinesRead(), read) << "the phone has told nobody yet";
+    GoOn("phone");
+    EXPECT_EQ(LinesRead(), readThere) << story;
+    GoOn("tablet");
+    EXPECT_EQ(LinesRead(), readThere) << story;
 }
 
 TEST_F(TwoDevices, GoOnWithTheBetterGame) {
@@ -245,6 +293,10 @@ struct TwoShoppers : TwoDevices {
         }
     }
 
+    void BuyAsGuest() {
+        Note("buys a jar as a guest");
+        G::ThirdParty()->IAP.Buy("vivuziv_300");
+    }
     void BuyTwice() {
         G::ThirdParty()->IAP.Buy("vivuziv_050");
         game->Run(0.5_s);
@@ -295,7 +347,7 @@ struct TwoShoppers : TwoDevices {
             else if (IsPlaying())
                 Act();
             else if (!game->isAway && !G::User().Authenticating)
-                Connect();
+                random.Range(0, 3) ? Connect() : BuyAsGuest();
             else
                 game->isAway = false;
             game->Run(Seconds(random.Range(0.1f, 3.0f)));
@@ -338,6 +390,39 @@ struct TwoShoppers : TwoDevices {
 
 }  // namespace
 
+// The guest's game stays on the device, without them.
+TEST_F(TwoDevices, TakeAlongOnceWhatAGuestHasPaidFor) {
+    std::string bob;
+    for (const char* accounts : {"Facebook", "Google"}) {
+        StartOn(network = accounts);
+        Connect();
+        Play(50, 70);
+        G::Player().Save().VivUziv = 0;
+        ASSERT_TRUE(game->Upload());
+        bob = std::exchange(ann, G::User().UserID());
+    }
+    StartOn("tablet");
+    Play(10, 5);
+    G::Player().Save().VivUziv = 0;
+    G::ThirdParty()->IAP.Buy("vivuziv_300");
+    game->Run(2_s);
+    ASSERT_EQ(G::Player().VivUziv(), 300);
+    GoOn("tablet");
+    EXPECT_EQ(G::Player().VivUziv(), 300) << story;
+    EXPECT_EQ(Money(), 70);
+
+    G::User().Logout();
+    game->Run(5_s);
+    StartOn("tablet");
+    EXPECT_EQ(G::Player().VivUziv(), 0);
+    EXPECT_EQ(Money(), 5) << "the guest's own";
+    network = "Facebook";
+    ann = bob;
+    GoOn("tablet");
+    EXPECT_EQ(G::Player().VivUziv(), 0) << story;
+    EXPECT_EQ(Money(), 70);
+}
+
 // The phone is lost after that.
 TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     Begin(1);
@@ -348,7 +433,6 @@ TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     late.Data = {std::make_shared<ConfigData>(), std::make_shared<UserData>(*G::Data().UserData)};
     PlayerSave& player = late.Data.UserData->Player;
     player.TotalExp += 10;
-    player.GivenPurchases.push_back("phone 0");
     player.Receipts.push_back(
         std::make_shared<ReceiptSave>(ReceiptSave{.Id = "phone 0", .ProductId = "vivuziv_300"}));
     ASSERT_EQ(game->Ask<void>(late).ResponseCode, 0);

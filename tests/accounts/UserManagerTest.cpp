@@ -386,12 +386,10 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
                 if (!isAway) game.server.Answer(request);
                 return WebScript::Answer{.error = WebError::Connection};
             });
-            for (double money = 70; money >= 20; --money) {
-                G::Data().UserData->Player.Money = money;
-                game.ExpectError("Save to cloud failed");
-                ASSERT_FALSE(game.Upload()) << "the answer is lost";
-            }
-            G::Data().UserData->Player.Money = 30;
+            G::Player().AddCurrencyValue(CurrencyType::Money, 10);
+            game.ExpectError("Save to cloud failed");
+            ASSERT_FALSE(game.Upload()) << "the answer is lost";
+            G::Player().AddCurrencyValue(CurrencyType::Money, 10);
             isAway = true;
             Application::RaiseQuit();
             LoginRequest request;
@@ -460,7 +458,7 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItReceivedTheGame) {
         game.Tap("buttonOK");
         game.Run(2_s);
         ASSERT_EQ(G::Data().UserData->Player.Money, 500);
-        G::Data().UserData->Player.Money = 530;
+        G::Player().AddCurrencyValue(CurrencyType::Money, 30);
         Application::RaiseQuit();
         game.PlayElsewhere();
         left = game.LeaveFolder();
@@ -606,7 +604,6 @@ TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
             game.StartAll();
             game.Run(5_s);
             game.backend.On("CloudSave", "save", {.delay = 1000_s});
-            G::Data().ConfigData->Lang = "DE";
             G::User().Logout();
             game.Run(12_s);
             ASSERT_FALSE(G::User().IsLoggedOn());
@@ -616,7 +613,6 @@ TEST(UserManager, GivesTheNextGuestNothingOfOneWhoLoggedOut) {
         game.StartAll();
         game.Run(5_s);
         EXPECT_EQ(G::Data().UserData->Player.Money, 0);
-        EXPECT_EQ(G::Data().ConfigData->Lang, "DE") << "but the device's language";
         if (isGuest) continue;
         Services::SignIn().SignIn({.Provider = "google.com"}, {});
         game.Run(5_s);
@@ -636,9 +632,9 @@ TEST(UserManager, KeepsTheGameOfAnAccountWhoseDeletionNobodyAnswers) {
     G::User().Logout();
     game.Run(12_s);
     ASSERT_FALSE(G::User().IsLoggedOn());
-    std::shared_ptr<KeptGame> kept = KeptGames::Find(ann);
-    ASSERT_TRUE(kept);
-    EXPECT_EQ(kept->UserData->Player.Money, 500);
+    CloudData kept = KeptGames::Find(ann);
+    ASSERT_TRUE(kept.UserData);
+    EXPECT_EQ(kept.UserData->Player.Money, 500);
     EXPECT_FALSE(G::Firebase().isFirebaseAccountDeleted) << "the player would be told so";
 }
 
@@ -646,7 +642,7 @@ TEST(UserManager, LeavesNothingOfADeletedAccount) {
     AccountGame game;
     game.StartAll();
     game.Run(5_s);
-    KeptGames::Keep({{G::Data().ConfigData, G::Data().UserData}, ""});
+    KeptGames::Keep({G::Data().ConfigData, G::Data().UserData});
     G::Data().UserData->GetLevelMenuChallengeSave(7, 19);
     std::string score = Leaderboards::PathOf(7, 19) + "/" + G::User().UserID();
     Leaderboards::Database().Write(score, "1");
@@ -694,7 +690,7 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
     load.UserId = game.userId;
     std::shared_ptr<UserData> save = game.Ask<CloudData>(load).MessageBody.UserData;
     ASSERT_TRUE(save);
-    EXPECT_EQ(save->Player.GivenPurchases.size(), 1u);
+    EXPECT_EQ(save->Player.Receipts.size(), 1u);
 }
 
 // Ann has signed out before the store's answer. It comes while a guest buys the same.
@@ -719,7 +715,7 @@ TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
         Services::Store().OnUnfinished(
             {.completed = true, .productId = "vivuziv_300", .transactionId = "of ann"});
         game.Run(1_s);
-        EXPECT_EQ(G::Data().UserData->Player.GivenPurchases.size(), c.given);
+        EXPECT_EQ(G::Data().UserData->Player.Receipts.size(), c.given);
         EXPECT_FALSE(KeptGames::IsForAnother("of ann", "vivuziv_300", ann));
     }
 }

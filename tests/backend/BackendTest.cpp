@@ -240,7 +240,6 @@ TEST_F(ServerTest, TakesNoGameThatIsBehindOrLacksAPurchase) {
         CloudSaveRequest request = SavedGame("ann", 70);
         request.Data.UserData->User.DeviceId = c.device;
         request.Data.UserData->Player.TotalExp = c.experience;
-        request.Data.UserData->Player.GivenPurchases = c.purchases;
         for (const std::string& id : c.purchases)
             request.Data.UserData->Player.Receipts.push_back(
                 std::make_shared<ReceiptSave>(ReceiptSave{.Id = id}));

@@ -63,17 +63,18 @@ TEST(Transactions, OneAFrameThenOneUploadForAll) {
 
     Buy(30);
     game.Run(0.5_s);
-    EXPECT_EQ(G::Player().Money(), 40) << "while the upload still runs";
+    EXPECT_EQ(G::Player().Money(), 70) << "while the upload still runs";
     EXPECT_EQ(game.Uploads().size(), 1u);
     game.Run(1_s);
+    EXPECT_EQ(G::Player().Money(), 40);
     EXPECT_EQ(game.Uploads().size(), 2u);
 }
 
-// In one frame and during an upload, from a server that never answers.
+// In one frame and during a long upload.
 TEST(Transactions, WhatIsOwedCannotBeSpentAgain) {
     PlayerGame game;
     game.Start();
-    game.backend.On("CloudSave", "save", {.body = Success, .delay = 60_s});
+    game.backend.On("CloudSave", "save", {.body = Success, .delay = 30_s});
     G::Data().SaveToCloud();
     struct Case {
         CurrencyType currency;
@@ -91,9 +92,9 @@ TEST(Transactions, WhatIsOwedCannotBeSpentAgain) {
             ++bought;
         }
         EXPECT_EQ(bought, 3) << ToText(c.currency);
-        game.Frames(5);
-        EXPECT_EQ(G::Player().Save().*c.amount, 0) << ToText(c.currency);
     }
+    game.Run(40_s);
+    for (const Case& c : cases) EXPECT_EQ(G::Player().Save().*c.amount, 0) << ToText(c.currency);
 }
 
 TEST(Transactions, AFailingRewardHoldsUpNothing) {
@@ -158,7 +159,7 @@ TEST(Transactions, StayWithTheSaveTheyWereMadeFor) {
     Buy(30);
     BuyGift();
     G::Data().LoadFromCloud();
-    game.Run(2_s);
+    game.Run(4_s);
     EXPECT_EQ(G::Player().Money(), 493) << "less its own debt, and no other";
 }
 

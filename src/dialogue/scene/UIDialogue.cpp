@@ -7,6 +7,7 @@
 #include "core/config/IGameConfig.h"
 #include "core/config/OnlineConfig.h"
 #include "core/engine/MainThread.h"
+#include "core/records/save/UserData.h"
 #include "core/util/Helper.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
@@ -23,6 +24,7 @@
 #include "platform/app/Application.h"
 #include "platform/base/Time.h"
 #include "platform/ui/UiTween.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/screens/UIPopupChapterComplete.h"
@@ -295,6 +297,7 @@ void UIDialogue::ChooseSide(const KD::NodeData& data) {
 void UIDialogue::ShowIn(UIDialoguePanel& panel, KD::NodeDataPtr data, float backgroundX) {
     currentDialoguePanel = &panel;
     panel.Show(data);
+    ++G::Data().UserData->GetStatisticSave(UserData::LinesRead)->Value;
     MoveLocalXTo(imageBackground->object, backgroundX, 0.5_s);
     UpdateTextContinue();
 }

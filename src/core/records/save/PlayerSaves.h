@@ -91,8 +91,6 @@ struct PlayerSave {
     bool HasLikedFacebook = false;
     int64_t lastLogin = AdsLastReset;
     Table<SocialAccountSave> Accounts;
-    // The IDs of Receipts, and of purchases from before there were any
-    std::vector<std::string> GivenPurchases;
     Table<ReceiptSave> Receipts, DueReceipts;  // due: still to be given (accounts/Receipts.h)
     Table<DebtSave> Debts;                     // DataManager's, in their order
 
@@ -103,7 +101,7 @@ struct PlayerSave {
            ListAdsLifeReadyAt, AdsLifeReceivedToday, ListAdsCashReadyAt, AdsCashReceivedToday, IsAutoPlay,
            AutoPlaySpeed, ChallengeDoubleCashReadyAt, isLoginShown, isFBShown, UnlimitedBoosterUntilKeys,
            UnlimitedBoosterUntilValues, StartedPlayingSince, IsFirstDailyLogin, NextDailyOfferAvailableAt,
-           HasLikedFacebook, lastLogin, Accounts, GivenPurchases, Receipts, DueReceipts, Debts)
+           HasLikedFacebook, lastLogin, Accounts, Receipts, DueReceipts, Debts)
 };
 
 struct InviteData {

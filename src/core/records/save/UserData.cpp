@@ -35,33 +35,34 @@ std::shared_ptr<Vote> GetOrCreateVote(Table<Vote>& votes, const Keys&... keys) {
 
 // ---- Stories
 
-// What came in and what was paid, in all currencies; it only grows.
-static double CountEarnings(const UserData& game) {
-    double sum = 0;
+// First what was won and read, then what came in and was paid in all currencies. All of it only grows, and
+// none of it by time alone, as films and free keys do.
+static std::pair<double, double> CountPlayed(const UserData& game) {
+    double played = game.Player.TotalExp, traded = 0;
     for (const auto& row : game.StatisticSaveList) {
-        bool isAmount = row->Key.find("Received") != row->Key.npos || row->Key.find("Used") != row->Key.npos;
-        if (isAmount && row->Key.starts_with("NumOf")) sum += row->Value;
+        const std::string& key = row->Key;
+        if (key == UserData::LinesRead) played += row->Value;
+        bool isAmount = key.find("Received") != key.npos || key.find("Used") != key.npos;
+        bool isByTime = key.starts_with("NumOfFreeKey") || key.starts_with("NumOfAdvertisement");
+        if (key.starts_with("NumOf") && isAmount && !isByTime) traded += row->Value;
     }
-    return sum;
+    return {played, traded};
 }
 
 bool UserData::IsAheadOf(const UserData& other) const {
-    if (Player.TotalExp != other.Player.TotalExp) return Player.TotalExp > other.Player.TotalExp;
-    return CountEarnings(*this) > CountEarnings(other);
+    return CountPlayed(*this) > CountPlayed(other);
 }
 
 bool UserData::HasReceived(const std::string& id) const {
-    if (std::ranges::count(Player.GivenPurchases, id) > 0) return true;
-    auto formerMark = FindRow(KVPs, &KeyValuePairSave::key, id);  // of gifts, in earlier versions
-    return formerMark && formerMark->value == "received";
+    return FindRow(Player.Receipts, &ReceiptSave::Id, id) ||
+           FindRow(Player.DueReceipts, &ReceiptSave::Id, id);
 }
 
 Table<ReceiptSave> UserData::MissingReceipts(const UserData& other) const {
     Table<ReceiptSave> missing;
     for (const Table<ReceiptSave>& theirs : {other.Player.Receipts, other.Player.DueReceipts})
         for (const std::shared_ptr<ReceiptSave>& receipt : theirs)
-            if (!HasReceived(receipt->Id) && !FindRow(Player.DueReceipts, &ReceiptSave::Id, receipt->Id))
-                missing.push_back(receipt);
+            if (!HasReceived(receipt->Id)) missing.push_back(receipt);
     return missing;
 }
 

@@ -73,8 +73,10 @@ struct UserData {
            LevelMenuChallengeSaves, Boosters, ChestRewardSaves, KVPs, TechUpgradeLevelSaves,
            PlayerMissionSaves, Shards, PopupPriorities, ConveyorBeltSave, History)
 
-    // Whether more was played in this one, of two that began as the same game.
+    // Whether more was played in this one, of two games of the same player.
     bool IsAheadOf(const UserData& other) const;
+    static constexpr const char* LinesRead = "LinesRead";  // a statistic, of all stories
+
     bool HasReceived(const std::string& receipt) const;  // what it is for
     // Of another game of the same player: what only that one has, and what is due here once it is taken over.
     Table<ReceiptSave> MissingReceipts(const UserData& other) const;

@@ -70,7 +70,6 @@ Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     SetLevelInput(false);
     hiddenObject->GameOver();
     KeepOutcome();
-    if (save) G::Data().SaveToCloud();
 
     int secondsLeft = challenge->TimeLimitSeconds > 0 ? hiddenObject->timeRemaining : 0;
     for (double countedAt = Time::RealNow(); secondsLeft > 0; co_await NextFrame()) {
