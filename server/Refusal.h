@@ -10,7 +10,6 @@
 struct Refusal : std::runtime_error {
     enum Code {
         OtherDevice = LoginRequest::OtherDevice,
-        LeftDevice = LoginRequest::LeftDevice,
         Deleted = LoginRequest::Deleted,
         ReceiptsMissing = CloudSaveRequest::ReceiptsMissing,
         BadRequest = 400,

@@ -5,8 +5,7 @@
 // What the server knows of a player; the game is told the first part.
 struct User : UserSave {
     using Super = UserSave;
-    bool HasLeft = false;             // the device: signed out there
     bool IsDeleted = false;           // at the player's wish: nobody else gets the ID
     std::vector<std::string> Proofs;  // digests of those of the devices that may speak for the player
-    FIELDS(HasLeft, IsDeleted, Proofs)
+    FIELDS(IsDeleted, Proofs)
 };

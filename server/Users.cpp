@@ -28,21 +28,11 @@ UserSave Login(Backend& backend, const LoginRequest& request) {
     User user = Find(backend, request.UserId);
     bool isBound = !user.DeviceId.empty() && !request.DeviceId.empty() && user.DeviceId != request.DeviceId;
     if (isBound && !request.UpdateDeviceId)
-        throw user.HasLeft ? Refusal(Refusal::LeftDevice, "the user has played on another device")
-                           : Refusal(Refusal::OtherDevice, "the user plays on another device");
+        throw Refusal(Refusal::OtherDevice, "the user plays on another device");
     if (!request.DeviceId.empty()) user.DeviceId = request.DeviceId;
-    user.HasLeft = false;
     backend.saved.Write(kind, user.UserId, user);
     TellDevices(backend, user);
     return user;
-}
-
-// The device stays the latest one: others still have to learn that the game has gone on there.
-void Logout(Backend& backend, const LogoutRequest& request) {
-    User user = Find(backend, request.UserId);
-    if (user.DeviceId != request.DeviceId) return;
-    user.HasLeft = true;
-    backend.saved.Write(kind, user.UserId, user);
 }
 
 void Remove(UserSave& user, const std::string& accountType) {
@@ -97,7 +87,6 @@ Table<AccountSave> MoveAccounts(Backend& backend, const UpdateUserIdRequest& req
 
 void Routes::AddUsers() {
     Add(Login);
-    Add(Logout);
     Add(ConnectAccount);
     Add(DisconnectAccount);
     Add(UpdateUser);

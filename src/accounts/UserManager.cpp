@@ -126,6 +126,7 @@ Seconds UserManager::TryAgain(GrowingPause& pause, Action step) {
 void UserManager::LoginGuest() {
     if (IsLoggedOn()) return;
     StartAuthentication();
+    isMakingGuest = !Services::SignIn().CurrentUser();
     G::Firebase().LoginGuest();
 }
 
@@ -167,7 +168,9 @@ void UserManager::UpdateIdentity(SignedInUser user) {
     if (!Initialized() || user.Id.empty()) return;
     if (user.Id != UserID()) {
         if (!user.IsAnonymous) G::Data().KeepGame();  // a new guest goes on with it
-        G::Data().SetCloudUnseen();  // before the id is saved: this player may have a game in the cloud
+        // Before the id is saved: this player may have a game in the cloud. A guest who was made a moment ago
+        // has none there, only the one that another guest may have left on the device.
+        if (!isMakingGuest || !user.IsAnonymous || KeptGames::Find({}).UserData) G::Data().SetCloudUnseen();
         former = {.UserId = UserID(), .IsGuestUser = IsGuestUser()};
     }
     SetUserID(user.Id);
@@ -204,7 +207,6 @@ void UserManager::Login(bool updateDeviceId, Callback<bool> onAnswered) {
 void UserManager::OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                                Callback<bool> onAnswered) {
     if (reply.ResponseCode == LoginRequest::OtherDevice && !updateDeviceId) return AskWhereToPlay();
-    if (reply.ResponseCode == LoginRequest::LeftDevice && !updateDeviceId) return GoOnHere();
     if (reply.ResponseCode == LoginRequest::Deleted) {
         // On another device, or here when the game ended before the answer.
         G::Firebase().Logout();
@@ -234,18 +236,17 @@ void UserManager::AskWhereToPlay() {
         CDebug::LogError("[UserManager].UserID[", UserID(), "].UserManagerListener is NULL !!!");
         return;
     }
+    // That must not cost what was played on the other device meanwhile.
+    Action stay = [this] {
+        G::Data().SetPlayedElsewhere();
+        Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its game is fetched
+    };
     Action leave = [this] {
         G::Firebase().Logout();
         ContinueSignIn(false);
     };
-    Listener.OnAlreadyLoggedOn("You are currently logged in on another device !",
-                               {this, &UserManager::GoOnHere}, {this, leave});
-}
-
-// That must not cost what was played on the other device meanwhile.
-void UserManager::GoOnHere() {
-    G::Data().SetPlayedElsewhere();
-    Login(true, {this, &UserManager::ContinueSignIn});  // the other one stops before its game is fetched
+    Listener.OnAlreadyLoggedOn("You are currently logged in on another device !", {this, stay},
+                               {this, leave});
 }
 
 void UserManager::TakeServerRow(const UserSave& row) {
@@ -274,9 +275,8 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
     if (!IsLoggedOn()) return;
     if (!isLoaded && G::Data().IsCloudUnseen()) {
         Seconds wait = TryAgain(cloudPause, {this, &UserManager::LoadCloudSave});
-        OnCloudSaveMissing(wait.value);
-        // Whoever changes players in the middle of the game sees a busy sign and no more. The first screen
-        // says what it waits for. One offer, after some seconds, is enough.
+        // Whoever changes players in the middle of the game sees a busy sign and no more. One offer, after
+        // some seconds, is enough.
         if (isAccountTaken && wait == 8_s) RestartBecause("UIPopupRestart_SaveDataMissing");
         return;
     }
@@ -345,17 +345,8 @@ Routine UserManager::UploadAndSignOut() {
         co_await WaitReal(0.5_s);  // another upload may be on its way, with older data
     }
     keepsGame = !hasUploadedAll && !IsGuestUser();  // a guest who logs out wants to begin anew
-    if (hasUploadedAll) TellServerOfLogout();
     G::Firebase().Logout();
     G::EventQueue().CallEvent("OnProgressFinish");
-}
-
-// So that the next device need not ask where to play.
-void UserManager::TellServerOfLogout() {
-    LogoutRequest request;
-    request.DeviceId = GameUtil::GetDeviceID();
-    request.UserId = UserID();
-    APITools::InvokeAPIAsync<void>(request);
 }
 
 void UserManager::OnSignedOut() {

@@ -53,10 +53,7 @@ public:
     Event<bool> OnAuthCompleted;           // whether it worked
     Event<> OnLoggedOn;                    // the game's server knows the player
     void OnLoggedOnHook(Action callback);  // at once, or after the next sign-in
-    // The sign-in waits for the player's game from the cloud: seconds until it is asked for again.
-    Event<double> OnCloudSaveMissing;
-    void LoadCloudSave();  // at once; nothing while it is being asked for or when none is missing
-    Event<> OnLoggedOut;   // the device has forgotten the player; the game restarts
+    Event<> OnLoggedOut;                   // the device has forgotten the player; the game restarts
 
     // ---- Linked accounts, with which the player can sign in on any device. A network's sign-in puts an
     // event on the queue that carries the SocialAccountSave:
@@ -96,9 +93,9 @@ private:
     void OnLoginReply(const APIResponse<std::shared_ptr<UserSave>>& reply, bool updateDeviceId,
                       Callback<bool> onAnswered);
     void AskWhereToPlay();
-    void GoOnHere();
     void TakeServerRow(const UserSave& row);
     void ContinueSignIn(bool success);
+    void LoadCloudSave();
     void OnCloudSaveAnswered(bool isLoaded);
     void TakeOver();
     void MoveAccountRows(const std::string& formerUserId);
@@ -106,7 +103,6 @@ private:
     // And of a sign-out
     void OnPresenceChanged(DatabaseEntry entry);
     Routine UploadAndSignOut();
-    void TellServerOfLogout();
     void OnSignedOut();
 
     // Linked accounts (UserManagerAccounts.cpp), in the order of a link
@@ -137,10 +133,11 @@ private:
         if (CDebug::IsUsingDebugLog()) CDebug::Log("[UserManager].UserID[", UserID(), "].", parts...);
     }
 
-    UserSave former;            // whom the present user took over from
-    bool isSigningIn = false;   // until the player's game is known
-    bool isConfirmed = true;    // the server has agreed that the player plays on this device
-    bool _forceLogout = false;  // another device has taken over
+    bool isMakingGuest = false;  // the sign-in service knew nobody
+    UserSave former;             // whom the present user took over from
+    bool isSigningIn = false;    // until the player's game is known
+    bool isConfirmed = true;     // the server has agreed that the player plays on this device
+    bool _forceLogout = false;   // another device has taken over
     bool isLoadingCloudSave = false;
     bool isAccountTaken = false;  // by another user, until the link has ended
     bool hasSignedOut = false;

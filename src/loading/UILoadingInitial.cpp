@@ -21,10 +21,6 @@ REGISTER_CLASS(UILoadingInitial)
 void UILoadingInitial::Awake() {
     G::Engine()->OnInitialized += {this, &UILoadingInitial::Init};
     G::User().OnAuthCompleted += {this, &UILoadingInitial::OnAuthCompleted};
-    Callback<double> onCloudSaveMissing(this, [this](double seconds) {
-        if (!_isAlreadyPlay) trouble->ShowNoAnswer(seconds, {&G::User(), &UserManager::LoadCloudSave});
-    });
-    G::User().OnCloudSaveMissing += onCloudSaveMissing;
     G::ThirdParty()->OnInitialized += {this, &UILoadingInitial::ListenToAccounts};
     if (G::ThirdParty()->Initialized()) ListenToAccounts();
 }

@@ -39,7 +39,8 @@ TEST(UserManager, SignsANewPlayerInAsAGuest) {
     EXPECT_EQ(hooks, 1);
     EXPECT_TRUE(G::User().IsGuestUser());
     EXPECT_EQ(G::User().Save().DeviceId, Device::Identifier());
-    EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "there is no other save to restart with";
+    EXPECT_TRUE(game.backend.Requests("CloudSave", "load").empty())
+        << "there is nothing, and it may take long";
 }
 
 TEST(UserManager, MakesGuestNamesOfTwoWordsAndTwoDigits) {
@@ -323,20 +324,6 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
     }
 }
 
-// Nobody plays there any more, but the game has gone on there.
-TEST(UserManager, GoesOnUnaskedAfterALogoutElsewhere) {
-    AccountGame game;
-    game.PlayElsewhere();
-    LogoutRequest request;
-    request.DeviceId = "elsewhere";
-    request.UserId = game.userId;
-    game.Ask<void>(request);
-    game.StartAll();
-    game.Run(5_s);
-    EXPECT_EQ(game.answers, "+");
-    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
-}
-
 TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     AccountGame game;
     game.PlayElsewhere();
@@ -586,7 +573,6 @@ TEST(UserManager, UploadsBeforeAnOrdinaryLogoutOnly) {
         c.leave();
         game.Run(4_s);
         EXPECT_EQ(game.MoneyInCloud(), c.moneyInCloud);
-        EXPECT_EQ(game.backend.Requests("User", "logout").size(), c.moneyInCloud > 10 ? 1u : 0u);
         EXPECT_FALSE(G::User().IsLoggedOn());
         EXPECT_FALSE(Preferences::Has("UserData"));
         EXPECT_TRUE(game.IsAsking());

@@ -107,19 +107,6 @@ TEST_F(ServerTest, BindsAUserToOneDevice) {
     EXPECT_EQ(Login("bob", "tablet"), 0);
     EXPECT_EQ(Login("ann", "tablet", true), 0);
     EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice);
-
-    auto logOut = [this](const char* device) {
-        LogoutRequest request;
-        request.UserId = "ann";
-        request.DeviceId = device;
-        Ask(request);
-    };
-    logOut("phone");
-    EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice) << "she plays on the tablet";
-    logOut("tablet");
-    EXPECT_EQ(Login("ann", "phone"), LoginRequest::LeftDevice);
-    EXPECT_EQ(Login("ann", "tablet"), 0);
-    EXPECT_EQ(Login("ann", "phone"), LoginRequest::OtherDevice);
 }
 
 TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
@@ -137,7 +124,6 @@ TEST_F(ServerTest, LetsOnlyThePlayersOwnDevicesAskForThem) {
     const Question questions[] = {
         {"User", "login", R"({"UserId":"ann","DeviceId":"phone"})"},
         {"User", "login", R"({"UserId":"eve","UserId":"ann","UpdateDeviceId":true})"},
-        {"User", "logout", R"({"UserId":"ann","DeviceId":"phone"})"},
         {"User", "connectAccount", R"({"UserId":"ann","AccountType":"Google"})"},
         {"User", "disconnectAccount", R"({"UserId":"ann","AccountType":"Google"})"},
         {"User", "updateUser", R"({"Query":{"UserId":"ann"}})"},

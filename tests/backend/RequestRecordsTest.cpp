@@ -39,7 +39,6 @@ TEST(RequestRecords, KeepTheirRoutesNamesAndOrder) {
         R"("Data":{"Type":0,"Name":"","RewardValue":0,"Rewarded":false,"OneTimeReward":false}})";
     const Case cases[] = {
         Sends<LoginRequest>(R"(User.login {"DeviceId":"","UserId":"","UpdateDeviceId":false})"),
-        Sends<LogoutRequest>(R"(User.logout {"DeviceId":"","UserId":""})"),
         Sends<ConnectAccountRequest>(
             R"(User.connectAccount {"UserId":"","AccountType":"","AccountId":"","Email":""})"),
         Sends<DisconnectAccountRequest>(R"(User.disconnectAccount {"UserId":"","AccountType":""})"),

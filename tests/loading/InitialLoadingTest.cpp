@@ -115,26 +115,6 @@ TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
     EXPECT_FALSE(game.IsShown("panelTrouble"));
 }
 
-TEST_F(InitialLoading, SaysThatItWaitsForTheSavedGame) {
-    bool isAway = true;
-    game.backend.On("CloudSave", "load", [&](const WebScript::Request& request) -> WebScript::Answer {
-        if (isAway) return {.error = WebError::Connection};
-        return game.server.Answer(request);
-    });
-    for (int attempt = 0; attempt < 2; ++attempt) game.ExpectError("Load from cloud failed");
-    game.AcceptAgreement();
-    game.StartAll();
-    ASSERT_TRUE(Appears("panelTrouble", 5_s));
-    EXPECT_TRUE(game.TextOf("textTrouble").starts_with("The library does not answer."));
-    EXPECT_FALSE(game.IsShown("TapToContinueCanvas"));
-
-    isAway = false;
-    game.Tap("buttonTry");
-    EXPECT_TRUE(Appears("TapToContinueCanvas", 0.5_s));
-    game.Run(0.3_s);
-    EXPECT_FALSE(game.IsShown("panelTrouble"));
-}
-
 TEST_F(InitialLoading, EndsBesideARunThatCameFirst) {
     FolderLock other(game.folder);
     game.ExpectError("already running");

@@ -5,24 +5,17 @@
 
 // Who plays. Account types are the names of SocialAccountType.
 
-// The reply is the server's UserSave. Code `OtherDevice`: the user plays on another one. `LeftDevice`: played
-// there last, and has signed out. `Deleted`: at the player's wish, for good. `OtherPlayer`, to whatever is
-// about one player: as far as the server knows, that one has not signed in on this device.
+// The reply is the server's UserSave. Code `OtherDevice`: the user plays on another one. `Deleted`: at the
+// player's wish, for good. `OtherPlayer`, to whatever is about one player: as far as the server knows, that
+// one has not signed in on this device.
 struct LoginRequest : AbstractAPIRequestBody {
-    static constexpr int OtherDevice = 5, LeftDevice = 6, Deleted = 7, OtherPlayer = 401;
+    static constexpr int OtherDevice = 5, Deleted = 7, OtherPlayer = 401;
 
     LoginRequest() : AbstractAPIRequestBody("User", "login") {}
     std::string DeviceId;
     std::string UserId;
     bool UpdateDeviceId = false;  // this device becomes the user's current one
     FIELDS(DeviceId, UserId, UpdateDeviceId)
-};
-
-struct LogoutRequest : AbstractAPIRequestBody {
-    LogoutRequest() : AbstractAPIRequestBody("User", "logout") {}
-    std::string DeviceId;
-    std::string UserId;
-    FIELDS(DeviceId, UserId)
 };
 
 // The reply is the server's UserSave.
