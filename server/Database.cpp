@@ -17,20 +17,18 @@ void Database::Update() {
         whole =
             SuccessReply(FetchGameDBRequest().GetMessageType(),
                          "{\"CRC32C\":" + WriteJson(GameUtil::GenCRC32(json)) + ",\"Records\":" + json + "}");
-    } catch (const std::exception& error) {
+    } catch (const std::exception&) {
         Log::CurrentException("reading the tables");
-        damage = error.what();
     }
 }
 
 const GameDB& Database::Get() {
     Update();
-    if (!db) throw std::runtime_error("the tables are damaged");
+    if (!db) throw Refusal(Refusal::Damaged, "the tables are damaged");
     return *db;
 }
 
 Reply Database::Fetch() {
-    Update();
-    if (!db) throw Refusal(Refusal::Damaged, damage);  // whoever starts the game reads it there
+    Get();
     return whole;
 }

@@ -23,6 +23,5 @@ private:
     std::string tables;  // the folder
     std::string seen;
     std::shared_ptr<GameDB> db;
-    std::string damage;  // why there is none yet
     Reply whole;
 };

@@ -46,7 +46,6 @@ bool IsPlayerBusy() {
     const UILoadingDialogue* dialogue = UILoadingDialogue::Instance();
     if (dialogue && dialogue->isDownloadingDialogueData) return true;
     switch (G::UI()->currentStateMenu) {
-        case StateMenu::initial:
         case StateMenu::loadingStory:
         case StateMenu::loadDialogue: return true;
         case StateMenu::CoreGameEngine: return !IsResultShown();
@@ -102,7 +101,7 @@ Routine ContinuousAssetsLoader::Run() {
         co_await WaitUntil(isFree);
         Prepare(itemsToLoad[size_t(index)]);
     }
-    CDebug::Log("[ContinuousAssetsLoader].done");
+    CDebug::Log("[ContinuousAssetsLoader].ContinuousAssetsLoader: done - cleanup and re-iterate...");
     save.SetInteger("old_index", 0);  // the next run looks for changes
 }
 

@@ -8,7 +8,6 @@
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
-#include "platform/base/PerGame.h"
 #include "platform/base/Time.h"
 #include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
@@ -35,7 +34,7 @@ void UILoading::OnDisable() {
 }
 
 void UILoading::OnDestroy() {
-    doLog("Destroy loading");
+    doLog("Destroy loading ", *this);
 }
 
 void UILoading::Show() {
@@ -55,44 +54,19 @@ void UILoading::Hide() {
 
 void UILoading::Init() {
     doLog("UILoading init");
-    _progress = 0;
     ShowProgress(0);
 }
 
-// ---- The bar
-
-static constexpr double Patience = 10;  // seconds without news until there is something to say
-
-// Also between two downloads that share the bar
-bool UILoading::IsUnderWay() const {
-    return currentDownloadJob || (_progress == barPart.to && _progress < 1);
-}
-
-bool UILoading::IsSilentFor(Seconds time) const {
-    return currentDownloadJob && Time::RealNow() > _latestNews + time.value;
-}
-
-// Files arrive in lumps; the bar flows, and creeps on a little while it waits for the next one.
-void UILoading::Update() {
-    if (IsUnderWay() && !loadingRoutine && Time::RealNow() > _latestNews + Patience)
-        textLoading->SetText("This takes longer than usual …");
-    float distance = _progress - _shownProgress;
-    float speed = distance > 0 ? std::max(distance * 6, 0.3f) : 0.04f;
-    float end = distance > 0 || !IsUnderWay() ? _progress : std::min(_progress + 0.1f, 0.99f);
-    if (_shownProgress < end) ShowProgress(std::min(_shownProgress + speed * float(Time::RealDelta()), end));
-}
-
-void UILoading::ShowProgress(float value) {
-    _shownProgress = value;
-    imagePercentage->fillAmount = value;
-    textPercentage->SetText(ToText(int(std::lround(value * 100))) + " %");
+void UILoading::ShowProgress(double percentage) {
+    imagePercentage->fillAmount = float(percentage / 100);
+    textPercentage->SetText(ToText(std::lround(percentage)) + " %");
 }
 
 // ---- Downloading
 
 void UILoading::StartDownload() {
     if (currentDownloadJob && currentDownloadJob->DownloadStarted) {
-        CDebug::LogError("UILoading ", *this, " started DownloadJob!");
+        doLogError("UILoading ", *this, " started DownloadJob!");
         return;
     }
     ClearRedundantFiles(listDownloadFiles);
@@ -106,9 +80,7 @@ void UILoading::StartJob() {
     if (!_isJobRequested) return;  // stopped meanwhile
     StopDownload();
     _failedFiles.clear();
-    _progress = barPart.from;
     _latestNews = Time::RealNow();
-    if (barPart.from == 0) ShowProgress(0);
     currentDownloadJob = CreateJob("UILoading." + ToText(), listDownloadFiles);
     currentDownloadJob->OnDownloading += {this, &UILoading::OnDownloading};
     currentDownloadJob->OnDownloadFailed += {this, &UILoading::OnDownloadFailed};
@@ -138,14 +110,17 @@ std::vector<std::string>& UILoading::ClearRedundantFiles(std::vector<std::string
 }
 
 void UILoading::OnDownloading(DownloadJob& job, DownloadObjectPtr) {
-    float progress = std::lerp(barPart.from, barPart.to, float(job.TotalPercentage / 100));
-    if (progress <= _progress) return;  // a retried file begins anew
-    _progress = progress;
-    _latestNews = Time::RealNow();
+    float former = imagePercentage->fillAmount;
+    ShowProgress(job.TotalPercentage);
+    if (imagePercentage->fillAmount > former) _latestNews = Time::RealNow();
+}
+
+bool UILoading::IsSilentFor(Seconds time) const {
+    return currentDownloadJob && Time::RealNow() > _latestNews + time.value;
 }
 
 void UILoading::OnDownloadFailed(DownloadJob&, DownloadObjectPtr downloadObject) {
-    CDebug::LogError("Download Failed : ", *downloadObject);
+    doLogError("Download Failed : ", *downloadObject);
     _failedFiles.push_back(downloadObject->Source);
 }
 
@@ -154,7 +129,7 @@ void UILoading::OnDownloadCompleted(DownloadJob&, DownloadObjectPtr) {}
 void UILoading::OnAllDownloadCompleted(DownloadJob& job) {
     if (&job != currentDownloadJob.get()) return;
     doLog("UILoading OnAllDownloadCompleted");
-    _progress = barPart.to;
+    ShowProgress(100);
     textLoading->SetText("");
     StopDownload();
     if (!_failedFiles.empty()) OnDownloadError(GetLocalization("UILoading_DownloadFailed"));
@@ -164,40 +139,23 @@ void UILoading::OnAllDownloadCompleted(DownloadJob& job) {
 // ---- A second try
 
 void UILoading::ShowRetryNotice(const std::string& text, const std::string& retryLabel) {
-    AskToRetry(
-        {_failedFiles, {.type = PopupType::Notification, .sDescription = text, .sOptionYES = retryLabel}});
+    AskToRetry(_failedFiles,
+               {.type = PopupType::Notification, .sDescription = text, .sOptionYES = retryLabel});
 }
 
-// One notice is enough for all that is missing: further files join the one that waits for its answer.
-void UILoading::AskToRetry(Missed missed) {
-    static PerGame<std::weak_ptr<Missed>> asked;  // gone with its notice
-    if (auto waiting = asked->lock()) {
-        waiting->files.insert(waiting->files.end(), missed.files.begin(), missed.files.end());
-        return;
-    }
-    auto shared = std::make_shared<Missed>(std::move(missed));
-    *asked = shared;
-    PopupData notice = shared->notice;
-    notice.callbackAccept = [shared] {
-        asked->reset();
-        OnDownloadRetry(*shared);
-    };
+void UILoading::AskToRetry(std::vector<std::string> files, PopupData notice) {
+    notice.callbackAccept = [=] { OnDownloadRetry(files, notice); };
     G::Popup()->AddPopup(notice);
 }
 
-void UILoading::OnDownloadRetry(Missed missed) {
+void UILoading::OnDownloadRetry(std::vector<std::string> files, PopupData notice) {
     CDebug::Log("[UILoading].OnDownloadRetry");
-    DownloadJobPtr job = CreateJob("UILoading.Retry", OutdatedFiles::Keep(missed.files));
-    missed.files.clear();
-    // Whoever has tried in vain may want to play without them: what is needed is fetched then, too.
-    missed.notice.type = PopupType::Confirmation;
-    missed.notice.sOptionNO = "TextCancel";
-    auto missedAgain = std::make_shared<Missed>(missed);
-    job->OnDownloadFailed +=
-        [missedAgain](DownloadJob&, DownloadObjectPtr file) { missedAgain->files.push_back(file->Source); };
-    job->OnAllDownloadCompleted += [missedAgain](DownloadJob& done) {
+    DownloadJobPtr job = CreateJob("UILoading.Retry", OutdatedFiles::Keep(files));
+    auto missed = std::make_shared<std::vector<std::string>>();
+    job->OnDownloadFailed += [=](DownloadJob&, DownloadObjectPtr file) { missed->push_back(file->Source); };
+    job->OnAllDownloadCompleted += [=](DownloadJob& done) {
         done.Destroy();
-        if (!missedAgain->files.empty()) AskToRetry(*missedAgain);
+        if (!missed->empty()) AskToRetry(*missed, notice);
     };
     job->StartDownload();
 }
@@ -239,15 +197,11 @@ Routine UILoading::RotateSubtitles() {
 
 // ---- The last step
 
-// The menu lies over all scenes. It is made ready behind the cover, since dialogues are played without it.
-static void RefreshMenu() {
-    G::Popup()->ShowFloatingMainMenu();
-    G::StatusBar()->UpdateUI();
-    G::UI()->UpdatePanelStatusPlayer();
-}
-
 void UILoading::PlayChapter(Chapter& chapter) {
     G::Chapter().ForceUnlock(&chapter);
     G::Chapter().ChapterStart(&chapter);
-    G::UI()->ChangeState(StateMenu::loadDialogue, "", nullptr, RefreshMenu);
+    G::Popup()->ShowFloatingMainMenu();
+    G::StatusBar()->UpdateUI();
+    G::UI()->UpdatePanelStatusPlayer();
+    G::UI()->ChangeState(StateMenu::loadDialogue);
 }

@@ -50,20 +50,12 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
-    void Update() override;  // moves the bar
 
     virtual void OnDownloadError(std::string value) { (void)value; }  // once, after all files
     virtual void OnDownloadCompleted(DownloadJob& job, DownloadObjectPtr downloadObject);
     virtual void OnAllDownloadCompleted(DownloadJob& job);  // also when files failed
 
-    virtual void ShowProgress(float value);  // 0 to 1
-
     bool IsSilentFor(Seconds time) const;  // a download is under way, but nothing arrives
-
-    // What the next download fills of the bar. A screen with several shares one bar among them.
-    struct BarPart {
-        float from = 0, to = 1;
-    } barPart;
 
     // For OnDownloadError. The game goes on meanwhile, so the files are fetched beside whatever it does when
     // the player answers, and no step of this screen runs again.
@@ -71,28 +63,27 @@ protected:
     // The way into a dialogue, as the last step
     static void PlayChapter(Chapter& chapter);
 
+private:
     template <class... Parts>
     void doLog(const Parts&... parts) const {
-        CDebug::Log("[", ClassName(), "].[", *this, "].", parts...);
+        CDebug::Log("[UILoading].[", *this, "].", parts...);
+    }
+    template <class... Parts>
+    void doLogError(const Parts&... parts) const {  // unlike others, only where the debug log is on
+        if (CDebug::IsUsingDebugLog()) CDebug::LogError("[UILoading].[", *this, "].", parts...);
     }
 
-private:
-    bool IsUnderWay() const;
+    void ShowProgress(double percentage);
     void StartJob();
-    struct Missed {
-        std::vector<std::string> files;
-        PopupData notice;
-    };
-    static void AskToRetry(Missed missed);
-    static void OnDownloadRetry(Missed missed);
+    static void AskToRetry(std::vector<std::string> files, PopupData notice);
+    static void OnDownloadRetry(std::vector<std::string> files, PopupData notice);
     void OnDownloading(DownloadJob& job, DownloadObjectPtr downloadObject);
     void OnDownloadFailed(DownloadJob& job, DownloadObjectPtr downloadObject);
     Routine RotateSubtitles();
 
-    bool _isJobRequested = false;             // it is made in the next frame
-    std::vector<std::string> _failedFiles;    // of the current job
-    float _progress = 0, _shownProgress = 0;  // 0 to 1
-    double _latestNews = 0;                   // in real time
+    bool _isJobRequested = false;           // it is made in the next frame
+    std::vector<std::string> _failedFiles;  // of the current job
+    double _latestNews = 0;                 // in real time
     std::optional<Table<LoadingScreenSubtitle>> _listSubtitle;
     RoutineHandle loadingRoutine;
     Tween fade;

@@ -10,7 +10,6 @@
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
-#include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
@@ -36,31 +35,12 @@ void UILoadingInitial::ListenToAccounts() {
 
 void UILoadingInitial::Start() {
     ShowGameVersion(textVersion);
-    panelLoadingMV->object->SetActive(false);
-    panelLoadingBar->object->SetActive(false);
+    panelLoadingMV->SetActive(false);
+    panelLoadingBar->SetActive(false);
 }
-
-// ---- The splash and the bar
 
 void UILoadingInitial::ShowLoadingMV() {
-    ShowPanel(*panelLoadingMV);
-}
-
-// The former one stays for a moment: a step that is over at once changes nothing on the screen.
-void UILoadingInitial::ShowPanel(CanvasGroup& panel) {
-    CanvasGroup& former = &panel == panelLoadingMV ? *panelLoadingBar : *panelLoadingMV;
-    panel.object->SetActive(true);
-    panelChange.Kill();
-    panelChange = Sequence(this)
-                      .AppendInterval(0.25_s)
-                      .Append(FadeTo(&former, 0, 0.2_s))
-                      .Join(FadeTo(&panel, 1, 0.2_s))
-                      .AppendCallback({former.object, [&former] { former.object->SetActive(false); }});
-}
-
-void UILoadingInitial::ShowProgress(float value) {
-    Super::ShowProgress(value);
-    trouble->GoesOn();
+    panelLoadingMV->SetActive(true);
 }
 
 // ---- The way to the game
@@ -70,7 +50,8 @@ void UILoadingInitial::Init() {
     Super::Init();
     LoadSubtitle();
     ShowLoadingSubtitles();
-    ShowPanel(*panelLoadingBar);
+    panelLoadingMV->SetActive(false);
+    panelLoadingBar->SetActive(true);
     std::string folder = Util::GetPersistentDataPathProjectResources();
     listDownloadFiles = Files::ListWithSubfolders(folder);
     for (std::string& file : listDownloadFiles) file = folder + "/" + file;
@@ -89,10 +70,8 @@ void UILoadingInitial::OnAllDownloadCompleted(DownloadJob& job) {
 
 // All that is renewed here has a former copy on the device, so the game does not wait long for any of it.
 void UILoadingInitial::Update() {
-    Super::Update();
-    if (_loadingState != LoadingState::downloadInitialData || !IsSilentFor(20_s)) return;
-    StopDownload();
-    CheckLoadingState();
+    if (_loadingState == LoadingState::downloadInitialData && IsSilentFor(20_s))
+        OnAllDownloadCompleted(*currentDownloadJob);
 }
 
 void UILoadingInitial::CheckLoadingState() {
@@ -101,6 +80,7 @@ void UILoadingInitial::CheckLoadingState() {
     } else if (_loadingState == LoadingState::loadingInitialDataFinish) {
         if (DebugConsole* console = G::DebugConsole()) console->Init();
         _loadingState = LoadingState::done;
+        trouble->object->SetActive(false);
         if (G::User().Authenticating)
             HideLoginPanel();
         else
@@ -110,6 +90,7 @@ void UILoadingInitial::CheckLoadingState() {
 
 Routine UILoadingInitial::LoadingInitialData() {
     _loadingState = LoadingState::loadingInitialData;
+    panelLoadingBar->SetActive(false);
     ShowLoadingMV();
     // Engines have read the list of what bundles need while they started. The latest one is there only now.
     if (G::AssetBundle()->UnloadBundle("assetbundles", false)) co_await NextFrame();
@@ -129,8 +110,8 @@ void UILoadingInitial::OnLoadAllAtlasFinished() {
 // ---- Signing in, without a question
 
 void UILoadingInitial::ShowLoginPanel() {
-    doLog("ShowLoginPanel[IsLoggedOn[", G::User().UserID(), "] : ", G::User().IsLoggedOn(),
-          ", Authenticating : ", G::User().Authenticating, ", State : ", _loadingState, "]");
+    Log("ShowLoginPanel[IsLoggedOn[", G::User().UserID(), "] : ", G::User().IsLoggedOn(),
+        ", Authenticating : ", G::User().Authenticating, ", State : ", _loadingState, "]");
     if (G::User().Authenticating || _loadingState != LoadingState::done) return;
 
     if (!G::User().IsLoggedOn()) {
@@ -145,20 +126,16 @@ void UILoadingInitial::ShowLoginPanel() {
 }
 
 void UILoadingInitial::HideLoginPanel() {
-    doLog("HideLoginPanel");
+    Log("HideLoginPanel");
     ShowLoadingMV();
 }
 
 void UILoadingInitial::OnAuthCompleted(bool success) {
-    if (_isAlreadyPlay) return;
-    trouble->GoesOn();
-    if (success) return ShowLoginPanel();
-    trouble->ShowNoAnswer(0, {&G::User(), &UserManager::LoginGuest});  // which it also tries by itself
+    if (success) ShowLoginPanel();
 }
 
 // UIPanelPrivacy asks for it.
 Routine UILoadingInitial::DelayStartDueToPrivacyAgreement() {
-    trouble->object->SetActive(false);
     const Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
     if (prologue && !prologue->Completed()) UILoadingDialogue::FetchAhead(*prologue);
     while (!G::Player().PrivacyAgreementAccepted()) co_await NextFrame();
@@ -184,7 +161,7 @@ Routine UILoadingInitial::TapToContinue() {
         float& alpha = TapToContinueCanvas->alpha;
         alpha += change;
         if (alpha >= 1) change = -0.05f;
-        if (alpha <= 0.5f) change = 0.05f;  // it can always be read
+        if (alpha <= 0) change = 0.05f;
         co_await WaitReal(0.033_s);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/engine/NamedLog.h"
 #include "loading/UILoading.h"
 #include "loading/UILoadingTrouble.h"
 
@@ -21,8 +22,8 @@ public:
 
     MEMBER_ENUM(LoadingState, none, downloadInitialData, loadingInitialData, loadingInitialDataFinish, done)
 
-    Ref<CanvasGroup> panelLoadingMV;   // the splash
-    Ref<CanvasGroup> panelLoadingBar;  // with the progress
+    Ref<SceneObject> panelLoadingMV;   // the splash
+    Ref<SceneObject> panelLoadingBar;  // with the progress
     Ref<Text> textVersion;
     Ref<CanvasGroup> TapToContinueCanvas;  // outside of this screen, which hides before
     Ref<UILoadingTrouble> trouble;
@@ -33,11 +34,11 @@ protected:
     void Update() override;
     void OnDownloadError(std::string value) override;
     void OnAllDownloadCompleted(DownloadJob& job) override;
-    void ShowProgress(float value) override;
 
 private:
+    static constexpr NamedLog Log{"[UILoadingInitial]."};
+
     void ListenToAccounts();
-    void ShowPanel(CanvasGroup& panel);
     void CheckLoadingState();
     Routine LoadingInitialData();
     void OnLoadAllAtlasFinished();
@@ -47,6 +48,5 @@ private:
 
     bool _isAlreadyPlay = false;
     LoadingState _loadingState = LoadingState::none;
-    Sequence panelChange{nullptr};
     RoutineHandle pulse;
 };

@@ -3,7 +3,6 @@
 #include "accounts/ThirdPartyManager.h"
 #include "core/records/save/UserData.h"
 #include "menus/UIManager.h"
-#include "menus/popups/UIPopupConfirmation.h"
 #include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
@@ -11,13 +10,6 @@
 #include "ui/framework/UIAnimation.h"
 
 REGISTER_CLASS(UILoadingStory)
-
-static constexpr const char* LeaveQuestion = "UIDialogue_Exit_Desc";
-
-static bool IsAskingToLeave() {
-    auto popup = G::Popup()->Popup<UIPopupConfirmation>();
-    return popup && popup->isActive && popup->Data().sDescription == LeaveQuestion;
-}
 
 void UILoadingStory::Awake() {
     Super::Awake();
@@ -59,7 +51,6 @@ void UILoadingStory::DownloadInitialData() {
     listDownloadFiles = {
         "bg_loading_story-" + id, "logo_story_title-" + id, "assetbundles_story-" + id, "atlas_main",
         "atlas_ui_layout-" + id,  "atlas_shopItem-" + id,   "atlas_timeline-" + id};
-    barPart = {0, 0.5f};
     StartDownload();
 }
 
@@ -96,7 +87,6 @@ void UILoadingStory::DownloadStoryData() {
     listDownloadFiles = {"frame_big-" + id, "bg_menu_inventory-" + id, "circles_color", "circles_icon"};
     if (const Story* story = G::Story().CurrentStory())
         for (const std::string& file : story->DialogueFiles()) listDownloadFiles.push_back(file);
-    barPart = {0.5f, 1};
     StartDownload();
 }
 
@@ -105,7 +95,6 @@ Routine UILoadingStory::GameReady() {
     _loadingState = LoadingState::done;
     textLoading->SetText("UILoadingDialogue_LoadingCompleted");
     co_await Wait(2_s);
-    while (IsAskingToLeave()) co_await NextFrame();
     if (G::UI()->targetStateMenu != StateMenu::loadingStory) co_return;
 
     const Story* story = G::Story().CurrentStory();
@@ -124,7 +113,7 @@ void UILoadingStory::ButtonPressedPlay() {
 
 void UILoadingStory::ButtonPressedClose() {
     G::Popup()->AddPopup({.type = PopupType::Confirmation,
-                          .sDescription = LeaveQuestion,
+                          .sDescription = "UIDialogue_Exit_Desc",
                           .sOptionYES = "UIDialogue_Exit_Yes",
                           .sOptionNO = "UIDialogue_Exit_No",
                           .callbackAccept = {this, [] { G::UI()->ChangeState(StateMenu::storyMenu); }}});

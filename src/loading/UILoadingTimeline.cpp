@@ -68,7 +68,6 @@ void UILoadingTimeline::DownloadInitialData() {
         if (row->StoryId == _storyID) listDownloadFiles.push_back(G::UI()->GetFilenameByStory(row->Image));
     for (const char* name : {"bg_loading_story-", "bg_menu_inventory-", "logo_story_title-"})
         listDownloadFiles.push_back(name + id);
-    barPart = {0, 0.5f};
     StartDownload();
 }
 
@@ -101,7 +100,6 @@ void UILoadingTimeline::DownloadStoryData() {
     listDownloadFiles.clear();
     for (const char* name : {"frame_big-", "atlas_ui_layout-", "atlas_shopItem-", "atlas_timeline-"})
         listDownloadFiles.push_back(name + ToText(_storyID));
-    barPart = {0.5f, 1};
     StartDownload();
 }
 

@@ -205,7 +205,6 @@ TEST(DialogueLoading, DoesNotWaitForeverForAPicture) {
 TEST(DialogueLoading, LeadsHomeWhenTheServerKeepsSendingDamage) {
     LoadingGame game;
     game.backend.On("s01e01c00-closing-time", "", {.body = "damaged"});
-    game.ExpectError("Download Failed : ");
     for (int tries = 0; tries < 8; ++tries)
         for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
     game.OpenPrologue();

@@ -43,11 +43,15 @@ TEST_F(InitialLoading, LeadsANewPlayerHomeOnceTheAgreementIsAccepted) {
 
     game.Tap("AcceptButton");
     ASSERT_TRUE(Appears("TapToContinueCanvas"));
-    game.Run(1_s);
-    for (int frame = 0; frame < 90; ++frame) {
+    float faintest = 1, clearest = 0;
+    for (int frame = 0; frame < 120; ++frame) {
         game.Frame();
-        ASSERT_GT(game.Get<CanvasGroup>("TapToContinueCanvas").alpha, 0.4f) << "it breathes, but can be read";
+        float alpha = game.Get<CanvasGroup>("TapToContinueCanvas").alpha;
+        faintest = std::min(faintest, alpha);
+        clearest = std::max(clearest, alpha);
     }
+    EXPECT_NEAR(faintest, 0, 0.051);
+    EXPECT_NEAR(clearest, 1, 0.051);
     game.Tap("TapToContinueCanvas");
     EXPECT_TRUE(game.RunUntil([] { return Scene() == "SceneHome"; }));
 }
@@ -103,16 +107,12 @@ TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
     });
     game.AcceptAgreement();
     game.LoadScene("0_SceneInitial");
-    ASSERT_TRUE(Appears("panelTrouble"));
-    EXPECT_EQ(game.TextOf("textTrouble"), "The library does not answer.\nNext try in 1 s.");
-    EXPECT_EQ(game.TextOf("textDetails"), "the cat sleeps on it");
     game.Run(20_s);
-    EXPECT_TRUE(game.IsShown("panelTrouble"));
+    EXPECT_TRUE(game.IsShown("panelLoadingMV"));
+    EXPECT_FALSE(game.IsShown("panelTrouble"));
 
     isAway = false;
-    game.Tap("buttonTry");
-    EXPECT_TRUE(Appears("TapToContinueCanvas", 1_s));
-    EXPECT_FALSE(game.IsShown("panelTrouble"));
+    EXPECT_TRUE(Appears("TapToContinueCanvas"));
 }
 
 TEST_F(InitialLoading, EndsBesideARunThatCameFirst) {

@@ -46,11 +46,8 @@ struct StoryLoading : testing::Test {
         // Until the job has ended it is tried a second time.
         for (const char* error : {"trying to load from cache", "cache load failed"})
             for (int i = 0; i < 2; ++i) game.ExpectError(error);
-        game.ExpectError("Download Failed : ");
     }
     bool isFound = false;
-
-    void ExpectBarGoesOneWay(StateMenu state, const std::string& scene);
 };
 
 struct StoryPicture : StoryLoading {
@@ -60,31 +57,6 @@ struct StoryPicture : StoryLoading {
 double Brightness(const Pixels& picture) {  // 0 to 255
     double sum = std::accumulate(picture.rgba.begin(), picture.rgba.end(), 0.0);
     return (sum / (picture.width * picture.height) - 255) / 3;
-}
-
-// From the moment the screen opens until it has gone. Notices are answered.
-void StoryLoading::ExpectBarGoesOneWay(StateMenu state, const std::string& scene) {
-    G::UI()->ChangeState(state);
-    ASSERT_TRUE(ComesTo(scene));
-    int percentage = 0;
-    float fill = 0, longestStep = 0;
-    auto hasGone = [&] {
-        if (Scenes::Active()->Name() != scene) return true;
-        if (percentage == 100 && !game.IsShown("imagePercentage")) return true;
-        int formerPercentage = std::exchange(percentage, std::stoi(game.TextOf("textPercentage")));
-        float formerFill = std::exchange(fill, game.Get<Image>("imagePercentage").fillAmount);
-        EXPECT_GE(percentage, formerPercentage);
-        EXPECT_GE(fill, formerFill);
-        longestStep = std::max(longestStep, fill - formerFill);
-        if (game.IsShown("UIPopupConfirmation/buttonOK")) {
-            isFound = true;
-            game.Tap("buttonOK");
-        }
-        return false;
-    };
-    EXPECT_TRUE(game.RunUntil(hasGone));
-    EXPECT_EQ(percentage, 100);
-    EXPECT_LT(longestStep, 0.12f) << "it flows";
 }
 
 }  // namespace
@@ -123,13 +95,23 @@ TEST_F(StoryLoading, CanBeLeft) {
     EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
 }
 
-TEST_F(StoryLoading, HidesItsControlsOnSharedPictures) {
+TEST_F(StoryLoading, SharesPicturesOfTheStoryWithoutItsControls) {
+    struct Case {
+        const char* control;
+        bool isOnStoryPicture;
+    };
+    const Case cases[] = {
+        {"progressBar", false}, {"buttonShare", false}, {"buttonClose", false}, {"buttonPlay", true}};
     OpenStory();
     game.Tap("buttonShare");
-    const char* const controls[] = {"buttonPlay", "buttonShare", "buttonClose", "progressBar"};
-    for (const char* control : controls) EXPECT_FALSE(game.IsShown(control)) << control;
+    for (const Case& c : cases) EXPECT_EQ(game.IsShown(c.control), c.isOnStoryPicture) << c.control;
     game.Frames(5);
-    for (const char* control : controls) EXPECT_TRUE(game.IsShown(control)) << control;
+    for (const Case& c : cases) EXPECT_TRUE(game.IsShown(c.control)) << c.control;
+
+    OpenTimeline();
+    game.Tap("buttonShare");
+    for (const char* control : {"progressBar", "buttonShare", "buttonPlay"})
+        EXPECT_TRUE(game.IsShown(control)) << control;
 }
 
 TEST_F(StoryLoading, HasOneDownloadAtATime) {
@@ -148,23 +130,26 @@ TEST_F(StoryLoading, HasOneDownloadAtATime) {
     EXPECT_EQ(G::Download().NumOfJobs(), 1) << "a hidden screen starts nothing";
 }
 
-TEST_F(StoryLoading, HasOneBarThatGoesOneWay) {
-    struct Case {
-        StateMenu state;
-        const char* scene;
-        const char* missing;
-    };
-    for (const Case& c : {Case{StateMenu::loadingStory, "SceneLoadingStory", "logo_story_title-1"},
-                          Case{StateMenu::storyBackground, "SceneStoryBackground", "bg_synopsis-1"}}) {
-        isFound = false;
-        Miss(c.missing);
-        for (const char* visit : {"with a gap and a retry", "with nothing to load"}) {
-            SCOPED_TRACE(std::string(c.scene) + " " + visit);
-            ExpectBarGoesOneWay(c.state, c.scene);
-            EXPECT_TRUE(isFound);
-            Open(StateMenu::home, "SceneHome");
-        }
+TEST_F(StoryLoading, FillsTheBarWithEachOfItsTwoDownloads) {
+    for (const char* file : {"bg_loading_story-1", "frame_big-1"}) {
+        game.backend.On(file, "", [this](const WebScript::Request& request) {
+            WebScript::Answer answer = game.server.Answer(request);
+            answer.delay = 2_s;
+            return answer;
+        });
     }
+    G::UI()->ChangeState(StateMenu::loadingStory);
+    ASSERT_TRUE(ComesTo("SceneLoadingStory"));
+    std::vector<int> ends;  // before the bar begins anew
+    int percentage = 0;
+    game.RunUntil([&] {
+        if (Scenes::Active()->Name() != "SceneLoadingStory") return true;
+        int former = std::exchange(percentage, std::stoi(game.TextOf("textPercentage")));
+        if (percentage < former) ends.push_back(former);
+        return false;
+    });
+    ends.push_back(percentage);
+    EXPECT_EQ(ends, (std::vector<int>{100, 100}));
 }
 
 TEST_F(StoryPicture, IsNeverDarkNorCovered) {
@@ -178,23 +163,12 @@ TEST_F(StoryPicture, IsNeverDarkNorCovered) {
     EXPECT_TRUE(game.RunUntil(hasGone));
 }
 
-TEST_F(StoryLoading, SaysWhenItTakesLong) {
-    game.backend.On("bg_loading_story-1", "", {.delay = Seconds(INFINITY)});
-    OpenStory();
-    game.Run(8_s);
-    EXPECT_EQ(game.TextOf("textLoading"), "Opening the story …");
-    game.Run(8_s);
-    EXPECT_EQ(game.TextOf("textLoading"), "This takes longer than usual …");
-}
-
 TEST_F(StoryLoading, LetsThePlayerLeaveWhenThePicturesOfTheTimelineTakeLong) {
     Miss("bg_loading_story-1");
     OpenTimeline();
     ASSERT_TRUE(game.RunUntil([&] { return game.TextOf("textLoading") == "Sorting the years …"; }));
     game.backend.On("bg_loading_story-1", "", {.delay = Seconds(INFINITY)});
-    game.Run(15_s);
-    EXPECT_EQ(game.TextOf("textLoading"), "This takes longer than usual …");
-
+    game.Run(5_s);
     game.Key("Escape");  // the notice that a file is missing
     game.Run(1_s);
     game.Tap("buttonPlay");
@@ -203,7 +177,7 @@ TEST_F(StoryLoading, LetsThePlayerLeaveWhenThePicturesOfTheTimelineTakeLong) {
     EXPECT_TRUE(ComesTo("SceneHome"));
 }
 
-TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {
+TEST_F(StoryLoading, GoesOnWithoutFilesThatRetriesBringLater) {
     const char* const missing[] = {"logo_story_title-1", "frame_big-1"};  // of the first and the second part
     for (const char* file : missing) Miss(file);
     G::Chapter().GetChapter(ChapterManager::PrologueID)->Save().Played = false;
@@ -212,9 +186,12 @@ TEST_F(StoryLoading, GoesOnWithoutFilesThatOneRetryBringsLater) {
     ASSERT_TRUE(game.IsShown("UIPopupConfirmation"));
 
     isFound = true;
-    game.Tap("buttonOK");
-    for (const char* file : missing)
+    for (const char* file : missing) {
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("UIPopupConfirmation/buttonOK"); }));
+        game.Run(1_s);
+        game.Tap("buttonOK");
         EXPECT_TRUE(game.RunUntil([&] { return Files::Exists(File(file)); })) << file;
+    }
     game.Run(5_s);
     EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));

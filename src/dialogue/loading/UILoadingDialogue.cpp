@@ -125,14 +125,12 @@ Routine UILoadingDialogue::LoadChapter() {
     Names files = FilesOfChapter();
     if (const Chapter* chapter = G::Chapter().CurrentChapter()) files.push_back(chapter->PrefabFile());
     files.push_back("flashback_effect");
-    barPart = {0, 0.3f};
     co_await Download(files);
     co_await ReadDialogues(FilesOfChapter());
     MeetCharacters();
 
     files = FilesToCome();
     files.resize(std::min(files.size(), PartsAtOnce));
-    barPart = {0.3f, 1};
     co_await DownloadAssets(files);
 
     const Chapter* chapter = G::Chapter().CurrentChapter();

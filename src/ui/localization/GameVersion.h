@@ -4,6 +4,5 @@
 #include "ui/localization/TableLocalizationManager.h"
 
 inline void ShowGameVersion(Text* text) {
-    G::TableLocalization()->SetStringFormat(
-        text, {"String-UI-Loading", "version : {0}", {PlainText(Application::Version())}});
+    TableLocalizationManager::SetPlainText(text, "version : " + Application::Version());
 }
