@@ -138,8 +138,7 @@ public:
                             OnCompleted<TResponse> onCompleted) {
         call->Request.RequestToken = ApiKey();
         WebRequestPtr request = Post(apiName, WriteJson(call->Request));
-        // Again and again, as one that is run within a frame does not wait.
-        while (!request->IsDone()) co_await request;
+        while (!request->IsDone()) co_await WaitReal(0.25_s);
         call->Response = ReadResponse<TResponse>(request->Body(), call->Request.MessageType);
         onCompleted(*call->Response);
     }

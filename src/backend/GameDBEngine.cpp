@@ -7,6 +7,8 @@
 #include "backend/records/LocalCopy.h"
 #include "core/config/IGameConfig.h"
 #include "core/engine/MainThread.h"
+#include "core/util/GameUtil.h"
+#include "core/util/ODateTime.h"
 #include "core/util/Util.h"
 #include "platform/text/Utf8.h"
 
@@ -19,13 +21,6 @@ GameDBEngine& G::GameDB() {
 namespace {
 
 constexpr int FilesPerFrame = 50;  // to be looked for: a disk takes its time
-
-// The player is told by the loading screen; the log is for developers.
-void NoteFailure(const char* action, const APIResult& reply) {
-    G::GameDB().refusal = reply.ResponseCode == APIResult::NoAnswer ? "" : reply.ResponseDesc;
-    if (CDebug::IsUsingDebugLog())
-        CDebug::LogError("[GameDBEngine].Failed to ", action, " : ", reply.ResponseDesc);
-}
 
 // An outdated copy stays: the loading screen renews it, and until that has succeeded it serves. One that is
 // known to be the former version is outdated whatever its time says: a device's clock may be ahead of the
@@ -49,7 +44,9 @@ void WriteCatalogue(const ProjectResource& catalogue) {
 
 }  // namespace
 
-GameDBEngine::GameDBEngine() : DB(::GameDB::Current()) {}
+GameDBEngine::GameDBEngine() : DB(::GameDB::Current()) {
+    G::Download().OnDownloadCompleted += onDownloadCompleted;
+}
 
 Engines GameDBEngine::Needs() {
     Engines engines = {&G::Download()};
@@ -74,28 +71,34 @@ void GameDBEngine::RequestProjectResource(bool generateResource, OnCatalogue onC
     request.GenerateResources = generateResource;
     request.Platform = Util::GetPlatformName();
     Log("RequestProjectResource : ", request);
+    DateTime start = ODateTime::Now();
 
     using Reply = APIResponse<std::shared_ptr<::ProjectResource>>;
-    APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [onCompleted](const Reply& reply) {
+    APITools::InvokeAPIAsync<std::shared_ptr<::ProjectResource>>(request, [=](const Reply& reply) {
         if (reply.ResponseCode != 0)
-            NoteFailure("RequestProjectResource", reply);
+            LogError("Failed to RequestProjectResource : ", reply.ResponseDesc);
         else if (reply.MessageBody)
             Log("RequestProjectResource success : ", *reply.MessageBody);
         bool success =
             reply.ResponseCode == 0 && reply.MessageBody && !reply.MessageBody->ResourceFiles.empty();
         onCompleted(success, reply.MessageBody);
+        Log("RequestProjectResource finish in ", GameUtil::GetExecTime(start));
     });
 }
 
 void GameDBEngine::onProjectResource(bool success, std::shared_ptr<::ProjectResource> catalogue) {
-    if (!success) return RequestLater({this, &GameDBEngine::downloadProjectResources});
-    pause.Reset();
+    Log("reqProjRes : ", success);
+    if (!success) {
+        Log("Retrying downloadProjectResources...");
+        return downloadProjectResources();
+    }
     ProjectResource = catalogue;
     if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(useProjectResource());
 }
 
 Routine GameDBEngine::useProjectResource() {
     co_await LoadProjectResource();
+    Log("onProjectResourceDownloaded");
     OnProjectResourceDownloaded();
     downloadGameDB();
 }
@@ -136,12 +139,21 @@ int GameDBEngine::DownloadAssetBundles(const std::vector<std::string>& names) {
     int count = 0;
     for (const std::string& name : names) {
         std::string bundle = Utf8::ToLower(name);
-        for (const ResourceFile& file : ProjectResource->ResourceFiles)
-            if (file.URL.ends_with(bundle) || file.URL.ends_with(bundle + ".manifest"))
-                count += G::Download().AddDownloadObjectFromResource(&file);
+        Log("Download AssetBundle ", bundle);
+        for (const ResourceFile& file : ProjectResource->ResourceFiles) {
+            if (!file.URL.ends_with(bundle) && !file.URL.ends_with(bundle + ".manifest")) continue;
+            if (!G::Download().AddDownloadObjectFromResource(&file)) continue;
+            Log("Download AssetBundle Added ", bundle, " with resource data name ", file.FileName);
+            ++count;
+        }
     }
     G::Download().StartDownload();
     return count;
+}
+
+void GameDBEngine::onDownloadCompleted(DownloadObjectPtr file) {
+    Log("onDownloadCompleted : ", *file);
+    if (file->Failed) LogError("DOWNLOAD INITIAL RESOURCE FAILED !!!");
 }
 
 // ---- The database
@@ -155,49 +167,45 @@ void GameDBEngine::RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompl
     FetchGameDBRequest request;
     request.Platform = Util::GetPlatformName();
     Log("RequestGameDB : ", request);
+    DateTime start = ODateTime::Now();
 
     using Reply = APIResponse<FetchGameDBResponse>;
-    APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [onCompleted](const Reply& reply) {
+    APITools::InvokeAPIAsync<FetchGameDBResponse>(request, [=](const Reply& reply) {
+        Log("RequestGameDB.resp finished in ", GameUtil::GetExecTime(start));
         if (reply.ResponseCode != 0)
-            NoteFailure("RequestGameDB", reply);
+            LogError("Failed to RequestGameDB : ", reply.ResponseDesc);
         else
             Log("RequestGameDB success : ", reply.MessageBody.Records != nullptr);
         onCompleted(reply.ResponseCode == 0 && reply.MessageBody.Records, reply.MessageBody.Records);
+        Log("RequestGameDB finished in ", GameUtil::GetExecTime(start));
     });
 }
 
 void GameDBEngine::onGameDB(bool success, std::shared_ptr<GameDB> db) {
-    if (!success) return RequestLater({this, &GameDBEngine::downloadGameDB});
-    pause.Reset();
+    if (!success) {
+        Log("Retrying downloadGameDB...");
+        return downloadGameDB();
+    }
     DB = db;
     OnDBReceived();
 }
 
+void GameDBEngine::OnLanguagesLoaded() {
+    Log("onLanguageLoaded... ", DB->Languages);
+    if (Initialized()) return;
+    if (!ProjectResource) return LogError("initialize ProjectResource failed !!!");
+    Log("onAllResourceLoaded : _downloadCompleted(", false, "), ProjectResource(", *ProjectResource, ")");
+    Log("initialize GameDBEngine");
+    Ready();
+}
+
 std::shared_ptr<GameDB> GameDBEngine::FetchGameDB() {
     std::string file = Util::GetPersistentDataPathProjectResources() + "/" + G::GameConfig().FilenameGameDB();
-    return DownloadEngine::LoadResourceFile<GameDB>(file);
+    std::shared_ptr<GameDB> db = DownloadEngine::LoadResourceFile<GameDB>(file);
+    Log("DB loaded...");
+    return db;
 }
 
 const ExpressionDB* GameDBEngine::GetExpression(int id) const {
     return FindRow(DB->Expressions, &ExpressionDB::Id, std::to_string(id)).get();
-}
-
-// ---- Trying again
-
-void GameDBEngine::RequestLater(Action request) {
-    Seconds seconds = pause.Next();
-    Log("Retrying in ", seconds.value, " s...");
-    failedRequest = std::move(request);
-    if (MainThread* host = MainThread::Instance()) waiting = host->StartRoutine(RequestAfter(seconds));
-    OnRequestFailed(seconds.value);
-}
-
-Routine GameDBEngine::RequestAfter(Seconds seconds) {
-    co_await WaitReal(seconds);
-    RequestAgainNow();
-}
-
-void GameDBEngine::RequestAgainNow() {
-    waiting.Stop();
-    std::exchange(failedRequest, {})();  // nothing while the server is being asked
 }

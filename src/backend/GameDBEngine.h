@@ -6,9 +6,9 @@
 #include "backend/records/ResourceCatalogue.h"
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/NamedLog.h"
-#include "core/util/GrowingPause.h"
 #include "platform/routine/Routine.h"
 
+class DownloadObject;
 struct ExpressionDB;
 struct GameDB;
 
@@ -32,13 +32,8 @@ public:
     int DownloadAssetBundles(const std::vector<std::string>& names);
     const ExpressionDB* GetExpression(int id) const;
 
-    // The server's answer is asked for again and again. Raised after each attempt that failed, with the
-    // seconds until the next one; the other asks without waiting for that.
-    Event<double> OnRequestFailed;
-    std::string refusal;  // what the server had against the latest request; empty when it said nothing
-    void RequestAgainNow();
-
-    // One attempt each. A success without entries or rows counts as a failure.
+    // One attempt each; the engine itself asks until it succeeds. A success without entries or rows counts as
+    // a failure.
     using OnCatalogue = Callback<bool, std::shared_ptr<::ProjectResource>>;
     static void RequestProjectResource(bool generateResource, OnCatalogue onCompleted);
     static void RequestGameDB(Callback<bool, std::shared_ptr<GameDB>> onCompleted);
@@ -50,7 +45,7 @@ public:
 
     // The database brings the languages, and this is ready when they are.
     Event<> OnDBReceived;
-    void OnLanguagesLoaded() { Ready(); }
+    void OnLanguagesLoaded();
 
     IEngine* outsideServices = nullptr;  // they come first, if there are any
     std::shared_ptr<::Bootup> Bootup;    // no server sends it yet
@@ -67,13 +62,12 @@ private:
     Routine useProjectResource();
     void downloadGameDB();
     void onGameDB(bool success, std::shared_ptr<GameDB> db);
+    static void onDownloadCompleted(std::shared_ptr<DownloadObject> file);
 
-    void RequestLater(Action request);
-    Routine RequestAfter(Seconds pause);
-
-    GrowingPause pause;
-    Action failedRequest;  // to be sent again
-    RoutineHandle waiting;
+    template <class... Parts>
+    static void LogError(const Parts&... parts) {  // unlike others, only where the debug log is on
+        if (CDebug::IsUsingDebugLog()) Log.Error(parts...);
+    }
 };
 
 namespace G {

@@ -41,20 +41,17 @@ TEST(GameDBEngine, AsksUntilTheServerGivesBothDocuments) {
         game.backend.On(c.api, c.message, [&](const WebScript::Request& request) {
             return isWell ? game.server.Answer(request) : c.answer;
         });
-        std::vector<double> pauses;
-        G::GameDB().OnRequestFailed += [&](double seconds) { pauses.push_back(seconds); };
         game.Begin();
-        ASSERT_TRUE(game.RunUntil([&] { return pauses.size() == 7; }, 100_s));
-        EXPECT_EQ(pauses, (std::vector<double>{1, 2, 4, 8, 16, 30, 30}));
+        game.Run(10_s);
+        EXPECT_NEAR(double(game.backend.Requests(c.api, c.message).size()), 40, 5)
+            << "at once, but not in every frame";
         EXPECT_FALSE(G::GameDB().Initialized());
         if (c.api == std::string("ProjectResource")) {
             EXPECT_EQ(Files::Read(CatalogueFile()), known);
         }
 
         isWell = true;
-        G::GameDB().RequestAgainNow();
-        EXPECT_TRUE(game.RunUntil([] { return G::GameDB().Initialized(); }, 1_s));
-        EXPECT_EQ(game.backend.Requests(c.api, c.message).size(), 8u) << "no second request is under way";
+        EXPECT_TRUE(game.RunUntil([] { return G::GameDB().Initialized(); }, 2_s));
     }
 }
 

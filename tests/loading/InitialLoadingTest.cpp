@@ -112,7 +112,7 @@ TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
     EXPECT_FALSE(game.IsShown("panelTrouble"));
 
     isAway = false;
-    EXPECT_TRUE(Appears("TapToContinueCanvas"));
+    EXPECT_TRUE(Appears("TapToContinueCanvas", 4_s));
 }
 
 TEST_F(InitialLoading, EndsBesideARunThatCameFirst) {
