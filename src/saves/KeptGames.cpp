@@ -71,12 +71,23 @@ static void TakeBack(UserData& game, const std::string& rewardType, const std::s
     }
 }
 
+static void TakeBack(UserData& game, const std::string& rewardTemplateId) {
+    for (const auto& reward :
+         FindRows(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id, rewardTemplateId))
+        TakeBack(game, reward->RewardType, reward->Value, reward->Quantity);
+}
+
+// With what its pack has brought besides.
 static void TakeBack(UserData& game, const GameItemDB& item) {
     --game.GetGameItemSave(item.Id)->totalBought;
     if (item.RewardTemplateID.empty()) return TakeBack(game, item.RewardType, ToText(item.Value), 1);
-    for (const auto& reward :
-         FindRows(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id, item.RewardTemplateID))
-        TakeBack(game, reward->RewardType, reward->Value, reward->Quantity);
+    TakeBack(game, item.RewardTemplateID);
+    for (const auto& pack :
+         FindRows(GameDB::Current()->GameItemBundlePacks, &GameItemBundlePackDB::GameItemId, item.Id)) {
+        auto bought = game.GetGameItemBundlePackSave(pack->Id);
+        if (bought->totalClaimed > 0) TakeBack(game, pack->RewardTemplateId);
+        bought->Reset();
+    }
 }
 
 void KeptGames::MovePurchases(UserData& to) {

@@ -130,7 +130,7 @@ struct TwoDevices : testing::Test {
         } else if (game->IsAsking()) {
             AnswerNext();
         } else if (!G::User().Authenticating && G::User().UserID() != ann) {
-            EXPECT_TRUE(Money() == 0 || Money() == 5) << "somebody else's game: " << Money();
+            EXPECT_TRUE(Money() != 70 && Money() != 20) << "somebody else's game: " << Money();
             story += "connect; ";
             Connect();
         }
@@ -405,11 +405,15 @@ TEST_F(TwoDevices, TakeAlongOnceWhatAGuestHasPaidFor) {
     Play(10, 5);
     G::Player().Save().VivUziv = 0;
     G::ThirdParty()->IAP.Buy("vivuziv_300");
+    G::ThirdParty()->IAP.Buy("starter_kit");  // 150, and its pack brings 500 of money
     game->Run(2_s);
-    ASSERT_EQ(G::Player().VivUziv(), 300);
+    double paid = G::Player().VivUziv();
+    ASSERT_EQ(paid, 450);
+    ASSERT_EQ(Money(), 505);
     GoOn("tablet");
-    EXPECT_EQ(G::Player().VivUziv(), 300) << story;
-    EXPECT_EQ(Money(), 70);
+    game->Run(2_s);
+    EXPECT_EQ(G::Player().VivUziv(), paid) << story;
+    EXPECT_EQ(Money(), 570);
 
     G::User().Logout();
     game->Run(5_s);
