@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <regex>
 
 #include "User.h"
@@ -238,6 +239,7 @@ TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
     {
         FullDisk full(42'000);  // the server's files find room
         AccountGame game(left);
+        game.backend.On("s01e01c01-a-book-that-bites", "", {.delay = Seconds(INFINITY)});  // no room for it
         game.ExpectError("writing the preferences");
         game.StartAll();
         game.Run(5_s);
@@ -272,6 +274,7 @@ TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
     UserData save = game.Save(game.userId, 500);
     save.Player.PrivacyAgreementAccepted = true;
     game.SaveInCloud(save);
+    game.backend.On("s01e01c01-a-book-that-bites", "", {.delay = Seconds(INFINITY)});  // no room for it
     FullDisk full;
     game.ExpectError("writing the preferences");
     game.StartAll();

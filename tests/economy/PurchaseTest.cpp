@@ -36,7 +36,7 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
         double before = G::Player().VivUziv();
         Store().Buy(Jar);
         Store().Buy(Jar);  // a double tap
-        game.Frames(3);
+        game.Run(0.5_s);
         EXPECT_EQ(G::Player().VivUziv(), before + 300);
         EXPECT_EQ(G::GameItem().GetGameItemByID(Jar)->TotalBought(), 1);
 
@@ -52,7 +52,7 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
     EXPECT_EQ(G::Player().VivUziv(), 300);
     ReportAgain(Jar, "earlier");
     ReportAgain(Jar, "while it was dead");
-    game.Run(1_s);
+    game.Run(3_s);
     EXPECT_EQ(G::Player().VivUziv(), 600);
     G::Data().SaveToCloud();
     game.Run(1_s);

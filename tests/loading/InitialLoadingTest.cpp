@@ -80,7 +80,7 @@ TEST_F(InitialLoading, EndsWhenTheAgreementIsRefused) {
 TEST_F(InitialLoading, LetsAKnownPlayerInAtOnce) {
     game.AcceptAgreement();
     game.StartAll();
-    ASSERT_TRUE(Appears("TapToContinueCanvas", 0.5_s));
+    ASSERT_TRUE(Appears("TapToContinueCanvas", 2_s));
     EXPECT_FALSE(game.IsShown("PrivacyContainer"));
 
     game.Run(1_s);

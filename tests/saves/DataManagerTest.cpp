@@ -259,7 +259,7 @@ TEST(DataManager, UploadsThePlayersRecords) {
     Answer answer;
     G::Data().SaveToCloud(answer.Callable());
     EXPECT_EQ(SavedMoney(), 10) << "on the device at once";
-    game.Frames(5);
+    game.Run(0.5_s);
     EXPECT_EQ(answer.said, true);
 
     ASSERT_EQ(game.Uploads().size(), 1u);
