@@ -50,6 +50,7 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
     }
     ShopGame game({.folder = device});
     EXPECT_EQ(G::Player().VivUziv(), 300);
+    game.Run(1_s);  // until the server knows the player
     ReportAgain(Jar, "earlier");
     ReportAgain(Jar, "while it was dead");
     game.Run(3_s);
