@@ -13,14 +13,11 @@
 #include "platform/routine/Background.h"
 #include "platform/ui/Image.h"
 #include "story/features/EasterEggManager.h"
-#include "ui/widgets/NotOnPictures.h"
 
-// A frame around everything, and no controls.
-static void DressScreen(bool isForPicture) {
-    NotOnPictures::HideAll(isForPicture);
+static void ShowShareFrame(bool isShown) {
     UIPopupManager* popups = G::Popup();
     if (popups && popups->floatingMainMenu)
-        popups->floatingMainMenu->imageShareFrame->object->SetActive(isForPicture);
+        popups->floatingMainMenu->imageShareFrame->object->SetActive(isShown);
 }
 
 // ---- What can be shared
@@ -33,7 +30,7 @@ void ShareSocialManager::ShareGameScreenshot(const std::string& source) {
 void ShareSocialManager::ShareScreenshotWithText(const std::string& source, const std::string& text) {
     Log("ShareScreenshotWithText[source : ", source, ", text : ", text, "]");
     ++screensToTake;
-    DressScreen(true);
+    ShowShareFrame(true);
     MainThread::Instance()->ExecuteAsync(ShareScreen(source, text));
 }
 
@@ -63,7 +60,7 @@ Routine ShareSocialManager::ShareScreen(std::string source, std::string text) {
     co_await EndOfFrame();
     auto picture = [screen = ReadScreen()] { return screen; };
     if (--screensToTake == 0) {
-        DressScreen(false);
+        ShowShareFrame(false);
         OnTakeScreenshotComplete(true);
     }
     co_await SharePicture(source, text, picture);

@@ -15,8 +15,8 @@ class Image;
 // with an easter egg has found it. `source` says in the log where the player is.
 class ShareSocialManager : public IThirdParty {
 public:
-    // The screen as it is in the next frame, in a frame of its own. NotOnPictures hides controls; what else
-    // is in the way is yours to hide until OnTakeScreenshotComplete.
+    // The screen as it is in the next frame, in a frame of its own. What is in the way is yours to hide until
+    // OnTakeScreenshotComplete.
     void ShareGameScreenshot(const std::string& source);
     void ShareScreenshotWithText(const std::string& source, const std::string& text);
     void ShareImageWithText(const std::string& source, const Image& image, const std::string& text);

@@ -16,6 +16,8 @@ void UILoadingStory::Awake() {
     imageStoryBackground->object->SetActive(false);
     imageStoryBackgroundTitle->object->SetActive(false);
     buttonClose->OnClick += {this, &UILoadingStory::ButtonPressedClose};
+    G::ThirdParty()->ShareSocial.OnTakeScreenshotComplete +=
+        {this, &UILoadingStory::OnTakeScreenshotComplete};
 }
 
 void UILoadingStory::Init() {
@@ -120,5 +122,14 @@ void UILoadingStory::ButtonPressedClose() {
 }
 
 void UILoadingStory::ClickShare() {
+    buttonShare->object->SetActive(false);
+    buttonClose->object->SetActive(false);
+    progressBar->SetActive(false);
     G::ThirdParty()->ShareSocial.ShareGameScreenshot("LoadingStory");
+}
+
+void UILoadingStory::OnTakeScreenshotComplete(bool) {
+    buttonShare->object->SetActive(true);
+    buttonClose->object->SetActive(_loadingState != LoadingState::done);
+    progressBar->SetActive(true);
 }

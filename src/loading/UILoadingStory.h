@@ -33,6 +33,7 @@ private:
     void SetBackgroundStory();
     void DownloadStoryData();
     Routine GameReady();
+    void OnTakeScreenshotComplete(bool success);
 
     LoadingState _loadingState = LoadingState::none;
 };
