@@ -182,11 +182,13 @@ TEST(Facebook, SignsInBeforeItInvites) {
     EXPECT_EQ(invitations(), 0) << "the player had thought better of it";
 
     game.facebook.LogOut();
+    G::User().Save().Accounts = {
+        std::make_shared<AccountSave>(AccountSave{.ReferralLink = "https://x.example/ann"})};
     game.facebook.Invite();
     game.Run(4_s);
     ASSERT_EQ(invitations(), 1);
     std::string message = game.facebookService.Last("InviteFriends").arguments[0].ToText();
-    EXPECT_TRUE(message.ends_with("\nClick here " + G::GameConfig().StoreUrl())) << message;
+    EXPECT_EQ(message, "Play Thornwake !!!\nClick here https://x.example/ann");
 
     game.facebookService.Next("InviteFriends", ServiceResult::Cancelled());
     game.facebook.Invite();

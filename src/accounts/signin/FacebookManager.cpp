@@ -119,13 +119,11 @@ void FacebookManager::Invite() {
         invitesAfterSignIn = true;
         return Login();
     }
-    // Who has no link of their own to share leads the friends to the store.
-    std::string link = G::User().ReferralLink();
-    if (link.empty()) link = G::GameConfig().StoreUrl();
     auto translate = [](const char* entry, Variants arguments = {}) {
         return LocalizedString("String-Login", entry, std::move(arguments)).Fetch().text;
     };
-    std::string message = translate("Play Thornwake !!!") + "\n" + translate("Click here {0}", {link});
+    std::string message =
+        translate("Play Thornwake !!!") + "\n" + translate("Click here {0}", {G::User().ReferralLink()});
     Services::Facebook().InviteFriends(message, translate("Let's play!"),
                                        {this, &FacebookManager::OnFriendsInvited});
 }
