@@ -11,7 +11,6 @@
 #include "economy/Wealth.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "platform/base/Log.h"
 #include "platform/services/Services.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/ParseNumber.h"
@@ -19,6 +18,7 @@
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "support/AccountGame.h"
+#include "support/ExpectLostNetwork.h"
 #include "support/RememberingStore.h"
 
 namespace {
@@ -39,10 +39,7 @@ struct TwoDevices : testing::Test {
         }
         ~Start() {
             if (!isKilled) Application::RaiseQuit();
-            // Without a connection these belong to it.
-            for (const Log::Entry& entry : Log::Entries())
-                if (entry.level >= Log::Level::Error && entry.text.find(" failed : ") != std::string::npos)
-                    ExpectError(" failed : ");
+            ExpectLostNetwork(*this);
             LeaveFolder();
         }
         bool isAway = false, isKilled = false;

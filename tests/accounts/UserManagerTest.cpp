@@ -232,6 +232,12 @@ std::filesystem::path PlayOnce() {
     return game.LeaveFolder();
 }
 
+// There is no room for them. The first file that the device lacks holds up the others.
+void HoldUpChapters(AccountGame& game) {
+    for (const char* file : {"s01e01c01-a-book-that-bites", "s01e01c01-the-pressed-flower"})
+        game.backend.On(file, "", {.delay = Seconds(INFINITY)});
+}
+
 }  // namespace
 
 TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
@@ -239,7 +245,7 @@ TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
     {
         FullDisk full(42'000);  // the server's files find room
         AccountGame game(left);
-        game.backend.On("s01e01c01-a-book-that-bites", "", {.delay = Seconds(INFINITY)});  // no room for it
+        HoldUpChapters(game);
         game.ExpectError("writing the preferences");
         game.StartAll();
         game.Run(5_s);
@@ -274,7 +280,7 @@ TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
     UserData save = game.Save(game.userId, 500);
     save.Player.PrivacyAgreementAccepted = true;
     game.SaveInCloud(save);
-    game.backend.On("s01e01c01-a-book-that-bites", "", {.delay = Seconds(INFINITY)});  // no room for it
+    HoldUpChapters(game);
     FullDisk full;
     game.ExpectError("writing the preferences");
     game.StartAll();

@@ -93,6 +93,7 @@ TEST_F(Console, ShowsEachTesterWhatIsForThem) {
 }
 
 TEST_F(Console, AllItsCommandsWork) {
+    game.ExpectError("Vote by chapter failed");  // for a chapter that is not there
     PressAll(0.5_s);
 }
 

@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 #include "devtools/RandomPlayer.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/app/Device.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Random.h"
 #include "saves/DataManager.h"
+#include "support/ExpectLostNetwork.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
@@ -58,17 +57,7 @@ private:
 
     void Look() {
         seenScreens.insert(player->seenScreens.begin(), player->seenScreens.end());
-        for (const Log::Entry& entry : Log::Entries())
-            if (entry.level >= Log::Level::Error && ComesFromLostNetwork(entry.text))
-                game->ExpectError(entry.text);
-    }
-
-    // Without an answer some name no reason.
-    static bool ComesFromLostNetwork(const std::string& error) {
-        const char* signs[] = {"Unknown Error", "scripted", "cache load failed", "load BGM",
-                               "load AudioClip"};
-        return error.ends_with(" : ") ||
-               std::ranges::any_of(signs, [&](const char* sign) { return error.find(sign) != error.npos; });
+        ExpectLostNetwork(*game);
     }
 
     Random random;

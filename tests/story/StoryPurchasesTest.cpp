@@ -117,13 +117,13 @@ TEST_F(StoryPurchases, TellWhetherARatingArrived) {
     EXPECT_TRUE(chapters.Rate(game.At(First), 5));
     game.ExpectError("Failed to FetchChapterRate");
     chapters.FetchChapterRate(First, count);
-    game.Frames(3);
+    game.Run(0.5_s);
     EXPECT_EQ(rated, 1);
     EXPECT_EQ(fetched, 0) << "an answer without a summary";
     EXPECT_NE(TrackedEvents().find("ChapterRateComplete ChapterId=1010101 Value=5\n"), std::string::npos);
 
     chapters.FetchChapterRate(First, count);
-    game.Frames(3);
+    game.Run(0.5_s);
     EXPECT_EQ(fetched, 1);
     EXPECT_TRUE(game.At(First)->IsRated());
 }

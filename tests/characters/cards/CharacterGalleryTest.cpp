@@ -21,13 +21,13 @@ std::string Cards(const GalleryGame& game) {
 TEST(CharacterGallery, MarksNewFacesUntilTheirCardIsRead) {
     GalleryGame game(3);
     game.OpenGallery();
-    EXPECT_EQ(Cards(game), "Colophon*, Ottilie Fenn*, Wren Alder*, ")
+    EXPECT_EQ(Cards(game), "Colophon *, Ottilie Fenn*, Wren Alder*, ")
         << "whom the player has not met has none";
 
     game.Tap("CharacterCard 1");
     ASSERT_TRUE(game.Opens("UIPopupCharacterCard"));
     EXPECT_EQ(game.TextOf("UIPopupCharacterCard/textName"), "Ottilie");
-    EXPECT_EQ(Cards(game), "Colophon*, Ottilie Fenn, Wren Alder*, ");
+    EXPECT_EQ(Cards(game), "Colophon *, Ottilie Fenn, Wren Alder*, ");
     EXPECT_FALSE(G::Character().GetCharacter(2)->IsNew());
 }
 

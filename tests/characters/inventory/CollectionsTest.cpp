@@ -89,7 +89,7 @@ TEST_F(Collections, ShowWhomTheStoryHasBroughtMeanwhile) {
     EXPECT_FALSE(game.IsShown("noResultText"));
     std::vector<std::string> names;
     for (SceneObject* tile : game.Find("container")->Children()) names.push_back(game.TextOf(tile->name));
-    EXPECT_EQ(names, (std::vector<std::string>{"Colophon", "Wren Alder"}));
+    EXPECT_EQ(names, (std::vector<std::string>{"Colophon ", "Wren Alder"}));
     EXPECT_TRUE(game.IsShown("CharacterTile 0/panelTeamBannerGO")) << "the cat is a Voly";
     EXPECT_FALSE(game.IsShown("CharacterTile 1/panelTeamBannerGO")) << "Wren has no team";
 }

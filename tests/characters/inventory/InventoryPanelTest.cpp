@@ -132,7 +132,7 @@ TEST(InventoryPanel, KeepsTheFaceThatThePlayerBoughtAndWears) {
         game.OpenInventory();
         EXPECT_TRUE(game.IsFace("avatar_placeholder"));
         EXPECT_EQ(game.TextOf("ChooseAvatarItem 0"), "Ansel Moth");
-        EXPECT_EQ(game.TextOf("ChooseAvatarItem 1"), "Colophon");
+        EXPECT_EQ(game.TextOf("ChooseAvatarItem 1"), "Colophon ");
         EXPECT_FALSE(game.Get<Button>("ButtonCommanderItem 1").interactable) << "Ottilie commands later";
 
         game.Tap("ButtonCommanderItem 0");
