@@ -23,7 +23,5 @@ void APITools::Start(Routine routine) {
 }
 
 void APITools::RunToEnd(Routine routine) {
-    while (routine.Step()) {
-        Web::Poll();
-    }
+    while (routine.Step()) Web::Poll();
 }

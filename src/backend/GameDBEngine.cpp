@@ -194,7 +194,7 @@ void GameDBEngine::OnLanguagesLoaded() {
     Log("onLanguageLoaded... ", DB->Languages);
     if (Initialized()) return;
     if (!ProjectResource) return LogError("initialize ProjectResource failed !!!");
-    Log("onAllResourceLoaded : _downloadCompleted(", false, "), ProjectResource(", *ProjectResource, ")");
+    Log("onAllResourceLoaded : _downloadCompleted(False), ProjectResource(", *ProjectResource, ")");
     Log("initialize GameDBEngine");
     Ready();
 }

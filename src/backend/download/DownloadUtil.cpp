@@ -231,7 +231,7 @@ Routine DownloadUtil::Take(DownloadObjectPtr obj, WebRequestPtr request, std::st
 // ---- Its end
 
 void DownloadUtil::Complete(DownloadObjectPtr obj, IDownloader& downloader) {
-    Log("onDownloadCompleted : ", *obj);
+    Log("onDownloadCompleted : [", obj->Failed ? 0 : Files::Size(obj->file), "]", *obj);
     while (obj->Failed && obj->NumRetry < obj->MaxRetry) {
         ++obj->NumRetry;
         downloader.FireOnRetry(obj);
@@ -244,15 +244,17 @@ void DownloadUtil::Complete(DownloadObjectPtr obj, IDownloader& downloader) {
 }
 
 void DownloadUtil::UseDevicesCopy(DownloadObject& obj) {
-    if (!obj.IsOnDevice)
-        Log.Error("Download Failed !!! trying to load from cache... '", obj.Target, "' : ", obj.ErrorMessage);
+    auto log = [&](const auto&... parts) {
+        obj.IsOnDevice ? CDebug::LogNotice(Log.name, parts...) : Log.Error(parts...);  // then all is well
+    };
+    log("Download Failed !!! trying to load from cache... '", obj.Target, "' : ", obj.ErrorMessage);
     bool isTest = obj.Name.empty(), isOfUse = obj.IsOnDevice || !obj.MustArrive;
     if (isTest || !isOfUse || Files::Size(obj.Target) == 0) {
-        Log.Error("cache load failed");
+        log("cache load failed");
         if (isTest) Fail(obj, "TEST FAILED DOWNLOAD !!!");
         return;
     }
-    if (!obj.IsOnDevice) Log.Error("cache loaded ...");
+    log("cache loaded ...");
     obj.file = obj.Target;
     obj.Failed = false;
     obj.ErrorMessage = "Download failed but load from cache is succeeded...";
