@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "characters/InventoryManager.h"
-#include "core/records/db/GameDB.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"

@@ -11,7 +11,6 @@
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Device.h"
 #include "platform/base/Trim.h"
-#include "platform/ui/UiTween.h"
 #include "ui/framework/UIAnimation.h"
 #include "ui/localization/LocalizationManager.h"
 #include "ui/localization/TableLocalizationManager.h"
