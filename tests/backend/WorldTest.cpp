@@ -31,7 +31,8 @@ struct WorldTest : testing::Test {
     WorldTest() {
         game.backend.Otherwise([this](const WebScript::Request& request) {
             WebScript::Answer answer{.error = WebError::Connection};
-            if (!isAway) answer = server.Answer(request);
+            bool isTaken = !isAway && request.body.size() <= Limits::Request;
+            if (isTaken) answer = server.Answer(request);
             if (losesAnswers) answer = {.error = WebError::Connection};
             return answer;
         });
@@ -329,6 +330,16 @@ TEST_F(WorldTest, TellsOtherDevicesWhatOneWrites) {
     put(tablet, "9", 10);
     game.Run(5_s);
     EXPECT_EQ(heard, "best:9=10;");
+}
+
+TEST_F(WorldTest, RemovesAnyNumberOfScoresAtOnce) {
+    SharedDatabase phone(world + "/database");
+    int removed = 0;
+    for (int level = 1; level <= 2'000; ++level)
+        phone.Remove("Leaderboards/1010101/" + std::to_string(level) + "/local-18313991509935634103",
+                     [&](ServiceResult result) { removed += result.Succeeded(); });
+    game.Run(3_s);
+    EXPECT_EQ(removed, 2'000);
 }
 
 TEST_F(WorldTest, TellsDevicesWhereTheirUserPlays) {

@@ -1,5 +1,6 @@
 #include "platform/services/SharedDatabase.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/base/Log.h"
@@ -77,15 +78,25 @@ SharedDatabase::ListenerId SharedDatabase::AddListener(DatabaseQuestion::Watch w
 
 // ---- The server
 
+// The server takes no long messages: who deletes an account may have thousands of scores.
+template <class Item>
+static std::vector<Item> TakeFirst(std::vector<Item>& waiting) {
+    constexpr size_t most = 100;
+    auto end = waiting.begin() + ptrdiff_t(std::min(waiting.size(), most));
+    std::vector<Item> first(waiting.begin(), end);
+    waiting.erase(waiting.begin(), end);
+    return first;
+}
+
 void SharedDatabase::Ask() {
     hasMore = true;
     if (std::exchange(isAsking, true)) return;  // it goes with the next message
     ++messages;
-    hasMore = false;
-    DatabaseQuestion question{.steps = std::exchange(steps, {})};
+    DatabaseQuestion question{.steps = TakeFirst(steps)};
+    hasMore = !steps.empty();
     for (const auto& [id, listener] : listeners)
         if (listener.tell) question.watches.push_back(listener.watch);
-    Send(question, [this, asked = std::exchange(finishes, {})](const DatabaseAnswer& answer) {
+    Send(question, [this, asked = TakeFirst(finishes)](const DatabaseAnswer& answer) {
         TakeAnswer(asked, answer);
     });
 }
