@@ -93,6 +93,7 @@ std::shared_ptr<AssetBundleRequestCallback> AssetBundleManager::GetAssetBundleRe
 Routine AssetBundleManager::OpenFile(std::string name, std::string folder,
                                      std::shared_ptr<AssetBundleRequestCallback> request) {
     std::string file = Util::PathInside(folder, name);
+    Log("LoadBundleAsync : ", name, ", ", folder, " : ", Files::Exists(file));
     bool isOpen = false;
     do {
         if (!Files::Exists(file)) co_await AwaitDownload(name, request);

@@ -101,8 +101,9 @@ void DataManager::Upload() {
         } else {
             LogFailure("Save to cloud", reply);
         }
-        _saveInProcess = false;  // whoever is told may begin the next one
-        std::exchange(onSaved, {})(isSaved);
+        // Until everybody has been told, no other one begins.
+        Guarded("after a save to the cloud", [&] { std::exchange(onSaved, {})(isSaved); });
+        _saveInProcess = false;
     };
     APITools::InvokeAPIAsync<void>(request, {this, onReply});
 }
