@@ -1,7 +1,5 @@
 #include "core/records/save/UserData.h"
 
-#include <algorithm>
-
 #include "core/records/db/GameDB.h"
 #include "core/records/save/GetOrCreate.h"
 #include "platform/text/ParseNumber.h"
