@@ -1,5 +1,8 @@
 #include "loading/UILoadingTrouble.h"
 
+#include <algorithm>
+
+#include "backend/GameDBEngine.h"
 #include "platform/app/Application.h"
 #include "platform/data/Preferences.h"
 #include "ui/widgets/LabelOf.h"
@@ -26,10 +29,17 @@ void UILoadingTrouble::Start() {
     }
 }
 
-// The loading screen ends this when the start goes on in spite of it.
+// Then nothing is wrong here: the game's database is still to come.
+static bool IsWaitingForServer() {
+    return std::ranges::all_of(G::GameDB().Needs(), &IEngine::Initialized) && !G::GameDB().DB;
+}
+
+// The loading screen ends this when the start goes on in spite of what went wrong.
 Routine UILoadingTrouble::WatchStart() {
-    while (LastException().empty()) co_await WaitReal(0.25_s);
-    co_await WaitReal(6_s);
+    for (double seconds = 0; seconds < 6; seconds += 0.25) {
+        if (LastException().empty() || IsWaitingForServer()) seconds = 0;
+        co_await WaitReal(0.25_s);
+    }
     Show("The library cannot open: something is missing or damaged.", "Start again", &Application::Restart);
 }
 

@@ -105,6 +105,8 @@ TEST_F(InitialLoading, ComesThroughOnceTheServerIsBack) {
         if (isAway) return {.body = R"({"ResponseCode": 500, "ResponseDesc": "the cat sleeps on it"})"};
         return game.server.Answer(request);
     });
+    game.ExpectError("the disk is full");  // which does not keep the game from opening
+    Guarded("a save", [] { throw std::runtime_error("the disk is full"); });
     game.AcceptAgreement();
     game.LoadScene("0_SceneInitial");
     game.Run(20_s);
