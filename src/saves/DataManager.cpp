@@ -166,6 +166,7 @@ void DataManager::OnApplicationPause(bool paused) {
     if (canSave && _loadInProcess) Write();  // which holds up all other saves
     Preferences::FlushAndWait();
     OnDeviceSaved();
+    if (_saveInProcess) OnUploaded();  // the answer may find no game any more
 }
 
 void DataManager::ResetEngine() {

@@ -240,7 +240,7 @@ void HoldUpChapters(AccountGame& game) {
 
 }  // namespace
 
-TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
+static void PlayOnAFullDisk(bool isAnswered) {
     std::filesystem::path left = PlayOnce();
     {
         FullDisk full(42'000);  // the server's files find room
@@ -261,7 +261,10 @@ TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
         game.Tap("buttonOK");
         game.Run(6_s);
         EXPECT_FALSE(game.IsAsking()) << "once is enough";
-        ASSERT_TRUE(game.Upload());
+        if (isAnswered)
+            ASSERT_TRUE(game.Upload());
+        else
+            Application::RaiseQuit();  // which uploads, too
         left = game.LeaveFolder();
     }
     AccountGame game(left);  // there is room again
@@ -270,6 +273,11 @@ TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
     EXPECT_EQ(G::Data().UserData->Player.Money, 30) << "the cloud is ahead";
     Application::RaiseQuit();
     EXPECT_FALSE(std::filesystem::exists(game.folder / "cloud-is-ahead"));
+}
+
+TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
+    PlayOnAFullDisk(true);
+    PlayOnAFullDisk(false);
 }
 
 // It would be asked for again after each restart.
