@@ -121,11 +121,10 @@ TEST_F(StatusBar, GreetsWithTheFirstNameOfTheAccount) {
     Bar().UpdateUI();
     EXPECT_EQ(Bar().textNameInput->GetText(), "Ada");
     EXPECT_EQ(Bar().textNameHO->GetText(), "Ada");
-    Bar().textNameInput->OnEndEdit(" ");
-    EXPECT_EQ(Bar().textNameInput->GetText(), "Ada") << "blanks are no name";
     G::User().Save().DisplayName = "Quill";
-    Bar().UpdateUI();
-    EXPECT_EQ(Bar().textNameInput->GetText(), "Quill");
+    Bar().textNameInput->OnEndEdit(" ");
+    EXPECT_EQ(Bar().textNameInput->GetText(), "Quill")
+        << "blanks are no name, so the player's own comes back";
 }
 
 TEST_F(StatusBar, ExplainsAnAmountOnceAndThenOpensItsShop) {

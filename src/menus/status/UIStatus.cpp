@@ -200,7 +200,7 @@ void UIStatus::EditName() {
 void UIStatus::OnNameEdited(std::string name) {
     bool isBlank = Trim(name).empty();
     UserSave& user = G::User().Save();
-    user.DisplayName = isBlank ? FindName() : name;
+    if (!isBlank) user.DisplayName = name;
     user.IsNameEdited = true;
     UpdateName();
     if (UIManager* ui = G::UI()) ui->UpdatePanelStatusPlayer();  // the profile shows it, too
