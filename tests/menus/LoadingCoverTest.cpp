@@ -82,6 +82,7 @@ TEST(LoadingCover, TakesAnotherPictureForOneChange) {
     EXPECT_FALSE(usual->object->IsActive());
 }
 
+#ifndef __SANITIZE_ADDRESS__  // it keeps what is freed, to find who still uses it
 TEST(LoadingCover, GivesBackTheMemoryThatScenesHaveLeftInPieces) {
     CoverGame game;
     auto megabytes = [] {
@@ -100,3 +101,4 @@ TEST(LoadingCover, GivesBackTheMemoryThatScenesHaveLeftInPieces) {
     game.Run(1_s);
     EXPECT_LT(megabytes(), before - 70);
 }
+#endif
