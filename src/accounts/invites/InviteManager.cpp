@@ -39,16 +39,16 @@ static TRequest RequestFor(SocialAccountType type) {
 }
 
 void InviteManager::Invite(SocialAccountType type, std::vector<std::string> accountIdList) {
-    CDebug::Log("[InviteManager].Invite : ", type, ", ", WriteJson(accountIdList));
+    Log("Invite : ", type, ", ", WriteJson(accountIdList));
     auto request = RequestFor<InviteRequest>(type);
     request.AccountIdList = std::move(accountIdList);
     auto onReply = [=, this](const APIResponse<std::shared_ptr<InviteResponse>>& reply) {
         bool success = reply.ResponseCode == 0 && reply.MessageBody;
         if (!success) {
-            CDebug::LogError("[InviteManager].Failed to invite : ", reply.ResponseDetail);
+            Log.Error("Failed to invite : ", reply.ResponseDetail);
         } else if (std::shared_ptr<AccountSave> account = G::User().GetAccount(type)) {
             account->InviteData = reply.MessageBody->InviteData;
-            CDebug::Log("[InviteManager].Account invited ... : ", account->AccountId);
+            Log("Account invited ... : ", account->AccountId);
         }
         OnInvite(success, reply.ResponseDetail, success ? *reply.MessageBody : InviteResponse());
     };
@@ -84,17 +84,17 @@ static bool MayReceive(const FetchRewardRequest& request) {
 }
 
 void InviteManager::FetchReward(SocialAccountType type) {
-    CDebug::Log("[InviteManager].FetchReward : ", type);
+    Log("FetchReward : ", type);
     auto request = RequestFor<FetchRewardRequest>(type);
     request.Platform = ResourcePaths::GetPlatformName();
     request.Received = CountReceived(request.AccountType);
     auto onReply = [=, this](const APIResponse<std::shared_ptr<FetchRewardResponse>>& reply) {
         bool success = reply.ResponseCode == 0 && reply.MessageBody;
-        if (!success) CDebug::LogError("[InviteManager].FetchReward failed : ", reply.ResponseDetail);
+        if (!success) Log.Error("FetchReward failed : ", reply.ResponseDetail);
         std::shared_ptr<Reward> reward =
             success && MayReceive(request) ? RewardFrom(*reply.MessageBody) : nullptr;
         if (reward) {
-            CDebug::Log("[InviteManager].FetchReward : ", *reward);
+            Log("FetchReward : ", *reward);
             reward->FetchReward();
             G::Data().UserData->SetKeyValue(CounterOf(request.AccountType), "+1");
         }
@@ -104,13 +104,13 @@ void InviteManager::FetchReward(SocialAccountType type) {
 }
 
 void InviteManager::ResetInvite(SocialAccountType type) {
-    CDebug::Log("[InviteManager].ResetInvite : ", type);
+    Log("ResetInvite : ", type);
     auto onReply = [this](const APIResponse<void>& reply) {
         bool success = reply.ResponseCode == 0;
         if (success)
-            CDebug::Log("[InviteManager].ResetInvite success ...");
+            Log("ResetInvite success ...");
         else
-            CDebug::LogError("[InviteManager].ResetInvite failed : ", reply.ResponseDetail);
+            Log.Error("ResetInvite failed : ", reply.ResponseDetail);
         OnResetInvite(success, reply.ResponseDetail);
     };
     APITools::InvokeAPIAsync<void>(RequestFor<ResetInviteRequest>(type), {this, onReply});

@@ -2,6 +2,7 @@
 
 #include "backend/records/InviteRequests.h"
 #include "core/engine/AbstractEngine.h"
+#include "core/engine/NamedLog.h"
 
 class Reward;
 
@@ -31,6 +32,9 @@ public:
 protected:
     double UpdateInterval() const override { return 300; }
     void UpdateEngine() override;
+
+private:
+    static constexpr NamedLog Log{"[InviteManager]."};
 };
 
 namespace G {
