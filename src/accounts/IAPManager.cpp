@@ -10,8 +10,11 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/shop/GameItemManager.h"
+#include "menus/UIPanelFloatingMainMenu.h"
+#include "menus/popups/UIPopupManager.h"
 #include "platform/services/Services.h"
 #include "saves/KeptGames.h"
+#include "ui/widgets/BusySign.h"
 
 // ---- The store
 
@@ -41,9 +44,17 @@ void IAPManager::WhenReady(Callback<bool> ready) {
 
 // ---- A purchase
 
+// At once, or the next tap would buy something else as well. It ends by itself: the store may never answer.
+static void ShowBusySign() {
+    UIPopupManager* popups = G::Popup();
+    if (popups && popups->floatingMainMenu)
+        popups->floatingMainMenu->panelLoadingSG->GetComponent<BusySign>()->Show();
+}
+
 void IAPManager::Buy(const std::string& productId) {
-    OnAsked();
     if (!beingBought.insert(productId).second) return;
+    G::EventQueue().CallEvent("OnProgressStart");
+    ShowBusySign();
     KeptGames::NoteBuyer(productId, G::User().Save());
     bool isAsked = Guarded("the store", [&] {
         Services::Store().Buy(productId, {this, &IAPManager::OnAnswer});

@@ -17,7 +17,6 @@ public:
     const StoreProduct* GetProductByName(const std::string& productId) const;  // none: not sold
     void WhenReady(Callback<bool> ready);  // whether the products came; at once when that is known
 
-    Event<> OnAsked;                     // the player waits for the store
     Event<GameItem*> OnPurchaseSuccess;  // it has been given
     Event<GameItem*, std::string> OnPurchaseFailed;
 

@@ -289,6 +289,7 @@ TEST_F(GameShop, OffersABundleOnceADayAndNeverToWhoHasHadEnough) {
     EXPECT_TRUE(isOffered());
     game.Key("Escape");
     game.Run(0.5_s);
+    G::Popup()->ShowFloatingMainMenu();
     G::Popup()->panelGameItemBundle()->isDisplayedOnce = false;
     EXPECT_FALSE(isOffered()) << "for the second time on one day";
 }
@@ -301,13 +302,16 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
 
     store.Next("Buy", ServiceResult::Cancelled());
     game.Tap("buyButton");
-    game.Run(0.1_s);
-    EXPECT_FALSE(game.IsShown("busySign"));
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("panelLoadingSG"));
     store.Next("Buy", {}, 60_s);  // the store thinks
     game.Tap("buyButton");
-    EXPECT_TRUE(game.IsShown("busySign"));
-    game.Run(20_s);
-    EXPECT_FALSE(game.IsShown("busySign")) << "for ever";
+    EXPECT_TRUE(game.IsShown("panelLoadingSG"));
+    game.TapAt(*game.Find("UIPopupGameItemBundlePack/buttonClose"));
+    game.Run(10_s);
+    EXPECT_TRUE(game.IsShown("UIPopupGameItemBundlePack")) << "the sign lies above it";
+    game.Run(10_s);
+    EXPECT_FALSE(game.IsShown("panelLoadingSG")) << "for ever";
     game.Tap("buyButton");
     game.Run(45_s);
     EXPECT_EQ(store.Count("Buy"), 2);

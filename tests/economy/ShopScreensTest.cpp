@@ -54,18 +54,19 @@ protected:
 
 TEST_F(CashShop, LetsThePlayerBuyOnceWhileTheStoreThinks) {
     double before = G::Player().VivUziv();
+    G::Popup()->ShowFloatingMainMenu();
     Service().Next("Buy", {}, 40_s);
     panel->Show();
     game.Run(2_s);
     game.Tap("GameShopItem 1");
-    EXPECT_TRUE(game.IsShown("cover"));
-    game.TapAt(*panel->container->Child(0));  // another card, below the cover
+    EXPECT_TRUE(game.IsShown("panelLoadingSG"));
+    game.TapAt(*panel->container->Child(0));  // another card, below the sign
     game.Run(10_s);
-    EXPECT_TRUE(game.IsShown("cover"));
+    EXPECT_TRUE(game.IsShown("panelLoadingSG"));
     EXPECT_EQ(Service().Count("Buy"), 1);
 
     game.Run(15_s);
-    EXPECT_FALSE(game.IsShown("cover")) << "a store may never answer";
+    EXPECT_FALSE(game.IsShown("panelLoadingSG")) << "a store may never answer";
     game.Tap("GameShopItem 1");
     EXPECT_EQ(Service().Count("Buy"), 1) << "the first one may still be paid";
 
@@ -74,7 +75,7 @@ TEST_F(CashShop, LetsThePlayerBuyOnceWhileTheStoreThinks) {
     EXPECT_EQ(G::Player().VivUziv(), before + 300);
     panel->Show();
     game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("cover"));
+    EXPECT_FALSE(game.IsShown("panelLoadingSG"));
 }
 
 TEST_F(CashShop, ShowsEachGroupInItsOrderAndEachItemOnce) {

@@ -145,7 +145,7 @@ TEST_F(FloatingMenu, ShowsItsStripWhereItIsNeeded) {
 TEST_F(FloatingMenu, ShowsThatSomethingIsUnderWay) {
     for (bool isBusy : {true, false}) {
         G::EventQueue().CallEvent(isBusy ? "OnProgressStart" : "OnProgressFinish");
-        game.Run(1_s);
+        game.Run(25_s);  // a sign-in may take long; only a purchase lets the player go on before
         EXPECT_EQ(game.IsShown("panelLoadingSG"), isBusy);
     }
 }

@@ -43,6 +43,7 @@ protected:
 
 private:
     bool Open();
+    void OnStoreReady(bool hasProducts);
     void ReturnHome();
     void OnClickClose();
     void OnClickMoreOffers();

@@ -18,7 +18,6 @@ void UIPopupGameItemBundlePack::Awake() {
     Super::Awake();
     groups.Init("Panel Reward Pack", prefabRewardPack, container);
     buyButton->AddListener({this, &UIPopupGameItemBundlePack::BuyBundlePack});
-    busySign->Hide();
 
     GameItemBundleManager& offers = G::GameItemBundle();
     offers.eventOnGameItemBundlePackBuySuccess += {this, &UIPopupGameItemBundlePack::OnPackChanged};
@@ -33,7 +32,6 @@ void UIPopupGameItemBundlePack::Show(GameItemBundlePack* pack) {
     if (!pack || isAnimating || isActive) return;
     UIPopup::Show();
     G::UI()->RearrangeChildToTop(object);
-    busySign->Hide();
     if (pack == currentGameItemBundlePack) return UpdateUI();
     for (const Ref<UIRewardPack>& group : groups.GetList()) group->Reset();
     Init(pack);
@@ -65,14 +63,11 @@ void UIPopupGameItemBundlePack::UpdateUI() {
 
 void UIPopupGameItemBundlePack::BuyBundlePack() {
     if (isAnimating || !isActive || !currentGameItem) return;
-    busySign->Show();
     G::ThirdParty()->IAP.Buy(currentGameItem->ProductID());
 }
 
 void UIPopupGameItemBundlePack::OnPackChanged(GameItemBundlePack& pack) {
-    if (currentGameItemBundlePack != &pack) return;
-    busySign->Hide();
-    UpdateUI();
+    if (currentGameItemBundlePack == &pack) UpdateUI();
 }
 
 void UIPopupGameItemBundlePack::OnPackClaimed(GameItemBundlePack& pack) {

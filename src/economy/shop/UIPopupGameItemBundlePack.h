@@ -4,13 +4,12 @@
 #include "economy/shop/UIGameShopItem.h"
 #include "economy/shop/UIRewardPack.h"
 #include "menus/popups/UIPopup.h"
-#include "ui/widgets/BusySign.h"
 
 // What a pack of an offer holds, and the way to buy it.
 class UIPopupGameItemBundlePack : public UIPopup {
 public:
     CLASS(UIPopupGameItemBundlePack, UIPopup)
-    FIELDS(prefabRewardPack, container, gameShopItem, textHeader, textPrice, buyButton, busySign)
+    FIELDS(prefabRewardPack, container, gameShopItem, textHeader, textPrice, buyButton)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -25,7 +24,6 @@ public:
     Ref<UIGameShopItem> gameShopItem;
     Ref<Text> textHeader, textPrice;
     Ref<ButtonExtension> buyButton;
-    Ref<BusySign> busySign;  // while the store thinks
 
 protected:
     void Awake() override;

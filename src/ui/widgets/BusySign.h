@@ -1,10 +1,9 @@
 #pragma once
 
-#include "platform/base/Event.h"
 #include "platform/object/Component.h"
 
-// Keeps the player from pressing what lies below while something is under way, but never for ever: the answer
-// may not come.
+// Keeps the player from pressing anything while something is under way, but never for ever: the answer may
+// not come. With a canvas of its own it lies above popups meanwhile.
 class BusySign : public Component {
 public:
     CLASS(BusySign, Component)
@@ -14,9 +13,12 @@ public:
     void Hide() { object->SetActive(false); }
 
     float longest = 15;  // seconds
-    Event<> OnTooLate;
+
+protected:
+    void OnDisable() override { SetOrder(0); }
 
 private:
+    void SetOrder(int order);
     Routine HideLater();
     RoutineHandle hiding;
 };
