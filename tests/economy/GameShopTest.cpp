@@ -198,11 +198,11 @@ TEST_F(GameShop, OpensOverTheWindowFromWhichItIsAskedFor) {
               G::Popup()->floatingMainMenu->object->SiblingIndex());
 }
 
-TEST_F(GameShop, LeadsFromTheOffersToWhatIsPressed) {
+TEST_F(GameShop, LeadsFromTheOffersToTheKeyThatIsPressed) {
     struct Case {
         const char *pressed, *goods;
     };
-    const Case cases[] = {{"vivuzivButton", "Pinch of Gems;Jar of Gems;Crate of Gems;"},
+    const Case cases[] = {{"vivuzivButton", "Porter's Starter Kit;Searcher's Bag;"},  // they stay
                           {"keyButton", "Gold Key;Ring of Keys;"},
                           {"platinumKeyButton", "Platinum Key;"}};
     G::Popup()->ShowFloatingMainMenu();

@@ -78,7 +78,6 @@ void UIPanelGameShopNew::ReturnHome() {
 
 // They take the place of the offers, when the player asks for them there.
 void UIPanelGameShopNew::InitNonPackage() {
-    cards.KillAll();
     InitPackage(CurrencyType::RealCash);
     moreOffersButton->object->SetActive(true);
 }

@@ -92,7 +92,7 @@ void UIStatus::Explain(const char* amount) {
 
 void UIStatus::OpenPanels(PanelType type) {
     bool isShop = type == PanelType::GameShop;
-    if (isShop && panelGameShopNew->object->IsActive()) return panelGameShopNew->InitNonPackage();
+    if (isShop && panelGameShopNew->object->IsActive()) return;
     LeavePanels(type);
     if (isShop) panelGameShopNew->Show();
     if (type == PanelType::MusicJuke) panelMusic->ShowMusicPanel();
