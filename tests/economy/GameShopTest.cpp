@@ -229,20 +229,6 @@ TEST_F(GameShop, KeepsTheAmountsInReachWhenTheSameIsPressedAgain) {
     }
 }
 
-TEST_F(GameShop, LeavesTheStatusBarAsItWas) {
-    G::Popup()->ShowFloatingMainMenu();
-    game.Run(1_s);
-    SceneObject* chests = G::StatusBar()->panelProgressChestRT;
-    for (bool isShown : {false, true}) {  // a level's menu has none
-        chests->SetActive(isShown);
-        Open(RewardType::Money);
-        EXPECT_FALSE(chests->IsActiveSelf());
-        game.Tap("UIPanelGameShop/buttonClose");
-        game.Run(1_s);
-        EXPECT_EQ(chests->IsActiveSelf(), isShown);
-    }
-}
-
 TEST_F(GameShop, LeavesThePopupBelowItInReach) {
     G::Popup()->ShowFloatingMainMenu();
     G::Popup()->ShowVivuzivShopPopup();

@@ -56,18 +56,7 @@ void UIPanelGameShop::Show(RewardType shopType) {
         return;
     }
     UIPopup::Show();
-    HideChests();
     Initialize();
-}
-
-// It would hang down over the title. The rest of the bar shows what the player buys. Some scenes have no
-// chests.
-void UIPanelGameShop::HideChests() {
-    UIStatus* status = G::StatusBar();
-    SceneObject* chests = status ? status->panelProgressChestRT.Get() : nullptr;
-    if (!chests || !chests->IsActiveSelf()) return;
-    chests->SetActive(false);
-    hiddenChests = chests;
 }
 
 void UIPanelGameShop::ChangeList() {
@@ -78,8 +67,6 @@ void UIPanelGameShop::ChangeList() {
 
 void UIPanelGameShop::Reset() {
     changing.Kill();
-    if (hiddenChests) hiddenChests->SetActive(true);
-    hiddenChests = {};
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();
@@ -159,15 +146,6 @@ void UIPanelGameShop::ArrangeCards() {
         containerGameItem->SetHorizontalPosition(0);
     else
         content->SetAnchoredPosition({});
-
-    // They grow to their size, but not beyond it: all pictures would be drawn anew for that.
-    Seconds delay;
-    for (const Ref<UIGameShopItem>& card : poolGameShopItem.GetList()) {
-        Tween::KillAll(card->object);
-        card->object->SetLocalScale({0.85f, 0.85f, 1});
-        ScaleTo(card->object, 1, 0.35_s).SetDelay(delay).SetRealTime();
-        delay = delay + 0.07_s;
-    }
 }
 
 // ---- The next free key

@@ -39,7 +39,6 @@ protected:
     void Update() override;
 
 private:
-    void HideChests();
     void ChangeList();
     void Initialize();
     void InitializeIAP(bool isReady);
@@ -53,7 +52,6 @@ private:
 
     ObjectPool<UIGameShopItem> poolGameShopItem;
     Tween changing;  // of the list
-    Ref<SceneObject> hiddenChests;
     bool isWaitingForStore = false;
     double _timeUpdate = 0;  // since the key timer was written
     double quietUntil = 0;   // in real time: presses count as one

@@ -76,7 +76,6 @@ void UIPanelGameShopNew::ReturnHome() {
 
 // ---- The cards
 
-// They take the place of the offers, when the player asks for them there.
 void UIPanelGameShopNew::InitNonPackage() {
     InitPackage(CurrencyType::RealCash);
     moreOffersButton->object->SetActive(true);
@@ -87,26 +86,17 @@ void UIPanelGameShopNew::OnClickMoreOffers() {
 }
 
 void UIPanelGameShopNew::InitPackage(CurrencyType type) {
-    int newCards = 0;
     for (GameItem* item : G::GameItem().GetGameItemByCurrencyType(type)) {
         if (!item->IsEnabled()) continue;
         GameShopItem* card = FindCard(*item);
         if (!card) card = cards.GetNewObject();
-        if (!card->object->IsActiveSelf()) StandUp(*card, newCards++);
+        card->object->SetActive(true);
         // The store may have learnt its prices only since the last time.
         card->Init(item, G::ThirdParty()->IAP.GetProductByName(item->ProductID()), {});
     }
     moreOffersButton->object->SetActive(false);
     CheckScrolling();
     if (scrollView->horizontal) scrollView->SetHorizontalPosition(0);
-}
-
-// At the end of the row, one card after the other.
-void UIPanelGameShopNew::StandUp(GameShopItem& card, int place) {
-    card.object->SetAsLastSibling();
-    card.object->SetActive(true);
-    card.object->SetLocalScale({0.8f, 0.8f, 1});
-    ScaleTo(card.object, 1, 0.3_s).SetEase(Ease::OutBack).SetDelay(0.2_s + 0.07_s * place).SetRealTime();
 }
 
 GameShopItem* UIPanelGameShopNew::FindCard(const GameItem& item) const {

@@ -47,7 +47,6 @@ private:
     void ReturnHome();
     void OnClickClose();
     void OnClickMoreOffers();
-    static void StandUp(GameShopItem& card, int place);
     GameShopItem* FindCard(const GameItem& item) const;
     void OnPurchaseSuccess(GameItem* item);
     void Burst(Vector3 place, const GameItem& item);
