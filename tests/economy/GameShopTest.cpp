@@ -31,7 +31,7 @@ protected:
     void OpenStarterKit() {
         G::Popup()->panelGameItemBundle()->Show(G::GameItemBundle().listGameItemBundle.at(0).get());
         game.Run(1_s);
-        game.Tap("GameShopItem 4/buttonPrice");
+        game.Tap("GameShopItem 0/buttonPrice");
         game.Run(1_s);
     }
     void ExpectVivuzivInReach() {
@@ -143,8 +143,6 @@ TEST_F(GameShop, ShowsADiscountToItsEnd) {
     game.SetDate("20260131 23:59:57");
     Open(RewardType::Key);
     EXPECT_EQ(game.TextOf("priceLabel"), "8");
-    EXPECT_EQ(game.TextOf("oldPriceLabel"), "12");
-    EXPECT_TRUE(game.IsShown("oldPriceLabel"));
     EXPECT_TRUE(game.IsShown("imageRibbon"));
     game.SetDate("20260131 23:59:59");
     game.Run(0.9_s);
@@ -152,7 +150,6 @@ TEST_F(GameShop, ShowsADiscountToItsEnd) {
     game.SetDate("20260201 00:00:00");
     game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("priceLabel"), "12");
-    EXPECT_FALSE(game.IsShown("oldPriceLabel"));
     EXPECT_FALSE(game.IsShown("imageRibbon"));
 }
 
@@ -275,16 +272,27 @@ TEST_F(GameShop, OffersABundleOnceADayAndNeverToWhoHasHadEnough) {
     EXPECT_TRUE(isOffered());
     game.Key("Escape");
     game.Run(0.5_s);
-    G::Popup()->ShowFloatingMainMenu();
     G::Popup()->panelGameItemBundle()->isDisplayedOnce = false;
     EXPECT_FALSE(isOffered()) << "for the second time on one day";
 }
 
+TEST_F(GameShop, OpensOnlyWhatBelongsToTheBundle) {
+    G::Popup()->panelGameItemBundle()->Show(G::GameItemBundle().listGameItemBundle.at(0).get());
+    game.Run(1_s);
+    game.Tap("GameShopItem 2/buttonPrice");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupGameItemBundlePack")) << "gems are sold beside it";
+    game.Tap("GameShopItem 1/buttonPrice");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("UIPopupGameItemBundlePack"));
+}
+
 TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     StandIn& store = StandIn::Of(Services::Store());
+    G::Popup()->ShowFloatingMainMenu();
     OpenStarterKit();
     EXPECT_EQ(game.TextOf("buyButton"), "£1.99");
-    EXPECT_EQ(game.TextOf("Panel Reward Pack 0/textHeader"), "Torch");
+    EXPECT_EQ(game.TextOf("Panel Reward Pack 1/textHeader"), "coins");
 
     store.Next("Buy", ServiceResult::Cancelled());
     game.Tap("buyButton");
@@ -302,7 +310,6 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     game.Run(45_s);
     EXPECT_EQ(store.Count("Buy"), 2);
     EXPECT_EQ(game.TextOf("buyButton"), "Yours");
-    EXPECT_EQ(game.TextOf("GameShopItem 4/priceLabel"), "Yours") << "the card behind it";
     EXPECT_FALSE(game.Get<Button>("buyButton").interactable);
     EXPECT_EQ(G::Player().VivUziv(), 250);
     EXPECT_EQ(G::BoosterManager().GetBooster(BoosterType::hintTorchlight)->amount(), 5);

@@ -99,7 +99,7 @@ TEST_F(CashShop, ShowsEachGroupInItsOrderAndEachItemOnce) {
     panel->moreOffersButton->OnClick();
     EXPECT_EQ(Shelf(), always + "Bundle of Notes; ");
 
-    G::GameItem().GameItems[0]->BuySuccess();
+    G::GameItem().GetGameItem(1)->BuySuccess();
     reopen([&] { panel->ShowNonStandard(); });
     EXPECT_EQ(Shelf(), "Searcher's Bag; ");
 }

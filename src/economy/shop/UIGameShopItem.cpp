@@ -96,8 +96,6 @@ void UIGameShopItem::SetPriceAndQuantity() {
     textDuration->object->SetActive(showsTime);
     textDurationValue->object->SetActive(showsTime);
     textDuration->object->Parent()->SetActive(showsTime);
-    oldPriceLabel->object->SetActive(discount && IsCheaper(*discount));
-    oldPriceLabel->SetText(FormatNumber(gameItem->Price(), "f0"));
     if (discount)
         SetAsDiscount(*discount);
     else
@@ -142,13 +140,6 @@ void UIGameShopItem::SetPrice(double price, CurrencyType currency) {
     else
         priceLabel->SetText(FormatNumber(price, "f0"));
     imageIconPrice->ShowSprite(product ? nullptr : G::UI()->GetSpriteCurrency(currency));
-}
-
-// Only the same thing in the same currency can be compared. What costs real money keeps the store's price.
-bool UIGameShopItem::IsCheaper(const GameItemDiscount& discount) const {
-    return !product && discount.CurrencyType() == gameItem->CurrencyType() &&
-           discount.ValueType() == gameItem->RewardType() && discount.Value() == gameItem->Value() &&
-           discount.Price() < gameItem->Price();
 }
 
 // At its very end the discount still holds.

@@ -15,10 +15,10 @@
 class UIGameShopItem : public Component {
 public:
     CLASS(UIGameShopItem, Component)
-    FIELDS(buttonItem, buttonPrice, buttonAds, nameLabel, amountLabel, priceLabel, oldPriceLabel,
-           descriptionLabel, textRibbon, textDuration, textDurationValue, textBundleCheckOffer, textAdsTitle,
+    FIELDS(buttonItem, buttonPrice, buttonAds, nameLabel, amountLabel, priceLabel, descriptionLabel,
+           textRibbon, textDuration, textDurationValue, textBundleCheckOffer, textAdsTitle,
            textAdsDescription, imageItem, imageIconValue, imageIconPrice, imageRibbon, shopItem, adsItem,
-           panelOffer, shade, amount, contents, prefabContent)
+           panelOffer, amount, contents, prefabContent)
 
     void Init(GameItem* item);                                  // for the game's currencies
     void InitIAP(const StoreProduct& product, GameItem* item);  // for real money
@@ -34,12 +34,10 @@ public:
     Ref<ButtonExtension> buttonItem, buttonPrice, buttonAds;  // all mean the same: the player wants it
     Ref<Text> nameLabel, amountLabel, priceLabel, descriptionLabel;
     Ref<Text> textRibbon, textDuration, textDurationValue;  // of a discount
-    Ref<Text> oldPriceLabel;                                // crossed out
     Ref<Text> textBundleCheckOffer, textAdsTitle, textAdsDescription;
     Ref<Image> imageItem, imageIconValue, imageIconPrice, imageRibbon;
     Ref<SceneObject> shopItem, adsItem;  // the usual form, and that of an item paid with a film
     Ref<SceneObject> panelOffer;
-    Ref<SceneObject> shade;             // over a card that stands beside an offer
     Ref<SceneObject> amount, contents;  // of a single thing, or of a pack
     Ref<ShopItemReward> prefabContent;
 
@@ -57,7 +55,6 @@ private:
     void SetAmount(double value, RewardType type);
     void ShowContents();
     void SetPrice(double price, CurrencyType currency);
-    bool IsCheaper(const GameItemDiscount& discount) const;
     Routine RefreshEndTime(DateTime endTime);
     void UI_PressedBuy();
 

@@ -21,7 +21,6 @@ void UIPanelGameItemBundle::Awake() {
     textToggle->SetText(G::Localization().GetValue("PanelGameShopConfirmation_ToggleDisablePopup"));
     toggleDisable->OnValueChanged +=
         {this, [](bool isOn) { G::Save().SetInteger(NeverAgain, isOn ? 1 : 0); }};
-    G::GameItemBundle().eventOnGameItemBundlePackCompleted += {this, &UIPanelGameItemBundle::MarkBoughtPacks};
 }
 
 // ---- Opening
@@ -74,7 +73,6 @@ bool UIPanelGameItemBundle::Init(GameItemBundle* bundle) {
     if (Services::Store().Products().empty()) return false;
 
     cards.KillAll();
-    countPacks = 0;
     for (GameItem* item : G::GameItem().GetGameItemWithProductID()) {
         if (const StoreProduct* product = G::ThirdParty()->IAP.GetProductByName(item->ProductID()))
             AddCard(*product, item);
@@ -82,19 +80,7 @@ bool UIPanelGameItemBundle::Init(GameItemBundle* bundle) {
             CDebug::LogError("unable to init iap id: ", item->ProductID());
     }
     listCards->SetHorizontalPosition(0);
-    MarkBoughtPacks();
     return isInit = true;
-}
-
-// Packs that are bought out can still be looked into.
-void UIPanelGameItemBundle::MarkBoughtPacks() {
-    cards.Iterate(
-        [](UIGameShopItem& card) {
-            const auto* pack = G::GameItemBundle().GetCurrentGameItemBundlePack(card.gameItem->ID());
-            if (pack && pack->completed())
-                card.priceLabel->SetText(G::Localization().GetValue("TextClaimed"));
-        },
-        true);
 }
 
 // The store opens later than the offer: who looks at it still sees the cards.
@@ -106,19 +92,12 @@ void UIPanelGameItemBundle::AddCard(const StoreProduct& product, GameItem* item)
     UIGameShopItem& card = *cards.GetNewObject();
     card.object->SetActive(true);
     card.InitIAP(product, item);
+    card.SetAsBundleOffer(true);
     card.eventOnGameItemPressed -= {this, &UIPanelGameItemBundle::OnGameItemPressed};
     card.eventOnGameItemPressed += {this, &UIPanelGameItemBundle::OnGameItemPressed};
-
-    // The offer itself comes first, and only what belongs to it can be opened.
-    bool isPack = G::GameItemBundle().GetCurrentGameItemBundlePack(item->ID());
-    if (isPack) {
-        card.SetAsBundleOffer(true);
-        card.object->SetSiblingIndex(countPacks++);
-    }
-    card.buttonItem->interactable = card.buttonPrice->interactable = isPack;
-    card.shade->SetActive(!isPack);
 }
 
+// Only the packs of the offer can be opened.
 void UIPanelGameItemBundle::OnGameItemPressed(UIGameShopItem& card) {
     if (isAnimating || !card.gameItem) return;
     if (GameItemBundlePack* pack = G::GameItemBundle().GetCurrentGameItemBundlePack(card.gameItem->ID()))

@@ -7,8 +7,8 @@
 #include "platform/ui/Toggle.h"
 #include "ui/framework/UIPanel.h"
 
-// Shows the offer that is on sale, its packs first and beside them all else that the store sells. The menus
-// ask for it through UIManager::ShowGameItemBundle, which knows when it is wanted.
+// Shows the offer that is on sale, among all that the store sells. The menus ask for it through
+// UIManager::ShowGameItemBundle, which knows when it is wanted.
 class UIPanelGameItemBundle : public UIPanel {
 public:
     CLASS(UIPanelGameItemBundle, UIPanel)
@@ -36,10 +36,8 @@ protected:
 
 private:
     void AddCard(const StoreProduct& product, GameItem* item);
-    void MarkBoughtPacks();
     void OnStoreReady(bool hasProducts);
     void OnGameItemPressed(UIGameShopItem& card);
 
     ObjectPool<UIGameShopItem> cards;
-    int countPacks = 0;  // the first cards
 };
