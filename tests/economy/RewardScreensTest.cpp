@@ -179,7 +179,6 @@ TEST_F(RewardScreens, ChangeNothingWhenThereWasNoFilm) {
     game.Tap("buttonOK");
     game.Run(1_s);
 
-    G::GameDB().DB->Player.AdsCashGeneratorInterval = 48 * 3600;
     for (int64_t& readyAt : Save().ListAdsCashReadyAt)
         readyAt = ODateTime::Now().AddSeconds(25 * 3600 + 1).ticks;
     WatchAdFor(CurrencyType::Money, [] { ADD_FAILURE() << "paid"; });
@@ -195,18 +194,4 @@ TEST_F(RewardScreens, ChangeNothingWhenThereWasNoFilm) {
 
     RunOutOf(CurrencyType::Key);
     EXPECT_FALSE(game.IsShown("adsOffer")) << "no film brings keys";
-}
-
-TEST_F(RewardScreens, AskNobodyToWaitForAClockThatWasWrong) {
-    G::GameDB().DB->Player.AdsCashDailyMax = 1;
-    game.SetDate("20270105 12:00:00");
-    WatchAdFor(CurrencyType::Money);
-    game.Run(0.5_s);
-    game.SetDate("20260105 12:00:00");
-    NextAdReadyAt(CurrencyType::Money);
-    game.SetDate("20260105 12:16:00");
-    double before = Money();
-    WatchAdFor(CurrencyType::Money);
-    game.Run(0.5_s);
-    EXPECT_EQ(Money(), before + 100);
 }

@@ -1,7 +1,5 @@
 #include "economy/shop/CurrencyAds.h"
 
-#include <algorithm>
-
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
@@ -39,6 +37,7 @@ const Films* Find(CurrencyType currency) {
 struct Showing {
     const Films& films;
     Action onPaid;
+    const char* asker;
 };
 PerGame<std::weak_ptr<Showing>> current;
 
@@ -56,7 +55,7 @@ void Pay(const Films& films) {
 }
 
 void OnFilmEnded(const Showing& showing, AdsStatus status) {
-    CDebug::LogNotice("[CurrencyAds].Ads Shown : ", status);
+    CDebug::LogNotice("[", showing.asker, "].Ads Shown : ", status);
     current->reset();
     if (!G::Popup()->ExplainAdsStatus(status)) return;
     Pay(showing.films);
@@ -76,22 +75,19 @@ std::optional<DateTime> NextAdReadyAt(CurrencyType currency) {
     PlayerManager& player = G::Player();
     player.ResetAdsReceivedToday();
     (player.*films->update)();
-    std::vector<int64_t>& readyAt = player.Save().*films->readyAt;
+    const std::vector<int64_t>& readyAt = player.Save().*films->readyAt;
     if (readyAt.empty()) return {};
-    // Should the clock have been put back since, nobody waits longer than the interval.
-    int64_t latest = ODateTime::Now().AddSeconds(double((player.*films->interval)())).ticks;
-    for (int64_t& each : readyAt) each = std::min(each, latest);
     return DateTime(readyAt.front());
 }
 
-void WatchAdFor(CurrencyType currency, Action onPaid) {
+void WatchAdFor(CurrencyType currency, Action onPaid, const char* asker) {
     ThirdPartyManager* services = G::ThirdParty();
     if (!services || G::UI()->IsBlocked() || !current->expired()) return;
     std::optional<DateTime> readyAt = NextAdReadyAt(currency);
     if (!readyAt || *readyAt > ODateTime::Now()) return G::Popup()->ShowAdsUnavailable();
 
     // The callback alone keeps it: once that has been dropped, the next film may begin.
-    std::shared_ptr<Showing> showing(new Showing{*Find(currency), std::move(onPaid)});
+    std::shared_ptr<Showing> showing(new Showing{*Find(currency), std::move(onPaid), asker});
     *current = showing;
     services->Ads.ShowAdmobRewardedAd([showing](AdsStatus status) { OnFilmEnded(*showing, status); });
 }

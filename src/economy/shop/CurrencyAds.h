@@ -13,4 +13,4 @@ const char* AdRewardTemplate(CurrencyType currency);  // "" for others
 // When the next one may be watched, past or future; none when there are no films for it. Begins the new day.
 std::optional<DateTime> NextAdReadyAt(CurrencyType currency);
 // Shows it and pays, also when the asking screen has gone meanwhile. Tells the player when there is none.
-void WatchAdFor(CurrencyType currency, Action onPaid = {});
+void WatchAdFor(CurrencyType currency, Action onPaid = {}, const char* asker = "CurrencyAds");

@@ -101,7 +101,7 @@ void UIPopupNotEnoughCurrency::OnShowPopupRewardedAds() {
     if (!MayAnswer()) return;
     Hide();
     // The popup may be open for something else by the time the film ends.
-    Action watch([type = _type] { WatchAdFor(type); });
+    Action watch([type = _type] { WatchAdFor(type, {}, "UIPopupNotEnoughCurrency"); });
     G::Popup()->ShowPopupRewardedAds(AdRewardTemplate(_type),
                                      "UIPopupRewardedAds_ShowRewardedAds_Description", watch);
 }
