@@ -158,7 +158,7 @@ TEST(DailyOffer, IsTheCheapestOfAnotherKindEachDay) {
     EXPECT_EQ(next(), 101);
     SaveOf(5).totalBought = 1;
     EXPECT_EQ(next(), 101) << "nothing of the other kind is left";
-    EXPECT_EQ(game.TextOf("textTitle"), "Tonight’s offer");
+    EXPECT_EQ(game.TextOf("textTitle"), "Special Offer");
     for (const auto& item : items) item->IsEnabled = false;
     EXPECT_EQ(next(), 0);
     EXPECT_FALSE(game.IsShown("UIPopupDailyOffer"));
