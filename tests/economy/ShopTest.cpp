@@ -3,6 +3,8 @@
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
+#include "economy/rewards/RewardLook.h"
+#include "platform/services/Services.h"
 #include "saves/DataManager.h"
 #include "support/ShopGame.h"
 #include "support/TrackedEvents.h"
@@ -151,6 +153,17 @@ TEST_F(BundleTest, GivesItsRewardOnceAllPacksAreClaimed) {
 
     game.RebuildFromTables();
     EXPECT_FALSE(G::GameItemBundle().currentGameItemBundle) << "it is over";
+}
+
+// On the card and on the receipt.
+TEST_F(BundleTest, SaysAllThatEachPackBrings) {
+    for (GameItemBundlePack* pack : G::GameItemBundle().GetGameItemBundlePack(Offer().ID())) {
+        const GameItem& item = *G::GameItem().GetGameItem(pack->gameItemID());
+        const std::string& text = Services::Store().Find(item.ProductID())->description;
+        for (const RewardList& rewards : {item.ListReward, pack->listReward})
+            for (const auto& reward : rewards)
+                EXPECT_NE(text.find(ShownAmountText(*reward)), text.npos) << text;
+    }
 }
 
 TEST_F(BundleTest, OnlyFollowsItsOwnItems) {
