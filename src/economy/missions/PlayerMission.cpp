@@ -30,7 +30,7 @@ bool PlayerMission::Start() {
     Reset();
     save->Started = true;
     save->TimeStart = ODateTime::Now().ticks;
-    CDebug::Log("[PlayerMission].Start mission ", Name());
+    CDebug::Log("[PlayerMission].Start mission", Name());
     G::PlayerMission().EventOnMissionStart(*this);
     return true;
 }

@@ -56,22 +56,29 @@ std::vector<PlayerMission*> PlayerMissionManager::GetDailyLoginMission() {
     return chain;
 }
 
+static double SecondsLeft(const PlayerMission& mission) {
+    return mission.TimerMission().TimeRemaining().TotalSeconds();
+}
+
 static bool IsOver(const PlayerMission& mission) {
     return mission.TimerMission().State() == TimerState::Finished;
 }
 
 // Whether the time to begin `next` has passed, and all of its own time after that.
 static bool IsMissed(const PlayerMission& next, const PlayerMission& previous) {
-    double secondsSince = previous.TimerMission().TimeElapsed().TotalSeconds();
-    return secondsSince >= previous.DurationInSecond() + next.DurationInSecond();
+    TimeSpan since = previous.TimerMission().TimeElapsed();
+    CDebug::Log("[PlayerMissionManager].current mission not started ", next.Name(), " timespan ",
+                since.TotalHours());
+    return since.TotalSeconds() >= previous.DurationInSecond() + next.DurationInSecond();
 }
 
 bool PlayerMissionManager::StartNextMission(const std::vector<::PlayerMission*>& chain) {
     const ::PlayerMission* previous = nullptr;
     for (::PlayerMission* mission : chain) {
-        CDebug::Log("[PlayerMissionManager].GetDailyLoginMission check mission ", mission->Name(),
-                    " time remaining ", mission->TimerMission().TimeRemaining().TotalSeconds());
+        CDebug::Log("[PlayerMissionManager].GetDailyLoginMission check mission ", mission->Name());
         if (mission->Completed()) {
+            CDebug::Log("[PlayerMissionManager].current mission ", mission->Name(), " time remaining ",
+                        SecondsLeft(*mission));
             if (!IsOver(*mission)) return true;  // claimed for today
             if (mission != chain.back()) {
                 previous = mission;
@@ -79,7 +86,12 @@ bool PlayerMissionManager::StartNextMission(const std::vector<::PlayerMission*>&
             }
             mission->Start();
         }
-        if (mission->Started()) return !IsOver(*mission);
+        if (mission->Started()) {
+            CDebug::Log("[PlayerMissionManager].current mission started ", mission->Name(),
+                        " time remaining ", SecondsLeft(*mission));
+            return !IsOver(*mission);
+        }
+        CDebug::Log("[PlayerMissionManager].current mission not started ", mission->Name());
         if (previous && IsMissed(*mission, *previous)) return false;
         mission->Start();
         return true;

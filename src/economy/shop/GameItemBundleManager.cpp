@@ -35,7 +35,11 @@ void GameItemBundleManager::CreateGameItemBundles() {
     listGameItemBundle.clear();
     for (const auto& row : G::GameDB().DB->GameItemBundles) {
         auto bundle = std::make_unique<::GameItemBundle>(row);
-        if (bundle->TimeValid() && !bundle->completed()) listGameItemBundle.push_back(std::move(bundle));
+        bool isTimeValid = bundle->TimeValid();
+        CDebug::Log("[GameItemBundleManager].gameItemBundleData timevalid ", isTimeValid);
+        if (!isTimeValid) continue;
+        CDebug::Log("[GameItemBundleManager].gameItemBundleData completed ", bundle->completed());
+        if (!bundle->completed()) listGameItemBundle.push_back(std::move(bundle));
     }
     currentGameItemBundle = listGameItemBundle.empty() ? nullptr : listGameItemBundle.front().get();
     CDebug::Log("[GameItemBundleManager].Total available GameItemBundle[", listGameItemBundle.size(), "]");
@@ -53,7 +57,11 @@ void GameItemBundleManager::CreateGameItemBundlePacks() {
         else
             CDebug::LogError("[GameItemBundleManager].Two packs have the Id ", row->Id);
     }
-    CDebug::Log("[GameItemBundleManager].Dict GameItemBundlesPack[", dictGameItemBundlePack.size(), "]");
+    for (const auto& [bundleID, packs] : dictGameItemBundlePack)
+        for (const auto& pack : packs)
+            CDebug::Log("[GameItemBundleManager].CreateGameItemBundlePack ", bundleID, " ", pack->ID());
+    CDebug::LogWarning("[GameItemBundleManager].Dict GameItemBundlesPack[", dictGameItemBundlePack.size(),
+                       "] ##########\n");
 }
 
 std::vector<GameItemBundlePack*> GameItemBundleManager::GetGameItemBundlePack(int bundleID) const {

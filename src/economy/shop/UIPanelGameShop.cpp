@@ -116,6 +116,8 @@ void UIPanelGameShop::Initialize() {
 
 // The answer may come when the player looks at another list, or once for each time they have looked.
 void UIPanelGameShop::InitializeIAP(bool isReady) {
+    CDebug::Log("InitializeIAP total product ", Services::Store().Products().size(), " currentShopType ",
+                currentShopType);
     if (!isReady) CDebug::Log("[UIPanelGameShop].The store does not open");
     if (!std::exchange(isWaitingForStore, false)) return;
     loadingOverlay->Hide();

@@ -9,6 +9,7 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/data/Locales.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(VivuzivShopItem)
@@ -26,6 +27,8 @@ static std::string AboutKeys() {
 
 void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row) {
     _db = std::move(row);
+    if (std::exchange(lastLocale, Locales::Selected().code) != Locales::Selected().code)
+        CDebug::Log("DIFFERENT LANGUAGE DETECTED - REINITIALIZE");
     auto type = ParseEnum<RewardType>(_db->Type);
     bool isBooster = type == RewardType::Booster;
     _reward = RewardFactory::CreateReward(type, isBooster ? _db->SubType : "1", _db->ItemQuantity);

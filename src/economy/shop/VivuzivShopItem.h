@@ -21,7 +21,7 @@ public:
     Ref<SceneObject> lockButtonGO;  // lies over the button
     Ref<Text> itemName, itemPrice;
     Ref<Image> itemIcon;
-    Ref<Text> explanation;  // the shop has one place for it
+    Ref<Text> explanation;                      // the shop has one place for it
     Ref<AvailabilityRequirement> _requirement;  // off in the template: not all rows have a rule
 
 protected:
@@ -35,4 +35,5 @@ private:
     double _price = 0;  // Vivuziv
     std::string _name;  // also in the question
     std::string _description;
+    std::string lastLocale;  // of its texts
 };
