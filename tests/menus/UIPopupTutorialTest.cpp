@@ -14,8 +14,7 @@
 #include "support/PlayerGame.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 namespace {
 

@@ -7,8 +7,7 @@
 REGISTER_CLASS(SampleTutorials)
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 static const struct {
     TutorialType tutorial;

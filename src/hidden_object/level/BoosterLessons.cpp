@@ -10,8 +10,7 @@
 #include "menus/tutorial/TutorialManager.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 static std::shared_ptr<TutorialData> Notice(TutorialType type, SceneObject* target = nullptr) {
     auto step = std::make_shared<TutorialData>(type, Middle, NoLayer);

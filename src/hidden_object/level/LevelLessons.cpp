@@ -21,8 +21,7 @@
 #include "platform/ui/Input.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 // What a step shows. With a layer it is pressed, and does what it always does; without one an arrow points
 // there. The things are those that the belt lists.

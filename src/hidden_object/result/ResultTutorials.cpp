@@ -13,8 +13,7 @@
 #include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 // The first time, a word about the button comes before what it does.
 void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action action) {

@@ -9,8 +9,7 @@
 #include "story/screens/WayOn.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 UIRewardItem* UIPopupChestRewards::FindItem(RewardType type) const {
     for (const Ref<UIRewardItem>& item : listRewardItems)

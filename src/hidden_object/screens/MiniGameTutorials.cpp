@@ -10,8 +10,7 @@
 #include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 void UIPopupMiniGame::CheckTutorial() {
     if (!row || !G::Chapter().CurrentChapter()) return;

@@ -171,6 +171,6 @@ Routine UIPanelMiniGame::ShowTutorialHO_24() {
     if (!G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialHO_24)) co_return;
     co_await EndOfFrame();
     auto step = std::make_shared<TutorialData>(TutorialType::TutorialHO_24, TutorialDialoguePosition::Top,
-                                               TutorialBackgroundLayerType::NoLayer);
+                                               TutorialBackgroundLayerType::None);
     G::Popup()->ShowTutorialWithData(step);
 }

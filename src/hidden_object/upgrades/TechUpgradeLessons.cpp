@@ -9,8 +9,7 @@
 #include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 struct TechUpgradeLesson {
     TutorialType invitation;  // has led here, now or long ago

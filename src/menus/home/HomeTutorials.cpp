@@ -15,8 +15,7 @@
 #include "ui/framework/UIAnimation.h"
 
 using enum TutorialType;
-using enum TutorialDialoguePosition;
-using enum TutorialBackgroundLayerType;
+using namespace TutorialStepNames;
 
 namespace {
 

@@ -10,12 +10,19 @@
 
 class Sprite;
 
-// Their names differ from each other's and from those of TutorialType, so that tables can use them alone.
-ENUM(TutorialDialoguePosition, NoText, Top, Middle, Bottom)
+ENUM(TutorialDialoguePosition, None, Top, Middle, Bottom)
 
 // What lies between the screen and the text: nothing, a dimming layer, one with a lit hole over a target, or
 // one with chosen controls lifted above it.
-ENUM(TutorialBackgroundLayerType, NoLayer, LayerOpacity, LayerCutout, LayerHighlight)
+ENUM(TutorialBackgroundLayerType, None, LayerOpacity, LayerCutout, LayerHighlight)
+
+// Their names for whoever writes many steps. Each has a `None`, which cannot stand alone beside the other's.
+namespace TutorialStepNames {
+using TutorialBackgroundLayerType::LayerOpacity, TutorialBackgroundLayerType::LayerCutout,
+    TutorialBackgroundLayerType::LayerHighlight;
+using TutorialDialoguePosition::Top, TutorialDialoguePosition::Middle, TutorialDialoguePosition::Bottom;
+constexpr auto NoLayer = TutorialBackgroundLayerType::None;
+}  // namespace TutorialStepNames
 
 // The corner that it points to.
 ENUM(ArrowPointing, automatic, bottomRight, bottomLeft, upperRight, upperLeft)
@@ -40,8 +47,7 @@ struct StructArrow {
 // One step of a tutorial, as a screen asks for it:
 //
 //     using enum TutorialType;
-//     using enum TutorialDialoguePosition;
-//     using enum TutorialBackgroundLayerType;
+//     using namespace TutorialStepNames;
 //
 //     auto step = std::make_shared<TutorialData>(TutorialHO_23, Top, LayerCutout, ladder);
 //     step->ListArrow = {ladder};

@@ -76,7 +76,7 @@ void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& a
     step->CallbackExit = std::move(callbackExit);
     if (type == TutorialType::TutorialDialogue_ShowMenu) step->timeDelay = 3_s;  // the menu slides in
     if (type == TutorialType::TutorialDialogue_ResultPanelScroll)
-        step->DialoguePosition = TutorialDialoguePosition::NoText;  // the hand says it all
+        step->DialoguePosition = TutorialDialoguePosition::None;  // the hand says it all
     Show(step);
 }
 

@@ -117,7 +117,7 @@ void UIPopupTutorial::ShowHand(const SceneObject& from, const SceneObject& to) {
 // ---- Text
 
 void UIPopupTutorial::ShowText(const TutorialData& step) {
-    if (step.DialoguePosition == TutorialDialoguePosition::NoText) return;
+    if (step.DialoguePosition == TutorialDialoguePosition::None) return;
     PlaceText(step);
     toggleShowThisAgain->object->SetActive(step.IsShowCheckbox_ShowThisAgain);
     toggleShowThisAgain->SetOnSilently(_tutorial->ShowThisAgain());

@@ -15,7 +15,7 @@ using Self = UIPopupChapterMenuSwitch;
 // A word about `shown`, until the player taps anywhere.
 std::shared_ptr<TutorialData> Remark(TutorialType type, std::vector<StructArrow> shown, Action next = {}) {
     auto step = std::make_shared<TutorialData>(type, TutorialDialoguePosition::Middle,
-                                               TutorialBackgroundLayerType::NoLayer);
+                                               TutorialBackgroundLayerType::None);
     step->IsAutoDialoguePosition = false;
     step->IsEnableCloseLayer = true;
     step->ListArrow = std::move(shown);
