@@ -129,7 +129,7 @@ TEST_F(StatusBar, GreetsWithTheFirstNameOfTheAccount) {
 
 TEST_F(StatusBar, ExplainsAnAmountOnceAndThenOpensItsShop) {
     game.Tap("keyButton");
-    game.Run(1_s);
+    game.Run(3_s);
     EXPECT_TRUE(G::Tutorial().isTutorialRunning());
     game.Key("Escape");
     game.Run(2_s);
@@ -168,6 +168,7 @@ TEST_F(StatusBar, OpensTheShopOfTheAmountPressedLast) {
 }
 
 TEST_F(StatusBar, ClosesTheShopFromWhichTheLockerIsOpened) {
+    G::Tutorial().isTutorialEnabled(false);
     G::Popup()->ShowPanelGameShop(RewardType::Key);
     game.Run(2_s);
     game.Tap("avatarButton");

@@ -5,12 +5,12 @@
 #include "hidden_object/level/BaseUI.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/PlaceLike.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/base/Screen.h"
 #include "platform/draw/Camera.h"
 #include "platform/ui/LayoutGroup.h"
-#include "support/AllLessons.h"
 #include "support/PlayerGame.h"
 
 using enum TutorialType;
@@ -22,7 +22,6 @@ namespace {
 struct StepGame : PlayerGame {
     StepGame() {
         StartAll();
-        SwitchOnAllLessons();
         Make(R"({ "name": "row", "size": [1000, 110], "pos": [0, -200], "scale": 0.9, "rotation": 10,
                   "RowGroup": { "spacing": 20 }, "children": [
                       { "name": "buttonA", "template": "button" },
@@ -231,7 +230,8 @@ TEST(UIPopupTutorial, EndsWithItsScreen) {
         game.LoadScene("SceneHome");
         SceneObject* button = game.Make(R"({ "name": "button", "template": "button" })", game.Find("Canvas"));
         game.Show(game.Step(TutorialHO_23, layer, button));
-        game.LoadScene("SceneStoryMenu");
+        G::UI()->ChangeState(StateMenu::storyMenu);
+        game.Run(4_s);
         EXPECT_TRUE(game.IsFree());
         EXPECT_EQ(G::Popup()->popupTutorial->containerHighlight->ChildCount(), 0);
         EXPECT_EQ(game.Told(), "start ") << "its callbacks belong to the former screen";
@@ -284,13 +284,11 @@ TEST(UIPopupTutorial, ShowsAgainWhenThePlayerWantsIt) {
     EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialHO_23)->isDisplayed());
 }
 
-TEST(UIPopupTutorial, ItsNarratorNeverStandsBeforeTheTarget) {
+TEST(UIPopupTutorial, ItsNarratorNeverStandsBeforeWhatIsLit) {
     StepGame game;
-    bool isAuto = true;
+    TutorialType type = Chest_Rewards;
     for (const char* button : {"buttonA", "buttonC"}) {
-        auto step = game.Step(isAuto ? TutorialHO_23 : TutorialHO_4, LayerHighlight, game.Find(button));
-        step->IsAutoDialoguePosition = std::exchange(isAuto, false);
-        game.Show(step);
+        game.Show(game.Step(std::exchange(type, TutorialHO_23), LayerHighlight, game.Find(button)));
         float narrator = game.Get<UIPopupTutorial>("UIPopupTutorial").narratorImage->object->Position().x;
         float middle = float(Screen::Width()) / 2;
         EXPECT_NE(narrator < middle, game.Find(button)->Position().x < middle) << button;
@@ -300,17 +298,31 @@ TEST(UIPopupTutorial, ItsNarratorNeverStandsBeforeTheTarget) {
 }
 
 TEST(UIPopupTutorial, ATapJustAfterItHasShownIsForgiven) {
-    StepGame game;
-    G::Popup()->ShowTutorialWithData(game.Step(TutorialHO_23));
-    game.Run(1_s);
-    EXPECT_EQ(game.Told(), "start ");
-    game.Tap("buttonClose");
-    game.Run(0.5_s);
-    EXPECT_EQ(game.Told(), "");
-    game.Run(0.5_s);
-    game.Tap("buttonClose");
-    game.Run(0.5_s);
-    EXPECT_EQ(game.Told(), "execute exit ");
+    struct Case {
+        const char* what;
+        std::function<void(StepGame& game)> close;
+    };
+    const Case cases[] = {
+        {"anywhere", [](auto& game) { game.Tap("buttonClose"); }},
+        {"the target", [](auto& game) { game.Tap("buttonHit"); }},
+        {"the back key", [](auto& game) { game.Key("Escape"); }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        StepGame game;
+        auto step = game.Step(TutorialHO_23, LayerHighlight, game.Find("buttonB"));
+        step->IsEnableCloseLayer = true;
+        G::Popup()->ShowTutorialWithData(step);
+        game.Run(1_s);
+        EXPECT_EQ(game.Told(), "start ");
+        c.close(game);
+        game.Run(0.7_s);
+        EXPECT_EQ(game.Told(), "");
+        game.Run(0.3_s);
+        c.close(game);
+        game.Run(1_s);
+        EXPECT_EQ(game.Told(), "execute exit ");
+    }
 }
 
 TEST(UIPopupTutorial, TheBackKeyClosesItBeforeWhatHasOpenedBelow) {
@@ -336,6 +348,18 @@ TEST(UIPopupTutorial, ArrowsMoveBetweenTwoPlacesEach) {
     float before = game.Find("Arrow Tutorial 0")->Position().x;
     game.Run(0.2_s);
     EXPECT_NE(game.Find("Arrow Tutorial 0")->Position().x, before);
+}
+
+TEST(UIPopupTutorial, ItsArrowPointsAtTheMiddleOfTheTarget) {
+    StepGame game;
+    SceneObject* target = game.Find("buttonC");
+    auto step = game.Step(TutorialHO_23, LayerCutout, target);
+    step->ListArrow = {{target, {0, 30}}};
+    game.Show(step);
+    Vector2 place = SeenFrom(*game.Find("containerArrows"), *target);
+    Vector2 tip(game.Find("Arrow Tutorial 0")->LocalPosition());
+    EXPECT_LT((tip - place - Vector2{0, 30}).Length(), 0.1f);
+    EXPECT_EQ(game.Find("containerArrows")->GetComponentsInChildren<ArrowTutorial>().size(), 1u);
 }
 
 TEST(UIPopupTutorial, ItsTextNamesWhatAPlatinumKeyCosts) {

@@ -21,19 +21,16 @@ void ArrowTutorial::Place() {
     using enum ArrowPointing;
     const StructArrow& arrow = arrowData;
     if (!arrow.rectTransform) return;
-    const SceneObject& container = *object->Parent();
-    Vector2 middle = SeenFrom(container, *arrow.rectTransform);
+    Vector2 place = SeenFrom(*object->Parent(), *arrow.rectTransform) + Vector2(arrow.offset);
+    object->SetLocalPosition(place);
+
     bool isLeft = arrow.pointing == bottomLeft || arrow.pointing == upperLeft;
     bool isUpper = arrow.pointing == upperLeft || arrow.pointing == upperRight;
     if (arrow.pointing == automatic) {  // from the middle of the screen
-        isLeft = middle.x < 0;
-        isUpper = middle.y >= 0;
+        isLeft = place.x < 0;
+        isUpper = place.y >= 0;
     }
     object->SetLocalScale({isLeft ? -1.f : 1.f, isUpper ? -1.f : 1.f, 0});
-
-    // It covers no more than the near corner.
-    Vector2 tip = SeenFrom(container, *arrow.rectTransform, {isLeft ? 0.92f : 0.08f, isUpper ? 0.1f : 0.9f});
-    object->SetLocalPosition(tip + Vector2(arrow.offset));
 }
 
 void ArrowTutorial::MoveTo(const SceneObject& target) {

@@ -16,7 +16,6 @@ REGISTER_CLASS(UIPopupTutorial)
 
 void UIPopupTutorial::Init() {
     _poolTutorialArrow.Init("Arrow Tutorial", templateArrow, containerArrows, 2);
-    Scenes::OnUnloaded() += {this, &UIPopupTutorial::OnSceneUnloaded};
     G::UI()->OnChangeStateFinished += {this, &UIPopupTutorial::LeaveFormerMenu};
     Super::Init();
 }
@@ -53,7 +52,6 @@ void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
     }
     if (!manager.isTutorialEnabled() || !manager.CheckTutorialIsAvailable(step->Type)) return Refuse(*step);
 
-    scene = Scenes::Active();
     if (step->IsNotOverlappingPopup && IsPopupOpen()) {
         CDebug::LogWarning("[UIPopupTutorial].The tutorial ", EnumName(step->Type),
                            " ListPopupActive : ", G::Popup()->Queue().ListPopupActive.size());
@@ -114,12 +112,11 @@ Routine UIPopupTutorial::ShowStep(std::shared_ptr<TutorialData> step) {
     ShowLayer(*step);
     ShowArrows(*step);
     ShowText(*step);
+    if (buttonClose->object->IsActiveSelf()) {
+        co_await WaitReal(1.25_s);  // the player may have tapped for another reason
+        ShowPart(canvasGroupTapToClose, 0.25_s);
+    }
     Super::ShowFinish();  // from now on it can be closed
-
-    if (!buttonClose->object->IsActiveSelf()) co_return;
-    co_await WaitReal(1.25_s);  // the player may have tapped for another reason
-    buttonClose->interactable = true;
-    ShowPart(canvasGroupTapToClose);
 }
 
 void UIPopupTutorial::SetTutorialDataIsWaitingFinished() {
@@ -177,10 +174,6 @@ void UIPopupTutorial::LeaveStep(bool wasSeen) {
 }
 
 // ---- When the screen goes that has asked for it
-
-void UIPopupTutorial::OnSceneUnloaded(Scene* unloaded) {
-    if (unloaded == scene) EndWithScreen();
-}
 
 // At the end of a change of the menu's state the new screen may already have asked for a step.
 void UIPopupTutorial::LeaveFormerMenu() {

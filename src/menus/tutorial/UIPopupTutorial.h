@@ -6,7 +6,6 @@
 #include "menus/tutorial/ArrowTutorial.h"
 #include "menus/tutorial/LiftedControls.h"
 #include "platform/object/ObjectPool.h"
-#include "platform/object/Scenes.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Text.h"
 #include "platform/ui/Toggle.h"
@@ -74,12 +73,11 @@ private:
     Routine ShowQueuedSteps();
     Routine ShowStep(std::shared_ptr<TutorialData> step);
     void LeaveStep(bool wasSeen);
-    void OnSceneUnloaded(Scene* unloaded);
     void LeaveFormerMenu();
     void EndWithScreen();
 
     // What it shows, in UIPopupTutorialParts.cpp
-    static void ShowPart(CanvasGroup* part);
+    static void ShowPart(CanvasGroup* part, Seconds time = 0.5_s);
     void ShowArrows(const TutorialData& step);
     void ShowHand(const SceneObject& from, const SceneObject& to);
     void ShowLayer(const TutorialData& step);
@@ -94,9 +92,7 @@ private:
     std::shared_ptr<TutorialData> _tutorialData;  // the step that is shown
     Ref<Tutorial> _tutorial;
     Action _callbackExit;
-    // Where it and those that wait were asked for
-    Ref<Scene> scene;
-    StateMenu menu = StateMenu::initial;
+    StateMenu menu = StateMenu::initial;  // where it and those that wait were asked for
     LiftedControls liftedControls;
     ObjectPool<ArrowTutorial> _poolTutorialArrow;
 };

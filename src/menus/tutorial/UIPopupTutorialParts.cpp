@@ -8,9 +8,9 @@
 #include "platform/ui/UiTween.h"
 #include "ui/localization/TableLocalizationManager.h"
 
-void UIPopupTutorial::ShowPart(CanvasGroup* part) {
+void UIPopupTutorial::ShowPart(CanvasGroup* part, Seconds time) {
     part->object->SetActive(true);
-    FadeTo(part, 1, 0.5_s).SetRealTime();
+    FadeTo(part, 1, time).SetRealTime();
 }
 
 void UIPopupTutorial::Reset() {
@@ -49,19 +49,21 @@ void UIPopupTutorial::ShowLayer(const TutorialData& step) {
     if (isHighlight)
         for (SceneObject* control : step.ListHighlightTarget)
             liftedControls.Lift(control, containerHighlight);
-    if (isHighlight || step.BackgroundLayerType == LayerOpacity) ShowPart(canvasGroupOpacity);
+    if (isHighlight || step.BackgroundLayerType == LayerOpacity) {
+        canvasGroupOpacity->alpha = 1;
+        canvasGroupOpacity->object->SetActive(true);
+    }
     if (isCutout && TargetOf(step) && step.IsCutoutOverlayVisible) ShowPart(canvasGroupCutoutCircle);
     PlaceOverTarget(step);
 
     bool canHit = step.IsEnableHitButton && (isCutout || isHighlight);
     buttonHit->object->SetActive(canHit);
     buttonClose->object->SetActive(step.IsEnableCloseLayer || !canHit);
-    buttonClose->interactable = false;
 }
 
 // Targets may still slide in, and the screen may change its shape.
 void UIPopupTutorial::LateUpdate() {
-    if (!_tutorialData || !isActive) return;
+    if (!_tutorialData || _tutorialData->IsWaiting) return;
     liftedControls.Follow();
     PlaceOverTarget(*_tutorialData);
 }
@@ -86,12 +88,6 @@ void UIPopupTutorial::PlaceCutout(const SceneObject& target) {
 
 void UIPopupTutorial::ShowArrows(const TutorialData& step) {
     for (const StructArrow& arrow : step.ListArrow) _poolTutorialArrow.GetNewObject()->Init(arrow);
-    // Nobody should have to guess that the lit thing wants to be pressed.
-    bool isPressed = buttonHit->object->IsActiveSelf() && !buttonClose->object->IsActiveSelf();
-    if (isPressed && step.ListArrow.empty() &&
-        step.BackgroundLayerType == TutorialBackgroundLayerType::LayerCutout)
-        _poolTutorialArrow.GetNewObject()->Init({step.CutoutTarget});
-
     const std::vector<Ref<SceneObject>>& places = step.ListArrowPlacement;
     for (size_t i = 0; i + 1 < places.size(); i += 2) {
         if (!places[i] || !places[i + 1]) continue;
@@ -134,7 +130,7 @@ void UIPopupTutorial::ShowText(const TutorialData& step) {
     ShowPart(canvasGroupDialoguePanel);
 }
 
-// The text and its narrator leave room for the target, or for what an arrow points at.
+// The text leaves room for the target, and so does its narrator for what is lifted.
 void UIPopupTutorial::PlaceText(const TutorialData& step) {
     using enum TutorialDialoguePosition;
     TutorialDialoguePosition position = step.DialoguePosition;
@@ -142,14 +138,14 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
     const SceneObject* target = TargetOf(step);
     if (!target && isHighlight && !step.ListHighlightTarget.empty())
         target = step.ListHighlightTarget.front();
-    if (target && step.IsAutoDialoguePosition && (isHighlight || position != Middle))
-        position = SeenFrom(*object, *target).y > 0 ? Bottom : Top;
+    if (target && step.IsAutoDialoguePosition) {
+        Vector2 place = SeenFrom(*object, *target);
+        if (isHighlight || position != Middle) position = place.y > 0 ? Bottom : Top;
+        SceneObject* narrator = narratorImage->object;
+        if (isHighlight)
+            narrator->SetAnchoredPosition({place.x > 0 ? -670.f : 670, narrator->AnchoredPosition().y});
+    }
     SceneObject* containers[] = {nullptr, containerDialogueTop, containerDialogueMiddle,
                                  containerDialogueBottom};
     textFrameRT->SetParent(containers[int(position)], Placement::KeepLocal);
-
-    if (!target && !step.ListArrow.empty()) target = step.ListArrow.front().rectTransform;
-    if (!target) return;
-    float side = SeenFrom(*object, *target).x > 0 ? -670 : 670;
-    narratorImage->object->SetAnchoredPosition({side, narratorImage->object->AnchoredPosition().y});
 }
