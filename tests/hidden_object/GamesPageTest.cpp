@@ -9,7 +9,6 @@
 #include "platform/ui/Image.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "support/AllLessons.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -176,37 +175,22 @@ TEST_F(GamesPage, TakesBoostersAlongOnceTheLevelBegins) {
     EXPECT_EQ(Get(BoosterType::doubleCash).amount(), 0);
 }
 
-TEST_F(GamesPage, TeachesHowToOpenTheLevelsWithTheFirstKey) {
-    Current().Save().Unlocked = Current().Save().Completed = true;
-    Player().PlatinumKey = 1;
-    G::Tutorial().isTutorialEnabled(true);
-    Open();
-    game.Run(3_s);
-    ASSERT_TRUE(G::Tutorial().isTutorialRunning());
-    game.Tap("UIPopupTutorial/buttonHit");
-    game.Run(2_s);
-    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
-    EXPECT_EQ(Player().PlatinumKey, 0);
-    EXPECT_EQ(Way(), "playButton ");
-
-    game.Tap("StoryButton");
-    game.Tap("GamesButton");
-    game.Run(1_s);
-    EXPECT_FALSE(G::Tutorial().isTutorialRunning()) << "once is enough";
-}
-
 // Lessons may be switched on later than that.
-TEST_F(GamesPage, ExplainsTheLevelsOnceAlsoWhenTheyAreOpen) {
+TEST_F(GamesPage, TeachesNobodyToOpenWhatIsOpen) {
     Current().Save().Unlocked = Current().Save().HOUnlocked = true;
-    SwitchOnAllLessons();
+    Player().PlatinumKey = 1;
+    for (BoosterType type : {BoosterType::hintSuperGoggle, BoosterType::objectProcessingSpeedUp})
+        Get(type).SetAmount(0);
     G::Tutorial().isTutorialEnabled(true);
     Open();
+    for (const char* button : {"buttonClose", "buttonHit", "buttonClose"}) {
+        game.Run(3_s);
+        ASSERT_TRUE(G::Tutorial().isTutorialRunning()) << button;
+        game.Tap(std::string("UIPopupTutorial/") + button);
+    }
     game.Run(3_s);
-    ASSERT_TRUE(G::Tutorial().isTutorialRunning());
-    EXPECT_TRUE(game.IsShown("UIPopupTutorial/playButton")) << "it is lit";
-    game.Tap("UIPopupTutorial/buttonHit");
-    game.Run(0.8_s);
-    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::CoreGameEngine);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    EXPECT_EQ(Player().PlatinumKey, 1);
 
     G::Tutorial().CheckTutorialSequence();  // as each level does
     EXPECT_TRUE(G::Tutorial().CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4));
@@ -218,7 +202,6 @@ TEST_F(GamesPage, LetsNobodyInWithoutALifeNotEvenALesson) {
     Get(BoosterType::doubleCash).SetAmount(1);
     Open();
     game.Run(1_s);
-    SwitchOnAllLessons();
     G::Tutorial().isTutorialEnabled(true);
     game.Tap("slot2");
     for (int step = 0; step < 2; ++step) {
@@ -235,7 +218,6 @@ TEST_F(GamesPage, TakesNothingAlongForWhoOnlyReadsAboutIt) {
     for (bool isTaken : {false, true}) {
         Current().Save().HOUnlocked = true;
         Get(BoosterType::doubleCash).SetAmount(1);
-        SwitchOnAllLessons();
         G::Tutorial().ResetTutorial("Tutorial_HOPopup_Boost_DoubleCash");
         G::Tutorial().isTutorialEnabled(true);
         Open();

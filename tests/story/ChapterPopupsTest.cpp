@@ -466,18 +466,35 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
     EXPECT_EQ(Current().CurrentSubChapter(), place);
 }
 
-TEST_F(ChapterPopups, TeachNewPlayersToOpenTheFirstChapter) {
+TEST_F(ChapterPopups, TeachNewPlayersWhatTheirKeysOpen) {
+    using enum TutorialType;
+    struct Step {
+        TutorialType lesson;
+        const char* press;
+    };
+    const Step steps[] = {
+        {Tutorial_MainMenu_StoryPopup_1, "buttonClose"}, {Tutorial_MainMenu_StoryPopup_2, "buttonHit"},
+        {Tutorial_MainMenu_StoryPopup_3, "buttonHit"},   {Tutorial_MainMenu_GamesPopup_1, "buttonClose"},
+        {Tutorial_MainMenu_GamesPopup_2, "buttonHit"},   {Tutorial_MainMenu_GamesPopup_3, "buttonHit"},
+        {Tutorial_MainMenu_GamesPopup_4, "buttonClose"},
+    };
     G::Tutorial().isTutorialEnabled(true);
     G::Tutorial().ResetTutorial("Tutorial_MainMenu_StoryPopup_1");
-    double keys = Save().Key;
+    double keys = Save().Key, platinumKeys = Save().PlatinumKey;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    for (const Step& step : steps) {
+        game->Run(3_s);
+        ASSERT_TRUE(G::Tutorial().GetTutorial(step.lesson)->IsRunning()) << EnumName(step.lesson);
+        game->Tap(std::string("UIPopupTutorial/") + step.press);
+    }
     game->Run(3_s);
-    game->Tap("UIPopupTutorial/buttonHit");
-    game->Run(2_s);
+    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
     EXPECT_TRUE(Current().Unlocked());
     EXPECT_EQ(Save().Key, keys - 1);
-    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
+    EXPECT_TRUE(Current().Save().HOUnlocked);
+    EXPECT_EQ(Save().PlatinumKey, platinumKeys - 1);
+    EXPECT_TRUE(game->IsShown("_UIPopupMiniGame/playButton")) << "nothing has begun yet";
 }
 
 // ---- Shards
@@ -527,6 +544,9 @@ TEST_F(ChapterPopups, WarnBeforeAShardGivesTheEndAway) {
     EXPECT_EQ(G::Chapter().subChapterFileName, "");
     game->Tap("toggleShowThisAgain");
     game->Tap("UIPopupTutorial/buttonClose");
+    game->Run(2_s);
+    EXPECT_EQ(G::Chapter().subChapterFileName, "") << "it has only warned";
+    game->Tap("UIPopupPlayShard/playButton");
     game->Run(1_s);
     EXPECT_EQ(G::Chapter().subChapterFileName, G::GameDB().DB->Shards.front()->FileName);
 }

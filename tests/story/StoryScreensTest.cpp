@@ -118,6 +118,7 @@ TEST_F(StoryScreens, ChaptersFurtherOnAreShownWithoutAPrice) {
 
 // A late answer may belong to the chapter that a button showed before.
 TEST_F(StoryScreens, ALikeRaisesTheCountOfItsChapterOnly) {
+    G::Tutorial().isTutorialEnabled(false);
     Chapter& chapter = *G::Chapter().GetChapter(First);
     G::Chapter().ForceUnlock(&chapter);
     chapter.Save().Completed = true;

@@ -104,7 +104,8 @@ void NewPlayer::Enter(int chapter) {
 
 void NewPlayer::Finish(int chapter) {
     GoOn("through chapter " + std::to_string(chapter),
-         {"_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "pageMain/playButton"}, [=] {
+         {"_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "StoryButton", "pageMain/playButton"},
+         [=] {
              const Chapter* row = G::Chapter().GetChapter(chapter);  // none while the game starts
              return row && row->Completed();
          });

@@ -34,11 +34,11 @@ std::shared_ptr<TutorialData> Request(TutorialType type, SceneObject* button, Ac
     return step;
 }
 
-// `button` does what it always does, and a tap anywhere else goes on to the next step.
-std::shared_ptr<TutorialData> Invitation(TutorialType type, Button* button, Action next = {}) {
-    auto step = Request(type, button->object, {}, std::move(next));
-    step->IsEnableCloseLayer = true;
-    step->CallbackPressed = {button, [button] { button->OnClick(); }};
+// A word about something that is lit meanwhile.
+std::shared_ptr<TutorialData> Highlight(TutorialType type, SceneObject* lit, Action next = {}) {
+    auto step = Remark(type, {}, std::move(next));
+    step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
+    step->AddHighLightObject(lit);
     return step;
 }
 
@@ -63,13 +63,14 @@ bool UIPopupChapterMenuSwitch::IsStoryNew() const {
 }
 
 void UIPopupChapterMenuSwitch::CheckTutorialStory() {
-    if (IsStoryNew()) return ExplainKey();
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || chapter->Completed()) return;
-    if (IsCompleted(Tutorial_ChestReward_Show_Key))
-        ExplainWayOn();
-    else if (IsCompleted(Tutorial_ChestReward_Collect_Key))
-        ShowWonKey();
+    if (!chapter) return;
+    if (chapter->ID() == ChapterManager::ChapterOneID &&
+        !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3))
+        ExplainKey();
+    if (chapter->Completed()) return;
+    if (IsCompleted(Tutorial_ChestReward_Collect_Key)) ShowWonKey();
+    if (IsCompleted(Tutorial_ChestReward_Show_Key)) ExplainWayOn();
 }
 
 void UIPopupChapterMenuSwitch::ExplainKey() {
@@ -89,50 +90,41 @@ void UIPopupChapterMenuSwitch::UnlockAsTaught() {
     _UIPopupStory->OnClickUnlockButton();
 }
 
-// Who cannot open them yet reads on: the chapter's end brings the key.
 void UIPopupChapterMenuSwitch::ExplainGames() {
-    if (isAnimating) return;  // it closes: the chapter that was opened begins
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || (G::Player().PlatinumKey() < 1 && !chapter->Save().HOUnlocked)) return;
-    Action open = {this, [this, id = chapter->ID()] {
-                       G::Tracking()->DoTrackOnce("funnel__11_c_" + ToText(id) + "_games_clicked");
-                       SwitchToMinigame();
-                   }};
-    ::Show(Request(Tutorial_MainMenu_StoryPopup_3, GamesButton->object, open));
+    Action open(this, [this] {
+        if (const Chapter* chapter = G::Chapter().CurrentChapter())
+            G::Tracking()->DoTrackOnce("funnel__11_c_" + ToText(chapter->ID()) + "_games_clicked");
+        GamesButton->OnClick();
+    });
+    ::Show(Request(Tutorial_MainMenu_StoryPopup_3, GamesButton->object, open,
+                   {this, &Self::ExplainPlatinumKey}));
 }
 
 // ---- A key that a chest has brought
 
 void UIPopupChapterMenuSwitch::ShowWonKey() {
-    auto step = Remark(Tutorial_ChestReward_Show_Key, {}, {this, &Self::ExplainWayOn});
-    step->BackgroundLayerType = TutorialBackgroundLayerType::LayerHighlight;
-    step->AddHighLightObject(_UIPopupStory->keyAmountText->object->Parent());
+    SceneObject* keys = _UIPopupStory->keyAmountText->object->Parent();
+    auto step = Highlight(Tutorial_ChestReward_Show_Key, keys, {this, &Self::ExplainWayOn});
+    step->ListArrow = {keys};
     ::Show(step);
 }
 
 void UIPopupChapterMenuSwitch::ExplainWayOn() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     Button* button = chapter && chapter->Unlocked() ? _UIPopupStory->playButton : _UIPopupStory->unlockButton;
-    ::Show(Invitation(Tutorial_Complete_PreviousChapter_1, button, {this, &Self::ExplainWayToKeys}));
+    auto step = Highlight(Tutorial_Complete_PreviousChapter_1, button->object);
+    step->CallbackExecute = {this, &Self::ExplainWayToKeys};
+    ::Show(step);
 }
 
 void UIPopupChapterMenuSwitch::ExplainWayToKeys() {
-    ::Show(Invitation(Tutorial_Complete_PreviousChapter_2, GamesButton));
+    ::Show(Highlight(Tutorial_Complete_PreviousChapter_2, GamesButton->object));
 }
 
 // ---- The games
 
 void UIPopupChapterMenuSwitch::CheckTutorialGames() {
-    if (G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4)) return;
-    bool isOpen = _UIPopupMiniGame->playButton->object->IsActive();
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    bool isRead = chapter && chapter->Completed();  // whose levels come next
-    if (!isOpen && isRead && G::Player().PlatinumKey() >= 1) ExplainPlatinumKey();
-    if (!isOpen) return;
-    // Otherwise their sequence would never end, and begin anew after every level.
-    G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_1);
-    G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_2);
-    ExplainPlaying();
+    if (!G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4)) ExplainPlatinumKey();
 }
 
 void UIPopupChapterMenuSwitch::ExplainPlatinumKey() {
@@ -141,8 +133,14 @@ void UIPopupChapterMenuSwitch::ExplainPlatinumKey() {
 }
 
 void UIPopupChapterMenuSwitch::ExplainUnlockingGames() {
-    ::Show(Request(Tutorial_MainMenu_GamesPopup_2, _UIPopupMiniGame->unlockButton->object,
-                   {this, &Self::UnlockGamesAsTaught}, {this, &Self::ExplainPlaying}));
+    if (_UIPopupMiniGame->playButton->object->IsActive()) {  // they are open: another key would be lost
+        G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_2);
+        return ExplainPlaying();
+    }
+    auto step = Request(Tutorial_MainMenu_GamesPopup_2, _UIPopupMiniGame->unlockButton->object,
+                        {this, &Self::UnlockGamesAsTaught}, {this, &Self::ExplainPlaying});
+    step->ListArrow = {_UIPopupMiniGame->playButton->object};
+    ::Show(step);
 }
 
 void UIPopupChapterMenuSwitch::UnlockGamesAsTaught() {
@@ -153,12 +151,10 @@ void UIPopupChapterMenuSwitch::UnlockGamesAsTaught() {
 }
 
 void UIPopupChapterMenuSwitch::ExplainPlaying() {
-    auto step =
-        Invitation(Tutorial_MainMenu_GamesPopup_3, _UIPopupMiniGame->playButton, {this, &Self::ExplainPages});
-    step->CallbackPressed = {this, [this] {
-                                 G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_4);
-                                 _UIPopupMiniGame->OnClickPlayButton();
-                             }};
+    SceneObject* play = _UIPopupMiniGame->playButton->object;
+    if (!play->IsActive()) return;  // without a key the player is in the shop
+    auto step = Request(Tutorial_MainMenu_GamesPopup_3, play, {}, {this, &Self::ExplainPages});
+    step->IsEnableCloseLayer = true;
     ::Show(step);
 }
 

@@ -139,9 +139,8 @@ void UIPopupStory::OnClickUnlockButton() {
     CurrencyType currency = UnlockCurrency(*chapter);
     if (currency == CurrencyType::Key && G::Player().InsufficientCurrency(currency, 1))
         return OnClickVivuzivShopButton();
-    bool isOpened = G::Chapter().UnlockChapter(chapter, currency, false);
+    G::Chapter().UnlockChapter(chapter, currency, false);
     UpdatingUI();
-    if (isOpened && chapter->CurrentSubChapter()) OnClickPlayButton();  // nobody opens it to look at it
 }
 
 void UIPopupStory::OnClickPlayButton() {
