@@ -54,11 +54,13 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
         game.Settle();
         EXPECT_EQ(game.TextOf("Button Option 0/words/ContainerInventory/textInventory"), "Kindness +2");
         game.Choose(1);
-        game.Run(3_s);
+        game.Run(5_s);
         EXPECT_TRUE(icon.isShown);
         EXPECT_EQ(icon.amountText->GetText(), "+2");
-        EXPECT_EQ(icon.textMeaning->GetText(), isFirst ? "Well sorted!" : "Kindness: Feather");
-        EXPECT_FALSE(game.IsShown("UIPopupTutorial")) << "the story goes on";
+        EXPECT_EQ(icon.textMeaning->GetText(), "Kindness: Feather");
+        EXPECT_EQ(game.IsShown("UIPopupTutorial"), isFirst);
+        if (isFirst) game.Key("Escape");
+        game.Run(1_s);
     }
 }
 

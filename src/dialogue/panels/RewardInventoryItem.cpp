@@ -2,7 +2,8 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/Inventory.h"
-#include "menus/tutorial/TutorialManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialType.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -15,11 +16,10 @@ void RewardInventoryItem::Init(Inventory* inventory, double amount) {
     if (!home) home = object->Parent();
     object->SetActive(true);
     inventoryImage->sprite = G::AssetBundle()->GetSprite(inventory->ImageName());
-    kind = inventory->Type();
     amountText->color = inventory->InvColor();
     amountText->SetText("+" + FormatNumber(amount, "n0"));
-    G::TableLocalization()->SetStringFormat(textMeaning,
-                                            {"String-Tutorial", "{0}: {1}", {kind, inventory->Name()}});
+    G::TableLocalization()->SetStringFormat(
+        textMeaning, {"String-Tutorial", "{0}: {1}", {inventory->Type(), inventory->Name()}});
     AnimateShow();
 }
 
@@ -38,21 +38,10 @@ void RewardInventoryItem::AnimateShow() {
     CallLater("ShowFade", 1_s);
 }
 
-// In the box, as a popup would stand in the story's way.
-void RewardInventoryItem::ExplainTheFirst() {
-    constexpr TutorialType lesson = TutorialType::TutorialDialogue_Icon;
-    TutorialManager& lessons = G::Tutorial();
-    if (!lessons.isTutorialEnabled() || !lessons.CheckTutorialIsAvailable(lesson) ||
-        !lessons.StartTutorial(lesson) || !lessons.CompleteTutorial(lesson))
-        return;
-    G::TableLocalization()->SetStringFormat(
-        textMeaning, {"String-Tutorial", lessons.GetTutorial(lesson)->Description(), {kind}});
-}
-
 void RewardInventoryItem::ShowFade() {
     if (!isShown) return;
-    ExplainTheFirst();
     fade = FadeTo(canvasGroup, 1, 1_s);
+    fade.OnComplete([] { G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon); });
     rise = MoveTo(inventoryImageRT, showPos, 1_s);
 }
 

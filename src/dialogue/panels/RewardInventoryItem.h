@@ -33,9 +33,6 @@ public:
     Vector2 initPos{0, -220}, showPos;  // of the icon: where it begins, and where it stays
 
 private:
-    void ExplainTheFirst();
-
     Tween fade, rise;
-    std::string kind;       // "Courage", for example
     Ref<SceneObject> home;  // where it lies between the lines
 };

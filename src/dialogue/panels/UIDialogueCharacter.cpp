@@ -9,7 +9,7 @@
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialType.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
@@ -185,14 +185,8 @@ void UIDialogueCharacter::SetAvatar() {
         imageChattingChar->ShowSprite(dialogueData->sprite);
     else
         portraitRoutine = StartRoutine(ShowPortrait(dialogueData->sprite));
-    OfferPortraits();
-}
-
-// The first evening belongs to the story.
-void UIDialogueCharacter::OfferPortraits() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (chapter && chapter->ID() > ChapterManager::ChapterOneID)
-        G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_PurchaseAvatar);
+    constexpr TutorialType lesson = TutorialType::TutorialDialogue_PurchaseAvatar;
+    if (G::Tutorial().CheckTutorialIsAvailable(lesson)) G::Popup()->ShowTutorial(lesson);
 }
 
 // Each comment of the node has the picture of somebody on the line; the speaker's is the largest.

@@ -78,7 +78,6 @@ private:
 
     void SetAvatar();
     void ShowCallers();
-    void OfferPortraits();
     Routine ShowPortrait(std::shared_ptr<Sprite> sprite);
     Image& FrontImage() const { return _isFirstImageActive ? *imageCharacter : *imageCharacter2; }
     void CheckCharacterCircleShake();
