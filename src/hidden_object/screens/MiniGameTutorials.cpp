@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "accounts/TrackingManager.h"
+#include "core/records/save/UserData.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/screens/UIPopupMiniGame.h"
 #include "menus/popups/UIPopupManager.h"
@@ -13,7 +14,8 @@ using enum TutorialType;
 using namespace TutorialStepNames;
 
 void UIPopupMiniGame::CheckTutorial() {
-    if (!row || !G::Chapter().CurrentChapter()) return;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!row || !chapter) return;
     if (playBlockedButton->object->IsActive()) {
         auto step = std::make_shared<TutorialData>(Tutorial_HOPopup_No_Lives, Middle, LayerHighlight,
                                                    vivuzivShopButton->object);
@@ -21,7 +23,8 @@ void UIPopupMiniGame::CheckTutorial() {
         step->CallbackExecute = {this, &UIPopupMiniGame::OnClickVivuzivShopButton};
         G::Popup()->ShowTutorialWithData(step);
     }
-    if (save->Level >= 5 && G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4) &&
+    if (G::Data().UserData->GetLatestLevel(chapter->ID())->Level >= 5 &&
+        G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4) &&
         !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_HOPopup_Objective_1_3))
         ExplainObjectives();
     CheckTutorialBooster();
@@ -81,12 +84,14 @@ void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
     auto lesson = std::ranges::find(slotLessons, slot.type, &SlotLesson::type);
     if (lesson == std::end(slotLessons) || !G::BoosterManager().HasBooster(slot.type)) return;
     if (!row || !playButton->object->IsActive() || !IsUseful(slot.type)) return;
+    if (row->IsLooping && !G::Chapter().CurrentChapter()->HOLoopsUnlocked()) return;
     const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson->choose);
     if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;
     ExplainBooster(&slot, lesson->choose, lesson->play);
 }
 
 void UIPopupMiniGame::ExplainBooster(Ref<BoosterSlot> slot, TutorialType type, TutorialType next) {
+    if (!G::Tutorial().CheckTutorialIsAvailable(type)) return ExplainPlaying(slot, next);
     auto step = std::make_shared<TutorialData>(type, Top, LayerHighlight, slot->slotButton->object);
     step->IsShowCheckbox_ShowThisAgain = true;
     step->IsEnableCloseLayer = true;
