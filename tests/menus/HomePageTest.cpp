@@ -246,6 +246,7 @@ TEST_F(HomePage, LeadsToTheCastAndTheAwards) {
 }
 
 TEST_F(HomePage, CountsWhatWaitsInTheLocker) {
+    G::Tutorial().isTutorialEnabled(false);
     EXPECT_FALSE(game.IsShown("avatarButton/lockerNotif"));
     G::Inventory().Inventories.front()->SetValue(10);
     game.Run(1.1_s);
