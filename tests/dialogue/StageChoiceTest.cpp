@@ -54,7 +54,7 @@ TEST(DialogueChoice, ExplainsTheFirstIconThatItBrings) {
         game.Settle();
         EXPECT_EQ(game.TextOf("Button Option 0/words/ContainerInventory/textInventory"), "Kindness +2");
         game.Choose(1);
-        game.Run(5_s);
+        game.Run(3_s);
         EXPECT_TRUE(icon.isShown);
         EXPECT_EQ(icon.amountText->GetText(), "+2");
         EXPECT_EQ(icon.textMeaning->GetText(), "Kindness: Feather");

@@ -21,6 +21,7 @@ void RewardInventoryItem::Init(Inventory* inventory, double amount) {
     G::TableLocalization()->SetStringFormat(
         textMeaning, {"String-Tutorial", "{0}: {1}", {inventory->Type(), inventory->Name()}});
     AnimateShow();
+    G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon);
 }
 
 void RewardInventoryItem::MoveInto(SceneObject& line) {
@@ -41,7 +42,6 @@ void RewardInventoryItem::AnimateShow() {
 void RewardInventoryItem::ShowFade() {
     if (!isShown) return;
     fade = FadeTo(canvasGroup, 1, 1_s);
-    fade.OnComplete([] { G::Popup()->ShowTutorial(TutorialType::TutorialDialogue_Icon); });
     rise = MoveTo(inventoryImageRT, showPos, 1_s);
 }
 
