@@ -8,7 +8,6 @@
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialManager.h"
 #include "platform/data/Locales.h"
 #include "ui/localization/TableLocalizationManager.h"
 
@@ -17,12 +16,6 @@ REGISTER_CLASS(VivuzivShopItem)
 void VivuzivShopItem::Awake() {
     // A second tap would ask a second time.
     buyButton->AddListener({this, &VivuzivShopItem::OnClickBuy}, 1_s);
-}
-
-// The only goods that are no boosters.
-static std::string AboutKeys() {
-    const Tutorial* lesson = G::Tutorial().GetTutorial(TutorialType::TutorialMain_PreKey);
-    return lesson ? lesson->Description() : "";
 }
 
 void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemDB> row) {
@@ -36,7 +29,8 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
     const Booster* booster =
         isBooster ? G::BoosterManager().GetBooster(ParseEnum<BoosterType>(_db->SubType)) : nullptr;
     _name = booster ? booster->Name() : _db->Name;
-    _description = booster ? booster->Row()->Description : AboutKeys();
+    _description =
+        booster ? booster->Row()->Description : "VivuzivShopItem_AboutKeys";  // all others are keys
     if (auto title = G::TableLocalization()->GetLocalizedStringFromEntryReference("VivuzivShopItem_Title")) {
         title->arguments = {std::to_string(_db->ItemQuantity), _name};
         G::TableLocalization()->SetStringFormat(itemName, *title);
