@@ -73,8 +73,10 @@ void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& a
     step->ListArrowPlacement.assign(arrowPlacements.begin(), arrowPlacements.end());
     step->CallbackExit = std::move(callbackExit);
     if (type == TutorialType::TutorialDialogue_ShowMenu) step->timeDelay = 3_s;  // the menu slides in
-    if (type == TutorialType::TutorialDialogue_ResultPanelScroll)
-        step->DialoguePosition = TutorialDialoguePosition::None;  // the hand says it all
+    if (type == TutorialType::TutorialDialogue_ResultPanelScroll) {  // the hand says it all
+        step->DialoguePosition = TutorialDialoguePosition::None;
+        step->BackgroundLayerType = TutorialBackgroundLayerType::None;
+    }
     Show(step);
 }
 
