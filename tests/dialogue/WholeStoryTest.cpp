@@ -36,7 +36,7 @@ struct WholeStory : PlayerGame {
 
     // What greets who comes home.
     void ClosePopups() {
-        for (int i = 0; i < 10; ++i, Run(2_s))
+        for (int i = 0; i < 20; ++i, Run(2_s))
             if (G::Popup()->IsPopupActive()) Key("Escape");
     }
 
