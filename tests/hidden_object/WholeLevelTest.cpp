@@ -157,25 +157,15 @@ TEST(WholeLevel, LeavesTheMenuAsItWas) {
 }
 
 // The later taps meet the picture below.
-TEST(WholeLevel, CostsNoTimeForTapsOnItsButtonsNorBeforeItSaysGo) {
+TEST(WholeLevel, CostsNoTimeForTapsBeforeItSaysGo) {
     WholeLevel game;
     game.OpenLevel(1);
     game.WaitForLevel();
-    auto tapOften = [&](const char* button) {
-        Vector2 place = TestGame::MiddleOf(*game.Find(button));
-        for (int pause : {5, 25, 0}) game.TapAt(place), game.Frames(pause);
-    };
-    tapOften("StartButton");
+    Vector2 place = TestGame::MiddleOf(*game.Find("StartButton"));
+    for (int pause : {5, 25, 0}) game.TapAt(place), game.Frames(pause);
     GameHiddenObject& level = *G::GameHiddenObject();
     game.TapAt(Vector2{300, 300});
     EXPECT_GE(level.timeRemaining, level.challenge->TimeLimitSeconds) << "before GO there are no mistakes";
-
-    game.Run(2_s);
-    level.conditionChecker->AddObjectsSelected(6);
-    level.timeRemaining = 0;
-    game.Run(1_s);
-    tapOften("PlayOnButton");
-    EXPECT_GE(level.timeRemaining, 9) << "of the ten seconds that the player has paid for";
 }
 
 TEST(WholeLevel, SellsNothingToWhoeverIsStillSearchingWhenItIsLost) {

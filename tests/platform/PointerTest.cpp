@@ -7,7 +7,6 @@
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Input.h"
 #include "platform/ui/ScrollView.h"
-#include "platform/ui/UiTween.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -154,64 +153,6 @@ TEST(Taps, BesideSmallButtonsReachTheNearest) {
                   beside + "]}");
         SceneObject* hit = EventSystem::HitTest(Vector2{960, 540} + c.point);
         EXPECT_EQ(hit ? hit->name.substr(0, hit->name.find('(')) : "", c.takes) << c.what;
-    }
-}
-
-// Somebody taps twice where "OK" was: what lies there now must not sell anything.
-TEST(Taps, ASecondOneMeansTheButtonThatWasThere) {
-    struct Case {
-        std::string what;
-        Vector2 second;
-        Seconds pause;
-        int taps;
-        bool reachesBuy;
-    };
-    const Case cases[] = {
-        {"at once", {0, 0}, 0.2_s, 1, false},
-        {"when the popup has gone", {20, 10}, 0.7_s, 1, false},
-        {"again and again", {0, 0}, 0.2_s, 6, false},
-        {"after a look at what is there", {0, 0}, 1.1_s, 1, true},
-        {"elsewhere", {150, 0}, 0.2_s, 1, true},
-    };
-    for (const Case& c : cases) {
-        TestGame game;
-        game.Make(R"({ "size": [500, 200], "Image": {}, "Button": {}, "name": "buy" })");
-        SceneObject* popup =
-            game.Make(R"({ "children": [{ "name": "ok", "size": [500, 200], "Image": {}, "Button": {} }]})");
-        int bought = 0;
-        game.Get<Button>("buy").OnClick += [&] { ++bought; };
-        game.Get<Button>("ok").OnClick += [&] { popup->SetActive(false); };
-        game.TapAt({960, 540});
-        for (int i = 0; i < c.taps; ++i) {
-            game.Run(c.pause);
-            game.TapAt(Vector2{960, 540} + c.second);
-        }
-        EXPECT_EQ(bought, c.reachesBuy ? 1 : 0) << c.what;
-    }
-}
-
-// The last tap on a lesson must buy nothing in the shop that opens after it.
-TEST(Taps, DoNotReachWhatHasOnlyJustAppearedUnderTheFinger) {
-    struct Case {
-        Seconds pause;
-        bool reachesBuy;
-    };
-    for (const Case& c : {Case{1_s, false}, {1.6_s, false}, {1.9_s, true}}) {
-        TestGame game;
-        SceneObject* shop = game.Make(R"({ "active": false, "CanvasGroup": { "alpha": 0 }, "children": [
-            { "size": [500, 200], "Image": {}, "Button": {}, "name": "buy" }]})");
-        SceneObject* lesson =
-            game.Make(R"({ "children": [{ "name": "ok", "size": [500, 200], "Image": {}, "Button": {} }]})");
-        int bought = 0;
-        game.Get<Button>("buy").OnClick += [&] { ++bought; };
-        game.Get<Button>("ok").OnClick += [&] { lesson->SetActive(false); };
-        game.TapAt({960, 540});
-        game.Run(0.7_s);
-        shop->SetActive(true);
-        FadeTo(shop->GetComponent<CanvasGroup>(), 1, 1_s).SetEase(Ease::Linear);
-        game.Run(c.pause - 0.7_s);
-        game.TapAt({960, 540});
-        EXPECT_EQ(bought, c.reachesBuy ? 1 : 0) << "after " << c.pause.value;
     }
 }
 

@@ -5,8 +5,6 @@
 #include <map>
 
 #include "platform/base/PerGame.h"
-#include "platform/base/Screen.h"
-#include "platform/base/Time.h"
 #include "platform/ui/BoxCollider.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Canvas.h"
@@ -30,16 +28,8 @@ struct Press {
     bool isDragTaken = false;  // `drag` moves with the finger
 };
 
-struct Click {
-    Ref<SceneObject> button, parent;
-    Vector2 position;
-    double time = -INFINITY;
-    double seenSince = -INFINITY;  // what has faded in there meanwhile
-};
-
 struct EventSystemState {
     Ref<SceneObject> selected, hovered;
-    Click lastClick;
     Vector2 hoverPosition{-1, -1};
     std::map<int, Press> presses;
 };
@@ -76,34 +66,6 @@ void SelectPressed(SceneObject* target) {
     EventSystem::SetSelected(selectable && selectable->IsInteractable() ? selectable->object : nullptr);
 }
 
-// Who taps twice means the button that was there, not what lies there now that a popup has opened or closed:
-// it may well cost something. Two buttons of one parent are the same one in another state.
-bool HasTakenItsPlace(const SceneObject* button, const Touch& touch) {
-    const Click& last = eventSystemState->lastClick;
-    float distance = (touch.position - last.position).Length();
-    double pause = touch.tapCount > 1 ? 1.5 : 0.8;  // in seconds; who goes on tapping has not looked yet
-    bool isSeen = Time::RealNow() > std::max(last.time + pause, last.seenSince + 0.5);
-    if (isSeen || distance > 5 * Screen::PixelsPerMillimetre()) return false;
-    if (last.button == button || last.parent == button->Parent()) return false;
-    SceneObject* there = FindHandler<PointerClickHandler>(EventSystem::HitTest(last.position));
-    return !there || there != last.button;
-}
-
-float ShownAlpha(const SceneObject* object) {
-    float alpha = 1;
-    for (; object; object = object->Parent())
-        if (const CanvasGroup* group = object->GetComponent<CanvasGroup>()) alpha *= group->alpha;
-    return alpha;
-}
-
-// After a lesson's last tap a shop may fade in under the finger.
-void WatchLastClick() {
-    Click& last = eventSystemState->lastClick;
-    if (Time::RealNow() > last.time + 3) return;
-    SceneObject* there = FindHandler<PointerClickHandler>(EventSystem::HitTest(last.position));
-    if (there && there != last.button && ShownAlpha(there) < 0.5f) last.seenSince = Time::RealNow();
-}
-
 void Begin(const Touch& touch) {
     SceneObject* target = EventSystem::HitTest(touch.position);
     Press press;
@@ -118,8 +80,6 @@ void Begin(const Touch& touch) {
     press.exit = FindHandler<PointerExitHandler>(target);
     press.click = FindHandler<PointerClickHandler>(target);
     press.drag = FindHandler<PointerDragHandler>(target);
-    SceneObject* tapped = press.click ? press.click : press.up;
-    if (tapped && HasTakenItsPlace(tapped, touch)) press.event->canClick = false;
     eventSystemState->presses[touch.finger] = press;
 
     SelectPressed(target);
@@ -178,7 +138,6 @@ void End(Press& press, bool cancelled) {
 
     if (!event.canClick || !press.click || FindHandler<PointerClickHandler>(event.object) != press.click)
         return;
-    eventSystemState->lastClick = {press.click, press.click->Parent(), event.position, Time::RealNow()};
     Button* button = press.click->GetComponent<Button>();
     if (button && button->IsActiveAndEnabled() && button->IsInteractable()) Button::OnAnyPressed().Raise();
     Notify(press.click, &PointerClickHandler::OnPointerClick, press.event);
@@ -243,7 +202,6 @@ bool EventSystem::Click(SceneObject* object) {
 
 void EventSystem::HandleInput() {
     std::erase_if(eventSystemState->presses, [](auto& entry) { return !entry.second.event->isHeld; });
-    WatchLastClick();
     for (const Touch& touch : Input::Touches()) Handle(touch);
     if (Input::WheelMovement() != 0) Scroll(Input::WheelMovement());
     Hover();
