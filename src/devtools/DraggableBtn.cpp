@@ -4,21 +4,29 @@
 
 #include "platform/base/Screen.h"
 #include "platform/ui/Canvas.h"
+#include "platform/ui/Input.h"
 
 REGISTER_CLASS(DraggableBtn)
 
 void DraggableBtn::OnPointerDown(PointerEvent event) {
     glide.Kill();
-    delta = Vector2(object->Position()) - event->position;
+    startPos = Vector2(object->Position());
+    delta = startPos - event->position;
 }
 
 void DraggableBtn::OnPointerDrag(PointerEvent event) {
-    if (event->isDrag) object->SetPosition(event->position + delta);
+    object->SetPosition(event->position + delta);
 }
 
 void DraggableBtn::OnPointerUp(PointerEvent event) {
-    if (event->isDrag) return Snap();
+    if (!TestValidClick(startPos, Vector2(object->Position()))) return Snap();
     if (event->canClick) clickCallback();
+}
+
+bool DraggableBtn::TestValidClick(Vector2 start, Vector2 end) {
+    Vector2 way = end - start;
+    float slip = Input::TapSlip(2);
+    return std::abs(way.x) < slip && std::abs(way.y) < slip;
 }
 
 // To the nearer one of the two edges beside it.

@@ -22,9 +22,10 @@ protected:
     void OnEnable() override { Snap(); }
 
 private:
+    static bool TestValidClick(Vector2 start, Vector2 end);
     void Snap();
 
-    Vector2 delta;  // from the pointer, when it was pressed
+    Vector2 startPos, delta;  // when it was pressed: where it was, and how far from the pointer
     Action clickCallback;
     Tween glide;
 };

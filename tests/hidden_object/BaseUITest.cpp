@@ -42,8 +42,8 @@ TEST(BaseUI, TellsTapsFromDrags) {
         bool isDrag;
     };
     const Case cases[] = {
-        {"a finger that slips", {21, 0}, "clicked ", false},
-        {"a drag", {22, 0}, "dragged ", true},
+        {"a finger that trembles", {5, 0}, "clicked ", false},
+        {"a drag", {6, 0}, "dragged ", true},
         {"a finger that left the object", {500, 0}, "", false},
     };
     for (const Case& c : cases) {

@@ -277,7 +277,7 @@ TEST_F(DroneTest, ColorsTheBeltOnALongPress) {
         int left;  // of two
     };
     const Case cases[] = {
-        {"too short", 0.4_s, {}, 2}, {"slipped", 0.7_s, {30, 0}, 2}, {"held", 0.7_s, {10, 0}, 1}};
+        {"too short", 0.4_s, {}, 2}, {"slipped", 0.7_s, {30, 0}, 2}, {"held", 0.7_s, {5, 0}, 1}};
     for (const Case& c : cases) {
         Start({}, 2);
         HOScriptableData::myInstance()->colorSwitchAmount = 2;

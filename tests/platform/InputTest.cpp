@@ -62,6 +62,17 @@ TEST(Input, TellsAFingerThatSlidesFromOneThatRests) {
     }
 }
 
+TEST(Input, LetsFingersSlipByMillimetresWhereItKnowsThem) {
+    TestGame game;
+    struct Case {
+        float pixelsPerMillimetre, least, slip;
+    };
+    for (const Case& c : {Case{0, 5, 5}, {0, 2, 2}, {10, 5, 15}, {3, 5, 5}}) {
+        Screen::SetSize(2340, 1080, c.pixelsPerMillimetre);
+        EXPECT_EQ(Input::TapSlip(c.least), c.slip) << c.pixelsPerMillimetre << ", " << c.least;
+    }
+}
+
 TEST(Input, TellsAKeyOnceHoweverOftenItRepeats) {
     TestGame game;
     for (bool first : {true, false}) {

@@ -288,7 +288,7 @@ TEST(ScrollView, MovesItsContentWithoutClickingIt) {
     std::vector<float> reported;
     view->OnScrolled += Callback<Vector2>([&](Vector2 position) { reported.push_back(position.y); });
 
-    for (Vector2 slip : {Vector2{0, 20}, {-70, 20}}) {
+    for (Vector2 slip : {Vector2{0, 5}, {-70, 5}}) {
         game.PressAt({960, 500});
         game.MovePointer(Vector2{960, 500} + slip);
         EXPECT_EQ(view->NormalisedPosition(), (Vector2{0, 1})) << "it cannot follow " << slip.x;

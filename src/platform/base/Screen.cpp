@@ -23,7 +23,11 @@ int Screen::Height() {
 
 float Screen::PixelsPerMillimetre() {
     constexpr float telephone = 6 * 25.4f;  // from corner to corner
-    return size->pixelsPerMillimetre > 0 ? size->pixelsPerMillimetre : Size().Length() / telephone;
+    return IsMeasured() ? size->pixelsPerMillimetre : Size().Length() / telephone;
+}
+
+bool Screen::IsMeasured() {
+    return size->pixelsPerMillimetre > 0;
 }
 
 void Screen::SetSize(int width, int height, float pixelsPerMillimetre) {

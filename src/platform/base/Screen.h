@@ -9,6 +9,7 @@ public:
     static int Height();
     static Vector2 Size() { return {float(Width()), float(Height())}; }
     static float PixelsPerMillimetre();  // the measure for all that fingers touch
+    static bool IsMeasured();            // else that is a guess
 
     // What the window reports, and tests choose. A device that does not tell how dense its screen is counts
     // as a telephone of six inches.

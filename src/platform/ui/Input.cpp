@@ -163,11 +163,11 @@ const std::vector<Touch>& Input::Touches() {
 Vector2 Input::PointerPosition() {
     return inputState->pointer;
 }
-float Input::TapSlip() {
-    return tapSlip * Screen::PixelsPerMillimetre();
-}
 float Input::WheelMovement() {
     return inputState->wheel;
+}
+float Input::TapSlip(float least) {
+    return Screen::IsMeasured() ? std::max(least, tapSlip * Screen::PixelsPerMillimetre()) : least;
 }
 
 Vector3 Input::Acceleration() {

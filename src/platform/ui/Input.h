@@ -28,8 +28,10 @@ public:
 
     static const std::vector<Touch>& Touches();
     static Vector2 PointerPosition();
-    static float TapSlip();        // how far a finger may slip and still tap, in pixels
     static float WheelMovement();  // in notches, up is positive
+    // How far a finger may slip and still tap, in pixels. On screens that tell their size it is at least what
+    // fingers need.
+    static float TapSlip(float least = 5);
 
     static Vector3 Acceleration();  // of the device; constant here
     static void SetAcceleration(Vector3 acceleration);
