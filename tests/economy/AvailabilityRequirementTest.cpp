@@ -28,9 +28,10 @@ struct GatedGame : PlayerGame {
         G::Player().AddCurrencyValue(CurrencyType::Money, money - G::Player().Money());
     }
     AvailabilityRequirement& Gate(const std::string& settings) {
-        SceneObject* gated = Make(R"({"name": "gated", "size": [200, 200], "Image": {"color": "#FF0000"},
+        SceneObject* gated =
+            Make(R"({"name": "gated", "size": [200, 200], "Image": {"color": "#FF0000"},
                                       "Button": {}, "AvailabilityRequirement": {)" +
-                                  settings + "}}");
+                 settings + R"(}, "children": [{"name": "label", "Text": {"color": "#000000"}}]})");
         return *gated->GetComponent<AvailabilityRequirement>();
     }
 };
@@ -46,11 +47,13 @@ TEST(AvailabilityRules, TurnGreyAndBack) {
     EXPECT_FALSE(button.IsEnabled());
     EXPECT_TRUE(image.material);
     EXPECT_EQ(image.color.g, 0.75f);
+    EXPECT_EQ(game.Get<Text>("gated/label").color, (Color{0.75f, 0.75f, 0.75f, 1}));
 
     gate.SetRequirementExpressionAttributes({"0"}, true);
     EXPECT_TRUE(button.IsEnabled());
     EXPECT_FALSE(image.material);
     EXPECT_EQ(image.color.g, 0);
+    EXPECT_EQ(game.Get<Text>("gated/label").color, Color::Black);
 
     gate.SetRequirementExpressionAttributes({"5", "6"}, true);
     EXPECT_TRUE(gate.value) << "more attributes than places: it stays as it was";

@@ -148,13 +148,7 @@ void AvailabilityRequirement::SetAvailability(int mode) {
     Show(value);
 }
 
-static constexpr float Dim = 0.75f;  // of a grey picture
-
-// As grey as their pictures become, so that letters stand out from what lies behind them as before.
-static Color InGrey(Color color) {
-    float brightness = Dim * (0.3f * color.r + 0.59f * color.g + 0.11f * color.b);
-    return {brightness, brightness, brightness, color.a};
-}
+static constexpr Color Grey{0.75f, 0.75f, 0.75f, 1};
 
 void AvailabilityRequirement::Show(bool available) {
     for (ImageLook& look : images)
@@ -166,15 +160,15 @@ void AvailabilityRequirement::Show(bool available) {
     if (_visualBehavior != VisualBehavior::GreyOut) return;
     for (ImageLook& look : images) {
         if (!look.image) continue;
-        look.image->color = available ? look.color : Color{Dim, Dim, Dim, look.image->color.a};
+        look.image->color = available ? look.color : Color{Grey.r, Grey.g, Grey.b, look.image->color.a};
         look.image->material = available ? look.material : G::UI()->materialGrayScale;
     }
     for (auto& cloud : particles)
         if (cloud) cloud->SetEnabled(available);
     for (auto& [text, color] : texts)
-        if (text) text->color = available ? color : InGrey(color);
+        if (text) text->color = available ? color : Grey;
     for (auto& [text, color] : worldTexts)
-        if (text) text->color = available ? color : InGrey(color);
+        if (text) text->color = available ? color : Grey;
     for (auto& [animator, enabled] : animators)
         if (animator) animator->SetEnabled(available && enabled);
 }
