@@ -149,10 +149,9 @@ TEST(AchievementItem, TellsHowFarItIs) {
     };
     const Case cases[] = {
         {false, 1, 4, "1/4", 0.25f, false},
-        {false, 4, 4, "PanelInventory_Achievements_ButtonClaimReward", 1, true},
-        {true, 4, 4, "PanelInventory_Achievements_ButtonRewardClaimed", 1, false},
-        {false, 4, 0, "PanelInventory_Achievements_ButtonRewardClaimed", 1,
-         false},  // makes no sense: it stays as it is
+        {false, 4, 4, "Take it", 1, true},
+        {true, 4, 4, "Taken", 1, false},
+        {false, 4, 0, "Taken", 1, false},  // makes no sense: it stays as it is
     };
     CastGame game;
     auto& item = *game.Load("Inventory/AchievementItem")->GetComponent<AchievementItem>();
