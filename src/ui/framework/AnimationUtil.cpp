@@ -17,8 +17,7 @@ bool AnimationUtil::RefreshTimeEnd(Text* textMesh, DateTime endTime) {
         textMesh->SetText("");
         return true;
     }
-    const char* entry = left.Days() == 1 ? "{0} Day, {1}:{2}:{3}" : "{0} Days, {1}:{2}:{3}";
-    LocalizedString inDays("String-General", entry,
+    LocalizedString inDays("String-General", "{0} Days, {1}:{2}:{3}",
                            {left.Days(), left.Hours(), left.Minutes(), left.Seconds()});
     textMesh->SetText(left.Days() < 1 ? left.ToText() : inDays.Fetch().text);
     return false;
