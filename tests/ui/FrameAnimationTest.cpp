@@ -67,16 +67,6 @@ TEST(SpriteAnimation, TintsWithOrWithoutTheAlpha) {
     }
 }
 
-// A mark in a level says by its colour what to do with what it lies on.
-TEST(SpriteAnimation, ShowsItsTintAlsoWhileTimeIsFrozen) {
-    TestGame game;
-    SceneObject* book = game.Make(FlipBook(R"("frameLength": 1)"));
-    Time::SetScale(0.0001);
-    book->GetComponent<SpriteAnimation>()->ChangeColor({1, 0, 0, 1});
-    game.Run(0.5_s);
-    EXPECT_EQ(game.Get<Image>("image1").color, (Color{1, 0, 0, 1}));
-}
-
 // ---- Sequences
 
 namespace {

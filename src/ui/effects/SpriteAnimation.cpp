@@ -22,7 +22,6 @@ void SpriteAnimation::ChangeColor(Color newColor, bool overrideAlpha, bool Multi
     if (!overrideAlpha) newColor.a = TargetColor.a;
     if (overrideAlpha && MultiplyAlpha) newColor.a *= TargetColor.a;
     TargetColor = newColor;
-    if (animationMode == AnimationMode::swap) SetColor(1, TargetColor);  // the next picture may be far away
 }
 
 // ---- Playing
