@@ -13,7 +13,7 @@ void ObjectAnimationPlayer::OnEnable() {
 
     Animation::State* state = _animation->GetState();
     if (!state) return;
-    state->speed = _speed;
+    state->speed = 1;
     if (randomStartpoint) state->time = Random::Shared().Value() * state->Length();
     _animation->realTime = true;
     _animation->Play();

@@ -11,7 +11,7 @@ public:
 
     Ref<Animation> _animation;
     float _intensity = 1;  // how far the clip moves things; their own size stays. Counts at every enabling
-    float _speed = 1;
+    float _speed = 1;      // changes nothing: the clip always plays at its own pace
     Ref<SceneObject> ObjectPlaceholder;  // its first child is what is animated
     bool randomStartpoint = true;
 
