@@ -3,13 +3,11 @@
 #include <unordered_map>
 
 #include "backend/GameDBEngine.h"
-#include "backend/download/DownloadObject.h"
 #include "backend/records/LocalCopy.h"
 #include "core/util/GameUtil.h"
 #include "core/util/Util.h"
 #include "platform/text/DeviceClock.h"
 #include "platform/text/Utf8.h"
-#include "saves/SaveDataManager.h"
 
 namespace {
 
@@ -23,18 +21,6 @@ Catalogue CatalogueByKey() {
     return catalogue;
 }
 
-// Set while a file is on its way: the game may end before it has arrived.
-std::string AwaitedKey(const std::string& key) {
-    return key + "_awaited";
-}
-
-void Forget(const std::string& key) {
-    LocalCopy copy(key);
-    copy.SetCRC32("");
-    copy.SetTimeStamp(0);
-    Preferences::Delete(AwaitedKey(key));
-}
-
 std::string DigestOnDevice(LocalCopy& copy) {
     std::string digest = copy.CRC32();
     if (!digest.empty()) return digest;
@@ -44,9 +30,7 @@ std::string DigestOnDevice(LocalCopy& copy) {
 }
 
 bool IsCurrent(LocalCopy& copy, const ResourceFile& newest) {
-    int64_t firstSeen = copy.TimeStamp();
-    if (firstSeen <= 0) copy.SetTimeStamp(DeviceClock::UnixMilliseconds());
-    if (firstSeen >= newest.TimeStamp) {
+    if (copy.TimeStamp() >= newest.TimeStamp) {
         Log::Line(newest.FileName +
                   ": File on local system is newer than file on server - will mark as redundant");
         return true;
@@ -54,21 +38,16 @@ bool IsCurrent(LocalCopy& copy, const ResourceFile& newest) {
     Log::Line("local file is outdated ");
     bool isSame = Utf8::ToLower(newest.CRC32) == DigestOnDevice(copy);
     Log::Line(isSame ? "local file has same CRC!" : "local file has different CRC, will re-download");
+    // One that is outdated has to stay so until the new one is there.
+    if (isSame && copy.TimeStamp() <= 0) copy.SetTimeStamp(DeviceClock::UnixMilliseconds());
     return isSame;
 }
 
 bool IsRedundant(const std::string& key, const Catalogue& catalogue) {
     if (key.empty()) return true;
-    if (G::Save().HasKey(AwaitedKey(key))) Forget(key);
-
     LocalCopy copy(key);
     auto newest = catalogue.find(key);
-    if (newest == catalogue.end()) return copy.Exists();
-    if (copy.Exists() && IsCurrent(copy, *newest->second)) return true;
-
-    copy.SetCRC32(newest->second->CRC32);
-    G::Save().SetInteger(AwaitedKey(key), 1);
-    return false;
+    return copy.Exists() && (newest == catalogue.end() || IsCurrent(copy, *newest->second));
 }
 
 }  // namespace
@@ -80,18 +59,4 @@ std::vector<std::string>& OutdatedFiles::Keep(std::vector<std::string>& files) {
         if (std::string lower = Utf8::ToLower(key); catalogue.contains(lower)) key = lower;
     std::erase_if(files, [&](const std::string& key) { return IsRedundant(key, catalogue); });
     return files;
-}
-
-// One that failed may still have been read from the device, which then has its old content.
-void OutdatedFiles::HasEnded(const DownloadObject& download) {
-    std::string key = Util::ToCRCKeyPath(download.Source);
-    if (download.IsOnDevice || (!download.Failed && download.ErrorMessage.empty()))
-        Preferences::Delete(AwaitedKey(key));
-    else
-        Forget(key);
-}
-
-void OutdatedFiles::StopAwaiting(const std::vector<std::string>& files) {
-    for (const std::string& key : files)
-        if (G::Save().HasKey(AwaitedKey(key))) Forget(key);
 }

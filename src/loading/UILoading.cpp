@@ -19,7 +19,6 @@ REGISTER_CLASS(UILoading)
 static DownloadJobPtr CreateJob(const std::string& name, const std::vector<std::string>& files) {
     DownloadJobPtr job = DownloadJob::Create(name);
     job->AddDownloadObjects(files, true);
-    job->OnDownloadCompleted += [](DownloadJob&, DownloadObjectPtr file) { OutdatedFiles::HasEnded(*file); };
     return job;
 }
 
@@ -98,7 +97,6 @@ void UILoading::StopDownload() {
     job->OnDownloadCompleted -= {this, &UILoading::OnDownloadCompleted};
     job->OnAllDownloadCompleted -= {this, &UILoading::OnAllDownloadCompleted};
     job->Destroy();
-    OutdatedFiles::StopAwaiting(listDownloadFiles);
 }
 
 std::vector<std::string>& UILoading::ClearRedundantFiles(std::vector<std::string>& input) {

@@ -114,26 +114,6 @@ TEST_F(Downloads, DoNotFetchWhatIsThereAsItShallBe) {
     EXPECT_EQ(answers, 1) << "at once";
 }
 
-// A loading screen remembers the new check value before the download.
-TEST_F(Downloads, ThatFailLeaveTheOldFileKnownAsOld) {
-    int64_t published = DeviceClock::UnixMilliseconds() - 1000;
-    ResourceFile res{"Android/AssetBundles/bundle", "bundle", GameUtil::GenCRC32("new"), published};
-    Files::Write(PathOf("bundle"), "old");
-    LocalCopy("bundle").SetCRC32(res.CRC32);
-    LocalCopy("bundle").SetTimeStamp(DeviceClock::UnixMilliseconds());
-    EXPECT_FALSE(DownloadObject::CreateFromResource(res, false));
-
-    game.backend.On("bundle", "", {.status = 500});
-    game.ExpectError("trying to load from cache");
-    game.ExpectError("cache loaded");
-    DownloadObjectPtr obj = DownloadObject::CreateFromResource(res, true);
-    obj->DownloadURL = "http://files/bundle";
-    Download(obj);
-    EXPECT_TRUE(heard.ends_with("completed ")) << "with the old file";
-    EXPECT_EQ(obj->Results(), "old");
-    EXPECT_TRUE(DownloadObject::CreateFromResource(res, false));
-}
-
 TEST_F(Downloads, GiveUpAfterFiveMinutesOfSilenceInTheGame) {
     game.backend.On("silent", "", {.delay = Seconds(INFINITY)});
     Time::SetScale(0);

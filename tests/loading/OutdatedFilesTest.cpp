@@ -67,56 +67,17 @@ TEST(OutdatedFiles, AreKnownInAnyCaseOfLetters) {
     EXPECT_FALSE(HasToBeDownloaded("Atlas_Main"));
 }
 
-// Its new check value is remembered before it is there.
 TEST(OutdatedFiles, StayOutdatedUntilTheyHaveArrived) {
-    struct Case {
-        const char* what;
-        void (*end)(DownloadObject& download);
-        bool isOutdated;
-    };
-    const Case cases[] = {
-        {"the game ended on the way", [](DownloadObject&) {}, true},
-        {"the download was stopped", [](DownloadObject&) { OutdatedFiles::StopAwaiting({File}); }, true},
-        {"it failed",
-         [](DownloadObject& download) {
-             download.Failed = true;
-             OutdatedFiles::HasEnded(download);
-         },
-         true},
-        {"the device's old copy had to do",
-         [](DownloadObject& download) {
-             download.ErrorMessage = "Download failed but load from cache is succeeded...";
-             OutdatedFiles::HasEnded(download);
-         },
-         true},
-        {"it arrived",
-         [](DownloadObject& download) {
-             Files::Write(LocalCopy(File).Path(), "new");
-             OutdatedFiles::HasEnded(download);
-         },
-         false},
-    };
-    for (const Case& c : cases) {
-        TestGame game;
-        Offer("new");
-        Files::Write(LocalCopy(File).Path(), "old");
-        ASSERT_TRUE(HasToBeDownloaded());
-        DownloadObject download(G::GameDB().ProjectResource->ResourceFiles[0].URL);
-        c.end(download);
-        EXPECT_EQ(HasToBeDownloaded(), c.isOutdated) << c.what;
-    }
-}
-
-// A file whose check value is forgotten is deleted when the next catalogue comes.
-TEST(OutdatedFiles, AreKnownOnceTheyHaveArrived) {
     struct Case {
         const char *what, *onDevice;
         int failures;
+        bool arrives;
     };
     const Case cases[] = {
-        {"at once", "old", 0},
-        {"at the second attempt", "old", 1},
-        {"while the download was halted", "new", 0},
+        {"at once", "old", 0, true},
+        {"at the second attempt", "old", 1, true},
+        {"never", "old", 4, false},
+        {"while the download was halted", "new", 0, true},
     };
     for (const Case& c : cases) {
         TestGame game;
@@ -125,11 +86,13 @@ TEST(OutdatedFiles, AreKnownOnceTheyHaveArrived) {
         ASSERT_TRUE(HasToBeDownloaded());
         Files::Write(LocalCopy(File).Path(), c.onDevice);
         for (int i = 0; i < c.failures; ++i) game.backend.On(File, "", {.status = 503});
-        game.backend.On(File, "", {.body = "new"});
+        if (c.arrives) game.backend.On(File, "", {.body = "new"});
         DownloadObjectPtr download = DownloadObject::CreateFromResource(File, true);
         download->DownloadURL = "http://files/" + std::string(File);
-        DownloadUtil::Download(download, [](DownloadObjectPtr ended) { OutdatedFiles::HasEnded(*ended); });
+        if (!c.arrives) game.ExpectError("trying to load from cache"), game.ExpectError("cache loaded");
+        DownloadUtil::Download(download, std::make_shared<Downloader>());
         game.Run(1_s);
-        EXPECT_EQ(LocalCopy(File).CRC32(), GameUtil::GenCRC32("new")) << c.what;
+        EXPECT_EQ(LocalCopy(File).CRC32(), GameUtil::GenCRC32(c.arrives ? "new" : "old")) << c.what;
+        EXPECT_EQ(HasToBeDownloaded(), !c.arrives) << c.what;
     }
 }

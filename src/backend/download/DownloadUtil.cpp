@@ -64,15 +64,6 @@ int StatusOf(const WebRequest& answer) {
     return ParseInt(text).value_or(-1);
 }
 
-// A loading screen remembers the new check value before the file is there. If the download then failed, the
-// old file would count as the new one for ever; so the memory is put right before each attempt.
-void CorrectMemory(const DownloadObject& obj, const std::string& crc32) {
-    LocalCopy copy(obj.Target);
-    if (!copy.CRC32().empty() && copy.CRC32() != crc32) copy.SetCRC32(crc32);
-    bool seemsCurrent = obj.TimeStamp > 0 && copy.TimeStamp() >= obj.TimeStamp;
-    if (seemsCurrent && crc32 != obj.CRC32) copy.SetTimeStamp(0);
-}
-
 void Remember(const std::string& path, const std::string& crc32) {
     LocalCopy copy(path);
     if (!crc32.empty()) copy.SetCRC32(crc32);
@@ -149,7 +140,6 @@ Routine DownloadUtil::LookOnDevice(DownloadObjectPtr obj) {
     auto crc32 = std::make_shared<std::string>();
     auto read = [crc32, path = obj->Target] { *crc32 = GameUtil::GenCRC32OfFile(path); };
     co_await Background::Run(read);
-    CorrectMemory(*obj, *crc32);
     obj->IsOnDevice = !crc32->empty() && *crc32 == obj->CRC32;
     Log("validateDownloadObject : ", *obj, " => (",
         crc32->empty() ? "file not exists -> " + obj->Target : *crc32, " = ", obj->CRC32,
@@ -157,6 +147,7 @@ Routine DownloadUtil::LookOnDevice(DownloadObjectPtr obj) {
     if (!obj->IsOnDevice) co_return;
 
     Log(*obj, " has the exact same file already...");
+    Remember(obj->Target, *crc32);
     obj->ProgressPercentage = 100;
     Fail(*obj, "Duplicate file...");
 }
