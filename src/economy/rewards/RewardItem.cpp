@@ -27,7 +27,7 @@ void RewardItem::InitWithReward(std::shared_ptr<Reward> newReward, bool willAnim
     infinity->SetActive(reward->Type == RewardType::UnlimitedBooster);
     quantity = ShownAmount(*reward);
     ShowPicture(ShownPicture(*reward));
-    quantityLabel->SetText(willAnimate ? "0" : ShownAmountText(*reward));
+    quantityLabel->SetText(willAnimate ? "0" : ShownAmountText(*reward, "f0"));
 }
 
 void RewardItem::InitWithInventory(int inventoryID, double value) {

@@ -32,12 +32,12 @@ double ShownAmount(const Reward& reward) {
     return IsTime(reward) ? amount / 60 : amount;
 }
 
-static std::string Write(double amount, bool isTime) {
-    return FormatNumber(amount, "n0") + (isTime ? "m" : "");
+static std::string Write(double amount, bool isTime, std::string_view format = "n0") {
+    return FormatNumber(amount, format) + (isTime ? "m" : "");
 }
 
-std::string ShownAmountText(const Reward& reward) {
-    return Write(ShownAmount(reward), IsTime(reward));
+std::string ShownAmountText(const Reward& reward, std::string_view format) {
+    return Write(ShownAmount(reward), IsTime(reward), format);
 }
 
 Tween CountUp(Text* label, const Reward& reward, Action onComplete, Seconds duration) {

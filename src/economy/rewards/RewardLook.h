@@ -9,8 +9,9 @@
 // How a reward is shown, the same on all screens.
 
 // How much the player gets. Where the value names a thing (a booster, a ticket, an album...), it is how many.
-double ShownAmount(const Reward& reward);                    // minutes of what works for a while
-std::string ShownAmountText(const Reward& reward);           // "1,500"; "30m" for a booster without limit
+double ShownAmount(const Reward& reward);  // minutes of what works for a while
+// "1,500"; "30m" for a booster without limit
+std::string ShownAmountText(const Reward& reward, std::string_view format = "n0");
 std::shared_ptr<Sprite> ShownPicture(const Reward& reward);  // none when it has none: hide the icon then
 std::string ShownName(const Reward& reward);                 // empty for what everybody knows, like money
 
