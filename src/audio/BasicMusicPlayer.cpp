@@ -81,6 +81,7 @@ BasicMusicPlayer::SongClip& BasicMusicPlayer::FetchSong(const MusicDB& song) {
     SoundManager::OnClip onFetched(this, [this, id = song.Id, name = song.MusicName](auto clip) {
         Log("[FetchSong] - Done Fetching Song: ", name);
         musicClips[id] = {clipStatus::Ready, clip};
+        Log("[FetchSong] - Finish Fetching Song: ", name);
     });
     G::Sound()->LoadBGMResource(song.MusicName, onFetched);
     return known;

@@ -42,6 +42,8 @@ Engines PlayerManager::StartsAfter() {
 }
 
 void PlayerManager::SetUp() {
+    CDebug::Log("[PlayerManager].Try Initializing PlayerManager : ", Initialized(),
+                ", GameDB : ", G::GameDB().Initialized(), ", Data : ", G::Data().Initialized());
     const std::shared_ptr<GameDB>& tables = G::GameDB().DB;
     db = {tables, &tables->Player};
     G::SetOnlineConfig(OnlineConfig(tables->OnlineConfig));

@@ -13,9 +13,10 @@ ComplexExpression::ComplexExpression(const std::string& expressionValue, Compare
 
     Split(_expressionValue);
     if (!expressionParts.empty()) return;
+    CDebug::Log("EXPRESSION: ", _expressionValue);
     if (_expressionValue != "true" && _expressionValue != "false")
         _requirement = RequirementFactory::CreateExpressionRequirement(_expressionValue);
-    MeetRequirement();
+    CDebug::Log("VALUE: ", MeetRequirement());
 }
 
 // Parts end at each & and |. One that begins with a parenthesis is a group: it reaches to the closing one,
@@ -29,7 +30,8 @@ void ComplexExpression::Split(const std::string& text) {
     };
     for (size_t i = 0; i < text.size(); ++i) {
         if (text[start] == '(' && text[i] == '(') ++depth;
-        if (text[start] == '(' && text[i] == ')') --depth;
+        if (text[start] == '(' && text[i] == ')' && --depth == 0)
+            CDebug::Log("PREPARE EXPRESSION: ", text.substr(start + 1, i - start - 1));
         if (depth > 0 || i == start || (text[i] != '&' && text[i] != '|')) continue;
         expressionParts.emplace_back(part(i),
                                      text[i] == '&' ? ComparerConnector::And : ComparerConnector::Or);

@@ -6,9 +6,11 @@
 #include "core/engine/CDebug.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
+#include "core/util/TextUtil.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/base/Trim.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/text/ReplaceAll.h"
 #include "platform/text/Utf8.h"
 
 bool Requirement::MeetRequirement() {
@@ -87,18 +89,19 @@ std::shared_ptr<ExpressionRequirement> RequirementFactory::CreateExpressionRequi
         {">", ComparerType::Bigger},        {"=", ComparerType::Equal},
     };
     CDebug::Log("CreateExpressionRequirement : ", text);
+    CDebug::Log("trigger: ", text);
     std::string expression = text;
     for (size_t at; (at = expression.find("==")) != expression.npos;) expression.erase(at, 1);
     for (auto [sign, comparer] : signs) {
-        size_t place = expression.find(sign);
-        if (place == expression.npos) continue;
-        size_t from = place + sign.size();
-        std::string target(
-            Trim(std::string_view(expression).substr(from, expression.find(sign, from) - from)));
+        if (expression.find(sign) == expression.npos) continue;
+        std::vector<std::string> pieces = TextUtil::Split(ReplaceAll(expression, sign, "\n"), '\n');
+        std::string path(Trim(pieces[0])), target(Trim(pieces[1]));
+        CDebug::Log("strExp: ", pieces);
+        CDebug::Log(text, ", [", pieces.size(), "], ", path, ", ", target);
         if (!ReadFlag(target) && !ParseInt(target)) break;
 
         auto requirement = std::make_shared<ExpressionRequirement>(target);
-        requirement->Expression = Trim(std::string_view(expression).substr(0, place));
+        requirement->Expression = path;
         requirement->ComparerType = comparer;
         return requirement;
     }

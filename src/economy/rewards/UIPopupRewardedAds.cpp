@@ -1,5 +1,6 @@
 #include "economy/rewards/UIPopupRewardedAds.h"
 
+#include "core/engine/CDebug.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
 #include "platform/text/Format.h"
@@ -51,6 +52,11 @@ void UIPopupRewardedAds::OnClickWatchButton() {
     if (!MayAnswer()) return;
     Hide();
     std::exchange(_callback, {})();
+}
+
+void UIPopupRewardedAds::Hide() {
+    CDebug::Log("[UIPopupRewardedAds].Hide");
+    UIPopup::Hide();
 }
 
 void UIPopupRewardedAds::HideFinish() {

@@ -19,6 +19,7 @@ public:
     void ShowWithData(const std::string& description, const std::vector<Icon>& icons,
                       const std::vector<std::string>& amounts, Action action);
     void OnClickWatchButton();
+    void Hide() override;
     void HideFinish() override;
 
     Ref<Button> buttonWatch, buttonClose;

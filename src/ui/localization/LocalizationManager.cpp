@@ -50,17 +50,18 @@ void LocalizationManager::CreateLanguages() {
     SelectLocale();
 
     if (Languages.empty()) OnLanguageLoaded();
-    for (const Language& language : Languages) downloadResource(language.ResourceName);
+    for (const Language& language : Languages) downloadResource(language);
 }
 
 // With a downloader of its own for each file, which goes on until it succeeds. The game does not wait for
 // that: after the first failure for good, or a long silence, it starts with what the device has.
-void LocalizationManager::downloadResource(const std::string& name) {
+void LocalizationManager::downloadResource(const Language& language) {
+    Log("downloadResource : ", language);
+    std::string name = language.ResourceName;
     const ResourceFile* file = G::GameDB().GetResource(name);
-    Log("downloadResource : ", name, ", res : ", file ? ::ToText(*file) : "");
-    Callback<DownloadObjectPtr> onCompleted(this, [this, name](DownloadObjectPtr download) {
-        if (!loadLanguage(name) && !download) renewResource(name);
-    });
+    Log("res : ", file ? ::ToText(*file) : "");
+    Callback<DownloadObjectPtr> onCompleted(
+        this, [this, name](DownloadObjectPtr download) { onDownloadCompleted(name, download.get()); });
     if (!file) {
         loadLanguage(name);
         return;
@@ -71,6 +72,15 @@ void LocalizationManager::downloadResource(const std::string& name) {
         if (language && !language->Data) loadLanguage(name);
     });
     if (MainThread* host = MainThread::Instance()) host->ExecuteAsync(stopWaiting, 20_s);
+}
+
+void LocalizationManager::onDownloadCompleted(const std::string& name, const DownloadObject* download) {
+    if (download) {
+        Log("onDownloadCompleted : ", *download);
+        const Language* language = GetLanguage(name);
+        Log("GetLanguage : ", language ? language->ToText() : "");
+    }
+    if (!loadLanguage(name) && !download) renewResource(name);
 }
 
 // The device's file seemed to be the latest, but cannot be read.
@@ -102,7 +112,10 @@ bool LocalizationManager::loadLanguage(const std::string& fileName) {
         if (language.ResourceName == fileName) language.Data = data;
 
     auto isLoaded = [](const Language& each) { return each.Data.has_value(); };
-    if (std::ranges::all_of(Languages, isLoaded)) OnLanguageLoaded();
+    if (std::ranges::all_of(Languages, isLoaded)) {
+        Log("onLanguageLoaded");
+        OnLanguageLoaded();
+    }
     return isRead;
 }
 

@@ -8,6 +8,8 @@
 #include "core/records/RewardType.h"
 #include "core/records/db/ConfigRows.h"
 
+class DownloadObject;
+
 // A language of the game, and the texts of its file.
 struct Language : LanguageDB {
     std::optional<LanguageData> Data;  // none until the file is loaded
@@ -45,7 +47,8 @@ public:
 private:
     static constexpr NamedLog Log{"[LocalizationManager]."};
 
-    void downloadResource(const std::string& name);
+    void downloadResource(const Language& language);
+    void onDownloadCompleted(const std::string& name, const DownloadObject* download);
     void renewResource(const std::string& name);
     bool loadLanguage(const std::string& fileName);
     void SelectLocale() const;

@@ -15,10 +15,11 @@ void ButtonExtension::AddListener(Action callback, Seconds delayDuration) {
     AddListener(std::move(callback), false);
 }
 
-void ButtonExtension::OnPointerClick(PointerEvent) {
-    Log(Name, ".Interactable[", IsInteractable(), "].InProgress[", isDelayInProgress, "].OnPointerClick");
+void ButtonExtension::OnPointerClick(PointerEvent event) {
+    Log(Name, ".Interactable[", IsInteractable(), "].InProgress[", isDelayInProgress,
+        "].OnPointerClick : ", event ? ToText(event->position) : "");
     if (isDelayInProgress) {
-        Log("Still in progress !!!");
+        if (CDebug::IsUsingDebugLog()) Log.Error("Still in progress !!!");
         _impatient = true;
         if (_delayTime > 0) delayTimerTick(_delayTime);
         return;

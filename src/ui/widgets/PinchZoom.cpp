@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/engine/CDebug.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/EventSystem.h"
 
@@ -43,8 +44,10 @@ void PinchZoom::checkDragPosition(Vector2 position) {
     Vector2 canvas = Canvas::Of(object)->object->Size();
     Vector3 scale = object->LocalScale();
     Vector2 room{canvas.x / 2 * (scale.x - 1), canvas.y / 2 * (scale.y - 1)};
-    object->SetAnchoredPosition(
-        {std::max(std::min(position.x, room.x), -room.x), std::max(std::min(position.y, room.y), -room.y)});
+    position = {std::max(std::min(position.x, room.x), -room.x),
+                std::max(std::min(position.y, room.y), -room.y)};
+    object->SetAnchoredPosition(position);
+    CDebug::Log("scale ", scale.x, " pos x ", position.x, " half ", canvas.x / 2);
 }
 
 void PinchZoom::Pinch(const Touch& first, const Touch& second) {
