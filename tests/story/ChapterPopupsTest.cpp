@@ -320,7 +320,7 @@ TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
     G::Data().UserData->GetChapterSave(1010101)->Completed = true;  // the way there opens with it
     game->Load("HomePageChapters")->GetComponent<UIPanelChapter>()->Show();
     game->Run(1_s);
-    std::string name = game->TextOf("buttonTimeTravel");
+    std::string name = game->TextOf("buttonTimeTravel/plate/text");
     ASSERT_FALSE(late->Unlocked());
 
     game->Tap("buttonTimeTravel");
@@ -329,11 +329,11 @@ TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
     EXPECT_EQ(halfAnHour.NumOfItem(), 2);
     DeviceClock::Advance(TimeSpan::FromSeconds(5));
     game->Run(1_s);
-    EXPECT_EQ(game->TextOf("buttonTimeTravel"), "00:29:55");
+    EXPECT_EQ(game->TextOf("buttonTimeTravel/plate/text"), "00:29:55");
     EXPECT_TRUE(late->Unlocked());
     DeviceClock::Advance(TimeSpan::FromSeconds(halfAnHour.Duration()));
     game->Run(1_s);
-    EXPECT_EQ(game->TextOf("buttonTimeTravel"), name);
+    EXPECT_EQ(game->TextOf("buttonTimeTravel/plate/text"), name);
     EXPECT_FALSE(late->Unlocked());
 }
 
