@@ -2,7 +2,6 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/records/Currency.h"
-#include "economy/shop/OfferOfTheDay.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "menus/UIMenu.h"
@@ -211,9 +210,7 @@ void UIManager::ShowGameItemBundle(GameItemBundle* bundle) {
     if (G::Save().GetInteger("disable_game_item_bundle_panel_") == 1) return;
 
     UIPanelGameItemBundle* panel = G::Popup()->panelGameItemBundle();
-    if (!panel || panel->isDisplayedOnce || !IsBundleDue()) return;
-    panel->Show(bundle);
-    NoteOffer();
+    if (panel && !panel->isDisplayedOnce) panel->Show(bundle);
 }
 
 void UIManager::OpenURL(std::string url) {

@@ -241,9 +241,8 @@ TEST_F(GameShop, LeavesThePopupBelowItInReach) {
 
 // ---- Offers
 
-TEST_F(GameShop, OffersABundleOnceADayAndNeverToWhoHasHadEnough) {
+TEST_F(GameShop, OffersABundleOnceARunAndNeverToWhoHasHadEnough) {
     GameItemBundle* bundle = G::GameItemBundle().listGameItemBundle.at(0).get();
-    auto sleep = [] { ODateTime::SetWrapTime(ODateTime::WrapTime() + TimeSpan::FromHours(25)); };
     auto isOffered = [&] {
         G::UI()->ShowGameItemBundle(bundle);
         game.Run(0.5_s);
@@ -251,29 +250,15 @@ TEST_F(GameShop, OffersABundleOnceADayAndNeverToWhoHasHadEnough) {
     };
     EXPECT_FALSE(isOffered()) << "no chapter is finished";
     bundle->isMeetRequirement = true;
-    sleep();
-    for (int level = 1; level <= 3; ++level) {
-        EXPECT_FALSE(isOffered()) << "the player hardly knows the levels";
-        G::Data().UserData->GetLevelMenuChallengeSave(1010101, level)->ChallengeCompleted = true;
-    }
     ASSERT_TRUE(isOffered());
-    bool isNextShown = false;
-    G::Popup()->WhenAllClosed([&] { isNextShown = true; });
     game.Tap("toggleDisable");
-    EXPECT_FALSE(isNextShown) << "a lesson over the offer";
     game.Key("Escape");
     game.Run(0.5_s);
-    EXPECT_TRUE(isNextShown);
-    sleep();
     EXPECT_FALSE(isOffered());
     G::Popup()->panelGameItemBundle()->isDisplayedOnce = false;  // the next run
     EXPECT_FALSE(isOffered());
     G::Save().SetInteger("disable_game_item_bundle_panel_", 0);
     EXPECT_TRUE(isOffered());
-    game.Key("Escape");
-    game.Run(0.5_s);
-    G::Popup()->panelGameItemBundle()->isDisplayedOnce = false;
-    EXPECT_FALSE(isOffered()) << "for the second time on one day";
 }
 
 TEST_F(GameShop, OpensOnlyWhatBelongsToTheBundle) {

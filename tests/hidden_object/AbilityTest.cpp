@@ -62,7 +62,7 @@ TEST_F(AbilityTest, WaitsToBeCollectedWhenItRanOutMeanwhile) {
         game.Pass(86400);
         game.TakeSaved(saved);
         EXPECT_EQ(G::AbilityManager().GetAbilityUpgraded(), std::vector<Ability*>{&ability}) << seconds;
-        EXPECT_FALSE(G::AbilityManager().GetAbilityShortestTimeUpgrade(G::Chapter().CurrentChapter()->ID()));
+        EXPECT_FALSE(G::AbilityManager().GetAbilityShortestTimeUpgrade());
     }
 }
 
@@ -197,9 +197,7 @@ TEST_F(AbilityTest, ReportsTheUpgradesOfTheCurrentChapter) {
     Ability& commanders = game.Get("commander-1-1-commander_extraTime");
     ability.BuyUpgrade();
     commanders.BuyUpgrade();
-    EXPECT_EQ(G::AbilityManager().GetAbilityShortestTimeUpgrade(G::Chapter().CurrentChapter()->ID()),
-              &ability)
-        << "of two that end together";
+    EXPECT_EQ(G::AbilityManager().GetAbilityShortestTimeUpgrade(), &ability) << "of two that end together";
     game.Pass(1000);
     other.BuyUpgrade();
     for (int i = 0; i < 2; ++i)

@@ -2,10 +2,7 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 
 REGISTER_CLASS(UIPopupDailyOffer)
 
@@ -15,7 +12,6 @@ void UIPopupDailyOffer::Show() {
     bool isOneTimeFirst = save.NextDailyOfferType == "OneTimeOffer";
     save.NextDailyOfferType = isOneTimeFirst ? "SpecialOffer" : "OneTimeOffer";
 
-    if (!isOneTimeFirst && ShowBundle()) return;
     if (isOneTimeFirst) ShowOneTimeOffer();
     if (!foundItem) ShowCurrencyTypeOffer(CurrencyType::SpecialOffer);
     if (!foundItem && !isOneTimeFirst) ShowOneTimeOffer();
@@ -24,12 +20,6 @@ void UIPopupDailyOffer::Show() {
     bool isOneTime = card->Item()->CurrencyType() == CurrencyType::OneTimeOffer;
     textTitle->SetText(isOneTime ? "One Time Offer" : "Special Offer");
     Super::Show();
-}
-
-// It holds the special offer, and more. Its panel opens in place of this popup.
-bool UIPopupDailyOffer::ShowBundle() {
-    G::UI()->ShowGameItemBundle(G::GameItemBundle().currentGameItemBundle);
-    return foundItem = G::Popup()->IsOfferOpen();
 }
 
 void UIPopupDailyOffer::ShowOneTimeOffer() {

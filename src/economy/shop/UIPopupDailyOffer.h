@@ -3,8 +3,7 @@
 #include "economy/shop/GameShopItem.h"
 #include "menus/popups/UIPopup.h"
 
-// One offer for real money, the cheapest of its kind, or a bundle with it; the next time it is one of the
-// other kind.
+// One offer for real money, the cheapest of its kind; the next time it is one of the other kind.
 class UIPopupDailyOffer : public UIPopup {
 public:
     CLASS(UIPopupDailyOffer, UIPopup)
@@ -17,7 +16,6 @@ public:
     Ref<GameShopItem> card;
 
 private:
-    bool ShowBundle();
     void ShowOneTimeOffer();
     void ShowCurrencyTypeOffer(CurrencyType type);
     template <class Condition>

@@ -83,21 +83,21 @@ void AbilityManager::UpdateEngine() {
     }
 }
 
-std::vector<Ability*> AbilityManager::GetUpgrades(int chapterId, TimerState state) const {
+std::vector<Ability*> AbilityManager::GetUpgrades(TimerState state) const {
     std::vector<Ability*> found;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
     for (const auto& ability : _abilityList)
-        if (ability->timerUpgrading.State() == state && ability->IsInChapter(chapterId))
+        if (chapter && ability->timerUpgrading.State() == state && ability->IsInChapter(chapter->ID()))
             found.push_back(ability.get());
     return found;
 }
 
 std::vector<Ability*> AbilityManager::GetAbilityUpgraded() const {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter ? GetUpgrades(chapter->ID(), TimerState::Finished) : std::vector<Ability*>();
+    return GetUpgrades(TimerState::Finished);
 }
 
-Ability* AbilityManager::GetAbilityShortestTimeUpgrade(int chapterId) const {
-    std::vector<Ability*> running = GetUpgrades(chapterId, TimerState::Started);
+Ability* AbilityManager::GetAbilityShortestTimeUpgrade() const {
+    std::vector<Ability*> running = GetUpgrades(TimerState::Started);
     auto first = std::ranges::min_element(
         running, {}, [](const Ability* ability) { return ability->timerUpgrading.FinishTime; });
     return first == running.end() ? nullptr : *first;

@@ -19,9 +19,9 @@ public:
     // The row for this level, or for the nearest lower one. None when there is none.
     std::shared_ptr<AbilityLevelDB> GetAbilityLevel(const std::string& id, int level) const;
 
-    Ability* GetAbilityShortestTimeUpgrade(int chapterId) const;  // finished next; often none
-    std::vector<Ability*> GetAbilityUpgraded() const;             // to be collected in the current chapter
-    std::vector<Ability*> GetUpgrades(int chapterId, TimerState state) const;
+    // Upgrades of the current chapter
+    Ability* GetAbilityShortestTimeUpgrade() const;    // finished next; often none
+    std::vector<Ability*> GetAbilityUpgraded() const;  // to be collected
 
     // The first two are raised twice a second, for as long as it is so.
     Event<Ability&> eventUpgradeStarted, eventUpgradeFinished, eventAbilityLevelUp;
@@ -36,6 +36,7 @@ protected:
     double UpdateInterval() const override { return 0.5; }
 
 private:
+    std::vector<Ability*> GetUpgrades(TimerState state) const;
     void OnGameReplaced();
 
     std::vector<std::unique_ptr<Ability>> _abilityList;

@@ -50,10 +50,6 @@ static const TechUpgradeLesson* FindDue(int chapter) {
     return due == std::end(lessons) ? nullptr : due;
 }
 
-bool UIPanelTechUpgrade::HasGift(int chapter) {
-    return FindDue(chapter);
-}
-
 // A lesson goes on where it was left, even if the game was closed in the middle of it.
 void UIPanelTechUpgrade::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();

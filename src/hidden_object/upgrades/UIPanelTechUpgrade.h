@@ -34,8 +34,6 @@ public:
            commanderDroneItemTemplate, droneItemTemplate, closeButton, buyVivuzivButton, cashAmountText,
            vivuzivAmountText)
 
-    static bool HasGift(int chapter);  // a free upgrade, which the next visit teaches
-
     // ---- Tabs
     void Show() override;
     void OnClickPanelButton(TechUpgradePanel tab);

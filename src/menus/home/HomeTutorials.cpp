@@ -1,8 +1,6 @@
 // The home page's tutorials.
 
 #include "accounts/TrackingManager.h"
-#include "economy/player/PlayerManager.h"
-#include "hidden_object/meta/ConveyorBeltManager.h"
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
@@ -11,7 +9,6 @@
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 #include "ui/framework/UIAnimation.h"
 
 using enum TutorialType;
@@ -31,7 +28,7 @@ bool IsPlayed(int chapterID) {
 
 // One that waits until nothing else is open.
 std::shared_ptr<TutorialData> Step(TutorialType type, TutorialDialoguePosition text,
-                                   TutorialBackgroundLayerType layer, SceneObject* target) {
+                                   TutorialBackgroundLayerType layer, SceneObject* target = nullptr) {
     auto step = std::make_shared<TutorialData>(type, text, layer, target);
     step->IsNotOverlappingPopup = true;
     return step;
@@ -41,57 +38,44 @@ std::shared_ptr<TutorialData> Step(TutorialType type, TutorialDialoguePosition t
 
 // Leads new players to the story first, then to its games, and then to what the levels bring.
 void UIPanelMainMenuNew::CheckTutorial() {
-    if (!object->IsActive() || G::Popup()->Cover().IsShown()) return;  // the player has gone on
+    if (G::UI()->targetStateMenu != StateMenu::home) return;  // the player has gone on
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !IsOn(PanelMenuType::main)) return;
     if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
 
     bool knowsStory = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
     bool knowsGames = G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_GamesPopup_4);
-    bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked();
+    bool isInFirst = chapter->ID() == ChapterManager::ChapterOneID && !chapter->Completed();
     if (IsPlayed(ChapterManager::PrologueID) && isInFirst && !knowsStory)
         G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    // While the story goes on, nothing covers the way to it. The levels have time until it leads there.
-    WayOn way = WayOn::Find();
-    if (way.isStory) return;
-    if (IsPlayed(ChapterManager::ChapterOneID) && way.chapter == chapter && !knowsGames)
+    if (IsPlayed(ChapterManager::ChapterOneID) && knowsStory && !knowsGames)
         G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 
-    int level = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level;
-    if (level <= 1) return;
-    // The result of the second level says so, too, but not everybody stays to read it.
-    const Ability* belt = G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
-    if (level > 2 && belt && belt->level() == 1 && G::Tutorial().CheckTutorialIsAvailable(TutorialHO_4)) {
-        StartRoutine(ShowTutorialHO_4());
-        return;
-    }
-    // The chests are explained in two halves. Whoever leaves between them gets the second one here.
-    bool isNew = G::Tutorial().CheckTutorialIsAvailable(Chest_Rewards);
-    StartRoutine(isNew ? ShowChestProgress() : ShowChestBar());
+    if (G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->Level <= 1) return;
+    StartRoutine(ShowChestProgress());
     StartRoutine(ShowLadder());
 }
 
 Routine UIPanelMainMenuNew::ShowChestProgress() {
-    if (IsOn(PanelMenuType::miniGame)) co_return;
+    if (IsOn(PanelMenuType::miniGame) || !G::Tutorial().CheckTutorialIsAvailable(Chest_Rewards)) co_return;
     co_await EndOfFrame();
     UIStatus* status = G::StatusBar();
     if (!status) co_return;
-    auto step = Step(Chest_Rewards, Middle, LayerHighlight, status->panelProgressChestRT);
-    step->IsEnableCloseLayer = true;
+    auto step = Step(Chest_Rewards, Middle, LayerHighlight);
+    step->AddHighLightObject(status->panelProgressChestRT);
     step->CallbackExit = {this, [this] {
-                              if (object->IsActive()) StartRoutine(ShowChestBar());
+                              if (IsActiveAndEnabled()) StartRoutine(ShowChestBar());
                           }};
     G::Popup()->ShowTutorialWithData(step);
 }
 
 Routine UIPanelMainMenuNew::ShowChestBar() {
-    if (IsOn(PanelMenuType::miniGame) || !G::Tutorial().CheckTutorialIsAvailable(Chest_Rewards_Bar))
-        co_return;
+    if (IsOn(PanelMenuType::miniGame)) co_return;
     co_await EndOfFrame();
     UIStatus* status = G::StatusBar();
     if (!status || !status->imageChestBar) co_return;
-    auto step = Step(Chest_Rewards_Bar, Middle, LayerHighlight, status->imageChestBar->object);
-    step->IsEnableCloseLayer = true;
+    auto step = Step(Chest_Rewards_Bar, Middle, LayerHighlight);
+    step->AddHighLightObject(status->imageChestBar->object);
     for (size_t i = 0; i < std::min<size_t>(3, status->chestRewardButtons.size()); ++i)
         step->AddHighLightObject(status->chestRewardButtons[i]->object);
     G::Popup()->ShowTutorialWithData(step);
@@ -101,7 +85,7 @@ Routine UIPanelMainMenuNew::ShowLadder() {
     if (!G::Tutorial().CheckTutorialIsAvailable(TutorialHO_23)) co_return;
     co_await EndOfFrame();
     auto step = Step(TutorialHO_23, Top, LayerCutout, ladderButton->object);
-    step->CallbackExit = {this, OpenPlayedLadder};
+    step->CallbackExit = {this, OpenLadder};
     G::Popup()->ShowTutorialWithData(step);
 }
 
@@ -109,8 +93,7 @@ Routine UIPanelMainMenuNew::ShowLadder() {
 
 Routine UIPanelMainMenuNew::ShowTutorialChapterMenu() {
     co_await EndOfFrame();
-    auto step = Step(Tutorial_MainMenu_ChapterMenu, Top, LayerHighlight, nullptr);
-    step->SetHighLightTarget(playButton->object);
+    auto step = Step(Tutorial_MainMenu_ChapterMenu, Top, LayerHighlight, playButton->object);
     step->CallbackExecute = {
         this, [this] {
             Action introduce(this, &UIPanelMainMenuNew::IntroduceChapterMenu);
@@ -128,8 +111,7 @@ Routine UIPanelMainMenuNew::ShowTutorialHO_4() {
     co_await EndOfFrame();
     if (!IsOn(PanelMenuType::main)) co_return;  // the player was quicker
     auto step = Step(TutorialHO_4, Top, LayerCutout, techUpgradeButton->object);
-    step->CallbackPressed = [] { G::Popup()->ShowTechUpgradePanel(); };
-    step->IsEnableCloseLayer = true;
+    step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
     G::Popup()->ShowTutorialWithData(step);
 }
 

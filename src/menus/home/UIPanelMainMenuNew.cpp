@@ -4,24 +4,18 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "accounts/news/NewsManager.h"
-#include "core/records/Ladder.h"
 #include "core/util/Extensions.h"
-#include "economy/player/CurrencyEngine.h"
 #include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
-#include "menus/home/UIPopupContents.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/base/PerGame.h"
 #include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 #include "ui/localization/TableLocalizationManager.h"
 #include "ui/localization/TableLocalizedString.h"
-#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPanelMainMenuNew)
 
@@ -33,23 +27,26 @@ Ref<UIPanelMainMenuNew>& UIPanelMainMenuNew::myInstance() {
 void UIPanelMainMenuNew::Awake() {
     Super::Awake();
     myInstance() = this;
-    WayOn::TurnBack();
     BindButtons();
     OnNewsDisplayed();
 }
 
 void UIPanelMainMenuNew::OnEnable() {
     G::News().OnNewsDisplayed += {this, &UIPanelMainMenuNew::OnNewsDisplayed};
-    G::Currency().OnCurrencyChanged += {this, &UIPanelMainMenuNew::UpdateMode};  // a key opens a way
+    G::AbilityManager().eventUpgradeStarted += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    G::AbilityManager().eventAbilityLevelUp +=
+        {this, &UIPanelMainMenuNew::OnUpgradeChanged};  // it was collected
     if (ThirdPartyManager* services = G::ThirdParty())
         services->IAP.OnPurchaseSuccess += {this, &UIPanelMainMenuNew::UpdateShopOffer};
     UpdateAds();
-    StartRoutine(FollowWhatWaits());
 }
 
 void UIPanelMainMenuNew::OnDisable() {
     G::News().OnNewsDisplayed -= {this, &UIPanelMainMenuNew::OnNewsDisplayed};
-    G::Currency().OnCurrencyChanged -= {this, &UIPanelMainMenuNew::UpdateMode};
+    G::AbilityManager().eventUpgradeStarted -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
+    G::AbilityManager().eventAbilityLevelUp -= {this, &UIPanelMainMenuNew::OnUpgradeChanged};
     if (ThirdPartyManager* services = G::ThirdParty())
         services->IAP.OnPurchaseSuccess -= {this, &UIPanelMainMenuNew::UpdateShopOffer};
     ads.Stop();
@@ -104,28 +101,10 @@ void UIPanelMainMenuNew::UpdatingUI() {
     chapterTitleText->SetText(chapter->Name());
     UpdatePanelSize();
     gameLevelText->object->SetActive(true);
-    ShowDoorsInTime();
     UpdateMode();
     UpdateShopOffer();
     UpdateChapterNavigationButton();
     OnNewsDisplayed();
-}
-
-// A new player has enough to look at: the first level brings the workshop, and each day one or two doors more
-// to what the chapters have opened.
-void UIPanelMainMenuNew::ShowDoorsInTime() {
-    auto isRead = [](const auto& chapter) {
-        return chapter->Completed() && chapter->ID() != ChapterManager::PrologueID;
-    };
-    auto read = std::ranges::count_if(G::Chapter().Chapters, isRead);
-    bool hasWon = HasWonLevels(*G::Data().UserData);
-    techUpgradeButton->object->SetActive(hasWon);
-    auto days = DaysPlayed();
-    mapButton->object->SetActive(days >= 1 && (read >= 1 || hasWon));
-    newsButton->object->SetActive(days >= 1 && read >= 1);
-    awardsButton->object->SetActive(days >= 2 && read >= 2);
-    watchAdsVivuzivButton->object->SetActive(days >= 2 && read >= 2);
-    goldenTicketButton->object->SetActive(days >= 3 && read >= 3);
 }
 
 void UIPanelMainMenuNew::UpdatePanelSize() {
@@ -135,27 +114,10 @@ void UIPanelMainMenuNew::UpdatePanelSize() {
 void UIPanelMainMenuNew::UpdateMode() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
-    const Chapter* played = WayOn::Find().FindLevelsBeside();
-    ladderButton->object->SetActive(played);
-    if (played) {
-        int level = G::Data().UserData->GetLatestLevel(played->ID())->Level;
-        WriteNumber(gameLevelText, played->Completed() ? "Lv. {0}" : "Level {0}", level);
-        WriteNumber(levelsChapterText, "CHAPTER {0}", G::UI()->GetChapterNumber(*played));
-        levelsChapterText->object->Parent()->SetActive(played != chapter);
-    }
+    int level = G::Data().UserData->GetLatestLevel(chapter->ID())->Level;
+    WriteNumber(gameLevelText, chapter->Completed() ? "Lv. {0}" : "Level {0}", level);
     VFXButtonContinueStory->SetActive(chapter->IsAvailable());
     imageStarReq->object->SetActive(false);
-    ShowWayOn();
-}
-
-void UIPanelMainMenuNew::ShowWayOn() {
-    WayOn way = WayOn::Find();
-    LabelOf(playButton)->SetText(way.Name());
-    bool isNext = way.LeadsToNextStory();
-    LocalizedString remark = isNext ? LocalizedString() : way.Remark();
-    wayText->object->Parent()->SetActive(isNext || !remark.IsEmpty());
-    if (isNext) wayText->SetText(way.chapter->Name());
-    if (!remark.IsEmpty()) G::TableLocalization()->SetStringFormat(wayText, remark);
 }
 
 void UIPanelMainMenuNew::UpdateShopOffer() {
@@ -177,24 +139,16 @@ void UIPanelMainMenuNew::OnNewsDisplayed() {
     newsNotif->SetUnread(G::News().TotalUnread());
 }
 
-Routine UIPanelMainMenuNew::FollowWhatWaits() {
-    while (true) {
-        co_await WaitReal(0.5_s);
-        UpdateAbilityStatus();
-        contentsNotif->SetUnread(UIPopupContents::UnreadSideStories());
-    }
+void UIPanelMainMenuNew::OnUpgradeChanged(Ability& ability) {
+    if (ability.IsInChapter(G::UI()->currentChapterID)) UpdateAbilityStatus();
 }
 
-// Those of the workshop that its button opens.
 void UIPanelMainMenuNew::UpdateAbilityStatus() {
-    const Chapter* played = WayOn::Find().FindLevelsBeside();
-    int chapter = played ? played->ID() : G::UI()->currentChapterID;
-    size_t waiting = G::AbilityManager().GetUpgrades(chapter, TimerState::Finished).size() +
-                     UIPanelTechUpgrade::HasGift(chapter);
-    if (waiting > 0) availableTechUpgradeText->SetText(std::to_string(waiting));
-    techUpgradeActiveIconGO->SetActive(waiting > 0);
+    size_t finished = G::AbilityManager().GetAbilityUpgraded().size();
+    if (finished > 0) availableTechUpgradeText->SetText(std::to_string(finished));
+    techUpgradeActiveIconGO->SetActive(finished > 0);
 
-    const Ability* running = G::AbilityManager().GetAbilityShortestTimeUpgrade(chapter);
+    const Ability* running = G::AbilityManager().GetAbilityShortestTimeUpgrade();
     techUpgradeTimerText->object->SetActive(running);
     techUpgradeBackground->SetEnabled(running);
     if (running)
@@ -208,9 +162,9 @@ void UIPanelMainMenuNew::BindButtons() {
     playButton->OnClick += {this, &UIPanelMainMenuNew::GoOn};
     contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
-    techUpgradeButton->OnClick += {this, &UIPanelMainMenuNew::OpenWorkshop};
+    techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
     goldenTicketButton->OnClick += [] { G::Popup()->ShowGoldenTicketPopup(); };
-    ladderButton->OnClick += {this, OpenPlayedLadder};
+    ladderButton->OnClick += OpenLadder;
     prevChapterButton->OnClick += {this, [this] { TurnTo(prevChapterID); }};
     nextChapterButton->OnClick += {this, [this] { TurnTo(nextChapterID); }};
     castButton->OnClick += {this, [this] { LeaveFor(StateMenu::characterGallery); }};
@@ -225,16 +179,9 @@ void UIPanelMainMenuNew::TurnTo(int chapterID) {
 }
 
 void UIPanelMainMenuNew::GoOn() {
-    const Chapter* shown = G::Chapter().CurrentChapter();
-    WayOn::Find().Follow();
-    if (G::Chapter().CurrentChapter() != shown && G::UI()->targetStateMenu == StateMenu::home) Show();
-}
-
-// Each chapter has its own: that of the levels which are played.
-void UIPanelMainMenuNew::OpenWorkshop() {
-    int shown = G::Chapter().CurrentChapter()->ID();
-    WayOn::TurnToLevels();
-    G::Popup()->AddToPriorityPopup("UIPanelTechUpgrade", {this, [this, shown] { TurnTo(shown); }});
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool showStory = chapter && chapter->IsStoryModeSelected() && chapter->IsAvailable();
+    G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
 }
 
 void UIPanelMainMenuNew::OpenNews() {

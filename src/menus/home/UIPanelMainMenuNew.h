@@ -6,6 +6,7 @@
 #include "ui/framework/NotifBadge.h"
 #include "ui/framework/UIPanel.h"
 
+class Ability;
 class Chapter;
 
 // The home page: where the story stands, and the ways on from there. Each time it is shown it also sees
@@ -18,12 +19,11 @@ class UIPanelMainMenuNew : public UIPanel {
 public:
     CLASS(UIPanelMainMenuNew, UIPanel)
     FIELDS(imageBackground, imageActiveCommander, imageStarReq, techUpgradeBackground, chapterNumberText,
-           chapterTitleText, wayText, gameLevelText, levelsChapterText, availableTechUpgradeText,
-           techUpgradeTimerText, watchAdsVivuzivText, playButton, contentsButton, mapButton,
-           techUpgradeButton, ladderButton, prevChapterButton, nextChapterButton, newsButton,
-           nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton, castButton, awardsButton,
-           newsNotif, contentsNotif, panelTitleRT, containerLeftRT, techUpgradeActiveIconGO,
-           VFXButtonContinueStory)
+           chapterTitleText, gameLevelText, availableTechUpgradeText, techUpgradeTimerText,
+           watchAdsVivuzivText, playButton, contentsButton, mapButton, techUpgradeButton, ladderButton,
+           prevChapterButton, nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton,
+           goldenTicketButton, castButton, awardsButton, newsNotif, panelTitleRT, containerLeftRT,
+           techUpgradeActiveIconGO, VFXButtonContinueStory)
 
     static Ref<UIPanelMainMenuNew>& myInstance();  // none before the home scene was first opened
 
@@ -62,13 +62,11 @@ public:
     Ref<Image> imageBackground;  // the chapter's picture, or what holds its moving background
     Ref<Image> imageActiveCommander, imageStarReq, techUpgradeBackground;
     Ref<Text> chapterNumberText, chapterTitleText, gameLevelText;
-    Ref<Text> levelsChapterText;  // when those levels are another chapter's
-    Ref<Text> wayText;            // which other chapter the play button opens, or a remark on the way there
     Ref<Text> availableTechUpgradeText, techUpgradeTimerText, watchAdsVivuzivText;
     Ref<Button> playButton, contentsButton, mapButton, techUpgradeButton, ladderButton, prevChapterButton,
         nextChapterButton, newsButton, nonStandardOfferButton, watchAdsVivuzivButton, goldenTicketButton,
         castButton, awardsButton;
-    Ref<UnreadBadge> newsNotif, contentsNotif;
+    Ref<UnreadBadge> newsNotif;
     Ref<SceneObject> panelTitleRT, containerLeftRT;
     Ref<SceneObject> techUpgradeActiveIconGO;  // finished upgrades wait
     Ref<SceneObject> VFXButtonContinueStory;   // the light around the play button
@@ -78,21 +76,16 @@ protected:
     void OnEnable() override;
     void Update() override;
     void OnDisable() override;
-    void OnApplicationPause(bool paused) override;
 
 private:
     // The page
     void BindButtons();
-    void ShowDoorsInTime();
-    static double DaysPlayed();  // since the first start
-    void ShowWayOn();
     void GoOn();
-    void OpenWorkshop();
     void OpenNews();
     void LeaveFor(StateMenu state);
     void OpenOffers();
     void TurnTo(int chapterID);
-    Routine FollowWhatWaits();
+    void OnUpgradeChanged(Ability& ability);
 
     // Its pictures
     void CoverScreen();
@@ -107,10 +100,7 @@ private:
 
     // What it asks for by itself
     void AskForWhatWaits();
-    static bool IsTimeForDailyLogin();
     void OnDailyLoginEnded();
-    void TeachOrAsk();
-    void AskForAnAnswer();
 
     // Tutorials
     Routine ShowChestProgress();
@@ -123,8 +113,7 @@ private:
     void ShowFilmReady();
     Routine CountDown(DateTime readyAt);
 
-    bool hasJustRead = false;  // the end of a chapter, which brings enough to look at: gifts and offers wait
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
     std::string background;                    // the name of the one that was asked for last
-    RoutineHandle ads, cleanUp, quiet;
+    RoutineHandle ads, cleanUp;
 };
