@@ -250,6 +250,9 @@ TEST_F(HomePage, OffersTheBundleAndTeachesOnceTheGiftOfTheDayIsTaken) {
     game.Tap("UIPopupDailyLogin/closeButton");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("UIPanelGameItemBundle"); }));
     EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    G::UI()->ChangeState(StateMenu::characterGallery);  // as from there into the story
+    game.Run(3_s);
+    EXPECT_FALSE(game.IsShown("UIPanelGameItemBundle"));
 }
 
 TEST_F(HomePage, TeachesNobodyWhoHasAlreadyGoneOn) {

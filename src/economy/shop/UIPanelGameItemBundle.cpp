@@ -17,6 +17,7 @@ static constexpr const char* NeverAgain = "disable_game_item_bundle_panel_";
 void UIPanelGameItemBundle::Awake() {
     Super::Awake();
     cards.Init("GameShopItem", prefabGameShopItem, listCards->content);
+    G::UI()->OnChangeStateFinished += {this, &UIPanelGameItemBundle::Reset};  // it lies over all scenes
     buttonClose->OnClick += {this, &UIPanelGameItemBundle::Hide};
     textToggle->SetText(G::Localization().GetValue("PanelGameShopConfirmation_ToggleDisablePopup"));
     toggleDisable->OnValueChanged +=
