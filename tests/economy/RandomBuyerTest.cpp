@@ -101,7 +101,8 @@ public:
         G::UI()->ChangeState(StateMenu::home);
         Pass(200, 0.1);
         for (int i = 0; i < 200 && G::Popup()->IsPopupActive(); ++i) {
-            if (game->IsShown("claimButton")) game->TapAt(*game->Find("claimButton"));
+            for (const char* button : {"claimButton", "collectTechUpgrades"})
+                if (game->IsShown(button)) game->TapAt(*game->Find(button));
             if (!G::Popup()->Queue().ListPopupActive.empty()) game->Key("Escape");
             Pass(15, 0.1);
         }
