@@ -96,7 +96,10 @@ void NewPlayer::Enter(int chapter) {
          {"HOResult/homeButton", "UIPanelTechUpgrade/buttonClose", "pageMiniGame/buttonClose",
           "_UIPopupStory/unlockButton", "_UIPopupStory/playButton", "UIPopupChapterMenuSwitch/buttonClose",
           "pageMain/playButton"},
-         [=] {
+         [=, this] {
+             // Home shows the chapter that was read last.
+             bool isBefore = G::Chapter().CurrentChapter()->ID() < chapter;
+             if (isBefore && !G::Popup()->IsPopupActive()) Press({"pageMain/nextChapterButton"});
              bool isStarted = G::Chapter().GetChapter(chapter)->Started();
              return isStarted && UIDialogue::myInstance() && KD::nodeData;
          });
