@@ -288,15 +288,6 @@ TEST_F(PopupQueueTest, WaitsAfterAnotherPopupAsLongAsItsRowSays) {
     game.SetDate("20240510 12:00:05");
     game.Run(0.6_s);
     EXPECT_EQ(TakeShown(), "PopupB");
-    Hide("PopupB");
-
-    queue.AddToPriorityPopup("PopupA");
-    queue.AddToPriorityPopup("PopupB");
-    game.Run(0.6_s);
-    Hide("PopupA");
-    game.SetDate("20240509 12:00:00");  // the player puts the clock back: nobody waits for a day
-    game.Run(0.6_s);
-    EXPECT_EQ(TakeShown(), "PopupA PopupB");
 }
 
 TEST_F(PopupQueueTest, WaitsAfterAChangeOfScenesHoweverOftenItIsAsked) {

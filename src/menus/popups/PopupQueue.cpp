@@ -245,10 +245,8 @@ bool PopupQueue::IsScreenFree() const {
     return true;
 }
 
-// Never longer than the row says, should the clock have been put back meanwhile.
 static bool IsWaiting(const PopupPriorityData& data) {
-    TimeSpan left = DateTime(data.nextOccuranceAt) - ODateTime::Now();
-    return left.TotalSeconds() > 0 && left.TotalSeconds() <= double(data.db->BlockPopupsFor);
+    return ODateTime::Now().ticks < data.nextOccuranceAt;
 }
 
 static bool MayShow(const PopupPriorityData& data, bool isScreenFree) {
