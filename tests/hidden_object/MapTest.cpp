@@ -70,19 +70,10 @@ TEST_F(Map, PaysAChaptersCashOnceAnInterval) {
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("timerCollectCashText"), "00h 59m");
 
-    DateTime now = ODateTime::Now();
     ODateTime::SetWrapTime(TimeSpan::FromMinutes(61));
     game.Run(1_s);
     game.Tap(cash + "Button");
     EXPECT_EQ(Money(), before + 80);
-
-    // The clock was a year ahead by mistake.
-    Save(First).ChapterCashRewardReadyAt = now.ticks + 365 * TimeSpan::TicksPerDay;
-    game.Run(1_s);
-    ODateTime::SetWrapTime(TimeSpan::FromMinutes(123));
-    game.Run(1_s);
-    game.Tap(cash + "Button");
-    EXPECT_EQ(Money(), before + 120);
 }
 
 TEST_F(Map, OpensFinishedChestsOneAfterTheOther) {

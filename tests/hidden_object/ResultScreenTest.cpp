@@ -399,9 +399,6 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     EXPECT_FALSE(game.IsShown("doubleCashReward")) << "not again so soon";
 
-    // The clock was a year ahead by mistake.
-    int64_t& readyAt = G::Player().Save().ChallengeDoubleCashReadyAt;
-    readyAt += 365 * TimeSpan::TicksPerDay;
     auto look = [&] {
         for (const char* button : {"continueButton", "previousButton"}) {
             if (G::Popup()->IsPopupActive()) game.Key("Escape"), game.Run(1_s);
@@ -409,7 +406,6 @@ TEST_F(ResultScreen, DoublesTheCashOnce) {
             game.Run(1_s);
         }
     };
-    look();
     ODateTime::SetWrapTime(TimeSpan::FromMinutes(11));
     look();
     game.Tap("doubleCashReward");

@@ -249,11 +249,8 @@ static int64_t NextDoubleCash() {
     return ODateTime::Now().AddSeconds(double(G::Player().ChallengeDoubleCashInterval())).ticks;
 }
 
-// Should the clock have been moved back since the last time, it is still no longer than one interval.
 bool UIPanelHOResult::MayDoubleCash() const {
-    int64_t& readyAt = G::Player().Save().ChallengeDoubleCashReadyAt;
-    readyAt = std::min(readyAt, NextDoubleCash());
-    return ODateTime::Now().ticks >= readyAt;
+    return ODateTime::Now().ticks >= G::Player().Save().ChallengeDoubleCashReadyAt;
 }
 
 // It may come after the player has left.

@@ -117,12 +117,8 @@ void MapItem::UpdateHighScore() {
 
 // ---- What it pays
 
-// Should the clock have been moved back meanwhile, it is still no longer than one interval.
 DateTime MapItem::CashReadyAt() const {
-    int64_t& readyAt = _chapter->Save().ChapterCashRewardReadyAt;
-    DateTime latest = ODateTime::Now().AddSeconds(double(_chapter->ChapterCashRewardInterval()));
-    readyAt = std::min(readyAt, latest.ticks);
-    return DateTime(readyAt);
+    return DateTime(_chapter->Save().ChapterCashRewardReadyAt);
 }
 
 void MapItem::ShowCashTimer() {
