@@ -286,9 +286,9 @@ TEST(Refills, CatchUpWithTheTimeAway) {
         int freeKeys;
     };
     const Case cases[] = {
-        {1900, 4, 600, 3},                                         // 1 + 3 ads, 1 + 1 keys
-        {50, 0, 50, 1},     {150, 1, 550, 2}, {6100, 11, 600, 3},  // above the limit
-        {-7200, 0, 100, 1},                                        // the clock was moved back
+        {1900, 4, 100, 3},                                         // 1 + 3 ads, 1 + 1 keys
+        {50, 0, 50, 1},      {150, 1, 50, 2}, {6100, 11, 600, 3},  // above the limit
+        {-7200, 0, 7300, 1},                                       // the clock was set back
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.secondsAway);
@@ -324,13 +324,14 @@ TEST(Refills, ComeOneByOneUntilTheyAreFull) {
     EXPECT_EQ(Save().FreeKey, 3);
 }
 
-TEST(Refills, DoNotWaitLongerWhenTheClockIsMovedBack) {
+TEST(Refills, WaitForAClockThatWasSetBack) {
     RefillGame game(0, 100);
     game.ComeBack(0);
     game.Wait(50);
-    game.SetDate("20240510 02:00:00");
-    game.Wait(0);
+    game.Wait(-7200);
     game.Wait(51);
+    EXPECT_EQ(Save().Advertisement, 0);
+    game.Wait(7200);
     EXPECT_EQ(Save().Advertisement, 1);
 }
 

@@ -44,7 +44,7 @@ TEST(StatisticEngine, CountsTheTimeAwayAndGreetsEachNewDayOnce) {
         {"two minutes", "20240510 13:00:00", "20240510 13:02:00", 120, 0, 0},
         {"over midnight", "20240510 23:30:00", "20240511 00:15:00", 2700, 0, 1},
         {"three and a half days", "20240510 12:00:00", "20240514 00:00:00", 302400, 3, 1},
-        {"the clock is moved back", "20240510 12:00:00", "20240508 12:00:00", 0, 0, 0},
+        {"the clock is moved back", "20240510 12:00:00", "20240508 12:00:00", -172800, 0, 0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);

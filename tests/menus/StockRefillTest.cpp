@@ -92,15 +92,15 @@ TEST_F(RefillTest, FollowsTheCommanderToAnotherChapter) {
     EXPECT_EQ(Shown(), "5/6 00:10:00");
 }
 
-TEST_F(RefillTest, WaitsForNoClockThatWasAhead) {
-    const double year = 365 * 86400;
-    EXPECT_EQ(Show(1, -year), "1/5 00:10:00") << "the game was closed when the clock was set right";
-
+TEST_F(RefillTest, WaitsForAClockThatWasSetBack) {
+    auto pass = [this](double seconds) {
+        game.Pass(seconds);
+        G::BoosterManager().UpdateTimeElapsed(0.5);
+        return Shown();
+    };
     Show(1, 200);
-    game.Pass(-year);
-    game.Frame();
-    EXPECT_EQ(Shown(), "1/5 00:10:00");
-    game.Pass(600);
-    G::BoosterManager().UpdateTimeElapsed(0.5);
-    EXPECT_EQ(Shown(), "2/5 00:10:00");
+    EXPECT_EQ(pass(-86400), "1/5 00:06:40");
+    EXPECT_EQ(pass(600), "1/5 00:06:40");
+    EXPECT_EQ(pass(85800), "1/5 00:06:40");
+    EXPECT_EQ(pass(400), "2/5 00:10:00");
 }

@@ -1,13 +1,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/engine/CDebug.h"
+#include "core/engine/NamedLog.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
 
+static constexpr NamedLog Log{"[PlayerManager]."};
+
 // A supply that comes back by a fixed amount at each interval, until there are as many as it may fill up to.
 struct PlayerManager::Generator {
-    const char* name;  // for log lines
+    const char *name, *away, *rest;  // in log lines
     CurrencyType currency;
     double (*amount)(const PlayerSave& save);
     Timer PlayerManager::*timer;
@@ -18,10 +20,11 @@ struct PlayerManager::Generator {
 };
 
 const PlayerManager::Generator PlayerManager::generators[] = {
-    {"Ads", CurrencyType::Advertisement, [](const PlayerSave& save) { return double(save.Advertisement); },
-     &PlayerManager::AdvertisementTimer, &PlayerSave::AdsTimeRemaining, &PlayerDB::AdsGeneratorInterval,
-     &PlayerDB::AdsGeneratorValue, &PlayerDB::AdvertisementMaxValue},
-    {"Key", CurrencyType::FreeKey, [](const PlayerSave& save) { return save.FreeKey; },
+    {"Ads", "Ads ", ", AdsTimeRemaining : ", CurrencyType::Advertisement,
+     [](const PlayerSave& save) { return double(save.Advertisement); }, &PlayerManager::AdvertisementTimer,
+     &PlayerSave::AdsTimeRemaining, &PlayerDB::AdsGeneratorInterval, &PlayerDB::AdsGeneratorValue,
+     &PlayerDB::AdvertisementMaxValue},
+    {"Key", "", ", KeyGenRem : ", CurrencyType::FreeKey, [](const PlayerSave& save) { return save.FreeKey; },
      &PlayerManager::KeyGeneratorTimer, &PlayerSave::KeyGenTimeRemaining, &PlayerDB::KeyGeneratorInterval,
      &PlayerDB::KeyGeneratorValue, &PlayerDB::KeyGeneratorMaxValue},
 };
@@ -36,32 +39,34 @@ void PlayerManager::StartGenerators() {
 
 // Gives what has come during the time away, and says how many seconds of it are left over.
 double PlayerManager::CatchUp(const Generator& generator) {
-    double away = G::Statistic().OfflineTime(), &secondsLeft = Save().*generator.secondsLeft;
+    double away = G::Statistic().OfflineTime(), secondsLeft = Save().*generator.secondsLeft;
     int64_t interval = (*db).*generator.interval;
     if (away <= 0 || secondsLeft <= 0) return away;
     double count = 0;
     if (away >= secondsLeft) {
         away -= secondsLeft;
-        secondsLeft = double(interval);  // or a few seconds away would bring one each time
         count = 1;
     }
     count += std::floor(away / double(interval));
-    CDebug::Log("[PlayerManager].", generator.name, " Before : ", generator.amount(Save()));
-    AddCurrencyValue(generator.currency, count * (*db).*generator.value);
     double remaining = double(int64_t(away) % interval);
-    CDebug::Log("[PlayerManager].", generator.name, " Multiplier : ", count,
-                ", OfflineTime : ", G::Statistic().OfflineTime(), ", Remaining : ", remaining);
+    Log(generator.away, "Before : ", generator.amount(Save()));
+    Log(generator.away, "Multiplier : ", count);
+    Log(generator.away, "OfflineTime : ", G::Statistic().OfflineTime());
+    Log(generator.away, "Remaining : ", remaining);
+    AddCurrencyValue(generator.currency, count * (*db).*generator.value);
     return remaining;
 }
 
 void PlayerManager::StartTimer(const Generator& generator, double secondsAway) {
-    if (generator.amount(Save()) >= (*db).*generator.max) return;
-    double interval = double((*db).*generator.interval), &secondsLeft = Save().*generator.secondsLeft;
-    secondsLeft = std::min(secondsLeft - secondsAway, interval);
-    if (secondsLeft <= 0) secondsLeft = interval;
+    double amount = generator.amount(Save()), &secondsLeft = Save().*generator.secondsLeft;
+    int max = (*db).*generator.max;
+    if (amount >= max) return;
+    if (generator.currency == CurrencyType::Advertisement)
+        Log("available Adverts: ", amount, ", max adverts : ", max);
+    secondsLeft -= secondsAway;
+    if (secondsLeft <= 0) secondsLeft = double((*db).*generator.interval);
     (this->*generator.timer).Start(secondsLeft);
-    CDebug::Log("[PlayerManager].start", generator.name, "Generator : ", this->*generator.timer,
-                ", TimeRemaining : ", secondsLeft);
+    Log("start", generator.name, "Generator : ", this->*generator.timer, generator.rest, secondsLeft);
 }
 
 void PlayerManager::UpdateGenerators() {
@@ -74,22 +79,25 @@ void PlayerManager::UpdateGenerators() {
 void PlayerManager::Check(const Generator& generator) {
     double interval = double((*db).*generator.interval), &secondsLeft = Save().*generator.secondsLeft;
     Timer& timer = this->*generator.timer;
-    auto isFull = [&] { return generator.amount(Save()) >= (*db).*generator.max; };
-    if (isFull()) {
+    int max = (*db).*generator.max;
+    if (generator.amount(Save()) >= max) {
         // The timer runs on. If it ends meanwhile, the next one comes as soon as there is room.
         secondsLeft = interval;
         return;
     }
     switch (timer.State()) {
-        case TimerState::Started: secondsLeft = timer.TimeRemaining().TotalSeconds(); return;
-        case TimerState::None:
-        case TimerState::Delayed: return StartTimer(generator);  // delayed: the clock was moved back
+        case TimerState::Started:
+        case TimerState::Delayed: secondsLeft = timer.TimeRemaining().TotalSeconds(); return;
+        case TimerState::None: return StartTimer(generator);
         case TimerState::Finished: break;
     }
-    CDebug::Log("[PlayerManager]. Before ", generator.name, " Generator : ", generator.amount(Save()));
+    auto log = [&](const char* when) {
+        Log(ODateTime::Now().ToText("HH:mm:ss"), when, generator.name, " Generator : ", generator.name, " : ",
+            generator.amount(Save()), ", Max : ", max);
+    };
+    log(" Before ");
     AddCurrencyValue(generator.currency, (*db).*generator.value);
-    CDebug::Log("[PlayerManager]. After ", generator.name, " Generator : ", generator.amount(Save()),
-                ", Max : ", (*db).*generator.max);
+    log(" After ");
     secondsLeft = interval;
     timer.Reset();  // left finished, it would refill at once whatever is used from now on
     StartTimer(generator);

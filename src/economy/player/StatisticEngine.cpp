@@ -1,7 +1,5 @@
 #include "economy/player/StatisticEngine.h"
 
-#include <algorithm>
-
 #include "core/records/save/UserData.h"
 #include "core/util/Invoker.h"
 #include "economy/player/PlayerManager.h"
@@ -86,7 +84,7 @@ void StatisticEngine::Begin() {
     if (lastActive->Value <= 0) lastActive->Value = ticks;
     DateTime formerly{int64_t(lastActive->Value)};
     SetStatisticValue(START_TIME, ticks);
-    SetStatisticValue(OFFLINE_TIME, std::max(ticks - lastActive->Value, 0.0));  // the clock may be moved back
+    SetStatisticValue(OFFLINE_TIME, ticks - lastActive->Value);
     // In one step with all that the time away brings: a game that is killed now must not bring it again.
     lastActive->Value = ticks;
     if (now.Date() > formerly.Date()) BeginDay(now - formerly);

@@ -31,10 +31,7 @@ void StockRefill::Update() {
     const Booster* booster =
         G::BoosterManager().Initialized() ? G::BoosterManager().GetBooster(type) : nullptr;
     if (!booster) return;
-    const std::optional<Timer>& timer = booster->boosterTimer;
-    bool hasClockGoneBack = timer && timer->State() == TimerState::Delayed;
-    bool isOtherChapter = shownChapter != G::Chapter().CurrentChapter();
-    if (booster->amount() != shownAmount || hasClockGoneBack || isOtherChapter) UpdateUI();
+    if (booster->amount() != shownAmount || shownChapter != G::Chapter().CurrentChapter()) UpdateUI();
 }
 
 void StockRefill::UpdateUI() {
@@ -55,8 +52,7 @@ void StockRefill::UpdateUI() {
         case TimerState::None: return StartInterval(*booster, rule->seconds);
         case TimerState::Started: return OnRechargeStarted(*booster);
         case TimerState::Finished: return GiveWhatIsDue(*booster, *rule);
-        // The clock was ahead when it began.
-        case TimerState::Delayed: return StartInterval(*booster, booster->boosterTimer->DurationInSecond);
+        case TimerState::Delayed: return;  // the clock was set back, and all waits until it is there again
     }
 }
 
