@@ -21,7 +21,7 @@ void UnlimitedRewardTimer::UpdateUI() {
     const std::vector<std::string>& names = save.UnlimitedBoosterUntilKeys;
 
     size_t shown = 0;
-    for (size_t i = 0; i < names.size(); ++i) {
+    for (size_t i = names.size(); i-- > 0;) {  // the newest one on top
         auto type = ParseEnumExactly<BoosterType>(names[i]);
         if (!type) continue;
         if (shown == itemList.size()) AddItem();
