@@ -1,8 +1,5 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "accounts/TrackingManager.h"
 #include "accounts/news/UIPanelNews.h"
 #include "characters/TrophyManager.h"
@@ -134,7 +131,7 @@ void UIPanelFloatingMainMenu::Show() {
     panelStatus->panelProgressChestRT->SetActive(true);
     panelStatus->currencyContainerGO->SetActive(true);
     panelStatus->extraButton->object->SetActive(true);
-    panelStatus->ShowAmountsInTime();
+    panelStatus->keyButton->object->SetActive(true);
 
     panelGlobalReward->Init();
     if (panelStatus->isShowingLevelMenu) panelStatus->OnShowHideLevelMenuPopup(true);
@@ -159,6 +156,8 @@ void UIPanelFloatingMainMenu::OnClickShowHideMenuButton() {
         G::Tracking()->DoTrack("ShowMenuButtonTapped");
     } else {
         isHidingMenu = true;
+        timeTravel->Hide();
+        HOResult->Hide();
         HideAnimate();
         showHideMenuButtonText->SetText("Show Menu");
     }
@@ -194,16 +193,7 @@ void UIPanelFloatingMainMenu::StopSliding() {
 
 void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
     currentOpenPanel = panel;
-    if (!formerIndex) formerIndex = object->SiblingIndex();
     G::UI()->RearrangeChildToTop(object);
-}
-
-void UIPanelFloatingMainMenu::StepBack(SceneObject* panel) {
-    if (currentOpenPanel == panel) currentOpenPanel = {};
-    bool isNeeded = currentOpenPanel && currentOpenPanel->IsActive();
-    if (!formerIndex || isNeeded) return;
-    // Never upwards: there may be popups that came meanwhile.
-    object->SetSiblingIndex(std::min(*std::exchange(formerIndex, {}), object->SiblingIndex()));
 }
 
 bool UIPanelFloatingMainMenu::ShowChestReward(const std::string& rewardTemplateId,

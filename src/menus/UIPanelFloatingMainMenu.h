@@ -36,10 +36,8 @@ public:
     void StampLoginTime();
 
     void ShowLoading(bool show) { panelLoadingSG->SetActive(show); }
-    // For a panel or popup that leaves room for the strip: the whole floating menu lies on top until the
-    // panel has closed.
+    // For a panel or popup that leaves room for the strip: the whole floating menu goes on top.
     void ShowToTop(SceneObject* panel);
-    void StepBack(SceneObject* panel);  // below the popups that are still open
     // False when it cannot be shown: the chest then stays closed.
     bool ShowChestReward(const std::string& rewardTemplateId, std::shared_ptr<LevelMenuChallengeSave> save,
                          const std::string& color, SceneObject* newParent, const std::string& title,
@@ -74,7 +72,6 @@ private:
     void onEventCalled(EventItem& item);
 
     Tween slide;
-    std::optional<int> formerIndex;             // among the popups, while it is on top
     std::optional<int64_t> loginBeforePresent;  // the time in the save for which it was offered
     bool isOtherGame = false;  // has come from the cloud; how long its player was away is still to be seen
 };

@@ -70,7 +70,6 @@ void UIPanelGameShop::Reset() {
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();
-    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->StepBack(object);
 }
 
 void UIPanelGameShop::UpdateUI() {

@@ -70,8 +70,6 @@ void UIPanelGameShopNew::ReturnHome() {
     object->SetParent(homeParent, Placement::KeepLocal);
     object->SetSiblingIndex(homeIndex);
     homeParent = {};
-    // The other shop may want the menu above it as well.
-    if (UIPanelFloatingMainMenu* menu = FloatingMenu()) menu->StepBack(nullptr);
 }
 
 // ---- The cards

@@ -64,8 +64,3 @@ void UITimeTravel::Hide() {
     std::exchange(onProceed, {})();
     Super::Hide();
 }
-
-void UITimeTravel::HideFinish() {
-    Super::HideFinish();
-    G::Popup()->floatingMainMenu->StepBack(object);
-}

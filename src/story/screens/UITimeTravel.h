@@ -12,7 +12,6 @@ public:
 
     void ShowPopup(Action onProceed = {});  // when the player closes it, before it fades out
     void Hide() override;
-    void HideFinish() override;
 
     Ref<Text> textDescription;
     Ref<SceneObject> container;
