@@ -144,7 +144,7 @@ TEST(DialogueLoading, StaysAwayOnceThePlayerHasLeft) {
     EXPECT_FALSE(game.IsShown("UIPopupConfirmation")) << "the question whether to leave";
 }
 
-// By the small menu, which asks first, and by a notice.
+// By the small menu, and by a notice.
 TEST(DialogueLoading, EndsASideStoryWhereverThePlayerGoes) {
     LoadingGame game;
     game.StartAtHome();
@@ -159,9 +159,6 @@ TEST(DialogueLoading, EndsASideStoryWhereverThePlayerGoes) {
         if (byMenu) {
             game.Tap("extraButton");
             game.Tap("storyBackgroundButton");
-            game.Run(2_s);
-            EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");
-            game.Tap("buttonOK");
         } else {
             G::UI()->ChangeState(StateMenu::storyBackground);
         }

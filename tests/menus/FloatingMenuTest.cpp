@@ -151,8 +151,6 @@ TEST_F(FloatingMenu, ShowsThatSomethingIsUnderWay) {
 }
 
 TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
-    G::Data().UserData->GetLevelMenuChallengeSave(1010101, 1)->ChallengeCompleted = true;
-    Menu().Show();                                          // the amounts come with the first level
     AddUnlimited("hintGoggle", -TimeSpan::FromMinutes(1));  // while the game was closed
     AddUnlimited("lifes", TimeSpan::FromHours(26));
     AddUnlimited("doubleCash", TimeSpan());  // ends just now
@@ -162,6 +160,7 @@ TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
 
     auto& timer = *place->GetComponentInChildren<UnlimitedRewardTimer>();
     ASSERT_EQ(timer.itemList.size(), 2u);
+    EXPECT_EQ(timer.itemList[0]->boosterType, BoosterType::hintTorchlight) << "the newest one on top";
     UnlimitedRewardTimerItem* lives = timer.FindItem(RewardType::UnlimitedBooster, BoosterType::lifes);
     ASSERT_TRUE(lives);
     EXPECT_EQ(lives->textTimer->GetText(), "02h 00m 00s");  // days are left out

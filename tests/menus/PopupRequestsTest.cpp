@@ -23,8 +23,7 @@ TEST(PopupRequests, FillTheirTexts) {
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 1, CurrencyType::Life, {}); }},
         {"Lamp for 2.5 lives. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 2.5, CurrencyType::Life, {}); }},
-        {"You need more gems for this.",
-         [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
+        {"You need more gems for this.", [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
     };
     for (const Case& c : cases) {
         TestGame game;

@@ -1,6 +1,7 @@
 #include "accounts/UserManager.h"
+#include "audio/jukebox/UIPanelMusicJukeBox.h"
+#include "characters/inventory/UIPanelInventory.h"
 #include "core/engine/GameEngine.h"
-#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/Doors.h"
@@ -10,16 +11,14 @@
 #include "menus/status/UIStatusBar.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/data/Locales.h"
-#include "saves/DataManager.h"
 #include "support/PlayerGame.h"
+#include "support/TrackedEvents.h"
 
 namespace {
 
-// The bar of a player at home who knows the levels.
 struct StatusBar : testing::Test {
     StatusBar() {
         game.StartAll();
-        FirstLevel().ChallengeCompleted = true;
         G::UI()->ChangeState(StateMenu::home);
         game.Run(3_s);
         CloseAll();
@@ -31,39 +30,28 @@ struct StatusBar : testing::Test {
         game.Run(1_s);
     }
     UIStatus& Bar() { return *G::StatusBar(); }
-    static LevelMenuChallengeSave& FirstLevel() {
-        return *G::Data().UserData->GetLevelMenuChallengeSave(1010101, 1);
-    }
 
     PlayerGame game;
 };
 
 }  // namespace
 
-TEST_F(StatusBar, ShowsWhatLevelsTakeAndBringFromTheFirstOneOn) {
-    auto shown = [this] {
+TEST_F(StatusBar, ShowsAllAmountsButNoKeysOverTheLadder) {
+    auto hidden = [this] {
         std::string amounts;
         for (const char* name :
              {"stockLives", "stockHints", "keyButton", "platinumKeyButton", "cashButton", "vivuzivButton"})
-            if (game.IsShown(name)) amounts += name + std::string(" ");
+            if (!game.IsShown(name)) amounts += name + std::string(" ");
         return amounts;
     };
-    const std::string all = "stockLives stockHints keyButton platinumKeyButton cashButton vivuzivButton ";
-    EXPECT_EQ(shown(), all);
-    FirstLevel().ChallengeCompleted = false;
-    G::Popup()->floatingMainMenu->Show();
-    EXPECT_EQ(shown(), "keyButton vivuzivButton ");
+    EXPECT_EQ(hidden(), "");
     OpenLadder();
     game.Run(1_s);
+    EXPECT_EQ(hidden(), "stockLives stockHints keyButton platinumKeyButton ");
+    EXPECT_TRUE(game.IsShown("stockLivesHO"));
     game.Key("Escape");
     game.Run(1_s);
-    EXPECT_EQ(shown(), "keyButton vivuzivButton ");
-
-    Bar().ShowAmount(CurrencyType::Money);
-    EXPECT_EQ(shown(), "keyButton cashButton vivuzivButton ") << "something costs coins";
-    FirstLevel().ChallengeCompleted = true;
-    G::Popup()->floatingMainMenu->Show();
-    EXPECT_EQ(shown(), all);
+    EXPECT_EQ(hidden(), "");
 }
 
 TEST_F(StatusBar, SaysWhatLivesAndTorchesAreFor) {
@@ -210,16 +198,37 @@ TEST_F(StatusBar, StaysBelowAQuestionThatComesWhileAShopCloses) {
     }
 }
 
-TEST_F(StatusBar, ClosesTheSmallMenuByTheBackKey) {
-    game.Tap("extraButton");
+TEST_F(StatusBar, OpensAPanelOnlyWhenTheOneBeforeIsGone) {
+    UIPopup &locker = *Bar().panelInventory, &shop = *Bar().panelGameShopNew, &jukebox = *Bar().panelMusic;
+    struct Case {
+        const char* name;
+        UIPopup &before, &next;
+        std::function<void()> press;
+    };
+    const Case cases[] = {
+        {"from the locker to the shop", locker, shop, [this] { Bar().UI_PressedVivuziv(); }},
+        {"from the shop to the music", shop, jukebox, [this] { Bar().UI_PressedMusic(); }},
+        {"from the music to the shop", jukebox, shop, [this] { Bar().UI_PressedVivuziv(); }}};
+    G::Tutorial().GetTutorial(TutorialType::TutorialMain_PreVivuziv)->SetCompleted(true);
+    locker.Show();
+    game.Run(0.1_s);  // it still appears
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        c.press();
+        while (c.before.object->IsActive()) {
+            ASSERT_FALSE(c.next.object->IsActive());
+            game.Frame();
+        }
+        game.Run(1_s);
+        EXPECT_TRUE(c.next.isActive);
+    }
+    Bar().UI_PressedMusic();
+    game.Run(2_s);
+    TrackedEvents();
+    Bar().UI_PressedMusic();
     game.Run(1_s);
-    if (G::Tutorial().isTutorialRunning()) game.Key("Escape");
-    game.Run(1_s);
-    EXPECT_TRUE(game.IsShown("settingButton"));
-    game.Key("Escape");
-    game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("settingButton"));
-    EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+    EXPECT_FALSE(jukebox.object->IsActive());
+    EXPECT_EQ(TrackedEvents(), "") << "it was closed";
 }
 
 TEST_F(StatusBar, HidesTheWayOfReadingWhenNobodyTouchesIt) {

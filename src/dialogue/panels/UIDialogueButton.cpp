@@ -97,7 +97,7 @@ void UIDialogueButton::ShowPrice(const KD::NodeData& data, SubChapter& subChapte
     textCurrency->object->SetActive(true);
     Appear(*imageCurrency);
     // What the player owns; the scene hides it after the choice.
-    if (UIStatus* status = G::StatusBar()) status->ShowAmount(choice.CurrencyType());
+    if (UIStatus* status = G::StatusBar()) status->currencyContainerGO->SetActive(true);
 }
 
 void UIDialogueButton::ShowIcon(const ChapterChoice& choice) {

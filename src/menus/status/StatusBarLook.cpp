@@ -15,7 +15,6 @@ void StatusBarLook::Use() {
     show(status->currencyContainerGO, true);
     show(status->nonHOMenuGO, true);
     show(status->hiddenForGameShopGO, false);
-    for (StatusAmount* amount : status->amounts) show(amount->object, true);
     status->extraGO->SetActive(false);
     status->extraButton->object->SetActive(false);
 }

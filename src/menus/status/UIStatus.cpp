@@ -12,7 +12,6 @@
 #include "characters/TrophyManager.h"
 #include "characters/inventory/UIPanelInventory.h"
 #include "characters/portraits/PreviewAvatarExpression.h"
-#include "core/records/Ladder.h"
 #include "core/records/save/UserData.h"
 #include "core/util/Extensions.h"
 #include "economy/player/CurrencyEngine.h"
@@ -37,13 +36,14 @@ UIStatus* G::StatusBar() {
 void UIStatus::OnEnable() {
     extraGO->SetActive(false);
     G::UI()->OnUpdatePanelStatusPlayer += {this, &UIStatus::UpdateUI};
-    G::Player().OnLevelUp += {this, &UIStatus::UpdatePlayerEXP};
+    G::Player().OnLevelUp += {this, &UIStatus::UpdateUI};
     G::EventQueue().Subscribe(*this);
     SetupChestRewards();
     StartRoutine(KeepUpToDate());
 }
 
 void UIStatus::Start() {
+    CDebug::Log("Start");
     BindControls();
     UpdateExtraButton();
     panelDialogueAutoPlay->Hide();
@@ -53,7 +53,7 @@ void UIStatus::Start() {
 
 void UIStatus::OnDisable() {
     if (UIManager* ui = G::UI()) ui->OnUpdatePanelStatusPlayer -= {this, &UIStatus::UpdateUI};
-    G::Player().OnLevelUp -= {this, &UIStatus::UpdatePlayerEXP};
+    G::Player().OnLevelUp -= {this, &UIStatus::UpdateUI};
     G::EventQueue().Unsubscribe(*this);
 }
 
@@ -73,7 +73,7 @@ void UIStatus::OnEventCalled(EventItem& item) {
 void UIStatus::UpdateUI() {
     if (!G::Player().Initialized()) return;
     for (StatusAmount* amount : amounts) amount->UpdateUI();
-    UpdatePlayerEXP();
+    ShowExperience("f0");
     UpdateAvatar();
     UpdateName();
     hints->UpdateUI();
@@ -85,34 +85,22 @@ void UIStatus::UpdatePlayerMoney() {
 }
 
 void UIStatus::UpdatePlayerEXP() {
+    ShowExperience("n0");
+}
+
+void UIStatus::ShowExperience(const char* format) {
     const PlayerManager& player = G::Player();
     double exp = player.Exp() - G::Currency().Missing(CurrencyType::Exp), next = player.GetNextLevelExp();
     textLevel->SetText(std::to_string(player.Level()));
-    textEXP->SetText(Format("{0:n0}/{1:n0}", exp, next));
+    textEXP->SetText(FormatNumber(exp, format) + "/" + FormatNumber(next, format));
     bool isHighest = !player.GetNextLevel();
     imageEXPBar->fillAmount = isHighest ? 1 : float(exp / next);
 }
 
 // Amounts count by themselves, lives and torches do not.
 void UIStatus::OnCurrencyChanged(double, double missing, CurrencyType type) {
-    if (type == CurrencyType::Exp) UpdatePlayerEXP();
+    if (type == CurrencyType::Exp) ShowExperience("f0");
     if (missing == 0 || type == CurrencyType::Life) UpdateUI();
-}
-
-// The first chapters ask for keys and gems. All else comes from levels, and before them only shows with a
-// price.
-void UIStatus::ShowAmountsInTime() {
-    bool hasPlayed = HasWonLevels(*G::Data().UserData);
-    stocks->SetActive(hasPlayed);
-    keyButton->object->SetActive(true);
-    platinumKeyButton->object->SetActive(hasPlayed);
-    cashButton->object->SetActive(hasPlayed);
-}
-
-void UIStatus::ShowAmount(CurrencyType currency) {
-    currencyContainerGO->SetActive(true);
-    for (StatusAmount* amount : amounts)
-        if (amount->currency == currency) amount->object->SetActive(true);
 }
 
 void UIStatus::SetupChestRewards() {
@@ -245,7 +233,8 @@ void UIStatus::OnShowHOResult() {
     nonHOMenuGO->SetActive(false);
     extraButton->object->SetActive(false);
     panelProgressChestRT->SetActive(true);  // the ladder, from which the level was started, hides it
-    for (StatusAmount* amount : amounts) amount->object->SetActive(true);
+    keyButton->object->SetActive(true);
+    platinumKeyButton->object->SetActive(true);
     SetupChestRewards();
 }
 
@@ -260,8 +249,6 @@ void UIStatus::OnShowHideLevelMenuPopup(bool isShow) {
     hoMenuGO->SetActive(isShow);
     nonHOMenuGO->SetActive(!isShow);
     panelProgressChestRT->SetActive(!isShow);
-    ShowAmountsInTime();
-    if (!isShow) return;
-    keyButton->object->SetActive(false);
-    platinumKeyButton->object->SetActive(false);
+    keyButton->object->SetActive(!isShow);
+    platinumKeyButton->object->SetActive(!isShow);
 }

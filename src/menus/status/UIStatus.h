@@ -31,7 +31,7 @@ public:
            panelProgressChestRT, imageChestBar, chestRewardButtons, panelGameShopNew, uiSetting, imagesAvatar,
            imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP, imageEXPBar, amounts,
            panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests, panelDialogueAutoPlay,
-           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar, stocks, lockerNotif)
+           musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar, lockerNotif)
     METHODS(ExplainLives, ExplainTorches)
     OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, panelMusic, previewAvatar)
 
@@ -39,8 +39,6 @@ public:
     void UpdateUI();
     void UpdatePlayerEXP();
     void UpdatePlayerMoney();
-    void ShowAmountsInTime();
-    void ShowAmount(CurrencyType currency);  // for a price
     void SetupChestRewards();
     void UpdateUnlimited();  // lives and torches that cost nothing for a while
     void UpdateUnlimitedLives(bool isOn);
@@ -122,7 +120,6 @@ public:
     Ref<SceneObject> panelTimerKey;  // until the next free key
     Ref<Text> textTimerKey;
     Ref<Animator> vivuzivAnimator;
-    Ref<SceneObject> stocks;  // of lives and torches
     Ref<StockRefill> lives, hints;
     Ref<ChestProgress> chests;
     Ref<AutoPlayPanel> panelDialogueAutoPlay;
@@ -144,6 +141,7 @@ private:
     void EditName();
     void OnNameEdited(std::string name);
 
+    void ShowExperience(const char* format);
     void OnCurrencyChanged(double shown, double missing, CurrencyType type);
     Routine KeepUpToDate();
     void ShowWhatWaits();  // in the player's locker
@@ -159,7 +157,7 @@ private:
     void OpenInventory();
     template <RewardType page>
     void OpenShop();
-    void OpenVivuzivShop() { ShowVivuzivShop(); }
+    void OpenVivuzivShop() { OpenPanels(PanelType::GameShop); }
     void OpenSetting();
     void OpenMusic();
     void ToggleExtraMenu();
@@ -171,7 +169,9 @@ private:
     void GoHome();
     void ExitChapter();
     void LeavePanels(PanelType next);
-    bool IsInventoryOpen() const;
+    bool HidePanels(PanelType next);
+    Routine OpenOnceFree(PanelType type);
+    RoutineHandle opening;
 
     std::optional<std::string> shownAvatar;  // its ID; empty for the player without one
 };

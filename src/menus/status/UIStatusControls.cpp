@@ -16,6 +16,7 @@
 #include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialData.h"
 #include "story/managers/ChapterManager.h"
+#include "story/screens/UITimeTravel.h"
 
 // What the buttons of the status bar do, and the panels that they open.
 
@@ -40,7 +41,7 @@ const UIStatus::Control UIStatus::controls[] = {
     {&UIStatus::extraButton, None, &UIStatus::ToggleExtraMenu},
     {&UIStatus::settingButton, None, &UIStatus::OpenSetting, "SettingsTapped"},
     {&UIStatus::screenCaptureButton, None, &UIStatus::TakeScreenshot},
-    {&UIStatus::musicPlayerButton, None, &UIStatus::OpenMusic, "MusicPlayerTapped"},
+    {&UIStatus::musicPlayerButton, None, &UIStatus::OpenMusic},
     {&UIStatus::storyBackgroundButton, None, &UIStatus::OpenStoryBackground, "UIStoryBackgroundTapped"},
     {&UIStatus::affiliateButton, None, &UIStatus::InviteFriends},
     {&UIStatus::autoplayButton, None, &UIStatus::ToggleAutoPlay},
@@ -79,6 +80,7 @@ void UIStatus::OpenShop() {
 }
 
 void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
+    G::Tracking()->DoTrack("VivuzivInfoTapped");
     if (tempParent) panelGameShopNew->InitHierarchy(tempParent);
     OpenPanels(PanelType::GameShop);
 }
@@ -90,43 +92,62 @@ void UIStatus::Explain(const char* amount) {
 
 // ---- Panels
 
+static bool IsOpen(const UIPopup* panel) {
+    return panel->object->IsActive();
+}
+
 void UIStatus::OpenPanels(PanelType type) {
     bool isShop = type == PanelType::GameShop;
-    if (isShop && panelGameShopNew->object->IsActive()) return;
+    if (isShop && IsOpen(panelGameShopNew)) return;
     LeavePanels(type);
-    if (isShop) panelGameShopNew->Show();
-    if (type == PanelType::MusicJuke) panelMusic->ShowMusicPanel();
+    if (isShop || type == PanelType::MusicJuke) opening = StartRoutine(OpenOnceFree(type));
+}
+
+// The locker, the shop and the jukebox take the same place.
+Routine UIStatus::OpenOnceFree(PanelType type) {
+    while (HidePanels(type)) co_await NextFrame();
+    type == PanelType::GameShop ? panelGameShopNew->Show() : panelMusic->ShowMusicPanel();
 }
 
 static UIPopup* FindOpenShop() {
     UIPopup* shop = G::Popup()->Queue().GetPopupInstance("UIPanelGameShop");
-    return shop && shop->object->IsActive() ? shop : nullptr;
+    return shop && IsOpen(shop) ? shop : nullptr;
 }
 
 // Closes what the next one would lie over.
 void UIStatus::LeavePanels(PanelType next) {
     currentPanelType = next;
-    if (next != PanelType::None && panelGameShopNew->object->IsActive()) panelGameShopNew->Hide();
-    if (next != PanelType::None && IsInventoryOpen()) panelInventory->Hide();
+    opening.Stop();
+    HidePanels(next);
     if (UIPopup* shop = FindOpenShop(); shop && next == PanelType::Inventory) shop->Hide();
-    if (next != PanelType::None && next != PanelType::MusicJuke) panelMusic->Hide();
+    if (next != PanelType::None && next != PanelType::TimeTravel)
+        G::Popup()->floatingMainMenu->timeTravel->Hide();
     extraGO->SetActive(false);
     SetupChestRewards();
+}
+
+// True until they are gone.
+bool UIStatus::HidePanels(PanelType next) {
+    bool isAnyOpen = false;
+    for (UIPopup* panel : std::initializer_list<UIPopup*>{panelInventory, panelGameShopNew, panelMusic}) {
+        bool isNext = next == PanelType::MusicJuke && panel == panelMusic;
+        if (next == PanelType::None || isNext || !IsOpen(panel)) continue;
+        panel->Hide();
+        isAnyOpen = true;
+    }
+    return isAnyOpen;
 }
 
 void UIStatus::RestorePanels() {
     if (currentPanelType == PanelType::StoryBackground) OpenPanels(PanelType::StoryBackground);
 }
 
-bool UIStatus::IsInventoryOpen() const {
-    return panelInventory->object->IsActive();
-}
-
 void UIStatus::CloseAllPanels() {
-    if (IsInventoryOpen()) panelInventory->Hide();
+    if (IsOpen(panelInventory)) panelInventory->Hide();
     panelMusic->Hide();
     if (UIPopup* shop = FindOpenShop()) shop->Hide();
     G::Popup()->floatingMainMenu->HOResult->Hide();
+    G::Popup()->floatingMainMenu->timeTravel->Hide();
 }
 
 void UIStatus::Reset() {
@@ -174,18 +195,14 @@ void UIStatus::OpenSetting() {
 }
 
 void UIStatus::OpenMusic() {
+    if (IsOpen(panelMusic)) return panelMusic->Hide();
+    G::Tracking()->DoTrack("MusicPlayerTapped");
     OpenPanels(PanelType::MusicJuke);
-}
-
-// Whoever is reading is asked first.
-static void LeaveFor(StateMenu place) {
-    UIDialogue* dialogue = UIDialogue::myInstance();
-    dialogue ? dialogue->AskToLeave(place) : G::UI()->ChangeState(place);
 }
 
 void UIStatus::OpenStoryBackground() {
     OpenPanels(PanelType::StoryBackground);
-    LeaveFor(StateMenu::storyBackground);
+    G::UI()->ChangeState(StateMenu::storyBackground);
 }
 
 void UIStatus::TakeScreenshot() {
@@ -205,7 +222,7 @@ void UIStatus::ToggleAutoPlay() {
 }
 
 void UIStatus::GoHome() {
-    LeaveFor(StateMenu::home);
+    G::UI()->ChangeState(StateMenu::home);
 }
 
 void UIStatus::ExitChapter() {
