@@ -3,12 +3,14 @@
 #include "core/engine/EventQueueEngine.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/UnlimitedRewardTimer.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Application.h"
 #include "saves/DataManager.h"
+#include "story/screens/UITimeTravel.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
@@ -140,6 +142,18 @@ TEST_F(FloatingMenu, ShowsItsStripWhereItIsNeeded) {
         EXPECT_EQ(Menu().mainMenuRT->IsActive(), c.hasStrip) << EnumName(c.state);
         EXPECT_EQ(Menu().panelStatus->currencyContainerGO->IsActive(), c.hasAmounts) << EnumName(c.state);
     }
+}
+
+TEST_F(FloatingMenu, ClosesItsPanelsWhenItsStripSlidesAway) {
+    Menu().OnClickShowHideMenuButton();
+    game.Run(2_s);
+    Menu().timeTravel->ShowPopup();
+    Menu().HOResult->object->SetActive(true);
+    game.Run(1_s);
+    Menu().OnClickShowHideMenuButton();
+    game.Run(2_s);
+    for (const char* part : {"mainMenuRT", "timeTravel", "HOResult"})
+        EXPECT_FALSE(game.IsShown(part)) << part;
 }
 
 TEST_F(FloatingMenu, ShowsThatSomethingIsUnderWay) {

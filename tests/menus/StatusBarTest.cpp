@@ -155,6 +155,20 @@ TEST_F(StatusBar, OpensTheShopOfTheAmountPressedLast) {
     }
 }
 
+TEST_F(StatusBar, ReportsOnceThatTheShopWasAskedFor) {
+    G::Tutorial().GetTutorial(TutorialType::TutorialMain_PreVivuziv)->SetCompleted(true);
+    auto byButton = [this] { game.Tap("vivuzivButton"); };
+    auto fromElsewhere = [this] { Bar().ShowVivuzivShop(); };
+    for (const std::function<void()>& open : {std::function<void()>(byButton), {fromElsewhere}}) {
+        TrackedEvents();
+        open();
+        game.Run(1_s);
+        EXPECT_EQ(TrackedEvents(), "VivuzivInfoTapped\n");
+        game.Tap("panelGameShopNew/closeButton");
+        game.Run(1_s);
+    }
+}
+
 TEST_F(StatusBar, ClosesTheShopFromWhichTheLockerIsOpened) {
     G::Tutorial().isTutorialEnabled(false);
     G::Popup()->ShowPanelGameShop(RewardType::Key);
