@@ -196,6 +196,10 @@ void UIPanelFloatingMainMenu::ShowToTop(SceneObject* panel) {
     G::UI()->RearrangeChildToTop(object);
 }
 
+void UIPanelFloatingMainMenu::StepBack() {
+    if (!currentOpenPanel || !currentOpenPanel->IsActive()) object->SetSiblingIndex(0);
+}
+
 bool UIPanelFloatingMainMenu::ShowChestReward(const std::string& rewardTemplateId,
                                               std::shared_ptr<LevelMenuChallengeSave> save,
                                               const std::string& color, SceneObject* newParent,

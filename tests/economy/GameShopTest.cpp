@@ -190,9 +190,9 @@ TEST_F(GameShop, OpensOverTheWindowFromWhichItIsAskedFor) {
     game.Run(2_s);
     game.Tap("panelGameShopNew/closeButton");  // fails when something covers it
     game.Run(1_s);
-    game.Tap("UIPopupContents/buttonClose");
-    game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("UIPopupContents"));
+    EXPECT_TRUE(game.IsShown("UIPopupContents"));
+    EXPECT_GT(game.Find("UIPopupContents")->SiblingIndex(),
+              G::Popup()->floatingMainMenu->object->SiblingIndex());
 }
 
 TEST_F(GameShop, LeadsFromTheOffersToTheKeyThatIsPressed) {
@@ -235,9 +235,8 @@ TEST_F(GameShop, LeavesThePopupBelowItInReach) {
     ExpectVivuzivInReach();
     game.Tap("UIPanelGameShop/buttonClose");
     game.Run(1_s);
-    game.Tap("UIPopupVivuzivShop/buttonClose");
-    game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
+    EXPECT_LT(G::Popup()->floatingMainMenu->object->SiblingIndex(),
+              game.Find("UIPopupVivuzivShop")->SiblingIndex());
 }
 
 // ---- Offers

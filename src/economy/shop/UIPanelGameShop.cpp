@@ -70,6 +70,7 @@ void UIPanelGameShop::Reset() {
     container->alpha = 1;
     currentShopType = RewardType::None;
     UIPopup::Reset();
+    if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu) menu->StepBack();
 }
 
 void UIPanelGameShop::UpdateUI() {

@@ -70,6 +70,7 @@ void UIPanelGameShopNew::ReturnHome() {
     object->SetParent(homeParent, Placement::KeepLocal);
     object->SetSiblingIndex(homeIndex);
     homeParent = {};
+    if (UIPanelFloatingMainMenu* menu = FloatingMenu()) menu->StepBack();
 }
 
 // ---- The cards
