@@ -100,7 +100,9 @@ void UIStatus::OpenPanels(PanelType type) {
     bool isShop = type == PanelType::GameShop;
     if (isShop && IsOpen(panelGameShopNew)) return;
     LeavePanels(type);
-    if (isShop || type == PanelType::MusicJuke) opening = StartRoutine(OpenOnceFree(type));
+    // Some scenes have the shop, but not the bar.
+    if (isShop || type == PanelType::MusicJuke)
+        opening = G::Popup()->floatingMainMenu->StartRoutine(OpenOnceFree(type));
 }
 
 // The locker, the shop and the jukebox take the same place.
@@ -151,6 +153,7 @@ void UIStatus::CloseAllPanels() {
 }
 
 void UIStatus::Reset() {
+    opening.Stop();
     uiSetting->Reset();
     panelInventory->Reset();
     panelMusic->Reset();
