@@ -104,17 +104,12 @@ TEST_F(TechUpgrade, ShowsWhatTheChapterHas) {
     };
     Open();
     EXPECT_EQ(tabs(), "Warehouse ConveyorBelt ");
-    EXPECT_FALSE(Screen().FindItem("conveyorBelt_colorSwitch")) << "there are no birds yet";
-    for (int level = 1; level <= 6; ++level)
-        G::Data().UserData->GetLevelMenuChallengeSave(1010101, level)->ChallengeCompleted = true;
     for (const Case& c : cases) {
         GoTo(c.chapter);
         Screen().currentPanel = c.wasOpen;
         Screen().RefreshUI();
         EXPECT_EQ(Screen().currentPanel, c.opens) << c.chapter << " after " << EnumName(c.wasOpen);
     }
-    Screen().OnClickPanelButton(CONVEYOR_BELT);
-    EXPECT_TRUE(Screen().FindItem("conveyorBelt_colorSwitch"));
 }
 
 TEST_F(TechUpgrade, PromisesANextLevelOnlyWhereThereIsOne) {

@@ -21,13 +21,6 @@ bool HasWonLevels(const UserData& player) {
                                [](const auto& level) { return level->ChallengeCompleted; });
 }
 
-bool HasWonWithout(const UserData& player, ConditionType condition) {
-    return std::ranges::any_of(player.LevelMenuChallengeSaves, [condition](const auto& level) {
-        auto row = level->ChallengeCompleted ? level->GetChallengeDB() : nullptr;
-        return row && !row->getChallengeCondition(condition);
-    });
-}
-
 static bool IsLoopOpen(int chapterId) {
     if (!GameDB::Current()) return false;
     auto chapter = FindRow(GameDB::Current()->Chapters, &ChapterDB::Id, chapterId);

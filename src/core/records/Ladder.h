@@ -13,5 +13,4 @@ int RegularLevels(int chapterId);
 
 bool HoldsInChest(const LevelMenuChallengeDB& level, RewardType reward);
 
-bool HasWonLevels(const UserData& player);                            // any
-bool HasWonWithout(const UserData& player, ConditionType condition);  // any that lacks it
+bool HasWonLevels(const UserData& player);  // any

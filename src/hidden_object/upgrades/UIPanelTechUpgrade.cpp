@@ -1,8 +1,8 @@
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 
+#include <functional>
+
 #include "characters/CharacterManager.h"
-#include "core/records/Ladder.h"
-#include "core/records/save/UserData.h"
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/Purse.h"
 #include "hidden_object/meta/AbilityManager.h"
@@ -16,7 +16,6 @@
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
-#include "saves/DataManager.h"
 #include "story/screens/FetchPicture.h"
 
 REGISTER_CLASS(UIPanelTechUpgrade)
@@ -175,10 +174,7 @@ std::vector<Ability*> UIPanelTechUpgrade::Abilities() const {
     if (currentPanel == CONVEYOR_BELT) all = G::ConveyorBeltManager().GetAllAbility();
     if (const AbstractCharacter* character = SelectedCharacter(currentPanel))
         for (const auto& [type, ability] : character->abilities) all.push_back(ability);
-    bool knowsBirds = HasWonWithout(*G::Data().UserData, ConditionType::DronesLocked);
-    std::erase_if(all, [knowsBirds](const Ability* ability) {
-        return ability->isPassive() || (!knowsBirds && ability->abilityType() == "conveyorBelt_colorSwitch");
-    });
+    std::erase_if(all, std::mem_fn(&Ability::isPassive));
     if (all.size() > techUpgradeList.size()) all.resize(techUpgradeList.size());
     return all;
 }
