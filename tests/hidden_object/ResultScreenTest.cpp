@@ -202,28 +202,24 @@ TEST_F(ResultScreen, IsStillThereBehindTheWorkshop) {
     EXPECT_EQ(G::CoreEngineLoader()->currentChallengeSave->Level, 2);
 }
 
-TEST_F(ResultScreen, InvitesToTheWorkshopAfterTheSecondLevelAndLetsThePlayerPlayOn) {
-    for (bool isAccepted : {false, true}) {
-        SCOPED_TRACE(isAccepted);
+TEST_F(ResultScreen, LeadsNewPlayersToTheNextLevelAndThenToTheWorkshop) {
+    struct Case {
+        int level;
+        const char *lit, *opens;
+    };
+    for (const Case& c : {Case{1, "continueButton", "UIPopupChapterMenuSwitch"},
+                          Case{2, "techUpgradeButton", "UIPanelTechUpgrade"}}) {
+        SCOPED_TRACE(c.lit);
+        Play(c.level);
         G::Tutorial().ResetTutorial("TutorialHO_4");
-        Win(1);
-        EXPECT_FALSE(game.IsShown("HOResult/techUpgradeButton")) << "one thing after the other";
-        game.Tap("HOResult/homeButton");
-        game.Run(4_s);
-        game.ClosePopups();
-
-        Win(2);
-        G::Tutorial().isTutorialEnabled(true);  // the level's own are known
-        ASSERT_TRUE(game.RunUntil([] { return G::Tutorial().isTutorialRunning(); }, 4_s));
-        game.Run(3_s);
-        game.TapAt(*game.Find(isAccepted ? "HOResult/techUpgradeButton" : "HOResult/scoreText"));
-        game.Run(2_s);
+        G::Tutorial().isTutorialEnabled(true);  // the level's own are over
+        G::GameHiddenObject()->UI_ButtonSuccessPressed();
+        ASSERT_TRUE(game.RunUntil([] { return G::Tutorial().isTutorialRunning(); }));
+        game.Run(6_s);
+        EXPECT_TRUE(game.IsShown(c.lit));
+        game.Tap("UIPopupTutorial/buttonHit");
+        EXPECT_TRUE(game.Opens(c.opens));
         G::Tutorial().isTutorialEnabled(false);
-        EXPECT_EQ(game.IsShown("UIPanelTechUpgrade"), isAccepted);
-        EXPECT_FALSE(G::Tutorial().CheckTutorialIsAvailable(TutorialType::TutorialHO_4)) << "said once";
-        if (isAccepted) continue;
-        game.Tap("HOResult/homeButton");
-        game.Run(4_s);
         game.ClosePopups();
     }
 }

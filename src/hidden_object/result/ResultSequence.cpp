@@ -13,6 +13,7 @@
 #include "hidden_object/level/units/StarItem.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/status/UIStatus.h"
+#include "menus/tutorial/UIPopupTutorial.h"
 #include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
 
@@ -213,7 +214,11 @@ void UIPanelHOResult::ShowWaysOn() {
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
     ShowDoubleCash();
     // Not before: whoever skips twice, or just when it ends by itself, would leave.
-    FadeTo(parentButton, 1, 0.2_s).SetDelay(0.3_s).OnComplete({this, [this] { blockInteractions = false; }});
+    auto end = [this] {
+        blockInteractions = false;
+        UIPopupTutorial::SetTutorialDataIsWaitingFinished();
+    };
+    FadeTo(parentButton, 1, 0.2_s).SetDelay(0.3_s).OnComplete({this, end});
 
     if (outcome.isHighScore) ShowNewBest();
     if (outcome.isBestStar && outcome.rating > 0) newStarVFX->SetActive(true);

@@ -1,4 +1,4 @@
-// What UIPanelHOResult teaches, and the one thing that it asks for after a level.
+// What UIPanelHOResult teaches, and what it asks for after a level.
 
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/meta/CommanderManager.h"
@@ -25,27 +25,22 @@ void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action
     G::Popup()->ShowTutorialWithData(step);
 }
 
-// One thing at most asks for an answer after a level. A chest or a new level of the player comes by itself;
-// then the rest waits for the next result.
-Routine UIPanelHOResult::AskForOneThing() {
+// A chest, a new level of the player or a lesson comes by itself; then the rest waits for the next result.
+Routine UIPanelHOResult::AskToCollect() {
     while (blockInteractions) co_await NextFrame();
     for (double enjoyed = Time::RealNow() + 1.5; Time::RealNow() < enjoyed; co_await NextFrame())
         if (G::Popup()->IsPopupActive()) co_return;
 
     std::vector<Ability*> finished = G::AbilityManager().GetAbilityUpgraded();
-    if (!finished.empty()) {
-        FinishedUpgrades::Show(*finished.front(), this);
-        co_return;
-    }
-    ShowTutorialNextLevel();
-    TeachUpgrade();  // refused while the other one runs
+    if (!finished.empty()) FinishedUpgrades::Show(*finished.front(), this);
 }
 
-void UIPanelHOResult::TeachUpgrade() {
+// Each waits until the sequence has ended. Others are refused while one runs.
+void UIPanelHOResult::CheckTutorial() {
+    ShowTutorialNextLevel();
     for (TutorialType type :
          {TutorialHO_4, Tutorial_HO_Result_DronesUpgrade, Tutorial_HO_Result_AbilitiesUpgrade})
-        if (IsUpgradeNew(type) && G::Tutorial().CheckTutorialIsAvailable(type))
-            return ShowTutorialUpgrade(type);
+        if (IsUpgradeNew(type) && G::Tutorial().CheckTutorialIsAvailable(type)) ShowTutorialUpgrade(type);
 }
 
 void UIPanelHOResult::ShowTutorialNextLevel() {
@@ -55,8 +50,10 @@ void UIPanelHOResult::ShowTutorialNextLevel() {
     auto step = std::make_shared<TutorialData>(Tutorial_HOResult_NextLevel, Middle, LayerHighlight,
                                                continueButton->object);
     step->IsAutoDialoguePosition = false;
+    step->IsEnableCloseLayer = true;
+    step->IsWaiting = true;
     step->ListArrow = {continueButton->object};
-    step->CallbackExecute = {this, &UIPanelHOResult::OnClickContinue};
+    step->CallbackPressed = {this, &UIPanelHOResult::OnClickContinue};
     G::Popup()->ShowTutorialWithData(step);
 }
 
@@ -81,7 +78,7 @@ bool UIPanelHOResult::IsUpgradeNew(TutorialType type) const {
 
 void UIPanelHOResult::ShowTutorialUpgrade(TutorialType type) {
     auto step = std::make_shared<TutorialData>(type, Top, LayerCutout, techUpgradeButton->object);
-    step->CallbackPressed = [] { G::Popup()->ShowTechUpgradePanel(); };
-    step->IsEnableCloseLayer = true;  // who would rather play on finds the workshop later
+    step->IsWaiting = true;
+    step->CallbackExecute = [] { G::Popup()->ShowTechUpgradePanel(); };
     G::Popup()->ShowTutorialWithData(step);
 }

@@ -81,7 +81,8 @@ void UIPanelHOResult::OnShown() {
     G::CoreEngineLoader()->DisableGameEngine();
     if (outcome.isHighScore) SaveHighscore();
     sequence = StartRoutine(DisplayAnimations());
-    StartRoutine(AskForOneThing());
+    CheckTutorial();
+    StartRoutine(AskToCollect());
 }
 
 // The player climbs on the board once the new best was told.

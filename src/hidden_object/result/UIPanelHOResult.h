@@ -114,9 +114,9 @@ private:
 
     // For a new player (ResultTutorials.cpp)
     void PressAfterLesson(TutorialType type, Button& button, Action action);
-    Routine AskForOneThing();
+    Routine AskToCollect();
+    void CheckTutorial();
     void ShowTutorialNextLevel();
-    void TeachUpgrade();
     bool IsUpgradeNew(TutorialType type) const;
     void ShowTutorialUpgrade(TutorialType type);
 
