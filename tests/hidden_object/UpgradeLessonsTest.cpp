@@ -11,7 +11,6 @@
 #include "platform/text/DeviceClock.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "support/AllLessons.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
@@ -38,10 +37,9 @@ UIPanelTechUpgrade& Workshop() {
 }
 
 // Without any money.
-void OpenWorkshop(PlayerGame& game, const Lesson& lesson, bool hasAllSteps = true) {
+void OpenWorkshop(PlayerGame& game, const Lesson& lesson) {
     game.AcceptAgreement();
     game.StartAll();
-    if (hasAllSteps) SwitchOnAllLessons();
     for (TutorialType invitation : {lesson.invitation, lesson.declined})
         if (Tutorial* known = G::Tutorial().GetTutorial(invitation)) known->SetCompleted(true);
     G::Player().Save().Money = 0;
@@ -117,22 +115,9 @@ TEST(UpgradeLessons, KeepTheirPromiseWhenASaveComesFromTheCloud) {
     ExpectTaught(game, belt);
 }
 
-TEST(UpgradeLessons, AwaitWhoeverClosedTheGameOverTheInvitation) {
-    PlayerGame game;
-    game.StartAtHome();
-    G::Tutorial().isTutorialEnabled(true);
-    G::Tutorial().GetTutorial(TutorialHO_4)->Start();
-    G::Player().Save().Money = 0;
-    G::Popup()->ShowTechUpgradePanel();
-    ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
-    Follow(game, belt);
-    ExpectTaught(game, belt);
-}
-
 TEST(UpgradeLessons, ComeWithTheirChapters) {
     const Lesson lessons[] = {
         {1010102, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},
-        {1010104, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},  // who did not come at once
         {1010103, Tutorial_HO_Result_AbilitiesUpgrade, "commander_extraTime",
          Tutorial_HO_Result_DronesUpgrade},  // the drone there has nothing to learn
     };
@@ -147,7 +132,7 @@ TEST(UpgradeLessons, ComeWithTheirChapters) {
 
 TEST(UpgradeLessons, LeaveTheLastWordToTheUpgrade) {
     PlayerGame game;
-    OpenWorkshop(game, belt, false);
+    OpenWorkshop(game, belt);
     G::Player().Save().VivUziv = 5;
     Follow(game, belt, "runs");
     game.Run(0.5_s);

@@ -12,36 +12,32 @@ using enum TutorialType;
 using namespace TutorialStepNames;
 
 struct TechUpgradeLesson {
-    TutorialType invitation;  // has led here, now or long ago
+    int chapterId;            // 0: any
+    TutorialType invitation;  // has led here
     TutorialType introduction, upgrade, completed;
     TechUpgradePanel tab;
     const char* abilityType;
 };
 static const TechUpgradeLesson lessons[] = {
-    {TutorialHO_4, Tutorial_TechUpgrade_Introduction, TutorialHO_5, TutorialHO_6,
+    {0, TutorialHO_4, Tutorial_TechUpgrade_Introduction, TutorialHO_5, TutorialHO_6,
      TechUpgradePanel::CONVEYOR_BELT, "conveyorBelt_capacity"},
-    {Tutorial_HO_Result_DronesUpgrade, Tutorial_TechUpgrade_Drone_Introduction, Tutorial_TechUpgrade_Drone,
-     Tutorial_TechUpgrade_Drone_Completed, TechUpgradePanel::DRONES, "drone_droneInUse"},
-    {Tutorial_HO_Result_AbilitiesUpgrade, Tutorial_TechUpgrade_Commander_Introduction,
+    {1010102, Tutorial_HO_Result_DronesUpgrade, Tutorial_TechUpgrade_Drone_Introduction,
+     Tutorial_TechUpgrade_Drone, Tutorial_TechUpgrade_Drone_Completed, TechUpgradePanel::DRONES,
+     "drone_droneInUse"},
+    {1010103, Tutorial_HO_Result_AbilitiesUpgrade, Tutorial_TechUpgrade_Commander_Introduction,
      Tutorial_TechUpgrade_Ability_ExtraTime, Tutorial_TechUpgrade_Ability_ExtraTime_Completed,
      TechUpgradePanel::COMMANDER, "commander_extraTime"},
 };
 constexpr double lessonSeconds = 3;
 
-// Not everybody who flies or leads in a chapter has it to learn: the ink owls are three from the start.
-static bool IsPossible(const TechUpgradeLesson& lesson, int chapter) {
-    return std::ranges::any_of(G::AbilityManager().GetAllAbilities(), [&](const auto& ability) {
-        return ability->abilityType() == lesson.abilityType && ability->IsInChapter(chapter) &&
-               (ability->level() > 1 || ability->NextLevel());
-    });
+static bool IsCompleted(TutorialType type) {
+    const Tutorial* tutorial = G::Tutorial().GetTutorial(type);
+    return tutorial && tutorial->Completed();
 }
 
 static bool IsDue(const TechUpgradeLesson& lesson, int chapter) {
-    const Tutorial* invitation = G::Tutorial().GetTutorial(lesson.invitation);
-    const Tutorial* end = G::Tutorial().GetTutorial(lesson.completed);
-    // Whoever closed the game over the invitation has read it, too.
-    bool isInvited = invitation && (invitation->Started() || invitation->Completed());
-    return isInvited && end && !end->Completed() && IsPossible(lesson, chapter);
+    return (!lesson.chapterId || lesson.chapterId == chapter) && IsCompleted(lesson.invitation) &&
+           G::Tutorial().CheckTutorialIsAvailable(lesson.introduction);
 }
 
 static const TechUpgradeLesson* FindDue(int chapter) {
@@ -53,11 +49,16 @@ static const TechUpgradeLesson* FindDue(int chapter) {
 // A lesson goes on where it was left, even if the game was closed in the middle of it.
 void UIPanelTechUpgrade::CheckTutorial() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    const TechUpgradeLesson* due = chapter ? FindDue(chapter->ID()) : nullptr;
-    if (!due || G::Tutorial().isTutorialRunning()) return;
-    auto step = std::make_shared<TutorialData>(due->introduction);
-    step->CallbackExit = {this, [this, due] { StartRoutine(GuideUpgrade(due)); }};
-    G::Popup()->ShowTutorialWithData(step);
+    if (!chapter || !G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
+    if (const TechUpgradeLesson* due = FindDue(chapter->ID())) {
+        auto step = std::make_shared<TutorialData>(due->introduction);
+        step->CallbackExecute = {this, [this, due] { StartRoutine(GuideUpgrade(due)); }};
+        return G::Popup()->ShowTutorialWithData(step);
+    }
+    for (const TechUpgradeLesson& lesson : lessons)
+        if (selectedAbility && selectedAbility->abilityType() == lesson.abilityType &&
+            selectedAbility->level() == 1 && IsCompleted(lesson.upgrade))
+            AwaitUpgrade(lesson);
 }
 
 Routine UIPanelTechUpgrade::CheckTutorialSoon() {
@@ -86,6 +87,7 @@ void UIPanelTechUpgrade::BuyTaught(Ref<Ability> ability) {
 }
 
 Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
+    if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
     co_await WaitReal(0.1_s);
     if (currentPanel != lesson->tab) OnClickPanelButton(lesson->tab);
     co_await WaitReal(0.1_s);
@@ -96,9 +98,6 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
     }
     Ref<Ability> ability = item->ability;
     if (IsNew(*ability)) {
-        // It may have been shown without leading to an upgrade. What it promised holds.
-        G::Tutorial().ResetTutorial(EnumName(lesson->upgrade));
-        if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
         Promise(*ability);
         item->Init(ability, false);
         if (selectedTechUpgradeItemID != item->GetID()) item->OnClickThisTech();  // which may buy it at once
@@ -123,10 +122,9 @@ void UIPanelTechUpgrade::AwaitUpgrade(const TechUpgradeLesson& lesson) {
     TechUpgradeItem* item = FindItem(lesson.abilityType);
     if (!item) return;
     const Timer& timer = item->ability->timerUpgrading;
-    Tutorial& end = *G::Tutorial().GetTutorial(lesson.completed);
     // Collected meanwhile, or one that the player has paid for: nobody should have to watch that.
-    bool isOver = timer.State() == TimerState::None || timer.TimeRemaining().TotalSeconds() > lessonSeconds;
-    if (isOver || !end.IsEnabled()) return end.SetCompleted(true);
+    if (timer.State() == TimerState::None || timer.TimeRemaining().TotalSeconds() > lessonSeconds)
+        return G::Tutorial().SkipTutorial(lesson.completed);
     auto step = std::make_shared<TutorialData>(lesson.completed);
     step->IsEnableCloseLayer = true;
     step->IsWaiting = timer.State() == TimerState::Started;

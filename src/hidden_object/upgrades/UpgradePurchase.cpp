@@ -73,7 +73,6 @@ static void AskForMoney(const Ability& ability) {
 void UIPanelTechUpgrade::OnClickConfirmationUpgradeButton() {
     Ref<Ability> ability = selectedAbility;
     if (!ability) return;  // a second tap on the button
-    CheckTutorial();
     switch (ability->BuyUpgrade()) {
         case PurchaseState::insufficientFund: return AskForMoney(*ability);
         case PurchaseState::failed:
@@ -82,6 +81,7 @@ void UIPanelTechUpgrade::OnClickConfirmationUpgradeButton() {
                 ability->abilityType());
         default: break;
     }
+    CheckTutorial();  // not before: it may wait for the upgrade
     SetSelectedTechUpgrade(-1);
     if (TechUpgradeItem* item = FindItem(ability->abilityType())) item->Init(ability, false);
 }
