@@ -140,7 +140,7 @@ TEST_F(ButtonBoosterTest, SpendsNothingInVain) {
     game.Run(0.2_s);  // it rides over the belt to the warehouse
     ghost.UseBooster();
     EXPECT_EQ(ghost.boosterData->amount(), 1);
-    EXPECT_FALSE(ConveyorBelt::myInstance()->GiveHints(nullptr)) << "it is found already";
+    EXPECT_FALSE(ConveyorBelt::myInstance()->UseHint(nullptr)) << "it is found already";
     game.Run(10_s);
     EXPECT_EQ(game.Level()._numberObjectRemaining, 5);
 

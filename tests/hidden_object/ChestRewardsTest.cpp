@@ -10,7 +10,6 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "support/AllLessons.h"
 #include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
@@ -222,7 +221,6 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         {{{"Money", "100"}, {"Key", "1"}}, ""},
     };
     G::Tutorial().isTutorialEnabled(true);
-    SwitchOnAllLessons();
     auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3);
     for (const Case& c : cases) {
         SetContent(c.rewards);

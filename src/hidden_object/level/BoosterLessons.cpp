@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "core/records/db/LadderRows.h"
 #include "hidden_object/level/GameHiddenObject.h"
+#include "hidden_object/level/things/HiddenObject.h"
 #include "hidden_object/level/units/ButtonBooster.h"
 #include "hidden_object/level/units/ConveyorBelt.h"
+#include "hidden_object/level/units/Drone.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
+#include "platform/base/Time.h"
 
 using enum TutorialType;
 using namespace TutorialStepNames;
@@ -36,7 +40,7 @@ static TutorialType NoticeOf(BoosterType type) {
 }
 
 // Each comes with one more of what it explains.
-Routine LevelLessons::ShowNotices() {
+Routine LevelLessons::CheckTutorialBoosterUnlimited() {
     std::vector<BoosterType> active = G::BoosterManager().activeBoosters;
     for (BoosterType type : active) {
         if (!MayTeach()) co_return;
@@ -78,33 +82,43 @@ static void UseForFree(ButtonBooster& button) {
     button.UpdateBoosterAmount();
 }
 
-Routine LevelLessons::Undisturbed() {
-    while (Level().isPaused || G::Tutorial().isTutorialRunning()) co_await NextFrame();
+void LevelLessons::RestartClock() {
+    Level().timeRemaining = std::max(Level().challenge->TimeLimitSeconds, 0);
+}
+
+Routine LevelLessons::AwaitLastStage() {
+    RestartClock();  // or it might run out here
+    Time::SetScale(10);
+    while (Level().isStarted && ConveyorBelt::myInstance()->currentStage > 0) co_await NextFrame();
+    Time::SetScale(1);
+}
+
+Routine LevelLessons::FillFirstDrone() {
+    Drone& drone = *Level().droneList[0];
+    for (int room = drone.capacity - int(drone.items.size()); room > 0 && ChooseThing(true); --room) {
+        thing->SelectObject();
+        drone.Use();
+        co_await WaitReal(0.1_s);
+    }
 }
 
 Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed) {
     auto lesson = std::ranges::find(boosterLessons, booster->type, &BoosterLesson::type);
     if (lesson == std::end(boosterLessons)) co_return;
     if (lesson->type == BoosterType::instantProcessing && !Level().isDroneChallengeMode) co_return;
-    bool isNew = IsAvailable(lesson->done);
-    if (!isNew && (isCheckTutorialAlreadyDisplayed || !IsAvailable(lesson->about))) co_return;
+    const Tutorial* about = G::Tutorial().GetTutorial(lesson->about);
+    if (!about || about->Completed() || (isCheckTutorialAlreadyDisplayed && about->isDisplayed())) co_return;
 
     co_await WaitReal(0.1_s);
     if (!MayTeach()) co_return;  // another lesson was quicker
-    // It may have been left half way.
-    if (isNew)
-        for (TutorialType type : {lesson->about, lesson->tryIt}) G::Tutorial().ResetTutorial(EnumName(type));
-
     auto step = std::make_shared<TutorialData>(lesson->about, Middle, LayerCutout, booster->object);
     step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
     co_await Show(step);
-    if (!isNew) co_return;
+    // The player may only have wanted to read it again.
+    if (!Level().isStarted || !IsAvailable(lesson->tryIt)) co_return;
 
-    ConveyorBelt& belt = *ConveyorBelt::myInstance();
-    while (lesson->type == BoosterType::resetConveyorBeltItem && belt.currentStage > 0) {
-        belt.SkipStage();
-        co_await WaitReal(0.15_s);
-    }
+    if (lesson->type == BoosterType::resetConveyorBeltItem) co_await AwaitLastStage();
+    if (lesson->type == BoosterType::instantProcessing) co_await FillFirstDrone();
     co_await Undisturbed();
     step = std::make_shared<TutorialData>(lesson->tryIt, Middle, LayerCutout, booster->object);
     step->IsCutoutOverlayVisible = false;
@@ -112,11 +126,12 @@ Routine LevelLessons::ShowTutorialBooster(Ref<ButtonBooster> booster, bool isChe
     co_await Show(step);
 
     UseForFree(*booster);
-    G::Tutorial().SkipTutorial(lesson->done);  // the level may end before the last step
-    co_await WaitReal(0.3_s);
-    while (belt.Frost->object->IsActive()) co_await NextFrame();
+    co_await Wait(0.3_s);
+    while (ConveyorBelt::myInstance()->Frost->object->IsActive()) co_await NextFrame();
     co_await Undisturbed();
-    G::Tutorial().ResetTutorial(EnumName(lesson->done));
-    co_await Show(Notice(lesson->done, belt.ProgressPosition));
+    step = Notice(lesson->done);
+    if (lesson->type == BoosterType::instantProcessing) step->BackgroundLayerType = LayerOpacity;
+    co_await Show(step);
+    if (lesson->type == BoosterType::resetConveyorBeltItem) RestartClock();
     CheckTutorialBoosterButton();
 }

@@ -25,10 +25,10 @@ public:
     void CheckTutorialHint();
     // Also shows a lesson that the player wants to see again, unless only new ones are asked for.
     Routine ShowTutorialBooster(Ref<ButtonBooster> booster, bool isCheckTutorialAlreadyDisplayed);
-    void ShowTutorial_HO_Drone_1_4();  // a drone is full, and waits for the warehouse
-    // The warehouse has emptied: the ends of the lessons that led there.
-    void ShowTutorial_HO_Drone_1_5();
-    void ShowTutorial_HO_Drone_2_5();
+    // The warehouse has emptied, and waits for the ends of the lessons that led there.
+    Routine ShowTutorial_HO_Drone_1_5();
+    Routine ShowTutorial_HO_Drone_2_5();
+    void EndLessons();  // with the level: those that have shown do not come again
 
 private:
     GameHiddenObject& Level();
@@ -36,24 +36,20 @@ private:
     bool MayTeach();
     void Begin(std::span<const LessonStep> lesson);
     Routine Teach(std::span<const LessonStep> lesson);
-    Routine UntilStuck(int patience);
-    Routine TeachTorchWhenStuck();
-    Routine TeachBirdsWhenStuck();
-    Routine TeachShelfWhenStuck();
     Routine Show(std::shared_ptr<TutorialData> step);
-    static HiddenObject* FindTouched();  // in this frame
-    static bool IsArrowFollowed(const TutorialData& step);
+    Routine Undisturbed();
     SceneObject* FindTarget(const LessonStep& step);
     void Act(const LessonStep& step);
     bool ChooseThing(bool isFirst);  // on the belt; false when that is empty
     Drone* FindDrone(bool ofItsColor);
     SceneObject* ShowBolt(bool isBright);
-    bool IsAnythingLoaded();  // onto drones
 
     // For boosters (BoosterLessons.cpp)
-    Routine ShowNotices();  // of those that were taken along
+    Routine CheckTutorialBoosterUnlimited();  // those that were taken along
     void CheckTutorialBoosterButton();
-    Routine Undisturbed();  // waits until the level runs
+    Routine AwaitLastStage();  // of the belt, in a hurry
+    Routine FillFirstDrone();
+    void RestartClock();
 
     Ref<HiddenObject> thing;  // that the lesson is about
 };

@@ -42,7 +42,6 @@ static const char* HowToPlay(const Table<LevelMenuChallengePassConditionDB>& con
         {"DronesLocked", "1", "Level_HowToFind"},
         {"ObjectsCorrectColor", "", "Level_HowToSort"},
         {"DroneAutomation", "1", "Level_HowBirdsHelp"},
-        {"WarehouseLocked", "1", "Level_HowToMatch"},
     };
     for (const Way& way : ways)
         for (const auto& condition : conditions)

@@ -62,13 +62,6 @@ Routine ConveyorBelt::UpdateCycle() {
     co_return;
 }
 
-void ConveyorBelt::SkipStage() {
-    if (currentStage == 0) return;
-    startTime -= starTimeDuration[size_t(currentStage--)] - currentStarDuration;
-    currentStarDuration = 0;
-    AssignColor();
-}
-
 void ConveyorBelt::StepDown() {
     if (currentStarDuration <= starTimeDuration[size_t(currentStage)]) return;
     if (currentStage-- == int(StarRatings::Fire))

@@ -35,14 +35,12 @@ public:
 
     // ---- The timer, in BeltTimer.cpp
     void ResetTimer();
-    void SkipStage();  // to the next lower one; the combo stays
     Routine UpdateCycle() override;
 
     void Clicked(PointerEvent) override {}  // only what lies on it answers
 
     // ---- Hints
-    bool UseHint(ConveyorBeltItem* origin);          // from there onward; false when there was none to give
-    bool GiveHints(const ConveyorBeltItem* origin);  // for nothing
+    bool UseHint(ConveyorBeltItem* origin);  // from there onward; false when there was none to give
     void UseSuperGoggle();
 
     // ---- What boosters show
@@ -88,6 +86,7 @@ private:
     Routine ShowFall(ConveyorBeltItem* item);
     Routine Clear(Ref<ConveyorBeltItem> item);
     void LineUpForWarehouse();
+    bool GiveHints(const ConveyorBeltItem* origin);
     void PayHint();
     void ShowHintAmount();
     void SetProgress(float value);

@@ -111,7 +111,6 @@ void Drone::Use(HiddenObject* hiddenobject) {
     if (isBusy || IsPaused()) return;
     Load(hiddenobject);
     BringLoad();
-    if (!HasCapacity() && !isBusy) G::GameHiddenObject()->ShowTutorial_HO_Drone_1_4();
 }
 
 void Drone::Load(HiddenObject* given) {

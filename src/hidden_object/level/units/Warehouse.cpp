@@ -84,8 +84,7 @@ void Warehouse::OnPointerDown(PointerEvent event) {
         TakeLoadOf(*drone);
         isAnyFull = true;
     }
-    // The others may still carry more. And whoever has sent full ones here need not be told how.
-    if (isAnyFull) return G::Tutorial().SkipTutorial(TutorialType::Tutorial_HO_Drone_1_4);
+    if (isAnyFull) return;  // the others may still carry more
     if (Drone* drone = G::GameHiddenObject()->GetSelectedOrFullestDrone()) TakeLoadOf(*drone);
 }
 
@@ -152,8 +151,8 @@ Routine Warehouse::ProcessItems() {
         while (IsHeldUp()) co_await NextFrame();
         items.erase(items.begin());
         UpdateWarehouseAmount();
+        if (items.empty()) co_await TeachWhenEmpty();
         PayForItem();
-        if (items.empty()) TeachWhenEmpty();
     }
     HOScriptableData::myInstance()->warehouseFull = false;
     ProcessingBar->object->SetActive(false);
@@ -169,16 +168,17 @@ void Warehouse::PayForItem() {
     level->ReduceRemaining(1);
 }
 
-// The lessons on drones end here.
-void Warehouse::TeachWhenEmpty() {
-    TutorialManager& tutorial = G::Tutorial();
-    if (!tutorial.isTutorialEnabled() || IsHeldUp()) return;
-    auto isNext = [&](TutorialType type) {
-        return tutorial.CheckPreviousTutorialCompleted(type) && tutorial.CheckTutorialIsAvailable(type);
-    };
-    GameHiddenObject* level = G::GameHiddenObject();
-    if (isNext(TutorialType::Tutorial_HO_Drone_1_5)) return level->ShowTutorial_HO_Drone_1_5();
-    if (isNext(TutorialType::Tutorial_HO_Drone_2_5)) level->ShowTutorial_HO_Drone_2_5();
+static bool IsNext(TutorialType type) {
+    const TutorialManager& tutorial = G::Tutorial();
+    return tutorial.isTutorialEnabled() && tutorial.CheckPreviousTutorialCompleted(type) &&
+           tutorial.CheckTutorialIsAvailable(type);
+}
+
+// The lessons on drones end here, before the last thing is counted off, which may end the level.
+Routine Warehouse::TeachWhenEmpty() {
+    GameHiddenObject& level = *G::GameHiddenObject();
+    if (IsNext(TutorialType::Tutorial_HO_Drone_1_5)) co_await level.ShowTutorial_HO_Drone_1_5();
+    if (IsNext(TutorialType::Tutorial_HO_Drone_2_5)) co_await level.ShowTutorial_HO_Drone_2_5();
 }
 
 Routine Warehouse::UpdateCycle() {

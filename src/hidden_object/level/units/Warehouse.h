@@ -54,7 +54,7 @@ private:
     Routine ProcessItems();
     bool IsHurried() const;
     Routine Work(float seconds);
-    void TeachWhenEmpty();
+    Routine TeachWhenEmpty();
     float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
 
     std::vector<Ref<Drone>> droneQueue;
