@@ -267,6 +267,8 @@ TEST(LevelLessons, ABoosterThatIsTappedExplainsItselfWithoutLoss) {
         game.Run(0.5_s);
     }
     std::string combo = game.TextOf("ComboLabel");
+    int& seconds = G::GameHiddenObject()->timeRemaining;
+    seconds = 5;
     game.Tap("resetConveyorBeltItem");
     for (int step = 0; step < 3; ++step) {
         EXPECT_TRUE(game.RunUntil([&] { return game.Shown() != None; }));
@@ -274,5 +276,6 @@ TEST(LevelLessons, ABoosterThatIsTappedExplainsItselfWithoutLoss) {
         game.Close();
     }
     EXPECT_EQ(game.Stock(BoosterType::resetConveyorBeltItem), 0);
+    EXPECT_GE(seconds, G::GameHiddenObject()->challenge->TimeLimitSeconds - 2) << "time has run faster";
     EXPECT_FALSE(G::GameHiddenObject()->isPaused);
 }
