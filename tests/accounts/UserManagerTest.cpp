@@ -243,7 +243,7 @@ void HoldUpChapters(AccountGame& game) {
 static void PlayOnAFullDisk(bool isAnswered) {
     std::filesystem::path left = PlayOnce();
     {
-        FullDisk full(42'000);  // the server's files find room
+        FullDisk full(46'000);  // the server's files find room
         AccountGame game(left);
         HoldUpChapters(game);
         game.ExpectError("writing the preferences");
