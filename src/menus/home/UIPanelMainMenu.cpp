@@ -9,7 +9,6 @@
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
@@ -57,7 +56,6 @@ void UIPanelMainMenu::UpdateUI() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
     G::UI()->TakeCurrentChapter();
-    buttonQuiz->object->SetActive(G::Question().HasQuizzes());
     textChapterNumber->SetText(std::to_string(G::UI()->GetChapterNumber(*chapter)));
     UpdateContinueChapterPanel();
     OnNewsDisplayed();

@@ -97,11 +97,6 @@ ChapterQuestion* QuestionManager::CurrentQuestion() const {
     return quiz ? quiz->Questions.Current : nullptr;
 }
 
-bool QuestionManager::HasQuizzes() const {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter && chapter->QuizList.Head();
-}
-
 // ---- Starting a quiz
 
 bool QuestionManager::BuyQuiz(ChapterQuiz& quiz, bool force) {

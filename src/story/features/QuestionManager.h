@@ -24,7 +24,6 @@ public:
     ChapterQuestionAnswer* GetChapterQuestionAnswer(int id) const;
     QuizHelpItem* GetHelpItem(HelpItemType type) const;
     ChapterQuestion* CurrentQuestion() const;  // of the current chapter's current quiz
-    bool HasQuizzes() const;                   // the current chapter
 
     // ---- Playing
 

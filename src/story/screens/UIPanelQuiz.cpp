@@ -38,6 +38,7 @@ void UIPanelQuiz::Show() {
     _poolButtonQuizLevel.KillAll();
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return CDebug::LogNotice("[UIPanelQuiz].No current chapter");
+    textHint->SetText(chapter->QuizList.Head() ? "UIPanelQuiz_Hint" : "UIPanelQuiz_None");
     for (const auto& quiz : chapter->QuizList.ToList()) {
         ButtonQuizLevel* button = _poolButtonQuizLevel.GetNewObject();
         button->SetChapterQuiz(*quiz);

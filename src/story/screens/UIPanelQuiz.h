@@ -14,7 +14,7 @@ class UIPanelQuiz : public UIPanel {
 public:
     CLASS(UIPanelQuiz, UIPanel)
     FIELDS(buttonQuizLevel, buttonQuizAnswer, panelLevel, panelQuestion, containerQuizLevel,
-           containerQuizAnswer, textQuestion, buttonClose, buttonDone)
+           containerQuizAnswer, textHint, textQuestion, buttonClose, buttonDone)
 
     void Show() override;
 
@@ -23,6 +23,7 @@ public:
     Ref<SceneObject> panelLevel, panelQuestion;
     Ref<SceneObject> containerQuizLevel;
     Ref<CanvasGroup> containerQuizAnswer;
+    Ref<Text> textHint;  // what there is to win, or that there is no quiz
     Ref<Text> textQuestion;
     Ref<Button> buttonClose;
     Ref<Button> buttonDone;  // after the last question
