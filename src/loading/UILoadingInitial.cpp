@@ -7,7 +7,6 @@
 #include "core/records/save/DeviceData.h"
 #include "core/util/Util.h"
 #include "devtools/DebugConsole.h"
-#include "dialogue/loading/UILoadingDialogue.h"
 #include "economy/player/PlayerManager.h"
 #include "menus/UIManager.h"
 #include "saves/DataManager.h"
@@ -136,8 +135,6 @@ void UILoadingInitial::OnAuthCompleted(bool success) {
 
 // UIPanelPrivacy asks for it.
 Routine UILoadingInitial::DelayStartDueToPrivacyAgreement() {
-    const Chapter* prologue = G::Chapter().GetChapter(ChapterManager::PrologueID);
-    if (prologue && !prologue->Completed()) UILoadingDialogue::FetchAhead(*prologue);
     while (!G::Player().PrivacyAgreementAccepted()) co_await NextFrame();
     GameStart();
 }

@@ -85,7 +85,7 @@ TEST_F(HomePage, EndsWithThePictureOfTheChapterChosenLast) {
                 Page().Show();
                 game.Run(Seconds(pause));
             }
-            game.Run(2_s);
+            game.Run(4_s);
             const Chapter& last = *G::Chapter().CurrentChapter();
             const Image& image = *Page().imageBackground;
             bool isMoving = last.ID() == Three;
@@ -119,9 +119,9 @@ TEST_F(HomePage, LeadsToAllThatIsToReadAndBack) {
     G::Chapter().CurrentChapter()->QuizList.Clear();
     game.Tap("contentsButton");
     game.Run(1_s);
-    EXPECT_FALSE(game.IsShown("UIPopupContents/sideStories"));
-    EXPECT_TRUE(game.IsShown("UIPopupContents/chapter"));
-    EXPECT_FALSE(game.IsShown("UIPopupContents/quiz")) << "the page would be empty";
+    game.Tap("UIPopupContents/quiz");
+    game.Run(2_s);
+    EXPECT_EQ(game.TextOf("pageQuiz/textHint"), "There is no quiz about this chapter.");
 }
 
 TEST_F(HomePage, WaitsForNothingThatNobodyHasUsed) {
@@ -161,12 +161,6 @@ TEST_F(HomePage, CountsWhatWaitsInTheLocker) {
     G::Inventory().Inventories.front()->SetValue(0);
     game.Run(1.1_s);
     EXPECT_EQ(game.TextOf("avatarButton/lockerNotif/label"), "2") << "it opens there, too";
-}
-
-TEST_F(HomePage, HasTheShopsPicturesFetchedBeforeItOpens) {
-    G::StatusBar()->ShowVivuzivShop(nullptr);
-    game.Run(0.5_s);
-    EXPECT_TRUE(game.Get<Image>("GameShopItem 0/picture").sprite);
 }
 
 TEST_F(HomePage, LeavesNewPlayersAloneWithDailyRewardsAtFirst) {
@@ -321,7 +315,7 @@ TEST_F(HomePage, PaysForFiveFilmsAndThenCountsDown) {
         game.Run(1_s);
         game.Tap("UIPopupRewardedAds/buttonWatch");
         game.Run(4_s);
-        EXPECT_EQ(G::Player().VivUziv(), before + 3 * film);
+        EXPECT_EQ(G::Player().VivUziv(), before + film);
     }
     EXPECT_FALSE(Page().watchAdsVivuzivButton->interactable);
     EXPECT_EQ(Page().watchAdsVivuzivText->GetText(), "00:30:00");

@@ -5,15 +5,11 @@
 
 #include "audio/BasicMusicPlayer.h"
 #include "backend/AssetBundleManager.h"
-#include "core/records/db/LadderRows.h"
-#include "core/records/save/UserData.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "platform/base/Screen.h"
 #include "platform/object/Template.h"
-#include "platform/ui/UiTween.h"
-#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
 // The picture is made for 16:9; on every other screen two of its sides stick out.
@@ -44,47 +40,16 @@ void UIPanelMainMenuNew::ShowBackground(const Chapter& chapter) {
     }
 }
 
-// A download takes seconds: whoever turns the page shall not wait for it.
-void UIPanelMainMenuNew::FetchNeighbours() const {
-    for (int id : {nextChapterID, prevChapterID}) {
-        const Chapter* chapter = G::Chapter().GetChapter(id);
-        if (!chapter) continue;
-        const std::string& moving = chapter->VFXName();
-        if (moving.empty())
-            G::AssetBundle()->FetchSpriteAsync(chapter->ImageName());
-        else
-            G::AssetBundle()->FetchAssetAsync<Template>(moving, moving, {});
-    }
-    // The games page shows the room of the next level.
-    auto level = G::Data().UserData->GetLatestLevel(G::UI()->currentChapterID)->GetChallengeDB();
-    if (level)
-        G::AssetBundle()->FetchSpriteAsync(level->CoreEngineParameters,
-                                           level->CoreEngineParameters + "-level", {});
-}
-
 Routine UIPanelMainMenuNew::ShowPicture(std::string name, std::shared_ptr<Sprite> picture) {
     co_await imageBackground->Prepare(*picture);
     if (name != background) co_return;
 
-    LetFormerPictureFade();
     imageBackground->sprite = picture;
     imageBackground->SetEnabled(true);
     imageBackground->color = Color();
     imageBackground->object->SetActive(true);
     cleanUp.Stop();
     cleanUp = G::UI()->StartRoutine(CleanUpBackground(0));
-}
-
-// It lies above the new one until the clean-up takes it away.
-void UIPanelMainMenuNew::LetFormerPictureFade() {
-    if (!imageBackground->IsEnabled()) return;
-    SceneObject* former = SceneObject::Create("former", imageBackground->object);
-    former->SetAnchors({0, 0}, {1, 1});
-    former->SetSizeDelta({});
-    Image* image = former->AddComponent<Image>();
-    image->sprite = imageBackground->sprite;
-    image->tapTarget = false;
-    FadeTo(image, 0, 0.4_s);
 }
 
 Routine UIPanelMainMenuNew::ShowMovingBackground(std::string name, std::shared_ptr<Template> moving) {

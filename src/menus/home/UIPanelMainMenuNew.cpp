@@ -73,8 +73,6 @@ void UIPanelMainMenuNew::Show() {
     Super::Show();
     UpdatingUI();
     UpdateLocalization();
-    FetchNeighbours();
-    G::GameItem().FetchPictures();
     UpdateAbilityStatus();
     if (UIStatus* status = G::StatusBar()) status->SetupChestRewards();
     AskForWhatWaits();

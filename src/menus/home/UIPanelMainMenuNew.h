@@ -90,9 +90,7 @@ private:
     // Its pictures
     void CoverScreen();
     void ShowBackground(const Chapter& chapter);
-    void FetchNeighbours() const;
     Routine ShowPicture(std::string name, std::shared_ptr<Sprite> picture);
-    void LetFormerPictureFade();
     Routine ShowMovingBackground(std::string name, std::shared_ptr<Template> moving);
     Routine CleanUpBackground(int keep);
     void ShowCommander(const Chapter& chapter);
