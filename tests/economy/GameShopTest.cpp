@@ -90,21 +90,21 @@ TEST_F(GameShop, AsksOnceAndSellsOneForEachPress) {
     game.TapAt(*game.Find("buttonPrice"));
     game.Run(1_s);
     EXPECT_EQ(Purse(), "100 Vivuziv, 0 keys, 0 money") << "it asks first";
-    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 8");
+    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 1");
     game.Tap("toggleDisableConfirmation");
     SceneObject* buy = game.Find("buttonBuy");
     for (int i = 0; i < 25; ++i) game.TapAt(*buy);  // also while it fades
-    EXPECT_EQ(Purse(), "92 Vivuziv, 1 keys, 0 money");
+    EXPECT_EQ(Purse(), "99 Vivuziv, 1 keys, 0 money");
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("UIPopupConfirmationBuyItem"));
 
     game.Tap("buttonPrice");  // not asked again
     game.Tap("buttonPrice");  // a double tap
     game.Run(1_s);
-    EXPECT_EQ(Purse(), "84 Vivuziv, 2 keys, 0 money");
+    EXPECT_EQ(Purse(), "98 Vivuziv, 2 keys, 0 money");
     game.Tap("buttonPrice");
     game.Run(1_s);
-    EXPECT_EQ(Purse(), "76 Vivuziv, 3 keys, 0 money");
+    EXPECT_EQ(Purse(), "97 Vivuziv, 3 keys, 0 money");
 
     Open(RewardType::Money);
     game.Tap("buttonPrice");
@@ -121,10 +121,10 @@ TEST_F(GameShop, SellsWhatItHasAskedAbout) {
     game.Run(0.5_s);
     game.TapAt(*ring);
     game.Run(2_s);
-    ASSERT_EQ(game.TextOf("buttonBuy"), "Buy for 8");
+    ASSERT_EQ(game.TextOf("buttonBuy"), "Buy for 1");
     game.Tap("buttonBuy");
     game.Run(0.1_s);
-    EXPECT_EQ(Purse(), "92 Vivuziv, 1 keys, 0 money");
+    EXPECT_EQ(Purse(), "99 Vivuziv, 1 keys, 0 money");
 }
 
 TEST_F(GameShop, SellsNothingWhileItsListChanges) {
@@ -141,7 +141,7 @@ TEST_F(GameShop, SellsNothingWhileItsListChanges) {
 // At the last second a discount still holds, though its countdown is over.
 TEST_F(GameShop, ShowsADiscountToItsEnd) {
     game.SetDate("20260131 23:59:57");
-    Open(RewardType::Key);
+    Open(RewardType::Money);
     EXPECT_EQ(game.TextOf("priceLabel"), "8");
     EXPECT_TRUE(game.IsShown("imageRibbon"));
     game.SetDate("20260131 23:59:59");
@@ -149,18 +149,18 @@ TEST_F(GameShop, ShowsADiscountToItsEnd) {
     EXPECT_EQ(game.TextOf("priceLabel"), "8");
     game.SetDate("20260201 00:00:00");
     game.Run(1.1_s);
-    EXPECT_EQ(game.TextOf("priceLabel"), "12");
+    EXPECT_EQ(game.TextOf("priceLabel"), "10");
     EXPECT_FALSE(game.IsShown("imageRibbon"));
 }
 
 TEST_F(GameShop, ChargesWhatTheQuestionSays) {
-    GameItem* key = G::GameItem().GetGameItem(11);
-    G::Popup()->ShowConfirmationBuyItem(key, {});
+    GameItem* coins = G::GameItem().GetGameItem(12);
+    G::Popup()->ShowConfirmationBuyItem(coins, {});
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 8");
-    key->GameItemDiscounts.clear();  // it has ended meanwhile
+    coins->GameItemDiscounts.clear();  // it has ended meanwhile
     game.Frame();
-    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 12");
+    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 10");
 }
 
 // ---- The status bar above it

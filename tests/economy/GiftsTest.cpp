@@ -52,11 +52,13 @@ TEST(Gifts, AreWorthTheirEvening) {
     G::Player().AddCurrencyValue(CurrencyType::Exp, 10000);  // or else gifts bring new levels, with theirs
     const GameDB& tables = *G::GameDB().DB;
 
-    double usual = 0, luckiest = 0;
+    double usual = 0, luckiest = 0, vivuziv = 0;
     // `most` is what a single one may be worth.
     auto weigh = [&](const char* kind, size_t inAnEvening, double most, const auto& all, auto worth) {
         std::vector<double> gifts;
+        double before = G::Player().VivUziv();
         for (const auto& one : all) gifts.push_back(worth(*one));
+        double received = G::Player().VivUziv() - before;
         ASSERT_FALSE(gifts.empty()) << kind;
         std::sort(gifts.rbegin(), gifts.rend());
         EXPECT_LE(gifts.front(), most) << "the best " << kind;
@@ -64,6 +66,7 @@ TEST(Gifts, AreWorthTheirEvening) {
         size_t count = std::min(inAnEvening, gifts.size());
         luckiest += std::accumulate(gifts.begin(), gifts.begin() + long(count), 0.0);
         usual += std::accumulate(gifts.begin(), gifts.end(), 0.0) / double(gifts.size()) * double(count);
+        vivuziv += received / double(gifts.size()) * double(count);
     };
     weigh("quiz", 2, 300, G::Question().ChapterQuizList,
           [](auto& quiz) { return WorthOf([&] { Play(quiz); }); });
@@ -89,6 +92,30 @@ TEST(Gifts, AreWorthTheirEvening) {
         EXPECT_EQ(WorthOf({answer->RewardTemplateId}), 0)
             << answer->SubChapterId << " " << answer->ChoiceNumber;
 
-    EXPECT_NEAR(usual / 50, 150, 20) << "Vivuziv in an evening";
-    EXPECT_LT(luckiest / 50, 560) << "Vivuziv, and six platinum keys among them";
+    EXPECT_NEAR(usual, 4000, 600) << "in an evening";
+    EXPECT_LT(luckiest, 8000) << "in the best one";
+    EXPECT_NEAR(vivuziv, 11, 2) << "Vivuziv, each of which buys a key: fewer than all there is would take";
+}
+
+// Nobody has to buy a key.
+TEST(Gifts, OpenAllChaptersAndTheirLevels) {
+    PlayerGame game;
+    game.StartAll();
+    const GameDB& tables = *G::GameDB().DB;
+    auto pay = [](const ChapterDB& chapter, CurrencyType currency, double price) {
+        EXPECT_FALSE(G::Player().InsufficientCurrency(currency, price))
+            << chapter.Name << " takes a " << EnumName(currency);
+        G::Player().AddCurrencyValue(currency, -price);
+    };
+    for (const auto& chapter : tables.Chapters) {
+        for (const auto& price :
+             FindRows(tables.ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, chapter->Id))
+            if (price->CurrencyType != CurrencyType::Vivuziv)
+                pay(*chapter, price->CurrencyType, price->Price);
+        WorthOf({chapter->ChapterCompleteRewardTemplateId});
+        if (chapter->IsHOAvailable) pay(*chapter, CurrencyType::PlatinumKey, 1);
+        for (const auto& level :
+             FindRows(tables.LevelMenuChallenges, &LevelMenuChallengeDB::ChapterId, chapter->Id))
+            if (!level->IsLooping) WorthOf({level->ChallengeChestRewardTemplateId});
+    }
 }

@@ -31,7 +31,7 @@ PlayerSave& Save() {
 
 void ExpectFirstPurse() {
     const PlayerSave& save = Save();
-    EXPECT_EQ(save.VivUziv, 25);
+    EXPECT_EQ(save.VivUziv, 5);
     EXPECT_EQ(save.Money, 250);
     EXPECT_EQ(save.Key, 2);
     EXPECT_EQ(save.FreeKey, 1);

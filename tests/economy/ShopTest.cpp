@@ -19,21 +19,19 @@ DateTime At(const char* time) {
 
 // ---- Items
 
-TEST(GameItem, CostsTheSameWhereverASingleOneIsSold) {
+// The chapters' page sells each of them for one Vivuziv.
+TEST(GameItem, CostsTheSameWhereverAKeyIsSold) {
     ShopGame game;
-    auto& rows = *G::GameDB().DB;
-    auto price = [](CurrencyType type) { return G::GameItem().PriceOfOne(type).value_or(-1); };
-    EXPECT_EQ(price(CurrencyType::Key), 8) << "at its discount, not for the three of them";
-    EXPECT_EQ(price(CurrencyType::PlatinumKey), 60);
-    EXPECT_EQ(price(CurrencyType::Money), -1) << "only in bundles";
-    EXPECT_EQ(price(CurrencyType::None), -1) << "tickets are no currency";
-
-    FindRow(rows.GameItems, &GameItemDB::Name, "Platinum Key")->Value = 2;
-    FindRow(rows.VivuzivShopItems, &VivuzivShopItemDB::Type, "PlatinumKey")->VivuzivPrice = 70;
-    rows.GameItemDiscounts.clear();
-    game.RebuildFromTables();
-    EXPECT_EQ(price(CurrencyType::Key), 12);
-    EXPECT_EQ(price(CurrencyType::PlatinumKey), 70) << "in the small shop alone";
+    const GameDB& rows = *G::GameDB().DB;
+    for (const char* key : {"Key", "PlatinumKey"}) {
+        auto item = FindRow(rows.GameItems, &GameItemDB::RewardType, key);
+        EXPECT_EQ(item->Value, 1) << key;
+        EXPECT_EQ(item->Price, 1) << key;
+        EXPECT_FALSE(FindRow(rows.GameItemDiscounts, &GameItemDiscountDB::GameItemId, item->Id)) << key;
+        EXPECT_EQ(FindRow(rows.VivuzivShopItems, &VivuzivShopItemDB::Type, key)->VivuzivPrice, 1) << key;
+    }
+    for (const auto& price : rows.ChapterUnlockPrices) EXPECT_EQ(price->Price, 1) << price->ChapterId;
+    EXPECT_EQ(FindRow(rows.ActiveItems, &ActiveItemDB::EventHandler, "TimeTravelValue")->Price, 1);
 }
 
 TEST(GameItem, CostsNoMoreInAPackThanAlone) {
@@ -84,11 +82,11 @@ TEST(GameItem, ChargesWhatItSaysAndGivesNothingForFree) {
         const char* tracked;
     };
     const Case cases[] = {
-        {11, true, 12, 0, 1, "KeyBought"},  // at its discount, 8 instead of 12
-        {12, true, 10, 500, 0, "CashBought"},
-        {13, false, 20, 0, 0, ""},  // there is no money
-        {1, false, 20, 0, 0, ""},   // RealCash
-        {4, false, 20, 0, 0, ""},   // an offer
+        {11, true, 19, 0, 1, "KeyBought"},
+        {12, true, 12, 500, 0, "CashBought"},  // at its discount, 8 instead of 10
+        {13, false, 20, 0, 0, ""},             // there is no money
+        {1, false, 20, 0, 0, ""},              // RealCash
+        {4, false, 20, 0, 0, ""},              // an offer
         {99, false, 20, 0, 0, ""},
     };
     for (const Case& c : cases) {

@@ -11,9 +11,9 @@ static constexpr double WorthOfExp = 5, WorthOfTicket = 100, WorthOfBooster = 10
 static double Worth(CurrencyType currency) {
     switch (currency) {
         case CurrencyType::Money: return 1;
-        case CurrencyType::Vivuziv: return 50;
-        case CurrencyType::Key: return 500;
-        case CurrencyType::PlatinumKey: return 3000;
+        case CurrencyType::Vivuziv:
+        case CurrencyType::Key:
+        case CurrencyType::PlatinumKey: return 50;  // the chapters' page trades them one for one
         default: return 0;
     }
 }
@@ -60,9 +60,8 @@ void SetFairPrices(GameDB& tables) {
         if (price > 0) item->Price = Worth(*item) / price;
         if (item->Name == "watch_ads") item->Value = 0;  // the save does not count these films
     }
-    // All of them sell one key.
     for (const auto& discount : tables.GameItemDiscounts)
-        discount->Price = Worth(CurrencyType::Key) / Worth(CurrencyType::Vivuziv);
+        discount->Price = Worth(discount->ValueType, ToText(discount->Value)) / Worth(CurrencyType::Vivuziv);
     for (const auto& item : tables.VivuzivShopItems) {
         std::string value = item->Type == "Booster" ? item->SubType : "1";
         double worth = Worth(ParseEnum<RewardType>(item->Type), value) * item->ItemQuantity;

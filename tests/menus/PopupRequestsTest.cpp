@@ -38,7 +38,9 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     PlayerGame game;
     game.StartAll();
     Chapter* chapter = &game.BonusChapter();
-    FindRow(G::GameDB().DB->GameItems, &GameItemDB::Name, "Platinum Key")->Price = 1500;
+    FindRow(G::GameDB().DB->ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, chapter->ID(),
+            &ChapterUnlockPriceDB::CurrencyType, CurrencyType::Vivuziv)
+        ->Price = 1500;
     G::Player().AddCurrencyValue(CurrencyType::Vivuziv, 2000);
     G::Player().AddCurrencyValue(CurrencyType::PlatinumKey, -1);
     double before = G::Player().VivUziv();

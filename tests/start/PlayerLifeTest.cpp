@@ -76,25 +76,24 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     {
         Life game;
         game.Open("20260105 20:00:00");
-        EXPECT_EQ(Purse(), "money 250 vivuziv 25 keys 2 platinum 1 level 1 exp 0 total 0");
+        EXPECT_EQ(Purse(), "money 250 vivuziv 5 keys 2 platinum 1 level 1 exp 0 total 0");
 
         G::Chapter().ForceUnlock(G::Chapter().GetChapter(Prologue));
         game.Play(Prologue);
         // With 25 experience for the first trophy, and 100 money for level 2, which takes 50 experience
-        EXPECT_EQ(Purse(), "money 350 vivuziv 25 keys 2 platinum 1 level 2 exp 0 total 50") << "prologue";
+        EXPECT_EQ(Purse(), "money 350 vivuziv 5 keys 2 platinum 1 level 2 exp 0 total 50") << "prologue";
 
         EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(One), CurrencyType::Key, false));
         EXPECT_TRUE(G::Chapter().ChapterStart(One));
         EXPECT_TRUE(G::Chapter().ChooseChoice(*G::Chapter().GetSubChapter(One * 100 + 1)->GetChapterChoice(2),
                                               G::Chapter().GenerateKeldChoiceID(12, 2), 1));
-        EXPECT_EQ(Purse(), "money 350 vivuziv 21 keys 1 platinum 1 level 2 exp 0 total 50")
-            << "a paid answer";
+        EXPECT_EQ(Purse(), "money 350 vivuziv 1 keys 1 platinum 1 level 2 exp 0 total 50") << "a paid answer";
         game.Play(One);
-        EXPECT_EQ(Purse(), "money 350 vivuziv 21 keys 1 platinum 1 level 2 exp 50 total 100") << "chapter 1";
+        EXPECT_EQ(Purse(), "money 350 vivuziv 1 keys 1 platinum 1 level 2 exp 50 total 100") << "chapter 1";
         EXPECT_TRUE(G::Trophy().GetTrophy(1)->Unlocked());
 
         EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(Two), CurrencyType::Vivuziv, false));
-        EXPECT_EQ(Purse(), "money 350 vivuziv 13 keys 1 platinum 1 level 2 exp 50 total 100")
+        EXPECT_EQ(Purse(), "money 350 vivuziv 0 keys 1 platinum 1 level 2 exp 50 total 100")
             << "chapter 2 unlocked";
 
         Inventory* icon = G::Inventory().GetInventory(2);
@@ -104,27 +103,27 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         EXPECT_TRUE(G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 3, false));
         EXPECT_TRUE(G::Inventory().ConvertToPlatinum({{icon, 5}}));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 340 vivuziv 13 keys 1 platinum 2 level 2 exp 50 total 100") << "icons";
+        EXPECT_EQ(Purse(), "money 340 vivuziv 0 keys 1 platinum 2 level 2 exp 50 total 100") << "icons";
 
         VotingTicket* ticket = G::Voting().GetVotingTicket(1);
         EXPECT_TRUE(G::Voting().BuyVotingTicket(1, 2));
         EXPECT_TRUE(G::Character().Vote(1, 1, *ticket));
         game.Run(1_s);
         EXPECT_EQ(ticket->NumOfTicket(), 1);
-        EXPECT_EQ(Purse(), "money 165 vivuziv 13 keys 1 platinum 2 level 2 exp 55 total 105") << "a vote";
+        EXPECT_EQ(Purse(), "money 165 vivuziv 0 keys 1 platinum 2 level 2 exp 55 total 105") << "a vote";
 
         G::ThirdParty()->IAP.Buy("vivuziv_050");
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 165 vivuziv 63 keys 1 platinum 2 level 2 exp 55 total 105")
+        EXPECT_EQ(Purse(), "money 165 vivuziv 50 keys 1 platinum 2 level 2 exp 55 total 105")
             << "50 Vivuziv for money";
         EXPECT_TRUE(G::GameItem().BuyGameItem(12));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 665 vivuziv 53 keys 1 platinum 2 level 2 exp 55 total 105")
-            << "money for 10 Vivuziv";
+        EXPECT_EQ(Purse(), "money 665 vivuziv 42 keys 1 platinum 2 level 2 exp 55 total 105")
+            << "money for 8 Vivuziv";
 
         Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
         EXPECT_EQ(shelves->BuyUpgrade(), PurchaseState::success);
-        EXPECT_EQ(Purse(), "money 645 vivuziv 53 keys 1 platinum 2 level 2 exp 55 total 105") << "an upgrade";
+        EXPECT_EQ(Purse(), "money 645 vivuziv 42 keys 1 platinum 2 level 2 exp 55 total 105") << "an upgrade";
         game.Run(5_s);
         votesAtNoon = votes();
         device = game.LeaveFolder();
@@ -132,7 +131,7 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     Life game({.folder = device});
     game.Open("20260107 21:00:00");
     // Three free keys have come back meanwhile.
-    EXPECT_EQ(Purse(), "money 645 vivuziv 53 keys 4 platinum 2 level 2 exp 55 total 105");
+    EXPECT_EQ(Purse(), "money 645 vivuziv 42 keys 4 platinum 2 level 2 exp 55 total 105");
     EXPECT_TRUE(G::Statistic().IsDailyLogin());
     EXPECT_EQ(G::Voting().GetVotingTicket(3)->NumOfTicket(), 1);
     EXPECT_EQ(G::Voting().GetVotingTicket(1)->NumOfTicket(), 1);
@@ -182,7 +181,7 @@ bool GoOn() {
 
     if (G::GameItem().GetGameItemByID("vivuziv_050")->TotalBought() == 0)
         return G::ThirdParty()->IAP.Buy("vivuziv_050"), true;
-    if (G::Player().VivUziv() > 60) return G::GameItem().BuyGameItem(12);
+    if (G::Player().VivUziv() > 45) return G::GameItem().BuyGameItem(12);
     Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
     return shelves->timerUpgrading.State() == TimerState::None &&
            shelves->BuyUpgrade() == PurchaseState::success;
@@ -227,7 +226,7 @@ TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
             story += std::string(name) + ": " + Purse() + "\n";
         }
         game->Run(1_s);
-        EXPECT_EQ(Purse(), "money 645 vivuziv 53 keys 1 platinum 2 level 2 exp 55 total 105")
+        EXPECT_EQ(Purse(), "money 645 vivuziv 42 keys 1 platinum 2 level 2 exp 55 total 105")
             << "life " << life << "\n"
             << story;
     }

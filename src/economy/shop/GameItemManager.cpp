@@ -69,21 +69,6 @@ std::vector<GameItem*> GameItemManager::GetGameItemWithProductID() const {
 
 // ---- Buying with the game's currencies
 
-// The small shop's price holds only for what the large one does not sell.
-std::optional<double> GameItemManager::PriceOfOne(CurrencyType type) const {
-    if (type == CurrencyType::None) return std::nullopt;
-    for (const auto& item : GameItems) {
-        const GameItemDiscount* discount = item->GetCurrentDiscount();
-        const ::Reward& sold = discount ? *discount->Reward : *item->Reward;
-        ::Price price = item->PriceAt(discount);
-        bool isOne = Currency::OfReward(sold.Type) == type && sold.RewardValueInDouble == 1;
-        if (isOne && price.CurrencyType == CurrencyType::Vivuziv) return price.Value;
-    }
-    for (const auto& row : G::GameDB().DB->VivuzivShopItems)
-        if (ParseEnum<CurrencyType>(row->Type) == type && row->ItemQuantity == 1) return row->VivuzivPrice;
-    return std::nullopt;
-}
-
 static void TrackBuyCurrency(const GameItem& item, const Price& price) {
     TrackingManager* tracking = G::Tracking();
     tracking->TrackEventSpendVirtualCurrency(item.Name(), price.CurrencyType, price.Value);
@@ -118,11 +103,4 @@ bool GameItemManager::BuyGameItem(int id) {
     TrackBuyCurrency(*item, price);
     OnBuyGameItem(*item);
     return true;
-}
-
-// ---- Pictures
-
-void GameItemManager::FetchPictures() const {
-    for (const auto& item : GameItems)
-        if (item->IsEnabled()) G::AssetBundle()->FetchSpriteAsync(item->ImageName());
 }

@@ -20,16 +20,9 @@ public:
     std::vector<::GameItem*> GetGameItemByRewardType(RewardType type) const;
     std::vector<::GameItem*> GetGameItemWithProductID() const;
 
-    // What a single piece of this currency costs today, in Vivuziv. Whoever sells one asks here, so that it
-    // costs the same everywhere. None when no shop sells it.
-    std::optional<double> PriceOfOne(CurrencyType type) const;
-
     // For the game's currencies, at the discount of the day. The player is told when there is too little.
     bool BuyGameItem(int id);
     Event<::GameItem&> OnBuyGameItem;
-
-    // A download takes seconds: whoever opens a shop later shall not look at empty cards.
-    void FetchPictures() const;
 
     Engines Needs() override;
 

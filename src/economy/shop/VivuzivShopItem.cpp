@@ -5,7 +5,6 @@
 #include "economy/player/Purse.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
-#include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/data/Locales.h"
@@ -36,8 +35,6 @@ void VivuzivShopItem::InitVivuzivShopItem(std::shared_ptr<const VivuzivShopItemD
         G::TableLocalization()->SetStringFormat(itemName, *title);
     }
     _price = _db->VivuzivPrice;
-    if (_db->ItemQuantity == 1)
-        _price = G::GameItem().PriceOfOne(ParseEnum<CurrencyType>(_db->Type)).value_or(_price);
     itemPrice->SetText(ToText(_price));
     itemIcon->ShowSprite(ShownPicture(*_reward));
     lockButtonGO->SetActive(!_db->IsAvailable);

@@ -50,6 +50,7 @@ public:
     bool isWon = false;              // which that dialogue will hear
     bool isOver = false;             // won or left: the save knows which, and the dialogue does not ask again
     bool loaderSceneActive = false;  // a level is there, from its loading on
+    StateMenu currentGameState = StateMenu::initial;  // to which the player comes back
     Ref<CoreGameEngine> currentModule;
     Ref<EngineLoaderUIManager> engineLoaderUIManager;
 
@@ -68,8 +69,7 @@ private:
     std::unique_ptr<RefTarget> moduleRequest;  // what bundles answer to former ones comes too late
     Action OnModuleLoadingFinished;
 
-    StateMenu currentGameState = StateMenu::initial;  // to which the player comes back
-    std::vector<Ref<SceneObject>> objectsToRestore;   // of the scene below
+    std::vector<Ref<SceneObject>> objectsToRestore;  // of the scene below
     RoutineHandle unloading;
 };
 

@@ -8,7 +8,6 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/TextUtil.h"
 #include "economy/rewards/RewardFactory.h"
-#include "economy/shop/GameItemManager.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/model/UnlockPrices.h"
 #include "ui/localization/LocalizationManager.h"
@@ -86,16 +85,8 @@ CurrencyType Chapter::GetUnlockCurrencyType(CurrencyType type) const {
     return GetUnlockPrice(type) >= 0 ? type : CurrencyType::None;
 }
 
-// Vivuziv in place of keys is as much as they cost in the shops.
 double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
-    double price = PriceIn(currencyType, Prices);
-    if (currencyType != CurrencyType::Vivuziv || price < 0) return price;
-    for (CurrencyType key : {CurrencyType::Key, CurrencyType::PlatinumKey}) {
-        double keys = PriceIn(key, Prices);
-        std::optional<double> priceOfOne = G::GameItem().PriceOfOne(key);
-        if (keys > 0 && priceOfOne) return keys * *priceOfOne;
-    }
-    return price;
+    return PriceIn(currencyType, Prices);
 }
 
 double Chapter::GetUnlockPriceAt(int currencyTypeIndex) const {

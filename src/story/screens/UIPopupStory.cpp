@@ -9,8 +9,10 @@
 #include "core/util/ListUtil.h"
 #include "dialogue/scene/ReadingPlace.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/level/CoreEngineLoader.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
@@ -34,6 +36,7 @@ void UIPopupStory::Awake() {
     for (PopupStoryItem* item : items) {
         item->OnPressed += {this, [this, item] { OnClickPopupStoryItemButton(*item); }};
         item->OnAdded += {this, &UIPopupStory::UpdatingUI};
+        item->OnTooPoor += {this, &UIPopupStory::OpenGameShop};
     }
 }
 
@@ -143,13 +146,21 @@ void UIPopupStory::OnClickUnlockButton() {
     UpdatingUI();
 }
 
+// Also from the result of a level, which then has to go first.
+static void LoadDialogue() {
+    CoreEngineLoader& loader = *G::CoreEngineLoader();
+    if (!loader.loaderSceneActive) return G::UI()->ChangeState(StateMenu::loadDialogue);
+    loader.currentGameState = StateMenu::loadDialogue;
+    loader.UnloadGameEngine();
+}
+
 void UIPopupStory::OnClickPlayButton() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!Frame().MayAnswer() || !chapter) return;
     Frame().Hide();
     G::Tracking()->DoTrackOnce("funnel__14_start_story_clicked");
     G::Chapter().ChapterStart(chapter->ID());
-    G::UI()->ChangeState(StateMenu::loadDialogue);
+    LoadDialogue();
 }
 
 void UIPopupStory::OnClickVivuzivShopButton() {
@@ -163,7 +174,7 @@ void UIPopupStory::OnClickShardButton() {
 // By itself: the player's place in the chapter stays.
 static void Read(const SubChapter& bonus) {
     G::Chapter().subChapterFileName = bonus.DialogueFile();
-    G::UI()->ChangeState(StateMenu::loadDialogue);
+    LoadDialogue();
 }
 
 void UIPopupStory::OnClickBonusButton() {
@@ -194,4 +205,9 @@ void UIPopupStory::OnClickPopupStoryItemButton(PopupStoryItem& pressed) {
     auto isSelected = [&](PopupStoryItemType type) { return items[size_t(type)]->IsSelected(); };
     playButton->interactable = !isSelected(TIME_TRAVEL) || isSelected(KEY);
     if (const Chapter* chapter = G::Chapter().CurrentChapter()) ShowWay(*chapter);
+}
+
+void UIPopupStory::OpenGameShop() {
+    Frame().Hide();
+    if (UIStatus* status = G::StatusBar()) status->ShowVivuzivShop();
 }

@@ -45,6 +45,7 @@ private:
     void OnClickBonusButton();
     void CheckTutorial();
     void OnClickPopupStoryItemButton(PopupStoryItem& pressed);
+    void OpenGameShop();
 
     std::string shownPicture;
 };
