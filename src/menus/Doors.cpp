@@ -6,7 +6,6 @@
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
-#include "story/screens/WayOn.h"
 
 void OpenNews() {
     if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();
@@ -14,12 +13,6 @@ void OpenNews() {
 
 void GoToPage(PanelMenuType page) {
     if (UIMenu* menu = G::UI()->menu) menu->OnGotoPanel(page);
-}
-
-void ReturnHome() {
-    WayOn::TurnBack();
-    if (UIMenu* menu = G::UI()->menu) menu->isFromMap = false;
-    GoToPage(PanelMenuType::main);
 }
 
 static void ShowLadder() {
@@ -30,9 +23,4 @@ static void ShowLadder() {
 void OpenLadder() {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
-}
-
-void OpenPlayedLadder() {
-    WayOn::TurnToLevels();
-    OpenLadder();
 }

@@ -2,6 +2,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
 #include "menus/UIManager.h"
@@ -182,30 +183,33 @@ TEST_F(ChestRewards, LeadOnWithAKeyOnceTheChapterIsRead) {
     }
 }
 
-TEST_F(ChestRewards, LeadToNoChapterThatAnotherKeyOpens) {
+// Over the result of a level, in which the next one may have been chosen meanwhile.
+TEST_F(ChestRewards, LeadOutOfALevelOnlyWhoWaits) {
     SetContent({{"Key", "1"}});
-    for (const auto& chapter : G::Chapter().Chapters)
-        chapter->Save().Unlocked = chapter->Save().Completed = chapter->Type() != ChapterType::Bonus;
-    User().Player.PlatinumKey = 1;
-    Pass(3);
-    ASSERT_TRUE(Opens());
-    game->Tap("claimButton");
-    game->Run(6_s);
-    EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch")) << "the bonus chapter could be opened before";
-}
-
-TEST_F(ChestRewards, LeadNobodyOutOfALevel) {
-    SetContent({{"Key", "1"}});
-    G::Chapter().CurrentChapter()->Save().Completed = true;
-    game->LoadLevel(1);
-    game->WaitForLevel();
-    auto save = User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3);
-    G::Popup()->floatingMainMenu->ShowChestReward("316", save, "Bronze", nullptr, "", true);
-    ASSERT_TRUE(Opens());
-    game->Tap("claimButton");
-    game->Run(8_s);
-    EXPECT_TRUE(game->IsShown("StartButton"));
-    EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), "01");
+    for (bool isWaiting : {false, true}) {
+        SCOPED_TRACE(isWaiting);
+        G::Chapter().GoToChapter(ChapterManager::ChapterOneID);
+        G::Chapter().CurrentChapter()->Save().Completed = true;
+        game->LoadLevel(3);
+        game->WaitForLevel();
+        game->Tap("StartButton");
+        game->Run(2_s);
+        User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 3)->IsChallengeChestRewardGiven =
+            false;
+        G::GameHiddenObject()->UI_ButtonSuccessPressed();
+        ASSERT_TRUE(game->RunUntil([&] { return game->IsShown("HOResult/homeButton"); }));
+        ASSERT_TRUE(Opens());
+        game->Tap("claimButton");
+        game->Run(2_s);
+        if (!isWaiting) game->Tap("HOResult/continueButton");
+        game->Run(8_s);
+        EXPECT_EQ(game->IsShown("_UIPopupStory"), isWaiting);
+        EXPECT_EQ(game->IsShown("HOResult"), !isWaiting);
+        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), isWaiting ? "02" : "01");
+        game->ClosePopups();
+        if (!isWaiting) game->Tap("HOResult/homeButton");
+        game->Run(4_s);
+    }
 }
 
 TEST_F(ChestRewards, AreExplainedOnce) {
@@ -240,15 +244,4 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         // What it led to
         for (int i = 0; i < 9 && G::Popup()->IsPopupActive(); ++i) game->Key("Escape"), game->Run(3_s);
     }
-}
-
-TEST_F(ChestRewards, PromiseNoChapterWhenAllAreRead) {
-    for (const auto& chapter : G::Chapter().Chapters) chapter->Save().Completed = true;
-    G::Tutorial().isTutorialEnabled(true);
-    SetContent({{"Key", "1"}});
-    G::Chapter().CurrentChapter()->Save().HOUnlocked = true;
-    User().GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 4);  // where the player goes on
-    Pass(3);
-    ASSERT_TRUE(Opens());
-    EXPECT_FALSE(G::Tutorial().isTutorialRunning());
 }

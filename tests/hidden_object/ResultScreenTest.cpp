@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "characters/InventoryManager.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -170,21 +169,35 @@ TEST_F(ResultScreen, LeadsOn) {
     }
 }
 
-TEST_F(ResultScreen, LeadsHomeOrToTheLadder) {
-    for (const char* way : {"homeButton", "closeButton", "ladderButton"}) {
-        SCOPED_TRACE(way);
-        OpenLadder();
-        game.Run(2_s);
-        game.ClosePopups();
-        G::UI()->menu->isFromMap = true;
-        Win(1);
-        game.Tap(std::string("HOResult/") + way);
-        game.Run(4_s);
-        bool isLadder = way == std::string("ladderButton");
-        EXPECT_EQ(game.IsShown("ButtonMiniGameContainer"), isLadder);
-        EXPECT_EQ(G::UI()->menu->isFromMap, isLadder) << "whoever was home since then comes from there";
-        game.ClosePopups();
-    }
+TEST_F(ResultScreen, LeadsBackToThePageThatWasLeft) {
+    for (PanelMenuType page : {PanelMenuType::main, PanelMenuType::miniGame})
+        for (const char* way : {"homeButton", "closeButton", "ladderButton", ""}) {
+            SCOPED_TRACE(way);
+            GoToPage(page);
+            game.Run(2_s);
+            game.ClosePopups();
+            Win(1);
+            *way ? game.Tap(std::string("HOResult/") + way) : game.Key("Escape");
+            game.Run(4_s);
+            bool isLadder = page == PanelMenuType::miniGame || way == std::string("ladderButton");
+            EXPECT_EQ(game.IsShown("ButtonMiniGameContainer"), isLadder);
+            game.ClosePopups();
+        }
+}
+
+TEST_F(ResultScreen, LeadsToTheStoryThroughTheChaptersPopup) {
+    G::Chapter().ForceUnlock(G::Chapter().CurrentChapter());
+    Win(1);
+    game.Tap("HOResult/replayButton");
+    ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
+    game.Run(1_s);
+    game.Tap("StoryButton");
+    game.Tap("_UIPopupStory/playButton");
+    ASSERT_TRUE(game.RunUntil([] { return G::UI()->currentStateMenu == StateMenu::loadDialogue; }));
+    game.Run(2_s);
+    EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
+    EXPECT_FALSE(G::CoreEngineLoader()->loaderSceneActive);
+    EXPECT_FALSE(game.IsShown("HOResult"));
 }
 
 TEST_F(ResultScreen, IsStillThereBehindTheWorkshop) {
@@ -221,37 +234,6 @@ TEST_F(ResultScreen, LeadsNewPlayersToTheNextLevelAndThenToTheWorkshop) {
         EXPECT_TRUE(game.Opens(c.opens));
         G::Tutorial().isTutorialEnabled(false);
         game.ClosePopups();
-    }
-}
-
-// The main way is the last in the row, and large.
-TEST_F(ResultScreen, HasOneMainWayOn) {
-    Chapter& read = *G::Chapter().CurrentChapter();
-    Chapter& next = *G::Chapter().GetChapter(1010102);
-    read.Save().Completed = true;
-    struct Case {
-        double keys;
-        bool isBegun;
-        const char* main;
-    };
-    for (const Case& c :
-         {Case{0, false, "continueButton"}, {1, false, "homeButton"}, {0, true, "continueButton"}}) {
-        SCOPED_TRACE(c.main);
-        G::Player().Save().Key = c.keys;
-        next.Save().Unlocked = c.isBegun;
-        Win(4);
-        for (const char* way :
-             {"homeButton", "ladderButton", "techUpgradeButton", "replayButton", "continueButton"}) {
-            if (way == std::string(c.main)) continue;
-            Rect main = TestGame::PlaceOf(*game.Find(std::string("HOResult/") + c.main));
-            Rect other = TestGame::PlaceOf(*game.Find(std::string("HOResult/") + way));
-            EXPECT_GT(main.width, other.width) << way;
-            EXPECT_GT(main.x, other.x) << way;
-        }
-        game.Tap("HOResult/closeButton");
-        game.Run(4_s);
-        game.ClosePopups();
-        G::Chapter().SetCurrentChapter(&read);
     }
 }
 
@@ -320,63 +302,6 @@ TEST_F(ResultScreen, AsksForOneThingAtMost) {
         game.Run(4_s);
         game.ClosePopups();
     }
-}
-
-TEST_F(ResultScreen, OffersTheChapterThatItsChestHasTheKeyForBesideTheNextLevel) {
-    Chapter* read = G::Chapter().CurrentChapter();
-    read->Save().Completed = true;
-    for (Seconds pressed : {2_s, 9_s}) {
-        SCOPED_TRACE(pressed.value);
-        G::Player().Save().Key = 0;
-        Save(3).IsChallengeChestRewardGiven = false;
-        Win(3);
-        EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), "Home");
-        ASSERT_TRUE(game.Opens("UIPopupChestRewards"));
-        game.Run(5_s);
-        game.Tap("claimButton");
-        game.Run(pressed);
-        EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), "Next chapter");
-        EXPECT_TRUE(game.IsShown("HOResult/continueButton"));
-        game.Tap("HOResult/homeButton");
-        EXPECT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
-        EXPECT_EQ(G::Chapter().CurrentChapter()->ChapterNumber(), "02");
-        game.ClosePopups();
-        G::Chapter().SetCurrentChapter(read);
-    }
-}
-
-TEST_F(ResultScreen, OffersTheNextChapterAsLongAsItCanBeRead) {
-    Chapter& read = *G::Chapter().CurrentChapter();
-    Chapter& next = *G::Chapter().GetChapter(1010102);
-    read.Save().Completed = true;
-    struct Case {
-        double keys;
-        bool isBegun;
-        const char* way;
-    };
-    for (const Case& c : {Case{0, false, "Home"}, {1, false, "Next chapter"}, {0, true, "Read on"}}) {
-        SCOPED_TRACE(c.way);
-        G::Player().Save().Key = c.keys;
-        next.Save().Unlocked = c.isBegun;
-        G::Chapter().SetCurrentChapter(&read);
-        Win(4);
-        EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), c.way);
-        game.Tap("HOResult/homeButton");
-        bool isHome = c.way == std::string("Home");
-        EXPECT_NE(game.Opens("UIPopupChapterMenuSwitch"), isHome);
-        EXPECT_EQ(G::Chapter().CurrentChapter(), isHome ? &read : &next);
-        game.Run(1_s);
-        game.ClosePopups();
-    }
-
-    for (const auto& chapter : G::Chapter().Chapters)
-        chapter->Save().Completed = chapter->Type() != ChapterType::Bonus;
-    game.Run(2_s);  // trophies bring keys
-    G::Player().Save().Key = G::Player().Save().PlatinumKey = 0;
-    G::Inventory().Inventories.front()->SetValue(5);
-    Win(5);
-    EXPECT_EQ(game.TextOf("HOResult/homeButton/label"), "Home")
-        << "the bonus chapter's key is still in signs";
 }
 
 TEST_F(ResultScreen, DoublesTheCashOnce) {

@@ -231,42 +231,32 @@ TEST_F(ChapterPopups, LeadOnToWhatWasWonAfterTheirSceneHasGone) {
     struct Case {
         std::vector<std::pair<const char*, const char*>> rewards;
         const char* next;
+        int level;  // the latest one
     };
-    const Case cases[] = {{{{"Shard", Letter}}, "UIPopupPlayShard"},
-                          {{{"Shard", Letter}, {"PlatinumKey", "1"}}, "UIPopupChapterMenuSwitch"}};
-    Current().Save().Completed = true;
-    Save().Key = Save().FreeKey = 0;  // else the story would come first
+    const Case cases[] = {{{{"Shard", Letter}}, "UIPopupPlayShard", 1},
+                          {{{"Shard", Letter}, {"PlatinumKey", "1"}}, "UIPopupChapterMenuSwitch", 14},
+                          {{{"PlatinumKey", "1"}}, "", 15}};
     auto letter = G::Data().UserData->GetShardSaveByFilename(Letter);
     for (const Case& c : cases) {
+        for (int level = 1; level <= c.level; ++level)
+            G::Data().UserData->GetLevelMenuChallengeSave(Current().ID(), level)->ChallengeCompleted =
+                level < c.level;
         letter->Collected = Current().Save().ChapterRewardGiven = false;
         Complete(c.rewards);
         game->Tap("closeButton");
-        EXPECT_TRUE(letter->Collected) << c.next;
+        EXPECT_EQ(letter->Collected, c.level < 15) << c.next;
         game->Run(1.5_s);
         EXPECT_EQ(timesLeft, 1) << c.next;
         G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
+        if (!*c.next) {
+            game->Run(4_s);
+            EXPECT_FALSE(G::Popup()->IsPopupActive()) << "the levels have been played";
+            continue;
+        }
         EXPECT_TRUE(game->Opens(c.next));
         game->Key("Escape");
         game->Run(2_s);
         timesLeft = 0;
-    }
-}
-
-TEST_F(ChapterPopups, ShowNoLevelsWhileHomeLeadsElsewhere) {
-    for (bool hasKey : {true, false}) {
-        SCOPED_TRACE(hasKey ? "to the next chapter" : "to the key in the levels of chapter 1");
-        Save().Key = hasKey;
-        Save().FreeKey = 0;
-        for (int id : {1010101, 1010102, 1010103}) G::Chapter().GetChapter(id)->Save().Completed = true;
-        G::Chapter().GetChapter(1010101)->Save().HOUnlocked = true;
-        G::Chapter().GoToChapter(1010103);
-        Current().Save().ChapterRewardGiven = false;
-        Complete({{"PlatinumKey", "1"}});
-        game->Tap("closeButton");
-        game->Run(1.5_s);
-        G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::home;
-        game->Run(6_s);
-        EXPECT_FALSE(G::Popup()->IsPopupActive());
     }
 }
 
@@ -404,41 +394,27 @@ TEST_F(ChapterPopups, TakeAlongAPlatinumKeyOrTheOthers) {
     }
 }
 
-TEST_F(ChapterPopups, SellWhatIsMissingAtTheShopsPrice) {
-    struct Case {
-        const char* item;
-        const char* price;
-        const char* question;
-    };
-    const Case cases[] = {{"itemKey", "12", "Gold Key for 12 gems. Is it a deal?"},
-                          {"itemTravel", "10", "Half an Hour Ago for 10 gems. Is it a deal?"},
-                          {"itemPlatinum", "60", "Platinum Key for 60 gems. Is it a deal?"}};
-    Save().Key = Save().FreeKey = Save().PlatinumKey = 0;
+TEST_F(ChapterPopups, SellWhatIsMissingForOneVivuziv) {
+    Save().Key = Save().FreeKey = Save().PlatinumKey = Save().FreeVivUziv = 0;
     G::ActiveItem().TimeTravel.Items().front()->Save().NumOfItem = 0;
+    Save().VivUziv = 3;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.item);
-        std::string button = std::string(c.item) + "/popupStoryItemBuyVivuzivButton";
-        double price = std::stod(c.price);
-        EXPECT_EQ(game->TextOf(button), c.price);
-        Save().FreeVivUziv = 0;
-        Save().VivUziv = price - 1;
-        TapTwice(button.c_str());
-        ASSERT_TRUE(game->Opens("UIPopupNotEnoughCurrency"));
-        game->Key("Escape");
-        game->Run(2_s);
-
-        Save().VivUziv = price + 1;
-        TapTwice(button.c_str());
-        EXPECT_EQ(game->TextOf("UIPopupConfirmation/textDescription"), c.question);
-        EXPECT_EQ(Save().VivUziv, price + 1);
-        game->Tap("buttonOK");
-        game->Run(2_s);
-        EXPECT_FALSE(game->IsShown("UIPopupConfirmation"));
-        EXPECT_EQ(Save().VivUziv, 1);
-        EXPECT_EQ(game->TextOf(std::string(c.item) + "/popupStoryItemAmountText"), "1");
+    for (const char* item : {"itemKey", "itemTravel", "itemPlatinum"}) {
+        SCOPED_TRACE(item);
+        TapTwice((std::string(item) + "/popupStoryItemBuyVivuzivButton").c_str());
+        EXPECT_EQ(game->TextOf(std::string(item) + "/popupStoryItemAmountText"),
+                  game->IsShown(std::string(item) + "/popupStoryItemSelectedGO") ? "0" : "1");
     }
+    EXPECT_EQ(Save().VivUziv, 0);
+
+    Save().Key = 0;
+    G::Popup()->Popup<UIPopupChapterMenuSwitch>()->SwitchToStory();
+    game->Tap("itemKey/popupStoryItemBuyVivuzivButton");
+    EXPECT_TRUE(game->RunUntil([&] { return game->IsShown("panelGameShopNew"); }));
+    game->Run(1_s);
+    EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch"));
+    EXPECT_EQ(Save().Key, 0);
 }
 
 TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
@@ -464,6 +440,40 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
     EXPECT_EQ(G::Chapter().CurrentSubChapter(), &bonus);
     G::Chapter().subChapterFileName.clear();
     EXPECT_EQ(Current().CurrentSubChapter(), place);
+}
+
+TEST_F(ChapterPopups, BeginWithTheStoryUntilItWasExplained) {
+    struct Case {
+        int chapter;
+        bool hasLessons, isKnown, isStory;
+    };
+    for (const Case& c : {Case{1010101, true, false, true},
+                          {1010101, true, true, false},
+                          {1010101, false, false, false},
+                          {1010102, true, false, false}}) {
+        G::Chapter().GoToChapter(c.chapter);
+        G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1)->SetCompleted(c.isKnown);
+        G::Tutorial().isTutorialEnabled(c.hasLessons);
+        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+        ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+        EXPECT_EQ(game->IsShown("_UIPopupStory"), c.isStory)
+            << c.chapter << " lessons " << c.hasLessons << " known " << c.isKnown;
+        game->Run(3_s);
+        G::Tutorial().isTutorialEnabled(false);
+        game->ClosePopups();
+    }
+}
+
+TEST_F(ChapterPopups, HaveBothPagesAlsoWithoutLevels) {
+    G::Chapter().GoToChapter(1010104);
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    game->Tap("GamesButton");
+    EXPECT_TRUE(game->IsShown("_UIPopupMiniGame/comingSoonButton"));
+    for (const char* part : {"playButton", "unlockButton", "goalText", "droneChallengePanel"})
+        EXPECT_FALSE(game->IsShown("_UIPopupMiniGame/" + std::string(part))) << part;
+    game->Tap("StoryButton");
+    EXPECT_TRUE(game->IsShown("_UIPopupStory"));
 }
 
 TEST_F(ChapterPopups, TeachNewPlayersWhatTheirKeysOpen) {

@@ -6,7 +6,6 @@
 #include "accounts/AdsManager.h"
 #include "accounts/ThirdPartyManager.h"
 #include "core/records/save/UserData.h"
-#include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
@@ -19,11 +18,8 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
 #include "saves/DataManager.h"
-#include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 #include "ui/framework/NotifBadge.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPanelHOResult)
 
@@ -34,7 +30,7 @@ void UIPanelHOResult::Awake() {
         void (UIPanelHOResult::*action)();
     };
     const Way ways[] = {{homeButton, &UIPanelHOResult::OnClickHome},
-                        {closeButton, &UIPanelHOResult::OnBackKey},
+                        {closeButton, &UIPanelHOResult::OnClickHome},
                         {techUpgradeButton, &UIPanelHOResult::OnClickTechUpgradeMenu},
                         {ladderButton, &UIPanelHOResult::OnClickLadder},
                         {replayButton, &UIPanelHOResult::OnClickReplay},
@@ -71,8 +67,6 @@ void UIPanelHOResult::ShowPopup(LevelOutcome won) {
 void UIPanelHOResult::OnEnable() {
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelHOResult::ShowFinishedUpgrades};
     G::AbilityManager().eventAbilityLevelUp += {this, &UIPanelHOResult::ShowFinishedUpgrades};
-    G::Currency().OnCurrencyChanged += {this, &UIPanelHOResult::ShowWayHome};  // a key opens a chapter
-    ShowWayHome();
     ShowFinishedUpgrades();
 }
 
@@ -150,46 +144,9 @@ bool UIPanelHOResult::IsWonLevel() const {
 
 // ---- The ways on
 
-static void FollowStory() {
-    ReturnHome();
-    WayOn::Find().Follow();
-}
-
-void UIPanelHOResult::OnBackKey() {
-    Leave(ReturnHome);
-}
-
+// Back to the page from which the level was opened. The loader closes the screen once nobody sees it.
 void UIPanelHOResult::OnClickHome() {
-    Leave(isStoryNext ? FollowStory : ReturnHome);
-}
-
-// The loader closes the screen once nobody sees it.
-void UIPanelHOResult::Leave(Action action) {
-    if (blockInteractions) return;
-    G::CoreEngineLoader()->UnloadGameEngine(std::move(action));
-}
-
-static void SwapLooks(Button* one, Button* other) {
-    std::swap(one->GetComponent<Image>()->sprite, other->GetComponent<Image>()->sprite);
-    std::swap(one->sprites, other->sprites);
-    std::swap(LabelOf(one)->fontSize, LabelOf(other)->fontSize);
-    Vector2 size = one->object->Size();
-    one->object->SetSize(other->object->Size());
-    other->object->SetSize(size);
-}
-
-// One button is golden, large and the last: the next level, or a new chapter as soon as it can be read. A
-// chapter that was left for its levels waits more quietly.
-void UIPanelHOResult::ShowWayHome() {
-    WayOn way = WayOn::Find();
-    isStoryNext = way.LeadsToNextStory();
-    LabelOf(homeButton)->SetText(isStoryNext ? way.Name() : "UIStatus_Home");
-    homeButton->object->Find("icon")->SetActive(!isStoryNext);
-    homeButton->object->Find("storyIcon")->SetActive(isStoryNext);
-    bool isNew = isStoryNext && way.isNewChapter;
-    if (std::exchange(isChapterNew, isNew) == isNew) return;
-    SwapLooks(homeButton, continueButton);
-    isNew ? homeButton->object->SetAsLastSibling() : homeButton->object->SetAsFirstSibling();
+    if (!blockInteractions) G::CoreEngineLoader()->UnloadGameEngine();
 }
 
 void UIPanelHOResult::OnClickTechUpgradeMenu() {
@@ -287,5 +244,4 @@ void UIPanelHOResult::Hide() {
 void UIPanelHOResult::OnDisable() {
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
     G::AbilityManager().eventAbilityLevelUp -= {this, &UIPanelHOResult::ShowFinishedUpgrades};
-    G::Currency().OnCurrencyChanged -= {this, &UIPanelHOResult::ShowWayHome};
 }

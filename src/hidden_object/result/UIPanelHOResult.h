@@ -28,7 +28,7 @@ public:
 
     void ShowPopup(LevelOutcome won);  // of the level that the loader has
     void Hide() override;
-    void OnBackKey() override;
+    void OnBackKey() override { OnClickHome(); }
 
     // ---- The player presses. Nothing happens before all was shown.
     void OnClickHome();
@@ -83,8 +83,6 @@ private:
     void OpenLevel();  // in the chapter's popup
     void OnShown();
     void SaveHighscore();
-    void Leave(Action action);  // the level is unloaded
-    void ShowWayHome();
 
     bool MayDoubleCash() const;
     void OnAdsGetDoubleCash(AdsStatus status, double cash);
@@ -125,8 +123,6 @@ private:
     SaveRow<LevelMenuChallengeSave> _saveData{nullptr};
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
-    bool isStoryNext = false;        // the way home leads on to it
-    bool isChapterNew = false;       // and that is the main way
     RoutineHandle sequence;
     struct {
         int score = 0;

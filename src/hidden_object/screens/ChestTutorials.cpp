@@ -1,12 +1,12 @@
 // What UIPopupChestRewards tells who opens the first ones.
 
 #include "backend/GameDBEngine.h"
+#include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 
 using enum TutorialType;
 using namespace TutorialStepNames;
@@ -45,7 +45,7 @@ void UIPopupChestRewards::ShowIntroduction() {
 
 void UIPopupChestRewards::ShowKey() {
     UIRewardItem* key = FindItem(RewardType::Key);
-    if (!key || WayOn::IsAllRead()) return;  // it speaks of the next chapter
+    if (!key) return;
     auto step = std::make_shared<TutorialData>(Tutorial_ChestReward_Collect_Key, Top, LayerHighlight);
     step->AddHighLightObject(key->object);
     step->SetHighLightTarget(claimButton->object);
@@ -56,8 +56,9 @@ void UIPopupChestRewards::ShowKey() {
 void UIPopupChestRewards::ClaimKey() {
     FetchReward();
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (chapter && !chapter->Completed())
-        G::Popup()->WhenAllClosed([] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); }, 1_s);
+    if (!chapter || chapter->Completed()) return;
+    auto show = [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); };
+    MainThread::Instance()->ExecuteAsync(show, 1_s);
 }
 
 void UIPopupChestRewards::ShowShard() {

@@ -14,9 +14,7 @@
 #include "platform/ui/SpriteInto.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
-#include "story/screens/WayOn.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(MapItem)
 
@@ -60,7 +58,6 @@ void MapItem::ShowState() {
     unlockedContainer->SetActive(isOpen);
     lockedContainer->SetActive(!isOpen);
     ladderButton->object->SetActive(save.HOUnlocked && _chapter->IsHOAvailable());
-    LabelOf(replayButton)->SetText(WayOn::In(_chapter).Name());
     readOnLight->SetActive(!save.Completed);
     collectCashGO->SetActive(isOpen && _chapter->ChapterCashReward->RewardValueInDouble > 0);
 
@@ -163,5 +160,6 @@ void MapItem::OnClickLadderButton() {
 void MapItem::OnClickPlayButton() {
     if (!GoToChapter()) return;
     map->OnClickClose();  // first, as a lesson may begin
-    WayOn::In(_chapter).Follow();
+    bool isStory = _chapter->IsStoryModeSelected() && _chapter->IsAvailable();
+    G::Popup()->ShowPopupChapterMenuSwitch(isStory, nullptr);
 }

@@ -150,8 +150,7 @@ void UIPanelMiniGame::OnClickChapterMenuButton() {
 
 void UIPanelMiniGame::ButtonPressedClose() {
     if (G::UI()->IsBlocked() || isAnimating) return;
-    if (!std::exchange(G::UI()->menu->isFromMap, false)) return ReturnHome();
-    G::Popup()->ShowMapPanel();
+    if (std::exchange(G::UI()->menu->isFromMap, false)) G::Popup()->ShowMapPanel();
     GotoPanel(PanelMenuType::main);
 }
 

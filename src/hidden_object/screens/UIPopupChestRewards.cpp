@@ -22,8 +22,6 @@
 #include "platform/ui/UiTween.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "story/screens/ChapterOffer.h"
-#include "story/screens/WayOn.h"
 
 REGISTER_CLASS(UIPopupChestRewards)
 
@@ -171,25 +169,18 @@ static void CollectShard(const std::string& fileName) {
         G::Popup()->WhenAllClosed([shard] { G::Popup()->ShowPlayShardPopup(shard); }, TimeToFly);
 }
 
-// The present one was read to its end. None when the next one takes more keys, or another one.
-static Chapter* FindNextChapter() {
-    WayOn way = WayOn::Find();
-    bool isNext = way.LeadsToNextStory() && UnlockCurrency(*way.chapter) == CurrencyType::Key;
-    return isNext ? way.chapter : nullptr;
-}
-
-static void GoToNextChapter() {
-    Chapter* next = G::UI()->targetStateMenu == StateMenu::home ? FindNextChapter() : nullptr;
-    if (!next) return;  // the player was quicker
-    G::Chapter().GoToChapter(next->ID());
+static void ShowStory() {
     GoToPage(PanelMenuType::main);
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
 }
 
-// The result of a level offers it beside the next level.
-static void LeadToNextChapter() {
-    if (!G::CoreEngineLoader()->loaderSceneActive)
-        G::Popup()->WhenAllClosed(GoToNextChapter, TimeToFly + 3_s);
+// With the key to it. Whoever has begun something else meanwhile stays there.
+static void GoToNextChapter() {
+    bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
+    bool isWaiting = isInLevel ? G::Popup()->floatingMainMenu->HOResult->object->IsActive()
+                               : G::UI()->targetStateMenu == StateMenu::home;
+    if (!isWaiting || G::Popup()->IsPopupActive() || !G::Chapter().GoToNextChapter(true)) return;
+    isInLevel ? G::CoreEngineLoader()->UnloadGameEngine(ShowStory) : ShowStory();
 }
 
 // All in one step, so that a save holds all of it or nothing.
@@ -203,7 +194,7 @@ void UIPopupChestRewards::FetchReward() {
         item->MoveToTarget();
         if (reward.Type == RewardType::Shard) CollectShard(reward.RewardValue);
         if (reward.Type == RewardType::Key && chapter && chapter->Completed()) {
-            LeadToNextChapter();
+            MainThread::Instance()->ExecuteAsync(GoToNextChapter, TimeToFly + 3_s);
             break;
         }
     }

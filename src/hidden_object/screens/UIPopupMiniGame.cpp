@@ -50,18 +50,25 @@ void UIPopupMiniGame::Show() {
 void UIPopupMiniGame::InitPopupContent() {
     ChooseLevel();
     Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || !row) return CDebug::LogNotice("[UIPopupMiniGame].The chapter has no levels");
+    if (!chapter) return CDebug::LogNotice("[UIPopupMiniGame].No current chapter");
     chapter->Save().IsStoryModeSelected = false;
 
     G::BoosterManager().ResetActiveBoosters();
     for (size_t i = 0; i < slots.size(); ++i) {
         G::BoosterManager().BoosterSlotReference[slots[i]->type] = int(i);
-        slots[i]->SetUsable(IsUseful(slots[i]->type));
+        slots[i]->SetUsable(row && IsUseful(slots[i]->type));
     }
     G::TableLocalization()->SetStringFormat(headerText,
                                             {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
     G::TableLocalization()->SetStringFormat(
         chapterText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
+    aboutLevel->SetActive(row != nullptr);
+    ShowDrones();
+    row ? ShowLevel() : FetchPicture(room, "", roomLoading);
+    UpdateUI();
+}
+
+void UIPopupMiniGame::ShowLevel() {
     UIPanelChallengeConditionCollection::SayMainGoal(goalText, *row);
     // It need not stand there twice.
     auto others = row->getChallengeConditions();
@@ -74,8 +81,6 @@ void UIPopupMiniGame::InitPopupContent() {
     difficultyGO->SetActive(!row->DifficultyNaming.empty());
     difficultyNaming->SetText(row->DifficultyNaming);
     FetchPicture(room, row->CoreEngineParameters + "-level", roomLoading, row->CoreEngineParameters);
-    ShowDrones();
-    UpdateUI();
 }
 
 void UIPopupMiniGame::ChooseLevel() {
@@ -116,7 +121,7 @@ bool UIPopupMiniGame::IsUseful(BoosterType type) const {
 }
 
 void UIPopupMiniGame::ShowDrones() {
-    bool hasDrones = HasDrones();
+    bool hasDrones = row && HasDrones();
     droneChallengePanel->SetActive(hasDrones);
     DroneData* drone = G::DroneManager().GetSelectedDrone();
     if (!hasDrones || !drone) return;
@@ -133,7 +138,7 @@ void UIPopupMiniGame::ShowDrones() {
 
 void UIPopupMiniGame::UpdateUI() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    if (!chapter || !row) return;
+    if (!chapter || !save) return;
     for (BoosterSlot* slot : slots) slot->UpdateUI();
     platinumKeyAmountText->SetText(FormatNumber(G::Player().PlatinumKey(), "n0"));
     ShowWay(*chapter);
@@ -141,7 +146,7 @@ void UIPopupMiniGame::UpdateUI() {
 
 void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
     bool isOpen = chapter.Save().HOUnlocked || save->Level > 1;
-    bool isLoopLocked = row->IsLooping && !chapter.HOLoopsUnlocked();
+    bool isLoopLocked = row && row->IsLooping && !chapter.HOLoopsUnlocked();
     bool isAvailable = chapter.IsHOAvailable();
     bool isForSale = isAvailable && (!isOpen || isLoopLocked);
     bool hasLife = G::BoosterManager().HasBooster(BoosterType::lifes);

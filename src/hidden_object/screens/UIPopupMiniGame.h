@@ -14,10 +14,11 @@ struct LevelMenuChallengeSave;
 class UIPopupMiniGame : public ChapterPage {
 public:
     CLASS(UIPopupMiniGame, ChapterPage)
-    FIELDS(rewardPanel, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton, showDetailsButton,
-           playBlockedButton, goalText, ChallengeConditionCollection, ChallengeConditionCollectionDetails,
-           slots, droneChallengePanel, earnKeyHint, motto, droneBGUnlocked, droneImage, chapterText,
-           difficultyGO, difficultyNaming, room, roomLoading, unlimitedRewardTimer)
+    FIELDS(aboutLevel, rewardPanel, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton,
+           showDetailsButton, playBlockedButton, goalText, ChallengeConditionCollection,
+           ChallengeConditionCollectionDetails, slots, droneChallengePanel, earnKeyHint, motto,
+           droneBGUnlocked, droneImage, chapterText, difficultyGO, difficultyNaming, room, roomLoading,
+           unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
@@ -31,6 +32,7 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShowDetails();
 
+    Ref<SceneObject> aboutLevel;           // where the chapter has some
     Ref<SceneObject> rewardPanel;          // a gift waits
     Ref<Text> giftText;                    // for whom
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
@@ -61,6 +63,7 @@ private:
     bool HasDrones() const;                 // the level leaves them work
     bool IsVeiled() const;                  // its things hide
     bool IsUseful(BoosterType type) const;  // in this level
+    void ShowLevel();
     void ShowGift();
     void ShowDrones();
     void ShowWay(const Chapter& chapter);

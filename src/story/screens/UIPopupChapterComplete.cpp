@@ -4,17 +4,14 @@
 
 #include "backend/GameDBEngine.h"
 #include "core/engine/MainThread.h"
-#include "core/records/Ladder.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
-#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupChapterComplete)
@@ -108,7 +105,8 @@ void UIPopupChapterComplete::ClickCloseBtn() {
 }
 
 static bool IsLadderLeft(const Chapter& chapter) {
-    return G::Data().UserData->GetLatestLevel(chapter.ID())->Level < RegularLevels(chapter.ID());
+    int last = chapter.ChapterNumber() == "01" ? 14 : 29;
+    return G::Data().UserData->GetLatestLevel(chapter.ID())->Level <= last;
 }
 
 static void ShowShard(std::shared_ptr<const ShardDB> shard) {
@@ -118,33 +116,14 @@ static void ShowShard(std::shared_ptr<const ShardDB> shard) {
     G::Popup()->ShowPlayShardPopup(shard);
 }
 
-// Unless home leads elsewhere, as the story goes on at once or the next key lies in other levels. Who has
-// never seen the games is led there by the home page.
-static bool MayShowGames() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    WayOn way = WayOn::Find();
-    if (!chapter || !IsLadderLeft(*chapter) || way.isStory || way.chapter != chapter) return false;
-    const TutorialManager& tutorial = G::Tutorial();
-    return !tutorial.isTutorialEnabled() ||
-           tutorial.CheckPreviousTutorialCompleted(TutorialType::Tutorial_MainMenu_GamesPopup_4);
-}
-
-// Unless the player is quicker, and has begun something else.
-static void OnceHome(Action show, Seconds delay) {
-    auto showAtHome = [show] {
-        if (G::UI()->targetStateMenu == StateMenu::home) show();
-    };
-    auto wait = [showAtHome, delay] { G::Popup()->WhenAllClosed(showAtHome, delay); };
-    G::Popup()->WhenAllClosed(wait, TimeToFly);  // the dialogue is left as soon as a new level was celebrated
-}
-
 // The popup will have gone with its scene by then.
 static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
-    auto showGames = [] {
-        if (MayShowGames()) G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
-    };
-    if (hasPlatinumKey) OnceHome(showGames, 2_s);
-    if (!hasPlatinumKey && shard && shard->IsEnabled) OnceHome([shard] { ShowShard(shard); }, 3_s);
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    auto showGames = [] { G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr); };
+    if (hasPlatinumKey && chapter && IsLadderLeft(*chapter))
+        MainThread::Instance()->ExecuteAsync(showGames, TimeToFly + 2_s);
+    if (!hasPlatinumKey && shard && shard->IsEnabled)
+        MainThread::Instance()->ExecuteAsync([shard] { ShowShard(shard); }, TimeToFly + 3_s);
 }
 
 // All in one step, so that a save holds all of it or nothing.

@@ -4,12 +4,10 @@
 #include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/screens/UIPanelMiniGame.h"
-#include "menus/Doors.h"
 #include "menus/home/UIPanelMainMenuNew.h"
-#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
-#include "story/screens/WayOn.h"
 
 REGISTER_CLASS(UIPopupChapterMenuSwitch)
 
@@ -20,7 +18,7 @@ void UIPopupChapterMenuSwitch::DescribeMethods(MethodList& list) {
 void UIPopupChapterMenuSwitch::Awake() {
     Super::Awake();
     StoryButton->OnClick += {this, &UIPopupChapterMenuSwitch::SwitchToStory};
-    GamesButton->OnClick += {this, &UIPopupChapterMenuSwitch::OnClickGames};
+    GamesButton->OnClick += {this, &UIPopupChapterMenuSwitch::SwitchToMinigame};
 }
 
 void UIPopupChapterMenuSwitch::OnEnable() {
@@ -43,17 +41,21 @@ void UIPopupChapterMenuSwitch::OnGameReplaced() {
     _UIPopupStory->object->IsActiveSelf() ? _UIPopupStory->UpdatingUI() : SwitchToMinigame();
 }
 
+// In the first chapter, where lessons then lead from there to the games.
+static bool IsStoryFirst() {
+    using enum TutorialType;
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    if (!chapter || chapter->ID() != ChapterManager::ChapterOneID) return false;
+    const TutorialManager& lessons = G::Tutorial();
+    return lessons.isTutorialEnabled() && !G::CoreEngineLoader()->loaderSceneActive &&
+           lessons.CheckTutorialIsAvailable(Tutorial_MainMenu_StoryPopup_1) &&
+           !lessons.CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
+}
+
 void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save) {
     if (isAnimating || isActive) return;
     Show();
-    // Who goes on with the story first has to leave the level.
-    bool isInLevel = G::CoreEngineLoader()->loaderSceneActive;
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    bool hasLevels = chapter && chapter->IsHOAvailable();
-    for (Button* page : {StoryButton.Get(), GamesButton.Get()})
-        page->object->SetActive(!isInLevel && hasLevels);
-    bool isStory = !isInLevel && (showStory || !hasLevels || IsStoryNew());
-    isStory ? SwitchToStory() : ShowMinigame(std::move(save));
+    showStory || IsStoryFirst() ? SwitchToStory() : ShowMinigame(std::move(save));
 }
 
 void UIPopupChapterMenuSwitch::HideFinish() {
@@ -75,16 +77,6 @@ void UIPopupChapterMenuSwitch::SwitchToStory() {
     _UIPopupStory->UpdatingUI();
     ShowPage(true);
     CheckTutorialStory();
-}
-
-// While its levels are closed, the player means those of the chapter where others are open.
-void UIPopupChapterMenuSwitch::OnClickGames() {
-    const Chapter* shown = G::Chapter().CurrentChapter();
-    const Chapter* played = shown && !shown->Save().HOUnlocked ? WayOn::Find().FindLevelsBeside() : shown;
-    if (!played || played == shown) return SwitchToMinigame();
-    Hide();
-    OpenPlayedLadder();
-    G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
 }
 
 void UIPopupChapterMenuSwitch::ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save) {

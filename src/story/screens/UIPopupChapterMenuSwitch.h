@@ -28,7 +28,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void OnClickGames();
     void ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save);
     void ShowPage(bool isStory);
     void OnCurrencyChanged(double, double, CurrencyType);
