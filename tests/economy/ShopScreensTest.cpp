@@ -253,10 +253,10 @@ TEST_F(VivuzivShop, SellsNothingWhenTheGemsAreGoneMeanwhile) {
     int before = torch.amount();
     game.TapAt(Buy("5 × Torch"));
     game.Run(1_s);
-    G::Player().Save().VivUziv = 3;  // another question was answered first
+    G::Player().Save().VivUziv = 2;  // another question was answered first
     game.Tap("UIPopupConfirmation/buttonOK");
     EXPECT_EQ(torch.amount(), before);
-    EXPECT_EQ(G::Player().VivUziv(), 3);
+    EXPECT_EQ(G::Player().VivUziv(), 2);
     EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
 }
 
