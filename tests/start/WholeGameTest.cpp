@@ -49,7 +49,7 @@ public:
             GoOn("to a better commander",
                  {"confirmationUpgradeButton", "tabCommander/notSelectedButtonGO", "techContainer/upgrade0",
                   "techContainer/upgrade1", "HOResult/techUpgradeButton", "pageMiniGame/buttonClose",
-                  "pageMain/techUpgradeButton"},
+                  "UIPopupChapterMenuSwitch/buttonClose", "pageMain/techUpgradeButton"},
                  [&] {
                      return IsShown("tabCommander/selectedButtonGO") && !isAny("availableGO") &&
                             !isAny("upgradeCompleteGO");

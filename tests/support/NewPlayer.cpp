@@ -121,6 +121,9 @@ void NewPlayer::Win(int level, int chapter) {
           "_UIPopupMiniGame/unlockButton", "UIPopupChapterMenuSwitch/buttonClose",
           "UIPanelTechUpgrade/buttonClose", "pageMiniGame/nextSign", "pageMain/ladderButton"},
          [=, this] {
+             // The key in a chest may have led on to the next chapter.
+             bool hasLeft = G::Chapter().CurrentChapter()->ID() > chapter;
+             if (hasLeft && !G::Popup()->IsPopupActive()) Press({"pageMain/prevChapterButton"});
              if (!IsShown("HOResult")) return false;
              auto save =
                  FindRow(G::Data().UserData->LevelMenuChallengeSaves, &LevelMenuChallengeSave::ChapterId,
