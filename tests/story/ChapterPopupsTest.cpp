@@ -329,6 +329,40 @@ TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
 
 // ---- The current chapter
 
+TEST_F(ChapterPopups, BeginWithTheStoryUntilItWasExplained) {
+    struct Case {
+        int chapter;
+        bool hasLessons, isKnown, isStory;
+    };
+    for (const Case& c : {Case{1010101, true, false, true},
+                          {1010101, true, true, false},
+                          {1010101, false, false, false},
+                          {1010102, true, false, false}}) {
+        G::Chapter().GoToChapter(c.chapter);
+        G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1)->SetCompleted(c.isKnown);
+        G::Tutorial().isTutorialEnabled(c.hasLessons);
+        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
+        ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+        EXPECT_EQ(game->IsShown("_UIPopupStory"), c.isStory)
+            << c.chapter << " lessons " << c.hasLessons << " known " << c.isKnown;
+        game->Run(3_s);
+        G::Tutorial().isTutorialEnabled(false);
+        game->ClosePopups();
+    }
+}
+
+TEST_F(ChapterPopups, HaveBothPagesAlsoWithoutLevels) {
+    G::Chapter().GoToChapter(1010104);
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    game->Tap("GamesButton");
+    EXPECT_TRUE(game->IsShown("_UIPopupMiniGame/comingSoonButton"));
+    for (const char* part : {"playButton", "unlockButton", "goalText", "droneChallengePanel"})
+        EXPECT_FALSE(game->IsShown("_UIPopupMiniGame/" + std::string(part))) << part;
+    game->Tap("StoryButton");
+    EXPECT_TRUE(game->IsShown("_UIPopupStory"));
+}
+
 TEST_F(ChapterPopups, OpenAChapterForOneKeyAndBeginIt) {
     double keys = Save().Key;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
@@ -440,40 +474,6 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
     EXPECT_EQ(G::Chapter().CurrentSubChapter(), &bonus);
     G::Chapter().subChapterFileName.clear();
     EXPECT_EQ(Current().CurrentSubChapter(), place);
-}
-
-TEST_F(ChapterPopups, BeginWithTheStoryUntilItWasExplained) {
-    struct Case {
-        int chapter;
-        bool hasLessons, isKnown, isStory;
-    };
-    for (const Case& c : {Case{1010101, true, false, true},
-                          {1010101, true, true, false},
-                          {1010101, false, false, false},
-                          {1010102, true, false, false}}) {
-        G::Chapter().GoToChapter(c.chapter);
-        G::Tutorial().GetTutorial(TutorialType::Tutorial_MainMenu_StoryPopup_1)->SetCompleted(c.isKnown);
-        G::Tutorial().isTutorialEnabled(c.hasLessons);
-        G::Popup()->ShowPopupChapterMenuSwitch(false, nullptr);
-        ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
-        EXPECT_EQ(game->IsShown("_UIPopupStory"), c.isStory)
-            << c.chapter << " lessons " << c.hasLessons << " known " << c.isKnown;
-        game->Run(3_s);
-        G::Tutorial().isTutorialEnabled(false);
-        game->ClosePopups();
-    }
-}
-
-TEST_F(ChapterPopups, HaveBothPagesAlsoWithoutLevels) {
-    G::Chapter().GoToChapter(1010104);
-    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
-    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
-    game->Tap("GamesButton");
-    EXPECT_TRUE(game->IsShown("_UIPopupMiniGame/comingSoonButton"));
-    for (const char* part : {"playButton", "unlockButton", "goalText", "droneChallengePanel"})
-        EXPECT_FALSE(game->IsShown("_UIPopupMiniGame/" + std::string(part))) << part;
-    game->Tap("StoryButton");
-    EXPECT_TRUE(game->IsShown("_UIPopupStory"));
 }
 
 TEST_F(ChapterPopups, TeachNewPlayersWhatTheirKeysOpen) {
