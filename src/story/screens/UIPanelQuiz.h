@@ -23,7 +23,7 @@ public:
     Ref<SceneObject> panelLevel, panelQuestion;
     Ref<SceneObject> containerQuizLevel;
     Ref<CanvasGroup> containerQuizAnswer;
-    Ref<Text> textHint;  // what there is to win, or that there is no quiz
+    Ref<Text> textHint;  // how it goes, or that the chapter has none
     Ref<Text> textQuestion;
     Ref<Button> buttonClose;
     Ref<Button> buttonDone;  // after the last question
