@@ -16,11 +16,6 @@ bool HoldsInChest(const LevelMenuChallengeDB& level, RewardType reward) {
                    EnumName(reward)) != nullptr;
 }
 
-bool HasWonLevels(const UserData& player) {
-    return std::ranges::any_of(player.LevelMenuChallengeSaves,
-                               [](const auto& level) { return level->ChallengeCompleted; });
-}
-
 static bool IsLoopOpen(int chapterId) {
     if (!GameDB::Current()) return false;
     auto chapter = FindRow(GameDB::Current()->Chapters, &ChapterDB::Id, chapterId);

@@ -55,13 +55,6 @@ bool IsCompleted(TutorialType type) {
 
 // ---- What keys are for
 
-bool UIPopupChapterMenuSwitch::IsStoryNew() const {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter && chapter->ID() == ChapterManager::ChapterOneID && !chapter->Unlocked() &&
-           !chapter->Save().HOUnlocked &&
-           !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3);
-}
-
 void UIPopupChapterMenuSwitch::CheckTutorialStory() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;

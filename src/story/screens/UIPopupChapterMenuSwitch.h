@@ -34,7 +34,6 @@ private:
     void OnGameReplaced();
 
     // For a new player (ChapterMenuTutorials.cpp)
-    bool IsStoryNew() const;  // to the player, who then begins with it
     void CheckTutorialStory();
     void ExplainKey();
     void ExplainUnlocking();
