@@ -236,7 +236,6 @@ TEST_F(PaidChoice, AsksFirstAndChargesOnce) {
     game->Choose(1);
     game->Run(1_s);
     EXPECT_EQ(Purse(), 50) << "not before the player has agreed";
-    EXPECT_NE(game->TextOf("textNote").find("50"), std::string::npos) << "what there is to spend";
     Answer("buttonCancel");
     EXPECT_EQ(game->Shown(), "Well?");
     game->Choose(1);

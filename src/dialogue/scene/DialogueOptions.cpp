@@ -52,10 +52,6 @@ void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice
         "String-UI-Popup",
         "UIPopupConfirmationChoiceUsingCurrency",
         {choice.Price(), G::Localization().GetCurrencyNameLocalized(choice.CurrencyType(), false)}};
-    question.picture = G::UI()->GetSpriteCurrency(choice.CurrencyType());
-    question.localizedStringNote = {"String-UI-Popup",
-                                    "UIPopupConfirmationChoice_Owned",
-                                    {G::Player().GetCurrencyValue(choice.CurrencyType())}};
     question.localizedStringOptionAccept = {"String-General", "TextContinue"};
     question.localizedStringOptionCancel = {"String-General", "TextCancel"};
     question.callbackAccept = accept;

@@ -4,7 +4,6 @@
 
 #include "platform/base/Callback.h"
 #include "platform/data/LocalizedString.h"
-#include "platform/draw/Sprite.h"
 #include "platform/reflect/Enum.h"
 
 ENUM(PopupType, None, Notification, Confirmation, Reward, News)
@@ -28,9 +27,6 @@ struct PopupData {
     // The same with arguments; an entry named by the texts above goes first.
     std::optional<LocalizedString> localizedStringTitle, localizedStringDescription;
     std::optional<LocalizedString> localizedStringOptionAccept, localizedStringOptionCancel;
-    // A picture and a line below the description.
-    std::shared_ptr<Sprite> picture;
-    std::optional<LocalizedString> localizedStringNote;
     Action callbackAccept, callbackCancel;
     // The back key answers like a button, where going on without an answer would do harm.
     enum class BackKey { Closes, Accepts, Cancels } backKey = BackKey::Closes;

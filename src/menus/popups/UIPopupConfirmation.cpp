@@ -81,10 +81,6 @@ void UIPopupConfirmation::FillTexts() {
         CDebug::LogError("[UIPopupConfirmation].Localization localizedStringDescription NULL!");
     ShowText(textDescription, data.localizedStringDescription, data.sDescription);
 
-    note->SetActive(data.localizedStringNote.has_value());
-    imageNote->ShowSprite(data.picture);
-    ShowText(textNote, data.localizedStringNote, "");
-
     UseEntry(data.sOptionYES, data.localizedStringOptionAccept, "button accept with key " + data.sOptionYES);
     if (!data.localizedStringOptionAccept)
         CDebug::LogError("[UIPopupConfirmation].Localization localizedStringOptionAccept NULL!");

@@ -2,7 +2,6 @@
 
 #include "menus/popups/PopupData.h"
 #include "menus/popups/UIPopup.h"
-#include "platform/ui/Image.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/Text.h"
 #include "ui/widgets/ButtonText.h"
@@ -12,8 +11,7 @@
 class UIPopupConfirmation : public UIPopup {
 public:
     CLASS(UIPopupConfirmation, UIPopup)
-    FIELDS(canvas, buttonOK, buttonCancel, textTitle, listDescription, textDescription, note, imageNote,
-           textNote)
+    FIELDS(canvas, buttonOK, buttonCancel, textTitle, listDescription, textDescription)
     OPTIONAL(buttonCancel)
     static void DescribeMethods(MethodList& list);
 
@@ -30,9 +28,6 @@ public:
     Ref<Text> textTitle;
     Ref<ScrollView> listDescription;
     Ref<Text> textDescription;
-    Ref<SceneObject> note;
-    Ref<Image> imageNote;
-    Ref<Text> textNote;
 
 protected:
     void Start() override;
