@@ -145,6 +145,39 @@ TEST_F(PopupsTest, EachNoticeStaysUntilItIsAnsweredAndAnswersOnce) {
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(PopupsTest, AnAnswerIsGivenBeforeTheQuestionGoes) {
+    int answers = 0;
+    Action answer([&] {
+        ++answers;
+        EXPECT_TRUE(Notice().isActive);
+        EXPECT_EQ(Notice().Data().sDescription, "Retry?");
+    });
+    // The same question once more, as what was tried has failed at once.
+    Ask(Question("Retry?", [&] {
+        answer();
+        G::Popup()->AddPopup(Question("Retry?", answer));
+    }));
+    game.Tap("buttonOK");
+    game.Run(1.2_s);
+    EXPECT_EQ(answers, 1);
+    EXPECT_TRUE(IsOpen());
+    game.Tap("buttonOK");
+    game.Run(0.6_s);
+    EXPECT_EQ(answers, 2);
+
+    // A tutorial that begins with the answer keeps the question open.
+    std::optional<RunningTutorial> tutorial;
+    Ask(Question("Retry?", [&] { answer(), tutorial.emplace(); }));
+    game.Tap("buttonOK");
+    game.Run(0.6_s);
+    EXPECT_TRUE(IsOpen());
+    tutorial.reset();
+    game.Tap("buttonOK");
+    game.Run(0.6_s);
+    EXPECT_EQ(answers, 3);
+    EXPECT_FALSE(IsOpen());
+}
+
 TEST_F(PopupsTest, NoticesCanBeAnsweredAboveTheLoadingCover) {
     G::Popup()->Cover().ShowLoading();
     game.Run(1_s);

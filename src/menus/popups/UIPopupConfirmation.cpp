@@ -108,14 +108,14 @@ void UIPopupConfirmation::OnBackKey() {
     Hide();
 }
 
-// Hides first, as the callback may start a tutorial, which would keep the popup open. It may also ask for the
-// next notice, which waits until this one is gone.
+// It runs once, also when a tutorial begins in it and keeps the popup open.
 void UIPopupConfirmation::Answer(Action& callback) {
     if (!MayAnswer()) return;
-    Action chosen = callback;
+    isAnimating = true;  // the next notice, which it may ask for, waits until this one is gone
+    std::exchange(callback, {})();
+    isAnimating = false;
     CDebug::Log("[UIPopupConfirmation].[UIPopup].AboutToHide");
     Hide();
-    chosen();
 }
 
 void UIPopupConfirmation::Hide() {
