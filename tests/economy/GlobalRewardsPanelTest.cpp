@@ -45,49 +45,45 @@ TEST(GlobalRewardsPanel, GivesWhatIsClaimedOnceAlsoAfterARestart) {
     EXPECT_FALSE(game.IsShown("panelGlobalReward"));
 }
 
-TEST(GlobalRewardsPanel, ComesOnlyAtHomeAndNotRightAfterAnotherSurprise) {
-    PlayerGame game;
-    OpenHome(game);
-    G::Popup()->ShowLevelUp(3, {});
-    G::Player().Save().Level = 3;
-    ASSERT_TRUE(game.Opens("UIPopupLevelUp"));
-    game.Run(2_s);
-    game.Tap("UIPopupLevelUp/confirmButton");
-    game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
-    for (StateMenu place : {StateMenu::characterGallery, StateMenu::home}) {
-        G::UI()->ChangeState(place);
-        game.Run(8_s);
-        EXPECT_EQ(game.IsShown("panelGlobalReward"), place == StateMenu::home) << EnumName(place);
+TEST(GlobalRewardsPanel, ComesWhereverThePlayerIs) {
+    for (StateMenu place :
+         {StateMenu::characterGallery, StateMenu::playDialogue, StateMenu::CoreGameEngine}) {
+        SCOPED_TRACE(EnumName(place));
+        PlayerGame game;
+        OpenHome(game);
+        if (place == StateMenu::CoreGameEngine) {
+            game.LoadLevel(3);
+        } else {
+            G::UI()->ChangeState(place);
+            game.Run(3_s);
+        }
+        G::Player().Save().Level = 3;
+        game.Run(1.2_s);
+        game.Tap("panelGlobalReward/buttonClaim");
+        game.Run(1_s);
+        EXPECT_TRUE(IsClaimed(0));
+        EXPECT_FALSE(game.IsShown("panelGlobalReward"));
     }
 }
 
-TEST(GlobalRewardsPanel, LeavesTheEndOfAChapterToTheStory) {
+TEST(GlobalRewardsPanel, ShowsOneGiftAtATimeAboveAnOpenPopup) {
     PlayerGame game;
     OpenHome(game);
-    G::UI()->currentStateMenu = StateMenu::playDialogue;
-    G::Player().Save().Level = 3;
-    game.Run(3_s);
-    EXPECT_TRUE(G::GlobalReward().GlobalRewards[0]->Completed());
-    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
-}
-
-TEST(GlobalRewardsPanel, ShowsOneGiftAtATimeAndNoneBelowAPopup) {
-    PlayerGame game;
-    OpenHome(game);
-    G::Popup()->ShowAdsUnavailable();
+    G::Popup()->ShowPopupStory();
+    ASSERT_TRUE(game.Opens("UIPopupStory"));
+    auto& gifts = G::GlobalReward().GlobalRewards;
+    for (int i : {0, 1}) {
+        gifts[size_t(i)]->Complete();
+        G::GlobalReward().OnCompleted({gifts[size_t(i)].get()});  // the second one while the first fades in
+        game.Run(0.1_s);
+    }
     game.Run(1_s);
-    G::GlobalReward().GlobalRewards[0]->Complete();
-    G::GlobalReward().GlobalRewards[1]->Complete();
-    G::GlobalReward().OnCompleted({G::GlobalReward().GlobalRewards[0].get()});
-    game.Run(4_s);
-    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
-    game.Tap("UIPopupConfirmation/buttonOK");
-    game.RunUntil([&] { return game.Find("panelGlobalReward")->IsActive(); });
-    G::GlobalReward().OnCompleted({G::GlobalReward().GlobalRewards[1].get()});  // while it fades in
-    game.Run(1_s);
-    game.Key("Escape");
+    game.Tap("panelGlobalReward/buttonClaim");
     game.Run(1_s);
     EXPECT_TRUE(IsClaimed(0));
     EXPECT_FALSE(IsClaimed(1));  // waits for the next one, or the next start
+    EXPECT_FALSE(game.IsShown("panelGlobalReward"));
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupStory"));
 }

@@ -17,6 +17,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
+#include "economy/rewards/GlobalRewardManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/level/GameHiddenObject.h"
 #include "hidden_object/level/HOScriptableData.h"
@@ -93,11 +94,13 @@ void PlayerGame::StartAtHome() {
     StartAll();
     for (auto& row : G::GameDB().DB->PopupPriorities) row->IsEnabled = row->Priority <= 1;
     G::Tutorial().isTutorialEnabled(false);
+    G::GlobalReward().GlobalRewards.clear();
     G::UI()->ChangeState(StateMenu::home);
     Run(4_s);
 }
 
 void PlayerGame::ShowFloatingMenu() {
+    G::GlobalReward().GlobalRewards.clear();
     G::Popup()->ShowFloatingMainMenu();
     Run(3_s);
     if (UIPopup* agreement = G::Popup()->Queue().GetPopupInstance("UIPanelPrivacy")) agreement->ForceHide();

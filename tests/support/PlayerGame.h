@@ -19,9 +19,10 @@ public:
     void Begin();                                   // the same without waiting until they are ready
     void AcceptAgreement();                         // before StartAll, as who has played before
     void StartAll();                                // from the first scene until all engines have started
-    void StartAtHome();                             // the same, then home: no lessons, no gifts of the day
+    void StartAtHome();                             // the same, then home: no lessons, no gifts
 
-    void ShowFloatingMenu();        // after StartAll, without the agreement that new players are asked for
+    void
+    ShowFloatingMenu();  // after StartAll, without gifts, nor the agreement that new players are asked for
     bool Opens(const char* popup);  // it may have to wait for others
     void ClosePopups();             // with the back key
     void LoadLevel(int level);      // of the first chapter, with objects to find

@@ -15,6 +15,7 @@ Engines GlobalRewardManager::Needs() {
 }
 
 void GlobalRewardManager::SetUp() {
+    CDebug::Log("createGlobalReward ...");
     GlobalRewards.clear();
     for (const auto& row : G::GameDB().DB->GlobalRewards)
         GlobalRewards.push_back(std::make_unique<::GlobalReward>(row));

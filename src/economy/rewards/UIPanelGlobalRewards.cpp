@@ -1,11 +1,9 @@
 #include "economy/rewards/UIPanelGlobalRewards.h"
 
 #include "economy/rewards/GlobalRewardManager.h"
-#include "economy/rewards/RewardLook.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/assets/Resources.h"
-#include "platform/base/Time.h"
 #include "ui/localization/LocalizationManager.h"
 
 REGISTER_CLASS(UIPanelGlobalRewards)
@@ -34,26 +32,13 @@ void UIPanelGlobalRewards::OfferUnclaimed() {
     if (!unclaimed.empty()) AddReward(unclaimed);
 }
 
-// The end of a chapter brings enough to look at: what it earns comes with the next start.
 void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) {
-    if (G::UI()->currentStateMenu == StateMenu::playDialogue) return;
     _listReward.insert(_listReward.end(), rewards.begin(), rewards.end());
-    if (!isActive && !isAnimating && !waiting) waiting = G::Popup()->StartRoutine(ShowWhenSeen());
-}
-
-// It waits for some calm seconds at home. Lessons and offers, which follow each other faster, come first.
-Routine UIPanelGlobalRewards::ShowWhenSeen() {
-    UIPopupManager& popups = *G::Popup();
-    for (double calmSince = Time::RealNow(); Time::RealNow() < calmSince + 3; co_await NextFrame())
-        if (G::UI()->targetStateMenu != StateMenu::home || popups.Queue().IsQuiet() ||
-            popups.IsPopupActive() || popups.IsOfferOpen())
-            calmSince = Time::RealNow();
-    Show();
+    if (!isActive && !isAnimating) Show();
 }
 
 void UIPanelGlobalRewards::Show() {
     if (_listReward.empty()) return;
-    PopOutLate(buttonClaim->object);
     UIPopup::Show();
     _reward = _listReward.front();
     _listReward.erase(_listReward.begin());

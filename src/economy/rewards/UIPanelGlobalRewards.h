@@ -29,9 +29,7 @@ protected:
 
 private:
     void OfferUnclaimed();
-    Routine ShowWhenSeen();
 
     std::vector<Ref<GlobalReward>> _listReward;  // completed, to be shown
     Ref<GlobalReward> _reward;                   // shown now
-    RoutineHandle waiting;
 };
