@@ -261,15 +261,18 @@ TEST(WholeLevel, ScoresMoreForQuickerPlayers) {
     }
 }
 
-TEST(WholeLevel, KeepsPopupsWaitingWhileItsClockRuns) {
+TEST(WholeLevel, GoesOnBelowANoticeAndIsPlayedAfterIt) {
     WholeLevel game;
     game.OpenLevel(1);
     game.StartLevel();
-    G::Popup()->ShowVivuzivShopPopup();
-    game.Run(3_s);
-    EXPECT_FALSE(game.IsShown("UIPopupVivuzivShop"));
-    G::GameHiddenObject()->PauseGame();
-    EXPECT_TRUE(game.Opens("UIPopupVivuzivShop"));
+    G::Popup()->ShowAdsUnavailable();
+    ASSERT_TRUE(game.Opens("UIPopupConfirmation"));
+    EXPECT_FALSE(G::GameHiddenObject()->isPaused);
+    game.Key("Escape");
+    game.Run(1_s);
+    EXPECT_FALSE(game.IsShown("UIPopupConfirmation"));
+    game.FindEverything();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
 }
 
 TEST(WholeLevel, IsWonInTheSaveThatTheCloudHasBroughtMeanwhile) {

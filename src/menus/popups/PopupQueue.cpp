@@ -19,41 +19,11 @@ REGISTER_CLASS(PopupQueue)
 
 // ---- Requests
 
-static bool IsSameNotice(const PopupData& a, const PopupData& b) {
-    return a.ToText() == b.ToText() && a.callbackAccept == b.callbackAccept;
-}
-
-// Lists and records count as different, should they look the same: two rewards are two rewards.
-static bool IsSame(const Variant& a, const Variant& b) {
-    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
-    if (a.Type() != b.Type()) return false;
-    if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
-    if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());
-    if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
-    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
-}
-
-static bool AreSame(const Variants& a, const Variants& b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), IsSame);
-}
-
-static bool IsBanner(const PopupPriorityData& data) {
-    return dynamic_cast<const UIPopupBanner*>(data.popup.Get());
-}
-
-// Who presses again what explains itself is reading it already.
-static bool IsToldAlready(const PopupPriorityData& data, const Variants& args) {
-    if (!IsBanner(data)) return false;
-    if (!data.requests.empty()) return AreSame(data.requests.back().args, args);
-    return data.popup->object->IsActiveSelf() && AreSame(data.shownArgs, args);
-}
-
 bool PopupQueue::AddToPriorityPopup(const std::string& popupName, Action callback, Variants args) {
     if (AllPopupDict.empty()) quietUntil = 0;
     Record record = Find(popupName);
     if (!record) record = Create(popupName);
     if (!record) return false;
-    if (!callback && IsToldAlready(*record, args)) return true;
 
     record->requests.push_back({std::move(args), std::move(callback)});
     auto addTo = [&](std::vector<Record>& list) {
@@ -176,6 +146,10 @@ static bool IsShownIn(const PopupPrioritiesDB& row, StateMenu current, StateMenu
     return false;
 }
 
+static bool IsBanner(const PopupPriorityData& data) {
+    return dynamic_cast<const UIPopupBanner*>(data.popup.Get());
+}
+
 // What waits for another scene keeps nobody waiting in this one, and banners never do.
 bool PopupQueue::IsPopupActive() const {
     StateMenu state = G::UI()->targetStateMenu;
@@ -200,23 +174,34 @@ void PopupQueue::StartPriorityCoroutine() {
     priorityCo = StartRoutine(ShowPriorityPopupCo());
 }
 
-// Nothing disturbs a level. One that rests may ask something.
-bool PopupQueue::IsQuiet() const {
-    return Time::RealNow() < quietUntil || G::UI()->IsLevelRunning();
-}
-
 Routine PopupQueue::ShowPriorityPopupCo() {
     while (!PriorityPopupDict.empty() || !ListPopupActive.empty()) {
-        if (!IsQuiet()) ShowPriorityPopup();
+        if (Time::RealNow() >= quietUntil) ShowPriorityPopup();
         co_await WaitReal(0.05_s);
     }
+}
+
+static bool IsSameNotice(const PopupData& a, const PopupData& b) {
+    return a.ToText() == b.ToText() && a.callbackAccept == b.callbackAccept;
+}
+
+// Lists and records count as different, should they look the same: two rewards are two rewards.
+static bool IsSame(const Variant& a, const Variant& b) {
+    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
+    if (a.Type() != b.Type()) return false;
+    if (Ref<RefTarget> object = a.GetRef<RefTarget>()) return object == b.GetRef<RefTarget>();
+    if (const PopupData* notice = a.Get<PopupData>()) return IsSameNotice(*notice, *b.Get<PopupData>());
+    if (const Action* action = a.Get<Action>()) return *action == *b.Get<Action>();
+    return a.Type()->kind <= TypeInfo::Kind::Enum && a.ToText() == b.ToText();
 }
 
 // Who taps twice gets what is open already, not the same popup once more after closing it.
 static bool IsReady(const PopupPriorityData& data) {
     const UIPopup& popup = *data.popup;
     if (popup.IsReadyToShow()) return true;
-    return popup.isActive && !popup.isAnimating && AreSame(data.requests.front().args, data.shownArgs);
+    const Variants& next = data.requests.front().args;
+    return popup.isActive && !popup.isAnimating &&
+           std::equal(next.begin(), next.end(), data.shownArgs.begin(), data.shownArgs.end(), IsSame);
 }
 
 void PopupQueue::ShowPriorityPopup() {
@@ -224,10 +209,9 @@ void PopupQueue::ShowPriorityPopup() {
                   [](const Ref<UIPopup>& popup) { return !popup || !popup->object->IsActive(); });
 
     // Something open keeps all others waiting, unless one of them may lie over it.
-    bool isScreenTaken = !ListPopupActive.empty() || G::Popup()->IsOfferOpen();
     bool mayOverlap = std::any_of(canOverlapPopups.begin(), canOverlapPopups.end(),
                                   [](const Record& record) { return IsReady(*record); });
-    if (isScreenTaken && !mayOverlap) return;
+    if (!ListPopupActive.empty() && !mayOverlap) return;
 
     bool isScreenFree = IsScreenFree();
     Record next = NextOverlapping(isScreenFree);

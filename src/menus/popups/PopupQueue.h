@@ -37,7 +37,6 @@ public:
     void AddActivePopup(UIPopup* popup);                  // every popup says that it starts to show
     bool IsPopupActive() const;                           // something other than a banner shows or waits
     bool IsAskedFor(const std::string& popupName) const;  // it shows or waits
-    bool IsQuiet() const;                                 // nothing may open now
     UIPopup* GetPopupPrefab(const std::string& popupName);
     UIPopup* GetPopupInstance(const std::string& popupName) const;  // none until it was first asked for
 
