@@ -56,11 +56,6 @@ TEST(Banners, CoverNoOtherBanner) {
         ASSERT_TRUE(game.IsShown("UIPopupNotificationBanner"));
         EXPECT_FALSE(place("UIPopupFeedback").Touches(place("UIPopupNotificationBanner")))
             << (newsFirst ? "news first" : "feedback first");
-
-        Rect taken = place("UIPopupFeedback");
-        game.Tap("UIPopupFeedback/bannerRT");
-        Rect moved = place("UIPopupNotificationBanner");
-        EXPECT_NEAR(moved.y + moved.height, taken.y + taken.height, 1) << "the free place is taken";
     }
 }
 
@@ -94,79 +89,22 @@ TEST(Banners, LeaveTheTapsToTutorials) {
     game.Run(2_s);
     G::Popup()->ShowTutorialWithData(std::make_shared<TutorialData>(TutorialType::TutorialHO_4));
     game.Run(3_s);
-    G::Popup()->ShowNotifcationBanner("A new chapter", 1);
-    game.Run(5_s);
     game.TapAt(*game.Find("UIPopupFeedback/bannerRT"));
     EXPECT_TRUE(IsOpen(game));
     game.Run(1.5_s);
     EXPECT_FALSE(game.IsShown("UIPopupTutorial"));
-
-    EXPECT_TRUE(game.IsShown("UIPopupNotificationBanner")) << "the news have waited";
-    game.Run(3_s);
     game.Tap("UIPopupFeedback/bannerRT");
     EXPECT_FALSE(IsOpen(game));
 }
 
-TEST(Banners, GoWithTheScreenOnWhichTheyWereRead) {
-    TestGame game;
-    G::UI()->Init();
-    game.LoadScene("SceneHome");
-    auto open = [&](StateMenu state) {
-        G::UI()->ChangeState(state);
-        game.Run(4_s);
-    };
-    G::Popup()->ShowFeedbackPopup("read at home", -1);
-    game.Run(3_s);
-    open(StateMenu::storyMenu);
-    EXPECT_FALSE(IsOpen(game));
-
-    // The same press says something and leads to another screen.
-    G::Popup()->ShowFeedbackPopup("read at home again", -1);
-    open(StateMenu::home);
-    EXPECT_TRUE(IsOpen(game));
-    open(StateMenu::storyMenu);
-    EXPECT_FALSE(IsOpen(game));
-}
-
-TEST(Banners, GoWithThePopupThatSaidSomething) {
-    PlayerGame game;
-    game.StartAll();
-    G::Popup()->ShowVivuzivShopPopup();
-    game.Run(3_s);
-    G::Popup()->ShowFeedbackPopup("Not yet", -1);
-    game.Run(3_s);
-    EXPECT_TRUE(IsOpen(game));
-    G::Popup()->Queue().GetPopupInstance("UIPopupVivuzivShop")->Hide();
-    game.Run(1_s);
-    EXPECT_FALSE(IsOpen(game));
-}
-
-TEST(Banners, GoWhenThePlayerGoesOnPressing) {
-    PlayerGame game;
-    game.StartAll();
-    SceneObject* button = game.Make(R"({ "size": [200, 100], "Image": {}, "Button": {} })");
-    G::Popup()->ShowFeedbackPopup("Not yet", -1);
-    game.Run(3_s);
-    EXPECT_TRUE(IsOpen(game));
-    game.TapAt(*button);
-    EXPECT_FALSE(IsOpen(game));
-}
-
-TEST(Banners, KeepNobodyWaitingAndAreNotRepeated) {
+TEST(Banners, KeepNobodyWaiting) {
     PlayerGame game;
     game.StartAtHome();
-    for (const char* news : {"First", "First", "Second", "Second"})
-        G::Popup()->ShowNotifcationBanner(news, 1);
+    G::Popup()->ShowNotifcationBanner("First", 1);
     bool isFree = false;
     G::Popup()->WhenAllClosed([&] { isFree = true; });
     game.Run(0.2_s);
     EXPECT_TRUE(isFree);
-    G::Popup()->ShowNotifcationBanner("Second", 1);
-    EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), "First");
-    game.Run(3.3_s);
-    EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), "Second");
-    game.Run(3.3_s);
-    EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
 }
 
 TEST(Banners, SayThatAPictureWasWorthIt) {

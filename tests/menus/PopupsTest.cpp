@@ -214,44 +214,58 @@ TEST_F(PopupsTest, TheBackKeyAnswersWhereGoingOnWouldDoHarm) {
     }
 }
 
-TEST_F(PopupsTest, BannersComeAndGoOneAfterTheOtherBesideOtherPopups) {
-    for (const char* text : {"first", "second"})
-        G::Popup()->AddToPriorityPopup("UIPopupNotificationBanner", {}, {text, 1.0f});
-    Ask(Question("Leave?"));
-    EXPECT_TRUE(IsOpen());
-    const auto& popup = game.Get<UIPopupBanner>("UIPopupNotificationBanner");
-    const float seen = popup.showingPosY, gone = popup.hidingPosY;
+TEST_F(PopupsTest, BannersComeAndGoBesideOtherPopups) {
     struct Case {
-        double at;
-        float y;
-        const char* text;
+        const char* what;
+        Variants args;
+        double arrived, leaving, gone;
     };
-    double now = 0.6;
-    for (const Case& c : {Case{1.1, seen, "first"}, Case{1.9, seen, "first"}, Case{3.05, gone, "second"},
-                          Case{4.2, seen, "second"}}) {
-        game.Run(Seconds(c.at - now));
-        now = c.at;
-        EXPECT_EQ(game.TextOf("UIPopupNotificationBanner"), c.text) << c.at;
-        EXPECT_NEAR(popup.bannerRT->LocalPosition().y, c.y, 5) << c.at;
+    const Case cases[] = {
+        {"a text", {"news", 2.0f}, 1, 3, 4},
+        {"an entry, as long as the text before it", {"String-UI-Popup", "TextYes", Variants()}, 1, 4, 5},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        G::Popup()->AddToPriorityPopup("UIPopupNotificationBanner", {}, c.args);
+        Ask(Question("Leave?"));
+        EXPECT_TRUE(IsOpen());
+        const auto& popup = game.Get<UIPopupBanner>("UIPopupNotificationBanner");
+        auto height = [&] { return popup.bannerRT->LocalPosition().y; };
+        game.Run(Seconds(c.arrived - 0.6 + 0.05));
+        EXPECT_NEAR(height(), popup.showingPosY, 1);
+        game.Run(Seconds(c.leaving - c.arrived - 0.1));
+        EXPECT_NEAR(height(), popup.showingPosY, 1);
+        game.Run(0.2_s);
+        EXPECT_GT(height(), popup.showingPosY + 1);
+        game.Run(Seconds(c.gone - c.leaving - 0.2));
+        EXPECT_TRUE(game.IsShown("UIPopupNotificationBanner"));
+        game.Run(0.1_s);
+        EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
+        game.Tap("buttonCancel");
+        game.Run(0.6_s);
     }
-    game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("UIPopupNotificationBanner"));
 }
 
-TEST_F(PopupsTest, FeedbackStaysUntilItIsPressedOrAnotherOneComes) {
-    auto say = [](const char* text, Action onHidden = {}) {
-        G::Popup()->AddToPriorityPopup("UIPopupFeedback", onHidden, {text, -1.0f});
+TEST_F(PopupsTest, ANewBannerTakesThePlaceOfTheOneBefore) {
+    int hidden = 0;
+    auto say = [&](const char* text) {
+        G::Popup()->AddToPriorityPopup("UIPopupFeedback", [&] { ++hidden; }, {text, -1.0f});
     };
     say("first");
     game.Run(10_s);
-    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "first");
-    say("second", [&] { say("third"); });
-    game.Run(1.1_s);
+    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "first") << "it stays until it is pressed";
+    say("second");
+    game.Run(0.1_s);
+    const auto& popup = game.Get<UIPopupBanner>("UIPopupFeedback");
     EXPECT_EQ(game.TextOf("UIPopupFeedback"), "second");
+    EXPECT_GT(popup.bannerRT->LocalPosition().y, popup.showingPosY + 50) << "it slides in anew";
+    game.Run(1_s);
+    SceneObject* button = game.Make(R"({ "size": [200, 100], "Image": {}, "Button": {} })");
+    game.TapAt(*button);
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("UIPopupFeedback"));
+    EXPECT_EQ(hidden, 0);
     game.Tap("UIPopupFeedback/bannerRT");
     EXPECT_FALSE(game.IsShown("UIPopupFeedback"));
-    game.Run(1.1_s);
-    EXPECT_EQ(game.TextOf("UIPopupFeedback"), "third");
-    game.Tap("UIPopupFeedback/bannerRT");
-    EXPECT_FALSE(game.IsShown("UIPopupFeedback"));
+    EXPECT_EQ(hidden, 2);
 }

@@ -3,6 +3,8 @@
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPopupBanner)
+REGISTER_CLASS(UIPopupNotificationBanner)
+REGISTER_CLASS(UIPopupFeedback)
 
 void UIPopupBanner::DescribeMethods(MethodList& list) {
     list.Add("Show", With<std::string, float>(&UIPopupBanner::Show), "text");
@@ -13,36 +15,33 @@ void UIPopupBanner::DescribeMethods(MethodList& list) {
 void UIPopupBanner::Show(std::string text, float bannerduration) {
     delay = bannerduration;
     bannerText->SetText(std::move(text));
-    SlideIn();
+    SlideIn(0);
 }
 
 void UIPopupBanner::Show(std::string table, std::string key, Variants args) {
     LocalizedString entry(std::move(table), std::move(key), std::move(args));
     G::TableLocalization()->SetStringFormat(bannerText, std::move(entry));
-    SlideIn();
+    SlideIn(delay - duration);
 }
 
-void UIPopupBanner::SlideIn() {
+void UIPopupBanner::SlideIn(float stay) {
     object->SetActive(true);  // first, as waking up clears the flags
     isAnimating = true;
     isActive = false;
+    canvasPopup->alpha = 1;  // it may have been faded out by force
     bannerRT->SetLocalPosition({0, hidingPosY});
     RestartAnimation()
         .Append(MoveLocalYTo(bannerRT, showingPosY, Seconds(duration)))
+        .AppendInterval(Seconds(std::max(stay, 0.0f)))
         .OnComplete({this, &UIPopupBanner::OnArrived});
 }
 
 bool UIPopupBanner::ShowFinish() {
-    SlideOut(delay);
-    return true;
-}
-
-void UIPopupBanner::SlideOut(float secondsUntilThen) {
-    isAnimating = true;
     RestartAnimation()
-        .AppendInterval(Seconds(std::max(secondsUntilThen, 0.0f)))
+        .AppendInterval(Seconds(std::max(delay, 0.0f)))
         .Append(MoveLocalYTo(bannerRT, hidingPosY, Seconds(duration)))
         .OnComplete({this, &UIPopupBanner::OnGone});
+    return true;
 }
 
 void UIPopupBanner::OnGone() {

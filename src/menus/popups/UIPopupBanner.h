@@ -4,7 +4,7 @@
 #include "platform/ui/Text.h"
 
 // A line that slides in from above, stays a moment and slides out again. It never counts as open, so other
-// popups come up meanwhile; the next text for the same banner waits until it is gone.
+// popups come up meanwhile; the next text for the same banner begins at once.
 class UIPopupBanner : public UIPopup {
 public:
     CLASS(UIPopupBanner, UIPopup)
@@ -12,11 +12,12 @@ public:
     static void DescribeMethods(MethodList& list);
 
     void Show(std::string text, float bannerduration);
+    // `delay` is that of the last text. It counts from the beginning of the slide, and then once more.
     void Show(std::string table, std::string key, Variants args);
     bool ShowFinish() override;  // slides out when `delay` has passed
     void Hide() override;        // at once
     void bannerButtonPressed() { Hide(); }
-    bool IsReadyToShow() const override { return !object->IsActiveSelf(); }
+    bool IsReadyToShow() const override { return true; }
 
     Ref<SceneObject> bannerRT;
     Ref<Text> bannerText;
@@ -27,9 +28,28 @@ public:
 
 protected:
     virtual void OnArrived() { ShowFinish(); }
-    void SlideOut(float secondsUntilThen);
 
 private:
-    void SlideIn();
+    void SlideIn(float stay);
     void OnGone();
+};
+
+// News that need no answer.
+class UIPopupNotificationBanner : public UIPopupBanner {
+public:
+    CLASS(UIPopupNotificationBanner, UIPopupBanner)
+};
+
+// What a screen has to say about what the player just did. With a negative `delay` it stays until it is
+// pressed.
+class UIPopupFeedback : public UIPopupBanner {
+public:
+    CLASS(UIPopupFeedback, UIPopupBanner)
+
+    void TransitionBack() { ShowFinish(); }
+
+protected:
+    void OnArrived() override {
+        if (delay >= 0) ShowFinish();
+    }
 };
