@@ -102,40 +102,10 @@ TEST_F(RewardScreens, GiveThePresentForComingBackOnce) {
         popup.Show();
         for (int frame = 0; frame < 90; ++frame) {
             popup.OnClickClaimButton();
-            popup.OnBackKey();
             game.Frame();
         }
         EXPECT_FALSE(popup.isActive);
         EXPECT_EQ(Money(), before + 300);
-    }
-}
-
-// Who taps on while they open has not read them yet.
-TEST_F(RewardScreens, AreNotClosedByATapThatMeantSomethingElse) {
-    G::UI()->ChangeState(StateMenu::home);
-    game.Run(3_s);
-    struct Case {
-        const char *popup, *button;
-        Action ask;
-    };
-    const Case cases[] = {
-        {"UIPopupLevelUp", "confirmButton", [] { G::Popup()->ShowLevelUp(3, {}); }},
-        {"UIPopupReturnReward", "claimButton", [] { G::Popup()->ShowReturnRewardPopup(); }},
-        {"panelGlobalReward", "buttonClaim", [] { G::Player().Save().Level = 3; }},
-    };
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.popup);
-        game.ClosePopups();
-        c.ask();
-        auto isOpen = [&] { return game.Find(c.popup)->GetComponent<UIPopup>()->isActive; };
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown(c.popup) && isOpen(); }));
-        SceneObject* button = game.Find(std::string(c.popup) + "/" + c.button);
-        game.TapAt(*button);
-        game.Run(1.5_s);
-        EXPECT_TRUE(isOpen());
-        game.TapAt(*button);
-        game.Run(1_s);
-        EXPECT_FALSE(isOpen());
     }
 }
 

@@ -89,7 +89,7 @@ TEST_F(BackKeyTest, ClosesEveryPopupBeforeTheScreenBelow) {
         std::shared_ptr<Template> source = Template::Load(path);
         if (source->Root()->GetComponent<UIPopupBanner>()) continue;  // they never hold up the player
         if (path.ends_with("UIPopupDailyOffer")) continue;            // there is no offer in this game
-        if (path.ends_with("UIPopupReturnReward")) continue;          // has to be answered
+        if (path.ends_with("UIPopupReturnReward")) continue;          // it lets the key through
         if (path.ends_with("UIPopupChestRewards")) continue;          // no chest waits
         expectToClose(Open(path.substr(path.rfind('/') + 1)));
     }

@@ -4,7 +4,6 @@
 #include "characters/Character.h"
 #include "characters/CharacterPictures.h"
 #include "economy/player/PlayerManager.h"
-#include "economy/rewards/RewardLook.h"
 #include "menus/UIManager.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/localization/LocalizationManager.h"
@@ -28,7 +27,6 @@ void UIPopupLevelUp::Show(int level) {
     confrimText->SetText(G::Localization().GetValue("UIPopupLevelUp_ConfirmText"));
     levelText->SetText(ToText(level));
     levelRT->SetWidth(levelText->PreferredWidth());
-    PopOutLate(confirmButton->object);
     UIPopup::Show();
 }
 

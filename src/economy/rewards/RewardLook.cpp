@@ -123,7 +123,3 @@ void PopOut(SceneObject* item, Seconds delay) {
     item->SetLocalScale({});
     ScaleTo(item, 1, 0.35_s).SetEase(Ease::OutBack).SetDelay(delay).SetRealTime();
 }
-
-void PopOutLate(SceneObject* button) {
-    PopOut(button, 1_s);
-}

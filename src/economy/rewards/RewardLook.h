@@ -24,4 +24,3 @@ SceneObject* PlaceInStatusBar(RewardType type);
 void FlyAway(CanvasGroup* item, SceneObject* place);
 // The item appears after the delay, growing beyond its size and back.
 void PopOut(SceneObject* item, Seconds delay);
-void PopOutLate(SceneObject* button);  // of a surprise: the next tap was meant for something else

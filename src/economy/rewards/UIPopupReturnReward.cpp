@@ -4,6 +4,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "economy/rewards/RewardLook.h"
+#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "saves/DataManager.h"
 
@@ -20,6 +21,7 @@ void UIPopupReturnReward::Show() {
     if (isAnimating || isActive) return;
     Init();
     Super::Show();
+    G::UI()->RemoveAndroidQueue({this, &UIPopup::OnBackKey});  // the key reaches what lies below
     // They hide themselves when they become active, and here nothing else shows them.
     Seconds delay = 0.5_s;
     for (UIRewardItem* item : rewardItems) {
@@ -27,7 +29,6 @@ void UIPopupReturnReward::Show() {
         PopOut(item->object, delay);
         delay = delay + 0.15_s;
     }
-    PopOutLate(claimButton->object);
 }
 
 void UIPopupReturnReward::Init() {

@@ -13,7 +13,6 @@ public:
     void Show() override;
     void Init() override;
     void OnClickClaimButton();
-    void OnBackKey() override {}  // or the present would be lost
 
     std::vector<std::shared_ptr<Reward>> rewards;
     std::vector<Ref<UIRewardItem>> rewardItems;
