@@ -71,27 +71,28 @@ void UIManager::Init() {
 
 // ---- Menu states
 
-void UIManager::ChangeState(StateMenu state, std::string sceneToAdd, CanvasGroup* loadingPanel,
+void UIManager::ChangeState(StateMenu state, std::string stateParam, CanvasGroup* loadingPanel,
                             Action callback) {
     targetStateMenu = state;
+    state_param = std::move(stateParam);
     this->callback = std::move(callback);
     change.Stop();
-    change = StartRoutine(ChangeScene(true, std::move(sceneToAdd), loadingPanel));
+    change = StartRoutine(ChangeScene(true, loadingPanel));
 }
 
 void UIManager::ChangeState() {
     change.Stop();
-    change = StartRoutine(ChangeScene(false, "", nullptr));
+    change = StartRoutine(ChangeScene(false, nullptr));
 }
 
-Routine UIManager::ChangeScene(bool closesCover, std::string sceneToAdd, Ref<CanvasGroup> loadingPanel) {
+Routine UIManager::ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel) {
     LoadingCover& cover = G::Popup()->Cover();
     if (closesCover) co_await cover.Close(loadingPanel);
     // A scene that is still on its way would arrive later and take the new one's place.
     if (loading.IsRunning()) co_await loading;
 
     StateMenu former = currentStateMenu;
-    EnterTargetState(sceneToAdd);
+    EnterTargetState();
     TellOfNewState();
 
     if (loading.IsRunning()) co_await loading;
@@ -100,9 +101,9 @@ Routine UIManager::ChangeScene(bool closesCover, std::string sceneToAdd, Ref<Can
     cover.HideLoading();
 }
 
-void UIManager::EnterTargetState(const std::string& sceneToAdd) {
+void UIManager::EnterTargetState() {
     bool isLevel = targetStateMenu == StateMenu::CoreGameEngine;
-    currentScene = isLevel ? sceneToAdd : SceneOf(targetStateMenu);
+    currentScene = isLevel ? state_param : SceneOf(targetStateMenu);
     if (targetStateMenu == StateMenu::loadDialogue) TakeCurrentChapter();
     CDebug::Log("UI Manager change state ", EnumName(targetStateMenu));
     currentStateMenu = targetStateMenu;
@@ -196,10 +197,6 @@ Routine UIManager::LoadAllAtlas(int) {
 }
 
 // ---- For all screens
-
-bool UIManager::IsLevelRunning() const {
-    return gameHiddenObject && gameHiddenObject->isStarted && !gameHiddenObject->isPaused;
-}
 
 void UIManager::ResetGame() {
     if (gameHiddenObject) gameHiddenObject->ResetGame();

@@ -33,7 +33,7 @@ public:
     // Opens the scene of `state` behind the loading cover, in place of the present one. A second request
     // before the cover is in replaces the first. Only levels name a scene: it is opened beside the present
     // one, which is there again when the level has gone.
-    void ChangeState(StateMenu state, std::string sceneToAdd = "", CanvasGroup* loadingPanel = nullptr,
+    void ChangeState(StateMenu state, std::string stateParam = "", CanvasGroup* loadingPanel = nullptr,
                      Action callback = {});
     void ChangeState();  // to targetStateMenu, at once and without the cover
     Routine LoadSceneAsync(std::string sceneName, bool additive);
@@ -44,6 +44,7 @@ public:
     StateMenu targetStateMenu = StateMenu::initial;  // runs ahead while the cover fades in
     PanelMenuType currentPanelMenuType = PanelMenuType::main;
     std::string currentScene;
+    std::string state_param;  // the scene of the level that was asked for
     Ref<UIMenu> menu;
 
     // ---- Settings of the player
@@ -57,7 +58,6 @@ public:
     bool isUnlimitedLifeOnForHO = false;  // chosen for the one that starts next
     bool isUnlimitedHintOnForHO = false;
     Ref<GameHiddenObject> gameHiddenObject;  // none outside of levels
-    bool IsLevelRunning() const;             // its clock, too: nothing should lie over it
     void ResetGame();
 
     // ---- Pictures
@@ -96,8 +96,8 @@ protected:
     void Update() override { CheckBackKey(); }
 
 private:
-    Routine ChangeScene(bool closesCover, std::string sceneToAdd, Ref<CanvasGroup> loadingPanel);
-    void EnterTargetState(const std::string& sceneToAdd);
+    Routine ChangeScene(bool closesCover, Ref<CanvasGroup> loadingPanel);
+    void EnterTargetState();
     void TellOfNewState();
     void StayIn(StateMenu former);
 

@@ -37,6 +37,10 @@ void UIPopupManager::AddPopup(PopupData data) {
     if (data.type == PopupType::None) throw std::invalid_argument("Popup type cannot be none!");
 
     CDebug::Log("Popup '", data.Id, "' added...");
+    ShowPopup(std::move(data));
+}
+
+void UIPopupManager::ShowPopup(PopupData data) {
     bool isNotice = data.type == PopupType::Notification || data.type == PopupType::Confirmation;
     if (isNotice) AddToPriorityPopup("UIPopupConfirmation", {}, {std::move(data)});
 }

@@ -32,7 +32,8 @@ public:
     void Init();  // begins to listen to the engines, see SystemNotices
 
     // ---- Notices and questions
-    void AddPopup(PopupData data);  // raises an error for one without a type
+    void AddPopup(PopupData data);   // raises an error for one without a type
+    void ShowPopup(PopupData data);  // the same without a word
     void ShowNoInternetError(Action callback);
     void ShowAdsUnavailable();
     void ShowAdsFailed();
