@@ -114,6 +114,13 @@ TEST_F(BackKeyTest, DoesNotGetPastAPopupThatMustBeAnswered) {
     EXPECT_EQ(timesLeft, 0);
 }
 
+TEST_F(BackKeyTest, GetsPastThePresentForComingBack) {
+    UIPopup& popup = Open("UIPopupReturnReward");
+    PressBack();
+    EXPECT_TRUE(popup.isActive);
+    EXPECT_EQ(timesLeft, 1);
+}
+
 TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingCover) {
     UIPopup& popup = OpenPlain("UIPopup");
     G::Popup()->Cover().ShowLoading();

@@ -21,8 +21,7 @@ public:
     void StartAll();                                // from the first scene until all engines have started
     void StartAtHome();                             // the same, then home: no lessons, no gifts
 
-    void
-    ShowFloatingMenu();  // after StartAll, without gifts, nor the agreement that new players are asked for
+    void ShowFloatingMenu();        // after StartAll, without gifts and the agreement of new players
     bool Opens(const char* popup);  // it may have to wait for others
     void ClosePopups();             // with the back key
     void LoadLevel(int level);      // of the first chapter, with objects to find

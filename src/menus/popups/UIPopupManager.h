@@ -33,7 +33,7 @@ public:
 
     // ---- Notices and questions
     void AddPopup(PopupData data);   // raises an error for one without a type
-    void ShowPopup(PopupData data);  // the same without a word
+    void ShowPopup(PopupData data);  // does nothing for one that is no notice or question
     void ShowNoInternetError(Action callback);
     void ShowAdsUnavailable();
     void ShowAdsFailed();
