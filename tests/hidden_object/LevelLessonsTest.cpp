@@ -113,6 +113,8 @@ TEST(LevelLessons, ComeOneAfterTheOtherAndLeaveLevelsToBeWon) {
         EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
         game.Leave();
         game.ClosePopups();
+        game.Run(2_s);  // what a chest's key leads to opens later
+        game.ClosePopups();
     }
 }
 
@@ -246,6 +248,7 @@ TEST(LevelLessons, OfBoostersCostNoneWheneverThePlayerLeaves) {
                 EXPECT_TRUE(game.RunUntil([&] { return game.Shown() == c.steps[i]; }));
                 game.Close();
             }
+            game.Run(2_s);  // the next one can be read
             game.Leave();
             EXPECT_EQ(game.Stock(c.booster), 1);
             EXPECT_EQ(Time::Scale(), 1);

@@ -7,6 +7,7 @@
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
 #include "story/features/EasterEggManager.h"
 #include "support/PlayerGame.h"
@@ -57,6 +58,7 @@ TEST(Banners, CoverNoNarration) {
     game.AcceptAgreement();
     game.knowsPrologue = false;
     game.StartAll();
+    G::Tutorial().isTutorialEnabled(false);
     SceneObject* box = nullptr;
     auto isAtTop = [&] { return box && game.PlaceOf(*box).y > 768 / 2; };
     for (int line = 0; line < 9 && !isAtTop(); ++line) {  // the first ones stand at the bottom
