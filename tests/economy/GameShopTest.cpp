@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "accounts/ThirdPartyManager.h"
+#include "characters/inventory/UIPanelInventory.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
@@ -193,6 +194,21 @@ TEST_F(GameShop, OpensOverTheWindowFromWhichItIsAskedFor) {
     EXPECT_TRUE(game.IsShown("UIPopupContents"));
     EXPECT_GT(game.Find("UIPopupContents")->SiblingIndex(),
               G::Popup()->floatingMainMenu->object->SiblingIndex());
+}
+
+// It waits for the locker to close, and the player has gone on before that.
+TEST_F(GameShop, OpensOverPopupsThatCameAfterItWasAskedForInVain) {
+    G::Popup()->ShowFloatingMainMenu();
+    auto ask = [] { G::StatusBar()->ShowVivuzivShop(G::Popup()->canvasUI()->object); };
+    G::StatusBar()->panelInventory->Show();
+    game.Run(1_s);
+    ask();
+    G::StatusBar()->Reset();
+    G::Popup()->ShowVivuzivShopPopup();
+    game.Run(1_s);
+    ask();
+    game.Run(1_s);
+    game.Tap("panelGameShopNew/closeButton");  // fails when something covers it
 }
 
 TEST_F(GameShop, LeadsFromTheOffersToTheKeyThatIsPressed) {

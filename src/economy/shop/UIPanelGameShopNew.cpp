@@ -34,8 +34,9 @@ void UIPanelGameShopNew::ShowNonStandard() {
 
 bool UIPanelGameShopNew::Open() {
     if (object->IsActiveSelf()) return false;
-    // Whatever is open, also when that is just closing.
-    if (UIPopupManager* popups = G::Popup()) InitHierarchy(popups->canvasUI()->object);
+    // Over whatever is open, also when that is just closing.
+    if (UIPopupManager* popups = G::Popup())
+        InitHierarchy(homeParent ? object->Parent() : popups->canvasUI()->object);
     statusBarLook.Use();
     Super::Show();
     if (!_isInitialized) Init();
@@ -55,10 +56,12 @@ void UIPanelGameShopNew::Init() {
 }
 
 void UIPanelGameShopNew::InitHierarchy(SceneObject* tempParent) {
-    if (!tempParent || homeParent) return;
-    homeParent = object->Parent();
-    homeIndex = object->SiblingIndex();
-    object->SetParent(tempParent, Placement::KeepLocal);
+    if (!tempParent) return;
+    if (!homeParent) {
+        homeParent = object->Parent();
+        homeIndex = object->SiblingIndex();
+    }
+    object->SetParent(tempParent, Placement::KeepLocal);  // as the last one
 
     // Between the popups it would hide the amounts, which the player wants to see rise.
     UIPanelFloatingMainMenu* menu = FloatingMenu();

@@ -57,8 +57,8 @@ public:
     void ExplainLives() { Explain("UIStatus_Lives"); }
     void ExplainTorches() { Explain("UIStatus_Torches"); }
     void UI_PressedChangeAvatar();
-    // The shop for Vivuziv without a tutorial, below `tempParent` while it is open; none leaves it where it
-    // is.
+    // The shop for Vivuziv without a tutorial. It lies in `tempParent` while it is open, else among the
+    // popups.
     void ShowVivuzivShop(SceneObject* tempParent = nullptr);
 
     // ---- Panels
@@ -171,8 +171,8 @@ private:
     void LeavePanels(PanelType next);
     bool HidePanels(PanelType next);
     Routine OpenOnceFree(PanelType type);
-    RoutineHandle opening;
 
+    RoutineHandle opening;                   // of a panel, once the one before has gone
     std::optional<std::string> shownAvatar;  // its ID; empty for the player without one
 };
 

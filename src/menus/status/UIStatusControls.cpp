@@ -81,8 +81,8 @@ void UIStatus::OpenShop() {
 
 void UIStatus::ShowVivuzivShop(SceneObject* tempParent) {
     G::Tracking()->DoTrack("VivuzivInfoTapped");
+    panelGameShopNew->InitHierarchy(tempParent);
     OpenPanels(PanelType::GameShop);
-    if (tempParent) panelGameShopNew->InitHierarchy(tempParent);
 }
 
 // What no shop sells for itself.
