@@ -9,7 +9,6 @@
 #include "economy/rewards/UIPopupReturnReward.h"
 #include "economy/rewards/UIPopupReward.h"
 #include "economy/shop/CurrencyAds.h"
-#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/services/LocalAds.h"
 #include "platform/services/Services.h"

@@ -3,7 +3,6 @@
 #include "dialogue/panels/UIDialogueNarative.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/meta/ActiveItemManager.h"
-#include "menus/UIManager.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"

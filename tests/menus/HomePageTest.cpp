@@ -9,7 +9,6 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/GameItemBundleManager.h"
 #include "economy/shop/GameItemManager.h"
-#include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"

@@ -14,7 +14,6 @@
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
-#include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
 #include "saves/DataManager.h"

@@ -7,7 +7,6 @@
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/FinishedUpgrades.h"
-#include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
