@@ -63,17 +63,12 @@ void UIDialogue::OnSubChapterNavigationPressed() {
 void UIDialogue::ButtonPressedExit() {
     if (G::UI()->IsBlocked()) return;
     if (previewAvatar->object->IsActive()) return previewAvatar->Hide();
-    AskToLeave(StateMenu::home);
-}
-
-void UIDialogue::AskToLeave(StateMenu next) {
-    placeAskedFor = next;
     PopupData question;
     question.type = PopupType::Confirmation;
     question.sDescription = "UIDialogue_Exit_Desc";
     question.sOptionYES = "UIDialogue_Exit_Yes";
     question.sOptionNO = "UIDialogue_Exit_No";
-    question.callbackAccept = {this, &UIDialogue::LeaveAsAsked};
+    question.callbackAccept = {this, &UIDialogue::Leave};
     G::Popup()->AddPopup(question);
 
     SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
@@ -84,17 +79,17 @@ void UIDialogue::AskToLeave(StateMenu next) {
 
 void UIDialogue::ExitDialogue() {
     EndDialogue();
-    LeaveFor(StateMenu::home);
+    Leave();
 }
 
-void UIDialogue::LeaveFor(StateMenu next) {
+void UIDialogue::Leave() {
     G::Data().Save();  // with the line that is shown
     isLeaving = true;
     G::Chapter().subChapterFileName.clear();
     EndDialogue();
     if (DebugConsole* console = G::DebugConsole())
         console->DeleteButton("Complete Sub Chapter", DebugCategory::Story);
-    G::UI()->ChangeState(next);
+    G::UI()->ChangeState(StateMenu::home);
 }
 
 // A notice can lead away, too. Then the side story ends as well, or its chapter would stay the current one.

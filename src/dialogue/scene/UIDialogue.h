@@ -93,7 +93,6 @@ public:
     void ButtonPressedSubChapterPrev();
     void ButtonPressedSubChapterNext();
     void ButtonPressedExit();
-    void AskToLeave(StateMenu next);
     void ExitDialogue();         // it is over: nobody comes back to this line
     void LeaveBrokenDialogue();  // it cannot go on: home, with a notice
     bool isLeaving = false;      // nothing begins any more
@@ -246,12 +245,10 @@ private:
     // To other sub-chapters
     void CheckTimeTravel(ActiveItem& item);
     bool MayTravel() const;
-    void LeaveFor(StateMenu next);
-    void LeaveAsAsked() { LeaveFor(placeAskedFor); }
+    void Leave();
     void OnStateChanged(StateMenu state);
     void OnSubChapterNavigationPressed();
-    bool isTravelling = false;                  // one load is enough
-    StateMenu placeAskedFor = StateMenu::home;  // kept here, so that asking again adds no second question
+    bool isTravelling = false;  // one load is enough
 
     // Back to the line that was left
     void NotePlace();
