@@ -53,12 +53,12 @@ TEST_F(InviteManagerTest, ThanksOnceForAFriendWhoPlays) {
     game.Run(300_s);
     BeginToPlay("cleo");
     game.Run(600_s);
-    EXPECT_EQ(answers, "nothing VivUziv-10 nothing ");
-    EXPECT_EQ(G::Player().VivUziv() - before, 10);
+    EXPECT_EQ(answers, "nothing VivUziv-5 nothing ");
+    EXPECT_EQ(G::Player().VivUziv() - before, 5);
 
     G::User().SetUserID("");
     game.Run(300_s);
-    EXPECT_EQ(answers, "nothing VivUziv-10 nothing ") << "there is nobody to ask for";
+    EXPECT_EQ(answers, "nothing VivUziv-5 nothing ") << "there is nobody to ask for";
 }
 
 TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
@@ -76,7 +76,7 @@ TEST_F(InviteManagerTest, ThanksAgainWhenTheAnswerWasLost) {
     EXPECT_EQ(G::Player().VivUziv(), before);
     for (int i = 0; i < 2; ++i) G::Invite().FetchReward(SocialAccountType::Facebook);
     game.Run(600_s);
-    EXPECT_EQ(G::Player().VivUziv() - before, 10);
+    EXPECT_EQ(G::Player().VivUziv() - before, 5);
 }
 
 TEST_F(InviteManagerTest, RefusesARewardThatTakesSomethingOnce) {

@@ -240,7 +240,7 @@ namespace {
 
 // Plays, buys and gets gifts on both, while connections, uploads and batteries fail.
 struct TwoShoppers : TwoDevices {
-    static constexpr double WorthOfWin = 60, WorthOfGift = 100, WorthOfFriend = 500;
+    static constexpr double WorthOfWin = 60, WorthOfGift = 100, WorthOfFriend = 250;
 
     void Begin(int seed) {
         Forget();
@@ -273,7 +273,7 @@ struct TwoShoppers : TwoDevices {
 
     void Act() {
         switch (random.Range(0, 14)) {
-            case 0: return Note("buys a jar"), G::ThirdParty()->IAP.Buy("vivuziv_300");
+            case 0: return Note("buys a jar"), G::ThirdParty()->IAP.Buy("vivuziv_jar");
             case 1: return Note("buys two packs"), BuyTwice();
             case 2:
             case 3: return Note("buys a key"), void(G::GameItem().BuyGameItem(11));
@@ -292,12 +292,12 @@ struct TwoShoppers : TwoDevices {
 
     void BuyAsGuest() {
         Note("buys a jar as a guest");
-        G::ThirdParty()->IAP.Buy("vivuziv_300");
+        G::ThirdParty()->IAP.Buy("vivuziv_jar");
     }
     void BuyTwice() {
-        G::ThirdParty()->IAP.Buy("vivuziv_050");
+        G::ThirdParty()->IAP.Buy("vivuziv_pinch");
         game->Run(0.5_s);
-        G::ThirdParty()->IAP.Buy("vivuziv_300");
+        G::ThirdParty()->IAP.Buy("vivuziv_jar");
     }
     void SendGift() {
         ++gifts;
@@ -401,11 +401,11 @@ TEST_F(TwoDevices, TakeAlongOnceWhatAGuestHasPaidFor) {
     StartOn("tablet");
     Play(10, 5);
     G::Player().Save().VivUziv = 0;
-    G::ThirdParty()->IAP.Buy("vivuziv_300");
-    G::ThirdParty()->IAP.Buy("starter_kit");  // 150, and its pack brings 500 of money
+    G::ThirdParty()->IAP.Buy("vivuziv_jar");
+    G::ThirdParty()->IAP.Buy("starter_kit");  // 15, and its pack brings 500 of money
     game->Run(2_s);
     double paid = G::Player().VivUziv();
-    ASSERT_EQ(paid, 450);
+    ASSERT_EQ(paid, 45);
     ASSERT_EQ(Money(), 505);
     GoOn("tablet");
     game->Run(2_s);
@@ -435,12 +435,12 @@ TEST_F(TwoShoppers, GetWhatThePhoneBoughtAlsoWhenItTellsTheCloudLate) {
     PlayerSave& player = late.Data.UserData->Player;
     player.TotalExp += 10;
     player.Receipts.push_back(
-        std::make_shared<ReceiptSave>(ReceiptSave{.Id = "phone 0", .ProductId = "vivuziv_300"}));
+        std::make_shared<ReceiptSave>(ReceiptSave{.Id = "phone 0", .ProductId = "vivuziv_jar"}));
     ASSERT_EQ(game->Ask<void>(late).ResponseCode, 0);
 
     EXPECT_FALSE(game->Upload());
     game->Run(3_s);
-    EXPECT_EQ(G::Player().VivUziv(), before + 300);
+    EXPECT_EQ(G::Player().VivUziv(), before + 30);
     EXPECT_TRUE(game->Upload());
 }
 

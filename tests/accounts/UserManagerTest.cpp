@@ -687,7 +687,7 @@ TEST(UserManager, SignsOutOnlyAfterThePurchaseThatCameMeanwhile) {
     game.ExpectError("Save to cloud failed");
     G::User().Logout();
     game.Run(1_s);
-    G::ThirdParty()->IAP.Buy("vivuziv_300");
+    G::ThirdParty()->IAP.Buy("vivuziv_jar");
     EXPECT_TRUE(game.RunUntil([] { return !G::User().IsLoggedOn(); }));
     CloudLoadRequest load;
     load.UserId = game.userId;
@@ -711,15 +711,15 @@ TEST(UserManager, KeepsAPurchaseForItsBuyerWhenOthersBuyTheSame) {
         UserSave ann;
         ann.UserId = "ann";
         ann.IsGuestUser = false;
-        KeptGames::NoteBuyer("vivuziv_300", ann);
+        KeptGames::NoteBuyer("vivuziv_jar", ann);
         StandIn::Of(Services::Store()).Next("Buy", c.answer);
-        G::ThirdParty()->IAP.Buy("vivuziv_300");
+        G::ThirdParty()->IAP.Buy("vivuziv_jar");
         game.Run(1_s);
         Services::Store().OnUnfinished(
-            {.completed = true, .productId = "vivuziv_300", .transactionId = "of ann"});
+            {.completed = true, .productId = "vivuziv_jar", .transactionId = "of ann"});
         game.Run(1_s);
         EXPECT_EQ(G::Data().UserData->Player.Receipts.size(), c.given);
-        EXPECT_FALSE(KeptGames::IsForAnother("of ann", "vivuziv_300", ann));
+        EXPECT_FALSE(KeptGames::IsForAnother("of ann", "vivuziv_jar", ann));
     }
 }
 

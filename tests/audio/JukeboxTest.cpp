@@ -70,7 +70,7 @@ TEST_F(Jukebox, SellsWhatItOffersSamplesOf) {
 
     BuyDearAlbum();
     game.Run(5_s);
-    EXPECT_EQ(G::Player().VivUziv(), 80);
+    EXPECT_EQ(G::Player().VivUziv(), 90);
     EXPECT_EQ(Playing(), "winding-up");
     EXPECT_FALSE(game.IsShown("album-quartet/price/buttonBuy"));
     EXPECT_EQ(game.TextOf("trackNumber"), "1/2");
@@ -91,12 +91,12 @@ TEST_F(Jukebox, PlaysTracksThatNobodyHasMeasured) {
 }
 
 TEST_F(Jukebox, SellsNothingOnCredit) {
-    G::Player().Save().VivUziv = 19;
+    G::Player().Save().VivUziv = 9;
     Open();
     BuyDearAlbum();
     EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
     EXPECT_FALSE(music->GetMusicAlbum(DearAlbum)->Bought());
-    EXPECT_EQ(G::Player().VivUziv(), 19);
+    EXPECT_EQ(G::Player().VivUziv(), 9);
 }
 
 TEST_F(Jukebox, LeavesTheCommandersMusicAloneUnlessItPlays) {

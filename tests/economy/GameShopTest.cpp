@@ -143,14 +143,14 @@ TEST_F(GameShop, SellsNothingWhileItsListChanges) {
 TEST_F(GameShop, ShowsADiscountToItsEnd) {
     game.SetDate("20260131 23:59:57");
     Open(RewardType::Money);
-    EXPECT_EQ(game.TextOf("priceLabel"), "8");
+    EXPECT_EQ(game.TextOf("priceLabel"), "4");
     EXPECT_TRUE(game.IsShown("imageRibbon"));
     game.SetDate("20260131 23:59:59");
     game.Run(0.9_s);
-    EXPECT_EQ(game.TextOf("priceLabel"), "8");
+    EXPECT_EQ(game.TextOf("priceLabel"), "4");
     game.SetDate("20260201 00:00:00");
     game.Run(1.1_s);
-    EXPECT_EQ(game.TextOf("priceLabel"), "10");
+    EXPECT_EQ(game.TextOf("priceLabel"), "5");
     EXPECT_FALSE(game.IsShown("imageRibbon"));
 }
 
@@ -158,10 +158,10 @@ TEST_F(GameShop, ChargesWhatTheQuestionSays) {
     GameItem* coins = G::GameItem().GetGameItem(12);
     G::Popup()->ShowConfirmationBuyItem(coins, {});
     game.Run(1_s);
-    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 8");
+    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 4");
     coins->GameItemDiscounts.clear();  // it has ended meanwhile
     game.Frame();
-    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 10");
+    EXPECT_EQ(game.TextOf("buttonBuy"), "Buy for 5");
 }
 
 // ---- The status bar above it
@@ -312,7 +312,7 @@ TEST_F(GameShop, SellsAPackOfTheBundleOnce) {
     EXPECT_EQ(store.Count("Buy"), 2);
     EXPECT_EQ(game.TextOf("buyButton"), "Yours");
     EXPECT_FALSE(game.Get<Button>("buyButton").interactable);
-    EXPECT_EQ(G::Player().VivUziv(), 250);
+    EXPECT_EQ(G::Player().VivUziv(), 115);
     EXPECT_EQ(G::BoosterManager().GetBooster(BoosterType::hintTorchlight)->amount(), 5);
 }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char* Jar = "vivuziv_300";
+constexpr const char* Jar = "vivuziv_jar";
 
 IAPManager& Store() {
     return G::ThirdParty()->IAP;
@@ -37,7 +37,7 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
         Store().Buy(Jar);
         Store().Buy(Jar);  // a double tap
         game.Run(0.5_s);
-        EXPECT_EQ(G::Player().VivUziv(), before + 300);
+        EXPECT_EQ(G::Player().VivUziv(), before + 30);
         EXPECT_EQ(G::GameItem().GetGameItemByID(Jar)->TotalBought(), 1);
 
         G::Player().Save().VivUziv = 0;
@@ -45,16 +45,16 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
         ReportAgain(Jar, "earlier");
         ReportAgain(Jar, "earlier");
         game.Frames(3);
-        EXPECT_EQ(G::Player().VivUziv(), 300);
+        EXPECT_EQ(G::Player().VivUziv(), 30);
         device = game.LeaveFolder();  // killed right after that
     }
     ShopGame game({.folder = device});
-    EXPECT_EQ(G::Player().VivUziv(), 300);
+    EXPECT_EQ(G::Player().VivUziv(), 30);
     game.Run(1_s);  // until the server knows the player
     ReportAgain(Jar, "earlier");
     ReportAgain(Jar, "while it was dead");
     game.Run(3_s);
-    EXPECT_EQ(G::Player().VivUziv(), 600);
+    EXPECT_EQ(G::Player().VivUziv(), 60);
     G::Data().SaveToCloud();
     game.Run(1_s);
     EXPECT_EQ(Service().Count("Finish"), 2) << "or the store would report them for ever";
@@ -72,7 +72,7 @@ TEST(Purchase, GoesToTheSaveThatStays) {
     G::Data().LoadFromCloud();
     Store().Buy(Jar);
     game.Run(2_s);
-    EXPECT_EQ(G::Player().VivUziv(), 305);
+    EXPECT_EQ(G::Player().VivUziv(), 35);
 }
 
 // Two within a slow upload, and the server's refusal of the first one.
@@ -91,7 +91,7 @@ TEST(Purchase, StaysOpenUntilTheCloudHasIt) {
         Store().Buy(Jar);
         game.Run(0.5_s);
     }
-    EXPECT_EQ(G::Player().VivUziv(), before + 600);
+    EXPECT_EQ(G::Player().VivUziv(), before + 60);
     game.Run(1.5_s);
     EXPECT_EQ(Service().Count("Finish"), 0);
     G::Data().SaveToCloud();
@@ -124,7 +124,7 @@ TEST(Purchase, TellsWhyItFailedAndCanBeTriedAgain) {
     EXPECT_EQ(G::Player().VivUziv(), before);
     Store().Buy(Jar);
     game.Frames(3);
-    EXPECT_EQ(G::Player().VivUziv(), before + 300);
+    EXPECT_EQ(G::Player().VivUziv(), before + 30);
 }
 
 TEST(Purchase, IsReportedForThoseWhoBroughtThePlayer) {

@@ -72,7 +72,7 @@ TEST_F(CashShop, LetsThePlayerBuyOnceWhileTheStoreThinks) {
 
     panel->Hide();
     game.Run(20_s);
-    EXPECT_EQ(G::Player().VivUziv(), before + 300);
+    EXPECT_EQ(G::Player().VivUziv(), before + 30);
     panel->Show();
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("panelLoadingSG"));

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "accounts/ThirdPartyManager.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/player/StatisticEngine.h"
@@ -32,6 +34,18 @@ TEST(GameItem, CostsTheSameWhereverAKeyIsSold) {
     }
     for (const auto& price : rows.ChapterUnlockPrices) EXPECT_EQ(price->Price, 1) << price->ChapterId;
     EXPECT_EQ(FindRow(rows.ActiveItems, &ActiveItemDB::EventHandler, "TimeTravelValue")->Price, 1);
+}
+
+// Each Vivuziv is one of them.
+TEST(GameItem, BringsFewerKeysForSmallChangeThanTheWholeStoryTakes) {
+    ShopGame game;
+    const GameDB& rows = *G::GameDB().DB;
+    double keys = 0;
+    for (const auto& chapter : rows.Chapters) keys += chapter->IsHOAvailable;
+    for (const auto& price : rows.ChapterUnlockPrices)
+        if (price->CurrencyType != CurrencyType::Vivuziv) keys += price->Price;
+    auto packs = G::GameItem().GetGameItemByCurrencyType(CurrencyType::RealCash);
+    EXPECT_LT((*std::ranges::min_element(packs, {}, &::GameItem::Price))->Value(), keys);
 }
 
 TEST(GameItem, CostsNoMoreInAPackThanAlone) {
@@ -83,7 +97,7 @@ TEST(GameItem, ChargesWhatItSaysAndGivesNothingForFree) {
     };
     const Case cases[] = {
         {11, true, 19, 0, 1, "KeyBought"},
-        {12, true, 12, 500, 0, "CashBought"},  // at its discount, 8 instead of 10
+        {12, true, 16, 500, 0, "CashBought"},  // at its discount, 4 instead of 5
         {13, false, 20, 0, 0, ""},             // there is no money
         {1, false, 20, 0, 0, ""},              // RealCash
         {4, false, 20, 0, 0, ""},              // an offer

@@ -368,8 +368,8 @@ TEST(Store, SellsOrSaysWhyNot) {
 TEST(LocalStore, WritesPricesAsItsCustomersDo) {
     TestGame game;
     Culture::Device().decimalPoint = ",";
-    Services::Store().Initialize({"vivuziv_050"});
+    Services::Store().Initialize({"vivuziv_pinch"});
     game.Run(1_s);
-    ASSERT_TRUE(Services::Store().Find("vivuziv_050"));
-    EXPECT_EQ(Services::Store().Find("vivuziv_050")->price, "0,99\u00A0€");
+    ASSERT_TRUE(Services::Store().Find("vivuziv_pinch"));
+    EXPECT_EQ(Services::Store().Find("vivuziv_pinch")->price, "0,99\u00A0€");
 }

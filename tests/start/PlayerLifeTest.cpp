@@ -87,13 +87,13 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         EXPECT_TRUE(G::Chapter().ChapterStart(One));
         EXPECT_TRUE(G::Chapter().ChooseChoice(*G::Chapter().GetSubChapter(One * 100 + 1)->GetChapterChoice(2),
                                               G::Chapter().GenerateKeldChoiceID(12, 2), 1));
-        EXPECT_EQ(Purse(), "money 350 vivuziv 1 keys 1 platinum 1 level 2 exp 0 total 50") << "a paid answer";
+        EXPECT_EQ(Purse(), "money 350 vivuziv 3 keys 1 platinum 1 level 2 exp 0 total 50") << "a paid answer";
         game.Play(One);
-        EXPECT_EQ(Purse(), "money 350 vivuziv 1 keys 1 platinum 1 level 2 exp 50 total 100") << "chapter 1";
+        EXPECT_EQ(Purse(), "money 350 vivuziv 3 keys 1 platinum 1 level 2 exp 50 total 100") << "chapter 1";
         EXPECT_TRUE(G::Trophy().GetTrophy(1)->Unlocked());
 
         EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(Two), CurrencyType::Vivuziv, false));
-        EXPECT_EQ(Purse(), "money 350 vivuziv 0 keys 1 platinum 1 level 2 exp 50 total 100")
+        EXPECT_EQ(Purse(), "money 350 vivuziv 2 keys 1 platinum 1 level 2 exp 50 total 100")
             << "chapter 2 unlocked";
 
         Inventory* icon = G::Inventory().GetInventory(2);
@@ -103,27 +103,27 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         EXPECT_TRUE(G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 3, false));
         EXPECT_TRUE(G::Inventory().ConvertToPlatinum({{icon, 5}}));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 340 vivuziv 0 keys 1 platinum 2 level 2 exp 50 total 100") << "icons";
+        EXPECT_EQ(Purse(), "money 340 vivuziv 2 keys 1 platinum 2 level 2 exp 50 total 100") << "icons";
 
         VotingTicket* ticket = G::Voting().GetVotingTicket(1);
         EXPECT_TRUE(G::Voting().BuyVotingTicket(1, 2));
         EXPECT_TRUE(G::Character().Vote(1, 1, *ticket));
         game.Run(1_s);
         EXPECT_EQ(ticket->NumOfTicket(), 1);
-        EXPECT_EQ(Purse(), "money 165 vivuziv 0 keys 1 platinum 2 level 2 exp 55 total 105") << "a vote";
+        EXPECT_EQ(Purse(), "money 165 vivuziv 2 keys 1 platinum 2 level 2 exp 55 total 105") << "a vote";
 
-        G::ThirdParty()->IAP.Buy("vivuziv_050");
+        G::ThirdParty()->IAP.Buy("vivuziv_pinch");
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 165 vivuziv 50 keys 1 platinum 2 level 2 exp 55 total 105")
-            << "50 Vivuziv for money";
+        EXPECT_EQ(Purse(), "money 165 vivuziv 7 keys 1 platinum 2 level 2 exp 55 total 105")
+            << "5 Vivuziv for money";
         EXPECT_TRUE(G::GameItem().BuyGameItem(12));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 665 vivuziv 42 keys 1 platinum 2 level 2 exp 55 total 105")
-            << "money for 8 Vivuziv";
+        EXPECT_EQ(Purse(), "money 665 vivuziv 3 keys 1 platinum 2 level 2 exp 55 total 105")
+            << "money for 4 Vivuziv";
 
         Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
         EXPECT_EQ(shelves->BuyUpgrade(), PurchaseState::success);
-        EXPECT_EQ(Purse(), "money 645 vivuziv 42 keys 1 platinum 2 level 2 exp 55 total 105") << "an upgrade";
+        EXPECT_EQ(Purse(), "money 645 vivuziv 3 keys 1 platinum 2 level 2 exp 55 total 105") << "an upgrade";
         game.Run(5_s);
         votesAtNoon = votes();
         device = game.LeaveFolder();
@@ -131,7 +131,7 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     Life game({.folder = device});
     game.Open("20260107 21:00:00");
     // Three free keys have come back meanwhile.
-    EXPECT_EQ(Purse(), "money 645 vivuziv 42 keys 4 platinum 2 level 2 exp 55 total 105");
+    EXPECT_EQ(Purse(), "money 645 vivuziv 3 keys 4 platinum 2 level 2 exp 55 total 105");
     EXPECT_TRUE(G::Statistic().IsDailyLogin());
     EXPECT_EQ(G::Voting().GetVotingTicket(3)->NumOfTicket(), 1);
     EXPECT_EQ(G::Voting().GetVotingTicket(1)->NumOfTicket(), 1);
@@ -179,9 +179,9 @@ bool GoOn() {
     if (!hasVoted && ticket->NumOfTicket() == 0) return G::Voting().BuyVotingTicket(1, 2);
     if (!hasVoted) return G::Character().Vote(1, 1, *ticket);
 
-    if (G::GameItem().GetGameItemByID("vivuziv_050")->TotalBought() == 0)
-        return G::ThirdParty()->IAP.Buy("vivuziv_050"), true;
-    if (G::Player().VivUziv() > 45) return G::GameItem().BuyGameItem(12);
+    if (G::GameItem().GetGameItemByID("vivuziv_pinch")->TotalBought() == 0)
+        return G::ThirdParty()->IAP.Buy("vivuziv_pinch"), true;
+    if (G::Player().VivUziv() > 3) return G::GameItem().BuyGameItem(12);
     Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
     return shelves->timerUpgrading.State() == TimerState::None &&
            shelves->BuyUpgrade() == PurchaseState::success;
@@ -226,7 +226,7 @@ TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
             story += std::string(name) + ": " + Purse() + "\n";
         }
         game->Run(1_s);
-        EXPECT_EQ(Purse(), "money 645 vivuziv 42 keys 1 platinum 2 level 2 exp 55 total 105")
+        EXPECT_EQ(Purse(), "money 645 vivuziv 3 keys 1 platinum 2 level 2 exp 55 total 105")
             << "life " << life << "\n"
             << story;
     }

@@ -461,7 +461,7 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
         game->Tap("buttonOK");
         game->Run(2_s);
     }
-    EXPECT_EQ(Save().VivUziv, 15);
+    EXPECT_EQ(Save().VivUziv, 20);
     const SubChapter& bonus = *Current().SubChapters().back();
     EXPECT_EQ(bonus.Type(), SubChapterType::Bonus);
     Current().Reset();
@@ -469,7 +469,7 @@ TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
 
     const SubChapter* place = Current().CurrentSubChapter();
     TapTwice("bonusButton");
-    EXPECT_EQ(Save().VivUziv, 15);
+    EXPECT_EQ(Save().VivUziv, 20);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::loadDialogue);
     EXPECT_EQ(G::Chapter().CurrentSubChapter(), &bonus);
     G::Chapter().subChapterFileName.clear();
@@ -520,7 +520,7 @@ TEST_F(ChapterPopups, SellShardsInTheirOrderAndEachOnce) {
         game->Tap("buttonOK");
         game->Run(2_s);
     }
-    EXPECT_EQ(Save().VivUziv, before - 5);
+    EXPECT_EQ(Save().VivUziv, before - 3);
     EXPECT_TRUE(game->IsShown("shard1/playButton"));
     EXPECT_TRUE(game->IsShown("shard2/buyButton"));
 }

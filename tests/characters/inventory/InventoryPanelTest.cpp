@@ -170,7 +170,7 @@ TEST(InventoryPanel, KeepsTheFaceThatThePlayerBoughtAndWears) {
 TEST(InventoryPanel, OffersAPortraitAsItsRowsSay) {
     PlayerWithFriends game;
     game.MeetEverybody();
-    G::Player().Save().VivUziv = 5;
+    G::Player().Save().VivUziv = 4;
     G::Character().UpdateCharExpressionFoundStatus("colophon-asleep");
     G::Character().UpdateCharExpressionFoundStatus("colophon-offended");
     G::Character().GetExpression("3-1-3")->Row().ChapterId = 7;  // no such chapter
@@ -179,7 +179,7 @@ TEST(InventoryPanel, OffersAPortraitAsItsRowsSay) {
     game.Run(1_s);
 
     EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 0/setAsAvatarButton")) << "free for all";
-    EXPECT_EQ(game.TextOf("AvatarChooseExpressionItem 1/buyExpressionButton"), "Buy for 9") << "cheaper here";
+    EXPECT_EQ(game.TextOf("AvatarChooseExpressionItem 1/buyExpressionButton"), "Buy for 5") << "cheaper here";
     EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 1/vivuzivIconGO"));
     EXPECT_FALSE(game.IsShown("AvatarChooseExpressionItem 1/cashIconGO"));
     EXPECT_TRUE(game.IsShown("AvatarChooseExpressionItem 2/unlockAtGO"));
@@ -188,7 +188,7 @@ TEST(InventoryPanel, OffersAPortraitAsItsRowsSay) {
     game.Tap("AvatarChooseExpressionItem 1/buyExpressionButton");
     EXPECT_TRUE(game.Opens("UIPopupNotEnoughCurrency"));
     EXPECT_FALSE(G::Character().GetExpression("3-1-2")->Bought());
-    EXPECT_EQ(G::Player().VivUziv(), 5);
+    EXPECT_EQ(G::Player().VivUziv(), 4);
 }
 
 // As a change of scene does.
