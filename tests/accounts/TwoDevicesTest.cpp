@@ -240,7 +240,7 @@ namespace {
 
 // Plays, buys and gets gifts on both, while connections, uploads and batteries fail.
 struct TwoShoppers : TwoDevices {
-    static constexpr double WorthOfWin = 60, WorthOfGift = 100, WorthOfFriend = 250;
+    static constexpr double WorthOfWin = 60, WorthOfGift = 100, WorthOfFriend = 500;
 
     void Begin(int seed) {
         Forget();

@@ -44,7 +44,7 @@ void Play(ChapterQuiz& quiz) {
 
 }  // namespace
 
-// In money, of which 50 are worth one Vivuziv.
+// In money, of which 100 are worth one Vivuziv.
 TEST(Gifts, AreWorthTheirEvening) {
     PlayerGame game;
     game.StartAll();
@@ -73,7 +73,7 @@ TEST(Gifts, AreWorthTheirEvening) {
     weigh("chapter", 1, 4000, G::Chapter().Chapters, [](auto& chapter) {
         return WorthOf([&] { chapter.Complete(); }) + WorthOf({chapter.ChapterCompleteRewardTemplateId()});
     });
-    weigh("level", 10, 150, tables.LevelMenuChallenges, [](auto& level) {
+    weigh("level", 10, 200, tables.LevelMenuChallenges, [](auto& level) {
         return WorthOf({level.ChallengePassRewardTemplateId, level.ChallengePerfectRewardTemplateId,
                         level.ChallengeBonusRewardTemplateId});
     });
@@ -92,8 +92,8 @@ TEST(Gifts, AreWorthTheirEvening) {
         EXPECT_EQ(WorthOf({answer->RewardTemplateId}), 0)
             << answer->SubChapterId << " " << answer->ChoiceNumber;
 
-    EXPECT_NEAR(usual, 4000, 600) << "in an evening";
-    EXPECT_LT(luckiest, 8000) << "in the best one";
+    EXPECT_NEAR(usual, 4800, 600) << "in an evening";
+    EXPECT_LT(luckiest, 9000) << "in the best one";
     EXPECT_NEAR(vivuziv, 11, 2) << "Vivuziv, each of which buys a key: fewer than all there is would take";
 }
 

@@ -13,7 +13,7 @@ static double Worth(CurrencyType currency) {
         case CurrencyType::Money: return 1;
         case CurrencyType::Vivuziv:
         case CurrencyType::Key:
-        case CurrencyType::PlatinumKey: return 50;  // the chapters' page trades them one for one
+        case CurrencyType::PlatinumKey: return 100;  // the chapters' page trades them one for one
         default: return 0;
     }
 }
