@@ -16,7 +16,8 @@ ComplexExpression::ComplexExpression(const std::string& expressionValue, Compare
     CDebug::Log("EXPRESSION: ", _expressionValue);
     if (_expressionValue != "true" && _expressionValue != "false")
         _requirement = RequirementFactory::CreateExpressionRequirement(_expressionValue);
-    CDebug::Log("VALUE: ", MeetRequirement());
+    MeetRequirement();
+    CDebug::Log("VALUE: ", Value);
 }
 
 // Parts end at each & and |. One that begins with a parenthesis is a group: it reaches to the closing one,
