@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "core/engine/EventQueueEngine.h"
-#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/UIManager.h"

@@ -1,8 +1,6 @@
 #include "economy/rewards/UIPanelGlobalRewards.h"
 
 #include "economy/rewards/GlobalRewardManager.h"
-#include "menus/UIManager.h"
-#include "menus/popups/UIPopupManager.h"
 #include "platform/assets/Resources.h"
 #include "ui/localization/LocalizationManager.h"
 

@@ -15,7 +15,6 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "platform/text/Format.h"
 #include "saves/DataManager.h"
 #include "ui/framework/NotifBadge.h"
 #include "ui/localization/TableLocalizationManager.h"

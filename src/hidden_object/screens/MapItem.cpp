@@ -1,7 +1,6 @@
 #include "hidden_object/screens/MapItem.h"
 
 #include "audio/SoundManager.h"
-#include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
 #include "hidden_object/meta/ChestGroup.h"
 #include "hidden_object/meta/CommanderManager.h"
