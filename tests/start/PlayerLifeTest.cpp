@@ -92,8 +92,8 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         EXPECT_EQ(Purse(), "money 350 vivuziv 3 keys 1 platinum 1 level 2 exp 50 total 100") << "chapter 1";
         EXPECT_TRUE(G::Trophy().GetTrophy(1)->Unlocked());
 
-        EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(Two), CurrencyType::Vivuziv, false));
-        EXPECT_EQ(Purse(), "money 350 vivuziv 2 keys 1 platinum 1 level 2 exp 50 total 100")
+        EXPECT_TRUE(G::Chapter().UnlockChapter(G::Chapter().GetChapter(Two), CurrencyType::Key, false));
+        EXPECT_EQ(Purse(), "money 350 vivuziv 3 keys 0 platinum 1 level 2 exp 50 total 100")
             << "chapter 2 unlocked";
 
         Inventory* icon = G::Inventory().GetInventory(2);
@@ -103,27 +103,27 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
         EXPECT_TRUE(G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 3, false));
         EXPECT_TRUE(G::Inventory().ConvertToPlatinum({{icon, 5}}));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 340 vivuziv 2 keys 1 platinum 2 level 2 exp 50 total 100") << "icons";
+        EXPECT_EQ(Purse(), "money 340 vivuziv 3 keys 0 platinum 2 level 2 exp 50 total 100") << "icons";
 
         VotingTicket* ticket = G::Voting().GetVotingTicket(1);
         EXPECT_TRUE(G::Voting().BuyVotingTicket(1, 2));
         EXPECT_TRUE(G::Character().Vote(1, 1, *ticket));
         game.Run(1_s);
         EXPECT_EQ(ticket->NumOfTicket(), 1);
-        EXPECT_EQ(Purse(), "money 165 vivuziv 2 keys 1 platinum 2 level 2 exp 55 total 105") << "a vote";
+        EXPECT_EQ(Purse(), "money 165 vivuziv 3 keys 0 platinum 2 level 2 exp 55 total 105") << "a vote";
 
         G::ThirdParty()->IAP.Buy("vivuziv_pinch");
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 165 vivuziv 7 keys 1 platinum 2 level 2 exp 55 total 105")
+        EXPECT_EQ(Purse(), "money 165 vivuziv 8 keys 0 platinum 2 level 2 exp 55 total 105")
             << "5 Vivuziv for money";
         EXPECT_TRUE(G::GameItem().BuyGameItem(12));
         game.Run(1_s);
-        EXPECT_EQ(Purse(), "money 665 vivuziv 3 keys 1 platinum 2 level 2 exp 55 total 105")
+        EXPECT_EQ(Purse(), "money 665 vivuziv 4 keys 0 platinum 2 level 2 exp 55 total 105")
             << "money for 4 Vivuziv";
 
         Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
         EXPECT_EQ(shelves->BuyUpgrade(), PurchaseState::success);
-        EXPECT_EQ(Purse(), "money 645 vivuziv 3 keys 1 platinum 2 level 2 exp 55 total 105") << "an upgrade";
+        EXPECT_EQ(Purse(), "money 645 vivuziv 4 keys 0 platinum 2 level 2 exp 55 total 105") << "an upgrade";
         game.Run(5_s);
         votesAtNoon = votes();
         device = game.LeaveFolder();
@@ -131,7 +131,7 @@ TEST(PlayerLife, EveryCoinIsThereAfterTwoDaysAndARestart) {
     Life game({.folder = device});
     game.Open("20260107 21:00:00");
     // Three free keys have come back meanwhile.
-    EXPECT_EQ(Purse(), "money 645 vivuziv 3 keys 4 platinum 2 level 2 exp 55 total 105");
+    EXPECT_EQ(Purse(), "money 645 vivuziv 4 keys 3 platinum 2 level 2 exp 55 total 105");
     EXPECT_TRUE(G::Statistic().IsDailyLogin());
     EXPECT_EQ(G::Voting().GetVotingTicket(3)->NumOfTicket(), 1);
     EXPECT_EQ(G::Voting().GetVotingTicket(1)->NumOfTicket(), 1);
@@ -167,7 +167,7 @@ bool GoOn() {
         return chapters.ChooseChoice(*chapters.GetSubChapter(One * 100 + 1)->GetChapterChoice(2), answer, 1);
     }
     if (!one->Completed()) return playPart(One);
-    if (!two->Unlocked()) return chapters.UnlockChapter(two, CurrencyType::Vivuziv, false);
+    if (!two->Unlocked()) return chapters.UnlockChapter(two, CurrencyType::Key, false);
 
     Inventory* icon = G::Inventory().GetInventory(2);
     if (icon->Value() == 2) return G::Inventory().BuyInventory(2, 10, CurrencyType::Money, 3, false);
@@ -181,7 +181,7 @@ bool GoOn() {
 
     if (G::GameItem().GetGameItemByID("vivuziv_pinch")->TotalBought() == 0)
         return G::ThirdParty()->IAP.Buy("vivuziv_pinch"), true;
-    if (G::Player().VivUziv() > 3) return G::GameItem().BuyGameItem(12);
+    if (G::Player().VivUziv() > 4) return G::GameItem().BuyGameItem(12);
     Ability* shelves = G::WarehouseManager().GetAbility("warehouse_capacity");
     return shelves->timerUpgrading.State() == TimerState::None &&
            shelves->BuyUpgrade() == PurchaseState::success;
@@ -226,7 +226,7 @@ TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
             story += std::string(name) + ": " + Purse() + "\n";
         }
         game->Run(1_s);
-        EXPECT_EQ(Purse(), "money 645 vivuziv 3 keys 1 platinum 2 level 2 exp 55 total 105")
+        EXPECT_EQ(Purse(), "money 645 vivuziv 4 keys 0 platinum 2 level 2 exp 55 total 105")
             << "life " << life << "\n"
             << story;
     }
