@@ -73,7 +73,7 @@ void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& a
     step->ListArrowPlacement.assign(arrowPlacements.begin(), arrowPlacements.end());
     step->CallbackExit = std::move(callbackExit);
     if (type == TutorialType::TutorialDialogue_ShowMenu) step->timeDelay = 3_s;  // the menu slides in
-    if (type == TutorialType::TutorialDialogue_ResultPanelScroll) {  // the hand says it all
+    if (type == TutorialType::TutorialDialogue_ResultPanelScroll) {              // the hand says it all
         step->DialoguePosition = TutorialDialoguePosition::None;
         step->BackgroundLayerType = TutorialBackgroundLayerType::None;
     }
@@ -139,11 +139,11 @@ void UIPopupTutorial::OnHit() {
 }
 
 void UIPopupTutorial::ClosePopup(Action callbackExit) {
-    // Also while it waits for something that may never come.
-    if (!_tutorialData || (isAnimating && !_tutorialData->IsWaiting)) return;
+    if (!_tutorialData) return;
+    // It may wait for something that never comes. Nobody has read it yet.
+    if (_tutorialData->IsWaiting) return LeaveStep(false);
+    if (isAnimating) return;
     if (callbackExit) _callbackExit = std::move(callbackExit);
-    StopAllRoutines();
-    _tutorialData->IsWaiting = false;
     isAnimating = true;
 
     Sequence& closing = RestartAnimation();
