@@ -259,7 +259,7 @@ TEST(UIPopupTutorial, AQueuedStepShowsWhenNoPopupIsOpen) {
         *game.Make(R"({ "name": "other", "active": false, "UIPopup": {} })")->GetComponent<UIPopup>();
     popup.Show();
     game.Run(1_s);
-    for (TutorialType type : {Chest_Rewards, TutorialHO_23}) {
+    for (TutorialType type : {Chest_Rewards, TutorialHO_23, Chest_Rewards}) {
         auto step = game.Step(type);
         step->IsNotOverlappingPopup = true;
         game.Show(step);
@@ -271,6 +271,9 @@ TEST(UIPopupTutorial, AQueuedStepShowsWhenNoPopupIsOpen) {
     game.Tap("buttonClose");
     game.Run(3_s);
     EXPECT_EQ(game.Told(), "execute exit start ") << "one after the other";
+    game.Tap("buttonClose");
+    game.Run(3_s);
+    EXPECT_EQ(game.Told(), "execute exit ") << "each once, however often it was asked for";
 }
 
 TEST(UIPopupTutorial, ShowsAgainWhenThePlayerWantsIt) {
