@@ -329,6 +329,15 @@ TEST(UIPopupTutorial, ATapJustAfterItHasShownIsForgiven) {
     }
 }
 
+TEST(UIPopupTutorial, AWordBeforeAButtonCanBeClosedAsSoonAsItIsThere) {
+    StepGame game;
+    G::Popup()->ShowTutorial(TutorialMain_PreCash, {}, [&] { game.told += "shop "; });
+    game.Run(0.6_s);
+    game.Tap("buttonClose");
+    game.Run(0.2_s);
+    EXPECT_EQ(game.Told(), "shop ");
+}
+
 TEST(UIPopupTutorial, TheBackKeyClosesItBeforeWhatHasOpenedBelow) {
     StepGame game;
     game.Show(game.Step(TutorialHO_23));

@@ -41,6 +41,13 @@ static void Refuse(const TutorialData& step) {
 }
 
 void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
+    using enum TutorialBackgroundLayerType;
+    if (step->BackgroundLayerType == None || step->BackgroundLayerType == LayerOpacity)
+        step->IsEnableCloseLayer = true;
+    Request(std::move(step));
+}
+
+void UIPopupTutorial::Request(std::shared_ptr<TutorialData> step) {
     if (!_isInitialized) Init();
     LeaveFormerMenu();
     TutorialManager& manager = G::Tutorial();
@@ -80,7 +87,7 @@ void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& a
         step->DialoguePosition = TutorialDialoguePosition::None;
         step->BackgroundLayerType = TutorialBackgroundLayerType::None;
     }
-    Show(step);
+    Request(step);
 }
 
 void UIPopupTutorial::Show() {
@@ -118,7 +125,8 @@ Routine UIPopupTutorial::ShowStep(std::shared_ptr<TutorialData> step) {
     ShowArrows(*step);
     ShowText(*step);
     if (buttonClose->object->IsActiveSelf()) {
-        co_await WaitReal(1.25_s);  // the player may have tapped for another reason
+        // The player may have tapped for another reason.
+        if (step->IsEnableCloseLayer) co_await WaitReal(1.25_s);
         ShowPart(canvasGroupTapToClose, 0.25_s);
     }
     Super::ShowFinish();  // from now on it can be closed

@@ -28,7 +28,7 @@ public:
 
     void Show(std::shared_ptr<TutorialData> tutorialData);
     // The short form: a text in the middle, and arrows that move between two places each. Buttons put their
-    // action into `callbackExit`.
+    // action into `callbackExit`. It can be closed as soon as it is there.
     void Show(TutorialType type, const std::vector<SceneObject*>& arrowPlacements, Action callbackExit,
               TutorialDialoguePosition position = TutorialDialoguePosition::Middle);
     void Show() override;  // the next step that waited for other popups to close
@@ -70,6 +70,7 @@ protected:
     void LateUpdate() override;
 
 private:
+    void Request(std::shared_ptr<TutorialData> step);
     Routine ShowQueuedSteps();
     Routine ShowStep(std::shared_ptr<TutorialData> step);
     void LeaveStep(bool wasSeen);
