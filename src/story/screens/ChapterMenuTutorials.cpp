@@ -126,13 +126,16 @@ void UIPopupChapterMenuSwitch::ExplainPlatinumKey() {
 }
 
 void UIPopupChapterMenuSwitch::ExplainUnlockingGames() {
-    if (_UIPopupMiniGame->playButton->object->IsActive()) {  // they are open: another key would be lost
+    SceneObject* play = _UIPopupMiniGame->playButton->object;
+    SceneObject* unlock = _UIPopupMiniGame->unlockButton->object;
+    if (play->IsActive()) {  // they are open: another key would be lost
         G::Tutorial().SkipTutorial(Tutorial_MainMenu_GamesPopup_2);
         return ExplainPlaying();
     }
-    auto step = Request(Tutorial_MainMenu_GamesPopup_2, _UIPopupMiniGame->unlockButton->object,
-                        {this, &Self::UnlockGamesAsTaught}, {this, &Self::ExplainPlaying});
-    step->ListArrow = {_UIPopupMiniGame->playButton->object};
+    if (!unlock->IsActive()) return;  // this chapter has none yet
+    auto step = Request(Tutorial_MainMenu_GamesPopup_2, unlock, {this, &Self::UnlockGamesAsTaught},
+                        {this, &Self::ExplainPlaying});
+    step->ListArrow = {play};
     ::Show(step);
 }
 
