@@ -86,11 +86,6 @@ bool LevelLessons::IsAvailable(TutorialType type) {
     return G::Tutorial().CheckTutorialIsAvailable(type);
 }
 
-static bool IsCompleted(TutorialType type) {
-    const Tutorial* tutorial = G::Tutorial().GetTutorial(type);
-    return tutorial && tutorial->Completed();
-}
-
 // ---- Which lesson is due
 
 void LevelLessons::CheckTutorial() {
@@ -115,15 +110,15 @@ bool LevelLessons::MayTeach() {
 
 // Unless the player has seen a part of it.
 void LevelLessons::Begin(std::span<const LessonStep> lesson) {
-    if (MayTeach() && std::ranges::none_of(lesson, IsCompleted, &LessonStep::type))
-        Level().StartRoutine(Teach(lesson));
+    auto isSeen = [](const LessonStep& step) { return G::Tutorial().IsCompleted(step.type); };
+    if (MayTeach() && std::ranges::none_of(lesson, isSeen)) Level().StartRoutine(Teach(lesson));
 }
 
 // Their last words come once the shelf is empty, which few players wait for.
 void LevelLessons::EndLessons() {
     auto skip = [](const LessonStep& step) { G::Tutorial().SkipTutorial(step.type); };
-    if (IsCompleted(Tutorial_HO_Drone_1_4)) std::ranges::for_each(firstDroneUnloaded, skip);
-    if (IsCompleted(Tutorial_HO_Drone_2_4)) std::ranges::for_each(secondDroneUnloaded, skip);
+    if (G::Tutorial().IsCompleted(Tutorial_HO_Drone_1_4)) std::ranges::for_each(firstDroneUnloaded, skip);
+    if (G::Tutorial().IsCompleted(Tutorial_HO_Drone_2_4)) std::ranges::for_each(secondDroneUnloaded, skip);
 }
 
 Routine LevelLessons::ShowTutorial_HO_Drone_1_5() {

@@ -30,13 +30,9 @@ static const TechUpgradeLesson lessons[] = {
 };
 constexpr double lessonSeconds = 3;
 
-static bool IsCompleted(TutorialType type) {
-    const Tutorial* tutorial = G::Tutorial().GetTutorial(type);
-    return tutorial && tutorial->Completed();
-}
-
 static bool IsDue(const TechUpgradeLesson& lesson, int chapter) {
-    return (!lesson.chapterId || lesson.chapterId == chapter) && IsCompleted(lesson.invitation) &&
+    return (!lesson.chapterId || lesson.chapterId == chapter) &&
+           G::Tutorial().IsCompleted(lesson.invitation) &&
            G::Tutorial().CheckTutorialIsAvailable(lesson.introduction);
 }
 
@@ -57,7 +53,7 @@ void UIPanelTechUpgrade::CheckTutorial() {
     }
     for (const TechUpgradeLesson& lesson : lessons)
         if (selectedAbility && selectedAbility->abilityType() == lesson.abilityType &&
-            selectedAbility->level() == 1 && IsCompleted(lesson.upgrade))
+            selectedAbility->level() == 1 && G::Tutorial().IsCompleted(lesson.upgrade))
             AwaitUpgrade(lesson);
 }
 

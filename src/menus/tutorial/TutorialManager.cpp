@@ -67,6 +67,11 @@ bool TutorialManager::CheckTutorialIsAvailable(TutorialType type) const {
     return tutorial && tutorial->IsAvailable();
 }
 
+bool TutorialManager::IsCompleted(TutorialType type) const {
+    const Tutorial* tutorial = GetTutorial(type);
+    return tutorial && tutorial->Completed();
+}
+
 // ---- From the start of a tutorial to its end
 
 static bool Refuse(const std::string& name, const char* reason) {

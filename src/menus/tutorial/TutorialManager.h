@@ -16,6 +16,7 @@ public:
     void isTutorialEnabled(bool value);
     // Neither completed nor disabled by the database. The player's switch does not matter here.
     bool CheckTutorialIsAvailable(TutorialType type) const;
+    bool IsCompleted(TutorialType type) const;
     // Whether the player is on the way: a tutorial that comes before this one in its sequence is completed.
     bool CheckPreviousTutorialCompleted(TutorialType type) const;
 

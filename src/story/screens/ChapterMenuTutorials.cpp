@@ -46,11 +46,6 @@ void Show(const std::shared_ptr<TutorialData>& step) {
     G::Popup()->ShowTutorialWithData(step);
 }
 
-bool IsCompleted(TutorialType type) {
-    const Tutorial* tutorial = G::Tutorial().GetTutorial(type);
-    return tutorial && tutorial->Completed();
-}
-
 }  // namespace
 
 // ---- What keys are for
@@ -62,8 +57,8 @@ void UIPopupChapterMenuSwitch::CheckTutorialStory() {
         !G::Tutorial().CheckPreviousTutorialCompleted(Tutorial_MainMenu_StoryPopup_3))
         ExplainKey();
     if (chapter->Completed()) return;
-    if (IsCompleted(Tutorial_ChestReward_Collect_Key)) ShowWonKey();
-    if (IsCompleted(Tutorial_ChestReward_Show_Key)) ExplainWayOn();
+    if (G::Tutorial().IsCompleted(Tutorial_ChestReward_Collect_Key)) ShowWonKey();
+    if (G::Tutorial().IsCompleted(Tutorial_ChestReward_Show_Key)) ExplainWayOn();
 }
 
 void UIPopupChapterMenuSwitch::ExplainKey() {
