@@ -2,7 +2,6 @@
 
 #include "accounts/ThirdPartyManager.h"
 #include "characters/inventory/UIPanelInventory.h"
-#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "economy/shop/UIPanelGameItemBundle.h"
 #include "economy/shop/UIPanelGameShop.h"
