@@ -4,6 +4,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
+#include "economy/shop/GameItemManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
@@ -449,6 +450,21 @@ TEST_F(ChapterPopups, SellWhatIsMissingForOneVivuziv) {
     game->Run(1_s);
     EXPECT_FALSE(game->IsShown("UIPopupChapterMenuSwitch"));
     EXPECT_EQ(Save().Key, 0);
+}
+
+TEST_F(ChapterPopups, SellNothingForGemsThatAreSpentAlready) {
+    constexpr int CoinsForGems = 12;
+    Save().Key = Save().FreeKey = 0;
+    Save().VivUziv = 10;
+    G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
+    ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
+    game->backend.On("CloudSave", "save", {.body = R"({"ResponseCode":0,"MessageType":"save"})", .delay = 5_s});
+    G::Data().SaveToCloud();  // meanwhile nothing is paid
+    ASSERT_TRUE(G::GameItem().BuyGameItem(CoinsForGems));
+    game->Tap("itemKey/popupStoryItemBuyVivuzivButton");
+    EXPECT_EQ(Save().Key, 0);
+    game->Run(6_s);
+    EXPECT_EQ(Save().VivUziv, 0);
 }
 
 TEST_F(ChapterPopups, SellTheBonusPartOnceAndForAllPlays) {
