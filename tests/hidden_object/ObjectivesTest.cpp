@@ -18,7 +18,7 @@ struct Objectives : testing::Test {
     void LetTimeRunOut() {
         game.Level().timeRemaining = 1;
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }, 5_s));
-        game.Run(1_s);
+        game.Run(1.5_s);
     }
 };
 
@@ -107,7 +107,7 @@ TEST_F(Objectives, LetALostLevelGoOnForVivuziv) {
     game.StartLevel({{"ObjectsSelected", "5"}, {"ClickMistakesAllowed", "0"}});
     game.Level().cash = 37.9f;
     Checker().AddMistake(2);
-    game.Run(1_s);
+    game.Run(2_s);
     ASSERT_TRUE(game.IsShown("FailedPanel"));
     EXPECT_TRUE(game.Level().isPaused);
     EXPECT_EQ(Lives().amount(), 4);
@@ -165,7 +165,7 @@ TEST_F(Objectives, ForgiveAWholeBeltWhenThePlayerPlaysOn) {
                      {"WarehouseLocked", "1"}});
     ConveyorBelt::myInstance()->capacity = 3;
     ConveyorBelt::myInstance()->PopulateBelt();
-    game.Run(21_s);
+    game.Run(22_s);
     ASSERT_TRUE(game.IsShown("FailedPanel")) << "two belts have fallen";
     EXPECT_EQ(game.TextOf("ForgivenText"), "3 more misses allowed");
     game.Tap("PlayOnButton");

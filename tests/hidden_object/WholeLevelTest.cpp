@@ -176,7 +176,7 @@ TEST(WholeLevel, SellsNothingToWhoeverIsStillSearchingWhenItIsLost) {
     G::GameHiddenObject()->conditionChecker->AddObjectsSelected(6);
     G::GameHiddenObject()->timeRemaining = 1;
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
-    for (int tap = 0; tap < 5; ++tap) game.TapAt(Vector2{960, 400}), game.Run(0.1_s);
+    for (int tap = 0; tap < 3; ++tap) game.TapAt(Vector2{960, 400}), game.Run(0.4_s);
     EXPECT_EQ(G::Player().VivUziv(), 3);
     game.Run(1_s);
     game.TapAt(Vector2{960, 400});
@@ -311,7 +311,7 @@ TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     for (int i = 0; i < 6; ++i) game.FindOne();
     G::GameHiddenObject()->timeRemaining = 1;
     ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("FailedPanel"); }));
-    game.Run(1_s);
+    game.Run(1.5_s);
     for (auto [button, popup] :
          {std::pair{"TechButton", "UIPanelTechUpgrade"}, {"ReplayButton", "UIPopupChapterMenuSwitch"}}) {
         game.Tap(button);

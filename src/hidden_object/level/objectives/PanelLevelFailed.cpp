@@ -84,7 +84,7 @@ void PanelLevelFailed::Show() {
     for (Button* button : {MiniPopupButton, TechButton}) button->object->SetActive(!Checker().IsCustomHO);
     UpdateReplayButton();
     object->SetActive(true);
-    PopOut(choices, 0.5_s);  // who was still searching must not buy anything
+    PopOut(choices, 1_s);  // who was still searching must not buy anything
 }
 
 bool PanelLevelFailed::IsLifeDue() const {
