@@ -1,5 +1,6 @@
 #include "menus/BackKey.h"
 
+#include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupConfirmation.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
@@ -10,12 +11,16 @@ static void PressFor(UIPopup* popup) {
     if (popup && popup->object->IsActive()) popup->OnBackKey();
 }
 
+static bool IsBusy(const UIPopupManager& popups) {
+    return popups.floatingMainMenu && popups.floatingMainMenu->panelLoadingSG->IsActive();
+}
+
 void BackKey::CheckBackKey() {
     if (!Input::WentDown("Escape")) return;
-    // What no finger can reach, the key does not reach either: only notices lie above the loading cover, and
-    // only the tutorial reacts while one runs.
+    // What no finger can reach, the key does not reach either: only notices lie above the loading cover and
+    // the busy sign, and only the tutorial reacts while one runs.
     UIPopupManager& popups = *G::Popup();
-    if (popups.Cover().IsShown()) return PressFor(popups.Popup<UIPopupConfirmation>());
+    if (popups.Cover().IsShown() || IsBusy(popups)) return PressFor(popups.Popup<UIPopupConfirmation>());
     if (G::Tutorial().isTutorialRunning()) return PressFor(popups.popupTutorial);
 
     // Screens that went with their scene had no time to leave.

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/engine/EventQueueEngine.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupBanner.h"
 #include "menus/popups/UIPopupManager.h"
@@ -139,4 +140,22 @@ TEST_F(BackKeyTest, ReachesOnlyWhatLiesAboveTheLoadingCover) {
     PressBack();
     EXPECT_FALSE(popup.object->IsActive());
     EXPECT_EQ(timesLeft, 0);
+}
+
+// Who leaves during a sign-in would play on in a game that is about to be replaced.
+TEST_F(BackKeyTest, LeavesNothingBehindTheBusySign) {
+    G::Popup()->ShowFloatingMainMenu();
+    game.Run(1_s);
+    G::EventQueue().CallEvent("OnProgressStart");
+    game.Run(1_s);
+    PressBack();
+    EXPECT_EQ(timesLeft, 0);
+    UIPopup& notice = Open("UIPopupConfirmation");
+    PressBack();
+    EXPECT_FALSE(notice.object->IsActive());
+
+    G::EventQueue().CallEvent("OnProgressFinish");
+    game.Run(1_s);
+    PressBack();
+    EXPECT_EQ(timesLeft, 1);
 }

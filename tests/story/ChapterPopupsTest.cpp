@@ -458,7 +458,8 @@ TEST_F(ChapterPopups, SellNothingForGemsThatAreSpentAlready) {
     Save().VivUziv = 10;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
-    game->backend.On("CloudSave", "save", {.body = R"({"ResponseCode":0,"MessageType":"save"})", .delay = 5_s});
+    game->backend.On("CloudSave", "save",
+                     {.body = R"({"ResponseCode":0,"MessageType":"save"})", .delay = 5_s});
     G::Data().SaveToCloud();  // meanwhile nothing is paid
     ASSERT_TRUE(G::GameItem().BuyGameItem(CoinsForGems));
     game->Tap("itemKey/popupStoryItemBuyVivuzivButton");
