@@ -455,7 +455,7 @@ TEST_F(ChapterPopups, SellWhatIsMissingForOneVivuziv) {
 TEST_F(ChapterPopups, SellNothingForGemsThatAreSpentAlready) {
     constexpr int CoinsForGems = 12;
     Save().Key = Save().FreeKey = 0;
-    Save().VivUziv = 10;
+    Save().VivUziv = 5;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     game->backend.On("CloudSave", "save",

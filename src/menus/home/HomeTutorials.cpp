@@ -38,7 +38,8 @@ std::shared_ptr<TutorialData> Step(TutorialType type, TutorialDialoguePosition t
 
 // Leads new players to the story first, then to its games, and then to what the levels bring.
 void UIPanelMainMenuNew::CheckTutorial() {
-    if (G::UI()->targetStateMenu != StateMenu::home) return;  // the player has gone on
+    if (G::UI()->targetStateMenu != StateMenu::home || !IsActiveAndEnabled())
+        return;  // the player has gone on
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || !IsOn(PanelMenuType::main)) return;
     if (!G::Tutorial().isTutorialEnabled() || G::Tutorial().isTutorialRunning()) return;
