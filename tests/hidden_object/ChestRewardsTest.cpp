@@ -245,3 +245,21 @@ TEST_F(ChestRewards, AreExplainedOnce) {
         for (int i = 0; i < 9 && G::Popup()->IsPopupActive(); ++i) game->Key("Escape"), game->Run(3_s);
     }
 }
+
+TEST_F(ChestRewards, ExplainTheirKeyOnThePageThatItLeadsTo) {
+    SetContent({{"Key", "1"}});
+    G::Chapter().CurrentChapter()->Save().Completed = true;
+    game->LoadLevel(3);
+    game->WaitForLevel();
+    game->Tap("StartButton");
+    game->Run(2_s);
+    G::GameHiddenObject()->UI_ButtonSuccessPressed();
+    ASSERT_TRUE(Opens());
+    for (TutorialType known :
+         {TutorialType::Tutorial_ChestReward_Introduction, TutorialType::Tutorial_ChestReward_Collect_Key})
+        G::Tutorial().GetTutorial(known)->SetCompleted(true);
+    G::Tutorial().isTutorialEnabled(true);
+    game->Tap("claimButton");
+    game->Run(9_s);
+    EXPECT_TRUE(G::Tutorial().GetTutorial(TutorialType::Tutorial_ChestReward_Show_Key)->IsRunning());
+}

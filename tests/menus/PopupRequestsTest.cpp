@@ -19,9 +19,9 @@ TEST(PopupRequests, FillTheirTexts) {
         std::function<void(UIPopupManager&)> ask;
     };
     const Case cases[] = {
-        {"Lamp for 1 life. Is it a deal?",
+        {"Lamp for 1 of your life. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 1, CurrencyType::Life, {}); }},
-        {"Lamp for 2.5 lives. Is it a deal?",
+        {"Lamp for 2.5 of your lives. Is it a deal?",
          [](auto& popup) { popup.ShowConfirmationBuyItem("Lamp", 2.5, CurrencyType::Life, {}); }},
         {"You need more gems for this.", [](auto& popup) { popup.ShowBuyItemError(CurrencyType::Vivuziv); }},
     };
@@ -48,7 +48,7 @@ TEST(PopupRequests, OfferAChapterForVivuzivWhenPlatinumKeysAreShort) {
     EXPECT_FALSE(G::Chapter().UnlockChapter(chapter, CurrencyType::PlatinumKey, false));
     game.Run(3_s);
     EXPECT_EQ(game.TextOf("textDescription"),
-              "You have too few platinum keys. The lock also takes 1,500 gems. Open the chapter?");
+              "You have too few platinum keys. The lock also takes 1,500 of your gems. Open the chapter?");
     game.Tap("buttonOK");
     EXPECT_TRUE(G::Data().UserData->GetChapterSave(chapter->ID())->Unlocked);
     EXPECT_EQ(before - G::Player().VivUziv(), 1500);
@@ -59,7 +59,7 @@ TEST(PopupRequests, HandTheArgumentsOfABannerOnAsOne) {
     G::TableLocalization()->Init();
     G::Popup()->ShowNotificationBanner("String-UI-Popup", "UIPopupConfirmation_BuyItem", {"Lamp", 5, "Keys"});
     game.Run(1_s);
-    EXPECT_EQ(game.TextOf("bannerText"), "Lamp for 5 Keys. Is it a deal?");
+    EXPECT_EQ(game.TextOf("bannerText"), "Lamp for 5 of your Keys. Is it a deal?");
 }
 
 TEST(PopupRequests, CountAnInvitationOnceAnInstall) {

@@ -50,6 +50,7 @@ void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
 void UIPopupTutorial::Request(std::shared_ptr<TutorialData> step) {
     if (!_isInitialized) Init();
     LeaveFormerMenu();
+    isAskedBehindCover = G::Popup()->Cover().IsShown();
     TutorialManager& manager = G::Tutorial();
     if (manager.isTutorialRunning() || _tutorialData) {
         CDebug::LogWarning("[UIPopupTutorial].Skip tutorial ", EnumName(step->Type),
@@ -188,10 +189,12 @@ void UIPopupTutorial::LeaveStep(bool wasSeen) {
 
 // ---- When the screen goes that has asked for it
 
-// At the end of a change of the menu's state the new screen may already have asked for a step.
+// At the end of a change of the menu's state the new screen may already have asked for a step, and so may a
+// popup that has opened behind the cover.
 void UIPopupTutorial::LeaveFormerMenu() {
     StateMenu present = G::UI()->currentStateMenu;
-    if (std::exchange(menu, present) != present) EndWithScreen();
+    bool isForNextMenu = std::exchange(isAskedBehindCover, false);
+    if (std::exchange(menu, present) != present && !isForNextMenu) EndWithScreen();
 }
 
 void UIPopupTutorial::EndWithScreen() {

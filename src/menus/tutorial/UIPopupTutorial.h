@@ -94,6 +94,7 @@ private:
     Ref<Tutorial> _tutorial;
     Action _callbackExit;
     StateMenu menu = StateMenu::initial;  // where it and those that wait were asked for
+    bool isAskedBehindCover = false;
     LiftedControls liftedControls;
     ObjectPool<ArrowTutorial> _poolTutorialArrow;
 };
