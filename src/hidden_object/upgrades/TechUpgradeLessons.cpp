@@ -37,7 +37,6 @@ static bool IsDue(const TechUpgradeLesson& lesson, int chapter) {
 }
 
 static const TechUpgradeLesson* FindDue(int chapter) {
-    if (!G::Tutorial().isTutorialEnabled()) return nullptr;
     auto due = std::ranges::find_if(lessons, [=](const auto& lesson) { return IsDue(lesson, chapter); });
     return due == std::end(lessons) ? nullptr : due;
 }
