@@ -10,7 +10,6 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/Drone.h"
-#include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"

@@ -8,7 +8,6 @@
 #include "hidden_object/result/UIPanelHOResult.h"
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
-#include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"

@@ -10,7 +10,6 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatusBar.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "platform/data/Locales.h"
 #include "support/PlayerGame.h"
 #include "support/TrackedEvents.h"
 

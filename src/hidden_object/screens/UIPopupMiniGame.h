@@ -32,7 +32,7 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShowDetails();
 
-    Ref<SceneObject> aboutLevel;           // where the chapter has some
+    Ref<SceneObject> aboutLevel;           // hidden when the chapter has no levels
     Ref<SceneObject> rewardPanel;          // a gift waits
     Ref<Text> giftText;                    // for whom
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop

@@ -14,7 +14,6 @@
 #include "menus/UIMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
-#include "platform/text/Format.h"
 #include "platform/ui/UiTween.h"
 #include "story/screens/FetchPicture.h"
 
