@@ -6,6 +6,7 @@
 #include "menus/UIMenu.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
+#include "story/managers/ChapterManager.h"
 
 void OpenNews() {
     if (UIPanelFloatingMainMenu* floating = G::Popup()->floatingMainMenu) floating->panelNews->Show();
@@ -23,4 +24,10 @@ static void ShowLadder() {
 void OpenLadder() {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
     loader.loaderSceneActive ? loader.UnloadGameEngine(ShowLadder) : ShowLadder();
+}
+
+void OpenCurrentChapter() {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool showStory = chapter && chapter->IsStoryModeSelected() && chapter->IsAvailable();
+    G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
 }

@@ -7,9 +7,9 @@
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/PanelPlayerScore.h"
 #include "hidden_object/screens/UIPanelMap.h"
+#include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
-#include "menus/popups/UIPopupManager.h"
 #include "platform/ui/SpriteInto.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
@@ -159,6 +159,5 @@ void MapItem::OnClickLadderButton() {
 void MapItem::OnClickPlayButton() {
     if (!GoToChapter()) return;
     map->OnClickClose();  // first, as a lesson may begin
-    bool isStory = _chapter->IsStoryModeSelected() && _chapter->IsAvailable();
-    G::Popup()->ShowPopupChapterMenuSwitch(isStory, nullptr);
+    OpenCurrentChapter();
 }

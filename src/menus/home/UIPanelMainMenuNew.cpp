@@ -157,7 +157,7 @@ void UIPanelMainMenuNew::UpdateAbilityStatus() {
 // ---- Its buttons
 
 void UIPanelMainMenuNew::BindButtons() {
-    playButton->OnClick += {this, &UIPanelMainMenuNew::GoOn};
+    playButton->OnClick += OpenCurrentChapter;
     contentsButton->OnClick += [] { G::Popup()->AddToPriorityPopup("UIPopupContents"); };
     mapButton->OnClick += [] { G::Popup()->ShowMapPanel(); };
     techUpgradeButton->OnClick += [] { G::Popup()->ShowTechUpgradePanel(); };
@@ -174,12 +174,6 @@ void UIPanelMainMenuNew::BindButtons() {
 
 void UIPanelMainMenuNew::TurnTo(int chapterID) {
     if (G::Chapter().GoToChapter(chapterID)) Show();
-}
-
-void UIPanelMainMenuNew::GoOn() {
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    bool showStory = chapter && chapter->IsStoryModeSelected() && chapter->IsAvailable();
-    G::Popup()->ShowPopupChapterMenuSwitch(showStory, nullptr);
 }
 
 void UIPanelMainMenuNew::OpenNews() {

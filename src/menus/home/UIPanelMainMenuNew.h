@@ -80,7 +80,6 @@ protected:
 private:
     // The page
     void BindButtons();
-    void GoOn();
     void OpenNews();
     void LeaveFor(StateMenu state);
     void OpenOffers();
