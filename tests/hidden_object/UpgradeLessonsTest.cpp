@@ -119,7 +119,7 @@ TEST(UpgradeLessons, ComeWithTheirChapters) {
     const Lesson lessons[] = {
         {1010102, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},
         {1010103, Tutorial_HO_Result_AbilitiesUpgrade, "commander_extraTime",
-         Tutorial_HO_Result_DronesUpgrade},  // the drone there has nothing to learn
+         Tutorial_HO_Result_DronesUpgrade},  // the lesson on birds belongs to the chapter before
     };
     for (const Lesson& lesson : lessons) {
         SCOPED_TRACE(lesson.ability);
