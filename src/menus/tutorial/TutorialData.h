@@ -51,7 +51,7 @@ struct StructArrow {
 //
 //     auto step = std::make_shared<TutorialData>(TutorialHO_23, Top, LayerCutout, ladder);
 //     step->ListArrow = {ladder};
-//     step->CallbackExit = {this, &UIPanelMainMenuNew::OpenLadder};
+//     step->CallbackExit = {this, OpenLadder};
 //     G::Popup()->ShowTutorialWithData(step);
 //
 // A step that may not be shown, because its tutorial is completed or switched off, calls CallbackExit at
