@@ -27,7 +27,7 @@ void UIPanelGlobalRewards::OfferUnclaimed() {
     for (const auto& reward : G::GlobalReward().GlobalRewards)
         if (reward->Completed() && !reward->Rewarded()) unclaimed.push_back(reward.get());
     _listReward.clear();
-    if (!unclaimed.empty()) AddReward(unclaimed);
+    AddReward(unclaimed);
 }
 
 void UIPanelGlobalRewards::AddReward(const std::vector<GlobalReward*>& rewards) {

@@ -84,7 +84,8 @@ void UIPopupTutorial::Show(TutorialType type, const std::vector<SceneObject*>& a
     step->ListArrowPlacement.assign(arrowPlacements.begin(), arrowPlacements.end());
     step->CallbackExit = std::move(callbackExit);
     if (type == TutorialType::TutorialDialogue_ShowMenu) step->timeDelay = 3_s;  // the menu slides in
-    if (type == TutorialType::TutorialDialogue_ResultPanelScroll) {              // the hand says it all
+    if (type == TutorialType::TutorialDialogue_ResultPanelScroll) {
+        // The hand says it all.
         step->DialoguePosition = TutorialDialoguePosition::None;
         step->BackgroundLayerType = TutorialBackgroundLayerType::None;
     }
@@ -194,10 +195,8 @@ void UIPopupTutorial::LeaveStep(bool wasSeen) {
 void UIPopupTutorial::LeaveFormerMenu() {
     StateMenu present = G::UI()->currentStateMenu;
     bool isForNextMenu = std::exchange(isAskedBehindCover, false);
-    if (std::exchange(menu, present) != present && !isForNextMenu) EndWithScreen();
-}
+    if (std::exchange(menu, present) == present || isForNextMenu) return;
 
-void UIPopupTutorial::EndWithScreen() {
     _listQueueTutorialData.clear();
     if (_tutorialData) LeaveStep(isActive);
 }

@@ -75,7 +75,6 @@ private:
     Routine ShowStep(std::shared_ptr<TutorialData> step);
     void LeaveStep(bool wasSeen);
     void LeaveFormerMenu();
-    void EndWithScreen();
 
     // What it shows, in UIPopupTutorialParts.cpp
     static void ShowPart(CanvasGroup* part, Seconds time = 0.5_s);

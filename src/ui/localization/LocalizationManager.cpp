@@ -60,12 +60,12 @@ void LocalizationManager::downloadResource(const Language& language) {
     std::string name = language.ResourceName;
     const ResourceFile* file = G::GameDB().GetResource(name);
     Log("res : ", file ? ::ToText(*file) : "");
-    Callback<DownloadObjectPtr> onCompleted(
-        this, [this, name](DownloadObjectPtr download) { onDownloadCompleted(name, download.get()); });
     if (!file) {
         loadLanguage(name);
         return;
     }
+    Callback<DownloadObjectPtr> onCompleted(
+        this, [this, name](DownloadObjectPtr download) { onDownloadCompleted(name, download.get()); });
     DownloadUtil::Download(file, onCompleted);
     Action stopWaiting(this, [this, name] {
         const Language* language = GetLanguage(name);
