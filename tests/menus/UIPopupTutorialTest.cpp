@@ -253,6 +253,24 @@ TEST(UIPopupTutorial, ANewScreenCanAskAsSoonAsItsStateBegins) {
     EXPECT_TRUE(G::UI()->IsBlocked());
 }
 
+TEST(UIPopupTutorial, BelongsToTheScreenForWhichTheCoverIsThere) {
+    for (bool hasBegun : {false, true}) {
+        SCOPED_TRACE(hasBegun ? "asked by the new screen" : "asked before its state begins");
+        StepGame game;
+        game.LoadScene("SceneHome");
+        G::UI()->ChangeState(StateMenu::storyMenu);
+        while (hasBegun && G::UI()->currentStateMenu != StateMenu::storyMenu) game.Frame();
+        game.Frame();
+        ASSERT_TRUE(G::Popup()->Cover().IsShown());
+        game.Show(game.Step(TutorialHO_23));
+        EXPECT_TRUE(G::UI()->IsBlocked());
+        EXPECT_EQ(G::UI()->currentStateMenu, StateMenu::storyMenu);
+        G::UI()->ChangeState(StateMenu::home);
+        game.Run(4_s);
+        EXPECT_TRUE(game.IsFree());
+    }
+}
+
 TEST(UIPopupTutorial, AQueuedStepShowsWhenNoPopupIsOpen) {
     StepGame game;
     auto& popup =

@@ -164,6 +164,7 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     moduleRequest = nullptr;
     G::BoosterManager().ReturnTaken();
     Time::SetScale(1);  // a booster may have changed it, and the story would wait for ever
+    G::UI()->targetStateMenu = currentGameState;  // what opens from now on is for there
     for (SceneObject* sleeping : std::exchange(objectsToRestore, {}))
         if (sleeping) sleeping->SetActive(true);
     RememberOutcome();

@@ -50,7 +50,6 @@ void UIPopupTutorial::Show(std::shared_ptr<TutorialData> step) {
 void UIPopupTutorial::Request(std::shared_ptr<TutorialData> step) {
     if (!_isInitialized) Init();
     LeaveFormerMenu();
-    isAskedBehindCover = G::Popup()->Cover().IsShown();
     TutorialManager& manager = G::Tutorial();
     if (manager.isTutorialRunning() || _tutorialData) {
         CDebug::LogWarning("[UIPopupTutorial].Skip tutorial ", EnumName(step->Type),
@@ -190,12 +189,10 @@ void UIPopupTutorial::LeaveStep(bool wasSeen) {
 
 // ---- When the screen goes that has asked for it
 
-// At the end of a change of the menu's state the new screen may already have asked for a step, and so may a
-// popup that has opened behind the cover.
+// Behind the cover, popups and the new screen may ask for steps before its state has begun.
 void UIPopupTutorial::LeaveFormerMenu() {
-    StateMenu present = G::UI()->currentStateMenu;
-    bool isForNextMenu = std::exchange(isAskedBehindCover, false);
-    if (std::exchange(menu, present) == present || isForNextMenu) return;
+    StateMenu next = G::UI()->targetStateMenu;
+    if (std::exchange(menu, next) == next) return;
 
     _listQueueTutorialData.clear();
     if (_tutorialData) LeaveStep(isActive);

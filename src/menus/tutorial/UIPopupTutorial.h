@@ -92,8 +92,7 @@ private:
     std::shared_ptr<TutorialData> _tutorialData;  // the step that is shown
     Ref<Tutorial> _tutorial;
     Action _callbackExit;
-    StateMenu menu = StateMenu::initial;  // where it and those that wait were asked for
-    bool isAskedBehindCover = false;
+    StateMenu menu = StateMenu::initial;  // for which it and those that wait were asked
     LiftedControls liftedControls;
     ObjectPool<ArrowTutorial> _poolTutorialArrow;
 };
