@@ -219,7 +219,7 @@ TEST_F(ChestRewards, AreExplainedOnce) {
     };
     const Case cases[] = {
         {{{"Money", "100"}}, "Your first chest! "},
-        {{{"Money", "100"}, {"Key", "1"}}, "A key! It opens the next chapter. "},
+        {{{"Money", "100"}, {"Key", "1"}}, "A key! It opens a chapter. "},
         {{{"Shard", "s01e01c01-a-letter-to-nobody-02"}},
          "A lost page. It belongs to a story of its own. Collect what is yours. "},
         {{{"Money", "100"}, {"Key", "1"}}, ""},

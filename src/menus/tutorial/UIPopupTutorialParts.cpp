@@ -138,13 +138,14 @@ void UIPopupTutorial::PlaceText(const TutorialData& step) {
     const SceneObject* target = TargetOf(step);
     if (!target && isHighlight && !step.ListHighlightTarget.empty())
         target = step.ListHighlightTarget.front();
+    float narratorX = -670;  // also after a step that had it on the right
     if (target && step.IsAutoDialoguePosition) {
         Vector2 place = SeenFrom(*object, *target);
         if (isHighlight || position != Middle) position = place.y > 0 ? Bottom : Top;
-        SceneObject* narrator = narratorImage->object;
-        if (isHighlight)
-            narrator->SetAnchoredPosition({place.x > 0 ? -670.f : 670, narrator->AnchoredPosition().y});
+        if (isHighlight && place.x <= 0) narratorX = 670;
     }
+    SceneObject* narrator = narratorImage->object;
+    narrator->SetAnchoredPosition({narratorX, narrator->AnchoredPosition().y});
     SceneObject* containers[] = {nullptr, containerDialogueTop, containerDialogueMiddle,
                                  containerDialogueBottom};
     textFrameRT->SetParent(containers[int(position)], Placement::KeepLocal);
