@@ -5,6 +5,7 @@
 #include "Backend.h"
 #include "core/engine/GameEngine.h"
 #include "core/records/save/UserData.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/data/Files.h"
 #include "platform/data/Folders.h"
@@ -37,7 +38,10 @@ public:
         : folder(MakeFolder(folderName)),
           backend(std::make_shared<Content>(Folders::Content(), folder + "/packed"), folder + "/saved") {
         script.Otherwise([this](const WebScript::Request& request) { return AnswerFrom(backend, request); });
-        G::Data().OnInitialized += [] { G::Data().UserData->Player.PrivacyAgreementAccepted = true; };
+        G::Data().OnInitialized += [] {
+            G::Data().UserData->Player.PrivacyAgreementAccepted = true;
+            G::Tutorial().isTutorialEnabled(false);  // a lesson waits until somebody taps
+        };
     }
 
     // Otherwise the game begins with it, or the home page with its reward.
