@@ -1,7 +1,5 @@
 #include "economy/rewards/ComplexExpression.h"
 
-#include <algorithm>
-
 #include "core/engine/CDebug.h"
 
 ComplexExpression::ComplexExpression(const std::string& expressionValue, ComparerConnector connector)

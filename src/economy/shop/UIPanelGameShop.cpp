@@ -1,7 +1,5 @@
 #include "economy/shop/UIPanelGameShop.h"
 
-#include <algorithm>
-
 #include "accounts/ThirdPartyManager.h"
 #include "audio/SoundManager.h"
 #include "core/util/Extensions.h"

@@ -1,6 +1,5 @@
 #include "platform/ui/EventSystem.h"
 
-#include <algorithm>
 #include <cmath>
 #include <map>
 

@@ -1,7 +1,6 @@
 #include "platform/ui/Input.h"
 
 #include <algorithm>
-#include <map>
 #include <set>
 #include <string>
 #include <utility>
