@@ -91,6 +91,12 @@ void AudioController::StopConflictingJobs(AudioType type) {
 
 Routine AudioController::RunAudioJob(AudioJob job) {
     if (job.delay > 0_s) co_await Wait(job.delay);
+    co_await PlayTrack(job);
+    auto isOther = [&](const auto& other) { return other.first != job.type && other.second.IsRunning(); };
+    Log("Job count: ", std::ranges::count_if(jobs, isOther));
+}
+
+Routine AudioController::PlayTrack(AudioJob job) {
     const AudioTrack* track = GetAudioTrack(job.type);
     if (!track || !track->source) co_return;
 

@@ -61,6 +61,7 @@ private:
     void AddJob(AudioJob job);
     void StopConflictingJobs(AudioType type);
     Routine RunAudioJob(AudioJob job);
+    Routine PlayTrack(AudioJob job);
     Routine Fade(Ref<AudioSource> source, float from, float to);
     const AudioTrack* GetAudioTrack(AudioType type, const char* purpose = "") const;
 

@@ -11,7 +11,6 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/CommanderManager.h"
-#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
@@ -65,31 +64,29 @@ Routine BasicMusicPlayer::FetchAlbums() {
     for (const auto& album : db->MusicAlbums) {
         Log("[FetchAlbum] - Fetching Album: ", album->Name);
         for (const Song& song : FindRows(db->Musics, &MusicDB::MusicAlbumId, album->Id)) {
-            std::function<bool()> isReady = [this, song] {
-                return FetchSong(*song).status == clipStatus::Ready;
-            };
-            co_await WaitUntil(isReady);
+            Log("[FetchAlbum] - Fetching Song: ", song->MusicName);
+            co_await FetchSong(song);
         }
     }
 }
 
-BasicMusicPlayer::SongClip& BasicMusicPlayer::FetchSong(const MusicDB& song) {
-    SongClip& known = musicClips[song.Id];
-    if (known.status != clipStatus::NotReady) return known;
-    Log("[FetchSong] - Start Fetching Song: ", song.MusicName);
-    known.status = clipStatus::Fetching;
-    SoundManager::OnClip onFetched(this, [this, id = song.Id, name = song.MusicName](auto clip) {
-        Log("[FetchSong] - Done Fetching Song: ", name);
-        musicClips[id] = {clipStatus::Ready, clip};
-        Log("[FetchSong] - Finish Fetching Song: ", name);
-    });
-    G::Sound()->LoadBGMResource(song.MusicName, onFetched);
-    return known;
-}
-
-bool BasicMusicPlayer::IsMissing(const MusicDB& song) {
-    const SongClip& known = musicClips[song.Id];
-    return known.status == clipStatus::Ready && !known.clip;
+Routine BasicMusicPlayer::FetchSong(Song song) {
+    Log("[FetchSong] - Start Fetching Song: ", song->MusicName);
+    SongClip& known = musicClips[song->Id];
+    if (known.status == clipStatus::Ready) {
+        Log("[FetchSong] - Song already ready!: ", song->MusicName);
+        Log("[FetchSong] - Music clip exists?: ", known.clip != nullptr);
+        co_return;
+    }
+    auto onFetched = [&known, song](std::shared_ptr<AudioClip> clip) {
+        Log("[FetchSong] - Done Fetching Song: ", song->MusicName);
+        if (!known.clip) known.clip = clip;  // it may be wanted while all are fetched, too
+        known.status = clipStatus::Ready;
+    };
+    G::Sound()->LoadBGMResource(song->MusicName, {this, onFetched});
+    std::function<bool()> isReady = [&known] { return known.status == clipStatus::Ready; };
+    co_await WaitUntil(isReady);
+    Log("[FetchSong] - Finish Fetching Song: ", song->MusicName);
 }
 
 // ---- Which song
@@ -101,76 +98,82 @@ Routine BasicMusicPlayer::WaitForCommander() {
 
 void BasicMusicPlayer::PlayMusicBasedOnCommander(const CommanderData* commander) {
     if (!commander) return;
-    int album = commander->MusicAlbumID();
+    musicAlbumId = commander->MusicAlbumID();
     const Table<MusicDB>& songs = G::GameDB().DB->Musics;
-    Table<MusicDB> ofAlbum = FindRows(songs, &MusicDB::MusicAlbumId, album, &MusicDB::Type, MusicType::Full);
-    // The jukebox may have left it at a sample.
-    Song song = FindRow(ofAlbum, &MusicDB::Id, G::Data().UserData->GetMusicAlbumSave(album)->LastMusicId);
-    if (!song && !ofAlbum.empty()) song = ofAlbum.front();
-    if (!song) return;
-
-    musicAlbumId = album;
-    musicSongs = std::move(ofAlbum);
+    musicSongs = FindRows(songs, &MusicDB::MusicAlbumId, musicAlbumId, &MusicDB::Type, MusicType::Full);
+    // Also a sample, when the jukebox has left it there.
+    Song song =
+        FindRow(songs, &MusicDB::Id, G::Data().UserData->GetMusicAlbumSave(musicAlbumId)->LastMusicId);
+    if (!song && !musicSongs.empty()) song = musicSongs.front();
     SetCurrentSong(song);
     if (!playerLoop) playerLoop = G::CoroutineManager()->StartRoutine(PlayerLoop());
 }
 
 void BasicMusicPlayer::SetCurrentSong(Song song) {
     currentSong = std::move(song);
-    G::Data().UserData->GetMusicAlbumSave(musicAlbumId)->LastMusicId = currentSong->Id;
+    if (currentSong) G::Data().UserData->GetMusicAlbumSave(musicAlbumId)->LastMusicId = currentSong->Id;
 }
 
-// The next one that is there, or the same again. Else the next one that may still come; when the whole album
-// is missing, what plays goes on.
 void BasicMusicPlayer::ChooseNextSong() {
-    auto current = std::ranges::find(musicSongs, currentSong->Id, [](const Song& song) { return song->Id; });
-    size_t next = current == musicSongs.end() ? 0 : size_t(current - musicSongs.begin()) + 1;
-    for (bool isThere : {true, false}) {
-        for (size_t i = 0; i < musicSongs.size(); ++i) {
-            const Song& song = musicSongs[(next + i) % musicSongs.size()];
-            if (isThere ? musicClips[song->Id].clip != nullptr : !IsMissing(*song))
-                return SetCurrentSong(song);
-        }
-    }
-    if (lastSong) currentSong = lastSong;
-}
-
-bool BasicMusicPlayer::IsLastSong() const {
-    return lastSong && lastSong->Id == currentSong->Id;
+    if (musicSongs.empty()) return;
+    auto current = std::ranges::find(musicSongs, currentSong);
+    bool isLast = current == musicSongs.end() || current + 1 == musicSongs.end();
+    SetCurrentSong(isLast ? musicSongs.front() : current[1]);
 }
 
 // ---- Playing
 
 Routine BasicMusicPlayer::PlayerLoop() {
-    constexpr double patience = 5;  // seconds of silence
-    double lastHeard = Time::RealNow();
     while (true) {
         co_await Wait(0.01_s);
         AudioSource* source = AudioController::MusicSource();
-        bool isMine = source && !IsJukeboxOn(), isOver = isMine && IsOver(*source);
-        bool isLate = isOver && Time::RealNow() > lastHeard + patience;
-        if (!isOver || isLate) lastHeard = Time::RealNow();
-        if (!isMine) continue;
-        if ((isOver && IsLastSong()) || isLate || IsMissing(*currentSong)) ChooseNextSong();
-        if (!isOver && IsLastSong()) continue;
-        if (FetchSong(*currentSong).clip) co_await SwitchTo(currentSong);
+        if (!source || IsJukeboxOn()) continue;
+        if (currentSong == lastSong) {
+            if (!currentSong || !IsOver(*source)) continue;
+            Log("[MusicPlayerLoop] - No clip of time is up: ", currentSong->MusicName);
+            ChooseNextSong();
+        }
+        if (currentSong && lastSong && currentSong != lastSong)
+            Log("[MusicPlayerLoop] - Difference between current and last song: ", currentSong->MusicName, ":",
+                lastSong->MusicName);
+        co_await PrepareCurrentSong();
+        co_await PlayCurrentSong();
     }
 }
 
-Routine BasicMusicPlayer::SwitchTo(Song song) {
+// Whichever it is in the end: another one may be wanted meanwhile.
+Routine BasicMusicPlayer::PrepareCurrentSong() {
+    while (currentSong) {
+        Song song = currentSong;
+        auto known = musicClips.find(song->Id);
+        bool isReady = known != musicClips.end() && known->second.status == clipStatus::Ready;
+        const char* state = isReady                     ? "ready: "
+                            : known == musicClips.end() ? "did not exist in clipstatusdict: "
+                                                        : "not ready: ";
+        Log("[MusicPlayerLoop] - current song ", state, song->MusicName);
+        if (isReady) co_return;
+        co_await FetchSong(song);
+    }
+}
+
+Routine BasicMusicPlayer::PlayCurrentSong() {
     Ref<AudioSource> source = AudioController::MusicSource();
-    if (source->IsPlaying()) {
+    if (source && source->Clip()) {
+        Log("[MusicPlayerLoop] - existing song fade out: ", lastSong ? lastSong->MusicName : "");
         StartFade(*source, 0);
         co_await WaitReal(FadeTime);
-        if (!source || IsJukeboxOn()) co_return;
+        co_await PrepareCurrentSong();
     }
-    Log("[MusicPlayerLoop] - assign new music clip: ", song->MusicName);
-    lastSong = song;
+    if (!source || IsJukeboxOn()) co_return;
+    lastSong = currentSong;
     source->Stop();
-    source->SetClip(FetchSong(*song).clip);
+    source->SetClip(lastSong ? musicClips[lastSong->Id].clip : nullptr);
+    if (!lastSong) co_return;
+    Log("[MusicPlayerLoop] - assign new music clip: ", lastSong->MusicName);
     source->volume = 0;
     source->mute = false;  // whoever played here before may have wanted it
     source->Play();
+    Log("[MusicPlayerLoop] - start fading in: ", lastSong->MusicName);
     StartFade(*source, 1);
     co_await WaitReal(FadeTime);
 }

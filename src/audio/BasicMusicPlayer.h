@@ -16,8 +16,7 @@ class BasicMusicPlayer : public AbstractEngine<BasicMusicPlayer> {
 public:
     CLASS(BasicMusicPlayer, PlainEngine)
 
-    // Begins with the song that the album stopped at. Without a commander, or without a song of theirs, what
-    // plays goes on.
+    // Begins with the song that the album stopped at. Without a commander what plays goes on.
     void PlayMusicBasedOnCommander(const CommanderData* commander);
 
     bool UseUpdate() const override { return true; }
@@ -38,20 +37,19 @@ private:
     };
 
     Routine FetchAlbums();
+    Routine FetchSong(Song song);
     Routine WaitForCommander();
-    SongClip& FetchSong(const MusicDB& song);
-    bool IsMissing(const MusicDB& song);
-
-    Routine PlayerLoop();
     void SetCurrentSong(Song song);
     void ChooseNextSong();
-    bool IsLastSong() const;
-    Routine SwitchTo(Song song);
+
+    Routine PlayerLoop();
+    Routine PrepareCurrentSong();
+    Routine PlayCurrentSong();
     void StartFade(AudioSource& source, float targetVolume);
 
     int musicAlbumId = 0;
     Table<MusicDB> musicSongs;           // of this album
-    Song currentSong;                    // that shall play
+    Song currentSong;                    // that shall play; none when the album is empty
     Song lastSong;                       // that plays, or did last
     std::map<int, SongClip> musicClips;  // by the song's ID
     RoutineHandle playerLoop, fade;

@@ -4,6 +4,7 @@
 #include "backend/AssetBundleManager.h"
 #include "backend/download/DownloadEngine.h"
 #include "core/records/save/ConfigData.h"
+#include "core/util/GameUtil.h"
 #include "platform/assets/Resources.h"
 #include "saves/DataManager.h"
 
@@ -40,10 +41,37 @@ void SoundManager::PreInit() {
                                      SetBGMVolume(G::Data().ConfigData->BGMVolume);
                                      SetSFXVolume(G::Data().ConfigData->SFXVolume);
                                  }};
+    Log("SoundManager PreInit");
 }
 
 void SoundManager::SetUp() {
+    Log("SoundManager.InitializeEngine : ", GameUtil::GetExecTime(executionStart));
     G::AudioController();  // from now on everything is as loud as the player wants it
+}
+
+void SoundManager::StartEngine() {
+    Log("SoundManager.StartEngine...");
+    isStarted = true;
+    isPaused = false;
+    OnStarted(*this);
+}
+
+void SoundManager::PauseEngine() {
+    Log("SoundManager.PauseEngine...");
+    isStarted = false;
+    isPaused = true;
+    OnPaused(*this);
+}
+
+void SoundManager::StopEngine() {
+    Log("SoundManager.StopEngine...");
+    isStarted = false;
+    OnStopped(*this);
+}
+
+void SoundManager::ResetEngine() {
+    Log("SoundManager.ResetEngine...");
+    BaseEngine::ResetEngine();
 }
 
 // ---- Effects

@@ -63,6 +63,11 @@ public:
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
     void PreInit() override;
+    // Music and sounds don't stop the game's time.
+    void StartEngine() override;
+    void PauseEngine() override;
+    void StopEngine() override;
+    void ResetEngine() override;
     std::string ToText() const override { return ClassName(); }
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "accounts/TrackingManager.h"
 #include "accounts/news/UIPanelNews.h"
+#include "audio/jukebox/UIPanelMusicJukeBox.h"
 #include "characters/TrophyManager.h"
 #include "core/engine/EventQueueEngine.h"
 #include "core/util/ODateTime.h"
@@ -134,6 +135,7 @@ void UIPanelFloatingMainMenu::Show() {
     panelStatus->keyButton->object->SetActive(true);
 
     panelGlobalReward->Init();
+    if (panelStatus->panelMusic) panelStatus->panelMusic->initializeListener();
     if (panelStatus->isShowingLevelMenu) panelStatus->OnShowHideLevelMenuPopup(true);
 }
 

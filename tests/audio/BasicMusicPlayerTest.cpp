@@ -55,7 +55,7 @@ TEST_F(CommanderMusic, SwellsAndGoesOnWhenASongHasEnded) {
     game.Run(source->Clip()->Length());
     EXPECT_EQ(Playing(), "silence");
     Time::SetScale(1);
-    game.Run(1_s);
+    game.Run(4_s);
     EXPECT_EQ(Playing(), "first-drops");
 }
 
@@ -95,25 +95,41 @@ TEST_F(CommanderMusic, GoesThroughTheAlbumFromTheSavedSong) {
 
     G::Data().UserData->GetMusicAlbumSave(2)->LastMusicId = 32;  // a sample, heard in the jukebox
     Choose(OfSecondCommander);
-    game.Run(10_s);
+    game.Run(5_s);
+    EXPECT_EQ(Playing(), "spare-spring-sample");
+    game.Run(source->Clip()->Length() + 2_s);
     EXPECT_EQ(Playing(), "winding-up");
 }
 
-TEST_F(CommanderMusic, PassesOverWhatIsMissing) {
+TEST_F(CommanderMusic, PlaysWhatIsWantedWhenTheFormerSongHasFaded) {
+    Start();
+    game.Run(10_s);
+    Choose(OfSecondCommander);
+    game.Run(1_s);
+    Choose(OfFirstCommander);
+    game.Run(3_s);
+    EXPECT_EQ(Playing(), "first-drops");
+    game.Run(4_s);
+    EXPECT_EQ(Playing(), "first-drops");
+    EXPECT_EQ(source->volume, 1);
+}
+
+TEST_F(CommanderMusic, IsSilentInPlaceOfAMissingSong) {
     Start();
     game.Run(10_s);
     std::erase_if(G::GameDB().DB->Musics, [](auto& song) { return song->MusicAlbumId == 2; });
-    AddSong(50, "unwritten", 2);
-    AddSong(51, "lost", 2);
-    for (int i = 0; i < 2; ++i) game.ExpectError("not found in ProjectResources");  // asked for once each
-    Choose(OfSecondCommander);
-    for (int i = 0; i < 10; ++i) {
-        game.Run(17_s);
-        EXPECT_EQ(Playing(), "first-drops") << "all are missing: what played goes on";
-    }
-    AddSong(52, "winding-up", 2);
     Choose(OfSecondCommander);
     game.Run(10_s);
+    EXPECT_EQ(Playing(), "silence") << "an album without songs";
+
+    AddSong(50, "unwritten", 2);
+    AddSong(51, "winding-up", 2);
+    game.ExpectError("not found in ProjectResources");
+    game.ExpectError("No clip set");
+    Choose(OfSecondCommander);
+    game.Run(2_s);
+    EXPECT_EQ(Playing(), "silence");
+    game.Run(5_s);
     EXPECT_EQ(Playing(), "winding-up");
 }
 

@@ -192,12 +192,12 @@ struct LateTrack : MusicTest {
             answer.delay = 40_s;
             return answer;
         };
-        game.backend.On("lamp-out", "", answerLate);
+        game.backend.On("winding-up-sample", "", answerLate);
         game.StartAtHome();
         source = G::AudioController()->MasterMusicAudioSource;
         G::Music().Play(11);
         game.Run(1_s);
-        G::Music().Play(13);
+        G::Music().Play(30);
         game.Run(1_s);
         EXPECT_FALSE(source->IsPlaying());
     }
@@ -208,9 +208,9 @@ struct LateTrack : MusicTest {
 TEST_F(LateTrack, LeavesTheSourceToOthersUntilItComes) {
     game.Run(9_s);
     ASSERT_TRUE(source->IsPlaying());
-    EXPECT_EQ(source->Clip()->name, "first-drops") << "the commander has no other song yet";
+    EXPECT_EQ(source->Clip()->name, "lamp-out") << "the commander's next song";
     game.Run(40_s);
-    EXPECT_EQ(source->Clip()->name, "lamp-out");
+    EXPECT_EQ(source->Clip()->name, "winding-up-sample");
     EXPECT_TRUE(G::Music().PlayingMusic);
 }
 

@@ -13,6 +13,11 @@ bool Music::Stop() {
     return G::Sound()->StopBGM(MusicName());
 }
 
+bool Music::Unlocked() const {
+    MusicAlbum* album = G::Music().GetMusicAlbum(MusicAlbumID());
+    return album && album->Unlocked(*this);
+}
+
 bool Music::IsPlaying() const {
     return G::Music().PlayingMusic == this;
 }

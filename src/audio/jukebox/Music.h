@@ -18,6 +18,7 @@ public:
     const std::string& ImageName() const { return row->ImageName; }
     const std::string& MusicName() const { return row->MusicName; }  // of its clip
     int MusicAlbumID() const { return row->MusicAlbumId; }
+    bool Unlocked() const;
     std::string FullName() const { return Artist() + " - " + Title(); }
     std::string ToStringNode() const override { return FullName(); }
 

@@ -7,7 +7,8 @@
 MusicAlbum::MusicAlbum(std::shared_ptr<const MusicAlbumDB> given)
     : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetMusicAlbumSave(id); }) {}
 
-bool MusicAlbum::Unlocked(const Music& music) const {
+bool MusicAlbum::Unlocked(const Music& music) {
+    if (Price() <= 0) SetBought(true);
     return music.MusicAlbumID() == ID() && music.Type() == (Bought() ? MusicType::Full : MusicType::Sample);
 }
 

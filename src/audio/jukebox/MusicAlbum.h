@@ -24,10 +24,10 @@ public:
     ::CurrencyType CurrencyType() const override { return row->CurrencyType; }
     std::string ToStringNode() const override { return row->Name; }
 
-    bool Bought() const override { return save->Bought || Price() <= 0; }
+    bool Bought() const override { return save->Bought; }
     void SetBought(bool bought) override { save->Bought = bought; }
     void OnBuy() override;
-    bool Unlocked(const Music& music) const;
+    bool Unlocked(const Music& music);  // what costs nothing is bought with the first question
     int LastMusicID() const { return save->LastMusicId; }
 
     bool IsPlaying() const;

@@ -25,9 +25,9 @@ int MusicItem::ID() const {
 }
 
 void MusicItem::ShowPrice() {
-    bool isFree = album->Price() <= 0, isForSale = !isFree && !album->Bought();
-    buyPrice->SetText(isForSale ? FormatNumber(album->Price(), "n0") : isFree ? "Free" : "TextClaimed");
-    currencyIcon->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(album->CurrencyType()) : nullptr);
+    bool isFree = album->Price() <= 0;
+    buyPrice->SetText(isFree ? "Free" : FormatNumber(album->Price(), "n0"));
+    currencyIcon->ShowSprite(!isFree ? G::UI()->GetSpriteCurrency(album->CurrencyType()) : nullptr);
     buttonBuy->object->SetActive(!album->Bought());
     buttonSelect->interactable = album->Count() > 0;
 }
@@ -42,7 +42,9 @@ void MusicItem::OnSelected() {
 // ---- Buying
 
 void MusicItem::OnClickBuyButton() {
-    if (G::UI()->IsBlocked() || album->Bought()) return;
+    if (G::UI()->IsBlocked()) return;
+    CDebug::Log("[UIPanelMusicJukeBox].OnClickBuyButton: ", ID());
+    if (album->Bought()) return;
     PopupData question;
     question.type = PopupType::Confirmation;
     question.sDescription = "UIPopupConfirmation_BuyMusic";

@@ -59,7 +59,11 @@ void MusicManager::ReloadMusics(MusicAlbum& album) {
         std::shared_ptr<::Music> music = Find([&](const ::Music& known) { return known.ID() == row->Id; });
         bool isNew = !music;
         if (isNew) music = std::make_shared<::Music>(row);
-        if (!album.Unlocked(*music)) continue;
+        G::Data().UserData->GetMusicSave(row->Id);
+        if (!album.Unlocked(*music)) {
+            DoLog(music->FullName(), " still locked !!!");
+            continue;
+        }
         album.AddNode(music);
         if (isNew) Musics.push_back(music);
     }
@@ -76,6 +80,8 @@ Routine MusicManager::WaitForStory() {
     for (const auto& album : Albums.ToList()) LoadMusics(*album);
     IsReady = true;
     DoLog("MusicManager.OnReady...");
+    for (const auto& album : Albums.ToList())
+        DoLog("Album : ", album->Name(), "[", album->TimePosition(), "/", album->TimeLength(), "]");
     onReady();
     onReady.Clear();
 }
@@ -89,14 +95,17 @@ void MusicManager::LoadMusics(MusicAlbum& album, Action onCompleted) {
     auto missing = std::make_shared<int>(album.Count());
     for (const std::shared_ptr<::Music>& music : album.ToList()) {
         DoLog("Trying to load[", music->Type(), "] '", music->FullName(), "'");
-        auto onLoaded = [=](std::shared_ptr<AudioClip> clip) {
+        auto onLoaded = [=, this, name = album.Name()](std::shared_ptr<AudioClip> clip) {
             if (clip) {
                 music->TimeLength = float(clip->Length().value);
-                G::Sound()->Unload(clip);
+                auto onUnload = [name = clip->name] { CDebug::Log("[SoundManager].Clip unloaded : ", name); };
+                G::Sound()->Unload(clip, onUnload);
             } else {
                 CDebug::LogError("[MusicManager].failed to load AudioClip of '", music->MusicName(), "' !!!");
             }
-            if (--*missing == 0) onCompleted();
+            if (--*missing > 0) return;
+            DoLog("LoadMusics '", name, "' finished...");
+            onCompleted();
         };
         G::Sound()->LoadBGMResource(music->MusicName(), {this, onLoaded});
     }
@@ -178,7 +187,7 @@ void MusicManager::PlayMusicBasedOnCommander(const CommanderData& commander) {
 }
 
 void MusicManager::GoOn() {
-    if (!IsReady) return CDebug::LogNotice("[MusicManager].Not ready yet !!!");
+    if (!IsReady) return CDebug::LogError("[UIPanelMusicJukeBox].Not ready yet !!!");
     bool isCurrent = PlayingMusic && PlayingMusic == CurrentMusic();
     if (isCurrent && State == MusicManagerState::Paused) return UnPause();
     if (!isCurrent || State != MusicManagerState::Playing) Play();
@@ -190,15 +199,17 @@ void MusicManager::PlayOrPause() {
 }
 
 void MusicManager::Pause() {
-    if (State != MusicManagerState::Playing || !PlayingMusic || !G::Sound()->PauseBGM()) return;
-    State = MusicManagerState::Paused;
-    Tell(OnMusicPaused);
+    if (State != MusicManagerState::Playing || !PlayingMusic) return;
+    State = MusicManagerState::Pausing;
+    bool isPaused = G::Sound()->PauseBGM();
+    State = isPaused ? MusicManagerState::Paused : MusicManagerState::Playing;
+    if (isPaused) Tell(OnMusicPaused);
 }
 
 void MusicManager::UnPause() {
     if (State != MusicManagerState::Paused || !G::Sound()->UnPauseBGM()) return;
     State = MusicManagerState::Playing;
-    Tell(OnPlay);
+    Tell(OnPlay, true);
 }
 
 void MusicManager::Stop() {
@@ -214,10 +225,6 @@ void MusicManager::Seek(float position) {
         return CDebug::LogWarning("[MusicManager].Music TimeLength[", CurrentMusic()->TimeLength,
                                   "] is shorter than '", position, "'");
     G::Sound()->Seek(position);
-}
-
-void MusicManager::Tell(const Event<MusicAlbum&, ::Music&>& event) const {
-    if (MusicAlbum* album = PlayingAlbum()) event(*album, *PlayingMusic);
 }
 
 // ---- What the sound service tells
@@ -239,7 +246,7 @@ void MusicManager::EndPlaying() {
     ::Music* music = std::exchange(PlayingMusic, nullptr);
     if (!music) return;
     music->Position = 0;
-    if (album) OnStop(*album, *music);
+    if (album) OnStop(*album, *music, true);
 }
 
 void MusicManager::onBGMPlay(AudioSource* source) {
@@ -259,7 +266,7 @@ void MusicManager::onBGMPlay(AudioSource* source) {
         return Reset();
     }
     State = MusicManagerState::Playing;
-    Tell(OnPlay);
+    Tell(OnPlay, true);
 }
 
 void MusicManager::onBGMPlaying(AudioSource*, float position) {
@@ -287,9 +294,9 @@ void MusicManager::onBGMStop(const std::string& name) {
 }
 
 void MusicManager::onBGMError(const std::string& name, const std::string& message) {
+    CDebug::LogError("[MusicManager].onBGMError[", State, "] : ", name, ", err : ", message);
     if (!requested || requested->MusicName() != name) return;
     Reset();
-    CDebug::LogError("[MusicManager].", message);
     OnError(message);
 }
 
@@ -379,6 +386,7 @@ bool MusicManager::Rate(int musicAlbumID, double rate) {
 
 bool MusicManager::Rate(MusicAlbum* album, double rate) {
     if (!album) return false;
+    DoLog("MusicAlbum.Rate(", rate, ")");
     auto onAnswered = [this](bool success, MusicAlbum* rated, double sent) {
         OnRate(*rated, sent, success);
         G::Tracking()->DoTrack("MusicAlbumRateCompleted", {{"MusicAlbumId", rated->ID()}, {"Value", sent}});

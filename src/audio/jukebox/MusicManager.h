@@ -8,7 +8,7 @@ class AudioSource;
 class CommanderData;
 
 // Stopping: the track that is on its way shall stop as soon as it begins.
-ENUM(MusicManagerState, Idle, Playing, Stopping, Paused, ChangeTrack)
+ENUM(MusicManagerState, Idle, Playing, Stopping, Pausing, Paused, ChangeTrack)
 
 // The jukebox: albums, and the track that plays. It moves on by itself, from track to track and from album to
 // album. While it is not idle it has the source for music, and the commander's own music waits.
@@ -56,7 +56,8 @@ public:
     // What all players think of it, or of each album for 0.
     void FetchMusicAlbumRate(int musicAlbumID, Callback<MusicAlbumRate> onUpdated = {});
 
-    Event<MusicAlbum&, ::Music&> OnPlay, OnMusicPaused, OnStop;
+    Event<MusicAlbum&, ::Music&, bool> OnPlay, OnStop;  // whether it worked
+    Event<MusicAlbum&, ::Music&> OnMusicPaused;
     Event<MusicAlbum&, ::Music&> OnPlaying;  // in every frame
     Event<MusicAlbum&, ::Music&> OnChanged;
     Event<::Music&> OnPrevious, OnNext;
@@ -83,7 +84,10 @@ private:
 
     bool Fail(const std::string& message);
     void Request(::Music& music);
-    void Tell(const Event<MusicAlbum&, ::Music&>& event) const;  // of what plays
+    template <class... Args>
+    void Tell(const Event<MusicAlbum&, ::Music&, Args...>& event, Args... args) const {  // of what plays
+        if (MusicAlbum* album = PlayingAlbum()) event(*album, *PlayingMusic, args...);
+    }
     void Reset();
     void EndPlaying();
     void onBGMPlay(AudioSource* source);

@@ -19,7 +19,7 @@ void UIPanelMusicJukeBox::ShowMusicPanel() {
     if (object->IsActiveSelf()) return;
     statusBarLook.Use();
     Super::Show();
-    if (!_isInitialized) Init();
+    initializeListener();
     ShowCards();
     UpdatePlayer();
     if (G::Music().State == MusicManagerState::Idle) G::Music().GoOn();
@@ -54,8 +54,9 @@ void UIPanelMusicJukeBox::Init() {
     MusicManager& jukebox = G::Music();
     jukebox.OnChanged += {this, [this](MusicAlbum& album, Music&) { OnChanged(album); }};
     jukebox.OnPlaying += {this, [this](MusicAlbum&, Music& music) { OnPlaying(music); }};
-    for (auto* event : {&jukebox.OnPlay, &jukebox.OnMusicPaused, &jukebox.OnStop})
+    for (auto* event : {&jukebox.OnPlay, &jukebox.OnStop})
         *event += {this, &UIPanelMusicJukeBox::UpdatePlayer};
+    jukebox.OnMusicPaused += {this, &UIPanelMusicJukeBox::UpdatePlayer};
     G::Data().OnGameReplaced += {this, [this] {
                                      if (object->IsActive()) ShowCards(), UpdatePlayer();
                                  }};
@@ -74,21 +75,24 @@ void UIPanelMusicJukeBox::ShowCards() {
     }
     // A few stand in the middle.
     scrollRt->horizontal = int(cards.size()) > CardsInView;
-    for (Button* button : {leftButton.Get(), rightButton.Get()})
-        button->object->SetActive(scrollRt->horizontal);
     UpdateScrollButtons();
 }
 
 void UIPanelMusicJukeBox::Scroll(int direction) {
     if (G::UI()->IsBlocked()) return;
-    int hidden = int(cards.size()) - CardsInView;
-    scrollRt->SetHorizontalPosition(scrollRt->NormalisedPosition().x + float(direction) / float(hidden));
+    float before = scrollRt->NormalisedPosition().x;
+    float step = float(direction) / float(int(cards.size()) - CardsInView);
+    Log("OnClickNav left? ", direction < 0);
+    Log("val add: ", step);
+    Log("horizontalScrollbar b4: ", before);
+    scrollRt->SetHorizontalPosition(before + step);
+    Log("horizontalScrollbar after: ", scrollRt->NormalisedPosition().x);
 }
 
 void UIPanelMusicJukeBox::UpdateScrollButtons() {
     float position = scrollRt->NormalisedPosition().x;
-    leftButton->interactable = position > 0;
-    rightButton->interactable = position < 1;
+    leftButton->interactable = scrollRt->horizontal && position > 0;
+    rightButton->interactable = scrollRt->horizontal && position < 1;
 }
 
 void UIPanelMusicJukeBox::OnChanged(MusicAlbum& album) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/engine/NamedLog.h"
 #include "menus/popups/UIPopup.h"
 #include "menus/status/StatusBarLook.h"
 #include "platform/ui/ScrollView.h"
@@ -24,6 +25,10 @@ public:
     void Hide() override;
     void Reset() override;
     void Init() override;
+    // The main menu does so: albums that change are told of before the player was ever opened.
+    void initializeListener() {
+        if (!_isInitialized) Init();
+    }
 
     Ref<ButtonExtension> leftButton, rightButton;  // scroll the strip
     Ref<ButtonExtension> previousButton, nextButton;
@@ -36,6 +41,8 @@ public:
     Ref<MusicItem> albumCard;  // a template
 
 private:
+    static constexpr NamedLog Log{"[UIPanelMusicJukeBox]."};
+
     void ShowCards();
     void Scroll(int direction);
     void UpdateScrollButtons();
