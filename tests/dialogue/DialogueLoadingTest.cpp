@@ -5,11 +5,9 @@
 #include "core/records/db/GameDB.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
-#include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
-#include "platform/data/Preferences.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -67,13 +65,6 @@ TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
         G::UI()->ChangeState(StateMenu::home);
         ASSERT_TRUE(game.IsHome());
     }
-    game.ExpectError("reading the place in the story");
-    Preferences::SetText(ReadingPlace::Key + std::to_string(ChapterManager::ChapterOneID), "{damaged");
-    game.OpenChapter(ChapterManager::ChapterOneID);
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
-    game.Run(1_s);
-    game.Tap("loadingDialogue/buttonPlay");
-    EXPECT_TRUE(game.HasLine()) << "without the bookmark";
 }
 
 TEST(DialogueLoading, PlaysOnlyThePartThatWasAskedForLast) {

@@ -279,6 +279,7 @@ TEST_F(PaidChoice, IsPaidForGoodAlsoWhenTheGameIsKilled) {
     G::Data().OnGameReplaced();
     game->Open();
     EXPECT_EQ(Purse(), 30);
+    EXPECT_EQ(game->Shown(), "Well?") << "the part begins again";
     EXPECT_EQ(game->Choose(1), "paid") << "without a question";
     EXPECT_EQ(Purse(), 30);
 }

@@ -119,7 +119,7 @@ TEST(WholeLevel, OfADialogueCountsOnceForTheStory) {
         game.WaitForLevel();
         CoreEngineLoader& loader = *G::CoreEngineLoader();
         loader.initVals = {{"KVP_Key", "stamps"}, {"KVP_Success", "+2"}, {"KVP_Fail", "-1"}};
-        if (isWon) loader.Win();
+        loader.isWon = isWon;
         loader.UnloadGameEngine();
         game.Run(3_s);
         EXPECT_EQ(G::Data().UserData->GetKeyValue("stamps")->value, stamps);

@@ -30,7 +30,6 @@ int KD::beginingDialogueNodeID = -1;
 
 std::shared_ptr<Diags> KD::playing;
 int KD::depth = 0;
-int KD::shownLine = 0;
 
 namespace {
 
@@ -64,32 +63,28 @@ void KD::ForgetAfterThisGame() {
 // ---- Playing
 
 KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
-    return Open(diagToLoad) ? Follow(FindStart(*playing, startPoint)) : nullptr;
-}
-
-bool KD::Open(KELD_Assign* diagToLoad) {
     ForgetAfterThisGame();
     FetchDiags();
     if (!diagToLoad || diagToLoad->GetAssigned().empty()) {
         CDebug::LogError("No dialogue assigned to KELD_Assign!");
-        return false;
+        return nullptr;
     }
     std::shared_ptr<Diags> dialogue = FindAssigned(*diagToLoad);
-    if (!dialogue) return false;
+    if (!dialogue) return nullptr;
     if (!dialogue->loaded && !LoadDialogueData(dialogue->name)) {
         CDebug::LogError("Failed to load '", dialogue->name, "'");
-        return false;
+        return nullptr;
     }
     if (isActive) {
         CDebug::LogError("You forgot to call 'EndDialogue()' on last conversation!");
-        return false;
+        return nullptr;
     }
     int start = diagToLoad->overrideStartNode;
     Way way = FindStart(*dialogue, start);
     if (way.IsEnd()) way = FindStart(*dialogue, start = dialogue->start);
     if (way.IsEnd()) {
         CDebug::LogError("Start point not found! Check your IDs!");
-        return false;
+        return nullptr;
     }
 
     isActive = true;
@@ -98,7 +93,7 @@ bool KD::Open(KELD_Assign* diagToLoad) {
     playing = dialogue;
     nodeData = std::make_shared<NodeData>();
     nodeData->dialogue = playing;
-    return true;
+    return Follow(way);
 }
 
 KD::NodeDataPtr KD::Next() {
@@ -215,7 +210,6 @@ KD::NodeDataPtr KD::Show(const Way& way) {
         currentPlayerStep = way.node;
         nodeData = GetNodeDataForPlayer(*way.node);
     }
-    shownLine = nodeData->commentIndex;
     canGoNextNode = true;
     OnNodeChange(nodeData);
     return nodeData;
@@ -226,41 +220,6 @@ KD::NodeDataPtr KD::Break(const std::string& reason) {
     CDebug::LogError(reason);
     OnBroken();
     return nullptr;
-}
-
-// ---- Coming back
-
-KD::Place KD::Here() {
-    Place place{.id = nodeData->nodeID, .line = shownLine, .beginning = beginingDialogueNodeID};
-    if (!currentActionNode) return place;
-    place.id = currentActionNode->ID;
-    place.isAction = true;
-    return place;
-}
-
-KD::NodeDataPtr KD::ReturnTo(const Place& place) {
-    isBeginDialogue = place.beginning >= 0;
-    beginingDialogueNodeID = place.beginning;
-    ActionNode* action = place.isAction ? playing->FindActionNode(place.id) : nullptr;
-    DialogueNode* node = place.isAction ? nullptr : playing->FindDialogueNode(place.id);
-    if (!action && !node) return Break("Could not return to Node " + std::to_string(place.id));
-    if (action && !place.isOver) return Follow({.action = action});
-    if (action) {
-        currentActionNode = action;
-        return Follow(FindWay(true));
-    }
-    currentPlayerStep = node;
-    nodeData = GetNodeDataForPlayer(*node);
-    nodeData->commentIndex = place.line - 1;
-    return Follow({.isNextLine = true});
-}
-
-void KD::Repeat(int actionID) {
-    ActionNode* action = playing->FindActionNode(actionID);
-    if (!action) return;
-    currentActionNode = action;
-    SendByName(action->gameObjectName, action->methodName, Keld_Helper::GetArgument(*action));
-    currentActionNode = nullptr;
 }
 
 // ---- Actions

@@ -80,25 +80,6 @@ public:
     static Ref<KELD_Assign> _assigned;
     static int startPoint;  // an ID
 
-    // ---- Coming back to where it was left
-    //
-    //     KD::Place place = KD::Here();
-    //     ...
-    //     if (KD::Open(keldAssign)) KD::ReturnTo(place);  // it was the same file
-    struct Place {
-        int id = -1;            // of a node, or of an action that is not over yet
-        int line = 0;           // of the node's
-        int beginning = -1;     // beginingDialogueNodeID
-        bool isAction = false;  // which runs again...
-        bool isOver = false;    // ...unless it has done its work: then the dialogue goes on behind it
-
-        FIELDS(id, line, beginning, isAction, isOver)
-    };
-    static Place Here();
-    static bool Open(KELD_Assign* diagToLoad);  // the dialogue is active, but stands nowhere yet
-    static NodeDataPtr ReturnTo(const Place& place);
-    static void Repeat(int actionID);  // calls for it again, without moving
-
     // Changes whenever the dialogue moves. Who goes on later looks whether it is still there:
     //     int step = KD::step;
     //     co_await Wait(1.5_s);
@@ -150,7 +131,6 @@ private:
 
     static std::shared_ptr<Diags> playing;
     static int depth;
-    static int shownLine;  // of the present node: `commentIndex` may be ahead
     struct EndsWithTheGame;
     static void ForgetAfterThisGame();
 };

@@ -68,7 +68,7 @@ void UIDialogue::ButtonPressedExit() {
     question.sDescription = "UIDialogue_Exit_Desc";
     question.sOptionYES = "UIDialogue_Exit_Yes";
     question.sOptionNO = "UIDialogue_Exit_No";
-    question.callbackAccept = {this, &UIDialogue::Leave};
+    question.callbackAccept = {this, &UIDialogue::ExitDialogue};
     G::Popup()->AddPopup(question);
 
     SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
@@ -78,12 +78,6 @@ void UIDialogue::ButtonPressedExit() {
 }
 
 void UIDialogue::ExitDialogue() {
-    EndDialogue();
-    Leave();
-}
-
-void UIDialogue::Leave() {
-    G::Data().Save();  // with the line that is shown
     isLeaving = true;
     G::Chapter().subChapterFileName.clear();
     EndDialogue();
@@ -95,9 +89,8 @@ void UIDialogue::Leave() {
 // A notice can lead away, too. Then the side story ends as well, or its chapter would stay the current one.
 void UIDialogue::OnStateChanged(StateMenu state) {
     using enum StateMenu;
-    if (state == loadDialogue || state == playDialogue || state == CoreGameEngine) return;
-    if (!isLeaving) G::Data().Save();
-    G::Chapter().subChapterFileName.clear();
+    if (state != loadDialogue && state != playDialogue && state != CoreGameEngine)
+        G::Chapter().subChapterFileName.clear();
 }
 
 void UIDialogue::LeaveBrokenDialogue() {

@@ -52,8 +52,6 @@ void UIDialogue::Awake() {
     buttonSubChapterPrev->OnClick += {this, &UIDialogue::ButtonPressedSubChapterPrev};
     buttonNextDialogueNode->OnClick += {this, &UIDialogue::ButtonPressedNextDialogueNode};
     panelOverlay->GetComponent<Button>()->OnClick += {this, &UIDialogue::ButtonPressedNextDialogueNode};
-    G::Data().OnSaving += {this, &UIDialogue::NotePlace};  // also while a level lies over the story
-    G::Data().OnGameReplaced += {this, [this] { placeKey.clear(); }};
 }
 
 std::array<UIDialoguePanel*, 3> UIDialogue::Panels() const {
@@ -208,7 +206,7 @@ void UIDialogue::AssignNewDialogue(std::string fileName, Callback<bool> callback
         if (begun != beginning) return;  // the player has left, or gone elsewhere
         int step = KD::step;
         // It may be over already when this returns: its first action can lead to another part.
-        bool hasBegun = isThere && (ComeBack() || KD::BeginDialogue(keldAssign) || step != KD::step);
+        bool hasBegun = isThere && (KD::BeginDialogue(keldAssign) || step != KD::step);
         if (!hasBegun) CDebug::LogError("The dialogue ", fileName, " does not begin");
         callback(hasBegun);
     };

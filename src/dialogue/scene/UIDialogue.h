@@ -8,7 +8,6 @@
 #include "dialogue/runtime/KELD_Assign.h"
 #include "dialogue/runtime/MirrorExpression.h"
 #include "dialogue/scene/DialogueVariables.h"
-#include "dialogue/scene/ReadingPlace.h"
 #include "economy/rewards/Reward.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/tween/Tween.h"
@@ -35,9 +34,9 @@ struct StatisticSave;
 // actions ask for by name.
 //
 // One class over several files: UIDialogue.cpp (begin, nodes, taps, end), DialogueOptions.cpp (choices and
-// what follows from them), DialogueNavigation.cpp (to other sub-chapters, and away), DialogueReturn.cpp (back
-// to the line that was left), DialogueFlow.cpp (actions that lead the way), DialogueStage.cpp (backgrounds
-// and panels), DialogueEffects.cpp (sounds, shakes, lights).
+// what follows from them), DialogueNavigation.cpp (to other sub-chapters, and away), DialogueFlow.cpp
+// (actions that lead the way), DialogueStage.cpp (backgrounds and panels), DialogueEffects.cpp (sounds,
+// shakes, lights).
 class UIDialogue : public Component {
 public:
     CLASS(UIDialogue, Component)
@@ -93,7 +92,7 @@ public:
     void ButtonPressedSubChapterPrev();
     void ButtonPressedSubChapterNext();
     void ButtonPressedExit();
-    void ExitDialogue();         // it is over: nobody comes back to this line
+    void ExitDialogue();
     void LeaveBrokenDialogue();  // it cannot go on: home, with a notice
     bool isLeaving = false;      // nothing begins any more
 
@@ -245,20 +244,9 @@ private:
     // To other sub-chapters
     void CheckTimeTravel(ActiveItem& item);
     bool MayTravel() const;
-    void Leave();
     void OnStateChanged(StateMenu state);
     void OnSubChapterNavigationPressed();
     bool isTravelling = false;  // one load is enough
-
-    // Back to the line that was left
-    void NotePlace();
-    ReadingPlace FindPlace() const;
-    void NoteStage(ReadingPlace& place) const;
-    bool ComeBack();
-    void ReturnTo(const ReadingPlace& place);
-    void Recall(UIDialoguePanel& panel, const ReadingPlace::Speaker& speaker);
-    void RecallLine(int line);
-    std::string placeKey;  // in the device's store; empty until somebody reads here
 
     // Actions that lead the way
     template <auto method>

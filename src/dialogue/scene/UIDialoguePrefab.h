@@ -11,7 +11,6 @@ class UIDialoguePrefab : public Component {
 public:
     CLASS(UIDialoguePrefab, Component)
     Ref<UIDialogue> dialogue;
-    int lastingAction = -1;  // whose picture stays until it is hidden; none
 
 protected:
     // Shows a picture, which grows from nothing and shrinks away again.

@@ -99,7 +99,6 @@ void UIPrefabManager::ShowPrefab(Variables parameters) {
         picture->actionID = action ? action->ID : -1;
         picture->slot = slot;
         picture->isFullscreen = shown == PopupMode::fullscreen;
-        picture->isLasting = !pauses && duration <= 0_s;
         auto number = [&](const char* key) { return float(*NumberIn(parameters, key)); };
         if (shown == PopupMode::custom) picture->place = {number("x"), number("y"), number("w"), number("h")};
         group.push_back(picture);
@@ -229,13 +228,6 @@ void UIPrefabManager::RemovePrefabByDialogueId(Variables parameters) {
         return std::ranges::count(ids, std::to_string(picture.actionID)) > 0;
     })));
     ShowBorders(HasFullscreen());
-}
-
-std::vector<int> UIPrefabManager::LastingActions() const {
-    std::vector<int> actions;
-    for (const PicturePtr& picture : Find(&Picture::isLasting))
-        if (actions.empty() || actions.back() != picture->actionID) actions.push_back(picture->actionID);
-    return actions;
 }
 
 void UIPrefabManager::RemoveAllPrefabs() {

@@ -31,7 +31,6 @@ public:
     void RemovePrefabByName(Variables parameters);        // Name1, Name2...
     void RemovePrefabByDialogueId(Variables parameters);  // Id1...: of the actions that have shown them
     void RemoveAllPrefabs();
-    std::vector<int> LastingActions() const;  // whose pictures stay until somebody removes them
 
     Ref<SceneObject> SlotNarrativeSmall1, SlotNarrativeSmall2, SlotNarrativeSmall3, SlotNarrativeSmall4;
     Ref<SceneObject> SlotNarrativeMedium1, SlotNarrativeMedium2, SlotNarrativeLarge, SlotNarrativeFull;
@@ -56,7 +55,6 @@ private:
         Ref<SceneObject> slot;
         std::optional<Rect> place;  // in the slot; none fills it
         bool isFullscreen = false;
-        bool isLasting = false;
         bool isLoading = true;
         bool isRemoved = false;
         Ref<SceneObject> object;  // none while it is loading, and when it does not exist

@@ -60,7 +60,7 @@ void CoreEngineLoader::LoadGameEngine() {
 
 void CoreEngineLoader::LoadGameEngine(const std::string& moduleName, std::optional<InitValues> values) {
     if (unloading) return;
-    isWon = isOver = false;
+    isWon = false;
     initVals = std::move(values);
     currentGameModuleName = moduleName;
     currentModuleTemplate = Template::Load("Prefabs/GameModules/" + moduleName);
@@ -182,13 +182,8 @@ Routine CoreEngineLoader::UnloadActiveScene(Action action) {
     StartRoutine(ContinueStorySoon());
 }
 
-void CoreEngineLoader::Win() {
-    isWon = true;
-    RememberOutcome();
-}
-
 void CoreEngineLoader::RememberOutcome() {
-    if (std::exchange(isOver, true) || !initVals) return;
+    if (!initVals) return;
     const char* outcome = isWon ? "KVP_Success" : "KVP_Fail";
     if (initVals->contains("KVP_Key") && initVals->contains(outcome))
         G::Data().UserData->SetKeyValue(initVals->at("KVP_Key"), initVals->at(outcome));

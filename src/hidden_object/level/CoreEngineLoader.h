@@ -44,11 +44,9 @@ public:
 
     // ---- Out. The action runs when the cover is in, before the scenes change.
     void UnloadGameEngine(Action action = {});
-    void Win();            // the story will know, even if the phone ends the game before the level closes
     void ContinueStory();  // the dialogue that has started a level goes on
 
-    bool isWon = false;              // which that dialogue will hear
-    bool isOver = false;             // won or left: the save knows which, and the dialogue does not ask again
+    bool isWon = false;              // which the dialogue that has started the level will hear
     bool loaderSceneActive = false;  // a level is there, from its loading on
     StateMenu currentGameState = StateMenu::initial;  // to which the player comes back
     Ref<CoreGameEngine> currentModule;

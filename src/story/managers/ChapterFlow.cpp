@@ -1,7 +1,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
-#include "dialogue/scene/ReadingPlace.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
 #include "platform/text/ParseNumber.h"
@@ -113,7 +112,6 @@ void ChapterManager::GotoSubChapter(int subChapterID) {
     ::Chapter* chapter = target ? GetChapter(target->ChapterID()) : nullptr;
     if (!chapter) return;
     subChapterFileName.clear();  // a side story would be played instead
-    ReadingPlace::ForgetAll();
     SetCurrentChapter(chapter);
     chapter->SetCurrentSubChapter(target);
     chapter->Save().Unlocked = true;

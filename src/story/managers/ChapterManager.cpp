@@ -4,7 +4,6 @@
 #include "core/records/db/GameDB.h"
 #include "core/util/Invoker.h"
 #include "core/util/ListUtil.h"
-#include "dialogue/scene/ReadingPlace.h"
 #include "story/managers/EpisodeManager.h"
 #include "story/managers/StoryManager.h"
 
@@ -60,7 +59,6 @@ void ChapterManager::AddSubChapter(::Chapter& chapter, const std::shared_ptr<con
 
 // The player goes on where the other game stands.
 void ChapterManager::OnGameReplaced() {
-    ReadingPlace::ForgetAll();
     if (!Initialized()) return;
     for (const auto& part : SubChapters) part->LoadTakenOptions();
     for (const auto& chapter : Chapters) {

@@ -7,7 +7,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
-#include "dialogue/scene/ReadingPlace.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "menus/UIManager.h"
@@ -20,7 +19,6 @@
 #include "story/screens/ChapterOffer.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPopupStory)
 
@@ -96,8 +94,6 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     comingSoonButton->object->SetActive(!isAvailable);
     unlockButton->object->SetActive(isLocked);
     playButton->object->SetActive(isAvailable && !isLocked);
-    LabelOf(playButton)
-        ->SetText(ReadingPlace::IsIn(chapter) ? "UIPopupStory_ToBookmark" : "UIPopupStory_OpenBook");
     buttonLock->SetActive(isLocked || (isAvailable && !playButton->interactable));
 
     CurrencyType currency = UnlockCurrency(chapter);

@@ -23,7 +23,6 @@ void UIDialogue001VRQN01E01C01::UI_BackgroundShake() {
 }
 
 void UIDialogue001VRQN01E01C01::UI_ShowDrone() {
-    lastingAction = KD::currentActionNode ? KD::currentActionNode->ID : -1;
     _imageDrone->object->SetActive(true);
     _imageDrone->SetAlpha(0);
     FadeTo(_imageDrone, 1, 0.75_s);
@@ -31,7 +30,6 @@ void UIDialogue001VRQN01E01C01::UI_ShowDrone() {
 }
 
 void UIDialogue001VRQN01E01C01::UI_HideDrone() {
-    lastingAction = -1;
     Tween::KillAll(_imageDrone);
     FadeTo(_imageDrone, 0, 0.5_s);
 }

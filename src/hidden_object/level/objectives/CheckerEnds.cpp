@@ -41,7 +41,7 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     if (std::exchange(successStarted, true)) return;
-    G::CoreEngineLoader()->Win();
+    G::CoreEngineLoader()->isWon = true;
     if (save) outcome = LevelOutcome(*save);
     KeepOutcome();
     G::Data().Save();
