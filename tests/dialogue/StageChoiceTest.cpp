@@ -17,16 +17,24 @@ TEST(DialogueChoice, ShapesTheRestOfTheChapter) {
         5? (Wren-1 optionType=optionText action=characterOption mirrorExpression=Ansel-3,Iris-13) Whom?|Ansel-3 > 6|Iris-13 > 6
         6 (Ansel-3) hello > 7
         7 (Iris-13) hello > 8
-        8 (Mira-1) hello)";
+        8 (Mira-1) hello > 9
+        9 (Ansel) hello)";
     game.Write(1, file);
     UIDialogue& stage = game.Open();
     EXPECT_EQ(game.Choose(2), "as the porter");
     game.Next();
     game.Choose(2);
-    for (const char* speaker : {"Iris-13", "Ansel-3", "Mira-1"}) {
+    struct Line {
+        const char *speaker, *picture;
+    };
+    // All are drawn with Ansel, Iris's own by mistake.
+    for (const Line& line : {Line{"Iris-13", "iris-calm"},
+                             {"Ansel-3", "ansel-calm"},
+                             {"Mira-1", "iris-calm"},
+                             {"Iris", "iris-calm"}}) {
         const KD::NodeData& shown = *stage.currentDialoguePanel->dialogueData;
-        EXPECT_EQ(shown.tag, speaker);
-        EXPECT_EQ(shown.sprite->name, "iris-calm") << "all lines are drawn with Ansel";
+        EXPECT_EQ(shown.tag, line.speaker);
+        EXPECT_EQ(shown.sprite->name, line.picture) << line.speaker;
         game.Next();
     }
 }

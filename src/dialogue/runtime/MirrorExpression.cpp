@@ -16,20 +16,22 @@ std::optional<MirrorExpression> MirrorExpression::Of(const Chapter* chapter) {
 
 std::string MirrorExpression::Mirror(const std::string& picture) const {
     std::string a = Utf8::ToLower(written.name), b = Utf8::ToLower(chosen.name);
-    std::string lower = Utf8::ToLower(picture);
-    return lower.find(a) != lower.npos ? ReplaceAll(picture, a, b) : ReplaceAll(picture, b, a);
+    bool isOfWritten = Utf8::ToLower(picture).find(a) != std::string::npos;
+    return forward || (isOfWritten && !backward) ? ReplaceAll(picture, a, b) : ReplaceAll(picture, b, a);
 }
 
 // Somebody who goes by another name for a while is known by the ID.
-std::string MirrorExpression::MirrorSpeaker(const std::string& tag) const {
+std::string MirrorExpression::MirrorSpeaker(const std::string& tag) {
     SpeakerTag speaker(tag);
-    if (!speaker.id) return tag;
     auto is = [&](const SpeakerTag& other) {
         return speaker.id == other.id || speaker.name.find(other.name) != std::string::npos;
     };
-    if (!is(written) && !is(chosen)) return tag;
-    const SpeakerTag& from = is(written) ? written : chosen;
-    const SpeakerTag& to = is(written) ? chosen : written;
-    int id = speaker.id == from.id ? *to.id : *speaker.id;
-    return ReplaceAll(speaker.name, from.name, to.name) + "-" + std::to_string(id);
+    bool isWritten = is(written);
+    if (!isWritten && !is(chosen)) return tag;
+    (isWritten ? forward : backward) = true;
+    const SpeakerTag& from = isWritten ? written : chosen;
+    const SpeakerTag& to = isWritten ? chosen : written;
+    std::string name = ReplaceAll(speaker.name, from.name, to.name);
+    if (!speaker.id) return name;
+    return name + "-" + std::to_string(speaker.id == from.id ? *to.id : *speaker.id);
 }

@@ -12,6 +12,10 @@ struct MirrorExpression {
     // None unless the chapter has one, and the player chose its second character.
     static std::optional<MirrorExpression> Of(const Chapter* chapter);
 
-    std::string Mirror(const std::string& picture) const;     // "ansel-calm" gives "iris-calm"
-    std::string MirrorSpeaker(const std::string& tag) const;  // "Ansel-4" gives "Iris-5"
+    std::string MirrorSpeaker(const std::string& tag);  // "Ansel-4" gives "Iris-5"
+    // "ansel-calm" gives "iris-calm". After a speaker's tag, a picture changes only in the same direction:
+    // Iris's own one stays where Ansel's line becomes hers.
+    std::string Mirror(const std::string& picture) const;
+
+    bool forward = false, backward = false;  // a tag was of the written one, or of the chosen one
 };

@@ -151,8 +151,10 @@ static std::shared_ptr<int> MirrorPictures(const KD::NodeDataPtr& data, const Mi
     auto waiting = std::make_shared<int>(0);
     std::vector<std::shared_ptr<Sprite>*> pictures = {&data->sprite};
     for (std::shared_ptr<Sprite>& picture : data->sprites) pictures.push_back(&picture);
+    const MirrorExpression ofOptions{mirror.written, mirror.chosen};  // each may show somebody else
     for (std::shared_ptr<Sprite>* picture : pictures) {
-        std::string name = *picture ? mirror.Mirror((*picture)->name) : "";
+        bool isOfLine = picture == &data->sprite || picture == &data->sprites[0];
+        std::string name = *picture ? (isOfLine ? mirror : ofOptions).Mirror((*picture)->name) : "";
         if (name.empty() || name == (*picture)->name) continue;
         auto take = [data, picture, waiting](std::shared_ptr<Sprite> mirrored) {
             if (mirrored) *picture = mirrored;
@@ -168,7 +170,7 @@ static std::shared_ptr<int> MirrorPictures(const KD::NodeDataPtr& data, const Mi
     return waiting;
 }
 
-Routine UIDialogue::ShowMirrored(KD::NodeDataPtr data, MirrorExpression mirror) {
+Routine UIDialogue::UpdateKeldMirrorData(KD::NodeDataPtr data, MirrorExpression mirror) {
     constexpr Seconds longest = 3_s;  // then the line is shown with the other face
     data->tag = mirror.MirrorSpeaker(data->tag);
     auto shown = data->extraVars.find("showCharacter");

@@ -238,7 +238,7 @@ void UIDialogue::OnDialogueUpdate(KD::NodeDataPtr data) {
     }
     auto mirror = MirrorExpression::Of(G::Chapter().CurrentChapter());
     if (mirror && !std::exchange(data->isMirrored, true))
-        StartRoutine(ShowMirrored(data, *mirror));
+        StartRoutine(UpdateKeldMirrorData(data, *mirror));
     else
         ShowNode(data);
 }

@@ -239,7 +239,7 @@ private:
     bool DialogueActionCheck(KD::NodeData& data);
     bool NarratorCheck(KD::NodeData& data);
     bool EndingCheck(KD::NodeData& data);
-    Routine ShowMirrored(KD::NodeDataPtr data, MirrorExpression mirror);
+    Routine UpdateKeldMirrorData(KD::NodeDataPtr data, MirrorExpression mirror);
 
     // To other sub-chapters
     void CheckTimeTravel(ActiveItem& item);
