@@ -207,31 +207,6 @@ Routine UILoadingDialogue::LoadNextPart() {
     co_await LoadAssets();
 }
 
-// ---- Ahead of time
-
-// As texts, because only the files matter here.
-static void FetchFile(const std::string& name) {
-    G::AssetBundle()->FetchText(name, {});
-}
-
-static void FetchAssetsOf(std::shared_ptr<TextAsset> dialogue) {
-    if (!dialogue) return;
-    Json file = DialogueManager::GetDataFromKELDFile(*dialogue);
-    for (const std::string& name : FilesOf(file)) FetchFile(name);
-}
-
-void UILoadingDialogue::FetchAhead(const Chapter& chapter) {
-    FetchFile("flashback_effect");
-    FetchFile(chapter.ImageName());
-    size_t parts = 0;
-    for (const std::string& file : chapter.DialogueFiles()) {
-        if (parts++ < PartsAtOnce)
-            G::AssetBundle()->FetchText(file, FetchAssetsOf);
-        else
-            FetchFile(file);
-    }
-}
-
 // ---- Steps of loading
 
 Routine UILoadingDialogue::Download(Names files) {

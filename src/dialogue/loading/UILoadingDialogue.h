@@ -18,9 +18,6 @@ public:
 
     static Ref<UILoadingDialogue>& Instance();  // none outside of the dialogue scene
 
-    // Downloads what a chapter begins with, while the player still does something else.
-    static void FetchAhead(const Chapter& chapter);
-
     void Init() override;
     // Another sub-chapter is current: loads and plays it, in place of one that has not begun yet. Asked again
     // for the same, it goes on with it.

@@ -495,8 +495,6 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::LeaveOnceCelebrated},
                                      chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);
-    if (const Chapter* next = G::Chapter().GetNextChapter(chapter->ID()))
-        UILoadingDialogue::FetchAhead(*next);
 }
 
 // The rewards may bring a new level: home is not to be covered by it.
