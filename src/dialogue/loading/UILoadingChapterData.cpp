@@ -20,33 +20,32 @@ void UILoadingChapterData::StartDownloadChaptersData() {
 
     isComplete = true;
     _openFiles = int(files.size());
-    Callback<std::shared_ptr<TextAsset>> onFetched(
-        this, [this, search = ++_search](std::shared_ptr<TextAsset> dialogue) {
-            if (search == _search) AddAssetsOf(dialogue);
-        });
-    for (const std::string& file : files) G::AssetBundle()->FetchText(file, onFetched);
+    Action onRead(this, [this, search = ++_search] {
+        if (search != _search || --_openFiles > 0) return;
+        listDownloadFiles = ListUtil::CleanList(listDownloadFiles);
+        StartDownload();
+    });
+    for (const std::string& file : files) GetSubChapterData(file, onRead);
 }
 
-// Missing dialogues count as well, or the screen would wait for them for ever.
-void UILoadingChapterData::AddAssetsOf(std::shared_ptr<TextAsset> dialogue) {
-    if (dialogue) {
-        Json file = DialogueManager::GetDataFromKELDFile(*dialogue);
-        DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file, true);
+void UILoadingChapterData::GetSubChapterData(const std::string& dName, Action callback) {
+    Callback<std::shared_ptr<TextAsset>> onFetched(this, [this, callback](std::shared_ptr<TextAsset> text) {
+        isComplete &= text != nullptr;
+        DialogueAssets assets;
+        if (text)
+            assets = DialogueManager::LoadingDataFromKELD(DialogueManager::GetDataFromKELDFile(*text), true);
         for (const auto* names : {&assets.pictures, &assets.sounds})
             listDownloadFiles.insert(listDownloadFiles.end(), names->begin(), names->end());
-    } else {
-        isComplete = false;
-    }
-    if (--_openFiles > 0) return;
-    listDownloadFiles = ListUtil::CleanList(listDownloadFiles);
-    StartDownload();
+        callback();
+    });
+    G::AssetBundle()->FetchText(dName, onFetched);
 }
 
 void UILoadingChapterData::OnAllDownloadCompleted(DownloadJob& job) {
     Super::OnAllDownloadCompleted(job);
     Hide();
-    G::Popup()->ShowNotificationBanner("String-UI-Loading", isComplete ? "UILoadingChapterData_Complete"
-                                                                       : "UILoadingChapterData_Incomplete");
+    if (!isComplete)
+        G::Popup()->ShowNotificationBanner("String-UI-Loading", "UILoadingChapterData_Incomplete");
 }
 
 void UILoadingChapterData::OnDestroy() {

@@ -2,8 +2,6 @@
 
 #include "loading/UILoading.h"
 
-class TextAsset;
-
 // Downloads all that the released chapters of the current story need, also while the page that shows it is
 // closed.
 class UILoadingChapterData : public UILoading {
@@ -13,6 +11,8 @@ public:
 
     void StartDownloadChaptersData();
     void StopDownloadChaptersData();
+    // Adds what a dialogue needs to the files to download. Missing ones answer as well.
+    void GetSubChapterData(const std::string& dName, Action callback);
 
 protected:
     void OnDisable() override {}
@@ -21,8 +21,6 @@ protected:
     void OnAllDownloadCompleted(DownloadJob& job) override;
 
 private:
-    void AddAssetsOf(std::shared_ptr<TextAsset> dialogue);
-
     int _openFiles = 0;  // dialogues on their way
     int _search = 0;     // its number: answers to a former one do not count
     bool isComplete = true;
