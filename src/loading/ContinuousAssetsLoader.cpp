@@ -14,7 +14,6 @@
 #include "menus/UIManager.h"
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
-#include "platform/text/ParseNumber.h"
 #include "platform/text/Utf8.h"
 #include "saves/SaveDataManager.h"
 #include "story/managers/EpisodeManager.h"
@@ -72,11 +71,6 @@ std::vector<std::string> FilesOf(const Episode& episode) {
     return ListUtil::CleanList(files);
 }
 
-// Pictures may have an effect of their name. Those of the story's numbered scenes have none.
-bool MayHaveEffect(const std::string& picture) {
-    return !ParseInt(picture.substr(0, 3));
-}
-
 }  // namespace
 
 void ContinuousAssetsLoader::Init() {
@@ -126,8 +120,7 @@ void ContinuousAssetsLoader::AddBundlesOf(const std::string& fileName, std::shar
     if (!dialogue) return AddBundle(fileName);  // a stage or a level
     DialogueAssets assets =
         DialogueManager::LoadingDataFromKELD(DialogueManager::GetDataFromKELDFile(*dialogue));
-    for (const std::string& picture : assets.pictures)
-        if (MayHaveEffect(picture)) AddBundle("vfx_" + picture);
+    for (const std::string& effect : assets.Effects()) AddBundle(effect);
     for (const auto* names : {&assets.speakers, &assets.pictures, &assets.sounds, &assets.templates})
         for (const std::string& name : *names) AddBundle(name);
 }

@@ -2,15 +2,19 @@
 
 #include "backend/GameDBEngine.h"
 #include "backend/records/LocalCopy.h"
+#include "core/config/LocalConfig.h"
 #include "core/records/db/GameDB.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
 #include "menus/status/UIStatus.h"
+#include "platform/data/Files.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
+#include "support/OwnContent.h"
 #include "support/PlayerGame.h"
+#include "support/SmallDialogue.h"
 
 namespace {
 
@@ -65,6 +69,25 @@ TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
         G::UI()->ChangeState(StateMenu::home);
         ASSERT_TRUE(game.IsHome());
     }
+}
+
+TEST(DialogueLoading, FindsPicturesOfTheInterfaceAsWell) {
+    LoadingGame game;
+    game.StartAll();
+    UseContentIn(game.folder / "content");
+    Json file = SmallDialogue("1 You have found a key.");
+    file.Set("pd_sprite_0", "Pictures/item_key.png");
+    Files::Write(Folders::Content() + "/texts/Dialogues/VRQ-001-keys/keys.json", file.Write());
+    LocalConfig::Instance().isUsingRemoteConfig = false;
+    LocalConfig::Instance().GameSettingList[0].IsUsingOnlineDialogue = false;
+    game.OpenChapter(ChapterManager::ChapterOneID);
+    G::Chapter().subChapterFileName = "keys";
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+    game.Run(1_s);
+    game.Tap("loadingDialogue/buttonPlay");
+    ASSERT_TRUE(game.RunUntil([] { return KD::isActive; }));
+    ASSERT_TRUE(KD::nodeData->sprite);
+    EXPECT_EQ(KD::nodeData->sprite->name, "item_key");
 }
 
 TEST(DialogueLoading, PlaysOnlyThePartThatWasAskedForLast) {

@@ -58,21 +58,23 @@ static std::vector<std::string> FilesToCome() {
     return files;
 }
 
-// What it shows. Pictures may have an effect of their name.
-static std::vector<std::string> SeenIn(const DialogueAssets& assets) {
-    std::vector<std::string> names = assets.pictures;
-    for (const std::string& picture : assets.pictures) names.push_back("vfx_" + picture);
-    names.insert(names.end(), assets.templates.begin(), assets.templates.end());
-    for (std::string& name : names) name = Utf8::ToLower(name);
-    names = ListUtil::CleanList(names);
+static int IndexOfCurrent() {
+    return int(FilesOfChapter().size() - FilesToCome().size());
+}
+
+// The templates that it shows, and those effects of its pictures that there are.
+static std::vector<std::string> TemplatesOf(const DialogueAssets& assets) {
+    std::vector<std::string> names = assets.Effects();
     std::erase_if(names, [](const std::string& name) { return !G::GameDB().GetResource(name); });
-    return names;
+    names.insert(names.end(), assets.templates.begin(), assets.templates.end());
+    return ListUtil::CleanList(names);
 }
 
 static std::vector<std::string> FilesOf(const Json& dialogue) {
     DialogueAssets assets = DialogueManager::LoadingDataFromKELD(dialogue);
-    std::vector<std::string> files = SeenIn(assets);
-    files.insert(files.end(), assets.sounds.begin(), assets.sounds.end());
+    std::vector<std::string> files = TemplatesOf(assets);
+    for (const auto* names : {&assets.pictures, &assets.sounds})
+        files.insert(files.end(), names->begin(), names->end());
     return files;
 }
 
@@ -97,6 +99,7 @@ void UILoadingDialogue::Init() {
     dialogue = UIDialogue::myInstance();
     G::UI()->RearrangeChildToTop(dialogue->buttonClose->object);  // the way out stays open
     panelLoadingSubChapter->object->SetActive(false);
+    panelProgress->object->SetActive(false);
     buttonPlay->object->SetActive(false);
     buttonShare->object->SetActive(false);
     currentFile = CurrentFile();
@@ -111,7 +114,7 @@ void UILoadingDialogue::ShowChapter() {
     const SubChapter* sideStory = G::Chapter().FindPlayedFile();
     textChapter->SetText(sideStory ? sideStory->Name() : chapter ? chapter->Name() : "");
     textQuote->SetText(chapter && !sideStory ? chapter->Quote() : "");
-    bool isKnown = chapter && !sideStory && chapter->ChapterEntered();
+    bool isKnown = chapter && chapter->ChapterEntered();
     textButtonPlay->SetText(isKnown ? "UILoadingDialogue_ButtonContinue" : "UILoadingDialogue_ButtonStart");
     LoadSubtitle();
     ShowLoadingSubtitles();
@@ -121,26 +124,34 @@ Routine UILoadingDialogue::LoadChapter() {
     // A scene that is opened alone is there before them.
     while (!G::Chapter().Initialized() || !G::Character().Initialized()) co_await NextFrame();
     ShowChapter();
+    co_await Wait(0.25_s);
+    CheckState("startLoadingDialogue");
+    panelProgress->object->SetActive(true);
+    UIAnimation::FadeIn(panelProgress, 0.5_s);
 
     Names files = FilesOfChapter();
     if (const Chapter* chapter = G::Chapter().CurrentChapter()) files.push_back(chapter->PrefabFile());
     files.push_back("flashback_effect");
     co_await Download(files);
+    CheckState("downloadInitialData");
     co_await ReadDialogues(FilesOfChapter());
     MeetCharacters();
+    CheckState("loadCharacterData");
 
     files = FilesToCome();
     files.resize(std::min(files.size(), PartsAtOnce));
     co_await DownloadAssets(files);
 
-    const Chapter* chapter = G::Chapter().CurrentChapter();
-    bool isPrologue = chapter && chapter->ID() == ChapterManager::PrologueID;
-    if (isPrologue) ButtonPressedPlay();  // what is left to do takes less time than the picture to fade
+    Log("StartLoadingSubChapter ", currentFile);
     co_await LoadAssets();
-    if (!isPrologue) OfferPlay();
 }
 
-void UILoadingDialogue::OfferPlay() {
+// The player begins the story himself, except for the first one of all.
+void UILoadingDialogue::OnDialogueDataFinish() {
+    Log("LoadingDialogueData Finished == GameReady ", _isDialoguePlaying);
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    bool isPrologue = chapter && chapter->ID() == ChapterManager::PrologueID;
+    if (_isDialoguePlaying || isPrologue) return ButtonPressedPlay();
     if (dialogue->isLeaving) return;
     RemoveLoadingSubtitles();
     panelProgress->object->SetActive(false);
@@ -154,19 +165,19 @@ void UILoadingDialogue::ButtonPressedPlay() {
     if (Chapter* chapter = G::Chapter().CurrentChapter()) chapter->Save().ChapterEntered = true;
     G::Tracking()->DoTrackOnce("funnel__04_loading_play_pressed");
     G::UI()->currentStateMenu = G::UI()->targetStateMenu = StateMenu::playDialogue;
-    beginning = StartRoutine(BeginWhenLoaded());
+    beginning = StartRoutine(BeginSubChapter());
 }
 
 // ---- The sub-chapter begins
 
-Routine UILoadingDialogue::BeginWhenLoaded() {
+Routine UILoadingDialogue::BeginSubChapter() {
     if (!std::exchange(_isDialoguePlaying, true)) LeaveBackground();
     co_await Wait(1.5_s);
-    while (loading) co_await NextFrame();
     if (dialogue->isLeaving) co_return;
 
     UIAnimation::FadeOut(panelLoadingSubChapter, 0.25_s,
                          {this, [this] { panelLoadingSubChapter->object->SetActive(false); }});
+    _indexSubChapterPlaying = IndexOfCurrent();
     dialogue->StartSubChapter();
     if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu)
         menu->OnChangeState(StateMenu::playDialogue);
@@ -187,7 +198,7 @@ void UILoadingDialogue::LeaveBackground() {
 
 void UILoadingDialogue::CheckSubChapterDataReady() {
     std::string file = CurrentFile();
-    if (beginning && file == currentFile) return;
+    if ((loading || beginning) && file == currentFile) return;
     for (RoutineHandle* routine : {&loading, &beginning, &downloadingRest}) routine->Stop();
     StopDownload();
     isDownloadingDialogueData = false;
@@ -201,13 +212,18 @@ Routine UILoadingDialogue::LoadNextPart() {
     dialogue->HideActiveConversations({});
     panelLoadingSubChapter->object->SetActive(true);
     UIAnimation::FadeIn(panelLoadingSubChapter, 0.25_s);
-    ButtonPressedPlay();
+    Log("ShowLoadingSubChapter download current index ", IndexOfCurrent(), " ", _indexSubChapterPlaying);
+    Log("StartLoadingSubChapter ", currentFile);
     Names files = {currentFile};
     co_await ReadDialogues(files);
     co_await LoadAssets();
 }
 
 // ---- Steps of loading
+
+void UILoadingDialogue::CheckState(const char* finished) {
+    Log("UILoadingDialogue CheckState OnAllDownloadCompleted ", finished);
+}
 
 Routine UILoadingDialogue::Download(Names files) {
     listDownloadFiles = ListUtil::CleanList(files);
@@ -257,14 +273,20 @@ void UILoadingDialogue::MeetCharacters() const {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter) return;
     for (const auto& [file, dialogue] : dialogues) {
-        for (const std::string& tag : DialogueManager::LoadingDataFromKELD(dialogue).speakers) {
-            std::optional<int> id = SpeakerTag(tag).id;
-            if (Character* character = id ? G::Character().GetCharacter(*id) : nullptr)
-                chapter->AddCharacter(*character);
-            else
-                CDebug::LogWarning("No character for name ", tag);
-        }
+        for (const std::string& tag : DialogueManager::LoadingDataFromKELD(dialogue).speakers)
+            Meet(*chapter, tag);
     }
+}
+
+void UILoadingDialogue::Meet(Chapter& chapter, const std::string& tag) {
+    Log("Character Name ", tag);
+    std::optional<int> id = SpeakerTag(tag).id;
+    if (!id)  // the system's questions have none either
+        return CDebug::LogNotice(Log.name, "Character for name ", tag, " using wrong format. Need have ID");
+    Character* character = G::Character().GetCharacter(*id);
+    if (!character) return Log.Error("Character for name ", tag, " is not available");
+    chapter.AddCharacter(*character);
+    Log("Character '", character->Name(), "' has been added to Chapter '", chapter.Name(), "'");
 }
 
 Routine UILoadingDialogue::DownloadAssets(Names files) {
@@ -272,6 +294,7 @@ Routine UILoadingDialogue::DownloadAssets(Names files) {
     for (const std::string& file : files)
         for (const std::string& name : FilesOf(dialogues[file])) names.push_back(name);
     co_await Download(names);
+    CheckState("downloadDataAsync");
 }
 
 // While the player reads.
@@ -290,7 +313,7 @@ void UILoadingDialogue::KeepOpen(Names bundles) {
     constexpr const char* key = "list_assetbundle_dialogue";
     G::AssetBundle()->UnloadAssetBundle(key);
     bundles.insert(bundles.end(), {"circles_color", "circles_icon"});
-    for (const std::string& bundle : bundles) G::AssetBundle()->LoadAssetBundle(key, bundle);
+    for (const std::string& bundle : bundles) G::AssetBundle()->LoadAssetBundle(key, Utf8::ToLower(bundle));
 }
 
 using Assets = std::vector<std::shared_ptr<Asset>>;
@@ -304,22 +327,34 @@ Routine UILoadingDialogue::LoadAssets() {
     KD::ResetDiags();
     KD::spriteDatabase.clear();
     KD::audioDatabase.clear();
-    Names names = SeenIn(DialogueManager::LoadingDataFromKELD(file));
-    KeepOpen(names);
+    DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file);
+    Names templates = TemplatesOf(assets), bundles = templates;
+    bundles.insert(bundles.end(), assets.pictures.begin(), assets.pictures.end());
+    KeepOpen(bundles);
 
     auto loaded = std::make_shared<Assets>();
+    for (const std::string& name : assets.pictures) {
+        auto keep = [loaded, name](std::shared_ptr<Sprite> sprite) {
+            if (!sprite) Log.Error("Loading dialogue data error when FetchSpriteAsync for sprite : ", name);
+            loaded->push_back(sprite);
+        };
+        G::AssetBundle()->FetchSpriteAsync(name, keep);
+        co_await NextFrame();
+    }
     Callback<std::shared_ptr<Asset>> keep(
         [loaded](std::shared_ptr<Asset> asset) { loaded->push_back(asset); });
-    for (const std::string& name : names) {
+    for (const std::string& name : templates) {
         G::AssetBundle()->FetchAssetAsync<Asset>(name, keep);
         co_await NextFrame();
     }
-    co_await WaitForAnswers(loaded, names.size(), 10_s);
+    Log("Wait until all done...");
+    co_await WaitForAnswers(loaded, bundles.size(), 10_s);
 
     for (const auto& asset : *loaded)
         if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);
     stage = *loaded;
     if (!KD::spriteDatabase.empty()) dialogue->imageBackground->Prepare(*KD::spriteDatabase.front());
+    OnDialogueDataFinish();
 }
 
 // ---- Sharing the quote

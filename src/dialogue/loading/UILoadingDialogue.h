@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/engine/NamedLog.h"
 #include "loading/UILoading.h"
 #include "platform/reflect/Json.h"
 #include "platform/ui/Button.h"
@@ -44,19 +45,22 @@ protected:
 
 private:
     using Names = std::vector<std::string>;
+    static constexpr NamedLog Log{"[UILoadingDialogue]."};
 
     void ShowChapter();
     Routine LoadChapter();
     Routine LoadNextPart();
-    void OfferPlay();
-    Routine BeginWhenLoaded();
+    void OnDialogueDataFinish();
+    Routine BeginSubChapter();
     void LeaveBackground();
     void OnTakeScreenshotComplete(bool success);
 
     // Steps of loading
+    static void CheckState(const char* finished);
     Routine Download(Names files);
     Routine ReadDialogues(Names files);
     void MeetCharacters() const;
+    static void Meet(Chapter& chapter, const std::string& tag);
     Routine DownloadAssets(Names files);
     Routine DownloadRest();
     Routine LoadAssets();
@@ -67,5 +71,6 @@ private:
 
     std::string currentFile;  // is loaded, or being loaded
     RoutineHandle loading, beginning, downloadingRest;
-    bool _isDialoguePlaying = false;  // the first sub-chapter has begun
+    bool _isDialoguePlaying = false;   // the first sub-chapter has begun
+    int _indexSubChapterPlaying = -1;  // the latest that has, for the log
 };

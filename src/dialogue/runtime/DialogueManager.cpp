@@ -5,6 +5,8 @@
 #include "dialogue/runtime/KeldFile.h"
 #include "dialogue/runtime/MirrorExpression.h"
 #include "platform/base/Log.h"
+#include "platform/text/ParseNumber.h"
+#include "platform/text/Utf8.h"
 #include "story/managers/ChapterManager.h"
 
 namespace {
@@ -78,6 +80,13 @@ private:
 };
 
 }  // namespace
+
+std::vector<std::string> DialogueAssets::Effects() const {
+    std::vector<std::string> effects;
+    for (const std::string& picture : pictures)
+        if (!ParseInt(picture.substr(0, 3))) effects.push_back("vfx_" + Utf8::ToLower(picture));
+    return effects;
+}
 
 Json DialogueManager::GetDataFromKELDFile(const TextAsset& asset) {
     Json file;

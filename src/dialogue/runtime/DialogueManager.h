@@ -12,6 +12,9 @@ struct DialogueAssets {
     std::vector<std::string> pictures;  // portraits and backgrounds
     std::vector<std::string> sounds;
     std::vector<std::string> templates;  // of what is shown over the scene
+
+    // Pictures may have an effect of their name. Those of the story's numbered scenes have none.
+    std::vector<std::string> Effects() const;
 };
 
 // Looks into dialogue files without playing them.
