@@ -44,6 +44,7 @@ TEST(DialogueFetch, FindsFilesThatCameWithTheProgram) {
                              "VRQ-001-Cat/s01-Cat-02", "VRQ-001-plain/plain"})
         Files::Write(game.folder / "texts/Dialogues" / (std::string(path) + ".json"), text);
     KELD_Assign& assign = *SceneObject::Create("scene")->AddComponent<KELD_Assign>();
+    KD::spriteDatabase = {std::make_shared<Sprite>()};
     for (const char* name : {"prologue-shard-1", "s01-umbrella-shard", "s01-Cat-02", "plain"})
         EXPECT_EQ(Begin(game, assign, name), "assigned fetched begun") << name;
     EXPECT_EQ(assign.GetAssigned(), "plain");

@@ -92,7 +92,7 @@ TEST(DialogueFile, DamagedOnesAreRefused) {
         {"pd_0_com_0oAns", 2, "position 2 of 2"},
         {"pd_0_com_0oAns", -7, "position -7 of 2"},
         {"pd_0_com_0oAct", 1, "position 1 of 1"},
-        {"pd_0_com_0iSet", 8, "leads out"},
+        {"pd_0_com_0iSet", 8, "position 8 of 2"},
         {"ac_oSet_0", 99, "position 99 of 2"},
         {"ac_pFloat_0", true, "another type"},
     };

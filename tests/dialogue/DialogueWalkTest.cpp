@@ -163,7 +163,7 @@ TEST(Dialogue, GivesActionsTheirArgument) {
     auto picture = std::make_shared<Sprite>();
     picture->name = "Key";
     KD::spriteDatabase = {picture};
-    json.Set("ac_pSprite_10", "Pictures/key.png");
+    json.Set("ac_pSprite_10", "Pictures/Key.png");
     game.Begin(json);
 
     Variants taken = std::exchange(Taker::taken, {});

@@ -9,6 +9,7 @@ DialogueGame::DialogueGame() : assign(*SceneObject::Create("scene")->AddComponen
     };
     KD::OnEnd += [this] { Write("end"); };
     KD::OnBroken += [this] { Write("broken"); };
+    KD::spriteDatabase = {std::make_shared<Sprite>()};
 }
 
 bool DialogueGame::Begin(const Json& file) {

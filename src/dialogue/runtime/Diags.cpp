@@ -14,16 +14,20 @@ static Node* At(const std::vector<std::shared_ptr<Node>>& nodes, int index) {
 }
 
 void Diags::Link() {
-    auto linkComments = [this](const BaseNode& node) {
-        if (node.varKeys.size() != node.vars.size()) throw std::runtime_error("A variable has no value");
-        for (const auto& comment : node.comment) {
-            comment->outNode = At(playerNodes, comment->outputNodeIndex);
-            comment->outAction = At(actionNodes, comment->outActionIndex);
+    auto linkComments = [this](const auto& nodes) {
+        for (const auto& node : nodes) {
+            if (node->varKeys.size() != node->vars.size())
+                throw std::runtime_error("A variable has no value");
+            for (const auto& comment : node->comment) {
+                comment->inputSet = At(nodes, comment->inputSetIndex);
+                comment->outNode = At(playerNodes, comment->outputNodeIndex);
+                comment->outAction = At(actionNodes, comment->outActionIndex);
+            }
         }
     };
-    for (const auto& node : playerNodes) linkComments(*node);
+    linkComments(playerNodes);
+    linkComments(actionNodes);
     for (const auto& node : actionNodes) {
-        linkComments(*node);
         node->outPlayer = At(playerNodes, node->outPlayerIndex);
         node->outAction = At(actionNodes, node->outActionIndex);
     }

@@ -10,6 +10,7 @@
 // A dialogue as its file describes it: lines, options and actions that lead to each other.
 namespace KELD_Data {
 
+struct BaseNode;
 struct DialogueNode;
 struct ActionNode;
 
@@ -23,11 +24,13 @@ struct Comment {
     std::shared_ptr<AudioClip> audios;
 
     // The same as positions in the dialogue's lists, as files have them; -1: none.
-    int outputNodeIndex = -1, outActionIndex = -1;
+    int inputSetIndex = -1, outputNodeIndex = -1, outActionIndex = -1;
+    BaseNode* inputSet = nullptr;  // the node that it belongs to
     DialogueNode* outNode = nullptr;
     ActionNode* outAction = nullptr;
 
-    FIELDS(text, extraData, extraEquation, visible, sprites, audios, outputNodeIndex, outActionIndex)
+    FIELDS(text, extraData, extraEquation, visible, sprites, audios, inputSetIndex, outputNodeIndex,
+           outActionIndex)
 };
 
 struct BaseNode : RefTarget {

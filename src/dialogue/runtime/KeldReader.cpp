@@ -5,20 +5,15 @@
 #include "dialogue/runtime/KD.h"
 #include "platform/assets/Resources.h"
 #include "platform/base/Trim.h"
-#include "platform/text/Utf8.h"
 
 using namespace KELD_Data;
 
 namespace {
 
-// Exactly this name, else in any case.
 template <class T>
 std::shared_ptr<T> FindLoaded(const std::vector<std::shared_ptr<T>>& database, const std::string& name) {
-    for (const auto& asset : database)
-        if (asset && asset->name == name) return asset;
-    for (const auto& asset : database)
-        if (asset && Utf8::EqualAnyCase(asset->name, name)) return asset;
-    return nullptr;
+    auto found = std::ranges::find(database, name, &T::name);
+    return found == database.end() ? nullptr : *found;
 }
 
 template <class T>
@@ -58,9 +53,9 @@ void KeldReader::ReadInto(Diags& dialogue) {
     dialogue.loadTag = file.GetText("loadTag", dialogue.loadTag.c_str());
     if (narrations) firstAnswer = lines;  // answers lead to narrations alone then
     if (assets == Assets::Database && KD::spriteDatabase.empty())
-        CDebug::LogWarning("KELD SPRITEDATABASE NULL, you need to load all sprites first");
-    if (assets == Assets::Database && KD::audioDatabase.empty())
-        CDebug::LogWarning("KELD AUDIODATABASE NULL, you need to load all audio first");
+        CDebug::LogError("KELD SPRITEDATABASE NULL, you need to load all sprites first");
+    if (assets == Assets::Database && KD::audioDatabase.empty())  // as always: actions play the sounds
+        CDebug::LogNotice("KELD AUDIODATABASE NULL, you need to load all audio first");
 
     ReadLines(dialogue, lines);
     ReadNarration(dialogue, narrations);
@@ -77,7 +72,7 @@ void KeldReader::ReadLines(Diags& dialogue, int count) {
         node->isPlayer = file.GetBool("pd_isp_" + number, true);
         node->sprite = FindSprite("pd_sprite_" + number);
         ReadVariables(*node, "pd_", number);
-        ReadComments(*node, "pd_" + number, file.TakeCount("pd_comSize_" + number), size_t(count));
+        ReadComments(*node, "pd_" + number, file.TakeCount("pd_comSize_" + number));
         dialogue.playerNodes.push_back(node);
     }
 }
@@ -110,7 +105,7 @@ void KeldReader::ReadActions(Diags& dialogue, int count) {
         if (isLoaded) ReadVariables(*node, "ac_", number);
         std::string size = "ac_comSize_" + number;
         int comments = isLoaded ? file.TakeCount(size, 0) : file.TakeCount(size);
-        ReadComments(*node, "ac_" + number, comments, size_t(count));
+        ReadComments(*node, "ac_" + number, comments);
         dialogue.actionNodes.push_back(node);
     }
 }
@@ -151,16 +146,14 @@ void KeldReader::ReadVariables(BaseNode& node, const std::string& kind, const st
     }
 }
 
-void KeldReader::ReadComments(BaseNode& node, const std::string& start, int count, size_t nodesOfKind) {
+void KeldReader::ReadComments(BaseNode& node, const std::string& start, int count) {
     for (int i = 0; i < count; ++i) {
         std::string key = start + "_com_" + std::to_string(i);
         std::shared_ptr<Comment> comment = ReadText(key);
         comment->visible = file.GetBool(key + "visible", true);
         comment->extraData = file.GetText(key + "extraD", "");
         comment->extraEquation = file.GetText(key + "extraE", "");
-        int owner = file.GetInt(key + "iSet");
-        if (owner < -1 || owner >= int(nodesOfKind))
-            throw std::runtime_error("'" + key + "iSet' leads out of the file");
+        comment->inputSetIndex = file.GetInt(key + "iSet");
         int answer = file.GetInt(key + "oAns");
         comment->outputNodeIndex = answer < 0 ? answer : firstAnswer + answer;
         comment->outActionIndex = file.GetInt(key + "oAct", -1);

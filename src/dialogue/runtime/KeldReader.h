@@ -21,7 +21,7 @@ private:
     void ReadActions(KELD_Data::Diags& dialogue, int count);
     std::shared_ptr<KELD_Data::ActionNode> ReadAction(const std::string& number);
     void ReadVariables(KELD_Data::BaseNode& node, const std::string& kind, const std::string& number);
-    void ReadComments(KELD_Data::BaseNode& node, const std::string& start, int count, size_t nodesOfKind);
+    void ReadComments(KELD_Data::BaseNode& node, const std::string& start, int count);
     std::shared_ptr<KELD_Data::Comment> ReadText(const std::string& start);
     std::shared_ptr<Sprite> FindSprite(const std::string& key, const char* hint = "");
 
