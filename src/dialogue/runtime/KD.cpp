@@ -12,7 +12,7 @@ using namespace KELD_Data;
 
 Event<KD::NodeDataPtr> KD::OnNodeChange, KD::OnEnd;
 Event<int> KD::OnActionNode;
-Event<> KD::OnBroken;
+Event<> KD::OnBroken, KD::OnLanguageChange, KD::OnLoaded, KD::OnUnloaded;
 
 bool KD::isActive = false;
 KD::NodeDataPtr KD::nodeData;
@@ -47,7 +47,7 @@ struct KD::EndsWithTheGame {
         OnNodeChange.Clear();
         OnEnd.Clear();
         OnActionNode.Clear();
-        OnBroken.Clear();
+        for (Event<>* event : {&OnBroken, &OnLanguageChange, &OnLoaded, &OnUnloaded}) event->Clear();
         canGoNextNode = true;
         isPopupOn = nextCalled = false;
         KELD_Localization::languages.clear();
@@ -69,9 +69,15 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
         CDebug::LogError("No dialogue assigned to KELD_Assign!");
         return nullptr;
     }
-    std::shared_ptr<Diags> dialogue = FindAssigned(*diagToLoad);
-    if (!dialogue) return nullptr;
+    for (const auto& each : diags)
+        CDebug::Log("BeginDialogue ", diagToLoad->assignedDialogue, " ", each->name);
+    int found = FindAssigned(*diagToLoad);
+    if (found < 0) return nullptr;
+    currentDiag = found;
+    std::shared_ptr<Diags> dialogue = diags[size_t(found)];
+    if (!dialogue->loaded) CDebug::Log("BeginDialogue current dialog not loaded");
     if (!dialogue->loaded && !LoadDialogueData(dialogue->name)) {
+        currentDiag = -1;
         CDebug::LogError("Failed to load '", dialogue->name, "'");
         return nullptr;
     }
@@ -93,7 +99,11 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
     playing = dialogue;
     nodeData = std::make_shared<NodeData>();
     nodeData->dialogue = playing;
-    return Follow(way);
+    CDebug::Log("OnNodeChange");
+    if (way.node) CDebug::Log("OnNodeChange");
+    NodeDataPtr first = Follow(way);
+    if (way.action) CDebug::Log("OnNodeChange");
+    return first;
 }
 
 KD::NodeDataPtr KD::Next() {
@@ -127,7 +137,7 @@ void KD::EndDialogue() {
     currentActionNode = nullptr;
     nodeData = nullptr;
     playing = nullptr;
-    startPoint = -1;
+    startPoint = currentDiag = -1;
     isActive = false;
     isBeginDialogue = false;
     beginingDialogueNodeID = -1;
@@ -186,7 +196,7 @@ KD::NodeDataPtr KD::Follow(Way way) {
     for (int actions = 0; way.action; ++actions) {
         if (actions == MostActions) return Break("The dialogue's actions go in circles");
         currentActionNode = way.action;
-        if (!DoAction()) return nodeData;
+        if (!CallReceivers()) return nodeData;
         way = FindWay(true);
         int target = currentActionNode->gotoNode;
         if (way.IsEnd() && target >= 0)
@@ -228,8 +238,12 @@ static bool IsSent(int paramType) {
     return paramType <= 5 || paramType == 7 || paramType == 10;
 }
 
+KD::NodeDataPtr KD::DoAction() {
+    return currentActionNode ? Follow({.action = currentActionNode}) : nodeData;
+}
+
 // False when the dialogue shall not go on by itself.
-bool KD::DoAction() {
+bool KD::CallReceivers() {
     std::shared_ptr<Diags> keepsAction = playing;
     ActionNode& action = *currentActionNode;
     int begun = ++step;
@@ -290,7 +304,7 @@ KD::NodeDataPtr KD::GetNext(bool returnNextComment, bool callAction) {
     }
     Way way = FindWay(returnNextComment);
     if (way.action) {
-        if (callAction && currentActionNode) DoAction();
+        if (callAction) DoAction();
         return nodeData;
     }
     if (way.node) return GetNodeDataForPlayer(*way.node);

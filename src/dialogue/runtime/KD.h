@@ -59,19 +59,23 @@ public:
     static bool Load(const std::string& dName);  // with the pictures and sounds that come with the program
     static std::shared_ptr<Diags> PreloadLoad(const std::string& dName);  // the same, for nobody else to know
     static void LoadFromVA(const KELD_Assign& assignment);                // what the scene itself holds
+    static void LoadLocalized(bool onlyLoadDefault);  // puts its translation into the current dialogue
     static std::vector<std::shared_ptr<Diags>> diags;
+    static int currentDiag;  // the one of them that was begun; -1: none
 
     // ---- Playing. All answer with the record that is current then.
 
     static NodeDataPtr BeginDialogue(KELD_Assign* diagToLoad);  // none: nothing has begun
     static NodeDataPtr Next();           // also none when an action names the node where it goes on
     static NodeDataPtr SetNode(int id);  // jumps there; none when there is no such node
+    static NodeDataPtr DoAction();       // runs the current action, and goes on unless that waits
     static void EndDialogue();
 
     static Event<NodeDataPtr> OnNodeChange;
     static Event<NodeDataPtr> OnEnd;  // there is no way on; the dialogue stays active until EndDialogue
     static Event<int> OnActionNode;   // the ID of an action that is about to run
     static Event<> OnBroken;          // it cannot go on: a jump into nowhere, or a circle without a line
+    static Event<> OnLanguageChange, OnLoaded, OnUnloaded;  // for tools: the game itself raises none of them
 
     static bool isActive;
     static NodeDataPtr nodeData;  // none while no dialogue is active
@@ -93,6 +97,7 @@ public:
     // `callAction`, the present action runs first.
     static NodeDataPtr GetNext(bool returnNextComment, bool callAction);
     static NodeDataPtr GetNodeData(int id);
+    static NodeDataPtr GetNodeDataForPlayer(const DialogueNode& node);
 
     // ---- The scene's own
 
@@ -116,16 +121,14 @@ private:
     static const Comment* CommentToFollow();
     static NodeDataPtr Follow(Way way);
     static NodeDataPtr Show(const Way& way);
-    static bool DoAction();
+    static bool CallReceivers();
     static NodeDataPtr Break(const std::string& reason);
-    static NodeDataPtr GetNodeDataForPlayer(const DialogueNode& node);
 
-    static std::shared_ptr<Diags> FindDiag(const std::string& name);
-    static std::shared_ptr<Diags> FindAssigned(const KELD_Assign& assignment);
+    static int FindDiag(const std::string& name);
+    static int FindAssigned(const KELD_Assign& assignment);
     static std::vector<std::shared_ptr<TextAsset>> TextsOfChapter();
     static void Know(std::vector<std::shared_ptr<TextAsset>> texts);
     static void LoadLanguageSettings();
-    static void LoadLocalized(const Diags& dialogue);
     static bool _localizationEnabled;
     static KELD_Localization::Language _defaultLanguage, _currentLanguage;
 

@@ -12,6 +12,7 @@
 using namespace KELD_Data;
 
 std::vector<std::shared_ptr<Diags>> KD::diags;
+int KD::currentDiag = -1;
 std::vector<std::shared_ptr<Sprite>> KD::spriteDatabase;
 std::vector<std::shared_ptr<AudioClip>> KD::audioDatabase;
 bool KD::_localizationEnabled = false;
@@ -23,7 +24,7 @@ void KD::LoadLanguageSettings() {
 }
 
 void KD::FetchDiagByName(std::string filename, Callback<bool> onCompleted) {
-    if (!diags.empty()) return onCompleted(FindDiag(filename) != nullptr);
+    if (!diags.empty()) return onCompleted(FindDiag(filename) >= 0);
     LoadLanguageSettings();
     Callback<std::shared_ptr<TextAsset>> onFetched([onCompleted](std::shared_ptr<TextAsset> text) {
         if (text) Know({text});
@@ -33,13 +34,17 @@ void KD::FetchDiagByName(std::string filename, Callback<bool> onCompleted) {
 }
 
 void KD::FetchTextAsset(std::string filename, Callback<std::shared_ptr<TextAsset>> onCompleted) {
-    if (G::GameConfig().IsUsingOnlineDialogue())
-        G::AssetBundle()->FetchText(filename, onCompleted);
-    else
-        onCompleted(LocalDialogues::Load(filename));
+    if (!G::GameConfig().IsUsingOnlineDialogue()) return onCompleted(LocalDialogues::Load(filename));
+    CDebug::Log("[KeldData].FetchText : ", filename);
+    Callback<std::shared_ptr<TextAsset>> onFetched([filename, onCompleted](std::shared_ptr<TextAsset> text) {
+        CDebug::Log("[KeldData].FetchText.Completed : ", filename, ", Result : ", text ? text->name : "");
+        onCompleted(text);
+    });
+    G::AssetBundle()->FetchText(filename, onFetched);
 }
 
 void KD::FetchDiags() {
+    CDebug::Log("KELD_Data FetchDaigs ", diags.size());
     if (!diags.empty()) return;
     LoadLanguageSettings();
     std::vector<std::shared_ptr<TextAsset>> texts;
@@ -82,26 +87,27 @@ void KD::ResetDiags() {
     SerializeHelper::files.clear();
 }
 
-std::shared_ptr<Diags> KD::FindDiag(const std::string& name) {
+// The place of the last one by this name; -1: none.
+int KD::FindDiag(const std::string& name) {
     auto found = std::find_if(diags.rbegin(), diags.rend(), [&](auto& each) { return each->name == name; });
-    return found == diags.rend() ? nullptr : *found;
+    return int(diags.rend() - found) - 1;
 }
 
-std::shared_ptr<Diags> KD::FindAssigned(const KELD_Assign& assignment) {
-    std::shared_ptr<Diags> dialogue = FindDiag(assignment.assignedDialogue);
-    if (!dialogue)
+int KD::FindAssigned(const KELD_Assign& assignment) {
+    int found = FindDiag(assignment.assignedDialogue);
+    if (found < 0)
         CDebug::LogError("'", assignment.assignedDialogue, "' dialogue assigned to ", assignment.object->name,
                          " not found! Did you delete the dialogue?");
-    return dialogue;
+    return found;
 }
 
 // ---- Reading
 
-static bool Read(Diags& dialogue, KeldReader::Assets assets) {
+static bool Read(Diags& dialogue, const std::string& dName, KeldReader::Assets assets) {
     if (dialogue.loaded) return false;
     Diags read{.name = dialogue.name};
-    return Guarded("reading dialogue " + dialogue.name, [&] {
-        Json file = SerializeHelper::ReadFromFile(dialogue.name);
+    return Guarded("reading dialogue " + dName, [&] {
+        Json file = SerializeHelper::ReadFromFile(dName);
         KeldReader(file, assets).ReadInto(read);
         read.loaded = true;
         dialogue = std::move(read);
@@ -123,35 +129,35 @@ static void Translate(const Diags& dialogue, const KELD_Localization::VLanguage&
     }
 }
 
-void KD::LoadLocalized(const Diags& dialogue) {
-    KELD_Localization::LoadLanguages(dialogue.name, !_localizationEnabled);
-    if (auto language = _localizationEnabled ? _currentLanguage : _defaultLanguage)
-        Translate(dialogue, *language);
+void KD::LoadLocalized(bool onlyLoadDefault) {
+    const Diags& dialogue = *diags.at(size_t(currentDiag));
+    KELD_Localization::LoadLanguages(dialogue.name, onlyLoadDefault);
+    if (auto language = onlyLoadDefault ? _defaultLanguage : _currentLanguage) Translate(dialogue, *language);
 }
 
 bool KD::LoadDialogueData(const std::string& dName) {
-    std::shared_ptr<Diags> dialogue = FindDiag(dName);
-    if (!dialogue || !Read(*dialogue, KeldReader::Assets::Database)) return false;
-    LoadLocalized(*dialogue);
+    if (!Read(*diags.at(size_t(currentDiag)), dName, KeldReader::Assets::Database)) return false;
+    LoadLocalized(!_localizationEnabled);
     return true;
 }
 
 bool KD::Load(const std::string& dName) {
-    std::shared_ptr<Diags> dialogue = FindDiag(dName);
-    if (!dialogue || !Read(*dialogue, KeldReader::Assets::BuiltIn)) return false;
-    LoadLocalized(*dialogue);
+    CDebug::Log("total sprite database ", spriteDatabase.size());
+    if (!Read(*diags.at(size_t(currentDiag)), dName, KeldReader::Assets::BuiltIn)) return false;
+    LoadLocalized(!_localizationEnabled);
     return true;
 }
 
 std::shared_ptr<Diags> KD::PreloadLoad(const std::string& dName) {
     SerializeHelper::files = TextsOfChapter();
     auto dialogue = std::make_shared<Diags>(Diags{.name = dName});
-    return Read(*dialogue, KeldReader::Assets::BuiltIn) ? dialogue : nullptr;
+    return Read(*dialogue, dName, KeldReader::Assets::BuiltIn) ? dialogue : nullptr;
 }
 
 void KD::LoadFromVA(const KELD_Assign& assignment) {
     FetchDiags();
-    std::shared_ptr<Diags> dialogue = FindAssigned(assignment);
+    int found = FindAssigned(assignment);
+    std::shared_ptr<Diags> dialogue = found < 0 ? nullptr : diags[size_t(found)];
     if (!dialogue || dialogue->loaded) return;
     dialogue->loadTag = assignment.loadtag;
     dialogue->start = assignment.startp;

@@ -39,6 +39,7 @@ void KELD_Assign::loadFiles(std::string file, Action onCompleted) {
         for (const auto& text : texts) diags.push_back(text->name);
         std::sort(diags.begin(), diags.end());
         assignedIndex = 0;
+        CDebug::Log("Diags loaded");
         onCompleted();
     });
     loadListDialogueTextAsset(file, onLoaded);
