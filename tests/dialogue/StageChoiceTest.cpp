@@ -165,28 +165,6 @@ TEST(DialogueChoice, LeavesTheFacesFree) {
         }
 }
 
-TEST(DialogueChat, KeepsTheMessageBefore) {
-    StageGame game;
-    game.Write(1, R"(1 (Iris-13 type=phoneChat position=left) Hello > 2
-                     2? (Wren-1 type=phoneChat position=right optionType=optionText) Who?|Say it > 3
-                     3 (Wren-1 type=phoneChat position=right) Really > 4
-                     4 (Wren-1) Hm > 5
-                     5 (Wren-1 type=phoneChat) New)");
-    UIDialogue& stage = game.Open();
-    auto before = [&] {
-        auto& panel = static_cast<UIDialogueCharacter&>(*stage.currentDialoguePanel);
-        return panel.messageBefore->IsActive() ? panel.textBefore->GetText() : "";
-    };
-    EXPECT_EQ(before(), "");
-    game.Next();
-    EXPECT_EQ(before(), "Hello");
-    game.Choose(1);
-    EXPECT_EQ(before(), "Say it") << "what the player answered";
-    game.Next();
-    game.Next();
-    EXPECT_EQ(before(), "") << "another conversation";
-}
-
 TEST(DialogueChoice, DecidesHowThisPlayEndsHoweverOftenItWasMade) {
     StageGame game;
     G::SetOnlineConfig(OnlineConfig({}));

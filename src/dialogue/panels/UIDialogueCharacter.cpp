@@ -6,7 +6,6 @@
 #include "core/engine/CDebug.h"
 #include "core/records/db/CharacterRows.h"
 #include "core/util/Util.h"
-#include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
@@ -37,37 +36,8 @@ void UIDialogueCharacter::Show(KD::NodeDataPtr data) {
     if (ShowsAnother(*data)) return Reset(std::move(data));
     Open();
     if (dialogue) dialogue->UpdateCharacterCircleShake();
-    KeepMessage();
     StepForward();
     StartLine(ShowDialogue(std::move(data)));
-}
-
-void UIDialogueCharacter::KeepMessage() {
-    if (!dialogue) return;
-    UIDialogueCharacter* sides[] = {dialogue->characterDialogueLeft, dialogue->characterDialogueRight};
-    auto isChatting = [](const UIDialogueCharacter* side) {
-        return side && side->isActive && side->phoneChat->IsActiveSelf();
-    };
-    auto writer = std::ranges::find_if(sides, isChatting);
-    lineBefore.clear();
-    messageBefore->SetActive(false);
-    if (writer == std::end(sides)) return;
-
-    UIDialogueCharacter& last = **writer;
-    if (last._optionType == DialogueOptionTypeEnum::none) return ShowMessageBefore(last.lineKey, last);
-    // The player has answered, from the other side.
-    UIDialogueCharacter* other = sides[writer == sides ? 1 : 0];
-    ShowMessageBefore(DialogueLine::KeyOf(*last.dialogueData, last.dialogueData->commentIndex),
-                      other ? *other : last);
-}
-
-void UIDialogueCharacter::ShowMessageBefore(const std::string& line, UIDialogueCharacter& author) {
-    lineBefore = line;
-    authorBefore = &author;
-    messageBefore->SetActive(true);
-    textBefore->SetText(line);
-    paperBefore->color = author.paperChatting->color;
-    paperBefore->object->SetLocalScale(author.paperChatting->object->LocalScale());
 }
 
 // The speaker stands in front of the listener, whose words are gone.

@@ -11,8 +11,7 @@ public:
            imageCharacter2, imageAura, panelDialogueBox, panelDialogueThinkingBox, panelDialogueChat,
            plateName, panelTextDialogueCloud, panelTextDialogueRectCloud, textDialogueCloud, phoneChat,
            panelTextDialogueChatFake, panelTextDialogueRectChatFake, textDialogueChatting, textChattingName,
-           paperChatting, messageBefore, textBefore, paperBefore, imageChattingChar, phoneCall,
-           callCharImages, callCharRTs, textCallName, imageEasterEgg)
+           imageChattingChar, phoneCall, callCharImages, callCharRTs, textCallName, imageEasterEgg)
     METHODS(MaximizeCharacterCircle, PlayVFXCharacter, FadeOutVFXCharacter, StopVFXCharacter)
 
     static constexpr float SpeakerScale = 1.7f, ListenerScale = 1.3f;  // of panelImageCharacter
@@ -25,11 +24,6 @@ public:
     void AnimateTextFinish() override;
     void UpdateUI() override;
     void HideFinish() override;
-
-    // On the telephone the message before stays above the present one, whoever wrote it.
-    void ShowMessageBefore(const std::string& line, UIDialogueCharacter& author);
-    std::string lineBefore;  // as the file has it, for any language; empty: there is none
-    Ref<UIDialogueCharacter> authorBefore;
 
     // Called by dialogue files
     void MaximizeCharacterCircle();
@@ -55,10 +49,7 @@ public:
     Ref<CanvasGroup> panelTextDialogueChatFake;
     Ref<SceneObject> panelTextDialogueRectChatFake;
     Ref<Text> textDialogueChatting, textChattingName;
-    Ref<Image> paperChatting, imageChattingChar;
-    Ref<SceneObject> messageBefore;
-    Ref<Text> textBefore;
-    Ref<Image> paperBefore;
+    Ref<Image> imageChattingChar;
     Ref<SceneObject> phoneCall;
     std::vector<Ref<Image>> callCharImages;
     std::vector<Ref<SceneObject>> callCharRTs;
@@ -72,7 +63,6 @@ protected:
 private:
     Routine ShowDialogue(KD::NodeDataPtr data);
     DialogueBox ChooseBox();
-    void KeepMessage();
     void StepForward();
     void StepBack();
 
