@@ -180,13 +180,14 @@ TEST(AllDialogues, CanBePlayedThroughEveryOption) {
     }
 }
 
-// Players find only those on their profile that a story has shown.
+// Players find only those on their profile that a story has shown, and not by an introduction alone.
 TEST(AllDialogues, ShowEveryPortraitThatIsForSale) {
     std::set<std::string> shown;
     for (const std::string& written : Files::List(Folders::Content() + "/dialogues")) {
         Json file = ReadDialogue(Helper::ExtractChapterName(written));
-        DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file);
-        shown.insert(assets.pictures.begin(), assets.pictures.end());
+        for (int line = 0; line < *file.Find("playerDiags")->AsInt(); ++line)
+            if (const Json* portrait = file.Find("pd_sprite_" + std::to_string(line)))
+                shown.insert(*portrait->AsText());
     }
     std::shared_ptr<GameDB> tables = ReadGameTables();
     for (const auto& portrait : tables->Expressions)

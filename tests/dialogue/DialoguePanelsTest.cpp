@@ -232,10 +232,8 @@ TEST_F(DialoguePanels, IntroduceCharactersAsPicturesThatLetTapsThrough) {
     KD::NodeDataPtr node = Node("Narrative", {"The night staff:", "Colophon-3", "Ottilie-2"},
                                 {{"action", std::string("introduceCharacter")}});
     node->sprites = {nullptr, Picture("colophon-asleep"), Picture("ottilie-calm")};
-    const CharExpression& portrait = *G::Character().GetExpressionByAssetName("colophon-asleep");
-    ASSERT_FALSE(portrait.IsFound());
     ShowWhole(panel, node);
-    EXPECT_TRUE(portrait.IsFound()) << "also of somebody who never speaks";
+    EXPECT_FALSE(G::Character().GetExpressionByAssetName("colophon-asleep")->IsFound()) << "not met yet";
     EXPECT_EQ(game.TextOf("Button Image 0"), "Colophon");
     EXPECT_EQ(game.TextOf("Button Image 1"), "Ottilie");
     EXPECT_EQ(node->commentIndex, 2);

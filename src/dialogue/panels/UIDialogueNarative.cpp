@@ -76,12 +76,10 @@ void UIDialogueNarative::AnimateTextFinish() {
 }
 
 Routine UIDialogueNarative::IntroduceCharacters() {
+    CDebug::Log("Narator ShowDialogueIntroduceCharacter");
     HoldStage(true);
     ClearOptions();
     for (int i = 1; i < int(dialogueData->comments.size()); ++i) AddPicture(i);
-    // Some never say a word: here the player gets to know them.
-    for (const auto& picture : dialogueData->sprites)
-        if (picture) G::Character().UpdateCharExpressionFoundStatus(picture->name);
     FadeOptionsIn();
     co_await Wait(BoxTime());
     SkipComments();
