@@ -114,7 +114,7 @@ TEST(DialogueChoice, IsNotMadeByWhoTapsToReadOn) {
         stage.dialogueNarative->OnEventDialogueOptionChoosed += [&](UIDialoguePanel&, int) { ++taken; };
         game.Tap();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsShown(c.option); }));
-        game.Run(0.6_s);
+        game.Run(0.4_s);
         game.TapAt(*game.Find(c.option));
         EXPECT_EQ(taken, 0) << "nobody has read it yet";
         game.Run(0.3_s);

@@ -117,9 +117,6 @@ void UIDialoguePanel::OptionSelected(int value, bool isSuccess) {
     panelState = DialoguePanelStateEnum::idle;
     dialogueData->commentIndex = value;  // which the runtime follows
     StopChoiceTimer();
-    // The player sees which one it was: time may have chosen.
-    for (UIDialogueButton* button : _listDialogueButtonActive)
-        if (button->optionIndex != value) button->Vanish();
     HideAllButton();
 }
 

@@ -37,20 +37,11 @@ void UIDialogueButton::OnPressed() {
     if (!G::UI()->IsBlocked()) onPressed(optionIndex);
 }
 
-// Whoever taps to read on must not take what has only just appeared. The end of the fade would be too early:
-// a finger is on its way by then.
+// Whoever taps to read on must not take what is only just appearing.
 void UIDialogueButton::Show() {
     button->SetEnabled(false);
     appearing.Kill();
-    appearing = Sequence(canvasGroup)
-                    .Append(UIAnimation::FadeIn(canvasGroup))
-                    .AppendInterval(0.25_s)
-                    .OnComplete({this, [this] { button->SetEnabled(true); }});
-}
-
-void UIDialogueButton::Vanish() {
-    appearing.Kill();
-    canvasGroup->alpha = 0;
+    appearing = UIAnimation::FadeIn(canvasGroup, {this, [this] { button->SetEnabled(true); }});
 }
 
 // ---- An option that counts for the chapter

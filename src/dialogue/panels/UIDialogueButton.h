@@ -19,7 +19,6 @@ public:
 
     virtual void Init(KD::NodeDataPtr dialogueData, int index, Callback<int> callback, bool isDisabled);
     void Show();
-    void Vanish();  // at once, but its place stays
 
     int optionIndex = 0;
     Ref<CanvasGroup> canvasGroup;
@@ -31,7 +30,7 @@ public:
     Ref<Image> imageCurrency;
 
 protected:
-    void OnPressed();
+    virtual void OnPressed();
 
 private:
     void InitChapterChoice(const KD::NodeData& data, const std::string& choiceNumber);
