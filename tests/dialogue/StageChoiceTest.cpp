@@ -234,12 +234,9 @@ TEST_F(PaidChoice, AsksFirstAndChargesOnce) {
     EXPECT_FALSE(game->IsShown("UIPopupConfirmation")) << "one press, one question";
 }
 
-TEST_F(PaidChoice, TakesNoTimeWhileSomethingLiesOverIt) {
+TEST_F(PaidChoice, HasNoMoreTimeWhileSomethingLiesOverIt) {
     Open(50);
     G::Popup()->AddPopup({.type = PopupType::Notification, .sDescription = "News", .sOptionYES = "OK"});
-    game->Run(12_s);
-    EXPECT_EQ(game->Shown(), "Well?");
-    game->Tap("buttonOK");
     game->Run(12_s);
     EXPECT_EQ(game->Shown(), "gone");
 }

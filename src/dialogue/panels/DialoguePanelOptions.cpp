@@ -152,7 +152,6 @@ Routine UIDialoguePanel::CountDown(float seconds) {
 
     float beat = 0;  // one for the way to red, one for the way back
     for (countDownRemaining = seconds; countDownRemaining > 0; co_await NextFrame()) {
-        if (G::Popup()->IsPopupActive()) continue;  // nobody can choose below it
         float share = countDownRemaining / seconds;
         progressTimeRemaining->fillAmount = share;
         beat += float(Time::Delta()) / SecondsOfBeat(share);
