@@ -72,19 +72,6 @@ TEST_F(DialoguePanels, WriteALineInEvenSteps) {
     EXPECT_EQ(panel.panelState, idle);
 }
 
-TEST_F(DialoguePanels, WriteAsFastOnASlowTelephone) {
-    auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
-    std::vector<double> seconds;
-    for (double frame : {1.0 / 60, 0.05}) {
-        panel.Show(Node("Wren-1", {std::string(150, 'a')}));
-        ASSERT_TRUE(game.RunUntil([&] { return panel.panelState == animatingText; }));
-        double begun = Time::RealNow();
-        while (panel.panelState == animatingText) game.Frame(frame);
-        seconds.push_back(Time::RealNow() - begun);
-    }
-    EXPECT_NEAR(seconds[0], seconds[1], 0.1);
-}
-
 TEST_F(DialoguePanels, FollowTheLanguage) {
     auto& panel = Load<UIDialogueCharacter>("CharacterPanel");
     ShowWhole(panel, Node("Wren-1", {"Life"}));

@@ -7,7 +7,6 @@
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/panels/RewardInventoryItem.h"
 #include "dialogue/scene/UIDialogue.h"
-#include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/text/Utf8.h"
 #include "platform/ui/UiTween.h"
@@ -149,18 +148,12 @@ Routine UIDialoguePanel::ShowDialogueBox() {
     const DialogueBox& box = currentBox;
     box.text->object->SetActive(true);
     UpdateDialogueText("");
-    bool wasOpen = box.panel->object->IsActive();
+    if (!box.panel->object->IsActive()) box.panel->alpha = 0;
     box.panel->object->SetActive(!_stringDialogueComplete.empty());
-
-    // A box that is there grows while the stage still waits, so that no letter moves later.
-    Vector2 size = CalculatePanelSize();
-    if (wasOpen) {
-        ResizeTo(box.rect, size, BoxTime());
-    } else {
-        box.panel->alpha = 0;
-        box.rect->SetSize(size);
-    }
-    FadeTo(box.panel, 1, BoxTime());
+    auto grow = [rect = box.rect, size = CalculatePanelSize(), time = BoxTime()] {
+        ResizeTo(rect, size, time);
+    };
+    FadeTo(box.panel, 1, BoxTime()).OnComplete({this, grow});
     box.text->margins.bottom = RoomForReward();
     if (RoomForReward() > 0) dialogue->rewardInventoryItem->MoveInto(*box.text->object);
 }
@@ -193,15 +186,12 @@ void UIDialoguePanel::StartDialogueText() {
     typingRoutine = StartRoutine(AnimateTextTyping());
 }
 
-// By the clock: a slow frame brings several steps.
 Routine UIDialoguePanel::AnimateTextTyping() {
-    double begun = Time::RealNow();
     size_t shown = 0;
     do {
-        double steps = 1 + std::floor((Time::RealNow() - begun) / std::max(speedTyping, 0.001f));
-        shown = size_t(steps) * size_t(std::max(textSpeed, 1));
+        shown += size_t(std::max(textSpeed, 1));
         UpdateDialogueText(Utf8::Cut(_stringDialogueComplete, 0, shown));
-        co_await NextFrame();
+        co_await WaitReal(Seconds(speedTyping));
     } while (shown < Utf8::Length(_stringDialogueComplete));
     AnimateTextFinish();
 }
@@ -245,6 +235,7 @@ Routine UIDialoguePanel::HideDialogueBox(Action callback) {
 void UIDialoguePanel::ResetDialoguePanel() {
     if (!currentBox.panel) return;
     lineKey.clear();
+    Tween::KillAll(currentBox.panel);
     Tween::KillAll(currentBox.rect);
     currentBox.rect->SetHeight(_textHeightOriginal);
     currentBox.text->SetWhole("");
