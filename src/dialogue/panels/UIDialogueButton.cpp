@@ -46,6 +46,14 @@ void UIDialogueButton::Show() {
 
 // ---- An option that counts for the chapter
 
+static void LogMissingChoice(const std::string& number) {
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    const SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
+    if (chapter) CDebug::Log("Chapter ", chapter->ID(), " name ", chapter->Name());
+    CDebug::LogWarning("ChapterChoice ", number, " not found in SubChapter[",
+                       subChapter ? subChapter->ID() : 0, "] of Chapter[", chapter ? chapter->ID() : 0, "]");
+}
+
 void UIDialogueButton::InitChapterChoice(const KD::NodeData& data, const std::string& choiceNumber) {
     int number = ParseInt(choiceNumber).value_or(-1);
     CharExpression* expression = nullptr;
@@ -54,17 +62,17 @@ void UIDialogueButton::InitChapterChoice(const KD::NodeData& data, const std::st
         expression = G::Character().GetExpressionByAssetName(portrait);
         G::Character().UpdateCharExpressionFoundStatus(portrait);
     }
-    if (G::GameConfig().IsBypassChapterChoiceValidation())
-        return CDebug::LogWarning("Ignoring any chapter choices due to local testing");
-
+    if (G::GameConfig().IsBypassChapterChoiceValidation()) {
+        CDebug::LogWarning("Ignoring any chapter choices due to local testing");
+        return LogMissingChoice(choiceNumber);
+    }
     Chapter* chapter = G::Chapter().CurrentChapter();
     SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
     ChapterChoice* choice = subChapter ? subChapter->GetChapterChoice(number) : nullptr;
     if (!choice) {
-        CDebug::LogWarning("ChapterChoice ", choiceNumber, " not found in SubChapter[",
-                           subChapter ? subChapter->ID() : 0, "] of Chapter[", chapter ? chapter->ID() : 0,
-                           "]");
-        return;
+        CDebug::LogWarning("Couldn't capture chapter choices, make sure it's in firebase database : ",
+                           subChapter ? "no such choice" : "nothing is being read");
+        return LogMissingChoice(choiceNumber);
     }
     choice->AvailableExpression = expression;
     choice->UpdateExpressionType();

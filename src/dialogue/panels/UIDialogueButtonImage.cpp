@@ -3,6 +3,7 @@
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"
+#include "core/engine/CDebug.h"
 #include "dialogue/panels/DialogueLine.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/UIManager.h"
@@ -32,4 +33,9 @@ void UIDialogueButtonImage::InitButtonImage(KD::NodeDataPtr data, int index, Cal
     // Whoever is introduced is only looked at: a tap goes on.
     canvasGroup->blocksTaps =
         UIDialogue::GetExtraVarDialogueActionType(*data) != DialogueActionTypeEnum::introduceCharacter;
+}
+
+void UIDialogueButtonImage::OnPressed() {
+    CDebug::LogNotice("UIDialogueButtonImage.Blocked : ", G::UI()->IsBlocked(), " : option ", optionIndex);
+    UIDialogueButton::OnPressed();
 }

@@ -15,4 +15,7 @@ public:
 
     Ref<Button> buttonNoMask, buttonCharacterCircle;
     Ref<Image> imageNoMask, imageCharacter, imageCircle;
+
+protected:
+    void OnPressed() override;
 };

@@ -139,14 +139,18 @@ void UIDialogueCharacter::UpdateUI() {
 }
 
 void UIDialogueCharacter::SetAvatar() {
-    CDebug::Log("DIALOGUE CHARACTER NAME : ", dialogueData->tag, " DIALOGUE SPRITE : [",
-                dialogueData->sprite ? dialogueData->sprite->name : "", "]");
+    CDebug::Log("==============================");
+    CDebug::Log("DIALOGUE CHARACTER NAME : ", dialogueData->tag);
+    CDebug::Log("UIDialgoue mirror expression CHARACTER NAME : ", dialogueData->tag);
     if (auto aura = UIDialogue::GetDialogueExtraVarAura(*dialogueData))
         imageAura->color = aura->AuraColor().WithAlpha(imageAura->color.a);
-    if (dialogueData->sprite)
+    if (dialogueData->sprite) {
+        CDebug::Log("DIALOGUE SPRITE : [", dialogueData->sprite->name, "]");
+        CDebug::Log("UIDialgoue mirror expression char name ", dialogueData->sprite->name);
         G::Character().UpdateCharExpressionFoundStatus(dialogueData->sprite->name);
-    else
+    } else {
         CDebug::LogError("DIALOGUE SPRITE: MISSING!");
+    }
 
     portraitRoutine.Stop();
     if (_dialogueType == DialogueTypeEnum::phoneCall)
@@ -207,6 +211,7 @@ void UIDialogueCharacter::SetMirror(float direction) {
 }
 
 void UIDialogueCharacter::ShowPictureOnly(KD::NodeDataPtr data) {
+    CDebug::Log("ShowPictureOnly dialogue data tag : [", data->tag, "]");
     if (isActive || object->IsActiveSelf()) return;
     showCharacter(std::move(data), true);
 }
@@ -235,11 +240,12 @@ void UIDialogueCharacter::CheckCharacterCircleShake() {
 }
 
 void UIDialogueCharacter::PlayVFXCharacter(std::string name) {
-    if (name != "distort") return;
-    StopVFXCharacter();
-    distortMat->SetFloat("_Slider", 1);
-    currentVFX = &FrontImage();
-    currentVFX->material = distortMat;
+    if (name == "distort") {
+        StopVFXCharacter();
+        distortMat->SetFloat("_Slider", 1);
+        currentVFX = &FrontImage();
+        currentVFX->material = distortMat;
+    }
     CDebug::Log("<color=lime>PLAY VFX DISTORT</color>");
 }
 
@@ -247,6 +253,9 @@ void UIDialogueCharacter::FadeOutVFXCharacter(float time) {
     if (!currentVFX) return;
     distortion.Kill();
     distortion = FloatTo(distortMat, "_Slider", 0, Seconds(time));
+    distortion.OnUpdate(
+        {this,
+         [this] { CDebug::Log("<color=red>ALPHA MAT : ", distortMat->GetFloat("_Slider"), "</color>"); }});
     distortion.OnComplete({this, &UIDialogueCharacter::StopVFXCharacter});
 }
 

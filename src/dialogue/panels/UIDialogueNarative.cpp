@@ -48,9 +48,10 @@ void UIDialogueNarative::UpdateDialogueCharacterCircle(const std::string& whom) 
     imageCharacterCircle->ShowSprite(UIDialogueButtonImage::TeamCircle(tag.id));
     imageCharacter->ShowSprite(dialogueData->sprite);
     if (dialogueData->sprite)
-        G::Character().UpdateCharExpressionFoundStatus(dialogueData->sprite->name);
-    else
-        CDebug::LogError("UpdateDialogueCharacterCircle character ", whom, "'s sprite not found");
+        return G::Character().UpdateCharExpressionFoundStatus(dialogueData->sprite->name);
+    const Character* character = tag.id ? G::Character().GetCharacter(*tag.id) : nullptr;
+    CDebug::LogError("UpdateDialogueCharacterCircle character ID ", tag.id.value_or(0), " ",
+                     character ? character->Name() : tag.name, "'s sprite not found");
 }
 
 // Where there is something to choose, the text leaves room below it.
