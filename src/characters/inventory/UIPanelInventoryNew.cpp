@@ -35,21 +35,7 @@ void UIPanelInventoryNew::OnDisable() {
 void UIPanelInventoryNew::Show() {
     Super::Show();
     UpdateMoney();
-    if (!OpenReward() && (CurrentPanel() == EMPTY || CurrentPanel() == PROFILE)) OnClickPanel(PROFILE);
-}
-
-// The portrait says that some wait.
-bool UIPanelInventoryNew::OpenReward() {
-    std::vector<const Trophy*> trophies = G::Trophy().Claimable();
-    if (!trophies.empty()) {
-        OpenPanel(ACHIEVEMENTS);
-        panelInventoryAchievementsNew->UpdateTrophyItemBasedOnCat(trophies.front()->InventoryID());
-        return true;
-    }
-    if (G::Inventory().KeysInIcons() == 0) return false;
-    OpenPanel(CONVERSION);
-    conversionTabs->Open(0);
-    return true;
+    if (CurrentPanel() == EMPTY || CurrentPanel() == PROFILE) OnClickPanel(PROFILE);
 }
 
 void UIPanelInventoryNew::UpdateMoney() {
@@ -60,11 +46,10 @@ void UIPanelInventoryNew::UpdateMoney() {
 // ---- Panels and their tabs
 
 void UIPanelInventoryNew::OnClickPanel(int panel) {
-    if (panel != CurrentPanel()) return OpenPanel(panel);
-    if (panel == PROFILE) panelInventoryProfile->UpdateCommanders();
-}
-
-void UIPanelInventoryNew::OpenPanel(int panel) {
+    if (panel == CurrentPanel()) {
+        if (panel == PROFILE) panelInventoryProfile->UpdateCommanders();
+        return;
+    }
     menu->Open(panel);
     if (panel == PROFILE) panelInventoryProfile->Show();
 

@@ -8,8 +8,8 @@ class PanelInventoryAchievementsNew;
 class PanelInventoryProfile;
 
 // Who plays, and all that the player owns and has achieved: a menu of five panels, three of which have tabs.
-// Pages refresh when they become active. Each panel stays on the tab that was open last, unless a reward
-// waits.
+// Pages refresh when they become active. It opens on the panel that was open last, and each of these on its
+// tab.
 class UIPanelInventoryNew : public UIPopup {
 public:
     CLASS(UIPanelInventoryNew, UIPopup)
@@ -20,7 +20,7 @@ public:
     enum inventoryPanel { EMPTY = -1, PROFILE, INVENTORY, CONVERSION, COLLECTION, ACHIEVEMENTS };
 
     void Show() override;
-    void OpenPanel(int panel);
+    void OnClickPanel(int panel);
     int CurrentPanel() const { return menu->current; }
     void OnClickClose();
     void OnBackKey() override { OnClickClose(); }
@@ -41,7 +41,5 @@ protected:
     void OnDisable() override;
 
 private:
-    bool OpenReward();  // false when none waits
-    void OnClickPanel(int panel);
     void UpdateMoney();
 };

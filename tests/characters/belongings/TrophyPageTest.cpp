@@ -11,13 +11,14 @@ namespace {
 
 // The trophies "one" to "five". The first two and the last are about lanterns; the first is reached.
 struct TrophyPageGame : CastGame {
-    explicit TrophyPageGame(const char* page, int icons = 4) {
+    explicit TrophyPageGame(const char* page, int icons = 4, int lanterns = 19) {
         auto& rows = G::GameDB().DB->Inventories;
         for (int id = int(rows.size()) + 1; id <= icons; ++id)
             rows.push_back(std::make_shared<InventoryDB>(InventoryDB{.Id = id, .ImageName = "icon-ink"}));
         Rebuild(G::Inventory());
         MakeTrophies();
         for (int id = 1; id <= icons; ++id) G::Inventory().GetInventory(id)->SetValue(20 - id);
+        G::Inventory().GetInventory(1)->SetValue(lanterns);
         Frame();
         this->page = Load(page)->GetComponent<TrophyPage>();
         Frames(2);
@@ -83,6 +84,12 @@ TEST(TrophyPage, ShowsWhatBelongsToTheChosenIcon) {
     }
 }
 
+TEST(TrophyPage, BeginsWithLanternsHoweverFewThereAre) {
+    TrophyPageGame game(pages[0], 4, 0);
+    EXPECT_TRUE(game.Category(3).Find("selectedGO")->IsActive());
+    EXPECT_EQ(game.Shown(), "one two five ");
+}
+
 TEST(TrophyPage, ScrollsToEveryIcon) {
     for (const char* page : pages) {
         SCOPED_TRACE(page);
@@ -129,6 +136,7 @@ TEST(TrophyPage, GivesATrophyOnce) {
 
 TEST(TrophyPage, KeepsTheNextTrophyCoveredWhileTheCoverOfOneFades) {
     TrophyPageGame game(pages[0]);
+    G::Statistic().SetStatisticValue("Owls", 9);  // reaches them all
     game.Tap("trophyCoverButton");
     game.Run(0.4_s);
     EXPECT_LT(game.CoverAlpha(), 0.9f);
@@ -136,7 +144,9 @@ TEST(TrophyPage, KeepsTheNextTrophyCoveredWhileTheCoverOfOneFades) {
     game.Run(1_s);
     EXPECT_TRUE(game.IsShown("trophyCoverButton"));
     EXPECT_EQ(game.CoverAlpha(), 1);
-    EXPECT_FALSE(G::Trophy().GetTrophy(2)->Claimed());
+    EXPECT_FALSE(G::Trophy().GetTrophy(2)->Claimed()) << "one at a time";
+    game.TapAt(game.Row(1));
+    EXPECT_TRUE(G::Trophy().GetTrophy(2)->Claimed());
 }
 
 TEST(AchievementItem, TellsHowFarItIs) {
@@ -175,10 +185,7 @@ TEST(TrophyPage, CallsThePlayerFromTheInventorysMenu) {
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("achievementsButton/badge"), "1");
 
-    // Whoever follows the call stands before the reward.
-    game.Key("Escape");
-    game.Run(1_s);
-    game.Tap("avatarButton");
+    game.Tap("achievementsButton");
     game.Run(1_s);
     EXPECT_EQ(game.TextOf("container/trophyName"), "Night Owl");
     game.Tap("trophyCoverButton");

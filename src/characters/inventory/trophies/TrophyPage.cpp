@@ -21,9 +21,7 @@ void TrophyPage::UpdateUI() {
     if (catList.empty()) return;
     bool isKnown = std::ranges::any_of(
         catList, [&](const Ref<TrophyCategory>& category) { return category->ID() == selectedInvCatID; });
-    std::vector<const Trophy*> claimable = G::Trophy().Claimable();
-    int first = claimable.empty() ? catList.front()->ID() : claimable.front()->InventoryID();
-    UpdateTrophyItemBasedOnCat(isKnown ? selectedInvCatID : first);
+    UpdateTrophyItemBasedOnCat(isKnown ? selectedInvCatID : catList.front()->ID());
 }
 
 void TrophyPage::refreshNotifBadge() {
@@ -52,20 +50,18 @@ void TrophyPage::UpdateTrophyItemBasedOnCat(int invID) {
     for (const Ref<TrophyCategory>& category : catList) category->UpdateSelectedCat(invID);
 
     size_t count = 0;
-    TrophyRow* chosen = nullptr;  // the first one that can be claimed, or else the first
     for (const auto& trophy : G::Trophy().Trophies) {
         if (trophy->InventoryID() != invID) continue;
         if (count == list.size()) list.push_back(Instantiate(prefabTrophyItem, container));
         TrophyRow& row = *list[count++];
         row.object->SetActive(true);
         row.Init(*this, *trophy);
-        if (!chosen || (trophy->IsClaimable() && !chosen->trophy->IsClaimable())) chosen = &row;
     }
     for (size_t i = count; i < list.size(); ++i) list[i]->object->SetActive(false);
     scroll->SetVerticalPosition(1);
 
     selectedTrophyItem = nullptr;
-    if (chosen) UpdateTrophyItems(*chosen);
+    if (count > 0) UpdateTrophyItems(*list.front());
 }
 
 // ---- The large picture
@@ -80,10 +76,11 @@ void TrophyPage::UpdateTrophyItems(TrophyRow& row) {
 }
 
 void TrophyPage::ClaimTrophy() {
-    if (G::UI()->IsBlocked() || fade.IsRunning() || !selectedTrophyItem || !selectedTrophyItem->trophy)
+    if (G::UI()->IsBlocked() || claiming.IsRunning() || !selectedTrophyItem || !selectedTrophyItem->trophy)
         return;
     if (!G::Trophy().ClaimTrophy(*selectedTrophyItem->trophy)) return;
 
+    claiming = CallAfter(this, 1_s, {});
     refreshNotifBadge();
     selectedTrophyItem->ClaimTrophy();
     Instantiate(prefabClaimed, trophyIcon->object->Parent())->SetPosition(trophyIcon->object->Position());

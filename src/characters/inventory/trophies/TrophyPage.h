@@ -40,7 +40,8 @@ private:
 
     std::vector<Ref<TrophyRow>> list;
     std::vector<Ref<TrophyCategory>> catList;
-    int selectedInvCatID = 0;  // stays as the player has left it
+    int selectedInvCatID = 1;  // stays as the player has left it
     Ref<TrophyRow> selectedTrophyItem;
-    Tween fade;  // of the cover
+    Tween fade;      // of the cover
+    Tween claiming;  // runs on when another row is selected meanwhile
 };
