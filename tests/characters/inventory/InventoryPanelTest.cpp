@@ -57,8 +57,8 @@ TEST(InventoryPanel, OpensWhereThePlayerLeftIt) {
                           {"panelInventory/icons", "pageIcons", true},
                           {"collectionButton", "pageCommanders", true},
                           {"panelCollection/drones", "pageDrones", true},
-                          {"conversionButton", "pagePlatinumKey", true},
-                          {"panelConversion/timeTravel", "pageTimeTravel", true},
+                          {"conversionButton", "pageTimeTravel", true},
+                          {"panelConversion/platinumKey", "pagePlatinumKey", true},
                           {"achievementsButton", "panelAchievements", false},
                           {"inventoryButton", "pageIcons", true},
                           {"collectionButton", "pageDrones", true}};
