@@ -65,7 +65,7 @@ TEST_F(StatusBar, SaysWhatLivesAndTorchesAreFor) {
 }
 
 TEST_F(StatusBar, CountsAmountsWhileThePlayerWrites) {
-    game.Tap("editNameButton");
+    game.Tap("textNameInput");
     game.Frame();
     G::Player().AddCurrencyValue(CurrencyType::Money, 1000);
     G::UI()->UpdatePanelStatusPlayer();

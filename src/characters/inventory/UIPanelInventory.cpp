@@ -39,18 +39,6 @@ void UIPanelInventory::Show() {
     platinumKeys->UpdateUI();
 }
 
-// The way to the next chests hangs where its title is.
-void UIPanelInventory::OnEnable() {
-    UIStatus* status = G::StatusBar();
-    if (!status) return;
-    hadChests = status->panelProgressChestRT->IsActiveSelf();
-    status->panelProgressChestRT->SetActive(false);
-}
-
-void UIPanelInventory::OnDisable() {
-    if (UIStatus* status = G::StatusBar()) status->panelProgressChestRT->SetActive(hadChests);
-}
-
 // ---- Its tabs
 
 void UIPanelInventory::OnToggleChanged(bool isSelected) {
@@ -76,7 +64,10 @@ void UIPanelInventory::ShowTutorial(int type) {
 
 void UIPanelInventory::Hide() {
     if (G::UI()->IsBlocked()) return;
-    if (UIStatus* status = G::StatusBar()) status->HidePreviewAvatar();
+    if (UIStatus* status = G::StatusBar()) {
+        status->HidePreviewAvatar();
+        status->ShowHideEditButton(false);
+    }
     Super::Hide();
 }
 

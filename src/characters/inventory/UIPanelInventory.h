@@ -36,12 +36,9 @@ public:
 
 protected:
     void Awake() override;
-    void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void ShowPage();
 
     Action _callback;
-    bool hadChests = false;  // of the status bar, in whose place it opens
 };

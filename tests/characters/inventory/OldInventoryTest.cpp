@@ -73,6 +73,7 @@ TEST_F(OldInventory, KeepsFacesThatThePlayerHasWorn) {
     };
     auto isMarked = [&](int place) { return tile(place)->imageSelected->object->IsActive(); };
     EXPECT_TRUE(isMarked(0) && !isMarked(1));
+    EXPECT_TRUE(game.IsShown("editNameButton"));
     game.TapAt(*tile(1)->setBtn->object);
     EXPECT_TRUE(game.RunUntil([] { return G::Player().Avatar()->ID() == "2-1-1"; }));
     game.Run(0.5_s);
@@ -83,6 +84,11 @@ TEST_F(OldInventory, KeepsFacesThatThePlayerHasWorn) {
     EXPECT_TRUE(game.IsShown("previewAvatar"));
     game.Key("Escape");
     game.Run(1_s);
+    game.Tap("toggleTrophies");
+    game.Frame();
+    EXPECT_FALSE(game.IsShown("editNameButton"));
+    game.Tap("toggleAvatar");
+    game.Frame();
 
     game.TapAt(*tile(2)->setBtn->object);
     EXPECT_TRUE(game.RunUntil([] { return G::UI()->currentStateMenu == StateMenu::characterGallery; }));

@@ -11,14 +11,11 @@ REGISTER_CLASS(PanelInventoryAvatar)
 
 // Who changes the face may want another name as well.
 void PanelInventoryAvatar::OnEnable() {
-    UIStatus* status = G::StatusBar();
-    if (!status) return;
-    couldEditName = status->editNameButton->object->IsActiveSelf();
-    status->ShowHideEditButton(true);
+    if (UIStatus* status = G::StatusBar()) status->ShowHideEditButton(true);
 }
 
 void PanelInventoryAvatar::OnDisable() {
-    if (UIStatus* status = G::StatusBar()) status->ShowHideEditButton(couldEditName);
+    if (UIStatus* status = G::StatusBar()) status->ShowHideEditButton(false);
 }
 
 void PanelInventoryAvatar::UpdateUI() {

@@ -31,5 +31,4 @@ private:
 
     std::vector<CharExpression*> worn;
     bool isSetUp = false;
-    bool couldEditName = false;
 };
