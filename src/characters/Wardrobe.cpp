@@ -19,7 +19,6 @@ void Wear(CharExpression& portrait, Action onWorn) {
                               if (wanted != &portrait) return;  // the player has chosen another one since
                               if (!picture || !portrait.Bought() || IsWorn(portrait)) return;
                               G::Player().ChangeAvatar(portrait);
-                              portrait.Save().IsNew = false;
                               G::UI()->UpdatePanelStatusPlayer();
                               onWorn();
                           }});

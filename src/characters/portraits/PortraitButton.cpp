@@ -38,8 +38,5 @@ void PortraitButton::ClickAvatarBtn() {
 }
 
 void PortraitButton::OnPictureFetched(std::shared_ptr<Sprite> picture) {
-    if (!picture || !expression) return;
-    expression->Save().IsNew = false;
-    iconNew->SetActive(false);
-    Preview(picture);
+    if (picture && expression) Preview(picture);
 }

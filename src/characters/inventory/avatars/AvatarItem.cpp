@@ -55,8 +55,15 @@ void AvatarItem::ShowPrice() {
 }
 
 void AvatarItem::ClickSetBtn() {
-    if (expression) return Super::ClickSetBtn();
-    if (!G::UI()->IsBlocked()) G::UI()->ChangeState(StateMenu::characterGallery);
+    if (G::UI()->IsBlocked()) return;
+    if (!expression) return G::UI()->ChangeState(StateMenu::characterGallery);
+    ClearNew();
+    Super::ClickSetBtn();
+}
+
+void AvatarItem::ClearNew() {
+    expression->Save().IsNew = false;
+    iconNew->SetActive(false);
 }
 
 void AvatarItem::OnWorn() {
@@ -65,6 +72,7 @@ void AvatarItem::OnWorn() {
 }
 
 void AvatarItem::Preview(std::shared_ptr<Sprite> picture) {
+    ClearNew();
     panel->refreshNotifBadge();
     G::StatusBar()->PreviewAvatarExpression(std::move(picture));
 }

@@ -25,6 +25,7 @@ protected:
 private:
     void ShowLabel(const std::string& key, bool isSelected);
     void ShowPrice();
+    void ClearNew();  // the player knows it now
 
     Ref<PanelInventoryAvatar> panel;
 };
