@@ -8,6 +8,7 @@
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "platform/text/Format.h"
+#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PreviewAvatarExpressionStory)
 
@@ -25,10 +26,15 @@ void PreviewAvatarExpressionStory::Show(std::shared_ptr<Sprite> expressionSprite
     buttonCharacterBuy->object->SetActive(false);
     buttonCharacterSet->object->SetActive(false);
 
+    G::TableLocalization()->SetStringFormat(
+        textCharacterBuy, {"String-UI-Popup", "UIPopupNotEnoughCurrency_GoToShopButton", {""}});
+
     expression = G::Character().GetExpressionByAssetName(expressionSprite->name);
-    if (!expression)
-        return CDebug::LogNotice("[PreviewAvatarExpressionStory] Expression is null ",
-                                 expressionSprite->name);
+    if (!expression) {
+        if (CDebug::IsUsingDebugLog())
+            CDebug::LogError("[PreviewAvatarExpressionStory] Expression is null ", expressionSprite->name);
+        return;
+    }
     CurrencyType currency = expression->CurrencyType();
     imageBackground->sprite = G::AssetBundle()->GetSprite(PortraitFrameOf(currency));
     if (expression->Bought()) {

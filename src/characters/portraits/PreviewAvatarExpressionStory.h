@@ -9,7 +9,7 @@ class CharExpression;
 class PreviewAvatarExpressionStory : public PreviewAvatarExpression {
 public:
     CLASS(PreviewAvatarExpressionStory, PreviewAvatarExpression)
-    FIELDS(imageBackground, iconPrice, textPrice, buttonCharacterBuy, buttonCharacterSet)
+    FIELDS(imageBackground, iconPrice, textPrice, textCharacterBuy, buttonCharacterBuy, buttonCharacterSet)
 
     void Show(std::shared_ptr<Sprite> expressionSprite, int characterID);
     void ButtonCharacterBuyPressed();  // asks first
@@ -17,7 +17,7 @@ public:
 
     Ref<Image> imageBackground;  // golden for what costs Vivuziv
     Ref<Image> iconPrice;
-    Ref<Text> textPrice;
+    Ref<Text> textPrice, textCharacterBuy;
     Ref<Button> buttonCharacterBuy, buttonCharacterSet;
     int characterID = 0;
 
