@@ -36,6 +36,12 @@ void ChooseAvatarItem::InitChar(PanelInventoryProfile* profile, Character& chara
     ShowPortrait(charImage, character.Expression());
 }
 
+void ChooseAvatarItem::UpdateCharNFT(std::shared_ptr<Sprite> picture, const std::string& name) {
+    charImage->sprite = std::move(picture);
+    TableLocalizationManager::SetPlainText(charName, name);
+    object->SetActive(true);
+}
+
 void ChooseAvatarItem::UpdateCommanderStatus() {
     FetchPicture(charImage, _commander->ImageName());  // each level may bring another coat
     const Chapter* chapter = G::Chapter().GetChapter(_commander->UnlockAtChapterID());

@@ -16,6 +16,7 @@ public:
 
     void InitCommander(PanelInventoryProfile* profile, const CommanderData& commander, Character& character);
     void InitChar(PanelInventoryProfile* profile, Character& character);
+    void UpdateCharNFT(std::shared_ptr<Sprite> picture, const std::string& name);  // from a wallet
     void UpdateCommanderStatus();  // the present picture, and whether they can be pressed
 
     Character* GetCharacter() const { return _character; }

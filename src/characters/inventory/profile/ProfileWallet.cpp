@@ -22,9 +22,7 @@ void ProfileWallet::OnWalletStatusChange(bool isConnected) {
 
 void ProfileWallet::AddVisitor(std::shared_ptr<Sprite> picture, const std::string& name) {
     ChooseAvatarItem* item = _poolNFTItem.GetNewObject();
-    item->object->SetActive(true);
-    item->charImage->sprite = picture;
-    TableLocalizationManager::SetPlainText(item->charName, name);
+    item->UpdateCharNFT(picture, name);
     item->avatarButton->OnClick += {this, [this, picture, name] {
                                         nftPanel->charImage->sprite = picture;
                                         TableLocalizationManager::SetPlainText(nftPanel->charNameText, name);
