@@ -1,10 +1,9 @@
 // How long frames take while a film of 1280 x 720 plays and three shards turn, at real speed:
 //
-//     build/bench/films SampleFilms buttonPlay
+//     build/bench/films
 //
-// opens that scene, taps that button and plays 20 seconds at 60 frames a second. On a busy machine the time
-// that the frame's thread computes says more than what a clock shows; LP_NUM_THREADS=0 in the environment
-// puts all drawing on it.
+// plays 20 seconds at 60 frames a second. On a busy machine the time that the frame's thread computes says
+// more than what a clock shows; LP_NUM_THREADS=0 in the environment puts all drawing on it.
 
 #include <SDL_opengles2.h>
 
@@ -18,8 +17,30 @@
 #include "ThreadWork.h"
 #include "platform/app/FrameLoop.h"
 #include "platform/app/Window.h"
-#include "platform/object/Scenes.h"
-#include "platform/ui/EventSystem.h"
+#include "platform/object/Template.h"
+#include "platform/ui/Image.h"
+#include "ui/effects/ShardItem.h"
+
+static constexpr const char* View = R"({
+    "Canvas": {},
+    "children": [
+        { "name": "film", "pos": [-302, 0], "size": [800, 450], "VideoPlayer": { "clip": "night-library", "loop": true }, "VideoTrigger": {} },
+        { "name": "marker", "pos": [472, -207], "size": [240, 240], "VideoPlayer": { "clip": "marker", "loop": true }, "VideoTrigger": {},
+          "RawImage": { "material": "light-on-black" } },
+        { "name": "shards", "pos": [472, 155], "RowGroup": {},
+          "children": [{ "size": [200, 200], "RawImage": {} }, { "size": [200, 200], "RawImage": {} }, { "size": [200, 200], "RawImage": {} }] }
+    ]
+})";
+
+static void Open() {
+    SceneObject* view = Instantiate(Template::Read(View, "films"));
+    int state = 0;
+    for (SceneObject* picture : view->Find("shards")->Children()) {
+        auto shard = Instantiate("Prefabs/Shards/Shard")->GetComponent<ShardItem>();
+        shard->Init(ShardItem::ShardState(state++));
+        picture->GetComponent<RawImage>()->texture = shard->GetTexture();
+    }
+}
 
 static void Print(const char* what, std::vector<double> times) {
     std::sort(times.begin(), times.end());
@@ -27,12 +48,11 @@ static void Print(const char* what, std::vector<double> times) {
                 times[times.size() * 99 / 100], times.back());
 }
 
-int main(int count, char** words) {
+int main() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Window window(1920, 1080);
-    auto load = Scenes::Load(count > 1 ? words[1] : "SampleFilms");
-    for (int i = 0; i < 120 || !load->IsDone(); ++i) FrameLoop::RunFrame(1.0 / 60);
-    EventSystem::Click(SceneObject::FindActive(count > 2 ? words[2] : "buttonPlay"));
+    Open();
+    for (int i = 0; i < 120; ++i) FrameLoop::RunFrame(1.0 / 60);
 
     std::vector<double> computed, passed;
     for (int i = 0; i < 1200; ++i) {

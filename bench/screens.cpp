@@ -102,7 +102,6 @@ const struct Screen {
     {"Workshop", [] { G::Popup()->ShowTechUpgradePanel(); }},
     {"OldInventory", OpenOldInventory},
     {"Ladder", OpenLadder},
-    {"Samples", [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
     {"Settings", [] { Bar().UI_PressedSetting(); }},
     {"Jukebox", [] { Bar().UI_PressedMusic(); }},
     {"SettingsAccount", [] { G::Popup()->ShowAccountPage(); }},

@@ -255,21 +255,12 @@ TEST(PictureVolume, ChangesTheWholeScreenWhileItIsActive) {
 
 // ---- All of them
 
-TEST(SampleEffects, ShowsEveryEffectAndItsButtonsWork) {
+TEST(SampleEffects, CanAllBeShown) {
     TestGame game;
-    game.LoadScene("SampleEffects");
     for (const std::string& path : Resources::List("Template", "Samples/Effects")) {
-        std::string effect = path.substr(path.rfind('/') + 1);
-        game.Tap("button" + effect);
+        SCOPED_TRACE(path);
+        SceneObject* effect = game.Load(path);
         game.Run(0.5_s);
-        SceneObject* shown = game.Find("stage")->Child(0);
-        ASSERT_TRUE(shown) << effect;
-        for (Button* button : shown->GetComponentsInChildren<Button>()) {
-            game.Tap(button->object->name);
-            game.Run(0.5_s);
-        }
+        effect->Destroy();
     }
-    game.Tap("buttonHome");
-    game.Run(3_s);
-    EXPECT_EQ(Scenes::Active()->Name(), "SceneHome");
 }

@@ -166,21 +166,3 @@ TEST(VideoStream, PlaysAFilmWithItsSound) {
     EXPECT_FALSE(stream.videoPlayer->IsPlaying());
     EXPECT_FALSE(stream.audioSource->IsPlaying());
 }
-
-TEST(SampleFilms, SilencesTheMusicWhileTheFilmPlays) {
-    TestGame game;
-    game.LoadScene("SampleFilms");
-    auto isMusicMuted = [] { return G::AudioController()->MasterMusicAudioSource->mute; };
-    game.Tap("buttonPlay");
-    game.Run(2_s);
-    EXPECT_TRUE(isMusicMuted());
-    game.Tap("buttonStop");
-    game.Run(0.1_s);
-    EXPECT_FALSE(isMusicMuted());
-
-    game.Tap("buttonPlay");
-    game.Run(2_s);
-    EXPECT_TRUE(isMusicMuted());
-    game.LoadScene("SceneHome");
-    EXPECT_FALSE(isMusicMuted()) << "after leaving";
-}
