@@ -1,8 +1,7 @@
-#include "devtools/RandomPlayer.h"
 #include "platform/app/Program.h"
 #include "platform/services/Services.h"
 
 int main(int argumentCount, char** arguments) {
     Services::ShareWorldAt("http://127.0.0.1:8377/world");  // the server that ./play starts
-    return Program::Run("0_SceneInitial", argumentCount, arguments, &RandomPlayer::Begin);
+    return Program::Run("0_SceneInitial", argumentCount, arguments);
 }

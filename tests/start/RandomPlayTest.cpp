@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "devtools/RandomPlayer.h"
+#include "../../bench/RandomPlayer.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/app/Device.h"
 #include "platform/text/DeviceClock.h"
@@ -68,7 +68,7 @@ private:
 
 }  // namespace
 
-// --gtest_random_seed=N plays others; `build/game --random N` plays for longer.
+// --gtest_random_seed=N plays others; `build/bench/random N` plays for longer.
 TEST(RandomPlay, FindsAWayHomeFromEverywhere) {
     std::set<std::string> seen;
     int first = testing::GTEST_FLAG(random_seed);

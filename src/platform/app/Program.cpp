@@ -104,13 +104,11 @@ double Program::SecondsSinceStart() {
 }
 
 // Gives the exit code; none when the game wants to start again.
-static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments,
-                                   const Callback<int>& playAtRandom) {
+static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramArguments& arguments) {
     SpeakAsTheDevice();
     Window window(arguments.width, arguments.height);
     Audio::Open();
     LoadFirstScene(firstScene);
-    if (arguments.randomSeed) playAtRandom(arguments.randomSeed);
     if (arguments.frames)
         PlayFrames(window, arguments);
     else
@@ -132,12 +130,11 @@ static std::optional<int> RunToEnd(const std::string& firstScene, const ProgramA
     throw std::runtime_error("the game cannot be started again");
 }
 
-int Program::Run(std::string_view firstScene, int argumentCount, char** argumentWords,
-                 Callback<int> playAtRandom) {
+int Program::Run(std::string_view firstScene, int argumentCount, char** argumentWords) {
     try {
         auto arguments = ProgramArguments::Parse({argumentWords + 1, argumentWords + argumentCount});
         std::string scene = arguments.scene.empty() ? std::string(firstScene) : arguments.scene;
-        if (std::optional<int> exitCode = RunToEnd(scene, arguments, playAtRandom)) return *exitCode;
+        if (std::optional<int> exitCode = RunToEnd(scene, arguments)) return *exitCode;
         StartAgain(argumentWords);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

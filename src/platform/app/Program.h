@@ -4,8 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/base/Callback.h"
-
 // What the command line asks for:
 //
 //     game --scene SceneHome                  start there
@@ -13,7 +11,6 @@
 //     game --frames 300                       end after so many frames; with an error when errors were logged
 //     game --frames 60 --screenshot home.png  a picture of the last frame, or of another one: home.png@30
 //     game --frames 90 --tap buttonPlay@30    clicks on an object in that frame
-//     game --random 7                         somebody plays by chance, and for each number differently
 //
 // Taps and screenshots can be given several times.
 //
@@ -27,7 +24,6 @@ struct ProgramArguments {
     std::string scene;
     int frames = 0;  // no end
     int width = 1280, height = 720;
-    int randomSeed = 0;  // none plays by chance
     std::vector<AtFrame> taps, screenshots;
 
     // Throws with a message for the player when there is something it does not know.
@@ -37,9 +33,7 @@ struct ProgramArguments {
 // The game from its start to its end; gives the exit code.
 class Program {
 public:
-    // `playAtRandom` is called with the seed when the command line asks for it.
-    static int Run(std::string_view firstScene, int argumentCount, char** arguments,
-                   Callback<int> playAtRandom = {});
+    static int Run(std::string_view firstScene, int argumentCount, char** arguments);
     // Since this program began to run. Its process may be older: ./play builds in it first.
     static double SecondsSinceStart();
 };

@@ -22,8 +22,7 @@ ProgramArguments ProgramArguments::Parse(const std::vector<std::string>& words) 
         const std::string& option = words[i];
         if (option == "--help")
             throw std::runtime_error(
-                "--scene NAME  --size 1280x720  --frames N  --screenshot FILE[@FRAME]  --tap OBJECT@FRAME  "
-                "--random SEED");
+                "--scene NAME  --size 1280x720  --frames N  --screenshot FILE[@FRAME]  --tap OBJECT@FRAME");
         if (i + 1 == words.size()) throw std::runtime_error(option + " needs a value after it");
         const std::string& value = words[i + 1];
 
@@ -40,8 +39,6 @@ ProgramArguments ProgramArguments::Parse(const std::vector<std::string>& words) 
             result.height = ParseCount(option, value.substr(std::min(x + 1, value.size())));
         } else if (option == "--tap") {
             result.taps.push_back(ParseAtFrame(option, value));
-        } else if (option == "--random") {
-            result.randomSeed = ParseCount(option, value);
         } else {
             throw std::runtime_error("unknown option " + option);
         }

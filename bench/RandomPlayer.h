@@ -1,4 +1,7 @@
-#include "devtools/RandomPlayer.h"
+#pragma once
+
+#include <map>
+#include <set>
 
 #include "core/engine/CDebug.h"
 #include "menus/UIManager.h"
@@ -9,19 +12,45 @@
 #include "platform/base/Time.h"
 #include "platform/draw/Camera.h"
 #include "platform/object/Scenes.h"
+#include "platform/text/Random.h"
 #include "platform/ui/BoxCollider.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/Input.h"
 
+// Plays the game by chance: taps, drags, types, presses the back key and turns the screen. It likes best what
+// it has pressed least, and so gets everywhere. Now and then it wants to go home, and writes an error when no
+// way leads there.
+class RandomPlayer : public Component {
+public:
+    CLASS(RandomPlayer, Component)
+
+    static RandomPlayer* Begin(int seed);
+
+    std::set<std::string> seenScreens;  // menu states, pages and popups
+
+private:
+    Routine Play();
+    Routine GoHome();
+    Routine Tap();
+    Routine Drag();
+    Routine PressBack();
+    Routine Touch(Vector2 from, Vector2 to, int frames);
+    void TurnScreen();
+
+    SceneObject* ChooseTarget();
+    void LookAround();
+    std::string Place() const;
+
+    Random random{0};
+    std::map<std::string, int> presses;  // by the names of what was pressed
+};
 REGISTER_CLASS(RandomPlayer)
 
-namespace {
-
 // Chance needs long to answer the right thing; where there is no way, it never ends.
-constexpr double LongestWayHome = 300;
+inline constexpr double LongestWayHome = 300;
 
-bool TakesTaps(const SceneObject& object) {
+inline bool TakesTaps(const SceneObject& object) {
     for (Component* component : object.ComponentList()) {
         if (!component->IsEnabled()) continue;
         if (component->role == InterfaceRole::Graphic && static_cast<Graphic*>(component)->tapTarget)
@@ -31,7 +60,7 @@ bool TakesTaps(const SceneObject& object) {
     return false;
 }
 
-std::vector<SceneObject*> AllThatTakesTaps() {
+inline std::vector<SceneObject*> AllThatTakesTaps() {
     std::vector<SceneObject*> found;
     for (Scene* scene : Scenes::All())
         for (SceneObject* root : scene->Roots())
@@ -41,18 +70,18 @@ std::vector<SceneObject*> AllThatTakesTaps() {
     return found;
 }
 
-Vector2 MiddleOf(const SceneObject& object) {
+inline Vector2 MiddleOf(const SceneObject& object) {
     Canvas* canvas = Canvas::Of(&object);
     Vector3 world = object.ToWorld(object.LocalRect().Center());
     return Vector2(ScreenPoint::FromWorld(canvas ? canvas->EventCamera() : Camera::Main(), world));
 }
 
-std::string NameOf(const SceneObject& object) {
+inline std::string NameOf(const SceneObject& object) {
     return (object.Parent() ? object.Parent()->name + "/" : "") + object.name;
 }
 
 // On its page, with nothing that lies over it.
-bool IsHome() {
+inline bool IsHome() {
     UIManager& ui = *G::UI();
     SceneObject* middle = EventSystem::HitTest(Screen::Size() / 2);
     if (middle && middle->GetScene() == Scenes::Surviving()) return false;
@@ -62,7 +91,7 @@ bool IsHome() {
 }
 
 // In the agreement of a new player, or as the answer to "Quit the app?".
-bool QuitsGame(const SceneObject* touched) {
+inline bool QuitsGame(const SceneObject* touched) {
     Button* button = touched ? touched->GetComponentInParents<Button>() : nullptr;
     if (!button) return false;
     auto question = G::Popup()->Popup<UIPopupConfirmation>();
@@ -70,9 +99,7 @@ bool QuitsGame(const SceneObject* touched) {
     return button->object->name == "QuitButton" || (isAsked && button->object == question->buttonOK->object);
 }
 
-}  // namespace
-
-RandomPlayer* RandomPlayer::Begin(int seed) {
+inline RandomPlayer* RandomPlayer::Begin(int seed) {
     SceneObject* object = SceneObject::Create("RandomPlayer");
     object->KeepAcrossScenes();
     auto player = object->AddComponent<RandomPlayer>();
@@ -81,7 +108,8 @@ RandomPlayer* RandomPlayer::Begin(int seed) {
     return player;
 }
 
-Routine RandomPlayer::Play() {
+inline Routine RandomPlayer::Play() {
+    co_await WaitUntil([] { return G::UI() && G::Popup(); });
     double wantsHomeAt = Time::RealNow() + 180;
     while (true) {
         LookAround();
@@ -104,7 +132,7 @@ Routine RandomPlayer::Play() {
     }
 }
 
-Routine RandomPlayer::GoHome() {
+inline Routine RandomPlayer::GoHome() {
     std::string start = Place();
     for (double end = Time::RealNow() + LongestWayHome; !IsHome();) {
         if (Time::RealNow() > end) {
@@ -122,7 +150,7 @@ Routine RandomPlayer::GoHome() {
 
 // ---- What hands do
 
-Routine RandomPlayer::Tap() {
+inline Routine RandomPlayer::Tap() {
     Vector2 place = Screen::Size() * Vector2{random.Value(), random.Value()};
     SceneObject* target = random.Range(0, 10) ? ChooseTarget() : nullptr;
     if (target) {
@@ -132,13 +160,13 @@ Routine RandomPlayer::Tap() {
     for (int times = random.Range(0, 8) ? 1 : 2; times > 0; --times) co_await Touch(place, place, 2);
 }
 
-Routine RandomPlayer::Drag() {
+inline Routine RandomPlayer::Drag() {
     SceneObject* target = ChooseTarget();
     Vector2 from = target ? MiddleOf(*target) : Screen::Size() / 2;
     co_await Touch(from, Screen::Size() * Vector2{random.Value(), random.Value()}, random.Range(3, 30));
 }
 
-Routine RandomPlayer::Touch(Vector2 from, Vector2 to, int frames) {
+inline Routine RandomPlayer::Touch(Vector2 from, Vector2 to, int frames) {
     if (QuitsGame(EventSystem::HitTest(from))) co_return;
     for (int i = 0; i < frames; ++i) {
         Input::ReportPointer(0, from + (to - from) * (float(i) / float(frames)), true);
@@ -148,14 +176,14 @@ Routine RandomPlayer::Touch(Vector2 from, Vector2 to, int frames) {
     co_await NextFrame();
 }
 
-Routine RandomPlayer::PressBack() {
+inline Routine RandomPlayer::PressBack() {
     Input::ReportKey("Escape", true);
     co_await NextFrame();
     Input::ReportKey("Escape", false);
 }
 
 // Between a tablet and the longest phone
-void RandomPlayer::TurnScreen() {
+inline void RandomPlayer::TurnScreen() {
     float height = random.Range(360.0f, 720.0f);
     Window::Resize(int(height * random.Range(4.0f / 3, 21.0f / 9)), int(height));
 }
@@ -163,7 +191,7 @@ void RandomPlayer::TurnScreen() {
 // ---- What eyes do
 
 // The least pressed of a few that lie open.
-SceneObject* RandomPlayer::ChooseTarget() {
+inline SceneObject* RandomPlayer::ChooseTarget() {
     std::vector<SceneObject*> all = AllThatTakesTaps();
     random.Shuffle(all);
     SceneObject* best = nullptr;
@@ -176,7 +204,7 @@ SceneObject* RandomPlayer::ChooseTarget() {
     return best;
 }
 
-void RandomPlayer::LookAround() {
+inline void RandomPlayer::LookAround() {
     auto see = [this](std::string screen) {
         if (seenScreens.insert(screen).second) CDebug::LogSpecial("[RandomPlayer] sees ", screen);
     };
@@ -186,7 +214,7 @@ void RandomPlayer::LookAround() {
             for (UILayout* layout : root->GetComponentsInChildren<UILayout>()) see(layout->ClassName());
 }
 
-std::string RandomPlayer::Place() const {
+inline std::string RandomPlayer::Place() const {
     std::string place = EnumName(G::UI()->currentStateMenu);
     for (const Ref<UIPopup>& popup : G::Popup()->Queue().ListPopupActive)
         if (popup) place += " " + popup->ClassName();
