@@ -63,7 +63,6 @@ void AddTestingCommands(DebugConsole& console) {
         {"Reset UserName", Testing, All, [] { G::User().Save().DisplayName.clear(); }},
         {"Reset One Time Offer", Testing, All, ResetOneTimeOffers},
         {"Show Shard Popup", Testing, All, ShowFirstShard},
-        {"Show Samples", Testing, All, [] { G::Popup()->AddToPriorityPopup("UIPopupSamples"); }},
     };
     console.AddCommands(commands);
 }
@@ -79,6 +78,7 @@ static void Reset(const Lessons& lessons) {
 }
 
 static void Show(const Lessons& lessons) {
+    Reset(lessons);
     G::Popup()->ShowTutorial(lessons.front());
 }
 
