@@ -47,7 +47,8 @@ void DebugConsole::BindControls() {
     closeButton->OnClick += {this, &DebugConsole::Hide};
     buttonCapture->OnClick += IssueReport::Write;
     hideBtn->OnClick += {this, &DebugConsole::HideForCapture};
-    OpenLanguageButton->OnClick += {this, [this] { LanguagePopup->SetActive(true); }};
+    OpenLanguageButton->OnClick += {this, &DebugConsole::SwitchLanguage};
+    subChapterDropdown->OnValueChanged += {this, [](int) { Log::Line("SubChapterChanged"); }};
     testerTypeDropdown->OnValueChanged += {this, [this](int index) {
                                                testerType = TesterType(1 << index);
                                                ShowAllowed();
@@ -58,13 +59,12 @@ void DebugConsole::Init() {
     EnableDebugging(G::GameConfig().IsUsingDebugConsole());
     if (!object->IsActive()) return;
 
-    // Into the panel, which hides it with all else for a picture.
-    if (SceneObject* log = G::UI()->inGameDebugLog) log->SetParent(logPlace, Placement::KeepLocal);
+    if (SceneObject* log = G::UI()->inGameDebugLog) gameObjectToHideWhenCapture.push_back(log);
     AddAllCommands(*this);
+    ListPlaces();
     EnableCategory(DebugCategory::None);
 }
 
-// All of it appears and disappears.
 void DebugConsole::OnClickInvisibilityButton() {
     bool isShown = !debuggerBtn->object->IsActiveSelf();
     invisibilityBtn->GetComponent<Image>()->color =
@@ -75,7 +75,6 @@ void DebugConsole::OnClickInvisibilityButton() {
 }
 
 void DebugConsole::Show() {
-    ListPlaces();
     OnChapterCompleted();
     KD::OnEnd += {this, &DebugConsole::OnChapterCompleted};
     layerOpacity->object->SetActive(true);
@@ -102,8 +101,12 @@ void DebugConsole::OnChapterCompleted() {
 // So that a picture shows the game alone.
 void DebugConsole::HideForCapture() {
     bool isHidden = !gameObjectToHideWhenCapture.front()->IsActiveSelf();
-    hideButtonTitle->SetText(isHidden ? "Hide Menu" : "Show Menu");
+    TableLocalizationManager::SetPlainText(hideButtonTitle, isHidden ? "Hide Menu" : "Show Menu");
     for (SceneObject* thing : gameObjectToHideWhenCapture) thing->SetActive(isHidden);
+}
+
+std::string DebugConsole::getDebugLabel() {
+    return G::GameConfig().IsUsingDebugLog() ? "Disable Debug Log" : "Enable Debug Log";
 }
 
 // ---- Commands

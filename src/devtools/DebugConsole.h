@@ -27,10 +27,9 @@ class DebugConsole : public Component {
 public:
     CLASS(DebugConsole, Component)
     FIELDS(debuggerBtn, invisibilityBtn, buttonCapture, hideBtn, hideButtonTitle, closeButton,
-           gameObjectToHideWhenCapture, logPlace, categoryToggleGroup, container, subContainer,
-           valueContainer, layerOpacity, btnPrefab, togglePrefab, m_ChangeValueItemPrefab, textAppVersion,
-           textStory, testerTypeDropdown, subChapterDropdown, shardDropdown, OpenLanguageButton,
-           LanguagePopup)
+           gameObjectToHideWhenCapture, categoryToggleGroup, container, subContainer, valueContainer,
+           layerOpacity, btnPrefab, togglePrefab, m_ChangeValueItemPrefab, textAppVersion, textStory,
+           testerTypeDropdown, subChapterDropdown, shardDropdown, OpenLanguageButton, LanguagePopup)
 
     static DebugConsole* Instance();
 
@@ -38,9 +37,13 @@ public:
     void EnableDebugging(bool enable) { object->SetActive(enable); }
     void Destroy() { object->Destroy(); }  // the next use makes a new one, without the game's own commands
 
+    void OnClickInvisibilityButton();  // all of it appears or disappears
+    void Close() { OnClickInvisibilityButton(); }
     void Show();
     void Hide();
-    void OnChapterCompleted();  // shows where the story stands
+    void SwitchLanguage() { LanguagePopup->SetActive(true); }
+    static std::string getDebugLabel();  // of the command that switches the log
+    void OnChapterCompleted();           // shows where the story stands
 
     // ---- Commands. Of one label, as it reads now, a category has only one.
 
@@ -67,7 +70,6 @@ public:
     Ref<Button> invisibilityBtn, buttonCapture, hideBtn, closeButton;
     Ref<Text> hideButtonTitle;
     std::vector<Ref<SceneObject>> gameObjectToHideWhenCapture;
-    Ref<SceneObject> logPlace;
     Ref<ToggleGroup> categoryToggleGroup;
     Ref<SceneObject> container, subContainer, valueContainer;  // for tabs, buttons and values
     Ref<CanvasGroup> layerOpacity;                             // the panel
@@ -84,7 +86,6 @@ protected:
 
 private:
     void BindControls();
-    void OnClickInvisibilityButton();
     void HideForCapture();
 
     void AddTab(DebugCategory category);

@@ -8,9 +8,8 @@
 
 // Two lists of the developers' console lead straight to any part of the story.
 
-// Once, as soon as there are chapters.
 void DebugConsole::ListPlaces() {
-    if (!subChapters.empty()) return;
+    subChapters.clear();
     std::vector<std::string> names;
     for (const auto& chapter : G::Chapter().Chapters) {
         std::string name = G::TableLocalization()->GetLocalizedString(chapter->Name());

@@ -7,7 +7,10 @@
 #include "core/config/LocalConfig.h"
 #include "devtools/DraggableBtn.h"
 #include "economy/player/PlayerManager.h"
+#include "menus/UIManager.h"
+#include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
+#include "menus/tutorial/TutorialManager.h"
 #include "platform/object/Scenes.h"
 #include "story/managers/ChapterManager.h"
 #include "support/PlayerGame.h"
@@ -48,6 +51,7 @@ struct Console : testing::Test {
         for (SceneObject* child : console->subContainer->Children())
             items.push_back(child->GetComponent<DebugButtonItem>());
         EXPECT_GT(items.size(), 180u);
+        game.ExpectError("No music found by ID '2'");
         for (int icon = 5; icon <= 10; ++icon)  // the story has four so far
             game.ExpectError("Inventory[" + std::to_string(icon) + "] not found");
         for (DebugButtonItem* item : items) {
@@ -101,6 +105,33 @@ TEST_F(Console, AllItsCommandsWork) {
 TEST_F(ConsoleOfANewPlayer, AllItsCommandsWork) {
     PressAll(0_s);
     EXPECT_FALSE(G::StatusBar());
+}
+
+TEST_F(Console, KeepsTheLogInSightUntilAllOfItIsSwitchedOff) {
+    auto isLogShown = [] { return G::UI()->inGameDebugLog && G::UI()->inGameDebugLog->IsActive(); };
+    Open();
+    EXPECT_TRUE(isLogShown());
+    game.Tap("hideBtn");
+    EXPECT_FALSE(isLogShown()) << "in a picture";
+    game.Tap("hideBtn");
+    game.Tap("closeButton");
+    game.Run(1_s);
+    EXPECT_TRUE(isLogShown());
+    console->OnClickInvisibilityButton();
+    EXPECT_FALSE(isLogShown());
+    Press("destroy", None);
+    game.Frame();
+    EXPECT_TRUE(G::UI()->inGameDebugLog) << "the next console needs it";
+}
+
+TEST_F(Console, ShowsALessonAgain) {
+    G::Tutorial().isTutorialEnabled(true);
+    G::Tutorial().GetTutorial(TutorialType::TutorialMain_PreAvatar)->SetCompleted(true);
+    int shown = 0;
+    G::Tutorial().OnTutorialStarted += Callback<::Tutorial&>([&](::Tutorial&) { ++shown; });
+    Press("Show Tutorial TutorialMain_PreAvatar", DebugCategory::Tutorial);
+    game.Run(1_s);
+    EXPECT_EQ(shown, 1);
 }
 
 TEST_F(Console, ChangesVivuzivInSteps) {
