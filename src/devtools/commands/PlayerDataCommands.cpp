@@ -28,11 +28,17 @@ template <BoosterType type, int value>
 static void AddBooster() {
     Booster& booster = *G::BoosterManager().GetBooster(type);
     booster.SetAmount(std::max(booster.amount() + value, 0));
+}
+
+// The status bar shows lives and torches.
+template <BoosterType type>
+static void AddStock() {
+    AddBooster<type, 1>();
     G::UI()->UpdatePanelStatusPlayer();
 }
 
 template <BoosterType type>
-static void ResetBooster() {
+static void ResetStock() {
     G::BoosterManager().GetBooster(type)->SetAmount(0);
     G::UI()->UpdatePanelStatusPlayer();
 }
@@ -97,12 +103,12 @@ void AddPlayerDataCommands(DebugConsole& console) {
         {"Add Vivuziv +1", player, Advanced, Add<Vivuziv, 1>},
         {"Add Vivuziv 10", player, Advanced, Add<Vivuziv, 10>},
         {"Add Vivuziv 100", player, All, Add<Vivuziv, 100>},
-        {"Add Life 1", player, All, AddBooster<lifes, 1>},
-        {"Reset Life", player, All, ResetBooster<lifes>},
+        {"Add Life 1", player, All, AddStock<lifes>},
+        {"Reset Life", player, All, ResetStock<lifes>},
         {"Give Unlimited Life 10mins", player, All, GiveUnlimited<lifes, 600>},
         {"Reset Unlimited Life", player, All, GiveUnlimited<lifes, 0>},
-        {"Add Hint 1", player, All, AddBooster<hintTorchlight, 1>},
-        {"Reset Hint", player, All, ResetBooster<hintTorchlight>},
+        {"Add Hint 1", player, All, AddStock<hintTorchlight>},
+        {"Reset Hint", player, All, ResetStock<hintTorchlight>},
         {"Give Unlimited Hint 10mins", player, All, GiveUnlimited<hintTorchlight, 600>},
         {"Reset Unlimited Hint", player, All, GiveUnlimited<hintTorchlight, 0>},
         {"Give Unlimited SuperGoggle 30secs", player, All, GiveUnlimited<hintSuperGoggle, 30>},
