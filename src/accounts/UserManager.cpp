@@ -102,7 +102,10 @@ std::string UserManager::GenerateGuestName() const {
 
 // Errors name their engine in every log: the player's own name and addresses stay out of those.
 std::string UserManager::ToText() const {
-    return "UserManager." + (Initialized() && CDebug::IsUsingDebugLog() ? ::ToText(Save()) : "");
+    if (!Initialized() || !CDebug::IsUsingDebugLog()) return "UserManager.";
+    UserSave shown = Save();
+    shown.Accounts.clear();  // with their mail addresses
+    return "UserManager." + ::ToText(shown);
 }
 
 // ---- Signing in

@@ -13,11 +13,12 @@ void Tester::Initialize() {
 }
 
 void Tester::OnEngineInitialized(IEngine&) {
-    CDebug::Log("[Tester].User : ", G::User().UserID(), ", device : ", Device::Identifier());
+    Tell("USER ############################## : \n", G::User());
+    Tell("DeviceID : ", Device::Identifier());
 }
 
 void Tester::OnEngineStarted(IEngine&) {
-    CDebug::Log("[Tester].Game Engine Started");
+    CDebug::Log("[Tester].Initializer.GameEngine.Start");
 }
 
 Routine Tester::DoDelay(Seconds delay, Action callBack) {

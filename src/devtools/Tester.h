@@ -2,6 +2,7 @@
 
 #include "core/engine/Singletons.h"
 
+class CharExpression;
 class Character;
 class IEngine;
 
@@ -27,6 +28,7 @@ public:
     static void TestStartStory(int ID);
     static void TestBonusSubChapter();
     static void TestQuestion();
+    static void TestAPI() {}
     static void TestEpisode();
     static void TestHistoryString();
     void TestChapter();  // these two write what happens from now on
@@ -54,7 +56,7 @@ public:
     static void TestCharacterRate(int characterID, double val);
     static void TestFetchCharacterRate(int characterID);  // 0: of all
     static void testAssetBundle();
-    static void testBuyExpression();
+    void testBuyExpression();
     static void testVoteLevelUp();
     static void testWinner();
 
@@ -72,6 +74,7 @@ public:
 private:
     void OnEngineInitialized(IEngine& engine);
     void OnEngineStarted(IEngine& engine);
+    void OnBuyExpression(CharExpression& expression);  // tells it once
 
     // Always reaches the log, and is no error there.
     template <class... Parts>

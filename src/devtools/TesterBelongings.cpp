@@ -61,8 +61,9 @@ std::string Tester::getTimeTravelStatus() {
                                       "] : ", TextOf(handler.CoreItem()), "\n");
     for (const ActiveItem* item : handler.Items())
         status += CDebug::Join("[num : ", item->NumOfItem(), ", dur : ", item->Duration(),
-                               ", active : ", item->Activated(), "] ", item->Name(), "\n");
-    return status;
+                               ", active : ", item->Activated(), "] ", item->Name(),
+                               ", Timer : ", item->ActiveTimer, "\n");
+    return status + "\n";
 }
 
 // ---- Gifts, icons and trophies
@@ -71,26 +72,29 @@ void Tester::TestReward() {
     RewardFactory::CreateReward(RewardType::TimeTravel, "23", 1)->FetchReward();
 }
 
+static double Held(int iconID) {
+    const Inventory* icon = G::Inventory().GetInventory(iconID);
+    return icon ? icon->Value() : 0;
+}
+
 void Tester::TestInventoryConversion() {
-    auto held = [](int id) {
-        const Inventory* icon = G::Inventory().GetInventory(id);
-        return icon ? icon->Value() : 0;
-    };
-    auto describe = [held] {
-        Tell("PlatKey : ", G::Player().PlatinumKey(), ", Inv(3) : ", held(3), ", Inv(1) : ", held(1));
-    };
-    describe();
+    Tell("PlatKey : ", G::Player().PlatinumKey());
     for (auto [id, count] : {std::pair(3, 5), std::pair(1, 3), std::pair(3, 12)})
         Tell("Bought[", id, "] : ", G::Inventory().BuyInventory(id, 0, CurrencyType::None, count, true));
-    describe();
+    Tell("Statistic : [3]", G::Statistic().GetStatisticValue("DEV_NumOfInventory_3"), ", [1]",
+         G::Statistic().GetStatisticValue("DEV_NumOfInventory_1"));
+    Tell("Inv(3) : ", Held(3), ", Inv(1) : ", Held(1));
+    Tell("PlatKey : ", G::Player().PlatinumKey());
 }
 
 void Tester::testInventory() {
     G::Statistic().OnStatisticChanged += {this, [](StatisticSave& statistic, double value) {
                                               Tell("StatisticChanged[", value, "] : ", statistic);
                                           }};
+    const Inventory* icon = G::Inventory().GetInventory(2);
+    Tell("Inventory : ", TextOf(icon));
     G::Inventory().BuyInventory(2, 2, CurrencyType::Vivuziv, 5, false);
-    if (const Inventory* icon = G::Inventory().GetInventory(2)) Tell("Inventory 2 : ", *icon);
+    Tell("Inventory 2 : ", TextOf(icon), "\n", *G::Data().UserData->GetKeldDialogueSave("2", 2));
 }
 
 void Tester::testTrophy() {
@@ -100,7 +104,10 @@ void Tester::testTrophy() {
          }};
     G::Trophy().OnTrophyUnlocked +=
         {this, [](Trophy& trophy) { Tell("Tester.onTrophyUnlocked(", trophy, ")"); }};
-    Action buy = [] { G::Inventory().BuyInventory(1, 0, CurrencyType::None, 1, false); };
+    Action buy = [] {
+        Tell("Inventory : ", TextOf(G::Inventory().GetInventory(1)));
+        G::Inventory().BuyInventory(1, 0, CurrencyType::None, 1, false);
+    };
     MainThread::Instance()->ExecuteAsync(DoDelay(5_s, buy));
 }
 
@@ -110,8 +117,8 @@ void Tester::TestPlatinumKey() {
              Tell("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(), "'");
          }};
     G::Inventory().CheckAllChapterInventories();
-    Tell("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
-    LogBalance();
+    for (int i = 0; i < 2; ++i) Tell("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
+    Tell("Player : ", G::Player());
 }
 
 // ---- The shop
@@ -121,10 +128,13 @@ void Tester::testGameItem() {
     if (!Exists(item, "GameItem", 13)) return;
     G::Player().Save().Money = 1000;
     G::Player().Save().VivUziv = 100;
-    LogBalance();
+    auto tellMoney = [] { Tell("VivUziv : ", G::Player().VivUziv(), ", Money : ", G::Player().Money()); };
+    tellMoney();
+    Tell("GameItem : ", *item);
+    Tell("VotingTicket : ", TextOf(G::Voting().GetVotingTicket(int(item->Value()))));
     G::GameItem().BuyGameItem(13);
     Tell("GameItem : ", *item);
-    LogBalance();
+    tellMoney();
 }
 
 void Tester::testGameItemDiscount() {

@@ -47,17 +47,20 @@ void Tester::testVoteLevelUp() {
     player.Level = 0;
     player.Money = player.TotalExp = player.Exp = 0;
     ticket->AddTickets(100 - ticket->NumOfTicket());
-    Tell("Voting Ticket : ", *ticket, ", [Exp : ", G::Player().VoteExpReward(),
-         ", Cash : ", G::Player().VoteCashReward(), "]");
-    LogBalance();
-    character->Vote(1, *ticket);
-    Tell("CharacterVote : ", *character->GetCharacterVoteSave(1));
-    LogBalance();
+    Tell(*ticket);
+    std::string balance = CDebug::Join(player.TotalExp, ", Cur : ", player.Exp, ", Cash : ", player.Money,
+                                       ", [Exp : ", G::Player().VoteExpReward(),
+                                       ", Cash : ", G::Player().VoteCashReward(), "]");
+    Tell("Exp : ", balance);
+    Tell("Char to be voted : ", *character);
+    for (int i = 0; i < 2; ++i) Tell("CharacterVote : ", *character->GetCharacterVoteSave(1));
+    Tell("After Exp : ", balance);
 }
 
 void Tester::testWinner() {
     const VotingPeriode* period = G::Voting().GetActivePeriode();
     if (!period) return;
+    Tell(G::Character());
     int rank = 0;
     for (const Character* winner : G::Character().GetWinner(1, period->ID()))
         Tell(++rank, "[", winner->GetNumOfVote(G::Voting().GetVote(1)), "].", *winner);
@@ -70,16 +73,26 @@ void Tester::testAssetBundle() {
     if (const ResourceFile* file = G::GameDB().GetResource("draco")) Tell(*file);
 }
 
+void Tester::OnBuyExpression(CharExpression& expression) {
+    Tell("OnBuyExpression : ", expression);
+    G::Character().OnBuyExpression -= {this, &Tester::OnBuyExpression};
+}
+
 void Tester::testBuyExpression() {
     const CharExpression* expression = G::Character().GetExpression("11");
     if (!Exists(expression, "Expression", 11)) return;
+    G::Character().OnBuyExpression += {this, &Tester::OnBuyExpression};
     auto describe = [=] {
-        Tell("Money : ", G::Player().Money(), ", Expression : ", *expression,
-             ", Bought : ", expression->Bought(), ", Locked : ", expression->Locked());
+        Tell("Money : ", G::Player().Money());
+        Tell("Expression : ", *expression);
+        Tell("Bought : ", expression->Bought(), ", Locked : ", expression->Locked());
     };
     describe();
-    if (Chapter* chapter = G::Chapter().GetChapter(expression->ChapterID()))
+    if (Chapter* chapter = G::Chapter().GetChapter(expression->ChapterID())) {
+        Tell("Chapter Unlocked : ", chapter->Unlocked());
         if (!chapter->Unlocked()) G::Chapter().ForceUnlock(chapter);
+        Tell("Chapter Unlocked.after : ", chapter->Unlocked());
+    }
     G::Character().BuyExpression("11");
     describe();
 }

@@ -27,13 +27,14 @@ void Tester::TestDownloadJob() {
         Tell("onJobAllDownloadCompleted[", told.Name, "]");
         told.Destroy();
     };
-    for (const char* file : {"s01e01c00-closing-time", "s01e01c00-the-cat-objects", "first-drops"})
+    for (const char* file : {"001_001-hybrid_action", "001_002-new_chapter", "001_003-a_storm_is_coming",
+                             "001_004-threatening_proposition", "001_005-the_end_of_the_island"})
         job->AddDownloadObject(file, true);
     job->StartDownload();
 }
 
 void Tester::TestDownloadAsset() {
-    const ResourceFile* file = G::GameDB().GetResource("s01e01c00-closing-time");
+    const ResourceFile* file = G::GameDB().GetResource("001_004-threatening_proposition");
     if (!file) return Tell("The catalogue lacks the file");
     Tell(*file);
     auto download = std::make_shared<DownloadObject>(
@@ -78,7 +79,7 @@ void Tester::TestFetchMusicAlbumRate(int ID) {
 void Tester::TestSoundManager() {
     MusicManager& jukebox = G::Music();
     Tell(jukebox.Albums.ToStringNodes());
-    jukebox.Play(11);
+    jukebox.Play(2);
     Tell(jukebox.Albums.ToStringNodes());
     if (!jukebox.CurrentMusic()) return;
     const std::string& name = jukebox.CurrentMusic()->MusicName();

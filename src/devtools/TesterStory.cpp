@@ -1,6 +1,7 @@
 #include "backend/records/RateRequests.h"
 #include "core/util/TextUtil.h"
 #include "devtools/Tester.h"
+#include "economy/player/PlayerManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
@@ -41,7 +42,9 @@ void Tester::TestCompleteChapter(int chapterID) {
     describe("##Before##");
     G::Chapter().FinishChapter(chapterID);
     describe("##After##");
-    Tell(chapter->NumOfCollectedInventory(), " of ", chapter->NumOfInventory());
+    std::string icons = CDebug::Join(chapter->NumOfCollectedInventory(), " of ", chapter->NumOfInventory());
+    Tell(icons);
+    Tell("After.Reset : ", icons);
 }
 
 void Tester::TestCompleteSubChapter() {
@@ -87,17 +90,33 @@ void Tester::TestEpisode() {
 
 void Tester::TestHistoryString() {
     std::string history = ".";
+    Tell("HistoryString : ", history);
     for (int id : {3, 5, 2, 5, 6, 7}) {
         Tell("Current.HistoryString : ", history);
         history = TextUtil::GenerateHistoryString(history, id);
     }
-    Tell("HistoryString : ", history, ", ", TextUtil::GenerateHistoryString(history, 3));
+    Tell(history);
+    Tell(TextUtil::GenerateHistoryString(history, 3));
+}
+
+static std::string DescribePlace() {
+    const Story* story = G::Story().CurrentStory();
+    const Episode* episode = G::Episode().CurrentEpisode();
+    const Chapter* chapter = G::Chapter().CurrentChapter();
+    return CDebug::Join("Cur Story[", story ? story->ID() : 0, "], Ep[", episode ? episode->ID() : 0,
+                        "], Ch[", chapter ? chapter->ID() : 0, "]");
 }
 
 void Tester::TestChapter() {
     ChapterManager& chapters = G::Chapter();
-    chapters.OnChapterUnlocked += {this, [](Chapter* chapter) { Tell("Tester.Unlocked : ", *chapter); }};
-    chapters.OnChapterStarted += {this, [](Chapter* chapter) { Tell("Tester.Started : ", chapter->ID()); }};
+    chapters.OnChapterUnlocked += {this, [](Chapter* chapter) {
+                                       Tell("Tester.Unlocked : ", *chapter);
+                                       Tell(DescribePlace());
+                                   }};
+    chapters.OnChapterStarted += {this, [](Chapter* chapter) {
+                                      Tell("Tester.Started : ", chapter->ID());
+                                      Tell(DescribePlace());
+                                  }};
     chapters.OnChapterCompleted += {this, [](Chapter* chapter) {
                                         Tell("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
                                         Tell("Tester.Completed : ", *chapter);
@@ -108,6 +127,8 @@ void Tester::TestChapter() {
                                    Tell("Chapter Statistic : \n", chapter->GenerateStatistic());
                                    LogBalance();
                                }};
+    G::Player().Save().VivUziv = 100;
+    G::Player().Save().Key = 1000;
     LogBalance();
 }
 

@@ -15,12 +15,12 @@ TEST(Tester, TriesWhatHasNoButton) {
         [&] { tester.testInventory(); },
         [&] { tester.testTrophy(); },
         [&] { tester.TestPlatinumKey(); },
+        [&] { tester.testBuyExpression(); },
         [&] { tester.testGameItemDiscount(); },
         Tester::TestEpisode,
         Tester::TestHistoryString,
         Tester::testGameItem,
         Tester::testAssetBundle,
-        Tester::testBuyExpression,
         Tester::testVoteLevelUp,
         Tester::testWinner,
     };

@@ -90,6 +90,11 @@ static void InviteFriends() {
                        {"app004", "app005", "app006", "app007", "app08", "app09", "app10"});
 }
 
+static void CrashNative() {
+    CDebug::LogNotice("Test Crash...");
+    G::ThirdParty()->Native.TestCrash();
+}
+
 static void NotifySoon() {
     int id = Util::Random(20, 100);
     G::Notification()->AddLocalNotification("title notification #" + ToText(id),
@@ -106,7 +111,7 @@ static void NotifyTwice() {
 
 static void ShowRewardedAd() {
     G::ThirdParty()->Ads.ShowAdmobRewardedAd(
-        [](AdsStatus status) { CDebug::LogNotice("Ads Shown : ", status); });
+        [](AdsStatus status) { CDebug::LogNotice("[UIPopupNotEnoughCurrency].Ads Shown : ", status); });
 }
 
 // ---- The story
@@ -163,9 +168,9 @@ static void PlayMusic() {
 }
 
 static void SwitchLanguage() {
-    CDebug::LogNotice("TextYes : ", G::Localization().GetValue("TextYes"), ", ",
-                      G::Localization().GetValue("TextNo"));
-    G::Localization().ChangeLanguage(G::Data().ConfigData->Lang == "EN" ? "DE" : "EN");
+    CDebug::LogNotice("SubChapter_5_Name : ", G::Localization().GetValue("SubChapter_5_Name"), ", ",
+                      G::Localization().GetValue("SubChapter_6_Name"));
+    G::Localization().ChangeLanguage(G::Data().ConfigData->Lang == "EN" ? "ID" : "EN");
 }
 
 template <TutorialType type>
@@ -175,8 +180,9 @@ static void TeachAgain() {
 }
 
 static void FetchNewsPicture() {
-    G::AssetBundle()->FetchSpriteAsync("ottilie-amused", [](std::shared_ptr<Sprite> sprite) {
-        CDebug::LogNotice("Picture : ", sprite ? sprite->name : "");
+    CDebug::LogNotice("Fetch dedov");
+    G::AssetBundle()->FetchSpriteAsync("newschar_dedov", [](std::shared_ptr<Sprite> sprite) {
+        CDebug::LogNotice("Dedov Asset : ", sprite ? sprite->name : "");
     });
 }
 
@@ -189,9 +195,6 @@ static void AddBoosters() {
 
 static std::string NameRemoteConfig() {
     return LocalConfig::Instance().isUsingRemoteConfig ? "Disable Remote Config" : "Enable Remote Config";
-}
-static std::string NameDebugLog() {
-    return G::GameConfig().IsUsingDebugLog() ? "Disable Debug Log" : "Enable Debug Log";
 }
 
 // ---- The jukebox
@@ -208,6 +211,38 @@ static void DescribeTrack() {
     if (album)
         CDebug::LogNotice("Current Album : ", album->Name(), "[", album->Count(), ", ", album->Bought(),
                           "]\nCurrent Track : ", MusicAlbum::GenerateString(album->Current));
+}
+
+static void PlayTrack() {
+    CDebug::LogNotice("PlayTrack");
+    G::Music().Play();
+}
+
+static void StopTrack() {
+    CDebug::LogNotice("StopTrack");
+    G::Music().Stop();
+}
+
+static void NextTrack() {
+    CDebug::LogNotice("NextTrack");
+    G::Music().NextTrack();
+    G::Music().Play();
+}
+
+static void PreviousTrack() {
+    CDebug::LogNotice("PrevTrack");
+    G::Music().PreviousTrack();
+    G::Music().Play();
+}
+
+static void NextAlbum() {
+    CDebug::LogNotice("NextAlbum");
+    G::Music().NextAlbum();
+}
+
+static void PreviousAlbum() {
+    CDebug::LogNotice("PrevAlbum");
+    G::Music().PreviousAlbum();
 }
 
 // ---- All of them
@@ -255,7 +290,7 @@ void AddToolCommands(DebugConsole& console) {
         {"Test ThreadJob", Utility, Advanced, RunThreadJob},
         {"Test Download Job", Utility, Advanced, Tester::TestDownloadJob},
         {"Test Download Asset", Utility, Advanced, Tester::TestDownloadAsset},
-        {"Test Crash", ThirdParty, Advanced, [] { G::ThirdParty()->Native.TestCrash(); }},
+        {"Test Crash", ThirdParty, Advanced, CrashNative},
         {"Test Buy TimeTravel Item(2)", Story, Advanced, Tester::TestBuyTimeTravel},
         {"Test Activate TimeTravel Item(2)", Story, Advanced, Tester::TestActivateTimeTravel},
         {"Pause / UnPause", Utility, Advanced, [] { Lifecycle::RunPause(!G::Engine()->Paused()); }},
@@ -286,19 +321,19 @@ void AddToolCommands(DebugConsole& console) {
         {"Test ChapterCharacterVote", Story, Advanced, [] { Tester::TestChapterCharacterVote(3, 1, 5); }},
         {"Test Fetch ChapterCharacterVote", Story, Advanced,
          [] { Tester::TestFetchChapterCharacterVote(3, 1); }},
-        {"Test CharacterVote", Story, Advanced, [] { Tester::TestCharacterVote(3, 2, 7); }},
-        {"Test Fetch CharacterVote", Story, Advanced, [] { Tester::TestFetchCharacterVote(3, 2); }},
+        {"Test CharacterVote", Story, Advanced, [] { Tester::TestCharacterVote(3, 5, 7); }},
+        {"Test Fetch CharacterVote", Story, Advanced, [] { Tester::TestFetchCharacterVote(3, 5); }},
         {"Test CharacterRate", Story, Advanced, [] { Tester::TestCharacterRate(3, 3); }},
         {"Test Fetch CharacterRate", Story, Advanced, [] { Tester::TestFetchCharacterRate(0); }},
         {"Test Sound Manager", Utility, Advanced, [] { Tester::Instance()->TestSoundManager(); }},
         {"Buy album", MusicJukebox, Advanced, BuyAlbum},
         {"Check Track Status", MusicJukebox, Advanced, DescribeTrack},
-        {"Test Play Music Juke Box", MusicJukebox, Advanced, [] { G::Music().Play(); }},
-        {"Test Stop Music Juke Box", MusicJukebox, Advanced, [] { G::Music().Stop(); }},
-        {"Test Next Track", MusicJukebox, Advanced, [] { G::Music().NextTrack(), G::Music().Play(); }},
-        {"Test Prev Track", MusicJukebox, Advanced, [] { G::Music().PreviousTrack(), G::Music().Play(); }},
-        {"Test Next Album", MusicJukebox, Advanced, [] { G::Music().NextAlbum(); }},
-        {"Test Prev Album", MusicJukebox, Advanced, [] { G::Music().PreviousAlbum(); }},
+        {"Test Play Music Juke Box", MusicJukebox, Advanced, PlayTrack},
+        {"Test Stop Music Juke Box", MusicJukebox, Advanced, StopTrack},
+        {"Test Next Track", MusicJukebox, Advanced, NextTrack},
+        {"Test Prev Track", MusicJukebox, Advanced, PreviousTrack},
+        {"Test Next Album", MusicJukebox, Advanced, NextAlbum},
+        {"Test Prev Album", MusicJukebox, Advanced, PreviousAlbum},
         {"login fb", ThirdParty, Advanced, [] { G::ThirdParty()->Facebook.Login(); }},
         {"logout fb", ThirdParty, Advanced, [] { G::ThirdParty()->Facebook.LogOut(); }},
         {"Invite", ThirdParty, Advanced, InviteFriends},
@@ -343,5 +378,5 @@ void AddToolCommands(DebugConsole& console) {
         return trophy ? CDebug::Join(trophy->ID(), " : ", trophy->CurrentValue()) : "CurrentValue : NULL";
     });
     console.SetUpdateLabel("Remote Config", Utility, NameRemoteConfig, true);
-    console.SetUpdateLabel("Debug Log", Utility, NameDebugLog, true);
+    console.SetUpdateLabel("Debug Log", Utility, DebugConsole::getDebugLabel, true);
 }
