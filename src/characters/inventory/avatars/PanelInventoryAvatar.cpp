@@ -4,6 +4,7 @@
 
 #include "characters/CharacterManager.h"
 #include "core/records/save/UserData.h"
+#include "economy/player/PlayerManager.h"
 #include "menus/status/UIStatus.h"
 #include "saves/DataManager.h"
 
@@ -19,8 +20,8 @@ void PanelInventoryAvatar::OnDisable() {
 }
 
 void PanelInventoryAvatar::UpdateUI() {
-    Load();
-    textNotification->object->SetActive(worn.empty());
+    if (G::Player().Avatar()) Load();
+    textNotification->object->SetActive(!isSetUp);
 }
 
 // From the rows that the save has: asking each portrait would add thousands more.
@@ -46,6 +47,7 @@ void PanelInventoryAvatar::Load() {
 }
 
 void PanelInventoryAvatar::ShowAppearance(const Character& character) {
+    Load();
     auto place = std::ranges::find(worn, character.ID(), &CharExpression::CharID);
     avatarContainer->ScrollTo(int(place - worn.begin()));
 }
