@@ -384,19 +384,19 @@ TEST_F(ChapterPopups, OfferTheShopWithoutAKey) {
     EXPECT_FALSE(Current().Unlocked());
 }
 
-TEST_F(ChapterPopups, CountTheKeysThatFitTheChapter) {
+TEST_F(ChapterPopups, CountGoldKeysAndOfferAllThingsInEachChapter) {
     Save().Key = 5;
     Save().PlatinumKey = 2;
     G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr);
     ASSERT_TRUE(game->Opens("UIPopupChapterMenuSwitch"));
     const int bonus = game->BonusChapter().ID();
-    for (const auto& [chapter, keys] : {std::pair{1010103, "5"}, {bonus, "2"}, {1010201, "5"}}) {
+    for (int chapter : {1010103, bonus, 1010201}) {
         G::Chapter().GoToChapter(chapter);
         G::Popup()->Popup<UIPopupChapterMenuSwitch>()->SwitchToStory();
-        EXPECT_EQ(game->TextOf("keyAmountText"), keys) << chapter;
-        EXPECT_EQ(game->IsShown("itemKey"), chapter != bonus) << "it would be of no use";
-        EXPECT_EQ(game->IsShown("itemPlatinum"), chapter != 1010201) << "which has no levels to open";
-        EXPECT_EQ(game->IsShown("bonusChapter"), chapter == bonus) << "which tells why";
+        EXPECT_EQ(game->TextOf("keyAmountText"), "5") << chapter;
+        for (const char* shown : {"itemKey", "itemTravel", "itemPlatinum", "shardButton"})
+            EXPECT_TRUE(game->IsShown(shown)) << shown << " in " << chapter;
+        EXPECT_EQ(game->IsShown("bonusChapter"), chapter == bonus);
     }
 }
 

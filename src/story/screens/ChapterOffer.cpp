@@ -1,7 +1,6 @@
 #include "story/screens/ChapterOffer.h"
 
 #include "backend/AssetBundleManager.h"
-#include "economy/player/PlayerManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/text/Format.h"
@@ -20,18 +19,6 @@ std::string PartNames(const Chapter& chapter) {
         names += (names.empty() ? "" : "<br>") + G::TableLocalization()->GetLocalizedString(name);
     }
     return names;
-}
-
-// A key opens most chapters; the others say what does.
-CurrencyType UnlockCurrency(const Chapter& chapter) {
-    return chapter.GetUnlockPrice(CurrencyType::Key) >= 0 ? CurrencyType::Key
-                                                          : chapter.GetUnlockCurrencyType(0);
-}
-
-bool CanUnlock(const Chapter& chapter) {
-    CurrencyType currency = UnlockCurrency(chapter);
-    double price = chapter.GetUnlockPrice(currency);
-    return price >= 0 && !G::Player().InsufficientCurrency(currency, price);
 }
 
 void ShowKeyPrice(const Chapter& chapter, Image* key, Text* price) {

@@ -2,7 +2,6 @@
 
 #include <string>
 
-enum class CurrencyType;
 class Chapter;
 class Image;
 class Text;
@@ -10,8 +9,6 @@ class Text;
 // What a chapter tells and what opens it, the same on every screen that offers it.
 
 std::string PartNames(const Chapter& chapter);
-CurrencyType UnlockCurrency(const Chapter& chapter);
-bool CanUnlock(const Chapter& chapter);  // the player has enough of it
 void ShowKeyPrice(const Chapter& chapter, Image* key, Text* price);
 // True when a tutorial has to say first what a bonus chapter is: then it begins.
 bool ExplainBonusChapter(const Chapter& chapter);

@@ -13,7 +13,7 @@ class PopupStoryItem : public Component {
 public:
     CLASS(PopupStoryItem, Component)
     FIELDS(type, popupStoryItemButton, popupStoryItemSelectedGO, popupStoryItemAmountText,
-           popupStoryItemBuyPanelGO, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton, label)
+           popupStoryItemBuyPanelGO, popupStoryItemBuyAdsButton, popupStoryItemBuyVivuzivButton)
 
     void UpdateUI();
     void Select(bool select);
@@ -28,7 +28,6 @@ public:
     Ref<SceneObject> popupStoryItemSelectedGO;  // a mark
     Ref<Text> popupStoryItemAmountText;         // without the one that is selected
     Ref<SceneObject> popupStoryItemBuyPanelGO;
-    Ref<Text> label;  // what it is good for
 
 protected:
     void Awake() override;

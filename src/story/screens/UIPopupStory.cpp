@@ -60,33 +60,25 @@ void UIPopupStory::UpdatingUI() {
     G::TableLocalization()->SetStringFormat(
         headerText, {"String-UI-Main", "CHAPTER {0}", {G::UI()->GetChapterNumber(*chapter)}});
     descText->SetText(chapter->Name());
-    ShowKeys(*chapter);
+    keyAmountText->SetText(FormatNumber(G::Player().Key(), "n0"));
+    for (PopupStoryItem* item : items) item->UpdateUI();
     ShowPicture(*chapter);
     ShowWay(*chapter);
     ShowBonus(*chapter);
 }
 
-// Those that fit this chapter's lock.
-void UIPopupStory::ShowKeys(const Chapter& chapter) {
-    CurrencyType currency = UnlockCurrency(chapter);
-    keyIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
-    keyAmountText->SetText(FormatNumber(G::Player().GetCurrencyValue(currency), "n0"));
-    for (PopupStoryItem* item : items) item->UpdateUI();
-    bool isPlatinum = currency == CurrencyType::PlatinumKey;
-    items[size_t(KEY)]->object->SetActive(!isPlatinum);
-    items[size_t(PLATINUM_KEY)]->object->SetActive(isPlatinum || chapter.IsHOAvailable());
-    items[size_t(PLATINUM_KEY)]->label->SetText(isPlatinum ? "UIPopupStory_OpensChapter"
-                                                           : "UIPopupStory_OpensLevels");
-}
-
 void UIPopupStory::ShowPicture(const Chapter& chapter) {
-    const auto& shards = G::GameDB().DB->Shards;
-    shardButton->object->SetActive(FindRow(shards, &ShardDB::ChapterId, chapter.ID()) != nullptr);
-    auto shard = FindRow(shards, &ShardDB::Owner, chapter.DefaultCommanderId());
+    auto shard = FindRow(G::GameDB().DB->Shards, &ShardDB::Owner, chapter.DefaultCommanderId());
     shardIcon->ShowSprite(shard ? G::AssetBundle()->GetSprite(shard->ImageName) : nullptr);
     bonusChapter->SetActive(chapter.Type() == ChapterType::Bonus);
     if (std::exchange(shownPicture, chapter.ImageName()) != chapter.ImageName())
         FetchPicture(chapterBGImage, chapter.ImageName(), iconLoading);
+}
+
+// A key opens most chapters; the others say what does.
+static CurrencyType UnlockCurrency(const Chapter& chapter) {
+    return chapter.GetUnlockPrice(CurrencyType::Key) >= 0 ? CurrencyType::Key
+                                                          : chapter.GetUnlockCurrencyType(0);
 }
 
 void UIPopupStory::ShowWay(const Chapter& chapter) {
@@ -99,10 +91,7 @@ void UIPopupStory::ShowWay(const Chapter& chapter) {
     CurrencyType currency = UnlockCurrency(chapter);
     unlockPriceIcon->ShowSprite(G::UI()->GetSpriteCurrency(currency));
     unlockPriceText->SetText(FormatNumber(std::max(chapter.GetUnlockPrice(currency), 0.0), "n0"));
-    const char* hint =
-        currency == CurrencyType::Key ? "UIPopupStory_EarnKey" : "UIPopupStory_EarnPlatinumKey";
-    // Its quote stands on the title page that follows.
-    contentsText->SetText(isLocked && !CanUnlock(chapter) ? hint : PartNames(chapter));
+    contentsText->SetText(PartNames(chapter));  // its quote stands on the title page that follows
 }
 
 static SubChapter* BonusOf(const Chapter& chapter) {

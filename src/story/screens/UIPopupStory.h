@@ -9,9 +9,9 @@ class Chapter;
 class UIPopupStory : public ChapterPage {
 public:
     CLASS(UIPopupStory, ChapterPage)
-    FIELDS(descText, contentsText, keyIcon, keyAmountText, unlockPriceText, shardButton, shardIcon,
-           unlockPriceIcon, bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items,
-           chapterBGImage, iconLoading, bonusChapter)
+    FIELDS(descText, contentsText, keyAmountText, unlockPriceText, shardButton, shardIcon, unlockPriceIcon,
+           bonusButton, bonusText, bonusPriceText, bonusPriceIcon, buttonLock, items, chapterBGImage,
+           iconLoading, bonusChapter)
 
     void Show() override;
     void UpdatingUI();
@@ -20,7 +20,6 @@ public:
     void OnClickVivuzivShopButton();
     void OnClickShardButton();
 
-    Ref<Image> keyIcon;
     Ref<Text> descText, contentsText, keyAmountText, unlockPriceText;
     Ref<Button> shardButton;
     Ref<Image> shardIcon, unlockPriceIcon;
@@ -31,14 +30,13 @@ public:
     std::vector<Ref<PopupStoryItem>> items;
     Ref<Image> chapterBGImage;
     Ref<SceneObject> iconLoading;
-    Ref<SceneObject> bonusChapter;  // says that it is one, and so why its key is another
+    Ref<SceneObject> bonusChapter;  // says that it is one, and so why another key opens it
 
 protected:
     void Awake() override;
     void OnDisable() override;
 
 private:
-    void ShowKeys(const Chapter& chapter);
     void ShowPicture(const Chapter& chapter);
     void ShowWay(const Chapter& chapter);
     void ShowBonus(const Chapter& chapter);
