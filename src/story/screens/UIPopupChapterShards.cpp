@@ -54,6 +54,7 @@ void UIPopupChapterShards::ShowShards(const Chapter& chapter) {
     auto shards = FindRows(G::GameDB().DB->Shards, &ShardDB::ChapterId, chapter.ID());
     float spacing = shards.size() < 5 ? 150 : shards.size() == 5 ? 125 : 50;
     layoutGroup->SetSpacing(spacing);
+    textNone->object->SetActive(shards.empty());
     frame->SetWidth(std::clamp(330 * float(shards.size()) + 180, 1000.f, 1560.f));
     for (size_t i = 0; i < chapterShards.size(); ++i) {
         chapterShards[i]->object->SetActive(i < shards.size());

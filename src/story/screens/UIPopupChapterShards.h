@@ -10,7 +10,8 @@ class Chapter;
 class UIPopupChapterShards : public UIPopup {
 public:
     CLASS(UIPopupChapterShards, UIPopup)
-    FIELDS(textTitle, textChapter, textVivuziv, vivuzivShopButton, layoutGroup, frame, chapterShards)
+    FIELDS(textTitle, textChapter, textVivuziv, textNone, vivuzivShopButton, layoutGroup, frame,
+           chapterShards)
     static void DescribeMethods(MethodList& list);
 
     using UIPopup::Show;
@@ -19,6 +20,7 @@ public:
     void OnClickVivuzivButton();
 
     Ref<Text> textTitle, textChapter, textVivuziv;
+    Ref<Text> textNone;  // says that there are none
     Ref<Button> vivuzivShopButton;
     Ref<RowGroup> layoutGroup;
     Ref<SceneObject> frame;
