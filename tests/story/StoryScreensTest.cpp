@@ -178,6 +178,24 @@ TEST_F(StoryScreens, EpisodesLeadToTheirChaptersAndBack) {
     EXPECT_TRUE(game.IsShown("pageMain"));
 }
 
+TEST_F(StoryScreens, AllChaptersLeadToTheirGamesOnceTheirStoriesHaveFaded) {
+    Open(PanelMenuType::chapter);
+    game.Tap("toggleGames");
+    EXPECT_TRUE(game.IsShown("ButtonChapter 0")) << "it fades";
+    game.Tap("toggleGames");  // refused
+    game.Run(1_s);
+    EXPECT_FALSE(G::UI()->isStoryMode);
+    EXPECT_FALSE(game.IsShown("ButtonChapter 0"));
+    size_t chapters = G::Episode().GetEpisode(First / 100)->Chapters().size();
+    EXPECT_EQ(CountShown("ButtonMiniGame"), int(chapters));
+    game.Tap("ButtonMiniGame 1");  // only the first one is open
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("pageChapter"));
+    game.Tap("toggleGames");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("ButtonChapter 0"));
+}
+
 TEST_F(StoryScreens, TheNextEpisodeCostsNothingWhicheverWayOneGoes) {
     Episode& next = *G::Episode().GetEpisode(10102);
     Open(PanelMenuType::episode);

@@ -1,8 +1,5 @@
 #include "story/screens/UIPanelChapter.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "characters/inventory/UIPanelInventory.h"
 #include "core/util/Extensions.h"
 #include "core/util/GameColors.h"
@@ -12,7 +9,6 @@
 #include "menus/status/UIStatus.h"
 #include "platform/text/Format.h"
 #include "story/managers/EpisodeManager.h"
-#include "story/model/Chapter.h"
 #include "ui/framework/UIAnimation.h"
 
 REGISTER_CLASS(UIPanelChapter)
@@ -52,27 +48,26 @@ void UIPanelChapter::Show() {
 
 void UIPanelChapter::UpdateUI() {
     if (!object->IsActive()) return;
+    textSwitchMode->SetText("UIPanelChapter_SwitchMode");
     ShowKeys();
     UpdateMode();
 }
 
-void UIPanelChapter::UpdateMode() {
+void UIPanelChapter::UpdateMode(Action callback) {
     ResetContent();
+    buttonTimeTravel->object->SetActive(G::UI()->isStoryMode);
     if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
-    const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID);
-    if (!episode) return CDebug::LogNotice("[UIPanelChapter].No episode ", G::UI()->currentEpisodeID);
-    std::vector<Chapter*> chapters = episode->Chapters();
-    bool hasGames = std::ranges::any_of(chapters, &Chapter::IsHOAvailable);
-    bool isStory = G::UI()->isStoryMode || !hasGames;
-    toggleGames->object->SetActive(hasGames);
-    buttonTimeTravel->object->SetActive(isStory);
-    textTitle->SetText(isStory ? episode->Name() : "UIPanelChapter_GameMode");
-    isStory ? ShowStories(chapters) : ShowGames(chapters);
-    fade.Kill();
-    fade = UIAnimation::FadeIn(containerChapter, 0.25_s);
+    if (const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID))
+        G::UI()->isStoryMode ? UpdateStoryMode(*episode) : UpdateGameMode(*episode);
+    else
+        CDebug::LogNotice("[UIPanelChapter].No episode ", G::UI()->currentEpisodeID);
+    UIAnimation::FadeIn(containerChapter, 0.25_s, std::move(callback));
 }
 
-void UIPanelChapter::ShowStories(const std::vector<Chapter*>& chapters) {
+void UIPanelChapter::UpdateStoryMode(const Episode& episode) {
+    textTitle->SetText(episode.Name());
+    textMode->SetText("UIPanelChapter_StoryMode");
+    std::vector<Chapter*> chapters = episode.Chapters();
     for (Chapter* chapter : chapters) {
         ButtonChapter* button = chapter == chapters.back() ? lastButton.Get() : pool.GetNewObject();
         button->object->SetActive(true);
@@ -82,20 +77,33 @@ void UIPanelChapter::ShowStories(const std::vector<Chapter*>& chapters) {
 }
 
 // One ladder leads through all of them, and the first chapter to it.
-void UIPanelChapter::ShowGames(const std::vector<Chapter*>& chapters) {
-    bool isFirst = true;
+void UIPanelChapter::UpdateGameMode(const Episode& episode) {
+    textTitle->SetText("Mini Game");
+    textMode->SetText("UIPanelChapter_GameMode");
+    std::vector<Chapter*> chapters = episode.Chapters();
     for (Chapter* chapter : chapters) {
-        if (!chapter->IsHOAvailable()) continue;
         ButtonMiniGame* button = gamePool.GetNewObject();
         button->object->SetActive(true);
         button->Init(*chapter);
-        if (!std::exchange(isFirst, false)) button->SetLock();
+        if (chapter != chapters.front()) button->SetLock();
     }
 }
 
+// ---- From one mode to the other
+
 void UIPanelChapter::TogglePressedSwitchGameMode(bool isGames) {
+    if (isAnimating) return toggleGames->SetOnSilently(!isGames);
+    isAnimating = true;
+    toggleGames->interactable = false;
     G::UI()->isStoryMode = !isGames;
-    UpdateMode();
+    UIAnimation::FadeOut(containerChapter, 0.25_s, {this, &UIPanelChapter::ChangeContent});
+}
+
+void UIPanelChapter::ChangeContent() {
+    UpdateMode({this, [this] {
+                    isAnimating = false;
+                    toggleGames->interactable = true;
+                }});
 }
 
 void UIPanelChapter::HideFinish() {
@@ -111,6 +119,7 @@ void UIPanelChapter::ResetContent() {
 
 void UIPanelChapter::ButtonPressedClose() {
     if (G::UI()->IsBlocked() || isAnimating) return;
+    ResetContent();
     GotoPanel(isFromEpisode() ? PanelMenuType::episode : PanelMenuType::main);
 }
 

@@ -7,6 +7,8 @@
 #include "story/screens/ButtonTimeTravel.h"
 #include "ui/framework/UIPanel.h"
 
+class Episode;
+
 // The page of the home menu with the chapters of the episode that the player looks at: their stories, or
 // their games.
 class UIPanelChapter : public UIPanel {
@@ -14,7 +16,7 @@ public:
     CLASS(UIPanelChapter, UIPanel)
     FIELDS(buttonChapter, buttonChapterBonus, buttonMiniGame, containerChapter, panelTimerKey, buttonClose,
            buttonPlatinumKey, buttonKey, textTitle, textPlatinumKey, textKey, textTimerKey, colorTextKey,
-           toggleGames, buttonTimeTravel)
+           toggleGames, textMode, textSwitchMode, buttonTimeTravel)
 
     void Show() override;
     void HideFinish() override;
@@ -25,6 +27,7 @@ public:
     Ref<ButtonMiniGame> buttonMiniGame;     // template
     Ref<CanvasGroup> containerChapter;
     Ref<Toggle> toggleGames;
+    Ref<Text> textMode, textSwitchMode;
     Ref<ButtonTimeTravel> buttonTimeTravel;  // among the stories
     Ref<SceneObject> panelTimerKey;          // until the next free key
     Ref<Button> buttonClose, buttonPlatinumKey, buttonKey;
@@ -37,10 +40,11 @@ protected:
     void OnDisable() override;
 
 private:
-    void UpdateMode();
-    void ShowStories(const std::vector<Chapter*>& chapters);
-    void ShowGames(const std::vector<Chapter*>& chapters);
+    void UpdateMode(Action callback = {});
+    void UpdateStoryMode(const Episode& episode);
+    void UpdateGameMode(const Episode& episode);
     void TogglePressedSwitchGameMode(bool isGames);
+    void ChangeContent();
     void ResetContent();
     void ShowKeys();
     Routine UpdateTimerKey();
@@ -51,5 +55,4 @@ private:
     ObjectPool<ButtonChapter> pool;
     ObjectPool<ButtonMiniGame> gamePool;
     Ref<ButtonChapter> lastButton;
-    Tween fade;
 };
