@@ -39,8 +39,11 @@ void ButtonChapter::ShowKind() {
     bool isBonus = chapter->Type() == ChapterType::Bonus;
     iconLock->chapterType = chapter->Type();
     iconLock->imageLockPad->sprite = SpriteOfStory(isBonus ? "icon_platinum_lock-" : "icon_padlock-");
+    iconLock->imageLockTail->sprite = SpriteOfStory("icon_padlock-");
+    iconLock->imageLockTail->object->SetActive(!isBonus);
     imageFrame->sprite = SpriteOfStory(isBonus ? "frame_steel_bonus_chapter-" : "frame_steel_chapter-");
     ShowKeyPrice(*chapter, imageCurrency, textKeysNeeded);
+    if (!isBonus) imageCurrency->sprite = SpriteOfStory("icon_lock-");
 }
 
 void ButtonChapter::ShowAsComingSoon() {
@@ -94,7 +97,7 @@ void ButtonChapter::OnRate(Chapter* rated, double, bool) {
 // ---- The player presses it
 
 void ButtonChapter::ButtonPressedChapter() {
-    if (G::UI()->IsBlocked() || iconLock->IsOpening()) return;
+    if (G::UI()->IsBlocked()) return;
     if (ExplainBonusChapter(*chapter)) return;
 
     if (chapter->Unlocked()) {
