@@ -51,7 +51,6 @@ TEST_F(GamesPage, OpensTheLevelsForOnePlatinumKey) {
     Open();
     EXPECT_EQ(Way(), "unlockButton ");
     game.Tap("_UIPopupMiniGame/unlockButton");
-    game.TapAt(*game.Find("_UIPopupMiniGame/unlockButton"));  // the way into the level lies there by now
     EXPECT_EQ(Player().PlatinumKey, 1);
     EXPECT_EQ(Way(), "playButton ");
     EXPECT_TRUE(game.IsShown("UIPopupChapterMenuSwitch"));

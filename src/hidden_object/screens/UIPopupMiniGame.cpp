@@ -194,12 +194,11 @@ void UIPopupMiniGame::Unlock() {
         chapter->Name() + (row->IsLooping ? "_HOLoopsUnlocked" : "_HOUnlocked"), CurrencyType::PlatinumKey,
         1);
     G::Player().AddCurrencyValue(CurrencyType::PlatinumKey, -1);
-    NoteUnlocking();
     InitPopupContent();
 }
 
 void UIPopupMiniGame::OnClickPlayButton() {
-    if (!MayPlay() || !row) return;
+    if (!Frame().MayAnswer() || !row) return;
     if (playBlockedButton->object->IsActive()) return OnClickPlayBlockedButton();  // a lesson led here
     for (BoosterSlot* slot : slots) slot->TakeAlong();
     const BoosterManager& boosters = G::BoosterManager();

@@ -16,9 +16,4 @@ public:
 
 protected:
     UIPopup& Frame();  // the popup of which it is a page, or itself
-    bool MayPlay();    // not at once after `NoteUnlocking`: the play button has come under the finger
-    void NoteUnlocking();
-
-private:
-    double unlockedAt = -1;  // in real time
 };
