@@ -131,6 +131,23 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     }
 }
 
+TEST_F(GamesPage, AsksAgainForBoostersWhenThePurseHasChanged) {
+    Get(BoosterType::hintSuperGoggle).SetAmount(1);
+    Current().Save().HOUnlocked = true;
+    Open();
+    game.Tap("slot0");
+    G::Player().AddCurrencyValue(CurrencyType::Money, 100);
+    game.Run(2.1_s);  // until all of it is counted
+    EXPECT_FALSE(game.IsShown("slot0/selectedGO"));
+
+    G::Player().AddCurrencyValue(CurrencyType::Money, 100);
+    game.Run(1.9_s);
+    game.Tap("slot0");
+    game.Tap("_UIPopupMiniGame/playButton");
+    game.Run(0.3_s);
+    EXPECT_TRUE(G::BoosterManager().IsActive(BoosterType::hintSuperGoggle)) << "for the level that begins";
+}
+
 TEST_F(GamesPage, LetsABoosterBeTakenOutThatIsExplainedEachTime) {
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     Current().Save().HOUnlocked = true;

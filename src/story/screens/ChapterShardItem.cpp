@@ -102,6 +102,6 @@ void ChapterShardItem::PlayShardChapter() {
     auto popup = object->GetComponentInParents<UIPopupChapterShards>();
     if (!popup->MayAnswer()) return;
     popup->Hide();
-    if (auto chapter = G::Popup()->Popup<UIPopupChapterMenuSwitch>()) chapter->Hide();
+    if (auto chapter = G::Popup()->Popup<UIPopupChapterMenuSwitch>()) chapter->DoHide(true);
     if (UIStatus* status = G::StatusBar()) status->StartShard(shard->FileName);
 }

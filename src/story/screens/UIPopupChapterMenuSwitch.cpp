@@ -4,6 +4,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "hidden_object/level/CoreEngineLoader.h"
 #include "hidden_object/screens/UIPanelMiniGame.h"
+#include "menus/UIManager.h"
 #include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "saves/DataManager.h"
@@ -22,18 +23,19 @@ void UIPopupChapterMenuSwitch::Awake() {
 }
 
 void UIPopupChapterMenuSwitch::OnEnable() {
-    G::Currency().OnCurrencyChanged += {this, &UIPopupChapterMenuSwitch::OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged += {this, &UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged};
     G::Data().OnGameReplaced += {this, &UIPopupChapterMenuSwitch::OnGameReplaced};
 }
 
 void UIPopupChapterMenuSwitch::OnDisable() {
-    G::Currency().OnCurrencyChanged -= {this, &UIPopupChapterMenuSwitch::OnCurrencyChanged};
+    G::Currency().OnCurrencyChanged -= {this, &UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged};
     G::Data().OnGameReplaced -= {this, &UIPopupChapterMenuSwitch::OnGameReplaced};
 }
 
-void UIPopupChapterMenuSwitch::OnCurrencyChanged(double, double, CurrencyType) {
-    bool isStory = _UIPopupStory->object->IsActiveSelf();
-    isStory ? _UIPopupStory->UpdatingUI() : _UIPopupMiniGame->UpdateUI();
+void UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged(double, double missing, CurrencyType) {
+    if (isActive && isAnimating) return;  // closing: the level that begins keeps its boosters
+    if (_UIPopupStory->object->IsActiveSelf()) return _UIPopupStory->UpdatingUI();
+    missing == 0 ? _UIPopupMiniGame->InitPopupContent() : _UIPopupMiniGame->UpdateUI();
 }
 
 // It stands elsewhere, with other boosters.
@@ -56,6 +58,12 @@ void UIPopupChapterMenuSwitch::Show(bool showStory, std::shared_ptr<LevelMenuCha
     if (isAnimating || isActive) return;
     Show();
     showStory || IsStoryFirst() ? SwitchToStory() : ShowMinigame(std::move(save));
+}
+
+void UIPopupChapterMenuSwitch::DoHide(bool closeResultScreen) {
+    if (closeResultScreen && G::UI()->currentStateMenu == StateMenu::CoreGameEngine)
+        G::CoreEngineLoader()->UnloadGameEngine();
+    Hide();
 }
 
 void UIPopupChapterMenuSwitch::HideFinish() {

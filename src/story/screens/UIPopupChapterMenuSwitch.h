@@ -16,6 +16,8 @@ public:
     void Show(bool showStory, std::shared_ptr<LevelMenuChallengeSave> save);
     void SwitchToStory();
     void SwitchToMinigame() { ShowMinigame(nullptr); }
+    // For who leads elsewhere. `closeResultScreen`: the level whose result lies below ends as well.
+    void DoHide(bool closeResultScreen);
     void HideFinish() override;
 
     Ref<UIPopupStory> _UIPopupStory;
@@ -30,7 +32,7 @@ protected:
 private:
     void ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save);
     void ShowPage(bool isStory);
-    void OnCurrencyChanged(double, double, CurrencyType);
+    void Currency_OnCurrencyChanged(double, double, CurrencyType);
     void OnGameReplaced();
 
     // For a new player (ChapterMenuTutorials.cpp)
