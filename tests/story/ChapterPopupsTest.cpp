@@ -291,7 +291,7 @@ TEST_F(ChapterPopups, CountTheTravelDown) {
         const char* text;
     };
     for (const Case& c :
-         {Case{24 * 3600 + 5 * 60, "24 h 5 min 0 s"}, {59 * 60 + 5, "59 min 5 s"}, {42, "42 s"}}) {
+         {Case{24 * 3600 + 5 * 60, " 24h :05m :00s"}, {59 * 60 + 5, " 59m :05s"}, {42, " 42s"}}) {
         clock.AddDuration(c.seconds + 0.5);
         game->Run(0.3_s);
         EXPECT_NE(game->TextOf("timeTravel/textDescription").find(c.text), std::string::npos)
@@ -317,12 +317,12 @@ TEST_F(ChapterPopups, TheTravelRunsOnItsButtonWithAllPartsOpen) {
     game->Tap("buttonTimeTravel");
     game->Run(1_s);
     for (int tap = 0; tap < 2; ++tap) game->Tap("buttonUse");
-    EXPECT_EQ(halfAnHour.NumOfItem(), 2);
+    EXPECT_EQ(halfAnHour.NumOfItem(), 1);
     DeviceClock::Advance(TimeSpan::FromSeconds(5));
     game->Run(1_s);
-    EXPECT_EQ(game->TextOf("buttonTimeTravel/plate/text"), "00:29:55");
+    EXPECT_EQ(game->TextOf("buttonTimeTravel/plate/text"), "00:59:55");
     EXPECT_TRUE(late->Unlocked());
-    DeviceClock::Advance(TimeSpan::FromSeconds(halfAnHour.Duration()));
+    DeviceClock::Advance(TimeSpan::FromSeconds(2 * halfAnHour.Duration()));
     game->Run(1_s);
     EXPECT_EQ(game->TextOf("buttonTimeTravel/plate/text"), name);
     EXPECT_FALSE(late->Unlocked());

@@ -7,8 +7,8 @@
 #include "menus/UIPanelFloatingMainMenu.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialType.h"
-#include "platform/data/LocalizedString.h"
 #include "platform/object/Template.h"
+#include "platform/text/Format.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UITimeTravel)
@@ -43,11 +43,11 @@ Routine UITimeTravel::CountDown() {
     }
 }
 
-// "1 h 5 min 9 s", without what is over already.
+// "1h :05m :09s", without what is over already.
 static std::string WriteTime(TimeSpan left) {
     int64_t hours = left.ticks / TimeSpan::TicksPerHour;
-    const char* entry = hours > 0 ? "{0}h :{1:00}m :{2:00}s" : left.Minutes() > 0 ? "{1}m :{2:00}s" : "{2}s";
-    return LocalizedString("String-UI-Popup", entry, {hours, left.Minutes(), left.Seconds()}).Fetch().text;
+    const char* form = hours > 0 ? "{0}h :{1:00}m :{2:00}s" : left.Minutes() > 0 ? "{1}m :{2:00}s" : "{2}s";
+    return Format(form, hours, left.Minutes(), left.Seconds());
 }
 
 void UITimeTravel::UpdateTimeTravelTimer() {

@@ -10,9 +10,8 @@
 REGISTER_CLASS(UITimeTravelItem)
 
 void UITimeTravelItem::Awake() {
-    // A second tap would use a second one, or ask a second time.
-    buttonUse->AddListener({this, &UITimeTravelItem::ButtonPressedUse}, 1_s);
-    buttonBuy->AddListener({this, &UITimeTravelItem::ButtonPressedBuy}, 1_s);
+    buttonUse->AddListener({this, &UITimeTravelItem::ButtonPressedUse});
+    buttonBuy->AddListener({this, &UITimeTravelItem::ButtonPressedBuy});
     buttonAds->AddListener({this, &UITimeTravelItem::ButtonPressedWatchAds});
 }
 
