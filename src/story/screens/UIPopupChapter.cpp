@@ -10,6 +10,7 @@ REGISTER_CLASS(UIPopupChapter)
 
 void UIPopupChapter::DescribeMethods(MethodList& list) {
     list.Add("Show", With<Chapter*, int, Action>(&UIPopupChapter::Show));
+    list.Add("UpdateAveRate", &UIPopupChapter::UpdateAveRate);
 }
 
 void UIPopupChapter::Start() {
@@ -23,7 +24,7 @@ void UIPopupChapter::Show(Chapter* shown, int ownRate, Action onReplay) {
     rate = ownRate;
     replayAction = std::move(onReplay);
     UpdateText();
-    UpdateAveRate();
+    textAveRate->object->SetActive(false);
     UIPopup::Show();
 }
 
@@ -36,7 +37,6 @@ void UIPopupChapter::UpdateText() {
 }
 
 void UIPopupChapter::UpdateAveRate() {
-    textAveRate->object->SetActive(false);
     auto show = [this](const ChapterRate& answer) {
         if (!chapter || answer.ChapterId != chapter->ID()) return;
         textAveRate->object->SetActive(answer.Rate > 0);

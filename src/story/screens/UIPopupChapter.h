@@ -17,7 +17,7 @@ public:
     using UIPopup::Show;
     void Show(Chapter* shown, int ownRate, Action onReplay);
     void HideFinish() override;
-    void UpdateAveRate();
+    void UpdateAveRate();  // when the player asks what others think
 
     Ref<Button> buttonClose, buttonRate, buttonReplay;
     Ref<Text> textTitle, textContent, textRate, textReplay, textKeyAmount, textAveRate;
