@@ -67,8 +67,7 @@ void UIPopupChapterComplete::ResetUI() {
 }
 
 void UIPopupChapterComplete::RenderUI() {
-    bool isPrologue = chapter && chapter->ID() == ChapterManager::PrologueID;
-    textDescription->SetText(isPrologue ? "UIPopupChapterResult_Prologue" : "UIPopupChapterResult_Title");
+    textDescription->SetText("UIPopupChapterResult_Title");
     textChapter->SetText(chapter ? chapter->Name() : "");
     if (chapter && !chapter->ChapterRewardGiven())
         Rewards = RewardFactory::CreateRewardFromTemplate(chapter->ChapterCompleteRewardTemplateId(), false);
