@@ -18,7 +18,7 @@ void ButtonStory::Init(const Story* story, Callback<int> onPressed) {
     _imageUnavailable->object->SetActive(!story);
     textName->SetText(story ? story->Name() : "");
     _textTitle->SetText(story && story->IsAvailable() ? story->StartTimeLabel() : "ButtonStory_ComingSoon");
-    FetchPicture(_image, story ? story->ImageName() : "", _iconLoading);
+    FetchPicture(_image, story ? story->ImageName() : "", _iconLoading, "", 0_s);
 }
 
 void ButtonStory::UI_PressedStory() {

@@ -10,16 +10,17 @@ using PutPicture = Callback<std::shared_ptr<Sprite>>;
 
 // Large ones take a while to draw.
 static Routine ShowWhenDrawn(Ref<Image> image, std::shared_ptr<Sprite> picture, PutPicture put,
-                             Ref<SceneObject> spinner) {
+                             Ref<SceneObject> spinner, Seconds fade) {
     co_await image->Prepare(*picture);
     bool isAwaited = image && !image->sprite;
     put(picture);
     if (!isAwaited || !image->sprite) co_return;
     if (spinner) spinner->SetActive(false);
-    FadeTo(image, 1, 0.5_s);
+    FadeTo(image, 1, fade);
 }
 
-void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, const std::string& bundle) {
+void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, const std::string& bundle,
+                  Seconds fade) {
     if (image->sprite && image->sprite->name == name) return;
     image->sprite = nullptr;
     Tween::KillAll(image);
@@ -30,8 +31,8 @@ void FetchPicture(Image* image, const std::string& name, SceneObject* spinner, c
 
     Ref<Image> target = image;
     Ref<SceneObject> sign = spinner;
-    auto show = [target, sign, put](std::shared_ptr<Sprite> picture) {
-        if (target && picture) G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, sign));
+    auto show = [target, sign, put, fade](std::shared_ptr<Sprite> picture) {
+        if (target && picture) G::UI()->StartRoutine(ShowWhenDrawn(target, picture, put, sign, fade));
     };
     G::AssetBundle()->FetchSpriteAsync(bundle.empty() ? name : bundle, name, show);
 }

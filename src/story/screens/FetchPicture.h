@@ -4,6 +4,7 @@
 #include <string>
 
 #include "platform/base/Callback.h"
+#include "platform/base/Seconds.h"
 #include "platform/object/SceneObject.h"
 #include "platform/routine/Routine.h"
 
@@ -15,7 +16,7 @@ class Sprite;
 // one takes longer to come; one that it shows already stays. An empty name takes the picture away. It lies in
 // the bundle of its name unless another one is given.
 void FetchPicture(Image* image, const std::string& name, SceneObject* spinner = nullptr,
-                  const std::string& bundle = "");
+                  const std::string& bundle = "", Seconds fade = 0.5_s);
 
 // For the callback of a fetch: puts the picture into `image` once it is drawn, at once when it is known.
 // Until then the image keeps what it shows. Several portraits at once would take a frame too long to draw.

@@ -61,11 +61,7 @@ void UIPanelEpisodes::UpdateEpisodeOverview(Episode* shown) {
     episode = shown;
     G::UI()->currentEpisodeID = episode->ID();
     textTitle->SetText(episode->Name());
-    FetchPicture(imagePreview, episode->IsAvailable() ? episode->ImageName() : "", iconLoading);
-    auto mark = [this](ButtonText& button) {
-        button.button->interactable = episodes[size_t(button.ID)] != episode;
-    };
-    pool.Iterate(mark, true);
+    FetchPicture(imagePreview, episode->IsAvailable() ? episode->ImageName() : "", iconLoading, "", 0_s);
     UpdateWay();
 }
 

@@ -136,7 +136,7 @@ void UIStoryMenu::ShowSynopsis() {
     G::Popup()->floatingMainMenu->OnChangeState(StateMenu::storySynopsis);
     const Story& story = *_storyToPlay;
     _contentSynopsys->SetAnchoredPosition({});
-    FetchPicture(_imageSynopsys, story.HeaderImageName(), _iconLoadingSynopsisHeader);
+    FetchPicture(_imageSynopsys, story.HeaderImageName(), _iconLoadingSynopsisHeader, "", 0_s);
     textName->SetText(story.Name());
     _textSynopsys->SetText(story.Synopsis());
     _buttonPlayStory->interactable = story.IsAvailable();
