@@ -121,11 +121,8 @@ void UIStoryMenu::ShowStorySynopsis(int storyID) {
     Story* story = G::Story().GetStory(storyID);
     if (!story) return;
     _storyToPlay = story;
-    bool hasPromotion = !story->PromotionUrl().empty();
-    _buttonPromotion->object->SetActive(hasPromotion);
-    _textPromotion->object->SetActive(hasPromotion);
-    if (hasPromotion)
-        _textPromotion->SetText(ReplaceAll(story->PromotionText(), "{0}", story->PromotionUrl()));
+    _buttonPromotion->object->SetActive(!story->PromotionUrl().empty());
+    _textPromotion->SetText(ReplaceAll(story->PromotionText(), "{0}", story->PromotionUrl()));
     ChangeState(PanelState::Synopsis);
 }
 
