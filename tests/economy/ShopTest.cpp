@@ -174,7 +174,7 @@ TEST_F(BundleTest, SaysAllThatEachPackBrings) {
         const std::string& text = Services::Store().Find(item.ProductID())->description;
         for (const RewardList& rewards : {item.ListReward, pack->listReward})
             for (const auto& reward : rewards)
-                EXPECT_NE(text.find(ShownAmountText(*reward)), text.npos) << text;
+                EXPECT_NE(text.find(ShownAmountText(*reward, "f0")), text.npos) << text;
     }
 }
 

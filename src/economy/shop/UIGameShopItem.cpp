@@ -130,7 +130,7 @@ void UIGameShopItem::ShowContents() {
     for (const std::shared_ptr<Reward>& reward : gameItem->ListReward) {
         ShopItemReward& content = *poolContents.GetNewObject();
         content.object->SetActive(true);
-        content.Init(ShownPicture(*reward), ShownAmountText(*reward));
+        content.Init(ShownPicture(*reward), ShownAmountText(*reward, "f0"));
     }
 }
 
