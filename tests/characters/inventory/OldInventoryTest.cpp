@@ -66,6 +66,8 @@ TEST_F(OldInventory, ExplainsEachTabOnce) {
 
 TEST_F(OldInventory, KeepsFacesThatThePlayerHasWorn) {
     for (const char* id : {"2-1-1", "1-1-1"}) G::Player().ChangeAvatar(*G::Character().GetExpression(id));
+    const CharExpression& other = *G::Character().GetExpression("2-1-1");
+    other.Save().IsNew = true;
     Panel().OpenInventoryTo(PanelInventoryType::Avatar);
     game.Run(1_s);
     auto tile = [&](int place) {
@@ -78,6 +80,7 @@ TEST_F(OldInventory, KeepsFacesThatThePlayerHasWorn) {
     EXPECT_TRUE(game.RunUntil([] { return G::Player().Avatar()->ID() == "2-1-1"; }));
     game.Run(0.5_s);
     EXPECT_TRUE(!isMarked(0) && isMarked(1));
+    EXPECT_FALSE(other.IsNew());
 
     game.TapAt(*tile(1)->avatarBtn->object);
     game.Run(1_s);
