@@ -264,6 +264,25 @@ TEST(StageOverlay, NeverHoldsTheStoryWithoutAPicture) {
     }
 }
 
+TEST(StageOverlay, IsHeldUpAsLongAsItsActionSaysOnceItIsThere) {
+    for (bool isThere : {true, false}) {
+        EffectGame game;
+        if (!isThere) {
+            G::GameDB().ProjectResource = std::make_shared<ProjectResource>();
+            G::GameDB().ProjectResource->ResourceFiles = {{"Android/AssetBundles/far", "far", "", 1}};
+            for (int attempt = 0; attempt < 2; ++attempt)
+                for (const char* error : {"trying to load from cache", "cache load failed"})
+                    game.ExpectError(error);
+        }
+        game.Get<UIPrefabManager>("UIPrefabManager")
+            .ShowPrefab({{"mode", "small_1"}, {"duration", "15"}, {"name1", isThere ? "key" : "far"}});
+        int step = KD::step;
+        game.Run(11_s);
+        game.Tap();
+        EXPECT_EQ(KD::step == step, isThere);
+    }
+}
+
 TEST(StageOverlay, APageFollowsAPage) {
     EffectGame game;
     UIPrefabManager& overlay = game.Get<UIPrefabManager>("UIPrefabManager");

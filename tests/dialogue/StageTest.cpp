@@ -62,13 +62,9 @@ TEST(DialogueStage, TakesEachTapOnce) {
     EXPECT_TRUE(KD::isActive);
 }
 
-// Who taps while the last box closes or the next one opens wants the whole line at once. That counts for no
-// other line.
-TEST(DialogueStage, HurriesTheLineThatIsOnItsWay) {
+TEST(DialogueStage, IgnoresTapsWhileABoxOpensOrCloses) {
     StageGame game;
-    game.Write(1,
-               "1 (Narrative) night > 2 \n 2 (Wren-1) a long line > 3 \n 3 (Narrative) one more > 4 \n"
-               "4 (System) the last of these long lines");
+    game.Write(1, "1 (Narrative) night > 2 \n 2 (Wren-1) a long line > 3 \n 3 (Narrative) one more");
     UIDialogue& stage = game.Open();
     auto appearsByLetters = [&] {
         return game.RunUntil(
@@ -79,11 +75,10 @@ TEST(DialogueStage, HurriesTheLineThatIsOnItsWay) {
         game.Tap();
         game.Run(0.2_s);
         game.Tap();
-        EXPECT_FALSE(appearsByLetters()) << line;
+        EXPECT_TRUE(appearsByLetters()) << line;
         EXPECT_EQ(game.Shown(), line);
+        game.Settle();
     }
-    game.Tap();
-    EXPECT_TRUE(appearsByLetters());
 }
 
 TEST(DialogueStage, HintsWhenNothingHappensOnThePresentLineOnly) {

@@ -42,16 +42,7 @@ void UIDialoguePanel::Open() {
 }
 
 void UIDialoguePanel::Reset(KD::NodeDataPtr data) {
-    GiveWay({this, [this, data] { Show(data); }});
-}
-
-void UIDialoguePanel::GiveWay(Action showNext) {
-    auto show = [this, showNext] {
-        bool hurries = isHurried;
-        showNext();
-        if (hurries && dialogue && dialogue->currentDialoguePanel) dialogue->currentDialoguePanel->HurryUp();
-    };
-    Hide(KD::FromHere({this, show}));
+    Hide(KD::FromHere({this, [this, data] { Show(data); }}));
 }
 
 bool UIDialoguePanel::ShowsAnother(const KD::NodeData& data) const {
@@ -67,7 +58,6 @@ void UIDialoguePanel::StopLine() {
     lineRoutine.Stop();
     typingRoutine.Stop();
     if (holdsStage) HoldStage(false);
-    isHurried = false;
     panelState = DialoguePanelStateEnum::idle;
 }
 
@@ -182,7 +172,6 @@ void UIDialoguePanel::UpdateDialogueText(std::string shown) {
 
 void UIDialoguePanel::StartDialogueText() {
     panelState = DialoguePanelStateEnum::animatingText;
-    if (isHurried) return AnimateTextFinish();
     typingRoutine = StartRoutine(AnimateTextTyping());
 }
 
@@ -194,10 +183,6 @@ Routine UIDialoguePanel::AnimateTextTyping() {
         co_await WaitReal(Seconds(speedTyping));
     } while (shown < Utf8::Length(_stringDialogueComplete));
     AnimateTextFinish();
-}
-
-void UIDialoguePanel::HurryUp() {
-    if (panelState == DialoguePanelStateEnum::animatingBox) isHurried = true;
 }
 
 void UIDialoguePanel::AnimateTextFinish() {

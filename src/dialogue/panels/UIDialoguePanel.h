@@ -45,10 +45,8 @@ public:
     using UILayout::Hide;
     void Hide(Action callback);        // not called when the panel is hidden already
     void Reset(KD::NodeDataPtr data);  // hides, then shows the node
-    void GiveWay(Action showNext);     // hides first; who taps meanwhile hurries the next line
     using UILayout::Reset;
 
-    void HurryUp();                    // the line that is about to appear will be there at once
     virtual void AnimateTextFinish();  // the whole line at once
     Routine HideDialogueBox(Action callback);
     // The scene's answer to OnEventDialogueOptionChoosed
@@ -137,7 +135,6 @@ private:
     bool _extraVarPauseHere = true;  // else the next node follows by itself
     bool _isOptionSelected = false;  // a press is being judged
     bool _isOptionShowed = false;
-    bool isHurried = false;
     bool holdsStage = false;
     float countDownRemaining = 0;         // seconds for the choice
     std::string _stringDialogueComplete;  // the same, translated

@@ -25,6 +25,7 @@ int KD::step = 0;
 bool KD::canGoNextNode = true;
 bool KD::isPopupOn = false;
 bool KD::nextCalled = false;
+int KD::endlessStep = -1;
 bool KD::isBeginDialogue = false;
 int KD::beginingDialogueNodeID = -1;
 
@@ -255,9 +256,10 @@ bool KD::CallReceivers() {
     if (!isStillHere()) return false;
     if (_assigned && action.ovrStartNode >= 0) _assigned->overrideStartNode = action.ovrStartNode;
     if (_assigned && !action.renameDialogue.empty()) _assigned->alias = action.renameDialogue;
-    if (IsSent(action.paramType))
-        SendByName(action.gameObjectName, action.methodName, Keld_Helper::GetArgument(action), isStillHere);
+    bool isHeard = IsSent(action.paramType) && SendByName(action.gameObjectName, action.methodName,
+                                                          Keld_Helper::GetArgument(action), isStillHere);
     if (!isStillHere()) return false;
+    if (!isHeard) endlessStep = step;
     if (!action.pauseHere && !isPopupOn) return true;
     nodeData->pausedAction = true;
     return false;

@@ -104,6 +104,7 @@ public:
     static bool canGoNextNode;          // a tap may go on
     static bool isPopupOn;              // a level that the dialogue has started is open: Next does nothing
     static bool nextCalled;             // set by each Next
+    static int endlessStep;             // nobody has heard its action, or a file for it has not arrived yet
     static bool isBeginDialogue;        // the first line has been recorded...
     static int beginingDialogueNodeID;  // ...with this ID
 

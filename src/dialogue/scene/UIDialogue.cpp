@@ -263,9 +263,9 @@ void UIDialogue::ShowNarrator(KD::NodeDataPtr data, bool isAlone) {
 }
 
 void UIDialogue::ShowSpeaker(KD::NodeDataPtr data) {
-    if (dialogueNarative->isActive && dialogueNarative->object->IsActive()) {
-        return dialogueNarative->GiveWay({this, [this, data] { OnDialogueUpdate(data); }});
-    }
+    CDebug::Log("UIDialgoue data ", data->tag);
+    if (dialogueNarative->isActive && dialogueNarative->object->IsActive())
+        return dialogueNarative->Hide(KD::FromHere({this, [this, data] { OnDialogueUpdate(data); }}));
     ChooseSide(*data);
     UIDialogueCharacter& speaker = _isShowDialogueLeft ? *characterDialogueLeft : *characterDialogueRight;
     UIDialogueCharacter& listener = _isShowDialogueLeft ? *characterDialogueRight : *characterDialogueLeft;
@@ -309,7 +309,6 @@ void UIDialogue::OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int ch
 void UIDialogue::ButtonPressedNextDialogueNode() {
     if (G::UI()->IsBlocked()) return;
     if (IsWaitingInVain()) {
-        isAnimating = false;
         KD::Next();
         return;
     }
@@ -321,24 +320,20 @@ void UIDialogue::ButtonPressedNextDialogueNode() {
 // An action may wait for a picture or sound that never comes, or for nobody at all.
 bool UIDialogue::IsWaitingInVain() const {
     constexpr double patience = 10;
-    return KD::currentActionNode && !KD::isPopupOn && !isChapterEnding &&
-           Time::RealNow() > timeOfStep + patience;
+    return KD::endlessStep == KD::step && Time::RealNow() > timeOfStep + patience;
 }
 
 void UIDialogue::CheckNextDialogueNode() {
-    if (!KD::isActive) return;
-    using enum DialoguePanelStateEnum;
-    UIDialoguePanel* panel = currentDialoguePanel;
-    if (panel && panel->panelState == animatingBox) return panel->HurryUp();
-    if (isAnimating) return;
-    if (panel) {
+    if (!KD::isActive || isAnimating) return;
+    if (UIDialoguePanel* panel = currentDialoguePanel) {
+        using enum DialoguePanelStateEnum;
+    autoPlayRoutine.Stop();
         DialoguePanelStateEnum state = panel->panelState;
-        if (state == showOption) return;
+        if (state == animatingBox || state == showOption) return;
         HideTextContinue();
         if (state == animatingText) return panel->AnimateTextFinish();
         if (state == minimize || state == hide) return;
     }
-    autoPlayRoutine.Stop();
     KD::Next();
 }
 

@@ -171,9 +171,11 @@ void UIPrefabManager::Place(Picture& picture, SceneObject* object) {
 
 Routine UIPrefabManager::Hold(Pictures group, Seconds duration, bool pauses) {
     int step = KD::step;
+    if (pauses) KD::endlessStep = step;
     // Also those of others, which would cover what follows.
     Pictures fullscreen = Find(&Picture::isFullscreen);
     while (std::ranges::any_of(group, &Picture::isLoading, &PicturePtr::operator*)) co_await NextFrame();
+    if (step == KD::step) KD::endlessStep = -1;
 
     bool isThere =
         std::ranges::any_of(group, [](const PicturePtr& picture) { return bool(picture->object); });
@@ -182,7 +184,6 @@ Routine UIPrefabManager::Hold(Pictures group, Seconds duration, bool pauses) {
         while (Time::Now() < end && !(pauses && step != KD::step)) co_await NextFrame();
     } else if (pauses && isThere) {
         if (step == KD::step) UIDialogue::canGoNextNode = true;
-        if (UIDialogue* dialogue = UIDialogue::myInstance()) dialogue->RunAutoPlay();
         while (step == KD::step) co_await NextFrame();
     }
 
