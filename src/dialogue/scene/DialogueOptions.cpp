@@ -67,18 +67,15 @@ void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice,
 
     Inventory* icon = choice.Rewarded() ? nullptr : G::Inventory().GetInventory(choice.InventoryID());
     RewardList rewards = choice.Rewards;
-    // The icon tells by itself how many of it there are.
-    std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) {
-        return reward->Rewarded || reward->Type == RewardType::Inventory;
-    });
+    std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) { return reward->Rewarded; });
     OptionSelected(panel, buttonIndex);
     if (icon && G::OnlineConfig() && G::OnlineConfig()->AffinityEnabled())
         rewardInventoryItem->Init(icon, choice.InventoryQty());
-    if (!rewards.empty()) StartRoutine(ShowRewards(rewards));
+    if (!rewards.empty()) StartRoutine(CheckReward(rewards));
 }
 
 // They are granted at the end of the sub-chapter.
-Routine UIDialogue::ShowRewards(RewardList rewards) {
+Routine UIDialogue::CheckReward(RewardList rewards) {
     for (const std::shared_ptr<Reward>& reward : rewards) {
         rewardItem->InitWithReward(reward, false);
         rewardItem->object->SetLocalPosition({0, 250, 0});

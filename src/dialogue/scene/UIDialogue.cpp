@@ -483,18 +483,10 @@ void UIDialogue::OnFetchReward(Chapter* chapter) {
     buttonClose->object->SetActive(false);
     EndDialogue();
     if (!popupChapterComplete) return ExitDialogue();
-    HideAllCharacters();  // the last line is not to come back once the popup has closed
-    HideBackground({}, 1.5_s);
     if (UIStatus* status = G::StatusBar())  // the rewards fly there
         status->currencyContainerGO->SetActive(true);
-    popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::LeaveOnceCelebrated},
-                                     chapter->PlayNumber() < 2);
+    popupChapterComplete->ShowReward(chapter, {this, &UIDialogue::ExitDialogue}, chapter->PlayNumber() < 2);
     G::UI()->RearrangeChildToTop(popupChapterComplete->object);
-}
-
-// The rewards may bring a new level: home is not to be covered by it.
-void UIDialogue::LeaveOnceCelebrated() {
-    G::Popup()->WhenAllClosed({this, &UIDialogue::ExitDialogue});
 }
 
 void UIDialogue::OnStatisticChanged(StatisticSave& statistic, double) {

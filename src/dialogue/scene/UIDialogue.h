@@ -216,7 +216,6 @@ private:
     bool IsPlayingChapter() const;
     void CompleteChapter();
     void OnFetchReward(Chapter* chapter);
-    void LeaveOnceCelebrated();
     void OnStatisticChanged(StatisticSave& statistic, double added);
 
     int beginning = 0;                // changes with each start and end: answers for a former one are late
@@ -235,7 +234,7 @@ private:
                     int buttonIndex);
     void OptionSelected(UIDialoguePanel& panel, int buttonIndex);
     void RememberChoice(const UIDialoguePanel& panel, int buttonIndex);
-    Routine ShowRewards(RewardList rewards);
+    Routine CheckReward(RewardList rewards);
     bool DialogueActionCheck(KD::NodeData& data);
     bool NarratorCheck(KD::NodeData& data);
     bool EndingCheck(KD::NodeData& data);
