@@ -141,13 +141,15 @@ TEST(DialogueWay, ReturnsUntilAllOptionsWereVisited) {
 TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
     StageGame game;
     game.Write(1, "1 (Wren-1) one");
-    game.Write(2, "1 (Wren-1) two > 2 \n 2 (Narrative action=introduceCharacter) all > 3 \n 3 (Wren-1) end");
+    game.Write(2,
+               "1 (Wren-1) two > 2 \n 2 (Narrative action=introduceCharacter) all > 3 \n"
+               "3 (Wren-1) after > 4 \n 4 (Wren-1) end");
     game.Open();
     auto buttons = [&] {
         return std::string(game.IsShown("buttonSubChapterPrev") ? "<" : "") +
                (game.IsShown("buttonSubChapterNext") ? ">" : "");
     };
-    for (const char* line : {"two", "all", "end"}) EXPECT_EQ(game.Next(), line);
+    for (const char* line : {"two", "all", "after", "end"}) EXPECT_EQ(game.Next(), line);
     EXPECT_EQ(buttons(), "");
     G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
     EXPECT_EQ(buttons(), "<");
@@ -164,6 +166,10 @@ TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
         EXPECT_EQ(game.Shown(), c.line);
         EXPECT_EQ(buttons(), c.buttons) << c.line;
     }
+    for (const char* line : {"all", "after"}) EXPECT_EQ(game.Next(), line);
+    game.Tap("buttonSubChapterPrev");
+    game.Settle();
+    EXPECT_EQ(game.Shown(), "one") << "a part counts from behind its introduction";
     game.Stage().UI_PlayShard("part1");
     game.Settle();
     EXPECT_EQ(game.Shown(), "one");

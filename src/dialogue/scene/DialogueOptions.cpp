@@ -110,8 +110,9 @@ void UIDialogue::RememberChoice(const UIDialoguePanel& panel, int buttonIndex) {
 // True when the node has chosen its way by itself: it is not shown.
 bool UIDialogue::DialogueActionCheck(KD::NodeData& data) {
     DialogueActionTypeEnum action = GetExtraVarDialogueActionType(data);
-    if (action == DialogueActionTypeEnum::endingCheck) return EndingCheck(data);
-    return action == DialogueActionTypeEnum::narratorCheck && NarratorCheck(data);
+    if (action != none) KD::isBeginDialogue = false;  // the part counts from the node that follows
+    return (action == endingCheck && EndingCheck(data)) || (action == narratorCheck && NarratorCheck(data));
+    using enum DialogueActionTypeEnum;
 }
 
 static void Follow(KD::NodeData& data, size_t comment) {

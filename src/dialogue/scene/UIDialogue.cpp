@@ -229,10 +229,8 @@ void UIDialogue::EndDialogue() {
 // ---- A node is shown
 
 void UIDialogue::OnDialogueUpdate(KD::NodeDataPtr data) {
-    using enum DialogueActionTypeEnum;
-    DialogueActionTypeEnum action = GetExtraVarDialogueActionType(*data);
-    bool isPassedUnseen = action == narratorCheck || action == endingCheck;
-    if (!KD::isBeginDialogue && !isPassedUnseen) {
+    bool isCheck = GetExtraVarDialogueActionType(*data) == DialogueActionTypeEnum::narratorCheck;
+    if (!KD::isBeginDialogue && !isCheck) {
         KD::isBeginDialogue = true;
         KD::beginingDialogueNodeID = data->nodeID;
     }
