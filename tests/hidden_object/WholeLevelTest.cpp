@@ -103,7 +103,6 @@ TEST(WholeLevel, OfADialogueLeadsOnWithItsOutcome) {
         game.ConfirmLeaving();
         auto isBack = [&] { return !G::GameHiddenObject() && !game.IsShown("PanelLoading"); };
         EXPECT_TRUE(game.RunUntil(isBack));
-        EXPECT_FALSE(game.IsShown("panelTextDialogue")) << "the line before the level has been read";
         game.Run(10_s);
         ASSERT_TRUE(KD::nodeData);
         EXPECT_EQ(Scenes::Active()->Name(), "SceneDialogue");

@@ -179,6 +179,4 @@ void UIDialogue::KELD_StartMiniGame(Variables initValues) {
     loader->SetChallenge(std::make_shared<LevelMenuChallengeSave>(save),
                          std::make_shared<LevelMenuChallengeDB>(row));
     loader->LoadGameEngine(initValues["Module"], initValues);
-    // After the level, nobody should come back to a line that they have read.
-    if (currentDialoguePanel) StartRoutine(currentDialoguePanel->HideDialogueBox({}));
 }
