@@ -152,6 +152,7 @@ void UIDialogue::KVP_Switch(KELD_Data::ActionNode* action) {
             follow(TargetOf(condition->outNode, condition->outAction));
             return;
         }
+    CDebug::LogEngine("KVP WAS NOT EXISTENT!");
     if (follow(TargetOf(action->outPlayer, action->outAction)) || action->gotoNode != -1) return;
     for (const auto& condition : action->comment)
         if (follow(TargetOf(condition->outNode, condition->outAction))) return;

@@ -12,7 +12,8 @@
 
 void UIDialogue::UpdateSubChapterNavigation() {
     if (!KD::isActive) return;
-    const ActiveItem* travel = G::ActiveItem().TimeTravel.CoreItem();
+    Ref<ActiveItem> travel = G::ActiveItem().TimeTravel.CoreItem();
+    CDebug::Log("time travel ", travel);
     bool isOn = IsPlayingChapter() && travel && travel->Activated();
     int place = G::Chapter().indexSubChapterHistory;
     int count = isOn ? int(currentChapter->ListSubChapterHistory().size()) : 0;
@@ -21,12 +22,15 @@ void UIDialogue::UpdateSubChapterNavigation() {
 }
 
 void UIDialogue::CheckTimeTravel(ActiveItem& item) {
+    CDebug::Log("time travel ", item);
     if (item.EventHandler() == "TimeTravelEvent") UpdateSubChapterNavigation();
 }
 
 // At the chapter's end the background still fades while the player is asked.
 bool UIDialogue::MayTravel() const {
-    return !G::UI()->IsBlocked() && (isChapterEnding || !isAnimating) && currentDialoguePanel;
+    if (G::UI()->IsBlocked()) return false;
+    CDebug::Log("UI_PreviousSubChapter ", isAnimating, " ", currentDialoguePanel, " ", KD::isActive);
+    return (isChapterEnding || !isAnimating) && currentDialoguePanel;
 }
 
 // To the beginning of this part first, then to the one before.
@@ -34,7 +38,11 @@ void UIDialogue::ButtonPressedSubChapterPrev() {
     if (!MayTravel()) return;
     const KD::NodeDataPtr& shown = currentDialoguePanel->dialogueData;
     isTravelling = true;
-    if (shown && shown->nodeID == KD::beginingDialogueNodeID) G::Chapter().SubChapterHistoryPrev();
+    int first = KD::beginingDialogueNodeID, present = shown ? shown->nodeID : -1;
+    if (present == first)
+        G::Chapter().SubChapterHistoryPrev();
+    else
+        CDebug::Log("ButtonPressedSubChapterPrev Goto begining subchapter ", first, " ", present);
     OnSubChapterNavigationPressed();
 }
 

@@ -36,6 +36,7 @@ void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
 
     std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, *number);
     if (G::Chapter().CheckChoiceHasChoosed(key, *number)) {
+        CDebug::LogNotice("Already Choosen !!!");
         NoteChoice(part->GetKeldDialogue(key, *number));
         return OptionSelected(panel, buttonIndex);
     }
@@ -63,8 +64,10 @@ void UIDialogue::AskForPrice(UIDialoguePanel& panel, const ChapterChoice& choice
 // A save holds the payment and the choice, or neither.
 void UIDialogue::TakeChoice(UIDialoguePanel& panel, const ChapterChoice& choice, const std::string& key,
                             int buttonIndex) {
-    if (!G::Chapter().ChooseChoice(choice, key, 1)) return panel.OptionSelected(buttonIndex, false);
-
+    if (!G::Chapter().ChooseChoice(choice, key, 1)) {
+        CDebug::Log("Not enough ", choice.Price(), " ", choice.CurrencyType());
+        return panel.OptionSelected(buttonIndex, false);
+    }
     Inventory* icon = choice.Rewarded() ? nullptr : G::Inventory().GetInventory(choice.InventoryID());
     RewardList rewards = choice.Rewards;
     std::erase_if(rewards, [](const std::shared_ptr<Reward>& reward) { return reward->Rewarded; });
@@ -109,10 +112,10 @@ void UIDialogue::RememberChoice(const UIDialoguePanel& panel, int buttonIndex) {
 
 // True when the node has chosen its way by itself: it is not shown.
 bool UIDialogue::DialogueActionCheck(KD::NodeData& data) {
+    using enum DialogueActionTypeEnum;
     DialogueActionTypeEnum action = GetExtraVarDialogueActionType(data);
     if (action != none) KD::isBeginDialogue = false;  // the part counts from the node that follows
     return (action == endingCheck && EndingCheck(data)) || (action == narratorCheck && NarratorCheck(data));
-    using enum DialogueActionTypeEnum;
 }
 
 static void Follow(KD::NodeData& data, size_t comment) {
@@ -191,10 +194,12 @@ void UIDialogue::UI_DialogueCheckPointStart(int choiceNumber) {
     if (!options || choiceNumber < 1 || choiceNumber > 100)
         return CDebug::LogError("A checkpoint cannot have ", choiceNumber, " options");
     checkPointNodeDataID = G::Chapter().GenerateKeldID(options->nodeID);
+    CDebug::LogNotice("UI_DialogueCheckPointStart ", checkPointNodeDataID);
     listCheckpoint.assign(size_t(choiceNumber), false);
 }
 
 void UIDialogue::UI_DialogueCheckPointFinish(int index) {
+    CDebug::Log("UI_DialogueCheckPointFinish", index);
     bool isOption = index >= 1 && index <= int(listCheckpoint.size());
     if (isOption)
         listCheckpoint[size_t(index) - 1] = true;

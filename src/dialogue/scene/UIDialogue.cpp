@@ -9,6 +9,7 @@
 #include "core/engine/MainThread.h"
 #include "core/records/save/UserData.h"
 #include "core/util/Helper.h"
+#include "core/util/ListUtil.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/loading/UILoadingDialogue.h"
 #include "dialogue/panels/RewardInventoryItem.h"
@@ -71,7 +72,9 @@ void UIDialogue::Listen(bool listens) {
     auto to = [this, listens](auto& event, auto method) {
         listens ? event.Add({this, method}) : event.Remove({this, method});
     };
+    CDebug::Log(*this, listens ? " enabled" : " disabled");
     to(G::Chapter().OnNextSubChapter, &UIDialogue::OnNextSubChapter);
+    to(G::Chapter().OnChapterCompleted, &UIDialogue::OnChapterCompleted);
     to(G::Chapter().OnFetchReward, &UIDialogue::OnFetchReward);
     for (UIDialoguePanel* panel : Panels()) {
         if (!panel) continue;
@@ -95,6 +98,7 @@ void UIDialogue::Start() {
     panelOverlay->object->SetActive(false);
     coverBG->object->SetActive(false);
 
+    CDebug::Log("DIALOGUE START");
     TakeCurrentChapter();
     // The button may outlive this scene, when another one of its kind follows.
     Action complete([] {
@@ -144,7 +148,13 @@ void UIDialogue::FetchEffects() {
     Episode* episode = G::Episode().CurrentEpisode();
     std::string name = "vfx_story-" + std::to_string(episode ? episode->ID() : 0);
     if (bundle || !G::GameDB().GetResource(name)) return;
-    G::AssetBundle()->GetBundle(name, {this, [this](std::shared_ptr<AssetBundle> found) { bundle = found; }});
+    auto keep = [this](std::shared_ptr<AssetBundle> found) {
+        bundle = found;
+        if (!bundle) return;
+        CDebug::Log("Asset count : ", bundle->Count());
+        for (const std::string& asset : bundle->Names()) CDebug::Log(asset);
+    };
+    G::AssetBundle()->GetBundle(name, {this, keep});
 }
 
 void UIDialogue::FetchChapterPrefab(Action callback) {
@@ -165,7 +175,9 @@ void UIDialogue::FetchChapterPrefab(Action callback) {
 void UIDialogue::CreateChapterPrefab(const std::string& file, const std::shared_ptr<Template>& source) {
     SceneObject* stage = source ? Instantiate(source, ContainerDialogue) : nullptr;
     _currentDialoguePrefab = stage ? stage->GetComponent<UIDialoguePrefab>() : nullptr;
-    if (!_currentDialoguePrefab) return CDebug::LogError("The chapter has no stage effects ", file);
+    if (!_currentDialoguePrefab)
+        return CDebug::LogError("Check chapter prefab is created in the project! e.g chapter_s01e01c01 (",
+                                file, ")");
     _currentDialoguePrefab->dialogue = this;
     stage->name = file;  // dialogues address it
 }
@@ -180,13 +192,18 @@ void UIDialogue::BeginSubChapter(const std::string& file) {
 std::string UIDialogue::FindDialogueFile() {
     std::string& file = G::Chapter().subChapterFileName;
     std::string tested = G::GameConfig().TestChapterPath();
-    if (file.empty() && !tested.empty()) {
-        file = Helper::ExtractChapterName(tested);
-        if (SubChapter* part = G::Chapter().FindPlayedFile()) SetCurrentSubChapter(part);
+    if (file.empty() && tested.empty()) {
+        SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
+        return part ? part->DialogueFile() : "";
     }
-    if (!file.empty()) return file;
-    SubChapter* part = currentChapter ? currentChapter->CurrentSubChapter() : nullptr;
-    return part ? part->DialogueFile() : "";
+    if (file.empty()) file = Helper::ExtractChapterName(tested);
+    SubChapter* part = tested.empty() ? nullptr : G::Chapter().FindPlayedFile();
+    if (part)
+        SetCurrentSubChapter(part);
+    else
+        CDebug::LogNotice("[UIDialogue] chapter and subchapter not found from this dialogue file ", tested,
+                          ":", file);
+    return file;
 }
 
 void UIDialogue::TakeCurrentChapter() {
@@ -204,16 +221,16 @@ void UIDialogue::AssignNewDialogue(std::string fileName, Callback<bool> callback
     int begun = beginning;
     auto begin = [this, fileName, callback, begun](bool isThere) {
         if (begun != beginning) return;  // the player has left, or gone elsewhere
+        CDebug::Log("FetchDiagByName : ", isThere);
+        if (!isThere) CDebug::LogError("FetchDiagByName failed !!! ", fileName);
         int step = KD::step;
         // It may be over already when this returns: its first action can lead to another part.
-        bool hasBegun = isThere && (KD::BeginDialogue(keldAssign) || step != KD::step);
-        if (!hasBegun) CDebug::LogError("The dialogue ", fileName, " does not begin");
-        callback(hasBegun);
+        callback(isThere && (KD::BeginDialogue(keldAssign) || step != KD::step));
     };
     auto fetch = [this, fileName, callback, begin](bool exists) {
         KD::ResetDiags();
         if (exists) return KD::FetchDiagByName(fileName, {this, begin});
-        CDebug::LogError("There is no dialogue ", fileName);
+        CDebug::LogError("Failed to keldAssign.AssignNew(", fileName, ") !!!");
         callback(false);
     };
     keldAssign->AssignNew(fileName, {this, fetch});
@@ -242,8 +259,9 @@ void UIDialogue::OnDialogueUpdate(KD::NodeDataPtr data) {
 }
 
 void UIDialogue::ShowNode(KD::NodeDataPtr data) {
-    CDebug::Log("[DIALOGUE UPDATE] Dialogue node id => [", data->nodeID, "] tag => [", data->tag,
-                "] comment index [", data->commentIndex, "]");
+    CDebug::Log(std::string(87, '='), "\n[DIALOGUE UPDATE]\nDialogue node id => [", data->nodeID,
+                "] tag => [", data->tag, "] comment index [", data->commentIndex, "]\n",
+                ListUtil::SafeGet(data->comments, data->commentIndex));
     HideTextContinue();  // it points at the last line, and this one takes its time as well
     panelContinue->object->SetActive(true);
     switch (ParseEnum<DialoguePanelTypeEnum>(data->tag)) {
@@ -299,6 +317,7 @@ void UIDialogue::ShowIn(UIDialoguePanel& panel, KD::NodeDataPtr data, float back
 }
 
 void UIDialogue::OnEventShowCharacterCard(std::shared_ptr<Sprite> sprite, int characterID) {
+    CDebug::Log("OnEventShowCharacterCard ", object->name);
     previewAvatar->Show(sprite, characterID);
 }
 
@@ -312,6 +331,7 @@ void UIDialogue::ButtonPressedNextDialogueNode() {
     }
     if (!canGoNextNode) return;
     rewardInventoryItem->AnimateHide();
+    autoPlayRoutine.Stop();
     CheckNextDialogueNode();
 }
 
@@ -325,7 +345,6 @@ void UIDialogue::CheckNextDialogueNode() {
     if (!KD::isActive || isAnimating) return;
     if (UIDialoguePanel* panel = currentDialoguePanel) {
         using enum DialoguePanelStateEnum;
-    autoPlayRoutine.Stop();
         DialoguePanelStateEnum state = panel->panelState;
         if (state == animatingBox || state == showOption) return;
         HideTextContinue();
@@ -401,6 +420,7 @@ Routine UIDialogue::AutoPlayWaiting() {
 // ---- The end of a sub-chapter
 
 void UIDialogue::OnDialogueEnd(KD::NodeDataPtr) {
+    CDebug::Log("DIALOGUE END");
     if (isChapterEnding) return;  // the player is being asked how to go on
     if (!G::GameConfig().TestChapterPath().empty()) return PlayNextTest();
     HideControls();
@@ -476,7 +496,12 @@ void UIDialogue::CompleteChapter() {
     ExitDialogue();
 }
 
+void UIDialogue::OnChapterCompleted(Chapter*) {
+    CDebug::Log("OnChapterCompleted");
+}
+
 void UIDialogue::OnFetchReward(Chapter* chapter) {
+    CDebug::Log("OnFetchReward");
     HideControls();
     buttonClose->object->SetActive(false);
     EndDialogue();

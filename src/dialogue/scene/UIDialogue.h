@@ -215,6 +215,7 @@ private:
     void AskHowToGoOn();
     bool IsPlayingChapter() const;
     void CompleteChapter();
+    void OnChapterCompleted(Chapter* chapter);
     void OnFetchReward(Chapter* chapter);
     void OnStatisticChanged(StatisticSave& statistic, double added);
 

@@ -124,7 +124,7 @@ void UIPrefabManager::Fetch(PicturePtr picture) {
         if (source)
             Place(*picture, Instantiate(source));
         else
-            CDebug::LogError("Couldn't create popup image ", picture->name);
+            CDebug::LogError("Couldn't create popup image... ", picture->name);
     };
     auto showSprite = [this, picture, showTemplate](std::shared_ptr<Sprite> sprite) {
         if (sprite && !picture->isRemoved)
