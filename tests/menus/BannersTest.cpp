@@ -65,8 +65,7 @@ TEST(Banners, CoverNoNarration) {
         UIDialogue* dialogue = UIDialogue::myInstance();
         dialogue->ButtonPressedNextDialogueNode();
         game.Run(3_s);
-        box = dialogue->dialogueNarative->IsLineShown() ? dialogue->dialogueNarative->containerTop.Get()
-                                                        : nullptr;
+        box = dialogue->dialogueNarative->isActive ? dialogue->dialogueNarative->containerTop.Get() : nullptr;
     }
     ASSERT_TRUE(isAtTop());
     G::Popup()->ShowNotifcationBanner("A new chapter", 9);

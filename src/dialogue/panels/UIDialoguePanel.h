@@ -55,8 +55,6 @@ public:
     void OnPressedAvatar();
     void OnPressedCancel();                                   // any option can be pressed again
     SceneObject* OpenBox() const { return currentBox.rect; }  // none before the first line
-    bool IsOnStage() const { return isActive && !hiding; }
-    bool IsLineShown() const { return IsOnStage() && !lineKey.empty(); }
 
     Ref<UIDialogue> dialogue;      // set by the scene
     KD::NodeDataPtr dialogueData;  // the node that is shown; the runtime's own record
