@@ -358,9 +358,7 @@ void UIDialogue::CheckNextDialogueNode() {
 
 void UIDialogue::Update() {
     if (std::exchange(latestStep, KD::step) != KD::step) timeOfStep = Time::RealNow();
-    if (!panelContinue->object->IsActive()) return;
-    if (isAnimating) return HideTextContinue();  // no tap would help yet
-    if (_isShowTextContinue) return;
+    if (_isShowTextContinue || !panelContinue->object->IsActive()) return;
     _timerShowTextContinue += Time::Delta();
     if (_timerShowTextContinue < 5) return;
     _isShowTextContinue = true;
