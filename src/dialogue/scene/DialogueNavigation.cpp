@@ -1,5 +1,4 @@
 #include "accounts/TrackingManager.h"
-#include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "hidden_object/meta/ActiveItemManager.h"
@@ -70,7 +69,6 @@ void UIDialogue::OnSubChapterNavigationPressed() {
 
 void UIDialogue::ButtonPressedExit() {
     if (G::UI()->IsBlocked()) return;
-    if (previewAvatar->object->IsActive()) return previewAvatar->Hide();
     PopupData question;
     question.type = PopupType::Confirmation;
     question.sDescription = "UIDialogue_Exit_Desc";
