@@ -99,9 +99,9 @@ bool UIDialoguePanel::CheckPointCompleted(int option) const {
 
 // Buttons can still be pressed while they fade, and a file may name a default that is none of them.
 void UIDialoguePanel::OnPressedOption(int value) {
+    CDebug::Log("_isOptionSelected : ", _isOptionSelected);
     bool isOption = value >= 1 && value < int(dialogueData->comments.size());
     if (panelState != DialoguePanelStateEnum::showOption || !isOption) return;
-    CDebug::Log("_isOptionSelected : ", _isOptionSelected);
     if (std::exchange(_isOptionSelected, true)) return;
     OnEventDialogueOptionChoosed(*this, value);
 }
