@@ -55,7 +55,6 @@ void UIPanelChapter::UpdateUI() {
 
 void UIPanelChapter::UpdateMode(Action callback) {
     ResetContent();
-    buttonTimeTravel->object->SetActive(G::UI()->isStoryMode);
     if (!G::UI()->currentEpisodeID) G::UI()->TakeCurrentChapter();  // nobody has chosen one yet
     if (const Episode* episode = G::Episode().GetEpisode(G::UI()->currentEpisodeID))
         G::UI()->isStoryMode ? UpdateStoryMode(*episode) : UpdateGameMode(*episode);
@@ -67,6 +66,7 @@ void UIPanelChapter::UpdateMode(Action callback) {
 void UIPanelChapter::UpdateStoryMode(const Episode& episode) {
     textTitle->SetText(episode.Name());
     textMode->SetText("UIPanelChapter_StoryMode");
+    buttonTimeTravel->object->SetActive(true);
     std::vector<Chapter*> chapters = episode.Chapters();
     for (Chapter* chapter : chapters) {
         ButtonChapter* button = chapter == chapters.back() ? lastButton.Get() : pool.GetNewObject();
@@ -80,6 +80,7 @@ void UIPanelChapter::UpdateStoryMode(const Episode& episode) {
 void UIPanelChapter::UpdateGameMode(const Episode& episode) {
     textTitle->SetText("Mini Game");
     textMode->SetText("UIPanelChapter_GameMode");
+    buttonTimeTravel->object->SetActive(false);
     std::vector<Chapter*> chapters = episode.Chapters();
     for (Chapter* chapter : chapters) {
         ButtonMiniGame* button = gamePool.GetNewObject();
