@@ -99,12 +99,10 @@ void CharacterManager::SendVote(const char* messageType, std::shared_ptr<Row> ro
         else
             CDebug::Log(success);
         const std::shared_ptr<Row>& counted = reply.MessageBody;
-        // With fewer votes than were sent, it is no answer to them.
-        if (reply.ResponseCode == 0 && counted && IsSameVote(*counted, sent) &&
-            counted->NumOfVote >= sent.NumOfVote) {
+        if (reply.ResponseCode == 0 && counted && IsSameVote(*counted, sent)) {
             if constexpr (std::is_same_v<Row, CharacterVoteSave>) uncountedVotes.Confirm(sent);
             // Replies come in any order. One that does not know of a later vote would take it away.
-            if (row->NumOfVote == sent.NumOfVote) *row = *counted;
+            if (row->NumOfVote == sent.NumOfVote && counted->NumOfVote >= 0) *row = *counted;
         }
         OnVoteAnswered();
     };

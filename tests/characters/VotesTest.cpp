@@ -81,7 +81,8 @@ TEST(Votes, StandWhateverTheServerSaysWhen) {
          {R"({"ResponseCode":0,"MessageBody":{}})"},
          6},
         {"success without a body", {R"({"ResponseCode":0})"}, {R"({"ResponseCode":0})"}, 6},
-        {"fewer than were cast", {Counted(0)}, {Counted(-9)}, 6},
+        {"fewer than were cast", {Counted(0)}, {Counted(4)}, 4},
+        {"fewer than none", {Counted(0)}, {Counted(-9)}, 6},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -154,16 +155,25 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
     }
 }
 
-TEST(Votes, AreSentOnceMoreAtEachSignIn) {
-    VotingGame game;
-    game.backend.On("CharacterVote", "vote", {"", 500});
-    for (int i = 0; i < 2; ++i) game.ExpectError("Vote failed");
-    game.ticket->AddTickets(1);
-    game.Vote();
-    game.Run(1_s);
-    G::User().OnLoggedOn();
-    game.Run(10_s);
-    EXPECT_EQ(game.backend.Requests("CharacterVote", "vote").size(), 2u);
+TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheyAreAnswered) {
+    struct Case {
+        const char* name;
+        WebScript::Answer answer;
+        size_t requests;
+    };
+    for (const Case& c :
+         {Case{"the server is away", {"", 500}, 2}, Case{"it counts fewer", {Counted(1)}, 1}}) {
+        SCOPED_TRACE(c.name);
+        VotingGame game;
+        game.backend.On("CharacterVote", "vote", c.answer);
+        for (size_t i = 1; i < 2 * c.requests - 1; ++i) game.ExpectError("Vote failed");
+        game.ticket->AddTickets(1);
+        game.Vote();
+        game.Run(1_s);
+        G::User().OnLoggedOn();
+        game.Run(10_s);
+        EXPECT_EQ(game.backend.Requests("CharacterVote", "vote").size(), c.requests);
+    }
 }
 
 TEST(Votes, AreCountedAnewInAGameFromTheCloud) {

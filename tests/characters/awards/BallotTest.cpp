@@ -18,6 +18,9 @@ struct BallotGame : CastGame {
         candidate = G::Character().GetCharacter(1);
         for (auto [id, votes] : {std::pair{1, 110}, {2, 112}})
             G::Character().GetCharacter(id)->GetCharacterVoteSave(award)->NumOfVote = votes;
+        server.saved.Write("votes", "awards", G::Data().UserData->CharacterVotes);
+        G::Character().FetchCharacterVote();
+        Run(0.5_s);
         for (auto [id, count] : {std::pair{1, 2}, {2, 1}, {3, 0}, {4, 1}}) Own(id, count);
         Choose();
     }

@@ -22,6 +22,8 @@ struct RankingGame : PlayerGame {
             row->NumOfVote = 2000 - int(order.size());
             order.push_back(character.get());
         }
+        server.saved.Write("votes", "awards", G::Data().UserData->CharacterVotes);
+        G::Character().FetchCharacterVote();
         G::UI()->ChangeState(StateMenu::characterAward);
         if (!RunUntil([this] { return IsShown("panelVoteList") && !IsShown("PanelLoading"); }))
             throw std::runtime_error("the awards do not open");
