@@ -6,18 +6,18 @@
 
 bool VotingCart::Add(int ticketID) {
     if (Left(ticketID) <= 0) return false;
-    ++tickets[ticketID];
+    auto kind = std::ranges::find(tickets, ticketID, &std::pair<int, int>::first);
+    if (kind == tickets.end()) kind = tickets.insert(kind, {ticketID, 0});
+    ++kind->second;
     return true;
-}
-
-int VotingCart::Count(int ticketID) const {
-    auto kind = tickets.find(ticketID);
-    return kind == tickets.end() ? 0 : kind->second;
 }
 
 int VotingCart::Left(int ticketID) const {
     const VotingTicket* ticket = G::Voting().GetVotingTicket(ticketID);
-    return ticket ? std::max(ticket->NumOfTicket() - Count(ticketID), 0) : 0;
+    int left = ticket ? ticket->NumOfTicket() : 0;
+    for (auto [id, count] : tickets)
+        if (id == ticketID) left -= count;
+    return std::max(left, 0);
 }
 
 int VotingCart::TotalVotes() const {

@@ -1,18 +1,19 @@
 #pragma once
 
-#include <map>
+#include <utility>
+#include <vector>
 
 // The tickets that the player is about to cast. They are spent only then.
 class VotingCart {
 public:
     bool Add(int ticketID);  // false when the player has no more of this kind
     void Clear() { tickets.clear(); }
-    int Count(int ticketID) const;
     int Left(int ticketID) const;  // that the player owns besides
     int TotalVotes() const;
 
-    const std::map<int, int>& Tickets() const { return tickets; }  // how many of each kind
+    // How many of each kind, the one that was chosen first in front
+    const std::vector<std::pair<int, int>>& Tickets() const { return tickets; }
 
 private:
-    std::map<int, int> tickets;
+    std::vector<std::pair<int, int>> tickets;
 };
