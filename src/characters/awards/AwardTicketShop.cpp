@@ -8,7 +8,6 @@
 #include "economy/shop/UIPopupConfirmationBuyItem.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "platform/base/Time.h"
 #include "platform/text/Format.h"
 #include "platform/ui/SpriteInto.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -24,10 +23,6 @@ void AwardTicketShop::Awake() {
     screen = object->GetComponentInParents<UICharacterAward>();
     for (size_t i = 0; i < buttonsBuy.size(); ++i)
         buttonsBuy[i]->OnClick += {this, [this, i] { UI_PressedBuyVoteTicket(int(i)); }};
-}
-
-bool AwardTicketShop::MayPress() const {
-    return screen->MayPress() && Time::RealNow() >= quietUntil;
 }
 
 // ---- The offers
@@ -75,8 +70,7 @@ void AwardTicketShop::Update() {
 
 void AwardTicketShop::UI_PressedBuyVoteTicket(int index) {
     std::vector<GameItem*> offers = Offers();
-    if (!MayPress() || size_t(index) >= offers.size()) return;
-    quietUntil = Time::RealNow() + 0.4;
+    if (!screen->MayPress() || size_t(index) >= offers.size()) return;
     Ref<GameItem> offer = offers[size_t(index)];
     if (!UIPopupConfirmationBuyItem::IsWantedFor(RewardType::VotingTicket))
         return UI_ConfirmBuyVoteTicket(offer);
@@ -92,5 +86,5 @@ void AwardTicketShop::UI_ConfirmBuyVoteTicket(Ref<GameItem> offer) {
 }
 
 void AwardTicketShop::UI_PressedBuyVoteTicketClose() {
-    if (MayPress()) screen->ChangeState(UICharacterAwardState::SetVote);
+    if (screen->MayPress()) screen->ChangeState(UICharacterAwardState::SetVote);
 }

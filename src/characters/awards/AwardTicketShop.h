@@ -33,11 +33,9 @@ protected:
     void Update() override;
 
 private:
-    bool MayPress() const;
     void ShowOffer(size_t index, GameItem& offer);
     void ShowOwned(size_t index);
 
     Ref<UICharacterAward> screen;
     std::vector<int> shownOwned;
-    double quietUntil = 0;  // in real time: who taps twice wants one
 };

@@ -40,7 +40,7 @@ TEST(TicketShop, SellsTheTicketsInTheirOrder) {
     }
 }
 
-TEST(TicketShop, SellsOneTicketForTwoQuickTaps) {
+TEST(TicketShop, SellsATicketWithEachTap) {
     BoothGame game;
     G::Save().SetInteger("disable_popup_buy_VotingTicket", 1);
     const std::string buy = "offer2/buttonBuy", owned = "offer2/textRemaining";
@@ -48,9 +48,6 @@ TEST(TicketShop, SellsOneTicketForTwoQuickTaps) {
     game.Tap(buy);
     game.Tap(buy);
     game.Run(1_s);
-    EXPECT_EQ(G::Player().Money(), 720);
-    EXPECT_EQ(game.TextOf(owned), "Yours: 1") << "it arrives with the payment";
-    game.Tap(buy);
-    game.Run(1_s);
-    EXPECT_EQ(game.TextOf(owned), "Yours: 2");
+    EXPECT_EQ(G::Player().Money(), 440);
+    EXPECT_EQ(game.TextOf(owned), "Yours: 2") << "they arrive with the payment";
 }
