@@ -1,10 +1,9 @@
 #include "characters/awards/AwardResult.h"
 
-#include <algorithm>
-
 #include "backend/AssetBundleManager.h"
 #include "core/util/Extensions.h"
 #include "economy/rewards/RewardLook.h"
+#include "menus/status/UIStatus.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/AnimationUtil.h"
 #include "ui/framework/UIAnimation.h"
@@ -19,7 +18,7 @@ void AwardResult::Show(int before, int added) {
     imageTrophy->object->SetActive(false);
     particleVoteResult->SetActive(false);
     imageReward->object->SetActive(false);
-    for (Image* won : imagesRewardWon) won->object->Parent()->SetActive(false);
+    textRewardValue->SetText("0");
     buttonRanking->SetActive(false);
     textTotalVoteAdded->color.a = 1;
     ShowCount(0);
@@ -38,7 +37,7 @@ void AwardResult::ShowCount(double votes) {
     int counted = int(votes);
     G::TableLocalization()->SetStringFormat(textTotalVoteResult,
                                             {"String-Ballot", "{0} points", {votesBefore + counted}});
-    textTotalVoteAdded->SetText("+" + FormatNumber(votesAdded - counted, "n0"));
+    textTotalVoteAdded->SetText("+" + std::to_string(votesAdded - counted));
 }
 
 void AwardResult::ShowRise(int rank) {
@@ -52,10 +51,12 @@ void AwardResult::ShowRise(int rank) {
 // ---- The rewards
 
 Routine AwardResult::FlyRewards(RewardList rewards) {
-    for (size_t i = 0; i < std::min(rewards.size(), imagesRewardWon.size()); ++i) {
-        ShowReward(i, *rewards[i]);
+    for (const std::shared_ptr<Reward>& reward : rewards) {
+        FlyReward(reward->Type);
         co_await Wait(2.1_s);
     }
+    if (!rewards.empty())
+        AnimationUtil::AnimateScore(0, rewards.back()->RewardValueInDouble * votesAdded, textRewardValue);
 }
 
 static std::string PictureOf(RewardType type) {
@@ -63,22 +64,17 @@ static std::string PictureOf(RewardType type) {
     return type == RewardType::Money ? "Icon_CashRewards" : "";
 }
 
-void AwardResult::ShowReward(size_t index, const Reward& reward) {
-    Image& won = *imagesRewardWon[index];
-    won.sprite = G::AssetBundle()->GetSprite(PictureOf(reward.Type));
-    won.object->Parent()->SetActive(true);
-    FlyReward(won, reward.Type);
-    PopOut(won.object->Parent(), {});
-    AnimationUtil::AnimateScore(0, reward.RewardValueInDouble * votesAdded, textRewardValue[index]);
-}
-
-void AwardResult::FlyReward(const Image& won, RewardType type) {
+void AwardResult::FlyReward(RewardType type) {
     SceneObject* icon = imageReward->object;
     SceneObject* place = PlaceInStatusBar(type);
-    auto land = [icon] { icon->SetActive(false); };
+    auto land = [icon, type] {
+        icon->SetActive(false);
+        if (UIStatus* bar = G::StatusBar())
+            type == RewardType::Exp ? bar->UpdatePlayerEXP() : bar->UpdatePlayerMoney();
+    };
 
-    imageReward->sprite = won.sprite;
-    icon->SetPosition(won.object->Position());
+    imageReward->sprite = G::AssetBundle()->GetSprite(PictureOf(type));
+    icon->SetPosition(textRewardValue->object->Position());
     icon->SetLocalScale({});
     icon->SetActive(true);
     Sequence(icon)

@@ -83,7 +83,7 @@ TEST(Ballot, CastsItsTicketsOnceAndTellsOfIt) {
     game.Run(7_s);
     EXPECT_FALSE(game.screen->isAnimating);
     EXPECT_EQ(game.TextOf("textTotalVoteResult"), "115 points");
-    EXPECT_EQ(game.TextOf("reward2/value"), "125");
+    EXPECT_EQ(game.TextOf("textRewardValue"), "125");
     EXPECT_TRUE(game.IsShown("imageTrophy")) << "from the second place to the first";
     EXPECT_TRUE(game.ballot->IsRankChanged());
     EXPECT_EQ(game.ballot->RankBefore(), 2);
