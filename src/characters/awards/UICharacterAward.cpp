@@ -21,7 +21,6 @@ static void ShowStatusBar() {
     CanvasGroup* group = StatusBarGroup();
     if (!group) return;
     G::Popup()->floatingMainMenu->Show();
-    G::StatusBar()->panelProgressChestRT->SetActive(false);  // until the next scene
     G::StatusBar()->UpdateUI();
     UIAnimation::FadeIn(group);
 }
