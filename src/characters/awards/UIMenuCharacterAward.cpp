@@ -9,11 +9,12 @@
 REGISTER_CLASS(UIMenuCharacterAward)
 
 void UIMenuCharacterAward::Awake() {
-    buttonNextEpisode->OnClick += {this, [this] { GoToEpisode(G::Episode().GetNextEpisode(_episodeID)); }};
-    buttonPreviousEpisode->OnClick +=
-        {this, [this] { GoToEpisode(G::Episode().GetPreviousEpisode(_episodeID)); }};
-    buttonSort->OnClick +=
-        {this, [this] { GoToEpisode(_episodeID ? nullptr : G::Episode().CurrentEpisode()); }};
+    auto bind = [this](Button* button, ButtonAction action) {
+        button->OnClick += {this, [this, action] { UI_PressedButton(int(action)); }};
+    };
+    bind(buttonNextEpisode, ButtonAction::nextEpisode);
+    bind(buttonPreviousEpisode, ButtonAction::prevEpisode);
+    bind(buttonSort, ButtonAction::sort);
 }
 
 void UIMenuCharacterAward::OnEnable() {
@@ -21,8 +22,19 @@ void UIMenuCharacterAward::OnEnable() {
     UpdateGallery();
 }
 
-void UIMenuCharacterAward::GoToEpisode(const Episode* episode) {
+void UIMenuCharacterAward::UI_PressedButton(int value) {
     if (G::UI()->IsBlocked()) return;
+    EpisodeManager& episodes = G::Episode();
+    switch (ButtonAction(value)) {
+        case ButtonAction::nextEpisode: return GoToEpisode(episodes.GetNextEpisode(_episodeID));
+        case ButtonAction::prevEpisode: return GoToEpisode(episodes.GetPreviousEpisode(_episodeID));
+        case ButtonAction::sort: return GoToEpisode(_episodeID ? nullptr : episodes.CurrentEpisode());
+        case ButtonAction::find: return FindCharacter();
+        case ButtonAction::exit: return G::UI()->ChangeState(StateMenu::home);
+    }
+}
+
+void UIMenuCharacterAward::GoToEpisode(const Episode* episode) {
     _episodeID = episode ? episode->ID() : 0;
     UpdateGallery();
 }
@@ -39,6 +51,7 @@ void UIMenuCharacterAward::UpdateGallery() {
     buttonNextEpisode->object->SetActive(episode && episodes.GetNextEpisode(_episodeID));
     buttonPreviousEpisode->object->SetActive(episode && episodes.GetPreviousEpisode(_episodeID));
     ShowFound();
+    textNotification->object->SetActive(false);
 }
 
 void UIMenuCharacterAward::FindCharacter() {
@@ -51,11 +64,8 @@ void UIMenuCharacterAward::FindCharacter() {
 }
 
 void UIMenuCharacterAward::ShowFound() {
-    const std::string& name = inputTextFind->GetText();
-    G::Character().FindByEpisode(_episodeID, name);
+    G::Character().FindByEpisode(_episodeID, inputTextFind->GetText());
     const std::vector<Character*>& found = G::Character().Sort();
     ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, found);
     textNotification->object->SetActive(found.empty());
-    textNotification->SetText(name.empty() ? "UIMenuCharacterGallery_Notification_NewChar"
-                                           : "UIMenuCharacterAward_NoResult");
 }

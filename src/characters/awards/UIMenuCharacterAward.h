@@ -6,6 +6,8 @@
 
 class Episode;
 
+ENUM(ButtonAction, nextEpisode, prevEpisode, sort, find, exit)
+
 // The whole cast beside the awards, or those who came in one episode.
 class UIMenuCharacterAward : public Component {
 public:
@@ -14,6 +16,7 @@ public:
            buttonPreviousEpisode, buttonSort, textTitle, textSortBy, textNotification, inputTextFind)
     METHODS(FindCharacter)
 
+    void UI_PressedButton(int value);  // a ButtonAction
     void UpdateGallery();
     void FindCharacter();  // of the name that was typed, in the whole cast or the episode
 

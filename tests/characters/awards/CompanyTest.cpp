@@ -39,11 +39,7 @@ TEST(Company, IsListedWholeOrByEpisode) {
         else
             find(step.name);
         EXPECT_EQ(cards.Count(), step.cards);
-        EXPECT_EQ(game.IsShown("textNotification"), step.cards == 0);
-        if (step.cards == 0) {
-            bool isAboutNames = game.TextOf("textNotification").starts_with("Nobody of that name");
-            EXPECT_EQ(isAboutNames, step.name != nullptr);
-        }
+        EXPECT_EQ(game.IsShown("textNotification"), step.name && step.cards == 0) << "only for a search";
         EXPECT_EQ(game.Get<InputField>("inputTextFind").GetText(), step.name ? step.name : "");
     }
 }
