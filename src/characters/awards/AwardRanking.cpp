@@ -90,12 +90,14 @@ void AwardRanking::UpdateCharacterList() {
 std::vector<Ref<Character>> AwardRanking::FindCandidates(UISortType order) {
     CharacterManager& cast = G::Character();
     cast.Find(inputTextFind->GetText());
-    std::vector<Character*> characters;
-    if (order == UISortType::alphabetically)
-        characters = cast.Sort(CharacterField::Name, SortType::Ascending);
-    // Each sorting numbers the ranks anew. Those by votes count, whatever the order of the list.
-    const std::vector<Character*>& byVotes = cast.Sort(vote, SortType::Descending);
-    if (order == UISortType::rank) characters = byVotes;
+    cast.Sort(vote, SortType::Descending);
+    if (order == UISortType::alphabetically) {
+        // Each sorting numbers the ranks anew. Those by votes count, whatever the order of the list.
+        const std::vector<Character*> byVotes = cast.SortedCharacters;
+        cast.Sort(CharacterField::Name, SortType::Ascending);
+        for (size_t i = 0; i < byVotes.size(); ++i) byVotes[i]->Rank = int(i) + 1;
+    }
+    std::vector<Character*> characters = cast.FilteredCharacters;
     std::erase_if(characters, [](const Character* character) { return !character->Expression(); });
     return {characters.begin(), characters.end()};
 }
