@@ -29,8 +29,6 @@ void UIMenuCharacterGallery::FindCharacter(const std::string& partOfName) {
     ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, found);
 
     textNotification->object->SetActive(found.empty());
-    textNotification->SetText(partOfName.empty() ? "UIMenuCharacterGallery_Notification_NewChar"
-                                                 : "UIMenuCharacterGallery_Notification_NoResult");
 }
 
 void UIMenuCharacterGallery::ChangedValueSearchBar(std::string text) {

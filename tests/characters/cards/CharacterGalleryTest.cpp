@@ -45,11 +45,11 @@ TEST(CharacterGallery, FindsPeopleByPartOfTheirName) {
     game.Type("x");
     game.Run(0.5_s);
     EXPECT_EQ(Cards(game), "");
-    EXPECT_EQ(game.TextOf("textNotification"), "The catalogue has no card by that name.");
+    EXPECT_EQ(game.TextOf("textNotification"), "No card here. Everybody you meet in the story gets one.");
 }
 
 TEST(CharacterGallery, SaysHowCardsComeIntoIt) {
     GalleryGame game(0);
     game.OpenGallery();
-    EXPECT_EQ(game.TextOf("textNotification"), "No cards yet. Read on: everybody you meet gets one.");
+    EXPECT_EQ(game.TextOf("textNotification"), "No card here. Everybody you meet in the story gets one.");
 }
