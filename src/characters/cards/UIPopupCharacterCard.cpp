@@ -45,6 +45,7 @@ void UIPopupCharacterCard::Fill(Character& character) {
     textTitle->SetText("UIPopupCharacterCard_Title");
     textButtonRate->SetText("UIPopupCharacterCard_ButtonRate");
     ShowCircle(imageAvatarCircle, &character);
+    UpdateRate(0);
     toggleLike->SetOnSilently(false);
     toggleDislike->SetOnSilently(false);
     Choose(0);
@@ -85,7 +86,6 @@ void UIPopupCharacterCard::ButtonSubmitDelayTimerTick(float secondsLeft) {
 
 void UIPopupCharacterCard::OnRateUpdated(const CharacterRate& summary) {
     Super::OnRateUpdated(summary);
-    UpdateRate(summary.Rate);
     if (isChoiceUnsent || summary.UserRate <= 0) return;  // the player is quicker
     _rateValue = summary.UserRate;
     (_rateValue > 2 ? toggleLike : toggleDislike)->SetOn(true);
