@@ -2,7 +2,6 @@
 
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterPictures.h"
-#include "platform/text/Format.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(ButtonAwardCharacterItem)
@@ -14,7 +13,7 @@ void ButtonAwardCharacterItem::Init(int totalVote, Character& newCharacter) {
     rank = newCharacter.Rank;
     TableLocalizationManager::SetPlainText(textName, newCharacter.Name());
     ShowPortraitOrLock(imageCharacter, newCharacter.Expression());
-    textTotalVote->SetText(FormatNumber(totalVote, "n0"));
+    textTotalVote->SetText(std::to_string(totalVote));
 
     bool hasMedal = rank <= Medals && totalVote > 0;
     AssetBundleManager& pictures = *G::AssetBundle();

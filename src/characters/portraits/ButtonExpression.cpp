@@ -14,7 +14,7 @@ void ButtonExpression::SetBtnLabel() {
     imageBackground->object->SetActive(!isWorn);
     setBtn->GetComponent<Image>()->sprite = isWorn ? selectedBtn : unselectedBtn;
     currencyImage->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(currency) : nullptr);
-    btnLabel->SetText(isForSale ? FormatNumber(expression->Price(), "n0")
+    btnLabel->SetText(isForSale ? ToText(expression->Price())
                       : isWorn  ? "ButtonExpression_Selected"
                                 : "ButtonExpression_Unselected");
 }
