@@ -29,6 +29,7 @@ void UIPopupUnlockedChar::Show(std::vector<Ref<Character>> characters, int chapt
     charactersLeft = std::move(characters);
     std::erase(charactersLeft, nullptr);
     rewardsLeft = std::move(rewards);
+    areRewardsShown = false;
     // Its item would stay hidden.
     std::erase_if(rewardsLeft, [](const auto& reward) { return reward->Type == RewardType::Exp; });
     const Chapter* chapter = G::Chapter().GetChapter(chapterId);
@@ -52,7 +53,7 @@ bool UIPopupUnlockedChar::ShowFinish() {
 void UIPopupUnlockedChar::ClickNextBtn() {
     if (!MayAnswer() || reveal.IsRunning()) return;
     if (!charactersLeft.empty()) return ShowCharacters();
-    if (!rewardsLeft.empty()) return ShowRewards();
+    if (!std::exchange(areRewardsShown, true)) return ShowRewards();
     Hide();
 }
 
@@ -74,7 +75,7 @@ void UIPopupUnlockedChar::ShowRewards() {
     charPool.KillAll();
     description->SetText("UIPopupUnlockedChar_RewardDesc");
     std::vector<Ref<SceneObject>> items;
-    for (const std::shared_ptr<Reward>& reward : std::exchange(rewardsLeft, {})) {
+    for (const std::shared_ptr<Reward>& reward : rewardsLeft) {
         RewardItem* item = rewardPool.GetNewObject();
         item->InitWithReward(reward, true);
         items.push_back(item->object);

@@ -40,5 +40,6 @@ private:
     ObjectPool<RewardItem> rewardPool;
     std::vector<Ref<Character>> charactersLeft;
     RewardList rewardsLeft;
+    bool areRewardsShown = false;
     RoutineHandle reveal;
 };
