@@ -1,9 +1,11 @@
 #include "characters/portraits/ButtonExpression.h"
 
 #include "characters/Wardrobe.h"
+#include "characters/inventory/UIPanelInventory.h"
+#include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "characters/portraits/UICharacterCustomize.h"
 #include "menus/UIManager.h"
-#include "platform/text/Format.h"
+#include "menus/status/UIStatus.h"
 
 REGISTER_CLASS(ButtonExpression)
 
@@ -24,7 +26,11 @@ void ButtonExpression::Preview(std::shared_ptr<Sprite> picture) {
 }
 
 void ButtonExpression::OnWorn() {
-    popup->GetComponent<UICharacterCustomize>()->RefreshSelectedStatus();
+    auto owner = popup->GetComponent<UICharacterCustomize>();
+    owner->RefreshSelectedStatus();
+    owner->OnSetAvatarFinish();
     popup->Hide();
+    // It may have been opened from there.
+    if (UIStatus* status = G::StatusBar()) status->panelInventory->avatars->UpdateUI();
     LeaveGallery();
 }

@@ -21,6 +21,8 @@ public:
     void PreviewExpression(std::shared_ptr<Sprite> sprite);
     void RefreshSelectedStatus();  // of the portraits in view
 
+    Event<> OnSetAvatarFinish;  // the player wears another one
+
     Ref<ButtonExpression> prefabCharacterExpression;
     Ref<TileGrid> containerButtonExpression;
     Ref<Image> imageAvatar, imageCircle;

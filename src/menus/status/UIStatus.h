@@ -32,7 +32,7 @@ public:
            imagesAvatarCircle, textNameInput, textNameHO, textLevel, textEXP, imageEXPBar, amounts,
            panelTimerKey, textTimerKey, vivuzivAnimator, lives, hints, chests, panelDialogueAutoPlay,
            musicOnGO, musicOffGO, canvasGroup, panelInventory, panelMusic, previewAvatar, lockerNotif)
-    METHODS(ExplainLives, ExplainTorches)
+    METHODS(ExplainLives, ExplainTorches, UI_PressedChangeAvatar)
     OPTIONAL(panelGameShopNew, uiSetting, musicOnGO, musicOffGO, panelInventory, panelMusic, previewAvatar)
 
     // ---- What is shown
@@ -56,7 +56,7 @@ public:
     void OpenAvatar() { Press(&UIStatus::avatarButton); }
     void ExplainLives() { Explain("UIStatus_Lives"); }
     void ExplainTorches() { Explain("UIStatus_Torches"); }
-    void UI_PressedChangeAvatar();
+    void UI_PressedChangeAvatar();  // all portraits of whom the player wears
     // The shop for Vivuziv without a tutorial. It lies in `tempParent` while it is open, else among the
     // popups.
     void ShowVivuzivShop(SceneObject* tempParent = nullptr);

@@ -168,6 +168,11 @@ void UIStatus::OpenInventory() {
 
 // ---- A portrait over everything
 
+void UIStatus::UI_PressedChangeAvatar() {
+    if (CharExpression* avatar = G::Player().Avatar())
+        G::Popup()->ShowCharacterCustomize(avatar->Character());
+}
+
 void UIStatus::PreviewAvatarExpression(std::shared_ptr<Sprite> sprite) {
     previewAvatar->Show(std::move(sprite));
 }
@@ -233,11 +238,6 @@ void UIStatus::ExitChapter() {
 }
 
 // ---- For controls that no layout has yet
-
-void UIStatus::UI_PressedChangeAvatar() {
-    if (CharExpression* avatar = G::Player().Avatar())
-        G::Popup()->ShowCharacterCustomize(avatar->Character());
-}
 
 void UIStatus::HideMenu() {
     CloseAllPanels();

@@ -3,6 +3,8 @@
 #include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
 #include "characters/Wardrobe.h"
+#include "characters/inventory/UIPanelInventory.h"
+#include "characters/inventory/avatars/PanelInventoryAvatar.h"
 #include "characters/portraits/PreviewAvatarExpressionStory.h"
 #include "characters/portraits/UICharacterCustomize.h"
 #include "characters/portraits/UICharacterRate.h"
@@ -11,6 +13,7 @@
 #include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 #include "menus/popups/UIPopupManager.h"
+#include "menus/status/UIStatus.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -130,6 +133,21 @@ TEST_F(Portraits, AreChosenFromAllThatSomebodyHas) {
     Tap("ButtonExpression 1/setBtn");
     EXPECT_EQ(Worn(), "1-1-2");
     EXPECT_FALSE(game.IsShown("UICharacterCustomize"));
+}
+
+TEST_F(Portraits, OfOnesOwnFaceAreReachedFromThoseWorn) {
+    G::Player().ChangeAvatar(*Portrait("1-1-1"));
+    UIPanelInventory& worn = *G::StatusBar()->panelInventory;
+    worn.OpenInventoryTo(PanelInventoryType::Avatar);
+    game.Run(1_s);
+    game.Tap("buttonMoods");
+    ASSERT_TRUE(game.Opens("UICharacterCustomize"));
+    game.Run(3_s);
+    Tap("ButtonExpression 1/setBtn");
+    Tap("ButtonExpression 1/setBtn");
+    EXPECT_EQ(Worn(), "1-1-2");
+    EXPECT_TRUE(game.IsShown("panelInventory"));
+    EXPECT_EQ(worn.avatars->avatarContainer->Count(), 3) << "both faces, and the way to others";
 }
 
 TEST_F(Portraits, GetStars) {
