@@ -204,6 +204,7 @@ bool Character::IsRated() const {
 }
 
 bool Character::Rate(double value, Callback<bool, Character*, double> onCompleted) {
+    CDebug::Log("Character.Rate(", value, ")");
     SendRate("CharacterRate", CharacterUserRate{ID(), G::User().UserID(), value}, *this,
              std::move(onCompleted));
     return true;
@@ -219,6 +220,7 @@ bool CharacterManager::Rate(::Character* character, double value) {
 }
 
 void CharacterManager::FetchRateList(int characterID, Callback<CharacterRate> onUpdated) {
+    CDebug::Log("CharacterManager.FetchRateList(", characterID, ")");
     // The whole cast, also when one is asked for: only a full list is told.
     auto unanswered = std::make_shared<size_t>(Characters.size());
     auto onAnswered = [=, this] {

@@ -32,6 +32,7 @@ void TrophyManager::SetUp() {
     Trophies.clear();
     for (const std::shared_ptr<TrophyDB>& row : G::GameDB().DB->Trophies)
         Trophies.push_back(std::make_unique<::Trophy>(row));
+    CDebug::LogWarning("Trophies[", Trophies.size(), "] ##########\n");
     TakeUpSave();
 }
 

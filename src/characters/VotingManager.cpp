@@ -19,17 +19,18 @@ Engines VotingManager::Needs() {
 }
 
 template <class Model, class Row>
-static void Create(std::vector<std::unique_ptr<Model>>& models, const Table<Row>& rows) {
+static void Create(const char* name, std::vector<std::unique_ptr<Model>>& models, const Table<Row>& rows) {
     models.clear();
     for (const std::shared_ptr<Row>& row : rows) models.push_back(std::make_unique<Model>(row));
+    CDebug::Log(name, "[", models.size(), "] ##############################3\n");
 }
 
 void VotingManager::SetUp() {
     GameDB& db = *G::GameDB().DB;
     db.AddAllPeriode();
-    Create(Votes, db.Votes);
-    Create(VotingTickets, db.VotingTickets);
-    Create(VotingPeriodes, db.VotingPeriodes);
+    Create("VoteList", Votes, db.Votes);
+    Create("VotingTicketList", VotingTickets, db.VotingTickets);
+    Create("\n\nVotingPeriodeList", VotingPeriodes, db.VotingPeriodes);
     for (const auto& period : VotingPeriodes)
         if (!period->IsReadable()) CDebug::LogError("[VotingManager].This is never in force : ", *period);
 }

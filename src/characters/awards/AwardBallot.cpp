@@ -86,6 +86,7 @@ void AwardBallot::UI_PressedCharacterAvatar() {
 
 void AwardBallot::UI_PressedVoteItem(int index) {
     if (!MayPress()) return;
+    CDebug::Log(TicketOf(size_t(index)));
     if (!VotingCart.Add(TicketOf(size_t(index)))) {
         screen->ChangeState(UICharacterAwardState::BuyVotingTicket);
         return;

@@ -81,10 +81,18 @@ void AwardRanking::UpdateCharacterList() {
     G::Voting().SetCurrentVotingPeriode(G::Voting().GetActivePeriode());
     if (!vote) return CDebug::LogWarning("no vote selected");
     auto former = std::exchange(listed, FindCandidates(_uiSortType));
+    LogCandidates();
     textNotification->object->SetActive(listed.empty());
     // Who comes back from the ballot finds the list as it was.
     if (listed == former) return containerAwardCharacterItem->Refresh();
     containerAwardCharacterItem->Show(int(listed.size()));
+}
+
+void AwardRanking::LogCandidates() const {
+    std::string line;
+    for (const Character* character : G::Character().FilteredCharacters)
+        line += CDebug::Join(character->Name(), " : ", character->GetNumOfVote(vote), "\n");
+    CDebug::Log(line);
 }
 
 std::vector<Ref<Character>> AwardRanking::FindCandidates(UISortType order) {

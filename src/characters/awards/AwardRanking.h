@@ -48,6 +48,7 @@ private:
     void OnCharacterToVoteSelected(ButtonAwardCharacterItem& row);
     void SortBy(UISortType order);
     std::vector<Ref<Character>> FindCandidates(UISortType order);
+    void LogCandidates() const;
     void FillRow(ButtonAwardCharacterItem& row, int place);
     bool HasOnlyClimbed(int from, int to) const;
     ButtonAwardCharacterItem* ClimbingRow() const;

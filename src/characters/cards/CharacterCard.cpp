@@ -60,8 +60,12 @@ void CharacterCard::OnRateUpdated(const CharacterRate& summary) {
 
 void CharacterCard::OnRate(Character& rated, double, bool success) {
     if (&rated != _characterData.Get()) return;
-    CDebug::Log("set rate ", rated.Name(), success ? " SUCCESS!" : " failed");
+    LogRate(success ? " SUCCESS!" : " failed");
     FetchRates();
+}
+
+void CharacterCard::LogRate(const char* outcome) const {
+    CDebug::Log("set rate ", _characterData->Name(), outcome);
 }
 
 // ---- Wearing the character's face

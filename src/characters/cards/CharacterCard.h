@@ -28,6 +28,7 @@ protected:
     void Awake() override;
     virtual void Fill(Character&) {}                           // what only this card has
     virtual void OnRateUpdated(const CharacterRate& summary);  // of the shown character
+    virtual void LogRate(const char* outcome) const;
 
     Ref<Character> _characterData;
 

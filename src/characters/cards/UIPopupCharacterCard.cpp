@@ -74,9 +74,13 @@ void UIPopupCharacterCard::ButtonPressedRate() {
     if (G::UI()->IsBlocked() || _rateID == 0) return;
     _rateValue = _rateID == 1 ? 5 : 1;
     isChoiceUnsent = false;
-    CDebug::Log("set rate ", _characterData->Name(), " ", _rateValue, " ", currentCharRate);
+    LogRate("");
     G::Character().Rate(_characterData, _rateValue);
     Track("UICharacterRateCompleted");
+}
+
+void UIPopupCharacterCard::LogRate(const char* outcome) const {
+    CDebug::Log("set rate ", _characterData->Name(), " value ", currentCharRate, outcome);
 }
 
 void UIPopupCharacterCard::ButtonSubmitDelayTimerTick(float secondsLeft) {

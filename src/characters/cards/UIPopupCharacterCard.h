@@ -31,6 +31,7 @@ protected:
     void Awake() override;
     void Fill(Character& character) override;
     void OnRateUpdated(const CharacterRate& summary) override;
+    void LogRate(const char* outcome) const override;
 
 private:
     void TogglePressedLike(bool isOn);
