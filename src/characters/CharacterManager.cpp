@@ -46,6 +46,7 @@ static void Fill(std::map<int, std::shared_ptr<Row>>& rows, const Table<Row>& ta
 }
 
 void CharacterManager::SetUp() {
+    ExpressionPrices = G::GameDB().DB->ExpressionPrices;
     CreateCharacters();
     Fill(CharacterCircles, G::GameDB().DB->CharacterCircles, &CharacterCircleDB::Id);
     Fill(CharacterAuras, G::GameDB().DB->Auras, &AuraDB::ID);
@@ -132,7 +133,7 @@ std::vector<CharExpression*> CharacterManager::GetExpressions(int charID, int ap
 }
 
 std::shared_ptr<ExpressionPriceDB> CharacterManager::GetExpressionPriceDB(ExpressionType type) const {
-    return FindRow(G::GameDB().DB->ExpressionPrices, &ExpressionPriceDB::ExpressionType, type);
+    return FindRow(ExpressionPrices, &ExpressionPriceDB::ExpressionType, type);
 }
 
 std::shared_ptr<AuraDB> CharacterManager::GetAura(int id) const {

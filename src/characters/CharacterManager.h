@@ -31,6 +31,7 @@ public:
     std::vector<std::unique_ptr<::Character>> Characters;  // in the order of the database
     std::map<int, std::shared_ptr<CharacterCircleDB>> CharacterCircles;
     std::map<int, std::shared_ptr<AuraDB>> CharacterAuras;
+    Table<ExpressionPriceDB> ExpressionPrices;     // of each kind of portrait
     std::vector<::Character*> SortedCharacters;    // all, in the last order
     std::vector<::Character*> FilteredCharacters;  // what the last search left. Several screens share it
 

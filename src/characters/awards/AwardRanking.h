@@ -17,15 +17,18 @@ public:
     FIELDS(prefabButtonAwardCategory, prefabButtonAwardCharacterItem, containerAwardCategory,
            containerAwardCharacterItem, textDay, textHour, textMinute, textNotification, textTitleVote1,
            textVoteDescription, textSortBy, inputTextFind, imagePrize)
-    METHODS(UI_PressedSort, UI_PressedFind, UpdateCharacterList)
+    METHODS(UI_PressedSort, UI_PressedFind, UI_PressedPreviousPeriod, FindCharacter, SortVoteList)
 
     void UpdateCharacterList();
+    void FindCharacter() { UpdateCharacterList(); }  // these two also while something moves
+    void SortVoteList() { UpdateCharacterList(); }
     // Begins with the order before the vote; ShowClimb moves `character` to its new rank.
     void UpdateVoteListAfterResult(Character& character, int formerRank);
     Routine ShowClimb();  // nothing when nobody has risen
 
     void UI_PressedSort();
     void UI_PressedFind();
+    void UI_PressedPreviousPeriod() {}  // former seasons cannot be seen yet
 
     Ref<Vote> vote;  // the chosen category
 
