@@ -8,15 +8,6 @@
 
 REGISTER_CLASS(UIMenuCharacterAward)
 
-void UIMenuCharacterAward::Awake() {
-    auto bind = [this](Button* button, ButtonAction action) {
-        button->OnClick += {this, [this, action] { UI_PressedButton(int(action)); }};
-    };
-    bind(buttonNextEpisode, ButtonAction::nextEpisode);
-    bind(buttonPreviousEpisode, ButtonAction::prevEpisode);
-    bind(buttonSort, ButtonAction::sort);
-}
-
 void UIMenuCharacterAward::OnEnable() {
     if (!wall->IsEnabled()) StartRoutine(FadeInWhenDrawn(wall));
     UpdateGallery();
@@ -28,14 +19,15 @@ void UIMenuCharacterAward::UI_PressedButton(int value) {
     switch (ButtonAction(value)) {
         case ButtonAction::nextEpisode: return GoToEpisode(episodes.GetNextEpisode(_episodeID));
         case ButtonAction::prevEpisode: return GoToEpisode(episodes.GetPreviousEpisode(_episodeID));
-        case ButtonAction::sort: return GoToEpisode(_episodeID ? nullptr : episodes.CurrentEpisode());
+        case ButtonAction::sort:
+            return GoToEpisode(std::exchange(_episodeID, 0) ? nullptr : episodes.CurrentEpisode());
         case ButtonAction::find: return FindCharacter();
         case ButtonAction::exit: return G::UI()->ChangeState(StateMenu::home);
     }
 }
 
 void UIMenuCharacterAward::GoToEpisode(const Episode* episode) {
-    _episodeID = episode ? episode->ID() : 0;
+    if (episode) _episodeID = episode->ID();
     UpdateGallery();
 }
 

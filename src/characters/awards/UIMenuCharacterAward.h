@@ -13,8 +13,8 @@ class UIMenuCharacterAward : public Component {
 public:
     CLASS(UIMenuCharacterAward, Component)
     FIELDS(wall, prefabButtonCharacterGallery, containerCharacterGallery, buttonNextEpisode,
-           buttonPreviousEpisode, buttonSort, textTitle, textSortBy, textNotification, inputTextFind)
-    METHODS(FindCharacter)
+           buttonPreviousEpisode, textTitle, textSortBy, textNotification, inputTextFind)
+    METHODS(UI_PressedButton, FindCharacter)
 
     void UI_PressedButton(int value);  // a ButtonAction
     void UpdateGallery();
@@ -23,16 +23,15 @@ public:
     Ref<Image> wall;
     Ref<ButtonCharacterGallery> prefabButtonCharacterGallery;
     Ref<TileGrid> containerCharacterGallery;
-    Ref<Button> buttonNextEpisode, buttonPreviousEpisode, buttonSort;
+    Ref<Button> buttonNextEpisode, buttonPreviousEpisode;
     Ref<Text> textTitle, textSortBy, textNotification;
     Ref<InputField> inputTextFind;
 
 protected:
-    void Awake() override;
     void OnEnable() override;
 
 private:
-    void GoToEpisode(const Episode* episode);  // none: to the whole cast
+    void GoToEpisode(const Episode* episode);  // none: stays where it is
     void ShowFound();
 
     int _episodeID = 0;  // 0: the whole cast

@@ -1,6 +1,7 @@
 #include "platform/ui/ContentListener.h"
 
 #include "platform/object/Scenes.h"
+#include "platform/text/ParseNumber.h"
 
 namespace {
 
@@ -37,6 +38,9 @@ void CallContentListener(const Component& widget, std::string_view listener, con
     Variant argument = value;
     if (listener.ends_with("(true)")) argument = true;
     if (listener.ends_with("(false)")) argument = false;
+    if (bracket != listener.npos)
+        if (auto number = ParseInt(listener.substr(bracket + 1, listener.size() - bracket - 2)))
+            argument = *number;
     Guarded(listener, [&] {
         if (!CallByName(*receiver, method, argument))
             Log::Error(widget.ToText() + ": " + std::string(className) + " has no method for \"" +
