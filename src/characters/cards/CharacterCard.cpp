@@ -43,7 +43,7 @@ void CharacterCard::Show(Character* character) {
 // ---- What players think
 
 void CharacterCard::FetchRates() {
-    G::Character().FetchRateList(_characterData->ID(), {this, &CharacterCard::TakeRates});
+    G::Character().FetchRateList(*_characterData, {this, &CharacterCard::TakeRates});
 }
 
 // Answers come late, and for whoever was shown before.
