@@ -12,7 +12,7 @@
 template <class Rated, class UserRate>
 void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
               Callback<bool, Rated*, double> onAnswered) {
-    CDebug::Log(route, ".rate : ", rate);
+    CDebug::Log(route, "RateRequest : ", rate);
     auto onReply = [=, &rated](const APIResponse<void>& reply) {
         bool success = reply.ResponseCode == 0;
         onAnswered(success, &rated, rate.Rate);
