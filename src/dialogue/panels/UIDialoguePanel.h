@@ -104,7 +104,6 @@ protected:
     DialogueTypeEnum _dialogueType = DialogueTypeEnum::none;
     DialogueOptionTypeEnum _optionType = DialogueOptionTypeEnum::none;
     DialogueBox currentBox;         // the one that was opened last
-    std::string lineKey;            // the line in it as the file has it; empty: none is shown
     float _textHeightOriginal = 0;  // no box is lower
     Tween hiding;
     RoutineHandle lineRoutine;  // shows the node, until it only waits for the player
@@ -135,6 +134,7 @@ private:
     bool _isOptionShowed = false;
     bool holdsStage = false;
     float countDownRemaining = 0;         // seconds for the choice
+    std::string lineKey;                  // the line as the file has it; empty: none is shown
     std::string _stringDialogueComplete;  // the same, translated
     RoutineHandle typingRoutine, timerRoutine;
     Tween optionFade, timerFade;
