@@ -225,7 +225,7 @@ TEST_F(StoryScreens, AQuizWaitsForWhoeverLeavesItsPage) {
     EXPECT_EQ(G::Question().CurrentQuestion(), question);
 }
 
-TEST_F(StoryScreens, AQuizIsPaidForOnceAndCountsEachAnswerOnce) {
+TEST_F(StoryScreens, AQuizIsPaidForOnceAndEndsWithItsLastQuestion) {
     G::Chapter().GoToChapter(First);
     G::Player().AddCurrencyValue(CurrencyType::Money, 1000 - G::Player().Money());
     Open(PanelMenuType::quiz);
@@ -236,12 +236,10 @@ TEST_F(StoryScreens, AQuizIsPaidForOnceAndCountsEachAnswerOnce) {
     int shown = 0;
     G::Question().OnQuestionShown += [&] { ++shown; };
     game.Tap("Button Quiz Level 0");
-    game.TapAt(*game.Find("Button Quiz Level 0"));
     game.Run(1_s);
     EXPECT_EQ(G::Player().Money(), 900);
     EXPECT_EQ(shown, 1);
     std::string question = game.TextOf("textQuestion");
-    game.Tap("Button Quiz Answer 0");
     game.Tap("Button Quiz Answer 0");
     EXPECT_EQ(shown, 2);
     EXPECT_NE(game.TextOf("textQuestion"), question);
@@ -249,11 +247,19 @@ TEST_F(StoryScreens, AQuizIsPaidForOnceAndCountsEachAnswerOnce) {
     game.SetDate("20260105 12:00:30");
     game.Run(1_s);
     EXPECT_NE(game.TextOf("textQuestion"), question) << "the time is out";
+    question = game.TextOf("textQuestion");
     for (int i = 0; i < 3; ++i) game.Tap("Button Quiz Answer 0");
     EXPECT_EQ(shown, 3);
-    game.Tap("buttonDone");
+    EXPECT_EQ(game.TextOf("textQuestion"), question) << "the last one stays";
+    game.Tap("pageQuiz/buttonClose");
     game.Run(2_s);
     EXPECT_TRUE(game.IsShown("pageMain"));
+
+    Go(PanelMenuType::quiz);
+    double money = G::Player().Money();
+    game.Tap("Button Quiz Level 0");
+    EXPECT_EQ(shown, 4);
+    EXPECT_EQ(G::Player().Money(), money) << "bought already";
 }
 
 TEST_F(StoryScreens, AQuestionCanBeAnsweredOutsideTheQuizPage) {
@@ -263,7 +269,7 @@ TEST_F(StoryScreens, AQuestionCanBeAnsweredOutsideTheQuizPage) {
     ChapterQuestion& question = *G::Question().CurrentQuestion();
     game.Load("UIPanelChapterQuestion")->GetComponent<UIPanelChapterQuestion>()->Show();
     game.Run(1_s);
-    EXPECT_EQ(game.TextOf("textQuestion"), question.Name());
+    EXPECT_EQ(game.TextOf("textQuestion"), question.Question());
     game.Tap("Button Option 1");
     EXPECT_EQ(question.GetAnswer(), question.Answers[1].get());
     game.Tap("buttonClose");

@@ -81,7 +81,8 @@ TEST(StringTables, HoldWhatPlayersReadInTheTables) {
     const std::vector<std::string> columns = SplitNames(
         "Abilities.Name, Abilities.Description, Abilities.EffectName, Abilities.EffectNamePlural, "
         "ActiveItems.Name, AvailabilityRules.ClickFeedback, Boosters.Name, ChapterQuestionAnswers.Name, "
-        "ChapterQuestions.Name, ChapterQuizList.Name, Chapters.Name, Chapters.Quote, "
+        "ChapterQuestions.Name, ChapterQuestions.Question, ChapterQuizList.Name, Chapters.Name, "
+        "Chapters.Quote, "
         "Characters.Description, Drones.DroneName, Episodes.Name, Expressions.Name, GameItemBundles.Name, "
         "GameItemBundles.Description, GameItemDiscounts.Name, GameItems.Name, GameItems.Description, "
         "GlobalRewards.Description, "

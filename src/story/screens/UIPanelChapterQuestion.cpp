@@ -19,9 +19,10 @@ void UIPanelChapterQuestion::Show() {
 
 void UIPanelChapterQuestion::UpdateUI() {
     currentQuestion = G::Question().CurrentQuestion();
-    textQuestion->SetText(currentQuestion ? currentQuestion->Name() : "");
+    textQuestion->SetText(currentQuestion ? currentQuestion->Question() : "");
     _poolButtonOption.KillAll();
     if (!currentQuestion) return CDebug::LogNotice("[UIPanelChapterQuestion].No question");
+    CDebug::Log("QUESTION : ", currentQuestion->Question());
     ShowAnswers(_poolButtonOption, *currentQuestion,
                 {this, [this](ButtonText* pressed) { AnswerPressed(pressed->ID); }});
 }

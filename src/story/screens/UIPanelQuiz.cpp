@@ -1,7 +1,6 @@
 #include "story/screens/UIPanelQuiz.h"
 
 #include "menus/UIManager.h"
-#include "platform/base/Time.h"
 #include "story/features/QuestionManager.h"
 #include "story/managers/ChapterManager.h"
 
@@ -9,22 +8,19 @@ REGISTER_CLASS(UIPanelQuiz)
 
 void UIPanelQuiz::Awake() {
     _poolButtonQuizLevel.Init("Button Quiz Level", buttonQuizLevel, containerQuizLevel, 2);
-    _poolButtonQuizAnswer.Init("Button Quiz Answer", buttonQuizAnswer, containerQuizAnswer->object, 2);
-    for (Button* way : {buttonClose.Get(), buttonDone.Get()})
-        way->OnClick += {this, &UIPanelQuiz::ButtonClosePressed};
+    _poolButtonQuizAnswer.Init("Button Quiz Answer", buttonQuizAnswer, containerQuizAnswer, 2);
+    buttonClose->OnClick += {this, &UIPanelQuiz::ButtonClosePressed};
     Super::Awake();
 }
 
 void UIPanelQuiz::OnEnable() {
     G::Question().OnQuizStarted += {this, &UIPanelQuiz::OnQuizStarted};
     G::Question().OnQuestionShown += {this, &UIPanelQuiz::OnQuestionShown};
-    G::Question().OnQuizFinish += {this, &UIPanelQuiz::OnQuizFinish};
 }
 
 void UIPanelQuiz::OnDisable() {
     G::Question().OnQuizStarted -= {this, &UIPanelQuiz::OnQuizStarted};
     G::Question().OnQuestionShown -= {this, &UIPanelQuiz::OnQuestionShown};
-    G::Question().OnQuizFinish -= {this, &UIPanelQuiz::OnQuizFinish};
     G::Question().LeaveQuiz();  // or its time would run out unseen
 }
 
@@ -60,25 +56,15 @@ void UIPanelQuiz::OnButtonQuizLevelPressed(ButtonText* button) {
 void UIPanelQuiz::OnQuizStarted() {
     panelLevel->SetActive(false);
     panelQuestion->SetActive(true);
-    containerQuizAnswer->interactable = true;
-    buttonDone->object->SetActive(false);
 }
 
 void UIPanelQuiz::OnQuestionShown(ChapterQuestion& question) {
-    shownAt = Time::Now();
     textQuestion->SetText(question.Name());
     ShowAnswers(_poolButtonQuizAnswer, question, {this, &UIPanelQuiz::OnButtonQuizAnswerPressed});
 }
 
-// The second half of a double tap was not meant for this question: nobody has read it yet.
 void UIPanelQuiz::OnButtonQuizAnswerPressed(ButtonText* button) {
-    if (Time::Now() - shownAt < 0.4) return;
     G::Question().AnswerQuestion(G::Question().GetChapterQuestionAnswer(button->ID));
-}
-
-void UIPanelQuiz::OnQuizFinish() {
-    containerQuizAnswer->interactable = false;
-    buttonDone->object->SetActive(true);
 }
 
 void UIPanelQuiz::ButtonClosePressed() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/object/ObjectPool.h"
-#include "platform/ui/Canvas.h"
 #include "story/screens/ButtonQuizAnswer.h"
 #include "story/screens/ButtonQuizLevel.h"
 #include "ui/framework/UIPanel.h"
@@ -14,19 +13,17 @@ class UIPanelQuiz : public UIPanel {
 public:
     CLASS(UIPanelQuiz, UIPanel)
     FIELDS(buttonQuizLevel, buttonQuizAnswer, panelLevel, panelQuestion, containerQuizLevel,
-           containerQuizAnswer, textHint, textQuestion, buttonClose, buttonDone)
+           containerQuizAnswer, textHint, textQuestion, buttonClose)
 
     void Show() override;
 
     Ref<ButtonQuizLevel> buttonQuizLevel;  // templates
     Ref<ButtonQuizAnswer> buttonQuizAnswer;
     Ref<SceneObject> panelLevel, panelQuestion;
-    Ref<SceneObject> containerQuizLevel;
-    Ref<CanvasGroup> containerQuizAnswer;
+    Ref<SceneObject> containerQuizLevel, containerQuizAnswer;
     Ref<Text> textHint;  // how it goes, or that the chapter has none
     Ref<Text> textQuestion;
     Ref<Button> buttonClose;
-    Ref<Button> buttonDone;  // after the last question
 
 protected:
     void Awake() override;
@@ -38,10 +35,8 @@ private:
     void OnQuizStarted();
     void OnQuestionShown(ChapterQuestion& question);
     void OnButtonQuizAnswerPressed(ButtonText* button);
-    void OnQuizFinish();
     void ButtonClosePressed();
 
     ObjectPool<ButtonQuizLevel> _poolButtonQuizLevel;
     ObjectPool<ButtonQuizAnswer> _poolButtonQuizAnswer;
-    double shownAt = 0;  // the question, in game time
 };
