@@ -221,6 +221,15 @@ TEST(Ratings, AreSentAndBringTheBestFirst) {
     ASSERT_TRUE(liked->IsRated());
     EXPECT_EQ(liked->CharacterRate->UserRate, 4);
     EXPECT_FALSE(bestFirst.back()->IsRated());
+
+    bestFirst.clear();
+    game.backend.On("CharacterRate", "fetch",
+                    {.body = R"({"ResponseCode":0,"MessageBody":{"CharacterId":999}})"});
+    for (size_t i = 0; i < G::Character().Characters.size(); ++i)
+        game.ExpectError("Failed to get character '999' !!!");
+    G::Character().FetchRateList();
+    game.Run(2_s);
+    EXPECT_TRUE(bestFirst.empty()) << "answers about nobody in the cast don't count";
 }
 
 // ---- Periods and tickets

@@ -4,48 +4,55 @@
 
 #include "backend/APITools.h"
 #include "core/engine/CDebug.h"
+#include "core/util/ListUtil.h"
 
 // What players think of chapters, stories, music albums and characters. For each there is one player's
-// rating, the summary of all, and the request for that summary.
+// rating, the summary of all, and the request for that summary. Their constants are words for the log.
 
 // Sends a rating to the summary's route. The callback hears whether it was received, who was rated, and how.
+// `log` begins the lines about it.
 template <class Rated, class UserRate>
 void SendRate(const std::string& route, const UserRate& rate, Rated& rated,
-              Callback<bool, Rated*, double> onAnswered) {
-    CDebug::Log(route, "RateRequest : ", rate);
+              Callback<bool, Rated*, double> onAnswered, const std::string& log = "") {
+    CDebug::Log(log, UserRate::LogName, " : ", rate);
     auto onReply = [=, &rated](const APIResponse<void>& reply) {
         bool success = reply.ResponseCode == 0;
         onAnswered(success, &rated, rate.Rate);
-        CDebug::Log("OnRate : ", success);
+        CDebug::Log(log, "OnRate : ", success);
     };
     APITools::InvokeAPIAsync<void>(route, "rate", rate, {&rated, onReply});
 }
 
-// Asks for the summary of each in the list, or only of the one with that ID, and keeps what comes:
+// Asks for the summary of each in the list, or only of the one with that ID. What comes is kept by the one
+// that it names:
 //
 //     FetchRates(Stories, id, &StoryRateFetchRequest::StoryId, &Story::StoryRate, userID, onUpdated);
 //
-// onAnswered comes after every answer, also after a failure.
+// onAnswered comes after every answer, also after a failure, but not when nobody in the list is meant.
 template <class List, class Rated, class Request, class Summary>
 void FetchRates(const List& list, int id, int Request::*idField, std::shared_ptr<Summary> Rated::*kept,
                 const std::string& userID, Callback<Summary> onUpdated, Action onAnswered = {}) {
+    auto onReply = [=, &list](const APIResponse<Summary>& reply) {
+        const Summary& summary = reply.MessageBody;
+        if (reply.ResponseCode != 0) {
+            CDebug::LogError(Request::Manager, "Failed to ", Request::Fetch, " !!! : ", reply.ResponseDesc,
+                             ", ", reply.ResponseDetail);
+        } else if (Rated* rated = ListUtil::FindByID(list, summary.ID())) {
+            rated->*kept = std::make_shared<Summary>(summary);
+            onUpdated(summary);
+        } else {
+            return CDebug::LogError(Request::Manager, "Failed to get ", Request::Kind, " '", summary.ID(),
+                                    "' !!!");
+        }
+        onAnswered();
+    };
     for (const auto& entry : list) {
-        Rated* rated = entry.get();
-        if (id > 0 && rated->ID() != id) continue;
+        if (id > 0 && entry->ID() != id) continue;
         Request request;
-        request.*idField = rated->ID();
+        request.*idField = entry->ID();
         request.UserId = userID;
-        auto onReply = [=](const APIResponse<std::shared_ptr<Summary>>& reply) {
-            if (reply.ResponseCode == 0 && reply.MessageBody) {
-                rated->*kept = reply.MessageBody;
-                onUpdated(*reply.MessageBody);
-            } else {
-                CDebug::LogError("Failed to Fetch", request.GetApiName(), " !!! : ", reply.ResponseDesc, ", ",
-                                 reply.ResponseDetail);
-            }
-            onAnswered();
-        };
-        APITools::InvokeAPIAsync<std::shared_ptr<Summary>>(request, {rated, onReply});
+        CDebug::Log(Request::Manager, request.GetApiName(), "FetchRequest : ", request);
+        APITools::InvokeAPIAsync<Summary>(request, {entry.get(), onReply});
     }
 }
 
@@ -54,6 +61,7 @@ struct ChapterUserRate {
     std::string UserId;
     double Rate = 0;
     FIELDS(ChapterId, UserId, Rate)
+    static constexpr const char* LogName = "ChapterUserRate";
 };
 struct ChapterRate {
     int ChapterId = 0;
@@ -62,12 +70,15 @@ struct ChapterRate {
     double UserRate = 0;  // of the player who asks
     std::vector<ChapterUserRate> ChapterUserRateList;
     FIELDS(ChapterId, TotalRate, Rate, UserRate, ChapterUserRateList)
+    int ID() const { return ChapterId; }
 };
 struct ChapterRateFetchRequest : AbstractAPIRequestBody {
     ChapterRateFetchRequest() : AbstractAPIRequestBody("ChapterRate", "fetch") {}
     int ChapterId = 0;
     std::string UserId;
     FIELDS(ChapterId, UserId)
+    static constexpr const char *Manager = "[ChapterManager].", *Kind = "chapter",
+                                *Fetch = "FetchChapterRate";
 };
 
 struct StoryUserRate {
@@ -75,6 +86,7 @@ struct StoryUserRate {
     std::string UserId;
     double Rate = 0;
     FIELDS(StoryId, UserId, Rate)
+    static constexpr const char* LogName = "StoryUserRate";
 };
 struct StoryRate {
     int StoryId = 0;
@@ -83,12 +95,14 @@ struct StoryRate {
     double UserRate = 0;  // of the player who asks
     std::vector<StoryUserRate> StoryUserRateList;
     FIELDS(StoryId, TotalRate, Rate, UserRate, StoryUserRateList)
+    int ID() const { return StoryId; }
 };
 struct StoryRateFetchRequest : AbstractAPIRequestBody {
     StoryRateFetchRequest() : AbstractAPIRequestBody("StoryRate", "fetch") {}
     int StoryId = 0;
     std::string UserId;
     FIELDS(StoryId, UserId)
+    static constexpr const char *Manager = "[StoryManager].", *Kind = "story", *Fetch = "FetchStoryRate";
 };
 
 struct MusicAlbumUserRate {
@@ -96,6 +110,7 @@ struct MusicAlbumUserRate {
     std::string UserId;
     double Rate = 0;
     FIELDS(MusicAlbumId, UserId, Rate)
+    static constexpr const char* LogName = "MusicAlbumUserRate";
 };
 struct MusicAlbumRate {
     int MusicAlbumId = 0;
@@ -104,12 +119,15 @@ struct MusicAlbumRate {
     double UserRate = 0;  // of the player who asks
     std::vector<MusicAlbumUserRate> MusicAlbumUserRateList;
     FIELDS(MusicAlbumId, TotalRate, Rate, UserRate, MusicAlbumUserRateList)
+    int ID() const { return MusicAlbumId; }
 };
 struct MusicAlbumRateFetchRequest : AbstractAPIRequestBody {
     MusicAlbumRateFetchRequest() : AbstractAPIRequestBody("MusicAlbumRate", "fetch") {}
     int MusicAlbumId = 0;
     std::string UserId;
     FIELDS(MusicAlbumId, UserId)
+    static constexpr const char *Manager = "[MusicManager].", *Kind = "music album",
+                                *Fetch = "FetchMusicAlbumRate";
 };
 
 struct CharacterUserRate {
@@ -117,6 +135,7 @@ struct CharacterUserRate {
     std::string UserId;
     double Rate = 0;
     FIELDS(CharacterId, UserId, Rate)
+    static constexpr const char* LogName = "CharacterRateRateRequest";
 };
 struct CharacterRate {
     int CharacterId = 0;
@@ -125,12 +144,14 @@ struct CharacterRate {
     double UserRate = 0;  // of the player who asks
     std::vector<CharacterUserRate> CharacterUserRateList;
     FIELDS(CharacterId, TotalRate, Rate, UserRate, CharacterUserRateList)
+    int ID() const { return CharacterId; }
 };
 struct CharacterRateFetchRequest : AbstractAPIRequestBody {
     CharacterRateFetchRequest() : AbstractAPIRequestBody("CharacterRate", "fetch") {}
     int CharacterId = 0;
     std::string UserId;
     FIELDS(CharacterId, UserId)
+    static constexpr const char *Manager = "", *Kind = "character", *Fetch = "FetchRateList";
 };
 
 struct CharacterRateRateRequest : CharacterUserRate {};
