@@ -65,18 +65,11 @@ TEST_F(CommanderTest, ShowsNoMoreThanTheChapterAllows) {
     EXPECT_FALSE(G::DroneManager().GetSelectedDrone());
 }
 
-TEST_F(CommanderTest, GivesWayToWhomThePlayerHasChosenForTheChapter) {
-    struct Case {
-        int chosen, commands;
-        const char* why;
-    };
-    const Case cases[] = {{2, 2, "chosen"}, {9, 1, "gone with an update"}, {0, 1, "nobody chosen"}};
-    for (const Case& c : cases) {
-        ChapterSave& save = G::Chapter().CurrentChapter()->Save();
-        save.CurrentCommanderId = save.CurrentDroneId = c.chosen;
-        EXPECT_EQ(G::CommanderManager().GetSelectedCommander()->ID(), c.commands) << c.why;
-        EXPECT_EQ(G::DroneManager().GetSelectedDrone()->ID(), c.commands) << c.why;
-    }
+TEST_F(CommanderTest, KeepsTheChapterWhoeverElseIsAssigned) {
+    ChapterSave& save = G::Chapter().CurrentChapter()->Save();
+    save.CurrentCommanderId = save.CurrentDroneId = 2;
+    EXPECT_EQ(G::CommanderManager().GetSelectedCommander()->ID(), 1);
+    EXPECT_EQ(G::DroneManager().GetSelectedDrone()->ID(), 1);
 }
 
 // What was maxed at a lower level, which a chapter shows, earns nothing at the real one.

@@ -34,20 +34,6 @@ std::string Chapter::Quote() const {
     return G::Localization().GetValue(row->Quote);
 }
 
-// Nobody is chosen at first, and an update may take away who was.
-template <class Row>
-static int Choose(const Table<Row>& rows, int chosen, int otherwise) {
-    return FindRow(rows, &Row::ID, chosen) ? chosen : otherwise;
-}
-
-int Chapter::CurrentCommanderId() const {
-    return Choose(G::GameDB().DB->Commanders, save->CurrentCommanderId, row->DefaultCommanderId);
-}
-
-int Chapter::CurrentDroneId() const {
-    return Choose(G::GameDB().DB->Drones, save->CurrentDroneId, row->DefaultDroneId);
-}
-
 Episode* Chapter::GetEpisode() const {
     return G::Episode().GetEpisode(EpisodeID());
 }

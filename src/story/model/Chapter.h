@@ -39,9 +39,9 @@ public:
     ChapterType Type() const { return row->Type; }
     int DefaultCommanderId() const { return row->DefaultCommanderId; }
     int DefaultDroneId() const { return row->DefaultDroneId; }
-    // Whom the player has chosen for it, else the default one.
-    int CurrentCommanderId() const;
-    int CurrentDroneId() const;
+    // Always the default ones. Whom the player has assigned stays in Save().
+    int CurrentCommanderId() const { return row->DefaultCommanderId; }
+    int CurrentDroneId() const { return row->DefaultDroneId; }
     int MaxCommanderLevel() const { return row->MaxCommanderLevel; }
     int MaxDroneLevel() const { return row->MaxDroneLevel; }
     int MaxConveyorbeltLevel() const { return row->MaxConveyorbeltLevel; }

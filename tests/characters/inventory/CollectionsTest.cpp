@@ -55,7 +55,7 @@ TEST_F(Collections, FindNamesWithALetterMistyped) {
     EXPECT_EQ(Cards(page), "[Papierschwalbe], ") << "by the name that is read";
 }
 
-TEST_F(Collections, CommanderWaitsForTheirChapterThenTakesTheCommand) {
+TEST_F(Collections, CommanderWaitsForTheirChapterThenCanBeAssigned) {
     SceneObject* root = game.Load("Inventory/Commanders");
     auto& page = *root->GetComponent<PanelInventoryCollectionCommanders>();
     game.Run(0.5_s);
@@ -70,13 +70,8 @@ TEST_F(Collections, CommanderWaitsForTheirChapterThenTakesTheCommand) {
     const ChapterSave& save = G::Chapter().CurrentChapter()->Save();
     EXPECT_EQ(save.CurrentCommanderId, 2);
     EXPECT_EQ(save.CurrentDroneId, 0);
-    Reopen(root);
-    EXPECT_EQ(Cards(page), "Wren Alder, [Ottilie Fenn], ") << "the choice stays marked";
-    EXPECT_EQ(G::CommanderManager().GetSelectedCommander()->ID(), 2) << "in levels, at home and in the music";
-
-    game.TapAt(*page.listItems[0]->assignButton->object);
-    game.Frame();
-    EXPECT_EQ(save.CurrentCommanderId, 1) << "back again";
+    EXPECT_EQ(Cards(page), "Wren Alder, [Ottilie Fenn], ");
+    EXPECT_EQ(G::CommanderManager().GetSelectedCommander()->ID(), 1) << "the chapter keeps its own";
 }
 
 TEST_F(Collections, ShowWhomTheStoryHasBroughtMeanwhile) {
