@@ -157,8 +157,8 @@ TEST(Chapter, CountsOnlyPlaysThatBeginAtItsBeginning) {
     EXPECT_EQ(events.find("funnel"), events.npos) << "only once";
 }
 
-// Closing the game before the rewards are shown leads back to the chapter's end.
-TEST(Chapter, GivesItsRewardsOnceAPlay) {
+// Its end comes again when the game was closed before the rewards were shown.
+TEST(Chapter, GivesItsRewardsAtEachEndAndThoseOfItsChoicesOnceAPlay) {
     ChapterGame game;
     auto choice = std::make_shared<ChapterChoiceDB>();
     choice->SubChapterId = Part1;
@@ -183,7 +183,7 @@ TEST(Chapter, GivesItsRewardsOnceAPlay) {
         EXPECT_EQ(game.chapter->CurrentSubChapter()->ID(), Part2);
         game.chapter->Start();
         game.chapter->Complete();
-        EXPECT_EQ(G::Player().Money(), money + 310) << "again in play " << play;
+        EXPECT_EQ(G::Player().Money(), money + 330) << "play " << play << ", ended three times";
         EXPECT_EQ(icon.Value(), icons + 1);
         game.chapter->Reset();
         EXPECT_EQ(game.chapter->CalcTotalMoneyReward(), 0);

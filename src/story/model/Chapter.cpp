@@ -56,7 +56,6 @@ void Chapter::Start() {
 
     save->LastSubChapterId = 0;
     save->PlayNumber = FirstLoad() ? 1 : PlayNumber() + 1;
-    save->CompletionRewarded = false;
     LoadChoiceHistory();
     G::Tracking()->DoTrack(FirstLoad() ? "ChapterStart" : "ChapterReplay", {{"ChapterId", ID()}});
 }

@@ -12,8 +12,7 @@
 void Chapter::Complete() {
     save->Started = false;
     save->Completed = true;
-    if (!std::exchange(save->CompletionRewarded, true)) FetchCompletionRewards();
-    // These remember by themselves what they have given.
+    FetchCompletionRewards();
     for (SubChapter* subChapter : SubChapters()) subChapter->FetchReward();
     TrackCompletion();
     save->FirstLoad = false;
@@ -59,7 +58,7 @@ void Chapter::CollectInventory() {
 
 void Chapter::Reset() {
     Log("Reset Chapter : ", ID());
-    save->FirstLoad = save->Started = save->InventoryCollected = save->CompletionRewarded = false;
+    save->FirstLoad = save->Started = save->InventoryCollected = false;
     for (const auto& reward :
          {ExpReward, MoneyReward, UnlockCharacterExpReward, UnlockCharacterMoneyReward, PlatinumKeyReward,
           PlatinumKeyReceivedExpReward, PlatinumKeyReceivedMoneyReward})

@@ -60,13 +60,12 @@ struct ChapterSave {
     int64_t ChapterCashRewardReadyAt = ODateTime::Now().ticks;
     bool IsStoryModeSelected = true;  // false: its hidden-object levels
     bool HOLoopsUnlocked = false;
-    bool CompletionRewarded = false;  // in this play. Its end can be played again until the chapter is reset
 
     FIELDS(Id, Score, Rank, NumberStar, Unlocked, HOUnlocked, HOExtraUnlocked, Started, Played,
            ChapterEntered, Completed, InventoryCollected, LastSubChapterId, NarratorOptionID,
            MirrorExpression, CharacterOptionID, FirstLoad, PlayNumber, ListSubChapterHistory,
            CurrentCommanderId, CurrentDroneId, ShardsAmount, ChapterRewardGiven, ChapterCashRewardReadyAt,
-           IsStoryModeSelected, HOLoopsUnlocked, CompletionRewarded)
+           IsStoryModeSelected, HOLoopsUnlocked)
 };
 
 struct SubChapterSave {
