@@ -4,6 +4,7 @@
 
 #include "core/engine/CDebug.h"
 #include "core/util/ListUtil.h"
+#include "economy/player/PlayerManager.h"
 #include "economy/rewards/RewardFactory.h"
 
 // ---- Answers
@@ -55,7 +56,7 @@ ChapterQuiz::ChapterQuiz(std::shared_ptr<const ChapterQuizDB> row)
       save([id = row->Id](UserData& data) { return data.GetChapterQuizSave(id); }) {}
 
 void ChapterQuiz::OnBuy() {
-    CDebug::Log(*this, " has Bought...");
+    CDebug::LogNotice(*this, " has Bought...");
 }
 
 bool ChapterQuiz::HasAnswerAllQuestion() const {
@@ -63,16 +64,20 @@ bool ChapterQuiz::HasAnswerAllQuestion() const {
 }
 
 void ChapterQuiz::FetchQuizRewards(double multiplier) {
+    CDebug::LogNotice("Before.VivUziv : ", G::Player().VivUziv());
     // Once, however often it is played. Without a point there is nothing to give yet.
     if (multiplier <= 0 || std::exchange(save->Rewarded, true)) return;
     for (const auto& reward : QuizRewards) {
         reward->Reset();  // it may have been given in another game
         reward->FetchReward(multiplier);
     }
+    CDebug::LogNotice("After.VivUziv : ", G::Player().VivUziv());
 }
 
 void ChapterQuiz::FetchCheckPointReward(double multiplier) {
+    CDebug::LogNotice("Before.Money : ", G::Player().Money());
     if (CheckPointReward && !save->Rewarded) CheckPointReward->FetchReward(multiplier);
+    CDebug::LogNotice("After.Money : ", G::Player().Money());
 }
 
 void ChapterQuiz::Reset() {

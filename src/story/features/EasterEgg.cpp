@@ -23,11 +23,12 @@ void EasterEgg::SetReward(const std::string& rewardTemplateID) {
 }
 
 void EasterEgg::OnBuy() {
-    CDebug::Log("EasterEgg '", Name(), "' has been bought...");
+    CDebug::LogNotice("EasterEgg '", Name(), "' has been bought...");
     FetchReward();
 }
 
 void EasterEgg::FetchReward() {
+    CDebug::LogNotice("EasterEgg.FetchReward()");
     RewardFactory::FetchRewardFromList(Rewards);
 }
 

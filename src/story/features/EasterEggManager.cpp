@@ -25,6 +25,9 @@ void EasterEggManager::SetUp() {
     EasterEggs.clear();
     for (const auto& row : G::Data().UserData->EasterEggs)
         EasterEggs.push_back(std::make_unique<::EasterEgg>(row->Code, row->Type));
+    std::string list;
+    for (const auto& egg : EasterEggs) list += egg->ToText() + "\n";
+    CDebug::Log("[EasterEggManager].EasterEggList[", EasterEggs.size(), "] : ##########\n", list);
 }
 
 ::EasterEgg* EasterEggManager::GetEasterEgg(const std::string& code, EasterEggType type) {
@@ -42,6 +45,7 @@ std::vector<::EasterEgg*> EasterEggManager::GetEasterEggs(const std::string& cha
 }
 
 void EasterEggManager::SetCurrentEasterEgg(::EasterEgg* egg) {
+    CDebug::Log("[EasterEggManager].SetCurrentEasterEgg : ", Ref<::EasterEgg>(egg));
     currentEasterEgg = egg;
 }
 

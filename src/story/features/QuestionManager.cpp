@@ -30,17 +30,23 @@ void QuestionManager::SetUp() {
     scoring = G::GameDB().DB->Question;
     ChapterQuizList.clear();
     ChapterQuestions.clear();
-    for (const auto& row : G::GameDB().DB->ChapterQuizList) AddQuiz(row);
+    const auto& rows = G::GameDB().DB->ChapterQuizList;
+    CDebug::Log("[QuestionManager].Chapter Quiz ##################################################### : ",
+                rows.size());
+    for (const auto& row : rows) AddQuiz(row);
     FindCurrentOnes();
+    CDebug::Log("[QuestionManager].ChapterQuiz[", ChapterQuizList.size(), "] ##########");
 
     HelpItems.clear();  // the player finds them filled up at each start
     HelpItems.push_back(std::make_unique<FiftyQuizHelpItem>("HI001", 2));
     HelpItems.push_back(std::make_unique<AskFriendQuizHelpItem>("HI002", 100));
+    CDebug::Log("[QuestionManager].HelpItems[", HelpItems.size(), "] : ", *HelpItems[0], *HelpItems[1]);
 }
 
 void QuestionManager::AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row) {
     ChapterQuizList.push_back(std::make_shared<ChapterQuiz>(row));
     const std::shared_ptr<ChapterQuiz>& quiz = ChapterQuizList.back();
+    CDebug::Log("quiz qmanager ", row->ChapterId);
     if (Chapter* chapter = G::Chapter().GetChapter(row->ChapterId))
         chapter->AddQuiz(quiz);
     else
@@ -104,13 +110,15 @@ bool QuestionManager::BuyQuiz(ChapterQuiz& quiz, bool force) {
 }
 
 void QuestionManager::StartQuiz() {
-    if (Chapter* chapter = G::Chapter().CurrentChapter()) StartQuiz(*chapter);
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    CDebug::Log("[QuestionManager].Start Quiz of Chapter ", Ref<Chapter>(chapter));
+    if (chapter) StartQuiz(*chapter);
 }
 
 void QuestionManager::StartQuiz(Chapter& chapter) {
     ChapterQuiz* quiz = chapter.QuizList.Current;
+    CDebug::LogNotice("[QuestionManager].StartQuiz : ", Ref<ChapterQuiz>(quiz));
     if (!quiz) return Fail("No Quiz found !!!");
-    CDebug::Log("[QuestionManager].StartQuiz : ", *quiz);
     if (!quiz->Bought()) return Fail("Quiz '" + quiz->Name() + "' has not been bought !!!");
     if (quiz->Completed()) Reset(*quiz);
     CountAnswers(*quiz);
@@ -120,7 +128,9 @@ void QuestionManager::StartQuiz(Chapter& chapter) {
 }
 
 void QuestionManager::NextQuiz() {
-    if (Chapter* chapter = G::Chapter().CurrentChapter()) NextQuiz(*chapter);
+    Chapter* chapter = G::Chapter().CurrentChapter();
+    CDebug::Log("[QuestionManager].Start Next Quiz of Chapter ", Ref<Chapter>(chapter));
+    if (chapter) NextQuiz(*chapter);
 }
 
 void QuestionManager::NextQuiz(Chapter& chapter) {
@@ -173,6 +183,8 @@ void QuestionManager::ShowQuestion(ChapterQuiz& quiz) {
 
 void QuestionManager::UpdateEngine() {
     TimerState state = Timer.State();
+    if (state == TimerState::None) return;
+    CDebug::LogWarning("[QuestionManager].", Timer);
     if (state == TimerState::Started)
         OnCounting(Timer.TimeElapsed().TotalMilliseconds(), Timer.TimeRemaining().TotalMilliseconds());
     if (state != TimerState::Finished) return;
@@ -191,8 +203,13 @@ void QuestionManager::AnswerQuestion(ChapterQuestionAnswer* answer) {
     // A second press comes when the quiz has gone on already.
     if (!quiz || quiz->Completed() || quiz->Questions.Current != question || question->TimeIsOut) return;
     question->Save().ChapterQuestionAnswerId = answer->ID();
+    double former = TotalPoint;
     Count(answer->CorrectAnswer());
-    if (answer->CorrectAnswer() && question->CheckPoint()) quiz->FetchCheckPointReward(1);
+    if (answer->CorrectAnswer()) {
+        CDebug::Log("[QuestionManager].Current.Total : ", former, ", point : ", TotalPoint - former);
+        CDebug::Log("[QuestionManager].After.Total : ", TotalPoint);
+        if (question->CheckPoint()) quiz->FetchCheckPointReward(1);
+    }
     OnQuestionAnswered(*question, Timer.TimeElapsed().TotalMilliseconds());
     GoOn(*question);
 }
@@ -206,6 +223,7 @@ void QuestionManager::GoOn(ChapterQuestion& question) {
 }
 
 void QuestionManager::Finish(ChapterQuiz& quiz) {
+    CDebug::Log("[QuestionManager].reach last question ...");
     quiz.Save().Completed = true;
     quiz.FetchQuizRewards(TotalPoint);
     quiz.Questions.MoveFirst();
@@ -219,9 +237,17 @@ void QuestionManager::Finish(ChapterQuiz& quiz) {
 
 bool QuestionManager::UseHelpItem(HelpItemType type) {
     QuizHelpItem* item = GetHelpItem(type);
-    if (QuizStarted && item) return item->Use();
-    CDebug::LogNotice("[QuestionManager].", item ? "Quiz not started yet !!!" : "No such help item");
-    return false;
+    if (!QuizStarted || !item) {
+        CDebug::LogNotice("[QuestionManager].", QuizStarted ? CDebug::Join("Item '", type, "' not found !!!")
+                                                            : "Quiz not started yet !!!");
+        return false;
+    }
+    bool isUsed = item->Use();
+    if (const ChapterQuestion* question = CurrentQuestion())
+        for (const auto& answer : question->Answers)
+            CDebug::LogNotice("[QuestionManager].", answer->Name(), "[", answer->Percentage(),
+                              "] : ", answer->Visible(), ", Correct : ", answer->CorrectAnswer());
+    return isUsed;
 }
 
 void QuestionManager::HideAnswer(ChapterQuestionAnswer& answer) {

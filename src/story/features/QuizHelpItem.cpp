@@ -38,10 +38,17 @@ bool FiftyQuizHelpItem::useItem(int) {
     std::vector<ChapterQuestionAnswer*> wrong;
     for (const auto& answer : question->Answers)
         if (!answer->CorrectAnswer() && answer->Visible()) wrong.push_back(answer.get());
-    if (wrong.size() < 2) return false;
-    Random::Shared().Shuffle(wrong);
-    wrong.resize(std::min(wrong.size(), question->Answers.size() / 2));
-    for (ChapterQuestionAnswer* answer : wrong) answer->Save().Visible = false;
+    if (wrong.size() < 2) {
+        CDebug::LogNotice("Available answer is less then 3 !!!");
+        return false;
+    }
+    for (size_t left = question->Answers.size() / 2; left > 0 && !wrong.empty(); --left) {
+        int drawn = Random::Shared().Range(0, int(wrong.size()));
+        CDebug::LogNotice(drawn);
+        CDebug::LogNotice("Idx : ", drawn, ", ", *wrong[size_t(drawn)]);
+        wrong[size_t(drawn)]->Save().Visible = false;
+        wrong.erase(wrong.begin() + drawn);
+    }
     return true;
 }
 
