@@ -55,7 +55,7 @@ void Tester::TestUnlockEpisode(int ID) {
     Episode* episode = G::Episode().GetEpisode(ID);
     if (!Exists(episode, "Episode", ID)) return;
     Tell("Episode.Unlockable(", ID, ") : ", G::Episode().Unlockable(episode));
-    Tell("Episode.Unlocked : ", G::Episode().UnlockEpisodeAt(episode, 0, false));
+    Tell("Episode.Unlocked : ", G::Episode().UnlockEpisode(episode, 0, false));
 }
 
 void Tester::TestStartStory(int ID) {
@@ -78,7 +78,7 @@ void Tester::TestBonusSubChapter() {
         return ids;
     };
     Tell("CurChapter : ", list(), "\nBefore : ", *bonus);
-    if (!bonus->Unlocked()) G::Chapter().UnlockBonusSubChapterAt(bonus, 0, false);
+    if (!bonus->Unlocked()) G::Chapter().UnlockBonusSubChapter(bonus, 0, false);
     Tell("CurChapter : ", list(), "\nAfter : ", *bonus);
 }
 

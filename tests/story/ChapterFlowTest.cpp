@@ -59,7 +59,7 @@ TEST_F(ChapterFlow, LeadsFromTheFirstPartToTheEndOfTheStory) {
     game.ExpectError("still locked");
     chapters.ContinueStory();
     EXPECT_EQ(chapters.CurrentChapter(), game.At(Second)) << "it comes next";
-    EXPECT_TRUE(chapters.UnlockCurrentChapterAt(0, true));
+    EXPECT_TRUE(chapters.UnlockCurrentChapter(0, true));
     chapters.ContinueStory();
     EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
     EXPECT_EQ(Told(), "chapter started;");

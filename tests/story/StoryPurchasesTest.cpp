@@ -62,8 +62,8 @@ TEST_F(StoryPurchases, ChargeAnOptionOnceForAllPlays) {
 TEST_F(StoryPurchases, ChargeOnlyForWhatIsStillLocked) {
     game.ExpectError("has no price");
     EXPECT_FALSE(chapters.UnlockChapter(game.At(First), CurrencyType::Key, false));
-    EXPECT_TRUE(chapters.UnlockChapterAt(game.At(First), 0, false));
-    EXPECT_FALSE(chapters.UnlockChapterAt(game.At(First), 0, false));
+    EXPECT_TRUE(chapters.UnlockChapter(game.At(First), 0, false));
+    EXPECT_FALSE(chapters.UnlockChapter(game.At(First), 0, false));
     EXPECT_EQ(Paid(), 15);
 
     SubChapter* bonus = chapters.GetSubChapter(First * 100 + 90);
@@ -105,25 +105,34 @@ TEST_F(StoryPurchases, LeaveTheLastOfEquallyFrequentIconsAsTheBest) {
 }
 
 TEST_F(StoryPurchases, TellWhetherARatingArrived) {
-    int rated = 0, fetched = 0;
+    int rated = 0;
     chapters.OnRate += [&](Chapter* chapter, double rate, bool success) {
         rated += chapter == game.At(First) && rate == 5 && success;
     };
-    auto count = [&](const ChapterRate& rate) { fetched += rate.ChapterId == First; };
     game.backend.On("ChapterRate", "rate", {.body = R"({"ResponseCode": 0})"});
-    game.backend.On("ChapterRate", "fetch", {.body = R"({"ResponseCode": 0})"});
-    game.backend.On("ChapterRate", "fetch",
-                    {.body = R"({"ResponseCode": 0, "MessageBody": {"ChapterId": 1010101, "Rate": 4.5}})"});
-    EXPECT_TRUE(chapters.Rate(game.At(First), 5));
-    game.ExpectError("Failed to FetchChapterRate");
-    chapters.FetchChapterRate(First, count);
+    EXPECT_TRUE(chapters.Rate(First, 5));
+    EXPECT_FALSE(chapters.Rate(First + 50, 5)) << "no such chapter";
     game.Run(0.5_s);
     EXPECT_EQ(rated, 1);
-    EXPECT_EQ(fetched, 0) << "an answer without a summary";
     EXPECT_NE(TrackedEvents().find("ChapterRateComplete ChapterId=1010101 Value=5\n"), std::string::npos);
+}
 
-    chapters.FetchChapterRate(First, count);
-    game.Run(0.5_s);
-    EXPECT_EQ(fetched, 1);
-    EXPECT_TRUE(game.At(First)->IsRated());
+TEST_F(StoryPurchases, KeepASummaryWithTheChapterThatItNames) {
+    const std::pair<const char*, const char*> answers[] = {
+        {R"({"ResponseCode": 5})", "Failed to FetchChapterRate !!!"},
+        {R"({"ResponseCode": 0})", "Failed to get chapter '0' !!!"},
+        {R"({"ResponseCode": 0, "MessageBody": {"ChapterId": 7, "Rate": 4}})",
+         "Failed to get chapter '7' !!!"},
+        {R"({"ResponseCode": 0, "MessageBody": {"ChapterId": 1010102, "Rate": 4}})", nullptr},
+    };
+    for (const auto& [answer, error] : answers) game.backend.On("ChapterRate", "fetch", {.body = answer});
+    int fetched = 0;
+    for (const auto& [answer, error] : answers) {
+        if (error) game.ExpectError(error);
+        chapters.FetchChapterRate(First, [&](const ChapterRate& rate) { fetched = rate.ChapterId; });
+        game.Run(0.5_s);
+        EXPECT_EQ(fetched, error ? 0 : Second) << answer;
+    }
+    EXPECT_TRUE(game.At(Second)->IsRated());
+    EXPECT_FALSE(game.At(First)->IsRated());
 }

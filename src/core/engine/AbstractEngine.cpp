@@ -58,7 +58,9 @@ void BaseEngine::Ready() {
 // ---- The other steps
 
 void BaseEngine::StartEngine() {
-    isStartAsked = !AreAll(&IEngine::Started, StartsAfter());
+    Engines others = StartsAfter();
+    if (!others.empty()) CDebug::Log("Try to start ", dynamic_cast<Reflected&>(*this).ClassName(), "...");
+    isStartAsked = !AreAll(&IEngine::Started, others);
     if (isStartAsked) return;
     Begin();
     CDebug::Log("[AbstractEngine].AbstractEngine.StartEngine...");

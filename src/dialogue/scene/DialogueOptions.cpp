@@ -13,7 +13,6 @@
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "story/managers/ChapterManager.h"
-#include "story/managers/ChoiceHistory.h"
 #include "ui/localization/LocalizationManager.h"
 
 // What the player chooses, and what follows from it.
@@ -37,7 +36,7 @@ void UIDialogue::CheckChapterChoices(UIDialoguePanel& panel, int buttonIndex) {
     std::string key = G::Chapter().GenerateKeldChoiceID(data.nodeID, *number);
     if (G::Chapter().CheckChoiceHasChoosed(key, *number)) {
         CDebug::LogNotice("Already Choosen !!!");
-        NoteChoice(part->GetKeldDialogue(key, *number));
+        G::Chapter().NoteChoice(part->GetKeldDialogue(key, *number));
         return OptionSelected(panel, buttonIndex);
     }
     auto takeChoice = [=, this, &panel] { TakeChoice(panel, *choice, key, buttonIndex); };

@@ -70,14 +70,15 @@ void ChapterManager::SubChapterStart() {
 void ChapterManager::SubChapterComplete() {
     ::Chapter* chapter = CurrentChapter();
     SubChapter* part = chapter ? chapter->CurrentSubChapter() : nullptr;
-    if (!part || !chapter->Started()) return;
-    CDebug::Log("[ChapterManager].CompleteChapter[", chapter->ID(), ",", part->ID(), "](", *chapter, ")");
+    if (!part) return;
+    CDebug::Log("[ChapterManager].CompleteChapter[", chapter->ID(), ",", part->ID(), ",",
+                chapter->IsEndOfSubChapter(), "](", *chapter, ")");
+    if (!chapter->Started()) return;
     part->Complete();
     if (subChapterFileName.empty()) ++indexSubChapterHistory;
-    if (chapter->IsEndOfSubChapter())
-        ChapterComplete();
-    else
-        MoveNext();
+    if (chapter->IsEndOfSubChapter()) return ChapterComplete();
+    CDebug::Log("[ChapterManager].CompleteChapter.CurrentChapter.Sub = ", part->ID());
+    MoveNext();
 }
 
 void ChapterManager::MoveNext() {
@@ -158,7 +159,7 @@ void ChapterManager::ChapterComplete() {
 // Whoever hears of it may make another chapter the current one.
 void ChapterManager::TellOfEnd(::Chapter& chapter) {
     OnChapterCompleted(&chapter);
-    if (CDebug::IsUsingDebugLog()) CDebug::Log("[ChapterManager].STATISTIC : ", chapter.GenerateStatistic());
+    CDebug::LogNotice("[ChapterManager].STATISTIC : ", chapter.GenerateStatistic());
     OnFetchReward(&chapter);
     G::Data().SaveToCloud();
 }
@@ -174,8 +175,14 @@ void ChapterManager::FinishChapter(int chapterID) {
 
 // ---- Other chapters
 
-bool ChapterManager::GoToChapter(int chapterID) {
-    ::Chapter* chapter = chapterID > 0 ? GetChapter(chapterID) : nullptr;
+bool ChapterManager::GoToChapter(int chapterID, bool isChapterNumber) {
+    if (chapterID <= 0) return false;
+    if (isChapterNumber) {
+        std::string number = Format("{0:00}", chapterID);
+        auto row = FindRow(G::GameDB().DB->Chapters, &ChapterDB::ChapterNumber, number);
+        chapterID = row ? row->Id : 0;
+    }
+    ::Chapter* chapter = GetChapter(chapterID);
     if (!chapter) return false;
     const ::Chapter* present = CurrentChapter();
     if (!present || present->EpisodeID() != chapter->EpisodeID()) {
@@ -188,19 +195,12 @@ bool ChapterManager::GoToChapter(int chapterID) {
     return true;
 }
 
-bool ChapterManager::GoToChapterNumber(int chapterNumber) {
-    if (chapterNumber <= 0) return false;
-    std::string number = Format("{0:00}", chapterNumber);
-    auto row = FindRow(G::GameDB().DB->Chapters, &ChapterDB::ChapterNumber, number);
-    return row && GoToChapter(row->Id);
-}
-
 bool ChapterManager::GoToNeighbour(bool useChapterNumber, int step) {
     const ::Chapter* chapter = CurrentChapter();
     if (!chapter) return false;
     if (!useChapterNumber) return GoToChapter(chapter->ID() + step);
     std::optional<int> number = ParseInt(chapter->ChapterNumber());
-    return number && GoToChapterNumber(*number + step);
+    return number && GoToChapter(*number + step, true);
 }
 
 bool ChapterManager::GoToNextChapter(bool useChapterNumber) {

@@ -36,7 +36,8 @@ void ChapterManager::SetUp() {
     Chapters.clear();
     SubChapters.clear();
     for (const auto& row : G::GameDB().DB->Chapters) AddChapter(row);
-    CDebug::Log("[ChapterManager].ChapterList[", Chapters.size(), "]");
+    CDebug::LogWarning("[ChapterManager].ChapterList[", Chapters.size(),
+                       "] ###############################\n");
     ChooseCurrentChapter();
 }
 
@@ -122,11 +123,14 @@ void ChapterManager::ChooseCurrentChapter() {
         return nullptr;
     }
     ::Chapter* last = GetChapter(episode->LastChapterID());
+    CDebug::Log("[ChapterManager].lastChapter : ", Ref<::Chapter>(last));
     if (last && last->Started()) return last;
     ::Chapter* lowest = nullptr;
     for (::Chapter* chapter : episode->Chapters())
         if (!chapter->Completed() && (!lowest || chapter->ID() < lowest->ID())) lowest = chapter;
-    return lowest ? lowest : last;
+    ::Chapter* active = lowest ? lowest : last;
+    CDebug::Log("[ChapterManager].getActiveChapter : ", Ref<::Chapter>(active));
+    return active;
 }
 
 // ---- Finding others

@@ -49,8 +49,7 @@ public:
     void ChapterComplete();
     void FinishChapter(int chapterID);
     // Makes it the current one, without starting it. False when there is no such chapter.
-    bool GoToChapter(int chapterID);
-    bool GoToChapterNumber(int chapterNumber);
+    bool GoToChapter(int chapterID, bool isChapterNumber = false);
     bool GoToNextChapter(bool useChapterNumber);
     bool GoToPrevChapter(bool useChapterNumber);
     int indexSubChapterHistory = 0;
@@ -64,13 +63,25 @@ public:
 
     // Pays the price, unless forced. False without enough of the currency, which the player is told.
     bool UnlockChapter(::Chapter* chapter, CurrencyType type, bool force);
-    bool UnlockChapterAt(::Chapter* chapter, int priceIndex, bool force);
+    bool UnlockChapter(::Chapter* chapter, int priceIndex, bool force);
+    template <class Price>
+    bool UnlockChapter(int id, Price price, bool force) {
+        return Exists(GetChapter(id), "Chapter", id) && UnlockChapter(GetChapter(id), price, force);
+    }
     bool UnlockCurrentChapter(CurrencyType type, bool force);
-    bool UnlockCurrentChapterAt(int priceIndex, bool force);
-    bool ForceUnlock(::Chapter* chapter) { return UnlockChapterAt(chapter, 0, true); }
+    bool UnlockCurrentChapter(int priceIndex, bool force);
+    bool ForceUnlock(::Chapter* chapter) { return UnlockChapter(chapter, 0, true); }
+    bool ForceUnlock(int chapterID) { return UnlockChapter(chapterID, 0, true); }
     bool Unlockable(::Chapter* chapter) const;
     bool UnlockBonusSubChapter(SubChapter* subChapter, CurrencyType type, bool force);
-    bool UnlockBonusSubChapterAt(SubChapter* subChapter, int priceIndex, bool force);
+    bool UnlockBonusSubChapter(SubChapter* subChapter, int priceIndex, bool force);
+    bool UnlockBonusSubChapter(int id, CurrencyType type, bool force) {
+        return UnlockBonusSubChapter(GetSubChapter(id), type, force);
+    }
+    bool UnlockBonusSubChapter(int id, int priceIndex, bool force) {
+        return Exists(GetSubChapter(id), "SubChapter", id) &&
+               UnlockBonusSubChapter(GetSubChapter(id), priceIndex, force);
+    }
 
     std::string GenerateKeldID(int nodeID) const;  // names a node of the current dialogue in the save
     std::string GenerateKeldChoiceID(int nodeID, int choiceNumber) const;
@@ -78,12 +89,21 @@ public:
     bool ChooseChoice(const ChapterChoice& choice, const std::string& keldID, int num);
     bool ChooseChoice(SubChapter* subChapter, const std::string& keldID, int choiceNumber, double unitPrice,
                       CurrencyType currencyType, int num, int inventoryID = 0, double numOfInventory = 0);
+    template <class... Rest>
+    bool ChooseChoice(int subChapterID, const std::string& keldID, const Rest&... rest) {
+        return GetSubChapter(subChapterID) && ChooseChoice(GetSubChapter(subChapterID), keldID, rest...);
+    }
+    // Keeps an option as the player's latest choice in its sub-chapter. How the chapter ends may depend on
+    // it, so it counts in each play, and again for whoever has travelled back.
+    void NoteChoice(const KeldDialogue& option);
 
     // ---- What players think of them, and which icons they chose most (ChapterRatings.cpp)
 
     bool Rate(::Chapter* chapter, double rate);
+    bool Rate(int chapterID, double rate) { return Rate(GetChapter(chapterID), rate); }
     Event<::Chapter*, double, bool> OnRate;                                         // whether it was received
     void FetchChapterRate(int chapterID = 0, Callback<ChapterRate> callback = {});  // 0: of all
+    void FetchChapterRate(::Chapter* chapter, Callback<ChapterRate> callback);
 
     using HistoryResult = std::vector<std::pair<std::string, int>>;  // types of icons, and how many
     HistoryResult CalculateHistoryResult(int chapterID) const;
@@ -108,6 +128,7 @@ private:
     void StepInHistory(int step);
     void TellOfEnd(::Chapter& chapter);
     bool GoToNeighbour(bool useChapterNumber, int step);
+    static bool Exists(const RefTarget* found, const char* what, int id);
     void BuyChoice(KeldDialogue& option);
 
     Ref<::Chapter> currentChapter;

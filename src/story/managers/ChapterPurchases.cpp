@@ -3,7 +3,6 @@
 #include "economy/player/PlayerManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
-#include "story/managers/ChoiceHistory.h"
 #include "story/managers/EpisodeManager.h"
 
 // What the player pays for in the story. Each thing is taken and paid in one step, so that a save holds both.
@@ -19,13 +18,18 @@ static bool HasPrice(const char* what, int id, CurrencyType type, double price) 
     return price >= 0;
 }
 
+bool ChapterManager::Exists(const RefTarget* found, const char* what, int id) {
+    if (!found) CDebug::LogError("[ChapterManager].", what, " ", id, " Not found !!!");
+    return found;
+}
+
 // ---- Chapters
 
 static bool CanPay(Chapter& chapter, CurrencyType type) {
     double price = chapter.GetUnlockPrice(type);
     if (!HasPrice("Chapter", chapter.ID(), type, price)) return false;
     if (!G::Player().InsufficientCurrency(type, price)) return true;
-    CDebug::LogNotice("[ChapterManager].UnlockChapter.insufficient(", price, ")");
+    CDebug::LogNotice("[ChapterManager].UnlockChapter.insufficient(", price, ") : ", true);
     if (type == CurrencyType::PlatinumKey)
         G::Popup()->ShowNotEnougPlatinumKeyPopup(type, &chapter);
     else
@@ -34,11 +38,11 @@ static bool CanPay(Chapter& chapter, CurrencyType type) {
 }
 
 bool ChapterManager::UnlockChapter(::Chapter* chapter, CurrencyType type, bool force) {
+    CDebug::Log("[ChapterManager].UnlockChapter(", Ref<::Chapter>(chapter), ")");
     if (!chapter) {
         CDebug::LogError("[ChapterManager].Chapter NULL !!!");
         return false;
     }
-    CDebug::Log("[ChapterManager].UnlockChapter(", *chapter, ")");
     if (!force && (chapter->Unlocked() || !CanPay(*chapter, type))) return false;
     chapter->Unlock();
     if (!force) Pay(chapter->Name(), type, chapter->GetUnlockPrice(type));
@@ -46,7 +50,7 @@ bool ChapterManager::UnlockChapter(::Chapter* chapter, CurrencyType type, bool f
     return true;
 }
 
-bool ChapterManager::UnlockChapterAt(::Chapter* chapter, int priceIndex, bool force) {
+bool ChapterManager::UnlockChapter(::Chapter* chapter, int priceIndex, bool force) {
     CurrencyType type = chapter ? chapter->GetUnlockCurrencyType(priceIndex) : CurrencyType::None;
     return UnlockChapter(chapter, type, force);
 }
@@ -56,20 +60,27 @@ bool ChapterManager::UnlockCurrentChapter(CurrencyType type, bool force) {
     return CurrentChapter() && UnlockChapter(CurrentChapter(), type, force);
 }
 
-bool ChapterManager::UnlockCurrentChapterAt(int priceIndex, bool force) {
+bool ChapterManager::UnlockCurrentChapter(int priceIndex, bool force) {
     ChooseCurrentChapter();
-    return CurrentChapter() && UnlockChapterAt(CurrentChapter(), priceIndex, force);
+    return CurrentChapter() && UnlockChapter(CurrentChapter(), priceIndex, force);
 }
 
 bool ChapterManager::Unlockable(::Chapter* chapter) const {
-    if (!chapter || chapter->Unlocked()) return false;
+    if (!chapter) return false;
+    ::Chapter* active = ActiveChapter();
+    CDebug::Log("[ChapterManager].Unlockable : ", *chapter, ", ActiveChapter : ", Ref<::Chapter>(active));
+    if (chapter->Unlocked()) {
+        CDebug::LogNotice("[ChapterManager].Chapter '", chapter->ID(), "' already unlocked !!!");
+        return false;
+    }
+    CDebug::LogNotice("[ChapterManager].hasCompleted : ", chapter->Completed());
     if (chapter->Completed()) return true;
-    const ::Chapter* active = ActiveChapter();
     const ::Episode* episode = chapter->GetEpisode();
     bool isPassed = !active || active->ID() >= chapter->ID(), isEpisodeOpen = episode && episode->Unlocked();
-    CDebug::Log("[ChapterManager].Chapter.passedBy : '", isPassed, "', episodeUnlocked : '", isEpisodeOpen,
-                "'");
-    return isPassed && isEpisodeOpen;
+    if (isPassed && isEpisodeOpen) return true;
+    CDebug::LogNotice("[ChapterManager].Chapter.passedBy : '", isPassed, "', episodeUnlocked : '",
+                      isEpisodeOpen, "'");
+    return false;
 }
 
 // ---- Bonus sub-chapters
@@ -78,7 +89,7 @@ static bool CanPay(const SubChapter& subChapter, CurrencyType type) {
     double price = subChapter.GetUnlockPrice(type);
     if (!HasPrice("SubChapter", subChapter.ID(), type, price)) return false;
     if (!G::Player().InsufficientCurrency(type, price)) return true;
-    CDebug::LogNotice("[ChapterManager].UnlockBonusSubChapter.insufficient(", price, ")");
+    CDebug::LogNotice("[ChapterManager].UnlockBonusSubChapter.insufficient(", price, ") : ", true);
     G::Popup()->ShowNotEnoughCurrencyPopup(type);
     return false;
 }
@@ -102,8 +113,9 @@ bool ChapterManager::UnlockBonusSubChapter(SubChapter* subChapter, CurrencyType 
     return true;
 }
 
-bool ChapterManager::UnlockBonusSubChapterAt(SubChapter* subChapter, int priceIndex, bool force) {
+bool ChapterManager::UnlockBonusSubChapter(SubChapter* subChapter, int priceIndex, bool force) {
     CurrencyType type = subChapter ? subChapter->GetUnlockCurrencyType(priceIndex) : CurrencyType::None;
+    CDebug::Log("[ChapterManager].currencyType[", subChapter ? subChapter->ID() : 0, "] : ", type);
     return UnlockBonusSubChapter(subChapter, type, force);
 }
 
@@ -119,11 +131,15 @@ std::string ChapterManager::GenerateKeldChoiceID(int nodeID, int choiceNumber) c
 }
 
 bool ChapterManager::CheckChoiceHasChoosed(const std::string& keldID, int choiceNumber) const {
-    return G::Data().UserData->GetKeldDialogueSave(keldID, choiceNumber)->Value > 0;
+    auto option = G::Data().UserData->GetKeldDialogueSave(keldID, choiceNumber);
+    bool isChosen = option->Value > 0;
+    CDebug::Log("[ChapterManager].Choosen(", keldID, ", ", choiceNumber, ") : ", *option,
+                ", Result : ", isChosen);
+    return isChosen;
 }
 
 bool ChapterManager::ChooseChoice(const ChapterChoice& choice, const std::string& keldID, int num) {
-    return ChooseChoice(GetSubChapter(choice.SubChapterID()), keldID, choice.ChoiceNumber(), choice.Price(),
+    return ChooseChoice(choice.SubChapterID(), keldID, choice.ChoiceNumber(), choice.Price(),
                         choice.CurrencyType(), num, choice.InventoryID(), choice.InventoryQty());
 }
 
@@ -141,8 +157,8 @@ bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& kel
                                   double unitPrice, CurrencyType currencyType, int num, int inventoryID,
                                   double numOfInventory) {
     G::Tracking()->DoTrack("IconCollectedTapped", {{"IconId", inventoryID}});
-    if (!subChapter || num < 1) {
-        CDebug::LogError("[ChapterManager].ChapterManager.ChooseChoice.FAILED : ", keldID);
+    if (!subChapter) {
+        CDebug::LogError("[ChapterManager].ChapterManager.ChooseChoice.FAILED : subChapter is NULL!!!");
         return false;
     }
     KeldDialogue& option = subChapter->GetKeldDialogue(keldID, choiceNumber);
@@ -161,6 +177,14 @@ bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& kel
     if (isNew) BuyChoice(option);
     TrackChoice(option);
     return true;
+}
+
+void ChapterManager::NoteChoice(const KeldDialogue& option) {
+    if (!G::Inventory().GetInventory(option.InventoryID())) return;
+    ::Chapter* chapter = GetChapter(option.ChapterID());
+    if (!chapter) return CDebug::LogError("[ChapterManager].Chapter is null");
+    chapter->AddChoiceHistory(option.InventoryID(), option.SubChapterID(), option.ID(),
+                              option.ChoiceNumber());
 }
 
 // Later plays get the option for nothing.

@@ -17,8 +17,13 @@ bool ChapterManager::Rate(::Chapter* chapter, double rate) {
 }
 
 void ChapterManager::FetchChapterRate(int chapterID, Callback<ChapterRate> callback) {
+    CDebug::Log("[ChapterManager].FetchChapterRate(", chapterID, ")");
     FetchRates(Chapters, chapterID, &ChapterRateFetchRequest::ChapterId, &::Chapter::ChapterRate,
                G::User().UserID(), std::move(callback));
+}
+
+void ChapterManager::FetchChapterRate(::Chapter* chapter, Callback<ChapterRate> callback) {
+    if (chapter) FetchChapterRate(chapter->ID(), std::move(callback));
 }
 
 // ---- Which icons the player chose most
@@ -34,12 +39,19 @@ static ChapterManager::HistoryResult Tally(const Table<ChapterChoiceHistorySave>
         if (entry == result.end()) entry = result.insert(entry, {type, 0});
         ++entry->second;
     }
+    std::string table;
+    for (const auto& [type, count] : result) table += CDebug::Join("[", type, "]{", count, "}\n");
+    CDebug::Log("[ChapterManager].\nCalculateHistoryResult Dictionary :\n", table);
     return result;
 }
 
 // Of equal ones the last.
 static std::string FindBest(const ChapterManager::HistoryResult& result) {
-    std::pair<std::string, int> best = {"none", 0};
+    if (result.empty()) {
+        CDebug::Log("[ChapterManager].GetBestChoiceType not found !!!");
+        return "none";
+    }
+    std::pair<std::string, int> best;
     for (const auto& entry : result)
         if (entry.second >= best.second) best = entry;
     CDebug::Log("[ChapterManager].BestType : ", best.first, ", val : ", best.second);
@@ -47,11 +59,13 @@ static std::string FindBest(const ChapterManager::HistoryResult& result) {
 }
 
 ChapterManager::HistoryResult ChapterManager::CalculateHistoryResult(int chapterID) const {
+    CDebug::Log("[ChapterManager].CalculateHistoryResult(", chapterID, ")");
     const ::Chapter* chapter = GetChapter(chapterID);
     return chapter ? Tally(chapter->ChoiceHistories) : HistoryResult();
 }
 
 ChapterManager::HistoryResult ChapterManager::CalculateHistoryResult(int chapterID, int playNumber) const {
+    CDebug::Log("[ChapterManager].CalculateHistoryResult(", chapterID, ", ", playNumber, ")");
     if (!GetChapter(chapterID)) return {};
     return Tally(G::Data().UserData->GetChapterChoiceHistorySaveList(chapterID, playNumber));
 }

@@ -73,7 +73,7 @@ void EpisodeManager::SetCurrentEpisode(::Episode* episode) {
     else
         CDebug::LogError("Episode '", episode->ID(), "' doesn't belong to any Story !!!");
     if (former == episode) return;
-    CDebug::Log("Episode changed from '", former ? former->ID() : 0, "' to '", episode->ID(), "'");
+    CDebug::Log("Episode changed from '", former, "' to '", *episode, "'");
     OnCurrentEpisodeChanged(former, episode);
 }
 
@@ -121,6 +121,11 @@ bool EpisodeManager::Unlockable(::Episode* episode) const {
     return false;
 }
 
+bool EpisodeManager::Exists(int id) const {
+    if (!GetEpisode(id)) CDebug::LogError("Episode ", id, " Not found !!!");
+    return GetEpisode(id);
+}
+
 static bool CanPay(Episode& episode, CurrencyType type) {
     const Price* price = episode.GetPrice(type);
     if (!price || price->Value < 0) {
@@ -128,18 +133,22 @@ static bool CanPay(Episode& episode, CurrencyType type) {
         return false;
     }
     if (!price->InsufficientCurrency()) return true;
-    CDebug::LogNotice("UnlockEpisode.insufficient(", price->Value, ")");
+    CDebug::LogNotice("UnlockEpisode.insufficient(", price->Value, ") : ", true);
     G::Popup()->ShowNotEnoughCurrencyPopup(type);
     return false;
 }
 
 bool EpisodeManager::UnlockEpisode(::Episode* episode, CurrencyType type, bool force) {
+    CDebug::LogNotice("UnlockEpisode(", Ref<::Episode>(episode), ")");
     if (!episode) {
         CDebug::LogError("Episode NULL !!!");
         return false;
     }
-    CDebug::Log("UnlockEpisode(", *episode, ")");
-    if (!Unlockable(episode) || (!force && !CanPay(*episode, type))) return false;
+    if (!Unlockable(episode)) {
+        CDebug::LogNotice("Episode '", episode->ID(), "' can not be unlocked yet !!!");
+        return false;
+    }
+    if (!force && !CanPay(*episode, type)) return false;
     episode->Unlock();
     if (!force) {
         double price = episode->GetPrice(type)->Value;
@@ -152,7 +161,7 @@ bool EpisodeManager::UnlockEpisode(::Episode* episode, CurrencyType type, bool f
     return true;
 }
 
-bool EpisodeManager::UnlockEpisodeAt(::Episode* episode, int priceIndex, bool force) {
+bool EpisodeManager::UnlockEpisode(::Episode* episode, int priceIndex, bool force) {
     const Price* price = episode ? episode->GetPriceByIndex(priceIndex) : nullptr;
     return UnlockEpisode(episode, price ? price->CurrencyType : CurrencyType::None, force);
 }

@@ -24,8 +24,13 @@ public:
     bool Unlockable(::Episode* episode) const;
     // Pays the price, unless forced. False without enough of the currency, which the player is told.
     bool UnlockEpisode(::Episode* episode, CurrencyType type, bool force);
-    bool UnlockEpisodeAt(::Episode* episode, int priceIndex, bool force);
-    bool ForceUnlock(::Episode* episode) { return UnlockEpisodeAt(episode, 0, true); }
+    bool UnlockEpisode(::Episode* episode, int priceIndex, bool force);
+    template <class Price>
+    bool UnlockEpisode(int id, Price price, bool force) {
+        return Exists(id) && UnlockEpisode(GetEpisode(id), price, force);
+    }
+    bool ForceUnlock(::Episode* episode) { return UnlockEpisode(episode, 0, true); }
+    bool ForceUnlock(int episodeID) { return UnlockEpisode(episodeID, 0, true); }
     Event<::Episode*> OnEpisodeUnlocked, OnEpisodeStarted, OnEpisodeCompleted, OnFetchReward;
     Event<> OnAllEpisodeCompleted;
     int ChapterNumber = 0;  // completed in the episode that was played last
@@ -41,6 +46,7 @@ protected:
     void SetUp() override;
 
 private:
+    bool Exists(int id) const;
     ::Episode* CountChapters(const ::Chapter* chapter);  // of its episode
     void OnChapterStarted(::Chapter* chapter);
     void OnChapterCompleted(::Chapter* chapter);

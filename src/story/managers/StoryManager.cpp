@@ -31,6 +31,7 @@ void StoryManager::PreInit() {
 }
 
 void StoryManager::SetUp() {
+    CDebug::Log("[StoryManager].CREATE STORY...");
     EpisodeNumber = 0;
     Stories.clear();
     for (const auto& row : G::GameDB().DB->Stories) {
@@ -38,7 +39,7 @@ void StoryManager::SetUp() {
         for (const auto& background : G::GameDB().DB->StoryBackgrounds)
             Stories.back()->AddStoryBackground(std::make_shared<StoryBackground>(background));
     }
-    CDebug::Log("[StoryManager].StoryList[", Stories.size(), "]");
+    CDebug::LogWarning("[StoryManager].StoryList[", Stories.size(), "] ##################\n");
     ChooseCurrentStory();
 }
 
@@ -55,7 +56,7 @@ void StoryManager::SetCurrentStory(::Story* story) {
     if (!story) return;
     G::Player().Save().LastStoryID = story->ID();
     if (former == story) return;
-    CDebug::Log("[StoryManager].Story changed from '", former ? former->ID() : 0, "' to '", story->ID(), "'");
+    CDebug::Log("[StoryManager].Story changed from '", former, "' to '", *story, "'");
     OnCurrentStoryChanged(former, story);
 }
 
@@ -71,6 +72,16 @@ void StoryManager::SetCurrentStory(::Story* story) {
     return ListUtil::FindNeighbour(Stories, id, -1);
 }
 
+std::vector<std::shared_ptr<StoryBackground>> StoryManager::GetStoryBackgrounds(int storyID) const {
+    const ::Story* story = GetStory(storyID);
+    if (!story) return {};
+    auto sorted = story->StoryBackgrounds;
+    std::ranges::sort(sorted, [](const auto& first, const auto& second) {
+        return StoryBackgroundComparer().Compare(*first, *second) < 0;
+    });
+    return sorted;
+}
+
 StoryBackground* StoryManager::GetStoryBackground(int backgroundID, int storyID) const {
     const ::Story* story = GetStory(storyID);
     return story ? story->GetStoryBackground(backgroundID) : nullptr;
@@ -81,7 +92,7 @@ StoryBackground* StoryManager::GetStoryBackground(int backgroundID, int storyID)
 bool StoryManager::Unlockable(::Story* story) const {
     if (!story) return false;
     if (story->Unlocked()) {
-        CDebug::Log("[StoryManager].Story '", story->ID(), "' already unlocked !!!");
+        CDebug::LogNotice("[StoryManager].Story '", story->ID(), "' already unlocked !!!");
         return false;
     }
     if (story->ID() < 2 || GetPreviousStory(story->ID())) return true;
@@ -89,21 +100,30 @@ bool StoryManager::Unlockable(::Story* story) const {
     return false;
 }
 
-static bool Exists(const Story* story, int id) {
-    if (!story) CDebug::LogError("[StoryManager].Story ", id, " not found !!!");
+bool StoryManager::Exists(int id) const {
+    if (!GetStory(id)) CDebug::LogError("[StoryManager].Story ", id, " not found !!!");
+    return GetStory(id);
+}
+
+static bool IsGiven(const Story* story) {
+    if (!story) CDebug::LogError("[StoryManager].Story NULL !!!");
     return story;
 }
 
-bool StoryManager::UnlockStory(int id) {
-    ::Story* story = GetStory(id);
-    if (!Exists(story, id) || !Unlockable(story)) return false;
+bool StoryManager::UnlockStory(::Story* story) {
+    if (!IsGiven(story)) return false;
+    CDebug::Log("[StoryManager].UnlockStory(", story->ID(), ")");
+    if (!Unlockable(story)) {
+        CDebug::LogNotice("[StoryManager].Story '", story->ID(), "' can not be unlocked yet !!!");
+        return false;
+    }
     Unlock(*story);
     return true;
 }
 
-bool StoryManager::StartStory(int id) {
-    ::Story* story = GetStory(id);
-    if (!Exists(story, id)) return false;
+bool StoryManager::StartStory(::Story* story) {
+    if (!IsGiven(story)) return false;
+    CDebug::Log("[StoryManager].StartStory(", story->ID(), ")");
     if (!story->Unlocked()) {
         CDebug::LogError("[StoryManager].Story ", story->Name(), " still locked !!!");
         return false;
@@ -162,6 +182,11 @@ bool StoryManager::Rate(::Story* story, double rate) {
 }
 
 void StoryManager::FetchStoryRate(int storyID, Callback<StoryRate> callback) {
+    CDebug::Log("[StoryManager].FetchStoryRate(", storyID, ")");
     FetchRates(Stories, storyID, &StoryRateFetchRequest::StoryId, &::Story::StoryRate, G::User().UserID(),
                std::move(callback));
+}
+
+void StoryManager::FetchStoryRate(::Story* story, Callback<StoryRate> callback) {
+    if (story) FetchStoryRate(story->ID(), std::move(callback));
 }

@@ -22,19 +22,24 @@ public:
 
     bool Unlockable(::Story* story) const;
     // Both make it the current story. False when there is no such story, or a locked one shall start.
-    bool UnlockStory(int id);
-    bool StartStory(int id);
+    bool UnlockStory(::Story* story);
+    bool UnlockStory(int id) { return Exists(id) && UnlockStory(GetStory(id)); }
+    bool StartStory(::Story* story);
+    bool StartStory(int id) { return Exists(id) && StartStory(GetStory(id)); }
     Event<::Story*> OnStoryUnlocked, OnStoryStarted, OnStoryCompleted;
     Event<> OnAllStoryCompleted;
     int EpisodeNumber = 0;  // completed in the story that was played last
 
-    // Along its timeline.
+    // Along its timeline: all in their order, or one of them.
+    std::vector<std::shared_ptr<StoryBackground>> GetStoryBackgrounds(int storyID) const;
     StoryBackground* GetStoryBackground(int backgroundID, int storyID) const;
 
     // ---- What players think of them
     bool Rate(::Story* story, double rate);
+    bool Rate(int storyID, double rate) { return Rate(GetStory(storyID), rate); }
     Event<::Story*, double, bool> OnRate;                                     // whether it was received
     void FetchStoryRate(int storyID = 0, Callback<StoryRate> callback = {});  // 0: of all
+    void FetchStoryRate(::Story* story, Callback<StoryRate> callback);
 
     void ChooseCurrentStory();  // the one that the save names, or the first
 
@@ -46,6 +51,7 @@ protected:
     void SetUp() override;
 
 private:
+    bool Exists(int id) const;
     void Unlock(::Story& story);
     ::Story* CountEpisodes(const ::Episode* episode);  // of its story
     void OnEpisodeUnlocked(::Episode* episode);

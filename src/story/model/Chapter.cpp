@@ -74,7 +74,7 @@ double Chapter::GetUnlockPrice(CurrencyType currencyType) const {
     return PriceIn(currencyType, Prices);
 }
 
-double Chapter::GetUnlockPriceAt(int currencyTypeIndex) const {
+double Chapter::GetUnlockPrice(int currencyTypeIndex) const {
     return GetUnlockPrice(GetUnlockCurrencyType(currencyTypeIndex));
 }
 
@@ -120,7 +120,9 @@ bool Chapter::IsRated() const {
 }
 
 bool Chapter::Rate(double rate, Callback<bool, Chapter*, double> callback) {
-    SendRate("ChapterRate", ChapterUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback));
+    Log("Chapter.Rate(", rate, ")");
+    SendRate("ChapterRate", ChapterUserRate{ID(), G::User().UserID(), rate}, *this, std::move(callback),
+             LogPrefix());
     return true;
 }
 

@@ -81,7 +81,7 @@ public:
     CurrencyType GetUnlockCurrencyType(int index) const;          // None past the end
     CurrencyType GetUnlockCurrencyType(CurrencyType type) const;  // the same type, None if it cannot pay
     double GetUnlockPrice(CurrencyType currencyType) const;       // -1: not for this currency
-    double GetUnlockPriceAt(int currencyTypeIndex) const;         // the same
+    double GetUnlockPrice(int currencyTypeIndex) const;           // the same
     Table<ChapterUnlockPriceDB> Prices;
 
     // ---- Its sub-chapters
@@ -156,9 +156,10 @@ private:
     void FetchCompletionRewards();
     void TrackCompletion() const;
     void PrintChoiceHistory() const;
+    std::string LogPrefix() const { return CDebug::Join("[Chapter].[PlayNumber : ", PlayNumber(), "]."); }
     template <class... Parts>
     void Log(const Parts&... parts) const {
-        if (CDebug::IsUsingDebugLog()) CDebug::Log("[Chapter].[PlayNumber : ", PlayNumber(), "].", parts...);
+        if (CDebug::IsUsingDebugLog()) CDebug::Log(LogPrefix(), parts...);
     }
 
     std::shared_ptr<const ChapterDB> row;

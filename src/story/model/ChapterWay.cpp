@@ -24,8 +24,11 @@ void Chapter::AddSubChapter(SubChapter* subChapter) {
 }
 
 bool Chapter::AvailableSubChapter() {
+    Log("Chapter[", ID(), "].CurrentSubChapter : ", Ref<SubChapter>(currentSubChapter));
     currentSubChapter = FirstSubChapter;
+    if (!currentSubChapter || !currentSubChapter->Completed()) return currentSubChapter;
     while (currentSubChapter && currentSubChapter->Completed()) currentSubChapter = currentSubChapter->Next;
+    Log("_currentSubChapter = ", Ref<SubChapter>(currentSubChapter));
     if (currentSubChapter) return true;
     MoveToLastSubChapter();
     return false;
@@ -78,9 +81,15 @@ void Chapter::MoveFirst() {
 }
 
 void Chapter::MoveToLastSubChapter() {
-    for (SubChapter* subChapter : SubChapters())
-        if (subChapter->ID() == LastSubChapterID()) return SetCurrentSubChapter(subChapter);
-    if (!currentSubChapter) MoveFirst();
+    Log("MoveToLastSubChapter : ", Ref<SubChapter>(FirstSubChapter), ", ", LastSubChapterID());
+    std::vector<SubChapter*> parts = SubChapters();
+    auto last = std::ranges::find(parts, LastSubChapterID(), &SubChapter::ID);
+    if (last != parts.end())
+        SetCurrentSubChapter(*last);
+    else if (!currentSubChapter)
+        MoveFirst();
+    Log("MoveToLastSubChapter.Result : ", Ref<SubChapter>(CurrentSubChapter()), ", ",
+        Ref<SubChapter>(currentSubChapter));
 }
 
 // A dialogue that is played by the name of its file does not count here.

@@ -70,7 +70,7 @@ double SubChapter::GetUnlockPrice(CurrencyType currencyType) const {
     return PriceIn(currencyType, Prices);
 }
 
-double SubChapter::GetUnlockPriceAt(int currencyTypeIndex) const {
+double SubChapter::GetUnlockPrice(int currencyTypeIndex) const {
     return GetUnlockPrice(GetUnlockCurrencyType(currencyTypeIndex));
 }
 
@@ -185,7 +185,7 @@ bool SubChapter::ChooseChoice(const std::string& keldID, int choiceNumber, doubl
     option.SetInventoryID(inventoryID);
     taken.ChapterId = ChapterID();
     taken.SubChapterId = ID();
-    CDebug::Log("[SubChapter].createKeldDialogue : ", option);
+    CDebug::Log("[SubChapter].createKeldDialogue : ", option, " : ", true);
     return true;
 }
 

@@ -34,7 +34,7 @@ public:
     // ---- What it costs to unlock a bonus one
     CurrencyType GetUnlockCurrencyType(int index) const;     // None past the end
     double GetUnlockPrice(CurrencyType currencyType) const;  // -1: not for this currency
-    double GetUnlockPriceAt(int currencyTypeIndex) const;    // the same
+    double GetUnlockPrice(int currencyTypeIndex) const;      // the same
     Table<SubChapterUnlockPriceDB> Prices;
 
     // ---- The way through the chapter

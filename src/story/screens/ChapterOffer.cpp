@@ -43,5 +43,5 @@ bool IsNextChapter(const Chapter& chapter) {
 }
 
 void UnlockNextChapter(Chapter* chapter) {
-    if (chapter && IsNextChapter(*chapter)) G::Chapter().UnlockChapterAt(chapter, 0, false);
+    if (chapter && IsNextChapter(*chapter)) G::Chapter().UnlockChapter(chapter, 0, false);
 }

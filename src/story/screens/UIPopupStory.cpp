@@ -107,7 +107,7 @@ void UIPopupStory::ShowBonus(const Chapter& chapter) {
                                             {"String-UI-Popup", "UIPopupStory_Bonus", {bonus->Name()}});
     bonusPriceIcon->ShowSprite(isForSale ? G::UI()->GetSpriteCurrency(bonus->GetUnlockCurrencyType(0))
                                          : nullptr);
-    bonusPriceText->SetText(isForSale ? FormatNumber(bonus->GetUnlockPriceAt(0), "n0") : "");
+    bonusPriceText->SetText(isForSale ? FormatNumber(bonus->GetUnlockPrice(0), "n0") : "");
 }
 
 void UIPopupStory::CheckTutorial() {
@@ -171,9 +171,9 @@ void UIPopupStory::OnClickBonusButton() {
         return Read(*bonus);
     }
     auto buy = [this, bonus] {
-        if (bonus && G::Chapter().UnlockBonusSubChapterAt(bonus, 0, false)) UpdatingUI();
+        if (bonus && G::Chapter().UnlockBonusSubChapter(bonus, 0, false)) UpdatingUI();
     };
-    G::Popup()->ShowConfirmationBuyItem(bonus->Name(), bonus->GetUnlockPriceAt(0),
+    G::Popup()->ShowConfirmationBuyItem(bonus->Name(), bonus->GetUnlockPrice(0),
                                         bonus->GetUnlockCurrencyType(0), {this, buy});
 }
 
