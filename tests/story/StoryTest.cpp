@@ -6,6 +6,7 @@
 #include "economy/player/PlayerManager.h"
 #include "story/model/Episode.h"
 #include "support/PlayerGame.h"
+#include "support/StoryGame.h"
 
 TEST(Story, SaysHowLongItIsUntilItBegins) {
     struct Case {
@@ -53,4 +54,16 @@ TEST(Story, IsRewardedOnceLikeItsEpisodes) {
         }
         EXPECT_EQ(G::Player().Money(), money + 110) << "start " << start;
     }
+}
+
+TEST(Story, TellsItsTimelineByYearThenByID) {
+    StoryGame game;
+    game.AddEpisode(10101, {StoryGame::First});
+    for (auto [id, year] : {std::pair(5, 1990), {7, 1980}, {2, 1990}})
+        game.Add(game.db.StoryBackgrounds, {.Id = id, .Year = year, .StoryId = 1});
+    game.Begin();
+    std::string told;
+    for (const auto& entry : G::Story().GetStoryBackgrounds(1)) told += " " + ToText(entry->ID());
+    EXPECT_EQ(told, " 7 2 5");
+    EXPECT_TRUE(G::Story().GetStoryBackgrounds(2).empty());
 }

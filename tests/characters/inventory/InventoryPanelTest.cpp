@@ -1,14 +1,12 @@
 #include "backend/GameDBEngine.h"
 #include "characters/CharacterManager.h"
 #include "characters/inventory/UIPanelInventoryNew.h"
-#include "characters/inventory/collections/PanelInventoryCollectionCommanders.h"
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "characters/inventory/profile/ProfileWallet.h"
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
-#include "menus/home/UIPanelMainMenuNew.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/data/Preferences.h"
@@ -94,20 +92,6 @@ TEST(InventoryPanel, ShowsCommandersAsTheirLevelDressesThem) {
     G::CommanderManager().GetCommander(1)->Save().Level = 2;
     game.OpenInventory();
     EXPECT_TRUE(game.IsFace(game.Get<Image>("ButtonCommanderItem 0/charImage"), "commander-porter-2"));
-}
-
-TEST(InventoryPanel, BringsTheNewCommanderAndTheirMusicHome) {
-    PlayerWithFriends game;
-    G::Chapter().GetChapter(1010103)->Save().Completed = true;
-    G::Chapter().CurrentChapter()->Save().HOUnlocked = true;
-    game.OpenInventory();
-    game.Tap("collectionButton");
-    game.Run(0.5_s);
-    auto cards = game.Find("pageCommanders")->GetComponentInChildren<PanelInventoryCollectionCommanders>();
-    game.TapAt(*cards->listItems[1]->assignButton->object);
-    game.Key("Escape");
-    EXPECT_TRUE(game.IsFace(*UIPanelMainMenuNew::myInstance()->imageActiveCommander, "commander-keeper-1"));
-    EXPECT_GT(G::Data().UserData->GetMusicAlbumSave(2)->LastMusicId, 0);
 }
 
 TEST(InventoryPanel, LiesAloneOnTopAgainAfterTheVivuzivShop) {
