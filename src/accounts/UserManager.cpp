@@ -278,16 +278,15 @@ void UserManager::OnCloudSaveAnswered(bool isLoaded) {
     if (!IsLoggedOn()) return;
     if (!isLoaded && G::Data().IsCloudUnseen()) {
         Seconds wait = TryAgain(cloudPause, {this, &UserManager::LoadCloudSave});
+        // Without room for the game the player goes on with the one that is there.
+        if (Preferences::IsDiskRefusing()) return CompleteAuthentication(true);
         // Whoever changes players in the middle of the game sees a busy sign and no more. One offer, after
         // some seconds, is enough.
         if (isAccountTaken && wait == 8_s) RestartBecause("UIPopupRestart_SaveDataMissing");
         return;
     }
     cloudPause.Reset();
-    if (!isLoaded)
-        TakeOver();
-    else if (Preferences::FlushAndWait())  // or the next start would find it missing again, and so on
-        RestartBecause("UIPopupRestart_SaveDataFound");
+    isLoaded ? RestartBecause("UIPopupRestart_SaveDataFound") : TakeOver();
     CompleteAuthentication(true);
 }
 

@@ -36,11 +36,6 @@ Engines SoundManager::Needs() {
 
 void SoundManager::PreInit() {
     BaseEngine::PreInit();
-    // A game from the cloud brings its own volumes.
-    G::Data().OnGameReplaced += {this, [this] {
-                                     SetBGMVolume(G::Data().ConfigData->BGMVolume);
-                                     SetSFXVolume(G::Data().ConfigData->SFXVolume);
-                                 }};
     Log("SoundManager PreInit");
 }
 

@@ -15,11 +15,8 @@ static bool IsDefaultRow(const ExpressionDB& row) {
 }
 
 CharExpression::CharExpression(std::shared_ptr<ExpressionDB> given)
-    : row(std::move(given)), save([row = row](UserData& data) {
-          std::shared_ptr<ExpressionSave> save = data.GetExpressionSave(row->Id);
-          if (IsDefaultRow(*row)) save->Bought = true;
-          return save;
-      }) {
+    : row(std::move(given)), save(G::Data().UserData->GetExpressionSave(row->Id)) {
+    if (IsDefaultRow(*row)) save->Bought = true;
     if (row->BundleName.empty()) row->BundleName = row->AssetName;
 }
 

@@ -3,7 +3,7 @@
 #include "core/records/db/CharacterRows.h"
 #include "economy/player/IPurchasable.h"
 #include "platform/base/Callback.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class Character;
 class Sprite;
@@ -46,6 +46,6 @@ public:
 
 private:
     std::shared_ptr<ExpressionDB> row;
-    SaveRow<ExpressionSave> save;
+    std::shared_ptr<ExpressionSave> save;
     std::weak_ptr<Sprite> sprite;  // there may be thousands of portraits: only those in use stay in memory
 };

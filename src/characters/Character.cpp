@@ -21,7 +21,7 @@ CharExpression* CharAppearance::GetExpression(const std::string& id) const {
 // ---- The character
 
 Character::Character(std::shared_ptr<const CharacterDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetCharacterSave(id); }) {
+    : row(std::move(given)), save(G::Data().UserData->GetCharacterSave(row->Id)) {
     auto add = [this](RewardType type, double amount) {
         VotingRewards.push_back(RewardFactory::CreateReward(type, amount));
     };
@@ -56,8 +56,7 @@ static CharExpression* FindDefault(const Character& character) {
     return nullptr;
 }
 
-// A game from the cloud may not have chosen one yet, and an update may have taken away the chosen one. That
-// one is back in use as soon as it is there again.
+// An update may have taken away the chosen one. It is back in use as soon as it is there again.
 CharExpression* Character::Expression() const {
     CharExpression* chosen = G::Character().GetExpression(ExpressionID());
     return chosen ? chosen : FindDefault(*this);

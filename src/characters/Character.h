@@ -81,5 +81,5 @@ public:
 
 private:
     std::shared_ptr<const CharacterDB> row;
-    SaveRow<CharacterSave> save;
+    std::shared_ptr<CharacterSave> save;
 };

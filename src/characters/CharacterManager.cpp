@@ -29,11 +29,6 @@ void CharacterManager::PreInit() {
     uncountedVotes.Load();
     G::Data().OnSaving += {this, [this] { uncountedVotes.Save(); }};
     G::User().OnLoggedOn += {this, &CharacterManager::FetchAllVotes};
-    // The votes in it are as old as the game itself.
-    G::Data().OnGameReplaced += {this, [this] {
-                                     ListInChapters();
-                                     FetchAllVotes();
-                                 }};
 }
 
 // In the order of the table. Of rows with the same ID the first one counts.

@@ -4,7 +4,7 @@
 #include "ui/localization/LocalizationManager.h"
 
 Inventory::Inventory(std::shared_ptr<const InventoryDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetInventorySave(id); }) {}
+    : row(std::move(given)), save(G::Data().UserData->GetInventorySave(row->Id)) {}
 
 std::string Inventory::Name() const {
     return G::Localization().GetValue(row->Name);

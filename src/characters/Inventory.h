@@ -4,7 +4,7 @@
 
 #include "core/records/db/CharacterRows.h"
 #include "economy/player/IPurchasable.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // An icon that players collect in the story.
 class Inventory : public RefTarget, public IPurchasable {
@@ -34,7 +34,7 @@ public:
 
 private:
     std::shared_ptr<const InventoryDB> row;
-    SaveRow<InventorySave> save;
+    std::shared_ptr<InventorySave> save;
     double price = 0;
     ::CurrencyType currencyType = ::CurrencyType::None;
     bool isBought = false;

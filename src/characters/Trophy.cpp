@@ -5,7 +5,7 @@
 #include "ui/localization/LocalizationManager.h"
 
 Trophy::Trophy(std::shared_ptr<const TrophyDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetTrophySave(id); }) {
+    : row(std::move(given)), save(G::Data().UserData->GetTrophySave(row->Id)) {
     ExpReward = RewardFactory::CreateReward(RewardType::Exp, row->ExpReward);
     PlatinumKeyReward = RewardFactory::CreateReward(RewardType::PlatinumKey, row->PlatinumKeyReward);
     TimeTravelReward = RewardFactory::CreateReward(RewardType::ActiveItem, row->TimeTravelReward);

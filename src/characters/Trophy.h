@@ -3,7 +3,7 @@
 #include "core/records/db/CharacterRows.h"
 #include "economy/rewards/Requirement.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // A goal that players can reach. Its rewards come at that moment; claiming it is only a pleasure.
 class Trophy : public RefTarget {
@@ -22,8 +22,7 @@ public:
     bool IsClaimable() const { return Unlocked() && !Claimed(); }
     int CurrentValue() const;  // on the way to TargetValue
 
-    // When the game starts, or another saved game takes the place of the player's own: what is reached there
-    // counts as unlocked, without rewards.
+    // When the game starts: what is reached counts as unlocked, without rewards.
     void Begin();
     void Update();       // unlocks it, with its rewards, once the goal is reached
     void fetchReward();  // once ever
@@ -35,5 +34,5 @@ public:
 
 private:
     std::shared_ptr<const TrophyDB> row;
-    SaveRow<TrophySave> save;
+    std::shared_ptr<TrophySave> save;
 };

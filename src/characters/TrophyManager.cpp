@@ -33,12 +33,7 @@ void TrophyManager::SetUp() {
     for (const std::shared_ptr<TrophyDB>& row : G::GameDB().DB->Trophies)
         Trophies.push_back(std::make_unique<::Trophy>(row));
     CDebug::LogWarning("Trophies[", Trophies.size(), "] ##########\n");
-    TakeUpSave();
-}
-
-// Not at the end of a pause: what the time away has brought earns its trophy.
-void TrophyManager::TakeUpSave() {
-    save = G::Data().UserData;
+    // Not at the end of a pause: what the time away has brought earns its trophy.
     for (const auto& trophy : Trophies) trophy->Begin();
 }
 
@@ -55,7 +50,6 @@ std::vector<const ::Trophy*> TrophyManager::Claimable() const {
 }
 
 void TrophyManager::UpdateEngine() {
-    if (save.lock() != G::Data().UserData) TakeUpSave();  // another game has come from the cloud
     for (const auto& trophy : Trophies) {
         if (trophy->Unlocked()) continue;
         int former = trophy->CurrentValue();

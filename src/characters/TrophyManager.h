@@ -24,11 +24,6 @@ protected:
     void SetUp() override;
     void UpdateEngine() override;
     double UpdateInterval() const override { return 0.5; }
-
-private:
-    void TakeUpSave();
-
-    std::weak_ptr<UserData> save;  // that the trophies were last compared with
 };
 
 namespace G {

@@ -3,7 +3,7 @@
 #include "ui/localization/LocalizationManager.h"
 
 VotingTicket::VotingTicket(std::shared_ptr<const VotingTicketDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetVotingTicketSave(id); }) {}
+    : row(std::move(given)), save(G::Data().UserData->GetVotingTicketSave(row->Id)) {}
 
 std::string VotingTicket::Name() const {
     return G::Localization().GetValue(row->Name);

@@ -4,7 +4,7 @@
 
 #include "core/records/db/CharacterRows.h"
 #include "platform/text/Rounding.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // What a vote is paid with.
 class VotingTicket : public RefTarget {
@@ -23,5 +23,5 @@ public:
 
 private:
     std::shared_ptr<const VotingTicketDB> row;
-    SaveRow<VotingTicketSave> save;
+    std::shared_ptr<VotingTicketSave> save;
 };

@@ -12,7 +12,6 @@
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "saves/DataManager.h"
 #include "story/features/EasterEggManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/screens/UITimeTravel.h"
@@ -39,10 +38,6 @@ static void Announce(Trophy& trophy) {
 void UIPanelFloatingMainMenu::Start() {
     CDebug::Log("[UIPanelFloatingMainMenu].startListening");
     G::EventQueue().OnEventCalled += {this, &UIPanelFloatingMainMenu::onEventCalled};
-    G::Data().OnGameReplaced += {this, [this] {
-                                     loginBeforePresent.reset();
-                                     isOtherGame = true;
-                                 }};
     G::Trophy().OnFetchReward += {this, Announce};
     G::EasterEgg().OnUnlocked +=
         {this, [] { G::Popup()->ShowNotificationBanner("String-Belongings", "EasterEgg_Unlocked"); }};
@@ -61,7 +56,6 @@ void UIPanelFloatingMainMenu::Init() {
 
 void UIPanelFloatingMainMenu::CheckLastLogin() {
     if (!G::Player().Initialized() || IsPresentWaiting()) return;
-    isOtherGame = false;
     int64_t lastLogin = G::Player().Save().lastLogin;
     TimeSpan away = ODateTime::Now() - DateTime(lastLogin);
     if (away.TotalDays() >= DaysAwayForPresent) {
@@ -78,7 +72,7 @@ bool UIPanelFloatingMainMenu::IsPresentWaiting() const {
 }
 
 void UIPanelFloatingMainMenu::StampLoginTime() {
-    if (G::Player().Initialized() && !isOtherGame && !IsPresentWaiting())
+    if (G::Player().Initialized() && !IsPresentWaiting())
         G::Player().Save().lastLogin = ODateTime::Now().ticks;
 }
 

@@ -74,5 +74,4 @@ private:
 
     Tween slide;
     std::optional<int64_t> loginBeforePresent;  // the time in the save for which it was offered
-    bool isOtherGame = false;  // has come from the cloud; how long its player was away is still to be seen
 };

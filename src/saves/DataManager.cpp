@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/records/CloudSave.h"
 #include "core/engine/CDebug.h"
 #include "core/records/save/ConfigData.h"
 #include "core/records/save/DeviceData.h"
@@ -108,26 +109,32 @@ bool DataManager::Load(std::shared_ptr<Record>& record, const std::string& key, 
     return isWhole;
 }
 
-void DataManager::Restore() {
+bool DataManager::Restore() {
     auto isKept = [](const std::string& key) { return Preferences::Has(key + Backed); };
     Log("Exists[UserData.BAK : ", isKept(UserKey), ", ConfigData.BAK : ", isKept(ConfigKey),
         ", DeviceData.BAK : ", isKept(DeviceKey), "]");
     auto user = Read<::UserData>(UserKey + Backed);
     auto config = Read<::ConfigData>(ConfigKey + Backed);
     auto device = Read<::DeviceData>(DeviceKey + Backed);
-    if (!user.CanReplace() || !config.CanReplace() || !device.CanReplace()) return;
+    if (!user.CanReplace() || !config.CanReplace() || !device.CanReplace()) return false;
+    Preferences::SetRecord(DeviceKey, *device.record);
+    if (!ReplaceGame({config.record, user.record})) return Save(), false;
     DeviceData = device.record;
-    ReplaceGame(user.record, config.record);
     Log("Restored...");
+    return true;
 }
 
-void DataManager::ReplaceGame(std::shared_ptr<::UserData> user, std::shared_ptr<::ConfigData> config) {
-    UserData = std::move(user);
-    SetHomeZone(*UserData);
-    if (config) ConfigData = std::move(config);
-    TakeUpDebts();
-    OnGameReplaced();
-    Save();
+// The engines have rows of the former game, so nothing is saved until they begin anew. False when the disk
+// refuses: the former one is to stay.
+bool DataManager::ReplaceGame(const CloudData& game) {
+    Preferences::SetRecord(UserKey, *game.UserData);
+    if (game.ConfigData) Preferences::SetRecord(ConfigKey, *game.ConfigData);
+    if (!Preferences::FlushAndWait()) return false;
+    OnDeviceSaved();
+    canSave = false;
+    UserData = game.UserData;
+    if (game.ConfigData) ConfigData = game.ConfigData;
+    return true;
 }
 
 // ---- Writing
@@ -182,7 +189,6 @@ void DataManager::Backup() {
 void DataManager::Reset(Action callback) {
     Log("Reset");
     canSave = false;  // a save that is already on its way would bring the records back
-    _schedulers.clear();
     Clear();
     callback();
 }
@@ -197,6 +203,7 @@ void DataManager::Clear() {
 // ---- Every frame
 
 void DataManager::UpdateEngine() {
+    if (!canSave) return;
     for (const auto& scheduler : _schedulers) scheduler->Update(Time::Delta());
     if (!_listTransaction.empty() && !_saveInProcess && OnTransaction.HasSubscribers()) ProcessTransaction();
 }

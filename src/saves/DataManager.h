@@ -7,6 +7,7 @@
 
 #include "core/engine/AbstractEngine.h"
 #include "core/engine/CDebug.h"
+#include "core/records/save/UserData.h"
 #include "saves/Transaction.h"
 
 class CloudUser;
@@ -16,9 +17,7 @@ template <class T>
 struct APIResponse;
 struct CloudData;
 struct ConfigData;
-struct DebtSave;
 struct DeviceData;
-struct UserData;
 
 // The player's records: on the device every 3 seconds and whenever the game pauses, in the cloud every 5
 // minutes and on demand.
@@ -47,17 +46,16 @@ public:
 
     void Save();
     Event<> OnSaving;  // on the device: the last chance to add what belongs to it
-    // False while the records are not read yet, or about to be replaced or emptied: what changes then is
-    // lost.
+    // False until the records are read, and while others take their place, which ends with a restart: what
+    // changes then is lost.
     bool KeepsChanges() const { return canSave && !_loadInProcess; }
     // Also saves on the device. The callback hears whether it worked, at once when it cannot even begin:
     // while the cloud is busy, and while it is not known who plays.
     void SaveToCloud(Callback<bool> callback = {});
     Event<std::vector<std::string>> OnReceiptsInCloud;  // their IDs, of the game that is there now
-    // Replaces UserData and ConfigData, so ask for them each time: what is written into the former ones is
-    // lost. False: there was nothing to load, and nothing has changed.
+    // Replaces UserData and ConfigData, on the device first. True: the game has to restart, and saves nothing
+    // until then. False: there was nothing to load, or no room for it, and nothing has changed.
     void LoadFromCloud(Callback<bool> callback = {});
-    Event<> OnGameReplaced;  // by another one: what was worked out from the save is outdated
 
     // Whether the cloud may hold a game that the device knows nothing of. It is remembered until the server
     // has answered a load, if need be in a later run.
@@ -76,7 +74,7 @@ public:
     double Owed(CurrencyType currency) const;  // by those that wait: it is spent already
 
     void Backup();   // a copy on the device, for the developer console
-    void Restore();  // from that copy
+    bool Restore();  // from that copy. True: the game has to restart, as after a load
 
     // For a sign-out: empties the device's store. Nothing is saved any more until the game restarts.
     void Reset(Action callback);
@@ -108,7 +106,7 @@ private:
     template <class Record>
     bool Load(std::shared_ptr<Record>& record, const std::string& key, const char* loadLine,
               const char* createLine);
-    void ReplaceGame(std::shared_ptr<::UserData> user, std::shared_ptr<::ConfigData> config);
+    bool ReplaceGame(const CloudData& game);
     void StartSchedulers();
     void Write(const std::string& keyEnding = "");
     void OnApplicationPause(bool paused);
@@ -126,7 +124,6 @@ private:
     void FetchReceipts();
     void OnDeviceSaved();
     CloudData FindGame(const CloudData& inCloud);
-    void TakeCloudSave(const CloudData& save);
 
     template <class... Parts>
     static void Log(const Parts&... parts) {
@@ -142,7 +139,7 @@ private:
         std::shared_ptr<DebtSave> debt;  // none when it brings something
     };
     std::deque<Queued> _listTransaction;
-    bool canSave = false;       // from the moment the records are read until a sign-out
+    bool canSave = false;       // from the moment the records are read until others are to take their place
     bool isCloudAhead = false;  // the disk refused when the cloud received the latest save
     bool _saveInProcess = false, _loadInProcess = false;  // in the cloud
     Callback<bool> onSaved;

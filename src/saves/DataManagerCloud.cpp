@@ -150,9 +150,10 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     CloudData inCloud = HoldsSave(reply) ? reply.MessageBody : CloudData();
     // Whatever the server itself answers instead of a save, there is none for this player. But to a device
     // that it does not know yet it says nothing of what there is.
-    bool isAnswered =
-        inCloud.UserData || (reply.IsFromServer() && reply.ResponseCode != LoginRequest::OtherPlayer);
-    CloudData game = isAnswered && !UserID().empty() ? FindGame(inCloud) : CloudData();
+    bool isAnswered = canSave && (inCloud.UserData ||
+                                  (reply.IsFromServer() && reply.ResponseCode != LoginRequest::OtherPlayer));
+    PreferenceValues former = Preferences::GetAll();
+    CloudData game = isAnswered ? FindGame(inCloud) : CloudData();
     bool isFound = game.UserData != nullptr;
     if (reply.ResponseCode == 0)
         Log("Load from cloud success ... : ", isFound);
@@ -161,9 +162,11 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     _loadInProcess = false;
     // In one flush with the game: a process that ends before it asks again, and one that ends later does not.
     if (isAnswered) Preferences::Delete(CloudUnseenKey);
-    isFound ? TakeCloudSave(game) : Save();  // the present one may have taken over receipts
+    bool isLoaded = isFound && ReplaceGame(game);
+    if (isFound && !isLoaded) Preferences::SetAll(std::move(former));
+    if (!isLoaded) Save();  // the present one may have taken over receipts
     Preferences::Flush();
-    std::exchange(onLoaded, {})(isFound);
+    std::exchange(onLoaded, {})(isLoaded);
     if (user) user->IsRefreshing = false;
     Log("Load from cloud process completed..........");
     if (!isFound && inCloud.UserData) SaveToCloud();  // other devices are to go on with this one
@@ -186,25 +189,23 @@ CloudData DataManager::FindGame(const CloudData& inCloud) {
     if (!UserData->User.IsGuestUser) KeptGames::MovePurchases(next);
     if (staysHere) return {};
     if (isKept) KeptGames::Forget(UserData->User);
-    return found;
-}
-
-void DataManager::TakeCloudSave(const CloudData& save) {
+    if (!found.UserData) return {};
     // Who plays, and where, is known from the sign-in; what the cloud says of it is older.
     const UserSave& present = UserData->User;
-    UserSave& user = save.UserData->User;
+    UserSave& user = found.UserData->User;
     user.UserId = present.UserId;
     user.DeviceId = present.DeviceId;
     user.IsGuestUser = present.IsGuestUser;
-    ReplaceGame(save.UserData, save.ConfigData);
+    return found;
 }
 
 void DataManager::KeepGame() {
-    if (!canSave || UserData->User.UserId.empty()) return;  // nobody has played yet
-    Write();
+    if (UserData->User.UserId.empty()) return;  // nobody has played yet
+    if (canSave) Write();
     // Until the cloud is known this may be another player's game, or what was left of a damaged one.
     if (Preferences::GetInt(CloudUnseenKey) == Unknown)
         KeptGames::KeepDamaged("UserData");
     else
-        KeptGames::Keep({ConfigData, UserData});
+        KeptGames::Keep({Preferences::GetRecord<::ConfigData>("ConfigData"),
+                         Preferences::GetRecord<::UserData>("UserData")});
 }

@@ -190,11 +190,11 @@ TEST(LinkedAccounts, BringTheirGameToAnotherDevice) {
             EXPECT_EQ(game.TakeEvents(), accepts ? "connected Google;" : "not connected ;DoGoogleLogout;");
             EXPECT_EQ(G::Data().UserData->Player.Money, accepts ? 500 : 10);
             EXPECT_EQ(game.IsAsking(), accepts) << "whether it restarts";
-            EXPECT_TRUE(game.Upload());
+            EXPECT_EQ(game.Upload(), !accepts);
             EXPECT_EQ(game.MoneyInCloud(), 500);
             if (!accepts) continue;
             G::User().Logout();
-            game.Run(3_s);
+            game.Run(12_s);  // it waits for an upload
             left = game.LeaveFolder();
         }
         LinkGame game(left);

@@ -190,7 +190,7 @@ TEST(UserManager, AsksForTheCloudSaveUntilTheServerAnswers) {
         EXPECT_EQ(G::Data().UserData->Player.Money, hasSave ? 500 : 10);
         EXPECT_EQ(game.IsAsking(), hasSave);
         EXPECT_EQ(game.backend.Requests("User", "updateOnlineUserData").size(), hasSave ? 0u : 1u);
-        EXPECT_TRUE(game.Upload());
+        EXPECT_EQ(game.Upload(), !hasSave) << "it restarts first";
         EXPECT_EQ(game.MoneyInCloud(), hasSave ? 500 : 10);
         if (!hasSave) continue;
         game.TellPresence(R"({"DeviceId":")" + Device::Identifier() + R"("})");
@@ -243,7 +243,7 @@ void HoldUpChapters(AccountGame& game) {
 static void PlayOnAFullDisk(bool isAnswered) {
     std::filesystem::path left = PlayOnce();
     {
-        FullDisk full(46'000);  // the server's files find room
+        FullDisk full(58'000);  // the server's files find room
         AccountGame game(left);
         HoldUpChapters(game);
         game.ExpectError("writing the preferences");
@@ -281,7 +281,7 @@ TEST(UserManager, PlaysOnWithTheSavedGameOnAFullDisk) {
 }
 
 // It would be asked for again after each restart.
-TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
+TEST(UserManager, RestartsForASaveOnceItFindsRoom) {
     AccountGame game(PlayOnce());
     Preferences::SetRecord("UserData", game.Save("former", 10));
     Preferences::FlushAndWait();
@@ -289,17 +289,22 @@ TEST(UserManager, DoesNotRestartForASaveThatFindsNoRoom) {
     save.Player.PrivacyAgreementAccepted = true;
     game.SaveInCloud(save);
     HoldUpChapters(game);
-    FullDisk full;
+    std::optional<FullDisk> full(std::in_place);
     game.ExpectError("writing the preferences");
     game.StartAll();
     game.Run(5_s);
-    EXPECT_EQ(game.answers, "+");
-    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
+    EXPECT_EQ(game.answers, "+") << "the player need not wait";
+    EXPECT_EQ(G::Data().UserData->Player.Money, 10);
     game.Tap("buttonOK");
     game.Run(5_s);
     EXPECT_FALSE(game.IsAsking());
-    EXPECT_FALSE(game.IsShown("PrivacyContainer")) << "accepted long ago";
-    EXPECT_FALSE(game.ended);
+
+    full.reset();
+    game.Run(31_s);
+    EXPECT_EQ(G::Data().UserData->Player.Money, 500);
+    game.Tap("buttonOK");
+    game.Run(1_s);
+    EXPECT_EQ(game.ended, EndKind::Restart);
 }
 
 // ---- One device at a time
@@ -334,7 +339,7 @@ TEST(UserManager, AsksWhereToPlayBeforeItUploads) {
         game.Tap(c.button);
         game.Run(2_s);
         EXPECT_EQ(game.answers, stays ? "+" : "-");
-        EXPECT_EQ(game.Upload(), stays);
+        EXPECT_EQ(game.Upload(), c.money == 10);
         EXPECT_EQ(game.MoneyInCloud(), c.money);
         EXPECT_EQ(game.IsAsking(), c.money == 500) << "whether it restarts";
         EXPECT_EQ(Preferences::Has("UserData"), stays);
@@ -356,8 +361,6 @@ TEST(UserManager, TakesWhatTheOtherDeviceSavesUntilItStops) {
     game.SaveInCloud(600);
     game.Run(5_s);
     EXPECT_EQ(G::Data().UserData->Player.Money, 600);
-    EXPECT_TRUE(game.Upload());
-    EXPECT_EQ(game.MoneyInCloud(), 600);
 }
 
 // The start waits for the answer, and without one nothing would be uploaded.
@@ -371,7 +374,7 @@ TEST(UserManager, GoesOnHereWhenTheBackKeyAnswers) {
     game.Key("Escape");
     game.Run(2_s);
     EXPECT_EQ(game.answers, "+");
-    EXPECT_TRUE(game.Upload());
+    EXPECT_TRUE(G::User().MayUpload());
 }
 
 // Money is earned and spent without any experience.
@@ -413,19 +416,25 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItsUploadWhenAnotherDeviceOnlyLookedIn)
             EXPECT_EQ(game.IsAsking(), !stays) << "whether it restarts";
             left = game.LeaveFolder();
         }
-        AccountGame game(left);
-        game.StartAll();
-        game.Run(5_s);
+        std::optional<AccountGame> game(std::in_place, left);
+        game->StartAll();
+        game->Run(5_s);
         if (!stays) {
             Services::SignIn().SignIn({.Provider = "google.com"}, {});
-            game.Run(5_s);
-            game.Tap("buttonOK");  // still on another device
-            game.Run(2_s);
+            game->Run(5_s);
+            game->Tap("buttonOK");  // still on another device
+            game->Run(2_s);
+            EXPECT_TRUE(game->IsAsking()) << "it restarts";
+            game->LeaveFolder();
+            game.reset();
+            game.emplace(left);
+            game->StartAll();
+            game->Run(5_s);
         }
         EXPECT_EQ(G::Data().UserData->Player.Money, 30);
-        EXPECT_TRUE(game.Upload());
-        game.userId = G::User().UserID();
-        EXPECT_EQ(game.MoneyInCloud(), 30);
+        EXPECT_TRUE(game->Upload());
+        game->userId = G::User().UserID();
+        EXPECT_EQ(game->MoneyInCloud(), 30);
     }
 }
 
@@ -461,6 +470,13 @@ TEST(UserManager, KeepsWhatWasPlayedSinceItReceivedTheGame) {
         game.Run(5_s);
         game.Tap("buttonOK");
         game.Run(2_s);
+        ASSERT_TRUE(game.IsAsking()) << "it restarts";
+        left = game.LeaveFolder();
+    }
+    {
+        AccountGame game(left);
+        game.StartAll();
+        game.Run(5_s);
         ASSERT_EQ(G::Data().UserData->Player.Money, 500);
         G::Player().AddCurrencyValue(CurrencyType::Money, 30);
         Application::RaiseQuit();

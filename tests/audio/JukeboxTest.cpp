@@ -169,17 +169,12 @@ TEST_F(Jukebox, PlaysWhatWasChosenLast) {
 }
 
 TEST_F(Jukebox, HoldsWhatTheSaveSaysOfAlbums) {
-    MusicAlbum& album = *music->GetMusicAlbum(DearAlbum);
-    EXPECT_EQ(album.Head()->Type(), MusicType::Sample);
-    Open();
-    EXPECT_TRUE(game.IsShown("album-quartet/price/buttonBuy"));
-    G::Data().UserData->GetMusicAlbumSave(DearAlbum)->Bought = true;  // elsewhere
-    G::Data().Backup();
-    G::Data().Restore();
-    EXPECT_EQ(album.Head()->Type(), MusicType::Full);
-    EXPECT_EQ(album.Count(), 2);
-    game.Frame();
-    EXPECT_FALSE(game.IsShown("album-quartet/price/buttonBuy"));
+    for (bool isBought : {false, true}) {
+        G::Data().UserData->GetMusicAlbumSave(DearAlbum)->Bought = isBought;
+        Rebuild(G::Music());
+        MusicAlbum& album = *music->GetMusicAlbum(DearAlbum);
+        EXPECT_EQ(album.Head()->Type(), isBought ? MusicType::Full : MusicType::Sample);
+    }
 }
 
 namespace {

@@ -141,13 +141,3 @@ TEST_F(Sounds, MutedMusicKeepsItsVolumeForLater) {
     EXPECT_EQ(music.volume, 0.5f);
     EXPECT_FALSE(music.mute);
 }
-
-TEST_F(Sounds, AreAsLoudAsInTheGameFromTheCloud) {
-    sound.PreInit();
-    G::Data().ConfigData = std::make_shared<ConfigData>();
-    G::Data().ConfigData->BGMVolume = 0;
-    G::Data().ConfigData->SFXVolume = 0.5f;
-    G::Data().OnGameReplaced();
-    EXPECT_EQ(AudioMixer::Get("MasterMusicVolume"), -80);
-    EXPECT_EQ(AudioMixer::Get("MasterAmbSfxVolume"), -13);
-}

@@ -73,10 +73,6 @@ TEST(Cast, WearsThePortraitThatWasChosenLast) {
     EXPECT_EQ(IdOf(character.Expression()), "7-2-5");
     character.Save().ExpressionId = "7-2-6";
     EXPECT_EQ(IdOf(character.Expression()), "7-1-1") << "an update has taken the chosen one away";
-
-    G::Data().UserData = std::make_shared<UserData>();  // another game has come from the cloud
-    EXPECT_EQ(IdOf(character.Expression()), "7-1-1");
-    EXPECT_TRUE(character.Expression()->Bought());
 }
 
 TEST(Cast, FindsCharactersAndPortraits) {
@@ -110,7 +106,7 @@ TEST(Cast, IsKnownByTheChapterThatUnlockedIt) {
 
     G::Data().UserData = std::make_shared<UserData>();
     G::Data().UserData->GetCharacterSave(2)->UnlockedOnChapterId = chapter.ID();
-    G::Data().OnGameReplaced();  // by one in which it was Wren
+    Rebuild(G::Character());
     ASSERT_EQ(chapter.Characters.size(), 1u);
     EXPECT_EQ(chapter.Characters.front()->FirstName(), "Wren");
     EXPECT_TRUE(chapter.Characters.front()->JustUnlocked);

@@ -75,23 +75,21 @@ TEST(Trophies, BringNothingForWhatWasReachedBefore) {
         {"unlocked in an older version", true, false, 3},
         {"claimed in an older version", false, true, 3},
     };
-    for (bool isFromCloud : {false, true}) {
-        for (const Case& c : cases) {
-            SCOPED_TRACE(CDebug::Join(c.name, isFromCloud ? ", from the cloud" : ""));
-            TrophyGame game;
-            G::Data().UserData = std::make_shared<UserData>();
-            auto save = G::Data().UserData->GetTrophySave(9);
-            save->Unlocked = c.unlocked;
-            save->Claimed = c.claimed;
-            game.SetOwls(c.owls);
-            if (!isFromCloud) Rebuild(G::Trophy());
-            game.Run(1_s);
-            EXPECT_EQ(game.Owls().Unlocked(), c.owls >= 10);
-            game.SetOwls(10);
-            game.Run(1_s);
-            EXPECT_TRUE(game.Owls().Unlocked());
-            EXPECT_EQ(game.Keys(), 0);
-        }
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        TrophyGame game;
+        G::Data().UserData = std::make_shared<UserData>();
+        auto save = G::Data().UserData->GetTrophySave(9);
+        save->Unlocked = c.unlocked;
+        save->Claimed = c.claimed;
+        game.SetOwls(c.owls);
+        Rebuild(G::Trophy());
+        game.Run(1_s);
+        EXPECT_EQ(game.Owls().Unlocked(), c.owls >= 10);
+        game.SetOwls(10);
+        game.Run(1_s);
+        EXPECT_TRUE(game.Owls().Unlocked());
+        EXPECT_EQ(game.Keys(), 0);
     }
 }
 

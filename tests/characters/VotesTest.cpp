@@ -183,7 +183,7 @@ TEST(Votes, AreCountedAnewInAGameFromTheCloud) {
     game.Vote();
     game.Run(1_s);
     G::Data().UserData = std::make_shared<UserData>();  // saved before that vote
-    G::Data().OnGameReplaced();
+    G::User().OnLoggedOn();
     game.Run(1_s);
     EXPECT_EQ(game.Votes(), 3);
 }

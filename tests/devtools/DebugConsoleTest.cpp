@@ -134,6 +134,22 @@ TEST_F(Console, ShowsALessonAgain) {
     EXPECT_EQ(shown, 1);
 }
 
+TEST_F(Console, RestartsWithAnotherGame) {
+    for (const char* command : {"Load from Cloud", "Restore"}) {
+        G::Data().SaveToCloud();
+        game.Run(1_s);
+        Press("Backup", CloudSave);
+        Press(command, CloudSave);
+        game.Run(2_s);
+        EXPECT_TRUE(game.IsShown("UIPopupConfirmation")) << command;
+        game.Tap("buttonOK");
+        game.Run(1_s);
+        EXPECT_EQ(game.ended, EndKind::Restart) << command;
+        game.ended.reset();
+        Rebuild(G::Data());
+    }
+}
+
 TEST_F(Console, ChangesVivuzivInSteps) {
     double before = G::Player().VivUziv();
     Open();

@@ -259,7 +259,7 @@ TEST_F(PaidChoice, IsPaidForGoodAlsoWhenTheGameIsKilled) {
     game->Stage().object->Destroy();
 
     G::Data().UserData = std::make_shared<UserData>(ReadJson<UserData>(saved));
-    G::Data().OnGameReplaced();
+    game->Begin();
     game->Open();
     EXPECT_EQ(Purse(), 30);
     EXPECT_EQ(game->Shown(), "Well?") << "the part begins again";

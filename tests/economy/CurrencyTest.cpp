@@ -181,12 +181,6 @@ TEST(CurrencyEngine, TellsWhatHasChangedUnseen) {
     game.Frame();
     EXPECT_EQ(money.amount, 50);
     EXPECT_EQ(money.left, 0);
-
-    G::Data().UserData = std::make_shared<UserData>();  // another game, from the cloud
-    G::Player().Save().Money = 7;
-    G::Data().OnGameReplaced();
-    game.Frame();
-    EXPECT_EQ(money.amount, 7);
     int reports = money.reports;
     game.Run(1_s);
     EXPECT_EQ(money.reports, reports) << "it rests";

@@ -102,10 +102,3 @@ TEST_F(DailyLogin, FollowsTheNamesAsTexts) {
     for (PlayerMission* day : G::PlayerMission().GetDailyLoginMission()) order += day->Name() + " ";
     EXPECT_EQ(order, "Day 1 Day 10 Day 2 ");
 }
-
-TEST_F(DailyLogin, FollowsASaveThatTakesThePlaceOfTheFormer) {
-    Look();
-    Claim();
-    G::Data().UserData = std::make_shared<UserData>();
-    EXPECT_EQ(Look(), "o..");
-}

@@ -210,15 +210,6 @@ TEST(PlayerLevels, SeveralCanBeReachedAtOnce) {
     EXPECT_EQ(G::Player().Money(), 9);
 }
 
-TEST(PlayerLevels, AGameFromTheCloudEarnsItsOwnRewards) {
-    LevelGame game;
-    for (int play = 0; play < 2; ++play) {
-        G::Data().UserData = std::make_shared<UserData>();
-        G::Player().AddCurrencyValue(CurrencyType::Exp, 100);
-        EXPECT_EQ(G::Player().Money(), 3);
-    }
-}
-
 TEST(PlayerLevels, GiveTheirOtherRewardsWhenOneFails) {
     struct BrokenReward : Reward {
         BrokenReward() : Reward(RewardType::Inventory, "1") {}

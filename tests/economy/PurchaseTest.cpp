@@ -61,17 +61,24 @@ TEST(Purchase, IsGivenOnceHoweverOftenItIsReported) {
 }
 
 TEST(Purchase, GoesToTheSaveThatStays) {
-    ShopGame game;
+    std::optional<ShopGame> game(std::in_place);
     CloudData inCloud{std::make_shared<ConfigData>(), std::make_shared<UserData>()};
     inCloud.UserData->User.UserId = "ann";
     inCloud.UserData->Player.VivUziv = 5;
     APIResponse<CloudData> reply;
     reply.MessageType = "load";
     reply.MessageBody = inCloud;
-    game.backend.On("CloudSave", "load", {.body = WriteJson(reply), .delay = 1_s});
+    game->backend.On("CloudSave", "load", {.body = WriteJson(reply), .delay = 1_s});
     G::Data().LoadFromCloud();
     Store().Buy(Jar);
-    game.Run(2_s);
+    game->Run(2_s);
+    EXPECT_EQ(Service().Count("Finish"), 0) << "or the store would forget it";
+    TestGame::Options device{.folder = game->LeaveFolder()};
+    game.reset();
+    game.emplace(device);
+    EXPECT_EQ(G::Player().VivUziv(), 5);
+    ReportAgain(Jar, "from before");
+    game->Run(1_s);
     EXPECT_EQ(G::Player().VivUziv(), 35);
 }
 

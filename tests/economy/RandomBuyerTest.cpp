@@ -80,6 +80,8 @@ public:
 
     void Play(int steps) {
         for (; steps > 0 && !testing::Test::HasFailure(); --steps) {
+            // After a load nothing is kept, and players take their time to restart.
+            if (!G::Data().KeepsChanges() && random.Range(0, 20) == 0) Kill();
             ActAtRandom();
             Pass(random.Range(0, 4) ? random.Range(1, 20) : 60);
         }
@@ -89,8 +91,10 @@ public:
     void ExpectAllPaidGoods() {
         EndTroubles();
         Pass(450, 0.1);
-        Kill();
-        Pass(200, 0.1);
+        do {
+            Kill();
+            Pass(200, 0.1);
+        } while (!G::Data().KeepsChanges() && !testing::Test::HasFailure());
         std::map<std::string, int> bought;
         for (const auto& [transaction, product] : box.paid) ++bought[product];
         for (const auto& [product, count] : bought)
@@ -175,7 +179,8 @@ private:
     }
 
     void CheckBalance() {
-        if (balance && std::abs(Balance() - *balance) > 0.01 && !testing::Test::HasFailure())
+        if (balance && G::Data().KeepsChanges() && std::abs(Balance() - *balance) > 0.01 &&
+            !testing::Test::HasFailure())
             ADD_FAILURE() << "The player has " << Balance() - *balance << " too much" << Story();
     }
 

@@ -221,9 +221,4 @@ TEST(GlobalRewards, CompleteOnceAndAreClaimedOncePerGame) {
     double before = gift.Rewards[0]->CurrentRewardValue;
     gift.FetchRewards();
     EXPECT_EQ(gift.Rewards[0]->CurrentRewardValue, before);
-
-    G::Data().UserData = std::make_shared<UserData>();  // another game, from the cloud
-    EXPECT_FALSE(gift.Completed());
-    gift.FetchRewards();
-    EXPECT_GT(gift.Rewards[0]->CurrentRewardValue, before);
 }

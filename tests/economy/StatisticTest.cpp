@@ -106,17 +106,6 @@ TEST(StatisticEngine, AKillRightAfterTheGreetingBringsNoSecondTicket) {
     EXPECT_EQ(G::Player().Advertisement(), ads);
 }
 
-// It is read at the restart that follows, and the player's day begins there.
-TEST(StatisticEngine, LeavesTheTimeAwayOfAGameFromTheCloud) {
-    PlayerGame game;
-    game.Start();
-    auto fromCloud = std::make_shared<UserData>();
-    fromCloud->GetStatisticSave("LastActiveTime")->Value = 5;
-    G::Data().UserData = fromCloud;
-    game.Run(1_s);
-    EXPECT_EQ(G::Statistic().GetStatisticValue("LastActiveTime"), 5);
-}
-
 TEST(StatisticEngine, AddsOnlyWhatIsAboveZeroAndRemovesByTheExactName) {
     PlayerGame game;
     game.Start();

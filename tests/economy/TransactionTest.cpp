@@ -144,22 +144,26 @@ TEST(Transactions, AKillLeavesTheGiftAndItsPriceTogether) {
 }
 
 TEST(Transactions, StayWithTheSaveTheyWereMadeFor) {
-    PlayerGame game;
-    game.Start();
-    game.backend.On("CloudSave", "save", {.body = Success, .delay = 3_s});
+    std::optional<PlayerGame> game(std::in_place);
+    game->Start();
+    game->backend.On("CloudSave", "save", {.body = Success, .delay = 3_s});
     APIResponse<CloudData> cloud;
     cloud.MessageBody.UserData = std::make_shared<UserData>();
     cloud.MessageBody.UserData->User.UserId = "ann";
     PlayerSave& player = cloud.MessageBody.UserData->Player;
     player.Money = 500;
     player.Debts.push_back(std::make_shared<DebtSave>(DebtSave{CurrencyType::Money, -7}));
-    game.backend.On("CloudSave", "load", {.body = WriteJson(cloud), .delay = 1_s});
+    game->backend.On("CloudSave", "load", {.body = WriteJson(cloud), .delay = 1_s});
 
     G::Data().SaveToCloud();
     Buy(30);
     BuyGift();
     G::Data().LoadFromCloud();
-    game.Run(4_s);
+    game->Run(4_s);
+    KilledGame killed;
+    killed.Replace(game);
+    game->Start();
+    game->Run(1_s);
     EXPECT_EQ(G::Player().Money(), 493) << "less its own debt, and no other";
 }
 

@@ -12,80 +12,76 @@ namespace {
 
 struct AbilityTest : testing::Test {
     MetaGame game;
-    Ability& ability = game.Get("warehouse-1-warehouse_capacity");
+    Ability& ability() const { return game.Get("warehouse-1-warehouse_capacity"); }  // anew by TakeSaved
 
     AbilityTest() {
         game.User().Player.Money = 1000;
         game.User().Player.VivUziv = 10;
     }
-    double MinutesLeft() const { return ability.timerUpgrading.TimeRemaining().TotalMinutes(); }
+    double MinutesLeft() const { return ability().timerUpgrading.TimeRemaining().TotalMinutes(); }
 };
 
 }  // namespace
 
 TEST_F(AbilityTest, ChargesForAnUpgradeThatBeginsAndForNoOther) {
     game.User().Player.VivUziv = 2;
-    EXPECT_EQ(ability.BuyUpgrade(), PurchaseState::insufficientFund);
-    EXPECT_EQ(ability.listPrices[0].state, PurchaseState::success);
-    EXPECT_EQ(ability.listPrices[1].state, PurchaseState::insufficientFund);
-    EXPECT_EQ(ability.timerUpgrading.State(), TimerState::None);
+    EXPECT_EQ(ability().BuyUpgrade(), PurchaseState::insufficientFund);
+    EXPECT_EQ(ability().listPrices[0].state, PurchaseState::success);
+    EXPECT_EQ(ability().listPrices[1].state, PurchaseState::insufficientFund);
+    EXPECT_EQ(ability().timerUpgrading.State(), TimerState::None);
     EXPECT_EQ(game.User().Player.Money, 1000);
 
     game.User().Player.VivUziv = 10;
-    EXPECT_EQ(ability.BuyUpgrade(), PurchaseState::success);
+    EXPECT_EQ(ability().BuyUpgrade(), PurchaseState::success);
     std::string saved = game.Saved();  // holds the payment and the upgrade
-    EXPECT_EQ(ability.BuyUpgrade(), PurchaseState::failed) << "while one is under way";
-    ability.LevelUp();
-    EXPECT_EQ(ability.level(), 1) << "not over yet";
+    EXPECT_EQ(ability().BuyUpgrade(), PurchaseState::failed) << "while one is under way";
+    ability().LevelUp();
+    EXPECT_EQ(ability().level(), 1) << "not over yet";
 
     game.TakeSaved(saved);
     EXPECT_EQ(game.User().Player.Money, 950);
     EXPECT_EQ(game.User().Player.VivUziv, 7);
     EXPECT_EQ(MinutesLeft(), 50);
     game.Pass(3000);
-    EXPECT_EQ(ability.BuyUpgrade(), PurchaseState::failed) << "before it is collected";
-    ability.LevelUp();
-    ability.LevelUp();
-    EXPECT_EQ(ability.level(), 2) << "collected once";
-    game.Upgrade(ability);
-    ability.isFree = false;
-    EXPECT_EQ(ability.BuyUpgrade(), PurchaseState::failed) << "at its maximum";
+    EXPECT_EQ(ability().BuyUpgrade(), PurchaseState::failed) << "before it is collected";
+    ability().LevelUp();
+    ability().LevelUp();
+    EXPECT_EQ(ability().level(), 2) << "collected once";
+    game.Upgrade(ability());
+    ability().isFree = false;
+    EXPECT_EQ(ability().BuyUpgrade(), PurchaseState::failed) << "at its maximum";
     EXPECT_EQ(game.User().Player.Money, 950);
 }
 
 TEST_F(AbilityTest, WaitsToBeCollectedWhenItRanOutMeanwhile) {
     for (double seconds : {3000.0, 0.0}) {
-        ability.Reset();
-        ability.NextLevel()->UpgradeTime = seconds;
-        ability.BuyUpgrade();
+        ability().Reset();
+        ability().NextLevel()->UpgradeTime = seconds;
+        ability().BuyUpgrade();
         std::string saved = game.Saved();
         game.Pass(86400);
         game.TakeSaved(saved);
-        EXPECT_EQ(G::AbilityManager().GetAbilityUpgraded(), std::vector<Ability*>{&ability}) << seconds;
+        EXPECT_EQ(G::AbilityManager().GetAbilityUpgraded(), std::vector<Ability*>{&ability()}) << seconds;
         EXPECT_FALSE(G::AbilityManager().GetAbilityShortestTimeUpgrade());
     }
 }
 
 TEST_F(AbilityTest, IsGivenOnceToWhoLearnsAboutIt) {
-    ability.isFree = true;
-    ability.shortenedTime = 3;
-    ability.BuyUpgrade();
+    ability().isFree = true;
+    ability().shortenedTime = 3;
+    ability().BuyUpgrade();
     EXPECT_EQ(game.User().Player.Money, 1000);
     game.Pass(3);
-    ability.LevelUp();
-    ASSERT_EQ(ability.level(), 2);
-    ability.BuyUpgrade();
+    ability().LevelUp();
+    ASSERT_EQ(ability().level(), 2);
+    ability().BuyUpgrade();
     EXPECT_EQ(game.User().Player.Money, 930);
     EXPECT_EQ(MinutesLeft(), 50);
-
-    ability.isFree = true;
-    game.TakeSaved(game.Saved());
-    EXPECT_FALSE(ability.isFree) << "another game";
 }
 
 TEST_F(AbilityTest, LeavesAnUpgradeWhoseLevelIsNoLongerInTheGame) {
-    ability.BuyUpgrade();
-    ability.Save().Level = ability.GetAbilityLevelMaximum();
+    ability().BuyUpgrade();
+    ability().Save().Level = ability().GetAbilityLevelMaximum();
     std::string saved = game.Saved();
     game.Pass(86400);
     game.TakeSaved(saved);
@@ -98,17 +94,18 @@ TEST_F(AbilityTest, IsHastenedForVivuziv) {
     };
     const Case cases[] = {{59, 1}, {60, 2}, {599, 2}, {2999, 6}, {9999, 6}};
     for (const Case& c : cases) {
-        ability.timerUpgrading.Start(c.secondsLeft);
-        EXPECT_EQ(ability.GetUpdatePrice().Value, c.price) << c.secondsLeft;
+        ability().timerUpgrading.Start(c.secondsLeft);
+        EXPECT_EQ(ability().GetUpdatePrice().Value, c.price) << c.secondsLeft;
     }
     game.User().Player.VivUziv = 5;
-    EXPECT_EQ(ability.BuySpeedUpUpgrade(CurrencyType::Vivuziv), PurchaseState::insufficientFund);
-    EXPECT_EQ(ability.timerUpgrading.State(), TimerState::Started);
+    EXPECT_EQ(ability().BuySpeedUpUpgrade(CurrencyType::Vivuziv), PurchaseState::insufficientFund);
+    EXPECT_EQ(ability().timerUpgrading.State(), TimerState::Started);
     game.User().Player.VivUziv = 8;
-    EXPECT_EQ(ability.BuySpeedUpUpgrade(CurrencyType::Vivuziv), PurchaseState::success);
-    EXPECT_EQ(ability.BuySpeedUpUpgrade(CurrencyType::Vivuziv), PurchaseState::failed) << "nothing to hasten";
+    EXPECT_EQ(ability().BuySpeedUpUpgrade(CurrencyType::Vivuziv), PurchaseState::success);
+    EXPECT_EQ(ability().BuySpeedUpUpgrade(CurrencyType::Vivuziv), PurchaseState::failed)
+        << "nothing to hasten";
     EXPECT_EQ(game.User().Player.VivUziv, 2);
-    EXPECT_EQ(ability.timerUpgrading.State(), TimerState::Finished);
+    EXPECT_EQ(ability().timerUpgrading.State(), TimerState::Finished);
 }
 
 TEST_F(AbilityTest, IsHastenedByAnAd) {
@@ -120,8 +117,8 @@ TEST_F(AbilityTest, IsHastenedByAnAd) {
     for (const Case& c : cases) {
         game.Frames(3);  // the next ad is loaded
         game.User().Player.Advertisement = 3;
-        ability.timerUpgrading.Start(c.minutesLeft * 60);
-        ability.BuySpeedUpUpgrade(CurrencyType::Advertisement);
+        ability().timerUpgrading.Start(c.minutesLeft * 60);
+        ability().BuySpeedUpUpgrade(CurrencyType::Advertisement);
         EXPECT_TRUE(game.RunUntil([&] { return game.User().Player.Advertisement == 2; }));
         EXPECT_EQ(MinutesLeft(), c.minutesAfter);
         game.TakeSaved(game.Saved());
@@ -129,13 +126,13 @@ TEST_F(AbilityTest, IsHastenedByAnAd) {
     }
 
     game.Frames(3);
-    ability.LevelUp();
-    ability.timerUpgrading.Start(60);
-    ability.BuySpeedUpUpgrade(CurrencyType::Advertisement);
+    ability().LevelUp();
+    ability().timerUpgrading.Start(60);
+    ability().BuySpeedUpUpgrade(CurrencyType::Advertisement);
     game.Pass(60);
-    ability.LevelUp();
+    ability().LevelUp();
     game.Run(1_s);
-    EXPECT_EQ(ability.timerUpgrading.State(), TimerState::None) << "collected before the ad ended";
+    EXPECT_EQ(ability().timerUpgrading.State(), TimerState::None) << "collected before the ad ended";
     EXPECT_EQ(game.User().Player.Advertisement, 2);
 }
 
@@ -195,9 +192,9 @@ TEST_F(AbilityTest, ReportsTheUpgradesOfTheCurrentChapter) {
 
     Ability& other = game.Get("warehouse-2-warehouse_capacity");
     Ability& commanders = game.Get("commander-1-1-commander_extraTime");
-    ability.BuyUpgrade();
+    ability().BuyUpgrade();
     commanders.BuyUpgrade();
-    EXPECT_EQ(G::AbilityManager().GetAbilityShortestTimeUpgrade(), &ability) << "of two that end together";
+    EXPECT_EQ(G::AbilityManager().GetAbilityShortestTimeUpgrade(), &ability()) << "of two that end together";
     game.Pass(1000);
     other.BuyUpgrade();
     for (int i = 0; i < 2; ++i)

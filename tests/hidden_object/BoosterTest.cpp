@@ -13,7 +13,7 @@ TEST(Booster, AreOneOfEachTypeWithItsRow) {
 
     torch.SetAmount(4);
     game.TakeSaved(game.Saved());
-    EXPECT_EQ(torch.amount(), 4);
+    EXPECT_EQ(boosters.GetBooster(BoosterType::hintTorchlight)->amount(), 4);
 }
 
 TEST(Booster, AreUnlimitedUntilTheirTimeIsOver) {

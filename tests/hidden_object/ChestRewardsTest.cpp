@@ -112,15 +112,6 @@ TEST_F(ChestRewards, SurviveTheEndOfTheGame) {
     }
 }
 
-TEST_F(ChestRewards, AreNotGivenToAnotherGame) {
-    Pass(3);
-    auto fromCloud = std::make_shared<UserData>(User());
-    fromCloud->LevelMenuChallengeSaves.clear();
-    G::Data().UserData = fromCloud;
-    G::Data().OnGameReplaced();
-    EXPECT_FALSE(Opens());
-}
-
 // A level's chest that was opened before, and has its place in the popup still.
 TEST_F(ChestRewards, OfACommanderLeaveTheLevelsAlone) {
     Pass(3);

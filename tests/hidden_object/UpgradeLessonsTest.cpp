@@ -105,16 +105,6 @@ TEST(UpgradeLessons, GiveTheFirstUpgradeWhereverTheGameIsKilled) {
     }
 }
 
-TEST(UpgradeLessons, KeepTheirPromiseWhenASaveComesFromTheCloud) {
-    PlayerGame game;
-    OpenWorkshop(game, belt);
-    Follow(game, belt, "TutorialHO_5");
-    G::Data().UserData = std::make_shared<UserData>(ReadJson<UserData>(WriteJson(*G::Data().UserData)));
-    G::Data().OnGameReplaced();
-    Follow(game, belt);
-    ExpectTaught(game, belt);
-}
-
 TEST(UpgradeLessons, ComeWithTheirChapters) {
     const Lesson lessons[] = {
         {1010102, Tutorial_HO_Result_DronesUpgrade, "drone_droneInUse"},

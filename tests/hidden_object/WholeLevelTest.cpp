@@ -274,21 +274,6 @@ TEST(WholeLevel, GoesOnBelowANoticeAndIsPlayedAfterIt) {
     EXPECT_TRUE(game.RunUntil([&] { return game.IsShown("HOResult"); }));
 }
 
-TEST(WholeLevel, IsWonInTheSaveThatTheCloudHasBroughtMeanwhile) {
-    WholeLevel game;
-    game.OpenLevel(1);
-    game.StartLevel();
-    G::Data().Backup();
-    G::Data().Restore();
-    double money = G::Player().Money();
-    game.FindEverything();
-    game.Run(8_s);
-    auto save = G::Data().UserData->GetLevelMenuChallengeSave(ChapterManager::ChapterOneID, 1);
-    EXPECT_TRUE(save->ChallengeCompleted);
-    EXPECT_GT(save->Score, 0);
-    EXPECT_GT(G::Player().Money(), money);
-}
-
 TEST(WholeLevel, CostsOneLifeAndKeepsItsBoostersHoweverItGoesOn) {
     WholeLevel game;
     Booster &lives = *G::BoosterManager().GetBooster(BoosterType::lifes),

@@ -193,7 +193,7 @@ TEST_F(FloatingMenu, CountsUnlimitedBoostersDownAndForgetsThem) {
     AddUnlimited("lifes", TimeSpan::FromHours(1));
     G::Popup()->ShowUnlimitedRewardTimer(place);
     EXPECT_TRUE(game.IsShown("stockLives/infinity"));
-    Save() = PlayerSave();  // another game of the player's, from the cloud
+    Save() = PlayerSave();
     G::Popup()->ShowUnlimitedRewardTimer(place);
     EXPECT_FALSE(game.IsShown("stockLives/infinity"));
 

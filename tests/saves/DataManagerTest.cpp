@@ -11,17 +11,17 @@
 #include "accounts/UserManager.h"
 #include "backend/GameDBEngine.h"
 #include "backend/records/CloudSave.h"
-#include "characters/Inventory.h"
 #include "economy/player/PlayerManager.h"
-#include "menus/tutorial/Tutorial.h"
 #include "platform/app/Application.h"
 #include "platform/data/Folders.h"
 #include "platform/data/Locales.h"
 #include "platform/data/Preferences.h"
 #include "platform/data/PreferencesFile.h"
 #include "platform/text/Random.h"
+#include "saves/KeptGames.h"
 #include "saves/Transaction.h"
 #include "support/FullDisk.h"
+#include "support/KilledGame.h"
 #include "support/PlayerGame.h"
 
 namespace {
@@ -211,20 +211,17 @@ TEST(DataManager, RestoresOnlyAWholeBackup) {
     G::Data().UserData->Player.Money = 20;
     std::string backup = Preferences::GetText("DeviceData.BAK");
     Preferences::Delete("DeviceData.BAK");
-    G::Data().Restore();
+    EXPECT_FALSE(G::Data().Restore());
     EXPECT_EQ(G::Data().UserData->Player.Money, 20);
     Preferences::SetText("DeviceData.BAK", backup);
     backup = Preferences::GetText("UserData.BAK");
     Preferences::SetText("UserData.BAK", R"({"Player":{"Money":[]}})");
     game.ExpectError("UserData.BAK is damaged");
-    G::Data().Restore();
+    EXPECT_FALSE(G::Data().Restore());
     EXPECT_EQ(G::Data().UserData->Player.Money, 20);
     Preferences::SetText("UserData.BAK", backup);
-    double moneyTold = 0;
-    G::Data().OnGameReplaced += [&] { moneyTold = G::Data().UserData->Player.Money; };
-    G::Data().Restore();
+    EXPECT_TRUE(G::Data().Restore());
     EXPECT_EQ(G::Data().UserData->Player.Money, 10);
-    EXPECT_EQ(moneyTold, 10);
     EXPECT_EQ(SavedMoney(), 10);
 }
 
@@ -335,26 +332,66 @@ TEST(DataManager, TakesTheSaveFromTheCloud) {
     EXPECT_FALSE(G::User().IsRefreshing);
 }
 
-TEST(DataManager, SavesWhatThePlayerDoesAfterACloudLoad) {
-    PlayerGame game;
-    game.Start();
-    Tutorial tutorial(std::make_shared<TutorialDB>(TutorialDB{.Name = "Ladder"}));
-    Inventory icon(std::make_shared<InventoryDB>(InventoryDB{.Id = 3}));
-    game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
+// It would write over the loaded game. The player may go on for long before he agrees to the restart.
+TEST(DataManager, SavesNothingBetweenALoadAndTheRestart) {
+    std::optional<PlayerGame> game(std::in_place);
+    game->Start();
+    game->backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
     G::Data().LoadFromCloud();
-    game.Run(1_s);
-    ASSERT_EQ(G::Player().Money(), 500);
+    game->Run(1_s);
+    EXPECT_FALSE(G::Data().KeepsChanges());
 
     G::Data().AddTransaction(Transaction(CurrencyType::Money, -20));
     G::User().Save().DisplayName = "Ann";
-    tutorial.SetCompleted(true);
-    G::Data().UserData->GetInventorySave(3)->Value = 4;
-    game.Run(4_s);
-    UserData saved = SavedUser();
-    EXPECT_EQ(saved.Player.Money, 480);
-    EXPECT_EQ(saved.User.DisplayName, "Ann");
-    EXPECT_TRUE(saved.GetTutorialSave({.Name = "Ladder"})->Completed);
-    EXPECT_EQ(icon.Value(), 4);
+    game->Run(301_s);
+    EXPECT_EQ(G::Player().Money(), 500) << "nobody pays for what is lost";
+    Application::ReportPause(true);
+    game->Frame();
+    EXPECT_TRUE(game->Uploads().empty());
+    EXPECT_EQ(SavedUser().User.DisplayName, "");
+
+    G::Data().KeepGame();  // for a sign-out
+    EXPECT_EQ(KeptGames::Find(G::User().Save()).UserData->User.DisplayName, "");
+    KilledGame killed;
+    killed.Replace(game);
+    game->Start();
+    EXPECT_EQ(G::Player().Money(), 500);
+    EXPECT_TRUE(G::Data().KeepsChanges());
+}
+
+TEST(DataManager, StaysWithTheRunningGameWhileTheDiskHasNoRoomForAnother) {
+    PlayerGame game;
+    game.Start();
+    G::Data().UserData->Player.Money = 10;
+    auto kept = std::make_shared<UserData>();  // ahead of the cloud's
+    kept->Player.TotalExp = 5;
+    kept->Player.Money = 700;
+    KeptGames::Keep({std::make_shared<ConfigData>(), kept});
+    G::Data().SetCloudUnseen();
+    G::Data().Save();
+    Preferences::FlushAndWait();
+    for (int i = 0; i < 2; ++i) game.backend.On("CloudSave", "load", {.body = CloudReply("ann", 500)});
+    auto load = [&] {
+        Answer answer;
+        G::Data().LoadFromCloud(answer.Callable());
+        game.Run(1_s);
+        return answer.said;
+    };
+
+    std::optional<FullDisk> full(std::in_place);
+    game.ExpectError("writing the preferences");
+    EXPECT_EQ(load(), false);
+    EXPECT_TRUE(G::Data().KeepsChanges());
+    EXPECT_EQ(G::Data().UserData->Player.Money, 10);
+    EXPECT_TRUE(G::Data().IsCloudUnseen()) << "it is to be asked again";
+    EXPECT_TRUE(game.Uploads().empty());
+    full.reset();
+    G::Data().Save();
+    EXPECT_EQ(SavedMoney(), 10);
+
+    EXPECT_EQ(load(), true);
+    EXPECT_EQ(SavedMoney(), 700);
+    EXPECT_FALSE(G::Data().IsCloudUnseen());
 }
 
 TEST(DataManager, AFailedLoadChangesNothing) {
@@ -451,7 +488,7 @@ TEST(DataManager, UploadsNothingBeforeItKnowsWhatTheCloudHolds) {
         }
 
         loadAndSave();
-        EXPECT_EQ(answer.said, true);
+        EXPECT_EQ(answer.said, c.moneyAfter == 10) << "else the game has to restart before";
         EXPECT_EQ(G::Data().UserData->Player.Money, c.moneyAfter);
     }
 }

@@ -194,11 +194,19 @@ TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
     for (int life = 0; life < 4; ++life) {
         std::optional<Life> game(std::in_place);
         game->Open("20260105 20:00:00");
-        auto kill = [&] {
-            if (random.Range(0, 3) > 0) G::Data().Save();
+        auto restart = [&] {
             KilledGame killed;
             killed.Replace(game, TestGame::Options{.folder = game->LeaveFolder()});
             game->Open("20260105 20:00:00");
+        };
+        auto kill = [&] {
+            if (random.Range(0, 3) > 0) G::Data().Save();
+            restart();
+        };
+        auto load = [&] {
+            G::Data().LoadFromCloud();
+            game->Run(0.5_s);
+            if (!G::Data().KeepsChanges()) restart();
         };
         auto pause = [] {
             Application::ReportPause(true);
@@ -212,7 +220,7 @@ TEST(PlayerLife, EndsWithTheSameCoinsWhateverComesInBetween) {
             {"killed", kill},
             {"paused", pause},
             {"engines reset", reset},
-            {"loaded from the cloud", [] { G::Data().LoadFromCloud(); }},
+            {"loaded from the cloud", load},
         };
 
         std::string story;  // to read when it ends badly

@@ -92,7 +92,7 @@ TEST_F(ChapterFlow, FollowsAGameFromTheCloud) {
     other->GetSubChapterSave(Second * 100 + 1)->Completed = true;
     chapters.ChapterStart(First);
     G::Data().UserData = other;
-    G::Data().OnGameReplaced();
+    game.Begin();
     EXPECT_EQ(chapters.CurrentChapter(), game.At(Second));
     EXPECT_EQ(Part(), 2);
     EXPECT_EQ(game.At(Second)->SubChapters().size(), 3u) << "with the bonus part that was bought there";

@@ -135,19 +135,6 @@ TEST_F(Quiz, KeepsItsRewardForTheFirstPlayWithAPoint) {
     EXPECT_EQ(G::Player().TotalExp(), 90);
 }
 
-TEST_F(Quiz, GoesOnWhereItIsInAGameFromTheCloud) {
-    quizzes.StartQuiz();
-    WaitUntil("12:00:21");
-    Answer(21);
-    G::Data().UserData = std::make_shared<UserData>();
-    game.User().GetChapterQuizSave(1)->Bought = true;
-    G::Data().OnGameReplaced();
-    quizzes.StartQuiz();
-    Answer(11);
-    EXPECT_EQ(quizzes.TotalPoint, 10);
-    EXPECT_EQ(Question(), 2);
-}
-
 TEST_F(Quiz, OffersHelp) {
     EXPECT_FALSE(quizzes.UseHelpItem(HelpItemType::FiftyFifty)) << "nothing is asked yet";
     quizzes.StartQuiz();
@@ -183,10 +170,4 @@ TEST(EasterEggs, GiveTheirRewardOnce) {
     ASSERT_EQ(G::EasterEgg().EasterEggs.size(), 1u);
     EXPECT_FALSE(G::EasterEgg().Unlock(*G::EasterEgg().EasterEggs.front(), true));
     EXPECT_EQ(G::Player().Money(), 30);
-
-    G::Data().UserData = std::make_shared<UserData>();
-    G::Data().OnGameReplaced();
-    EXPECT_TRUE(
-        G::EasterEgg().Unlock(*G::EasterEgg().GetEasterEgg("sc1keldNodeID2", EasterEggType::Share), false));
-    EXPECT_EQ(G::Player().Money(), 30) << "in a game that has not found it yet";
 }

@@ -84,6 +84,21 @@ static void AddLevels(Table<Row>& table, const std::string& type, std::vector<st
     }
 }
 
+static Engines MetaEngines() {
+    return {&G::Player(),
+            &G::Story(),
+            &G::Episode(),
+            &G::Chapter(),
+            &G::Statistic(),
+            &G::ActiveItem(),
+            &G::AbilityManager(),
+            &G::CommanderManager(),
+            &G::DroneManager(),
+            &G::WarehouseManager(),
+            &G::ConveyorBeltManager(),
+            &G::BoosterManager()};
+}
+
 MetaGame::MetaGame() {
     SetDate("20240510 12:00:00");
     G::GameDB().DB = std::make_shared<GameDB>(ReadJson<GameDB>(Tables));
@@ -99,19 +114,11 @@ MetaGame::MetaGame() {
     AddLevels(db.DroneAbilityLevels, "drone_capacity", {"2", "3"}, 1);
     AddLevels(db.DroneAbilityLevels, "drone_capacity", {"4"}, 2);
 
-    IEngine* engines[] = {&G::Player(),
-                          &G::Story(),
-                          &G::Episode(),
-                          &G::Chapter(),
-                          &G::Statistic(),
-                          &G::ActiveItem(),
-                          &G::AbilityManager(),
-                          &G::CommanderManager(),
-                          &G::DroneManager(),
-                          &G::WarehouseManager(),
-                          &G::ConveyorBeltManager(),
-                          &G::BoosterManager()};
-    for (IEngine* engine : engines) engine->PreInit();
+    for (IEngine* engine : MetaEngines()) engine->PreInit();
+    Begin();
+}
+
+void MetaGame::Begin() {
     MarkInitialized(G::GameDB());
     MarkInitialized(G::Data());
     MarkInitialized(*G::ThirdParty());
@@ -130,7 +137,8 @@ std::string MetaGame::Saved() {
 
 void MetaGame::TakeSaved(const std::string& save) {
     G::Data().UserData = std::make_shared<UserData>(ReadJson<UserData>(save));
-    G::Data().OnGameReplaced();
+    for (IEngine* engine : MetaEngines()) engine->ResetEngine();
+    Begin();
 }
 
 void MetaGame::Upgrade(Ability& ability, int levels) {

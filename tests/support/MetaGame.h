@@ -14,7 +14,7 @@ public:
 
     void GoTo(int chapter) { G::Chapter().SetCurrentChapter(G::Chapter().GetChapter(chapter)); }
     void Pass(double seconds);  // without frames
-    // The game goes on with what it has saved, as after a load from the cloud, or a start.
+    // As after another start: all models are new.
     void TakeSaved(const std::string& save);
     static std::string Saved();
 
@@ -22,4 +22,7 @@ public:
     void Upgrade(Ability& ability, int levels = 1);
     Ability& Get(const std::string& id) const;
     static UserData& User() { return *G::Data().UserData; }
+
+private:
+    void Begin();
 };

@@ -10,7 +10,7 @@ News::News(std::shared_ptr<const NewsDB> itsRow)
       EndTime(Util::GetDateTimeFromString(itsRow->EndTime)),
       ActiveTimer(StartTime, EndTime),
       row(std::move(itsRow)),
-      save([id = row->Id](UserData& data) { return data.GetNewsSave(id); }) {}
+      save(G::Data().UserData->GetNewsSave(row->Id)) {}
 
 bool News::IsActive(DateTime now) const {
     return !save->Closed && StartTime <= now && now <= EndTime;

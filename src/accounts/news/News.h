@@ -5,7 +5,7 @@
 #include "core/records/db/ConfigRows.h"
 #include "core/util/Timer.h"
 #include "platform/base/Callback.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class Sprite;
 
@@ -29,7 +29,7 @@ public:
 
 private:
     std::shared_ptr<const NewsDB> row;
-    SaveRow<NewsSave> save;
+    std::shared_ptr<NewsSave> save;
     std::shared_ptr<Sprite> charImage;
     bool isCharImageFetched = false;  // there may be none
 };

@@ -13,7 +13,6 @@
 #include "menus/popups/UIPopupManager.h"
 #include "platform/app/Device.h"
 #include "platform/text/ParseNumber.h"
-#include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"
 
 REGISTER_CLASS(NewsManager)
@@ -24,15 +23,6 @@ NewsManager& G::News() {
 
 Engines NewsManager::Needs() {
     return {&G::GameDB(), &G::Player()};
-}
-
-// Another game knows of other news that were read and put away.
-void NewsManager::PreInit() {
-    Super::PreInit();
-    auto onGameReplaced = [this] {
-        if (Initialized()) ReloadActiveNews();
-    };
-    G::Data().OnGameReplaced += {this, onGameReplaced};
 }
 
 void NewsManager::SetUp() {

@@ -48,7 +48,6 @@ public:
     void CloseNews(Item& item);
 
     Engines Needs() override;
-    void PreInit() override;
 
 protected:
     void SetUp() override;

@@ -5,7 +5,7 @@
 #include "audio/jukebox/MusicManager.h"
 
 MusicAlbum::MusicAlbum(std::shared_ptr<const MusicAlbumDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetMusicAlbumSave(id); }) {}
+    : row(std::move(given)), save(G::Data().UserData->GetMusicAlbumSave(row->Id)) {}
 
 bool MusicAlbum::Unlocked(const Music& music) {
     if (Price() <= 0) SetBought(true);

@@ -3,7 +3,7 @@
 #include "audio/jukebox/Music.h"
 #include "core/records/save/ServiceSaves.h"
 #include "economy/player/IPurchasable.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 struct MusicAlbumRate;
 
@@ -41,5 +41,5 @@ protected:
 
 private:
     std::shared_ptr<const MusicAlbumDB> row;
-    SaveRow<MusicAlbumSave> save;
+    std::shared_ptr<MusicAlbumSave> save;
 };

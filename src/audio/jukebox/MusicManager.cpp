@@ -34,9 +34,6 @@ void MusicManager::PreInit() {
     sound->OnBGMPlaying += {this, &MusicManager::onBGMPlaying};
     sound->OnBGMStop += {this, [this](std::string name, bool, bool, float) { onBGMStop(name); }};
     sound->OnError += {this, &MusicManager::onBGMError};
-    G::Data().OnGameReplaced += {this, [this] {
-                                     for (const auto& album : Albums.ToList()) ReloadMusics(*album);
-                                 }};
 }
 
 // ---- Albums

@@ -6,7 +6,6 @@
 #include "core/util/GameUtil.h"
 #include "menus/UIManager.h"
 #include "platform/object/Template.h"
-#include "saves/DataManager.h"
 #include "ui/widgets/SliderPointerHandler.h"
 
 REGISTER_CLASS(UIPanelMusicJukeBox)
@@ -57,9 +56,6 @@ void UIPanelMusicJukeBox::Init() {
     for (auto* event : {&jukebox.OnPlay, &jukebox.OnStop})
         *event += {this, &UIPanelMusicJukeBox::UpdatePlayer};
     jukebox.OnMusicPaused += {this, &UIPanelMusicJukeBox::UpdatePlayer};
-    G::Data().OnGameReplaced += {this, [this] {
-                                     if (object->IsActive()) ShowCards(), UpdatePlayer();
-                                 }};
 }
 
 // ---- The albums

@@ -173,7 +173,7 @@ int AwardBallot::CastCart() {
 }
 
 Routine AwardBallot::ShowResult(int votesBefore, int votesAdded) {
-    // The cast is made anew when another saved game takes the place of this one.
+    // The cast is made anew when the engines are.
     const int rank = currentCharacter->Rank;
     const std::string name = currentCharacter->Name();
     const RewardList rewards = currentCharacter->VotingRewards;

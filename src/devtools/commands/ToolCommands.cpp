@@ -57,6 +57,10 @@ static void GoToMainMenu() {
     G::UI()->ChangeState();
 }
 
+static void RestartWithOtherGame(bool isThere) {
+    if (isThere) G::Engine()->Restart(G::Localization().GetValue("UIPopupRestart_SaveDataFound"));
+}
+
 static void Crash() {
     Services::Crashes().Report("Test Exception");
     throw std::runtime_error("test exception please ignore");
@@ -258,9 +262,9 @@ void AddToolCommands(DebugConsole& console) {
         {"Logout firebase", ThirdParty, Advanced, [] { G::Firebase().Logout(); }},
         {"Test Login Tapfiliate", Tapfiliate, Advanced, LoginAffiliate},
         {"Save to Cloud", CloudSave, Advanced, [] { G::Data().SaveToCloud(); }},
-        {"Load from Cloud", CloudSave, Advanced, [] { G::Data().LoadFromCloud(); }},
+        {"Load from Cloud", CloudSave, Advanced, [] { G::Data().LoadFromCloud(RestartWithOtherGame); }},
         {"Backup", CloudSave, Advanced, [] { G::Data().Backup(); }},
-        {"Restore", CloudSave, Advanced, [] { G::Data().Restore(); }},
+        {"Restore", CloudSave, Advanced, [] { RestartWithOtherGame(G::Data().Restore()); }},
         {"Reset Inventory", Inventory, Advanced,
          [] {
              for (const auto& icon : G::Inventory().Inventories) icon->SetValue(0);

@@ -8,7 +8,7 @@
 PlayerMission::PlayerMission(std::shared_ptr<const PlayerMissionDB> itsRow)
     : listReward(RewardFactory::CreateRewardFromTemplate(itsRow->RewardTemplateID, false)),
       row(std::move(itsRow)),
-      save([id = row->Id](UserData& data) { return data.GetPlayerMissionSave(id); }) {}
+      save(G::Data().UserData->GetPlayerMissionSave(row->Id)) {}
 
 PlayerMissionType PlayerMission::Type() const {
     return ParseEnum<PlayerMissionType>(row->Type);

@@ -2,7 +2,7 @@
 
 #include "core/util/Timer.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // Something to do for rewards within a time, such as coming back on the third day.
 class PlayerMission : public RefTarget {
@@ -38,5 +38,5 @@ public:
 
 private:
     std::shared_ptr<const PlayerMissionDB> row;
-    SaveRow<PlayerMissionSave> save;
+    std::shared_ptr<PlayerMissionSave> save;
 };

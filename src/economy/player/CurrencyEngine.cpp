@@ -9,7 +9,6 @@
 #include "core/records/Currency.h"
 #include "economy/player/PlayerManager.h"
 #include "platform/base/Time.h"
-#include "saves/DataManager.h"
 
 REGISTER_CLASS(CurrencyEngine)
 
@@ -35,10 +34,6 @@ void CurrencyEngine::PreInit() {
     Super::PreInit();
     _currencies = _targets = _added = Nothing();
     G::Player().OnCurrencyAdded += {this, &CurrencyEngine::OnCurrencyAdded};
-    auto onGameReplaced = [this] {
-        if (Started()) Begin();
-    };
-    G::Data().OnGameReplaced += {this, onGameReplaced};
 }
 
 void CurrencyEngine::Begin() {

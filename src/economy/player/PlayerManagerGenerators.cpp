@@ -70,8 +70,6 @@ void PlayerManager::StartTimer(const Generator& generator, double secondsAway) {
 }
 
 void PlayerManager::UpdateGenerators() {
-    // The time away of a game from the cloud is counted at its own start.
-    if (!G::Statistic().IsSessionOfThisGame()) return;
     for (const Generator& generator : generators)
         if ((*db).*generator.interval > 0) Check(generator);
 }

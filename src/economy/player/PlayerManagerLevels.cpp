@@ -38,8 +38,6 @@ void PlayerManager::levelUp(PlayerLevel& level) {
     CDebug::Log("[PlayerManager].activateOnLevelUp");
     ++Save().Level;
     AddCurrencyValue(CurrencyType::Exp, -target, CurrencySource::LevelUp);
-    // A game from the cloud may reach this level once more.
-    for (const std::shared_ptr<Reward>& reward : level.Rewards) reward->Reset();
     RewardFactory::FetchRewardFromList(level.Rewards);
     for (const std::shared_ptr<Reward>& reward : level.Rewards) AddToHistory(*reward);
     CDebug::Log("[PlayerManager].levelUp : Exp[", TotalExp(), "], Exp[", Exp(), "] : needed : ", target,

@@ -64,14 +64,9 @@ double StatisticEngine::OfflineTime() const {
     return GetStatisticValue(OFFLINE_TIME) / TimeSpan::TicksPerSecond;
 }
 
-bool StatisticEngine::IsSessionOfThisGame() const {
-    return session.lock() == G::Data().UserData;
-}
-
 void StatisticEngine::Begin() {
     DateTime now = ODateTime::Now();
     double ticks = double(now.ticks);
-    session = G::Data().UserData;
 
     std::shared_ptr<StatisticSave> initial = GetStatistic(INITIAL_TIME);
     // A damaged save can have lost its statistics. Its player is not given a new player's stock instead of
@@ -97,5 +92,5 @@ void StatisticEngine::BeginDay(TimeSpan away) {
 }
 
 void StatisticEngine::UpdateEngine() {
-    if (IsSessionOfThisGame()) lastActive->Value = double(ODateTime::Now().ticks);
+    lastActive->Value = double(ODateTime::Now().ticks);
 }

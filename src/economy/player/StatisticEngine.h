@@ -6,8 +6,6 @@
 #include "core/records/save/PlayerSaves.h"
 #include "economy/rewards/Reward.h"
 
-struct UserData;
-
 // Numbers about what the player did, by name in any case of letters, and how long the player was away. They
 // are part of the save.
 class StatisticEngine : public AbstractEngine<StatisticEngine> {
@@ -32,10 +30,6 @@ public:
     RewardList DailyLoginRewards;         // given on each new day
     Event<int, RewardList> OnDailyLogin;  // the days, and what was given
 
-    // False after a game from the cloud has come, until the next start: the time away of that one is still to
-    // be counted then.
-    bool IsSessionOfThisGame() const;
-
     // The session's own statistics: ticks of the game's clock.
     static constexpr const char* INITIAL_TIME = "InitialTime";         // of the very first start
     static constexpr const char* START_TIME = "StartTime";             // of the latest one
@@ -53,7 +47,6 @@ protected:
 private:
     void BeginDay(TimeSpan away);
 
-    std::weak_ptr<UserData> session;  // the save that it belongs to
     std::shared_ptr<StatisticSave> lastActive;
 };
 

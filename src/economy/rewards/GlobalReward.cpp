@@ -8,7 +8,7 @@ GlobalReward::GlobalReward(std::shared_ptr<const GlobalRewardDB> row)
     : Requirements(RequirementFactory::CreateRequirementFromTemplate(row->RequirementTemplateId)),
       Rewards(RewardFactory::CreateRewardFromTemplate(row->RewardTemplateId)),
       row(row),
-      save{[id = row->Id](UserData& data) { return data.GetGlobalRewardSave(id); }} {
+      save{G::Data().UserData->GetGlobalRewardSave(row->Id)} {
     for (const auto& reward : Rewards) reward->Rewarded = Rewarded();
 }
 
@@ -24,7 +24,6 @@ bool GlobalReward::Complete() {
 }
 
 void GlobalReward::FetchRewards() {
-    // The save decides: it may have come from the cloud since these were made.
     for (const auto& reward : Rewards) reward->Rewarded = Rewarded();
     RewardFactory::FetchRewardFromList(Rewards);
     save->Rewarded = true;

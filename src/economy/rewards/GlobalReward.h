@@ -2,7 +2,7 @@
 
 #include "economy/rewards/Requirement.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // A gift that every player gets once, wherever in the game its requirements come to hold.
 class GlobalReward : public RefTarget {
@@ -28,5 +28,5 @@ public:
 
 private:
     std::shared_ptr<const GlobalRewardDB> row;
-    SaveRow<GlobalRewardSave> save;
+    std::shared_ptr<GlobalRewardSave> save;
 };

@@ -16,7 +16,7 @@ void UIPanelGlobalRewards::Init() {
     Super::Init();
     GlobalRewardManager& manager = G::GlobalReward();
     manager.OnCompleted += {this, &UIPanelGlobalRewards::AddReward};
-    // Once more when another game takes the place of this one.
+    // Once more when the engines begin anew.
     manager.OnInitialized += {this, [this](IEngine&) { OfferUnclaimed(); }};
     if (manager.Initialized()) OfferUnclaimed();
 }

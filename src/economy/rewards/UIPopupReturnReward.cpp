@@ -6,7 +6,6 @@
 #include "economy/rewards/RewardLook.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "saves/DataManager.h"
 
 REGISTER_CLASS(UIPopupReturnReward)
 
@@ -14,7 +13,6 @@ static constexpr const char* RewardTemplate = "205";
 
 void UIPopupReturnReward::Start() {
     claimButton->OnClick += {this, &UIPopupReturnReward::OnClickClaimButton};
-    G::Data().OnGameReplaced += {this, &UIPopup::ForceHide};  // its present may have been taken already
 }
 
 void UIPopupReturnReward::Show() {

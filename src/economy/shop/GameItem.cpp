@@ -4,7 +4,7 @@
 #include "economy/rewards/RewardFactory.h"
 
 GameItem::GameItem(std::shared_ptr<const GameItemDB> itsRow)
-    : row(std::move(itsRow)), save([id = row->Id](UserData& data) { return data.GetGameItemSave(id); }) {
+    : row(std::move(itsRow)), save(G::Data().UserData->GetGameItemSave(row->Id)) {
     Reward = RewardFactory::CreateReward(RewardType(), row->Value);
     ListReward = RewardFactory::CreateRewardFromTemplate(row->RewardTemplateID, false);
 }

@@ -5,7 +5,7 @@
 #include "core/util/ODateTime.h"
 #include "economy/player/Price.h"
 #include "economy/shop/GameItemDiscount.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // Something that the shop sells, for the game's currencies or for real money.
 class GameItem : public RefTarget {
@@ -41,5 +41,5 @@ public:
 
 private:
     std::shared_ptr<const GameItemDB> row;
-    SaveRow<GameItemSave> save;
+    std::shared_ptr<GameItemSave> save;
 };

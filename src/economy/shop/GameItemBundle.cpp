@@ -9,7 +9,7 @@ GameItemBundle::GameItemBundle(std::shared_ptr<const GameItemBundleDB> itsRow)
     : listRequirement(RequirementFactory::CreateRequirementFromTemplate(itsRow->RequirementTemplateId)),
       listReward(RewardFactory::CreateRewardFromTemplate(itsRow->RewardTemplateId)),
       row(std::move(itsRow)),
-      save([id = row->Id](UserData& data) { return data.GetGameItemBundleSave(id); }),
+      save(G::Data().UserData->GetGameItemBundleSave(row->Id)),
       start(Util::GetDateTimeFromString(row->StartTime)),
       end(Util::GetDateTimeFromString(row->EndTime)) {}
 
@@ -45,7 +45,5 @@ bool GameItemBundle::CheckCompleted() {
 void GameItemBundle::ClaimReward() {
     if (claimed()) return;
     save->claimed = true;
-    // The save alone says whether they were given: another one may have taken its place.
-    for (const std::shared_ptr<Reward>& reward : listReward) reward->Reset();
     RewardFactory::FetchRewardFromList(listReward);
 }

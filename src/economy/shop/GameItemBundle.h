@@ -3,7 +3,7 @@
 #include "economy/rewards/Requirement.h"
 #include "economy/rewards/Reward.h"
 #include "platform/text/DateTime.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // An offer of several packs for a while, with a reward for who has them all.
 class GameItemBundle : public RefTarget {
@@ -32,6 +32,6 @@ public:
 
 private:
     std::shared_ptr<const GameItemBundleDB> row;
-    SaveRow<GameItemBundleSave> save;
+    std::shared_ptr<GameItemBundleSave> save;
     DateTime start, end;
 };

@@ -18,14 +18,6 @@ Engines GameItemBundleManager::Needs() {
     return {&G::Player(), G::ThirdParty(), &G::GameItem(), &G::Data()};
 }
 
-void GameItemBundleManager::PreInit() {
-    Super::PreInit();
-    // What is on offer depends on what the player has bought.
-    G::Data().OnGameReplaced += {this, [this] {
-                                     if (isInitialized) CreateGameItemBundles();
-                                 }};
-}
-
 void GameItemBundleManager::SetUp() {
     CreateGameItemBundles();
     CreateGameItemBundlePacks();

@@ -8,8 +8,7 @@
 #include "economy/shop/GameItemManager.h"
 
 GameItemBundlePack::GameItemBundlePack(std::shared_ptr<const GameItemBundlePackDB> itsRow)
-    : row(std::move(itsRow)),
-      save([id = row->Id](UserData& data) { return data.GetGameItemBundlePackSave(id); }) {
+    : row(std::move(itsRow)), save(G::Data().UserData->GetGameItemBundlePackSave(row->Id)) {
     CreateReward();
     IAPManager& store = G::ThirdParty()->IAP;
     store.OnPurchaseSuccess += {this, &GameItemBundlePack::OnGameItemPurchasedSuccess};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class GameItem;
 
@@ -35,5 +35,5 @@ private:
     void CreateReward();
 
     std::shared_ptr<const GameItemBundlePackDB> row;
-    SaveRow<GameItemBundlePackSave> save;
+    std::shared_ptr<GameItemBundlePackSave> save;
 };

@@ -10,7 +10,7 @@
 #include "menus/popups/UIPopupManager.h"
 #include "menus/status/UIStatus.h"
 #include "platform/base/Time.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 
 REGISTER_CLASS(CoreEngineLoader)
@@ -36,12 +36,6 @@ void CoreEngineLoader::SetNextChallenge() {
 
 void CoreEngineLoader::SetPreviousChallenge() {
     Step(currentChallengeDB ? currentChallengeDB->GetPreviousLevelMenuChallenge() : nullptr, -1);
-}
-
-SaveRow<LevelMenuChallengeSave> CoreEngineLoader::CurrentSaveRow() const {
-    int chapter = currentChallengeSave->ChapterId, level = currentChallengeSave->Level;
-    return SaveRow<LevelMenuChallengeSave>(
-        [=](UserData& data) { return data.GetLevelMenuChallengeSave(chapter, level); });
 }
 
 // In a loop the save's level goes on counting while the rows repeat.

@@ -9,8 +9,6 @@
 
 class EngineLoaderUIManager;
 struct LevelMenuChallengeDB;
-template <class Row>
-class SaveRow;
 
 // Places hidden-object levels over the menu or the dialogue, and takes them away again: everything is then as
 // it was, and the story goes on.
@@ -28,7 +26,6 @@ public:
     void SetNextChallenge();
     void SetPreviousChallenge();
     std::shared_ptr<LevelMenuChallengeSave> currentChallengeSave;
-    SaveRow<LevelMenuChallengeSave> CurrentSaveRow() const;  // for who keeps it: the loader goes on to others
     std::shared_ptr<LevelMenuChallengeDB> currentChallengeDB;
     std::optional<InitValues> initVals;  // only of levels that a dialogue starts
 

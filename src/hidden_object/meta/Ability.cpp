@@ -21,9 +21,7 @@
 // ---- Its levels
 
 AbstractAbility::AbstractAbility(std::string id, std::shared_ptr<const AbilityDB> row)
-    : id(std::move(id)),
-      row(std::move(row)),
-      save([id = this->id](UserData& data) { return data.GetAbilitySave(id); }) {}
+    : id(std::move(id)), row(std::move(row)), save(G::Data().UserData->GetAbilitySave(this->id)) {}
 
 Table<AbilityLevelDB> AbstractAbility::FindLevels(const std::string& abilityType,
                                                   std::optional<int> ownerId) {

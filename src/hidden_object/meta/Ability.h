@@ -5,7 +5,7 @@
 #include "core/records/db/LevelRows.h"
 #include "core/util/Timer.h"
 #include "economy/player/Price.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class AbstractCharacter;
 enum class AdsStatus;
@@ -63,7 +63,7 @@ public:
 protected:
     std::string id;
     std::shared_ptr<const AbilityDB> row;
-    SaveRow<AbilitySave> save;
+    std::shared_ptr<AbilitySave> save;
     Table<AbilityLevelDB> _listAbilityLevel;
     std::shared_ptr<AbilityLevelDB> _dbAbilityLevelCurrent, _dbAbilityLevelNext;
 };

@@ -18,19 +18,10 @@ Engines AbilityManager::Needs() {
     return {&G::GameDB(), &G::Data()};
 }
 
-void AbilityManager::PreInit() {
-    Super::PreInit();
-    G::Data().OnGameReplaced += {this, &AbilityManager::OnGameReplaced};
-}
-
 void AbilityManager::SetUp() {
     G::GameDB().DB->AddCharacterAbilityLevels();
     _abilities.clear();
     _abilityList.clear();
-}
-
-void AbilityManager::OnGameReplaced() {
-    for (const auto& ability : _abilityList) ability->Load();
 }
 
 // ---- Finding them

@@ -28,7 +28,6 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
-    void PreInit() override;
 
 protected:
     void SetUp() override;
@@ -37,7 +36,6 @@ protected:
 
 private:
     std::vector<Ability*> GetUpgrades(TimerState state) const;
-    void OnGameReplaced();
 
     std::vector<std::unique_ptr<Ability>> _abilityList;
     std::map<std::string, Ability*> _abilities;

@@ -8,12 +8,8 @@
 #include "ui/localization/LocalizationManager.h"
 
 ActiveItem::ActiveItem(std::shared_ptr<const ActiveItemDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetActiveItemSave(id); }) {
+    : row(std::move(given)), save(G::Data().UserData->GetActiveItemSave(row->Id)) {
     if (!Trigger().empty()) Requirement = RequirementFactory::CreateExpressionRequirement(Trigger());
-    Load();
-}
-
-void ActiveItem::Load() {
     ActiveTimer = Timer(DateTime(save->StartTicks), DateTime(save->EndTicks));
     CurrentDuration = Duration();
     if (Duration() > 0) save->Activated = ActiveTimer.State() == TimerState::Started;

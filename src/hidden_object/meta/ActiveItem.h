@@ -5,7 +5,7 @@
 #include "economy/player/IPurchasable.h"
 #include "economy/rewards/Requirement.h"
 #include "platform/text/Rounding.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // Something that works for a while once it is switched on. The event that it names goes out when it begins
 // and when it ends, with true or false and the item itself.
@@ -36,7 +36,6 @@ public:
     double GetDurationHours() const { return Duration() / 3600; }
     std::string GetDurationText() const;  // "1.5 hours"
 
-    void Load();  // takes over what the save holds; ends it when its time has run out meanwhile
     void Activate();
     void Stop();
     void Update();
@@ -54,5 +53,5 @@ private:
     void Tell(bool begins);
 
     std::shared_ptr<const ActiveItemDB> row;
-    SaveRow<ActiveItemSave> save;
+    std::shared_ptr<ActiveItemSave> save;
 };

@@ -19,17 +19,12 @@ Engines ActiveItemManager::Needs() {
 void ActiveItemManager::PreInit() {
     Super::PreInit();
     G::Statistic().OnStarted += {this, &ActiveItemManager::OnStatisticStarted};
-    G::Data().OnGameReplaced += {this, &ActiveItemManager::OnGameReplaced};
 }
 
 void ActiveItemManager::SetUp() {
     ActiveItems.clear();
     for (const auto& row : G::GameDB().DB->ActiveItems)
         ActiveItems.push_back(std::make_unique<::ActiveItem>(row));
-}
-
-void ActiveItemManager::OnGameReplaced() {
-    for (const auto& item : ActiveItems) item->Load();
 }
 
 // Another new player may come in the same run.

@@ -40,7 +40,6 @@ protected:
 
 private:
     void OnStatisticStarted();
-    void OnGameReplaced();
     void TellActivated(::ActiveItem& item);
     void TellStopped(::ActiveItem& item);
 };

@@ -5,7 +5,7 @@
 #include "hidden_object/meta/Ability.h"
 
 Booster::Booster(BoosterType type, std::shared_ptr<const BoosterDB> row)
-    : _type(type), row(std::move(row)), save([type](UserData& data) { return data.GetBoosterSave(type); }) {
+    : _type(type), row(std::move(row)), save(G::Data().UserData->GetBoosterSave(type)) {
     UpdatePrice();
 }
 

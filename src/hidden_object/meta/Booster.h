@@ -6,7 +6,7 @@
 #include "core/records/db/LevelRows.h"
 #include "core/util/Timer.h"
 #include "economy/player/Price.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // What helps in a level and is used up by it. The booster manager makes one of each type.
 class Booster : public RefTarget {
@@ -32,5 +32,5 @@ public:
 private:
     BoosterType _type;
     std::shared_ptr<const BoosterDB> row;
-    SaveRow<BoosterSave> save;
+    std::shared_ptr<BoosterSave> save;
 };

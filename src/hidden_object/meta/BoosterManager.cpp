@@ -14,23 +14,12 @@ Engines BoosterManager::Needs() {
     return {&G::GameDB(), &G::Data()};
 }
 
-void BoosterManager::PreInit() {
-    Super::PreInit();
-    G::Data().OnGameReplaced += {this, &BoosterManager::OnGameReplaced};
-}
-
 void BoosterManager::SetUp() {
     for (BoosterType type : EnumValues<BoosterType>()) {
         auto row = FindRow(G::GameDB().DB->Boosters, &BoosterDB::BoosterType, EnumName(type));
         _boosters[type] = std::make_unique<Booster>(type, row);
     }
     ResetActiveBoosters();
-}
-
-// The status bar starts the timers of the other game.
-void BoosterManager::OnGameReplaced() {
-    for (auto& [type, booster] : _boosters) booster->boosterTimer.reset();
-    ReturnTaken();  // the other one may have none
 }
 
 Booster* BoosterManager::GetBooster(BoosterType type) const {

@@ -39,7 +39,6 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
-    void PreInit() override;
 
 protected:
     void SetUp() override;
@@ -47,8 +46,6 @@ protected:
     double UpdateInterval() const override { return 0.5; }
 
 private:
-    void OnGameReplaced();
-
     std::map<BoosterType, std::unique_ptr<Booster>> _boosters;
     std::vector<BoosterType> taken;                  // into the level that loads
     std::map<BoosterType, float> temporaryBoosters;  // until when, in game time

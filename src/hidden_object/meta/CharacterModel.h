@@ -16,8 +16,8 @@ public:
     SavedRow& Save() const { return *save; }
 
 protected:
-    CharacterModel(std::string type, std::shared_ptr<const Row> row, typename SaveRow<SavedRow>::Find find)
-        : AbstractCharacter(std::move(type)), row(std::move(row)), save(std::move(find)) {}
+    CharacterModel(std::string type, std::shared_ptr<const Row> row, std::shared_ptr<SavedRow> save)
+        : AbstractCharacter(std::move(type)), row(std::move(row)), save(std::move(save)) {}
 
     virtual Table<LevelRow> Levels() const = 0;
     int& SavedLevel() const override { return save->Level; }
@@ -32,5 +32,5 @@ protected:
     const std::shared_ptr<const Row> row;
 
 private:
-    SaveRow<SavedRow> save;
+    std::shared_ptr<SavedRow> save;
 };

@@ -7,8 +7,7 @@
 #include "story/model/Chapter.h"
 
 CommanderData::CommanderData(std::shared_ptr<const CommanderDB> given)
-    : CharacterModel("commander", given,
-                     [id = given->ID](UserData& data) { return data.GetCommanderSave(id); }) {}
+    : CharacterModel("commander", given, G::Data().UserData->GetCommanderSave(given->ID)) {}
 
 Table<CommanderLevelDB> CommanderData::Levels() const {
     return FindRows(G::GameDB().DB->CommanderLevels, &CommanderLevelDB::ID, ID());

@@ -25,5 +25,5 @@ int ConveyorBeltManager::ChapterCap(const Chapter& chapter) const {
 }
 
 int ConveyorBeltManager::NextLevel() const {
-    return std::min(maxLevels, save->Level + 1);
+    return std::min(maxLevels, Save().Level + 1);
 }

@@ -11,8 +11,7 @@
 TechUnit::TechUnit(std::string type, std::string prefix, std::vector<std::string> abilityTypes)
     : techUpgradeType(std::move(type)),
       idPrefix(std::move(prefix)),
-      _listAbilityType(std::move(abilityTypes)),
-      save([type = techUpgradeType](UserData& data) { return data.GetTechUpgrade(type); }) {}
+      _listAbilityType(std::move(abilityTypes)) {}
 
 void TechUnit::Create() {
     const auto& levels = G::GameDB().DB->TechUpgradeLevels;
@@ -29,7 +28,7 @@ std::string TechUnit::AbilityID(const Chapter& chapter, const std::string& type)
 // A chapter that sets no limit leaves the first level.
 int TechUnit::Level() const {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    return chapter ? std::min(save->Level, std::max(ChapterCap(*chapter), 1)) : save->Level;
+    return chapter ? std::min(Save().Level, std::max(ChapterCap(*chapter), 1)) : Save().Level;
 }
 
 std::shared_ptr<TechUpgradeLevelDB> TechUnit::_db() const {

@@ -9,7 +9,7 @@ class Chapter;
 class TechUnit {
 public:
     int Level() const;  // as far as the current chapter allows
-    void SetLevel(int level) { save->Level = level; }
+    void SetLevel(int level) { Save().Level = level; }
     std::shared_ptr<TechUpgradeLevelDB> _db() const;  // of this level, or none
     std::string sprite() const;
 
@@ -27,8 +27,8 @@ protected:
     std::string AbilityID(const Chapter& chapter, const std::string& type) const;
     virtual int ChapterCap(const Chapter& chapter) const = 0;
     virtual int NextLevel() const = 0;
+    TechUpgradeTypeSave& Save() const { return *G::Data().UserData->GetTechUpgrade(techUpgradeType); }
 
     const std::string techUpgradeType, idPrefix;
     const std::vector<std::string> _listAbilityType;
-    SaveRow<TechUpgradeTypeSave> save;
 };

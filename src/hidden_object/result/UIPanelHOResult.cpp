@@ -91,7 +91,7 @@ void UIPanelHOResult::SaveHighscore() {
 // That of the loader.
 void UIPanelHOResult::ShowLevel() {
     _dbLevelMenuChallenge = G::CoreEngineLoader()->currentChallengeDB;
-    _saveData = G::CoreEngineLoader()->CurrentSaveRow();
+    _saveData = G::CoreEngineLoader()->currentChallengeSave;
     ClearResult();
     ShowBest(_saveData->OldHighScore);
     highscoreTable->LoadHighscore(_saveData->ChapterId, _saveData->Level, 0.05_s);
@@ -137,7 +137,7 @@ void UIPanelHOResult::ShowObjective() {
 // It sleeps behind the screen.
 bool UIPanelHOResult::IsWonLevel() const {
     const auto* checker = UIPanelChallengeConditionChecker::myInstance();
-    return checker && checker->save && checker->save->Get() == _saveData.Get();
+    return checker && checker->save == _saveData;
 }
 
 // ---- The ways on
@@ -165,7 +165,7 @@ void UIPanelHOResult::OnClickPlay() {
 }
 
 void UIPanelHOResult::OpenLevel() {
-    G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData.Get());
+    G::Popup()->ShowPopupChapterMenuSwitch(false, _saveData);
 }
 
 void UIPanelHOResult::OnClickContinue() {
@@ -181,7 +181,7 @@ void UIPanelHOResult::OnClickPrevious() {
 // On the ladder, with what the player has reached there so far.
 void UIPanelHOResult::ShowLevelBeside(void (CoreEngineLoader::*step)()) {
     CoreEngineLoader& loader = *G::CoreEngineLoader();
-    loader.SetChallenge(_saveData.Get());  // the chapter's popup may have led to others
+    loader.SetChallenge(_saveData);  // the chapter's popup may have led to others
     (loader.*step)();
     ShowLevel();
     for (Animator* icon : starIcons) icon->SetTrigger("dim");

@@ -120,7 +120,7 @@ private:
 
     LevelOutcome outcome;
     std::shared_ptr<LevelMenuChallengeDB> _dbLevelMenuChallenge;
-    SaveRow<LevelMenuChallengeSave> _saveData{nullptr};
+    std::shared_ptr<LevelMenuChallengeSave> _saveData;
     double shownCash = 0;            // what cashRewardText says, and doubling pays
     bool blockInteractions = false;  // the result is still being shown
     RoutineHandle sequence;

@@ -42,14 +42,12 @@ void UIPanelMiniGame::OnEnable() {
     shownAt = Time::RealNow();
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(true);
     G::UI()->UpdateAndroidBackButton({this, &UIPanelMiniGame::ButtonPressedClose});
-    G::Data().OnGameReplaced += {this, &UIPanelMiniGame::UpdateUI};
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMiniGame::AbilityUpgradeFinished};
 }
 
 void UIPanelMiniGame::OnDisable() {
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(false);
     if (UIManager* ui = G::UI()) ui->RemoveAndroidBackButton({this, &UIPanelMiniGame::ButtonPressedClose});
-    G::Data().OnGameReplaced -= {this, &UIPanelMiniGame::UpdateUI};
     G::AbilityManager().eventUpgradeFinished -= {this, &UIPanelMiniGame::AbilityUpgradeFinished};
     ButtonMiniGameContainer->Clear();
     shownChapterID = 0;

@@ -1,6 +1,5 @@
 #include "hidden_object/screens/UIPopupChestRewards.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "audio/SoundManager.h"
@@ -47,7 +46,6 @@ void UIPopupChestRewards::DescribeMethods(MethodList& list) {
 void UIPopupChestRewards::Awake() {
     Super::Awake();
     claimButton->OnClick += {this, &UIPopupChestRewards::FetchReward};
-    G::Data().OnGameReplaced += {this, &UIPopupChestRewards::Leave};
 }
 
 // ---- The chest
@@ -62,11 +60,9 @@ void UIPopupChestRewards::Show(std::string rewardTemplateId, std::shared_ptr<Lev
     Show();
 }
 
-// Also when another game has taken the place of the one that it belongs to.
 bool UIPopupChestRewards::IsGiven() const {
     if (!mySave) return !commanderChest || commanderChest->IsClaimed;
-    const auto& levels = G::Data().UserData->LevelMenuChallengeSaves;
-    return mySave->IsChallengeChestRewardGiven || std::ranges::find(levels, mySave) == levels.end();
+    return mySave->IsChallengeChestRewardGiven;
 }
 
 void UIPopupChestRewards::SetGiven() {

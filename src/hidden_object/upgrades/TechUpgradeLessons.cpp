@@ -73,14 +73,6 @@ static void Promise(Ability& ability) {
     ability.shortenedTime = lessonSeconds;
 }
 
-// Another game may have come from the cloud while the player read: it knows nothing of the promise, or has
-// the upgrade already.
-void UIPanelTechUpgrade::BuyTaught(Ref<Ability> ability) {
-    if (!ability || !IsNew(*ability)) return SetSelectedTechUpgrade(-1);
-    Promise(*ability);
-    OnClickConfirmationUpgradeButton();
-}
-
 Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
     if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
     co_await WaitReal(0.1_s);
@@ -109,7 +101,7 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
         std::make_shared<TutorialData>(lesson->upgrade, Top, LayerCutout, confirmationUpgradeButton->object);
     step->IsCutoutOverlayVisible = false;
     step->ListArrow = {confirmationUpgradeButton->object};
-    step->CallbackExecute = {this, [this, ability] { BuyTaught(ability); }};
+    step->CallbackExecute = {this, &UIPanelTechUpgrade::OnClickConfirmationUpgradeButton};
     G::Popup()->ShowTutorialWithData(step);
 }
 

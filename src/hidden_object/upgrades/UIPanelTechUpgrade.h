@@ -115,7 +115,6 @@ private:
     void CheckTutorial();  // when it is shown, and when an upgrade is bought
     Routine CheckTutorialSoon();
     Routine GuideUpgrade(const TechUpgradeLesson* lesson);
-    void BuyTaught(Ref<Ability> ability);
     void AwaitUpgrade(const TechUpgradeLesson& lesson);
     void EndLessonOf(const Ability& ability);  // its upgrade has finished
 

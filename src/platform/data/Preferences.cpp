@@ -119,6 +119,12 @@ public:
         for (const auto& [key, value] : values) changedKeys.insert(key);
         values.clear();
     }
+    const PreferenceValues& GetAll() const { return values; }
+    void SetAll(PreferenceValues given) {
+        DeleteAll();
+        values = std::move(given);
+        for (const auto& [key, value] : values) changedKeys.insert(key);
+    }
 
     void Flush() {
         if (obstacle != Preferences::Obstacle::None) return;
@@ -215,6 +221,14 @@ void Preferences::Delete(std::string_view key) {
 
 void Preferences::DeleteAll() {
     store->DeleteAll();
+}
+
+PreferenceValues Preferences::GetAll() {
+    return store->GetAll();
+}
+
+void Preferences::SetAll(PreferenceValues values) {
+    store->SetAll(std::move(values));
 }
 
 bool Preferences::WereDamaged() {

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/data/PreferencesFile.h"
 #include "platform/reflect/Json.h"
 
 // Small values that outlast the run: settings, flags, and the player's records as JSON text.
@@ -41,6 +42,9 @@ public:
     static void Copy(std::string_view from, std::string_view to);  // whatever type it has
     static void Delete(std::string_view key);
     static void DeleteAll();
+    // To go back to when the disk refuses what is set next.
+    static PreferenceValues GetAll();
+    static void SetAll(PreferenceValues values);
 
     // The file could not be read and was put aside, in this run or an earlier one: all keys of then are gone.
     static bool WereDamaged();

@@ -10,8 +10,7 @@
 // ---- Answers
 
 ChapterQuestionAnswer::ChapterQuestionAnswer(std::shared_ptr<const ChapterQuestionAnswerDB> row)
-    : row(std::move(row)),
-      save([id = ID()](UserData& data) { return data.GetChapterQuestionAnswerSave(id); }) {}
+    : row(std::move(row)), save(G::Data().UserData->GetChapterQuestionAnswerSave(ID())) {}
 
 // Until a friend was asked, the right one counts as certain.
 double ChapterQuestionAnswer::Percentage() const {
@@ -25,7 +24,7 @@ std::string ChapterQuestionAnswer::ToText() const {
 // ---- Questions
 
 ChapterQuestion::ChapterQuestion(std::shared_ptr<const ChapterQuestionDB> row)
-    : row(std::move(row)), save([id = ID()](UserData& data) { return data.GetChapterQuestionSave(id); }) {}
+    : row(std::move(row)), save(G::Data().UserData->GetChapterQuestionSave(ID())) {}
 
 ChapterQuestionAnswer* ChapterQuestion::GetAnswer() const {
     return Answered() ? ListUtil::FindByID(Answers, ChapterQuestionAnswerID()) : nullptr;
@@ -53,7 +52,7 @@ ChapterQuiz::ChapterQuiz(std::shared_ptr<const ChapterQuizDB> row)
     : QuizRewards(RewardFactory::CreateRewardFromTemplate(row->QuizRewardTemplateId)),
       CheckPointReward(RewardFactory::CreateReward(row->CurrencyType, row->Price)),
       row(row),
-      save([id = row->Id](UserData& data) { return data.GetChapterQuizSave(id); }) {}
+      save(G::Data().UserData->GetChapterQuizSave(row->Id)) {}
 
 void ChapterQuiz::OnBuy() {
     CDebug::LogNotice(*this, " has Bought...");
@@ -67,10 +66,7 @@ void ChapterQuiz::FetchQuizRewards(double multiplier) {
     CDebug::LogNotice("Before.VivUziv : ", G::Player().VivUziv());
     // Once, however often it is played. Without a point there is nothing to give yet.
     if (multiplier <= 0 || std::exchange(save->Rewarded, true)) return;
-    for (const auto& reward : QuizRewards) {
-        reward->Reset();  // it may have been given in another game
-        reward->FetchReward(multiplier);
-    }
+    for (const auto& reward : QuizRewards) reward->FetchReward(multiplier);
     CDebug::LogNotice("After.VivUziv : ", G::Player().VivUziv());
 }
 

@@ -7,7 +7,7 @@
 #include "core/util/TreeObject.h"
 #include "economy/player/IPurchasable.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class ChapterQuestionAnswer : public RefTarget {
 public:
@@ -28,7 +28,7 @@ public:
 
 private:
     std::shared_ptr<const ChapterQuestionAnswerDB> row;
-    SaveRow<ChapterQuestionAnswerSave> save;
+    std::shared_ptr<ChapterQuestionAnswerSave> save;
 };
 
 class ChapterQuestion : public RefTarget, public ITreeNode<ChapterQuestion> {
@@ -58,7 +58,7 @@ public:
 
 private:
     std::shared_ptr<const ChapterQuestionDB> row;
-    SaveRow<ChapterQuestionSave> save;
+    std::shared_ptr<ChapterQuestionSave> save;
 };
 
 // Timed questions about a chapter.
@@ -94,5 +94,5 @@ public:
 
 private:
     std::shared_ptr<const ChapterQuizDB> row;
-    SaveRow<ChapterQuizSave> save;
+    std::shared_ptr<ChapterQuizSave> save;
 };

@@ -12,7 +12,7 @@ static const char* RewardOf(EasterEggType type) {
 }
 
 EasterEgg::EasterEgg(const std::string& code, EasterEggType type)
-    : save([code, type](UserData& data) { return data.GetEasterEggSave(code, type); }) {
+    : save(G::Data().UserData->GetEasterEggSave(code, type)) {
     SetReward(RewardOf(Type()));
 }
 

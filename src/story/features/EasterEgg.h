@@ -2,7 +2,7 @@
 
 #include "economy/player/IPurchasable.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // A bonus hidden in the story, found by sharing what one sees.
 class EasterEgg : public RefTarget, public IPurchasable {
@@ -28,5 +28,5 @@ public:
     RewardList Rewards;
 
 private:
-    SaveRow<EasterEggSave> save;
+    std::shared_ptr<EasterEggSave> save;
 };

@@ -13,14 +13,6 @@ Engines EasterEggManager::Needs() {
     return {&G::Player()};
 }
 
-void EasterEggManager::PreInit() {
-    Super::PreInit();
-    auto onGameReplaced = [this] {
-        if (Initialized()) SetUp();
-    };
-    G::Data().OnGameReplaced += {this, onGameReplaced};
-}
-
 void EasterEggManager::SetUp() {
     EasterEggs.clear();
     for (const auto& row : G::Data().UserData->EasterEggs)

@@ -19,7 +19,6 @@ public:
     Event<::EasterEgg&> OnUnlocked;
 
     Engines Needs() override;
-    void PreInit() override;
 
 protected:
     void SetUp() override;

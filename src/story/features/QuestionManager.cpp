@@ -16,14 +16,6 @@ Engines QuestionManager::Needs() {
     return {&G::Chapter()};
 }
 
-void QuestionManager::PreInit() {
-    Super::PreInit();
-    auto onGameReplaced = [this] {
-        if (Initialized()) FindCurrentOnes();
-    };
-    G::Data().OnGameReplaced += {this, onGameReplaced};
-}
-
 // ---- Building the quizzes
 
 void QuestionManager::SetUp() {
@@ -59,7 +51,6 @@ void QuestionManager::AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row) {
 void QuestionManager::FindCurrentOnes() {
     TotalPoint = ComboCounter = 0;
     LeaveQuiz();
-    for (const auto& question : ChapterQuestions) question->TimeIsOut = false;
     for (const auto& quiz : ChapterQuizList)
         quiz->Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
     for (const auto& chapter : G::Chapter().Chapters)

@@ -57,7 +57,6 @@ public:
 
     bool UseUpdate() const override { return true; }
     Engines Needs() override;
-    void PreInit() override;
 
 protected:
     void SetUp() override;

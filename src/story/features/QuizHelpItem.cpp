@@ -24,7 +24,7 @@ QuizHelpItem::QuizHelpItem(std::string id, HelpItemType subType, int num)
     : ConsumableItem(ConsumableItemType::QuizHelp),
       ID(std::move(id)),
       SubType(subType),
-      save([subType](UserData& data) { return data.Question.GetQuizHelpItemSave(subType); }) {
+      save(G::Data().UserData->Question.GetQuizHelpItemSave(subType)) {
     SetNum(num);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/records/save/PlayerSaves.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class ChapterQuestion;
 
@@ -36,7 +36,7 @@ public:
     const HelpItemType SubType;
 
 private:
-    SaveRow<QuizHelpItemSave> save;
+    std::shared_ptr<QuizHelpItemSave> save;
 };
 
 // Takes half of the answers away, all of them wrong ones.

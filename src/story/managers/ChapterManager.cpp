@@ -26,7 +26,6 @@ void ChapterManager::PreInit() {
         if (Initialized()) ChooseCurrentChapter();
     };
     G::Episode().OnCurrentEpisodeChanged += {this, onEpisodeChanged};
-    G::Data().OnGameReplaced += {this, &ChapterManager::OnGameReplaced};
 }
 
 // ---- Building them
@@ -56,22 +55,6 @@ void ChapterManager::AddSubChapter(::Chapter& chapter, const std::shared_ptr<con
     for (const auto& choice :
          FindRows(G::GameDB().DB->ChapterChoices, &ChapterChoiceDB::SubChapterId, row->Id))
         part.AddChoice(std::make_unique<ChapterChoice>(choice));
-}
-
-// The player goes on where the other game stands.
-void ChapterManager::OnGameReplaced() {
-    if (!Initialized()) return;
-    for (const auto& part : SubChapters) part->LoadTakenOptions();
-    for (const auto& chapter : Chapters) {
-        chapter->LoadChoiceHistory();
-        chapter->ClearSubChapters();  // other bonus ones are unlocked there
-        for (SubChapter* part : chapter->AllSubChapters()) chapter->AddSubChapter(part);
-        chapter->AvailableSubChapter();
-    }
-    G::Story().ChooseCurrentStory();
-    G::Episode().UnlockFirstEpisodes();
-    G::Episode().ChooseCurrentEpisode();
-    ChooseCurrentChapter();
 }
 
 // ---- The current one

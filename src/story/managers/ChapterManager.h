@@ -122,7 +122,6 @@ private:
     void AddChapter(const std::shared_ptr<const ChapterDB>& row);
     void AddSubChapter(::Chapter& chapter, const std::shared_ptr<const SubChapterDB>& row);
     void ChooseCurrentChapter();  // the one that the save names, or the first of the current episode
-    void OnGameReplaced();
 
     void PlayNow(SubChapter* subChapter);
     void StepInHistory(int step);

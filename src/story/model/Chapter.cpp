@@ -13,7 +13,7 @@
 #include "ui/localization/LocalizationManager.h"
 
 Chapter::Chapter(std::shared_ptr<const ChapterDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetChapterSave(id); }) {
+    : row(std::move(given)), save(G::Data().UserData->GetChapterSave(row->Id)) {
     Prices = FindRows(G::GameDB().DB->ChapterUnlockPrices, &ChapterUnlockPriceDB::ChapterId, ID());
     LoadChoiceHistory();
 

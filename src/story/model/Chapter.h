@@ -7,7 +7,7 @@
 #include "core/records/db/StoryRows.h"
 #include "core/util/TreeObject.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 #include "story/features/ChapterQuiz.h"
 #include "story/model/SubChapter.h"
 
@@ -98,7 +98,6 @@ public:
     void MoveFirst();
     void MoveToLastSubChapter();  // that was played
     bool AvailableSubChapter();   // makes the first one that is not completed current; false: there is none
-    void ClearSubChapters();      // before they are added anew
     bool IsStartOfSubChapter() const;               // it begins anew
     bool IsEndOfSubChapter() const;                 // the last one is completed
     bool IsEndOfSubChapterForChapterEnded() const;  // the last one is current
@@ -163,6 +162,6 @@ private:
     }
 
     std::shared_ptr<const ChapterDB> row;
-    SaveRow<ChapterSave> save;
+    std::shared_ptr<ChapterSave> save;
     SubChapter* currentSubChapter = nullptr;
 };

@@ -4,9 +4,7 @@
 
 ChapterChoice::ChapterChoice(std::shared_ptr<const ChapterChoiceDB> given)
     : row(std::move(given)),
-      save([number = row->ChoiceNumber, subChapter = row->SubChapterId](UserData& data) {
-          return data.GetChapterChoiceSave(number, subChapter);
-      }) {}
+      save(G::Data().UserData->GetChapterChoiceSave(row->ChoiceNumber, row->SubChapterId)) {}
 
 void ChapterChoice::AddReward(std::shared_ptr<Reward> reward) {
     reward->Rewarded = Rewarded();
@@ -16,10 +14,7 @@ void ChapterChoice::AddReward(std::shared_ptr<Reward> reward) {
 void ChapterChoice::FetchReward() {
     if (!Choosen() || Rewarded()) return;
     save->Rewarded = true;
-    for (const auto& reward : Rewards) {
-        reward->Rewarded = false;  // it may have been given in another game
-        reward->FetchReward();
-    }
+    for (const auto& reward : Rewards) reward->FetchReward();
 }
 
 void ChapterChoice::Reset() {

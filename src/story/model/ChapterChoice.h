@@ -2,7 +2,7 @@
 
 #include "core/records/db/StoryRows.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class CharExpression;
 
@@ -34,5 +34,5 @@ public:
 
 private:
     std::shared_ptr<const ChapterChoiceDB> row;
-    SaveRow<ChapterChoiceSave> save;
+    std::shared_ptr<ChapterChoiceSave> save;
 };

@@ -50,7 +50,6 @@ void Chapter::TrackCompletion() const {
 void Chapter::CollectInventory() {
     if (InventoryCollected()) return;
     save->InventoryCollected = true;
-    PlatinumKeyReward->Reset();  // another game may have got some
     PlatinumKeyReward->FetchReward();
     PlatinumKeyReceivedExpReward->FetchReward(NumOfPlatinumKeyReceived());
     PlatinumKeyReceivedMoneyReward->FetchReward(NumOfPlatinumKeyReceived());

@@ -34,13 +34,6 @@ bool Chapter::AvailableSubChapter() {
     return false;
 }
 
-void Chapter::ClearSubChapters() {
-    for (SubChapter* subChapter : SubChapters()) subChapter->Prev = subChapter->Next = nullptr;
-    FirstSubChapter = currentSubChapter = nullptr;
-    BonusSubChapters.clear();
-    ShardSubChapters.clear();
-}
-
 std::vector<SubChapter*> Chapter::SubChapters() const {
     std::vector<SubChapter*> linked;
     for (SubChapter* each = FirstSubChapter; each; each = each->Next) linked.push_back(each);

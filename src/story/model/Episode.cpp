@@ -11,7 +11,7 @@
 #include "ui/localization/LocalizationManager.h"
 
 Episode::Episode(std::shared_ptr<const EpisodeDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetEpisodeSave(id); }) {
+    : row(std::move(given)), save(G::Data().UserData->GetEpisodeSave(row->Id)) {
     for (const auto& price :
          FindRows(G::GameDB().DB->EpisodeUnlockPrices, &EpisodeUnlockPriceDB::EpisodeId, ID()))
         Prices.emplace_back(price->CurrencyType, price->Price);

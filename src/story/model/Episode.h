@@ -6,7 +6,7 @@
 #include "core/records/db/StoryRows.h"
 #include "economy/player/Price.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class Chapter;
 class Story;
@@ -48,5 +48,5 @@ public:
 
 private:
     std::shared_ptr<const EpisodeDB> row;
-    SaveRow<EpisodeSave> save;
+    std::shared_ptr<EpisodeSave> save;
 };

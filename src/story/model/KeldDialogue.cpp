@@ -9,7 +9,7 @@ static std::shared_ptr<Reward> CreateIcon(int id) {
 }
 
 KeldDialogue::KeldDialogue(const std::string& id, int choiceNumber)
-    : save([id, choiceNumber](UserData& data) { return data.GetKeldDialogueSave(id, choiceNumber); }) {
+    : save(G::Data().UserData->GetKeldDialogueSave(id, choiceNumber)) {
     Reward = CreateIcon(InventoryID());
     Reward->Rewarded = Rewarded();
 }
@@ -26,7 +26,6 @@ void KeldDialogue::SetRewarded(bool isRewarded) {
 
 void KeldDialogue::FetchReward() {
     if (Value() <= 0 || Rewarded()) return;
-    Reward->Rewarded = false;                      // it may have been given in another game
     if (InventoryID() > 0) Reward->FetchReward();  // many options have none
     SetRewarded(true);
 }

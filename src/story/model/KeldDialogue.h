@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 // A paid option of a dialogue, as the player took it.
 class KeldDialogue : public RefTarget {
@@ -32,5 +32,5 @@ public:
     std::shared_ptr<::Reward> Reward;
 
 private:
-    SaveRow<KeldDialogueSave> save;
+    std::shared_ptr<KeldDialogueSave> save;
 };

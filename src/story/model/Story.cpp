@@ -10,7 +10,7 @@
 #include "ui/localization/LocalizationManager.h"
 
 Story::Story(std::shared_ptr<const StoryDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetStorySave(id); }) {
+    : row(std::move(given)), save(G::Data().UserData->GetStorySave(row->Id)) {
     ExpReward = RewardFactory::CreateReward(RewardType::Exp, row->ExpReward);
     MoneyReward = RewardFactory::CreateReward(RewardType::Money, row->MoneyReward);
     ExpReward->Rewarded = MoneyReward->Rewarded = Completed();
@@ -80,10 +80,7 @@ std::vector<std::string> Story::DialogueFiles() const {
 
 void Story::Complete() {
     if (std::exchange(save->Completed, true)) return;
-    for (const auto& reward : {ExpReward, MoneyReward}) {
-        reward->Rewarded = false;  // it may have been given in another game
-        reward->FetchReward();
-    }
+    for (const auto& reward : {ExpReward, MoneyReward}) reward->FetchReward();
 }
 
 // ---- Its timeline

@@ -6,7 +6,7 @@
 #include "core/records/db/StoryRows.h"
 #include "economy/rewards/Reward.h"
 #include "platform/text/DateTime.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 #include "story/model/StoryBackground.h"
 
 class Chapter;
@@ -59,5 +59,5 @@ public:
 
 private:
     std::shared_ptr<const StoryDB> row;
-    SaveRow<StorySave> save;
+    std::shared_ptr<StorySave> save;
 };

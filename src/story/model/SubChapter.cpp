@@ -11,9 +11,11 @@
 #include "ui/localization/LocalizationManager.h"
 
 SubChapter::SubChapter(std::shared_ptr<const SubChapterDB> given)
-    : row(std::move(given)), save([id = row->Id](UserData& data) { return data.GetSubChapterSave(id); }) {
+    : row(std::move(given)), save(G::Data().UserData->GetSubChapterSave(row->Id)) {
     Prices = FindRows(G::GameDB().DB->SubChapterUnlockPrices, &SubChapterUnlockPriceDB::SubChapterId, ID());
-    LoadTakenOptions();
+    for (const auto& taken :
+         FindRows(G::Data().UserData->KeldDialogues, &KeldDialogueSave::SubChapterId, ID()))
+        GetKeldDialogue(taken->Id, taken->ChoiceNumber);
 }
 
 std::string SubChapter::Name() const {
@@ -143,12 +145,6 @@ void SubChapter::AddChoice(std::unique_ptr<ChapterChoice> choice) {
         }
     }
     Choices.push_back(std::move(choice));
-}
-
-void SubChapter::LoadTakenOptions() {
-    for (const auto& taken :
-         FindRows(G::Data().UserData->KeldDialogues, &KeldDialogueSave::SubChapterId, ID()))
-        GetKeldDialogue(taken->Id, taken->ChoiceNumber);
 }
 
 ChapterChoice* SubChapter::GetChapterChoice(int choiceNumber) const {

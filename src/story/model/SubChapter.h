@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/records/db/StoryRows.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 #include "story/model/ChapterChoice.h"
 #include "story/model/KeldDialogue.h"
 
@@ -54,8 +54,7 @@ public:
     // Notes that an option was taken; ChapterManager asks for the price. False when it was taken before.
     bool ChooseChoice(const std::string& keldID, int choiceNumber, double price, CurrencyType currencyType,
                       int num, int inventoryID, double numOfInventory);
-    void LoadTakenOptions();  // of the player's save
-    void FetchReward();       // of all that was chosen
+    void FetchReward();  // of all that was chosen
     std::vector<std::unique_ptr<ChapterChoice>> Choices;
     std::vector<std::unique_ptr<KeldDialogue>> KeldDialogues;
 
@@ -65,5 +64,5 @@ private:
     void InsertAfter(SubChapter* previous, SubChapter* next);
 
     std::shared_ptr<const SubChapterDB> row;
-    SaveRow<SubChapterSave> save;
+    std::shared_ptr<SubChapterSave> save;
 };

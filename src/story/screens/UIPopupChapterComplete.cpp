@@ -127,8 +127,6 @@ static void LeadOn(bool hasPlatinumKey, std::shared_ptr<const ShardDB> shard) {
 
 // All in one step, so that a save holds all of it or nothing.
 void UIPopupChapterComplete::FetchReward() {
-    // In a game that has come from the cloud meanwhile.
-    if (chapter && chapter->ChapterRewardGiven()) Rewards.clear();
     RewardFactory::FetchRewardFromList(Rewards);
     std::shared_ptr<const ShardDB> shard;
     bool hasPlatinumKey = false;

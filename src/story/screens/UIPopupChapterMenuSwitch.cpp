@@ -24,23 +24,16 @@ void UIPopupChapterMenuSwitch::Awake() {
 
 void UIPopupChapterMenuSwitch::OnEnable() {
     G::Currency().OnCurrencyChanged += {this, &UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged};
-    G::Data().OnGameReplaced += {this, &UIPopupChapterMenuSwitch::OnGameReplaced};
 }
 
 void UIPopupChapterMenuSwitch::OnDisable() {
     G::Currency().OnCurrencyChanged -= {this, &UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged};
-    G::Data().OnGameReplaced -= {this, &UIPopupChapterMenuSwitch::OnGameReplaced};
 }
 
 void UIPopupChapterMenuSwitch::Currency_OnCurrencyChanged(double, double missing, CurrencyType) {
     if (isActive && isAnimating) return;  // closing: the level that begins keeps its boosters
     if (_UIPopupStory->object->IsActiveSelf()) return _UIPopupStory->UpdatingUI();
     missing == 0 ? _UIPopupMiniGame->InitPopupContent() : _UIPopupMiniGame->UpdateUI();
-}
-
-// It stands elsewhere, with other boosters.
-void UIPopupChapterMenuSwitch::OnGameReplaced() {
-    _UIPopupStory->object->IsActiveSelf() ? _UIPopupStory->UpdatingUI() : SwitchToMinigame();
 }
 
 // In the first chapter, where lessons then lead from there to the games.

@@ -33,7 +33,6 @@ private:
     void ShowMinigame(std::shared_ptr<LevelMenuChallengeSave> save);
     void ShowPage(bool isStory);
     void Currency_OnCurrencyChanged(double, double, CurrencyType);
-    void OnGameReplaced();
 
     // For a new player (ChapterMenuTutorials.cpp)
     void CheckTutorialStory();

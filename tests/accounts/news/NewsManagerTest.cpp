@@ -98,16 +98,6 @@ TEST_F(NewsFeed, CountsWhatWasReadInEarlierRuns) {
     EXPECT_EQ(G::News().TotalUnread(), 1);
 }
 
-TEST_F(NewsFeed, KnowsWhatWasReadOnAnotherDevice) {
-    Publish(3);
-    EXPECT_EQ(G::News().TotalUnread(), 2);
-    for (int id : {1, 2, 3}) G::Data().UserData->GetNewsSave(id)->IsRead = true;
-    G::Data().UserData->GetNewsSave(1)->Closed = true;
-    G::Data().OnGameReplaced();
-    EXPECT_EQ(G::News().TotalUnread(), 0);
-    EXPECT_EQ(Active(), "23");
-}
-
 TEST_F(NewsFeed, DoesWhatItsButtonsNameAndNothingElse) {
     Publish(1);
     G::News().Act("News.GotoFacebookPage()");

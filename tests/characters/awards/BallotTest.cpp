@@ -104,7 +104,6 @@ TEST(Ballot, LosesNothingWhenItsSceneClosesInTheMiddle) {
     EXPECT_EQ(game.Votes(), 130);
 }
 
-// Another saved game may have come from the cloud since they were chosen.
 TEST(Ballot, CastsOnlyWhatThePlayerOwns) {
     BallotGame game;
     game.Tap("ticket1");

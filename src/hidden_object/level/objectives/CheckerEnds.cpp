@@ -42,7 +42,7 @@ void UIPanelChallengeConditionChecker::SetLevelInput(bool isAllowed) {
 void UIPanelChallengeConditionChecker::ShowFinalSuccess() {
     if (std::exchange(successStarted, true)) return;
     G::CoreEngineLoader()->isWon = true;
-    if (save) outcome = LevelOutcome(*save);
+    if (save) outcome = LevelOutcome(save);
     KeepOutcome();
     G::Data().Save();
     StartRoutine(FinalSuccessAnim());

@@ -19,7 +19,7 @@ LevelOutcome::Step LevelOutcome::StepOf(float rating) {
 }
 
 void LevelOutcome::Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker) {
-    if (std::exchange(kept, save->Get()) != save->Get()) CountPlay(*level.challenge);
+    if (kept->NumPlayed == former.NumPlayed) CountPlay(*level.challenge);
     rating = checker.CalculateStarRating();
     if (!(rating > 0)) rating = 0;  // without stars there is none
     SaveStar();
@@ -34,11 +34,7 @@ void LevelOutcome::Keep(const GameHiddenObject& level, const UIPanelChallengeCon
         G::Player().AddCurrencyValue(CurrencyType::Money, cash - std::exchange(givenCash, cash));
 }
 
-// Also when another game has come from the cloud meanwhile. It may have grown out of this one, and hold what
-// was given already.
 void LevelOutcome::CountPlay(const LevelMenuChallengeDB& row) {
-    if (kept->NumPlayed <= former.NumPlayed) givenCash = 0;
-    former = *kept;
     formerBest = former.Score;
     isFirstPass = !former.IsChallengePassRewardGiven;
     ++kept->NumPlayed;

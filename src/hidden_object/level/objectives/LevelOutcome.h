@@ -2,7 +2,7 @@
 
 #include "core/records/db/LadderRows.h"
 #include "economy/rewards/Reward.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class GameHiddenObject;
 class UIPanelChallengeConditionChecker;
@@ -13,7 +13,8 @@ class UIPanelChallengeConditionChecker;
 class LevelOutcome {
 public:
     LevelOutcome() = default;
-    explicit LevelOutcome(SaveRow<LevelMenuChallengeSave> save) : save(std::move(save)) {}
+    explicit LevelOutcome(std::shared_ptr<LevelMenuChallengeSave> save)
+        : kept(std::move(save)), former(*kept) {}
 
     // How the level stands now, as if it ended here. Each time it gives what has been added since the last.
     void Keep(const GameHiddenObject& level, const UIPanelChallengeConditionChecker& checker);
@@ -42,8 +43,7 @@ private:
     void SaveStar();
     void GiveRewards(const LevelMenuChallengeDB& row, bool isPerfect, bool isBonusEarned);
 
-    std::optional<SaveRow<LevelMenuChallengeSave>> save;
-    std::shared_ptr<LevelMenuChallengeSave> kept;  // in the game that is played now
-    LevelMenuChallengeSave former;                 // the same before this play
+    std::shared_ptr<LevelMenuChallengeSave> kept;
+    LevelMenuChallengeSave former;  // the same before this play
     float givenCash = 0;
 };

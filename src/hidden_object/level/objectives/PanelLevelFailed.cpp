@@ -139,8 +139,7 @@ void PanelLevelFailed::UpdateReplayButton() {
 
 void PanelLevelFailed::OnReplayClick() {
     if (Checker().IsCustomHO) return G::CoreEngineLoader()->ReplayGameModule();
-    const auto& save = Checker().save;
-    G::Popup()->ShowPopupChapterMenuSwitch(false, save ? save->Get() : nullptr);
+    G::Popup()->ShowPopupChapterMenuSwitch(false, Checker().save);
 }
 
 void PanelLevelFailed::OnBlockedReplayClick() {

@@ -45,9 +45,7 @@ void UIPanelChallengeConditionChecker::Init(std::shared_ptr<LevelMenuChallengeDB
     decisionMade = successStarted = false;
 
     IsCustomHO = customConditions.has_value();
-    save.reset();
-    if (!IsCustomHO && G::CoreEngineLoader()->currentChallengeSave)
-        save = G::CoreEngineLoader()->CurrentSaveRow();
+    save = IsCustomHO ? nullptr : G::CoreEngineLoader()->currentChallengeSave;
     currentConditions = ConditionsOf(*challenge, customConditions);
     conditions = Read(currentConditions);
     bonusConditions = Read(challenge->getChallengeRewardConditions());

@@ -9,7 +9,7 @@
 #include "hidden_object/level/objectives/PanelLevelFailed.h"
 #include "hidden_object/level/objectives/UIPanelChallengeConditionCollection.h"
 #include "platform/ui/Image.h"
-#include "saves/SaveRow.h"
+#include "saves/DataManager.h"
 
 class GameHiddenObject;
 class StarItem;
@@ -75,7 +75,7 @@ public:
     Table<LevelMenuChallengePassConditionDB> currentConditions;  // as the level or its dialogue has them
     // None for levels of a dialogue. The loader's own changes when the player looks at other levels in the
     // chapter's popup.
-    std::optional<SaveRow<LevelMenuChallengeSave>> save;
+    std::shared_ptr<LevelMenuChallengeSave> save;
     LevelOutcome outcome;                               // what winning it has brought
     ObjectColorType lastColor = ObjectColorType::None;  // picked before
     bool decisionMade = false;
