@@ -171,12 +171,14 @@ void UILoadingDialogue::ButtonPressedPlay() {
 // ---- The sub-chapter begins
 
 Routine UILoadingDialogue::BeginSubChapter() {
-    if (!std::exchange(_isDialoguePlaying, true)) LeaveBackground();
+    if (std::exchange(_isDialoguePlaying, true))
+        UIAnimation::FadeOut(panelLoadingSubChapter, 0.25_s,
+                             {this, [this] { panelLoadingSubChapter->object->SetActive(false); }});
+    else
+        LeaveBackground();
     co_await Wait(1.5_s);
     if (dialogue->isLeaving) co_return;
 
-    UIAnimation::FadeOut(panelLoadingSubChapter, 0.25_s,
-                         {this, [this] { panelLoadingSubChapter->object->SetActive(false); }});
     _indexSubChapterPlaying = IndexOfCurrent();
     dialogue->StartSubChapter();
     if (UIPanelFloatingMainMenu* menu = G::Popup()->floatingMainMenu)
@@ -211,7 +213,7 @@ Routine UILoadingDialogue::LoadNextPart() {
     textSubChapter->SetText(part ? part->Name() : "");
     dialogue->HideActiveConversations({});
     panelLoadingSubChapter->object->SetActive(true);
-    UIAnimation::FadeIn(panelLoadingSubChapter, 0.25_s);
+    co_await UIAnimation::FadeIn(panelLoadingSubChapter, 0.25_s);
     Log("ShowLoadingSubChapter download current index ", IndexOfCurrent(), " ", _indexSubChapterPlaying);
     Log("StartLoadingSubChapter ", currentFile);
     Names files = {currentFile};
