@@ -52,6 +52,8 @@ void RewardInventoryItem::AnimateHide() {
     fade.Kill();
     rise.Kill();
     object->SetParent(home, Placement::KeepWorld);
+    canvasGroup->alpha = 1;  // also for whoever taps before it has risen
+    inventoryImageRT->SetAnchoredPosition(showPos);
     fade = FadeTo(canvasGroup, 0, 1_s);
     fade.OnComplete({this, [this] { object->SetActive(false); }});
     rise = MoveTo(inventoryImageRT, showPos + Vector2{0, itemHeight}, 1_s);
