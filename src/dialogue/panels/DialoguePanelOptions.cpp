@@ -1,8 +1,5 @@
 // The options of a node, and the time that the player has for them.
 
-#include <algorithm>
-#include <cmath>
-
 #include "core/engine/CDebug.h"
 #include "dialogue/panels/UIDialoguePanel.h"
 #include "dialogue/scene/UIDialogue.h"
@@ -11,6 +8,7 @@
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
+#include "platform/ui/UiTween.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/framework/UIAnimation.h"
 
@@ -142,20 +140,28 @@ void UIDialoguePanel::StartTimer() {
     if (seconds <= 0 || panelState != DialoguePanelStateEnum::showOption) return;
     timerRoutine.Stop();
     timerRoutine = StartRoutine(CountDown(seconds));
+    redAlert.Kill();
+    BeatRedAlert();
+}
+
+// A beat that has begun comes to its end, also when the choice is made.
+void UIDialoguePanel::BeatRedAlert() {
+    imageRedAlert->object->SetActive(bool(timerRoutine));
+    if (!timerRoutine) return;
+    imageRedAlert->SetAlpha(0);
+    Seconds beat(SecondsOfBeat(progressTimeRemaining->fillAmount));
+    redAlert = Sequence(imageRedAlert)
+                   .Append(FadeTo(imageRedAlert, 1, beat))
+                   .Append(FadeTo(imageRedAlert, 0, beat))
+                   .OnComplete({this, &UIDialoguePanel::BeatRedAlert});
 }
 
 Routine UIDialoguePanel::CountDown(float seconds) {
     timerFade.Kill();
     panelTimeRemaining->object->SetActive(true);
     timerFade = UIAnimation::FadeIn(panelTimeRemaining);
-    imageRedAlert->object->SetActive(true);
-
-    float beat = 0;  // one for the way to red, one for the way back
     for (countDownRemaining = seconds; countDownRemaining > 0; co_await NextFrame()) {
-        float share = countDownRemaining / seconds;
-        progressTimeRemaining->fillAmount = share;
-        beat += float(Time::Delta()) / SecondsOfBeat(share);
-        imageRedAlert->SetAlpha(1 - std::abs(1 - std::fmod(beat, 2.0f)));
+        progressTimeRemaining->fillAmount = countDownRemaining / seconds;
         countDownRemaining -= float(Time::Delta());
     }
     progressTimeRemaining->fillAmount = 0;
@@ -166,7 +172,6 @@ Routine UIDialoguePanel::CountDown(float seconds) {
 void UIDialoguePanel::StopChoiceTimer() {
     if (!timerRoutine) return;
     timerRoutine.Stop();
-    imageRedAlert->object->SetActive(false);
     timerFade.Kill();
     timerFade = UIAnimation::FadeOutRelative(
         panelTimeRemaining,
