@@ -209,6 +209,7 @@ void UIDialoguePanel::OnPressedAvatar() {
 // ---- It closes
 
 Routine UIDialoguePanel::HideDialogueBox(Action callback) {
+    co_await Wait(BoxTime());
     if (currentBox.panel && currentBox.panel->object->IsActive()) {
         FadeTo(currentBox.panel, 0, BoxTime());
         co_await Wait(BoxTime());
