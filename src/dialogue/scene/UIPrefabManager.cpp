@@ -177,12 +177,10 @@ Routine UIPrefabManager::Hold(Pictures group, Seconds duration, bool pauses) {
     while (std::ranges::any_of(group, &Picture::isLoading, &PicturePtr::operator*)) co_await NextFrame();
     if (step == KD::step) KD::endlessStep = -1;
 
-    bool isThere =
-        std::ranges::any_of(group, [](const PicturePtr& picture) { return bool(picture->object); });
     double end = Time::Now() + duration.value;
     if (duration > 0_s) {
         while (Time::Now() < end && !(pauses && step != KD::step)) co_await NextFrame();
-    } else if (pauses && isThere) {
+    } else if (pauses) {
         if (step == KD::step) UIDialogue::canGoNextNode = true;
         while (step == KD::step) co_await NextFrame();
     }
