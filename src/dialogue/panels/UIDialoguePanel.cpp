@@ -94,8 +94,8 @@ Routine UIDialoguePanel::InitDialogueBox(DialogueBox box) {
         FadeTo(canvasGroup, 1, BoxTime());
         co_await Wait(BoxTime(2));
     } else if (_dialogueType != _previousDialogueType) {
-        co_await HideDialogueBox({});
-        co_await Wait(BoxTime(2));
+        ResetDialoguePanel();
+        co_await Wait(BoxTime(4));
     }
     currentBox = box;
     co_await ShowDialogueBox();
