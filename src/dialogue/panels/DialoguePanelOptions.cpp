@@ -140,20 +140,20 @@ void UIDialoguePanel::StartTimer() {
     if (seconds <= 0 || panelState != DialoguePanelStateEnum::showOption) return;
     timerRoutine.Stop();
     timerRoutine = StartRoutine(CountDown(seconds));
-    redAlert.Kill();
-    BeatRedAlert();
+    seqRedAlert.Kill();
+    StartAnimationRedAlert();
 }
 
 // A beat that has begun comes to its end, also when the choice is made.
-void UIDialoguePanel::BeatRedAlert() {
+void UIDialoguePanel::StartAnimationRedAlert() {
     imageRedAlert->object->SetActive(bool(timerRoutine));
     if (!timerRoutine) return;
     imageRedAlert->SetAlpha(0);
     Seconds beat(SecondsOfBeat(progressTimeRemaining->fillAmount));
-    redAlert = Sequence(imageRedAlert)
-                   .Append(FadeTo(imageRedAlert, 1, beat))
-                   .Append(FadeTo(imageRedAlert, 0, beat))
-                   .OnComplete({this, &UIDialoguePanel::BeatRedAlert});
+    seqRedAlert = Sequence(imageRedAlert)
+                      .Append(FadeTo(imageRedAlert, 1, beat))
+                      .Append(FadeTo(imageRedAlert, 0, beat))
+                      .OnComplete({this, &UIDialoguePanel::StartAnimationRedAlert});
 }
 
 Routine UIDialoguePanel::CountDown(float seconds) {

@@ -51,8 +51,8 @@ void RewardInventoryItem::AnimateHide() {
     isShown = false;
     fade.Kill();
     rise.Kill();
+    if (object->Parent() != home) canvasGroup->alpha = 1;  // whoever taps early sees it, too
     object->SetParent(home, Placement::KeepWorld);
-    canvasGroup->alpha = 1;  // also for whoever taps before it has risen
     inventoryImageRT->SetAnchoredPosition(showPos);
     fade = FadeTo(canvasGroup, 0, 1_s);
     fade.OnComplete({this, [this] { object->SetActive(false); }});

@@ -126,7 +126,7 @@ private:
     void FinishHidingButtons();
     bool CheckPointCompleted(int option) const;
     void StartTimer();
-    void BeatRedAlert();
+    void StartAnimationRedAlert();
     Routine CountDown(float seconds);
 
     DialogueTypeEnum _previousDialogueType = DialogueTypeEnum::none;
@@ -138,7 +138,7 @@ private:
     std::string lineKey;                  // the line as the file has it; empty: none is shown
     std::string _stringDialogueComplete;  // the same, translated
     RoutineHandle typingRoutine, timerRoutine;
-    Tween optionFade, timerFade, redAlert;
+    Tween optionFade, timerFade, seqRedAlert;
     std::vector<Action> onHidden;
     std::vector<Ref<UIDialogueButton>> _listDialogueButtonActive;
 };
