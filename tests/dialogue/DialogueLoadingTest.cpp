@@ -103,7 +103,8 @@ TEST(DialogueLoading, PlaysOnlyThePartThatWasAskedForLast) {
         UIDialogue::myInstance()->CheckSubChapter();
         game.Run(0.4_s);
     }
-    ASSERT_TRUE(game.HasLine());
+    ASSERT_TRUE(game.RunUntil([] { return KD::isActive; }));
+    EXPECT_FALSE(game.IsShown("panelLoadingSubChapter")) << "the stage is free before the part begins";
     game.Run(5_s);
     EXPECT_EQ(UIDialogue::myInstance()->keldAssign->assignedDialogue, parts[3]->DialogueFile());
     EXPECT_EQ(begun.size(), 1u);
