@@ -37,6 +37,10 @@ bool IsJukeboxOn() {
     return G::Music().State != MusicManagerState::Idle && !G::Music().IsLate();
 }
 
+std::string NameOf(const std::shared_ptr<MusicDB>& song) {
+    return song ? song->MusicName : "";
+}
+
 // None as long as the story is not there to play to.
 const CommanderData* FindCommander() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
@@ -133,9 +137,9 @@ Routine BasicMusicPlayer::PlayerLoop() {
             Log("[MusicPlayerLoop] - No clip of time is up: ", currentSong->MusicName);
             ChooseNextSong();
         }
-        if (currentSong && lastSong && currentSong != lastSong)
-            Log("[MusicPlayerLoop] - Difference between current and last song: ", currentSong->MusicName, ":",
-                lastSong->MusicName);
+        if (currentSong != lastSong)
+            Log("[MusicPlayerLoop] - Difference between current and last song: ", NameOf(currentSong), ":",
+                NameOf(lastSong));
         co_await PrepareCurrentSong();
         co_await PlayCurrentSong();
     }
@@ -159,7 +163,7 @@ Routine BasicMusicPlayer::PrepareCurrentSong() {
 Routine BasicMusicPlayer::PlayCurrentSong() {
     Ref<AudioSource> source = AudioController::MusicSource();
     if (source && source->Clip()) {
-        Log("[MusicPlayerLoop] - existing song fade out: ", lastSong ? lastSong->MusicName : "");
+        Log("[MusicPlayerLoop] - existing song fade out: ", NameOf(lastSong));
         StartFade(*source, 0);
         co_await WaitReal(FadeTime);
         co_await PrepareCurrentSong();

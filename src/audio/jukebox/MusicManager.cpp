@@ -95,10 +95,11 @@ void MusicManager::LoadMusics(MusicAlbum& album, Action onCompleted) {
         auto onLoaded = [=, this, name = album.Name()](std::shared_ptr<AudioClip> clip) {
             if (clip) {
                 music->TimeLength = float(clip->Length().value);
+                CDebug::Log("[Music].", clip->name, " : ", music->TimeLength);
                 auto onUnload = [name = clip->name] { CDebug::Log("[SoundManager].Clip unloaded : ", name); };
                 G::Sound()->Unload(clip, onUnload);
             } else {
-                CDebug::LogError("[MusicManager].failed to load AudioClip of '", music->MusicName(), "' !!!");
+                CDebug::LogError(Describe(), "failed to load AudioClip of '", music->MusicName(), "' !!!");
             }
             if (--*missing > 0) return;
             DoLog("LoadMusics '", name, "' finished...");
@@ -134,7 +135,7 @@ MusicAlbum* MusicManager::PlayingAlbum() const {
 // ---- Playing
 
 bool MusicManager::Fail(const std::string& message) {
-    CDebug::LogError("[MusicManager].", message);
+    CDebug::LogError(Describe(), message);
     OnError(message);
     return false;
 }
@@ -219,7 +220,7 @@ void MusicManager::Stop() {
 void MusicManager::Seek(float position) {
     if (!CurrentMusic()) return;
     if (position > CurrentMusic()->TimeLength)
-        return CDebug::LogWarning("[MusicManager].Music TimeLength[", CurrentMusic()->TimeLength,
+        return CDebug::LogWarning(Describe(), "Music TimeLength[", CurrentMusic()->TimeLength,
                                   "] is shorter than '", position, "'");
     G::Sound()->Seek(position);
 }
@@ -291,7 +292,7 @@ void MusicManager::onBGMStop(const std::string& name) {
 }
 
 void MusicManager::onBGMError(const std::string& name, const std::string& message) {
-    CDebug::LogError("[MusicManager].onBGMError[", State, "] : ", name, ", err : ", message);
+    CDebug::LogError(Describe(), "onBGMError[", State, "] : ", name, ", err : ", message);
     if (!requested || requested->MusicName() != name) return;
     Reset();
     OnError(message);

@@ -99,10 +99,12 @@ private:
     void AfterMove(const Action& tell);
     std::shared_ptr<::Music> Find(const std::function<bool(const ::Music&)>& fits) const;
 
+    std::string Describe() const {
+        return CDebug::Join("[MusicManager].Ready[", IsReady, "].", State, ".InProgress[", InProgress, "].");
+    }
     template <class... Parts>
     void DoLog(const Parts&... parts) const {
-        CDebug::Log("[MusicManager].Ready[", IsReady, "].", State, ".InProgress[", InProgress, "].",
-                    parts...);
+        CDebug::Log(Describe(), parts...);
     }
 
     ::Music* requested = nullptr;  // last
