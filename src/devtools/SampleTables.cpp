@@ -34,7 +34,7 @@ void SheetLocalizationMainMenu::Init() {
             {"buttonMainMenu_6", "EVENTS"},
             {"buttonMainMenu_7", "CHARACTER AWARDS"},
             {"buttonMainMenu_8", "CHARACTER GALLERY"},
-            {"buttonMainMenu_9", "CREDITS"}};
+            {"buttonMainMenu_9", "OTTILIE’S LAMP"}};
 }
 
 }  // namespace DataTypes

@@ -68,7 +68,7 @@ void Tester::TestResetInbox() {
 // ---- Music
 
 void Tester::TestMusicAlbumRate(int ID, double rate) {
-    if (Exists(G::Music().GetMusicAlbum(ID), "Album", ID))
+    if (Exists(G::Music().GetMusicAlbum(ID), "[Debug].Album", ID))
         Tell("[Debug].Rate Music Album Result : ", G::Music().Rate(ID, rate));
 }
 

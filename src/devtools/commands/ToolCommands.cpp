@@ -140,9 +140,8 @@ static void StartNextStory() {
     if (const Story* story = G::Story().CurrentStory()) Tester::TestStartStory(story->ID() + 1);
 }
 
-template <HelpItemType type>
-static void UseHelp() {
-    CDebug::LogNotice("Use ", type, " HelpItem : ", G::Question().UseHelpItem(type));
+static void UseHelp(const char* name, HelpItemType type) {
+    CDebug::LogNotice("Use ", name, " HelpItem : ", G::Question().UseHelpItem(type));
 }
 
 // ---- Tools
@@ -318,8 +317,10 @@ void AddToolCommands(DebugConsole& console) {
         {"Test FetchInbox", TestInbox, Advanced, Tester::TestFetchInbox},
         {"Test ReadInbox", TestInbox, Advanced, Tester::TestReadInbox},
         {"Test ResetInbox", TestInbox, Advanced, Tester::TestResetInbox},
-        {"Test Fifty fifty QuizHelp", Story, Advanced, UseHelp<HelpItemType::FiftyFifty>},
-        {"Test Ask Friends QuizHelp", Story, Advanced, UseHelp<HelpItemType::AskFriend>},
+        {"Test Fifty fifty QuizHelp", Story, Advanced,
+         [] { UseHelp("Fifty fifty", HelpItemType::FiftyFifty); }},
+        {"Test Ask Friends QuizHelp", Story, Advanced,
+         [] { UseHelp("Ask Friends", HelpItemType::AskFriend); }},
         {"Test Question", Story, Advanced, Tester::TestQuestion},
         {"Test Install Tracking", ThirdParty, Advanced, ReceiveReferrer},
         {"Test ChapterCharacterVote", Story, Advanced, [] { Tester::TestChapterCharacterVote(3, 1, 5); }},

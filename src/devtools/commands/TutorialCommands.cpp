@@ -28,8 +28,8 @@ static void AskToLeave() {
     question.sDescription = "UIDialogue_Exit_Desc";
     question.sOptionYES = "UIDialogue_Exit_Yes";
     question.sOptionNO = "UIDialogue_Exit_No";
-    question.callbackAccept = [] { CDebug::Log("Accept"); };
-    question.callbackCancel = [] { CDebug::Log("Cancel"); };
+    question.callbackAccept = [] { Log::Line("Accept"); };
+    question.callbackCancel = [] { Log::Line("Cancel"); };
     G::Popup()->AddPopup(question);
 }
 
