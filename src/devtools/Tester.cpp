@@ -8,8 +8,8 @@
 REGISTER_CLASS(Tester)
 
 void Tester::Initialize() {
-    G::Engine()->OnInitialized += {this, &Tester::OnEngineInitialized};
-    G::Engine()->OnStarted += {this, &Tester::OnEngineStarted};
+    G::Engine()->OnInitialized += OnEngineInitialized;
+    G::Engine()->OnStarted += OnEngineStarted;
 }
 
 void Tester::OnEngineInitialized(IEngine&) {

@@ -13,9 +13,9 @@ class Tester : public SingletonBehaviour<Tester> {
 public:
     CLASS(Tester, Component)
 
-    void Initialize();  // notes who plays, and when the engines have started
+    static void Initialize();  // notes who plays, and when the engines have started
 
-    Routine DoDelay(Seconds delay, Action callBack);  // in game time; for the caller to start
+    static Routine DoDelay(Seconds delay, Action callBack);  // in game time; for the caller to start
 
     // ---- The story (TesterStory.cpp)
     static void TestChapterRate(int ID, double rate);
@@ -31,8 +31,8 @@ public:
     static void TestAPI() {}
     static void TestEpisode();
     static void TestHistoryString();
-    void TestChapter();  // these two write what happens from now on
-    void TestTutorial();
+    static void TestChapter();  // these two write what happens from now on
+    static void TestTutorial();
 
     // ---- What the player owns (TesterBelongings.cpp)
     static void TestBuyTimeTravel();  // of two items by turns
@@ -42,10 +42,10 @@ public:
     static void TestReward();
     static void TestInventoryConversion();
     static void testGameItem();
-    void testGameItemDiscount();  // from now on, and in every frame
-    void testInventory();
-    void testTrophy();
-    void TestPlatinumKey();
+    static void testGameItemDiscount();  // from now on, and in every frame
+    static void testInventory();
+    static void testTrophy();
+    static void TestPlatinumKey();
     static std::string getTimeTravelStatus();
 
     // ---- The cast (TesterCast.cpp)
@@ -72,8 +72,8 @@ public:
     void TestSoundManager();
 
 private:
-    void OnEngineInitialized(IEngine& engine);
-    void OnEngineStarted(IEngine& engine);
+    static void OnEngineInitialized(IEngine& engine);
+    static void OnEngineStarted(IEngine& engine);
     void OnBuyExpression(CharExpression& expression);  // tells it once
 
     // Always reaches the log, and is no error there.

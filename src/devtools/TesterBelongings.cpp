@@ -88,9 +88,8 @@ void Tester::TestInventoryConversion() {
 }
 
 void Tester::testInventory() {
-    G::Statistic().OnStatisticChanged += {this, [](StatisticSave& statistic, double value) {
-                                              Tell("StatisticChanged[", value, "] : ", statistic);
-                                          }};
+    G::Statistic().OnStatisticChanged +=
+        [](StatisticSave& statistic, double value) { Tell("StatisticChanged[", value, "] : ", statistic); };
     const Inventory* icon = G::Inventory().GetInventory(2);
     Tell("Inventory : ", TextOf(icon));
     G::Inventory().BuyInventory(2, 2, CurrencyType::Vivuziv, 5, false);
@@ -98,12 +97,10 @@ void Tester::testInventory() {
 }
 
 void Tester::testTrophy() {
-    G::Trophy().OnTrophyUpdated +=
-        {this, [](Trophy& trophy) {
-             Tell("Tester.onTrophyUpdated(", trophy.CurrentValue(), " / ", trophy.TargetValue(), ")");
-         }};
-    G::Trophy().OnTrophyUnlocked +=
-        {this, [](Trophy& trophy) { Tell("Tester.onTrophyUnlocked(", trophy, ")"); }};
+    G::Trophy().OnTrophyUpdated += [](Trophy& trophy) {
+        Tell("Tester.onTrophyUpdated(", trophy.CurrentValue(), " / ", trophy.TargetValue(), ")");
+    };
+    G::Trophy().OnTrophyUnlocked += [](Trophy& trophy) { Tell("Tester.onTrophyUnlocked(", trophy, ")"); };
     Action buy = [] {
         Tell("Inventory : ", TextOf(G::Inventory().GetInventory(1)));
         G::Inventory().BuyInventory(1, 0, CurrencyType::None, 1, false);
@@ -112,10 +109,9 @@ void Tester::testTrophy() {
 }
 
 void Tester::TestPlatinumKey() {
-    G::Inventory().OnAllInventoryCollected +=
-        {this, [](Chapter& chapter) {
-             Tell("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(), "'");
-         }};
+    G::Inventory().OnAllInventoryCollected += [](Chapter& chapter) {
+        Tell("All Inventory has been collected for Chapter '", chapter.ID(), ", ", chapter.Name(), "'");
+    };
     G::Inventory().CheckAllChapterInventories();
     for (int i = 0; i < 2; ++i) Tell("has bought '2222' : ", G::Chapter().CheckChoiceHasChoosed("2222", 1));
     Tell("Player : ", G::Player());
@@ -138,8 +134,8 @@ void Tester::testGameItem() {
 }
 
 void Tester::testGameItemDiscount() {
-    G::Engine()->OnUpdate += {this, [] {
-                                  if (const GameItem* item = G::GameItem().GetGameItem(1))
-                                      Tell("Now : ", ODateTime::Now(), ", ", *item);
-                              }};
+    G::Engine()->OnUpdate += [] {
+        if (const GameItem* item = G::GameItem().GetGameItem(1))
+            Tell("Now : ", ODateTime::Now(), ", ", *item);
+    };
 }

@@ -109,24 +109,24 @@ static std::string DescribePlace() {
 
 void Tester::TestChapter() {
     ChapterManager& chapters = G::Chapter();
-    chapters.OnChapterUnlocked += {this, [](Chapter* chapter) {
-                                       Tell("Tester.Unlocked : ", *chapter);
-                                       Tell(DescribePlace());
-                                   }};
-    chapters.OnChapterStarted += {this, [](Chapter* chapter) {
-                                      Tell("Tester.Started : ", chapter->ID());
-                                      Tell(DescribePlace());
-                                  }};
-    chapters.OnChapterCompleted += {this, [](Chapter* chapter) {
-                                        Tell("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
-                                        Tell("Tester.Completed : ", *chapter);
-                                    }};
-    chapters.OnAllChapterCompleted += {this, [] { Tell("Tester.All Chapter Completed"); }};
-    chapters.OnFetchReward += {this, [](Chapter* chapter) {
-                                   Tell("Fetch Reward : ", chapter->ID());
-                                   Tell("Chapter Statistic : \n", chapter->GenerateStatistic());
-                                   LogBalance();
-                               }};
+    chapters.OnChapterUnlocked += [](Chapter* chapter) {
+        Tell("Tester.Unlocked : ", *chapter);
+        Tell(DescribePlace());
+    };
+    chapters.OnChapterStarted += [](Chapter* chapter) {
+        Tell("Tester.Started : ", chapter->ID());
+        Tell(DescribePlace());
+    };
+    chapters.OnChapterCompleted += [](Chapter* chapter) {
+        Tell("NumOfCharacterUnlocked : ", chapter->NumOfCharacterUnlocked);
+        Tell("Tester.Completed : ", *chapter);
+    };
+    chapters.OnAllChapterCompleted += [] { Tell("Tester.All Chapter Completed"); };
+    chapters.OnFetchReward += [](Chapter* chapter) {
+        Tell("Fetch Reward : ", chapter->ID());
+        Tell("Chapter Statistic : \n", chapter->GenerateStatistic());
+        LogBalance();
+    };
     G::Player().Save().VivUziv = 100;
     G::Player().Save().Key = 1000;
     LogBalance();
@@ -148,7 +148,7 @@ void Tester::TestQuestion() {
 
 void Tester::TestTutorial() {
     G::Tutorial().OnTutorialStarted +=
-        {this, [](Tutorial& tutorial) { Tell("Tester.onTutorialStarted(", tutorial.Name(), ")"); }};
+        [](Tutorial& tutorial) { Tell("Tester.onTutorialStarted(", tutorial.Name(), ")"); };
     G::Tutorial().OnTutorialCompleted +=
-        {this, [](Tutorial& tutorial) { Tell("Tester.onTutorialCompleted(", tutorial.Name(), ")"); }};
+        [](Tutorial& tutorial) { Tell("Tester.onTutorialCompleted(", tutorial.Name(), ")"); };
 }
