@@ -77,6 +77,7 @@ void DebugConsole::OnClickInvisibilityButton() {
 void DebugConsole::Show() {
     OnChapterCompleted();
     KD::OnEnd += {this, &DebugConsole::OnChapterCompleted};
+    Tween::KillAll(layerOpacity);  // it may just be closing
     layerOpacity->object->SetActive(true);
     UIAnimation::FadeIn(layerOpacity);
 }

@@ -221,6 +221,15 @@ TEST_F(Console, ItsButtonSticksToTheNearestEdge) {
     }
 }
 
+TEST_F(Console, StaysWhenItIsOpenedAgainWhileItCloses) {
+    Open();
+    game.Tap("closeButton");
+    game.Run(0.2_s);
+    game.TapAt(*console->debuggerBtn->object);
+    game.Run(1_s);
+    EXPECT_TRUE(console->layerOpacity->object->IsActive());
+}
+
 TEST(ConsoleOff, IsNotThere) {
     PlayerGame game;
     game.StartAtHome();
