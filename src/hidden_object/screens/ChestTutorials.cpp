@@ -3,6 +3,7 @@
 #include "backend/GameDBEngine.h"
 #include "core/engine/MainThread.h"
 #include "core/records/db/GameDB.h"
+#include "devtools/Tester.h"
 #include "hidden_object/screens/UIPopupChestRewards.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
@@ -58,7 +59,7 @@ void UIPopupChestRewards::ClaimKey() {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     if (!chapter || chapter->Completed()) return;
     auto show = [] { G::Popup()->ShowPopupChapterMenuSwitch(true, nullptr); };
-    MainThread::Instance()->ExecuteAsync(show, 1_s);
+    MainThread::Instance()->ExecuteAsync(Tester::DoDelay(1_s, show));
 }
 
 void UIPopupChestRewards::ShowShard() {
