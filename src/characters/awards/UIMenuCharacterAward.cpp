@@ -42,7 +42,8 @@ void UIMenuCharacterAward::UpdateGallery() {
     textSortBy->SetText(episode ? "UIMenuCharacterAward_SortBy_All" : "UIMenuCharacterAward_SortBy_Episode");
     buttonNextEpisode->object->SetActive(episode && episodes.GetNextEpisode(_episodeID));
     buttonPreviousEpisode->object->SetActive(episode && episodes.GetPreviousEpisode(_episodeID));
-    ShowFound();
+    G::Character().FindByEpisode(_episodeID, "");
+    Show(G::Character().Sort());
     textNotification->object->SetActive(false);
 }
 
@@ -52,12 +53,10 @@ void UIMenuCharacterAward::FindCharacter() {
             textTitle, {"String-Ballot", "UIMenuCharacterAward_SearchIn", {episode->Name()}});
     else
         textTitle->SetText("UIMenuCharacterAward_SearchAll");
-    ShowFound();
+    Show(G::Character().FindByEpisode(_episodeID, inputTextFind->GetText()));
 }
 
-void UIMenuCharacterAward::ShowFound() {
-    G::Character().FindByEpisode(_episodeID, inputTextFind->GetText());
-    const std::vector<Character*>& found = G::Character().Sort();
-    ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, found);
-    textNotification->object->SetActive(found.empty());
+void UIMenuCharacterAward::Show(const std::vector<Character*>& characters) {
+    ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, characters);
+    textNotification->object->SetActive(characters.empty());
 }

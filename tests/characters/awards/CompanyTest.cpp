@@ -43,3 +43,18 @@ TEST(Company, IsListedWholeOrByEpisode) {
         EXPECT_EQ(game.Get<InputField>("inputTextFind").GetText(), step.name ? step.name : "");
     }
 }
+
+TEST(Company, StandsInTheOrderOfTheRankingUntilSomebodyIsLookedFor) {
+    CastGame game;
+    G::Character().Sort(CharacterField::Name, SortType::Descending);
+    game.Load("Awards/CastList");
+    auto first = [&] {
+        game.Frame();
+        SceneObject* card = game.Find("cards")->GetComponentInChildren<TileGrid>()->TileAt(0);
+        return card->GetComponent<ButtonCharacterGallery>()->textName->GetText();
+    };
+    EXPECT_EQ(first(), "Zara Foxing");
+    game.Tap("inputTextFind");
+    game.Type("a");
+    EXPECT_EQ(first(), "Wren Alder") << "the first of the cast";
+}
