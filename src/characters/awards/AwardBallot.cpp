@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "audio/SoundManager.h"
 #include "backend/AssetBundleManager.h"
 #include "characters/CharacterManager.h"
 #include "characters/CharacterPictures.h"

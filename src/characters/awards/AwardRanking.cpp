@@ -7,7 +7,6 @@
 #include "characters/VotingManager.h"
 #include "characters/awards/UICharacterAward.h"
 #include "core/util/ODateTime.h"
-#include "menus/UIManager.h"
 #include "platform/object/Template.h"
 #include "platform/text/Format.h"
 #include "story/screens/FetchPicture.h"

@@ -1,12 +1,10 @@
 #include "characters/awards/AwardResult.h"
 
 #include "backend/AssetBundleManager.h"
-#include "core/util/Extensions.h"
 #include "economy/rewards/RewardLook.h"
 #include "menus/status/UIStatus.h"
 #include "platform/ui/UiTween.h"
 #include "ui/framework/AnimationUtil.h"
-#include "ui/framework/UIAnimation.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(AwardResult)
