@@ -45,8 +45,9 @@ void AwardRanking::Update() {
 
 // ---- The categories
 
+// Also while a lesson runs: the first one is chosen as soon as the scene opens.
 void AwardRanking::OnAwardCategorySelected(ButtonAwardCategory& button) {
-    if (!screen->MayPress()) return;
+    if (screen->isAnimating) return;
     for (ButtonAwardCategory* other : categories) other->SetActive(other == &button);
     vote = button.Vote;
     textTitleVote1->SetText(vote->Title());

@@ -7,6 +7,7 @@
 #include "core/records/db/GameDB.h"
 #include "menus/UIManager.h"
 #include "support/PlayerGame.h"
+#include "support/RunningTutorial.h"
 
 namespace {
 
@@ -205,6 +206,16 @@ TEST(AwardRanking, TakesNoOtherCategoryWhileSomethingMoves) {
     EXPECT_FALSE(buttons[0]->IsActive());
     EXPECT_EQ(ranking.vote, buttons[1]->Vote);
     EXPECT_EQ(game.TextOf("textTitleVote1"), buttons[1]->Vote->Title());
+}
+
+TEST(AwardRanking, ListsCandidatesAlsoWhenALessonStillRuns) {
+    RankingGame game;
+    G::UI()->ChangeState(StateMenu::home);
+    game.Run(3_s);
+    RunningTutorial lesson;
+    G::UI()->ChangeState(StateMenu::characterAward);
+    game.Run(4_s);
+    EXPECT_EQ(game.Rows().Count(), 10);
 }
 
 TEST(AwardRanking, CountsDownToTheEndOfTheSeason) {
