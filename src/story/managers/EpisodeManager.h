@@ -35,9 +35,6 @@ public:
     Event<> OnAllEpisodeCompleted;
     int ChapterNumber = 0;  // completed in the episode that was played last
 
-    void ChooseCurrentEpisode();  // the one that the save names, or the first of the current story
-    void UnlockFirstEpisodes();   // of every story, with their rewards
-
     Engines Needs() override;
     Engines StartsAfter() override;
     void PreInit() override;
@@ -46,6 +43,8 @@ protected:
     void SetUp() override;
 
 private:
+    void UnlockFirstEpisodes();   // of every story, with their rewards
+    void ChooseCurrentEpisode();  // the one that the save names, or the first of the current story
     bool Exists(int id) const;
     ::Episode* CountChapters(const ::Chapter* chapter);  // of its episode
     void OnChapterStarted(::Chapter* chapter);

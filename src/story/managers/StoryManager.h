@@ -41,8 +41,6 @@ public:
     void FetchStoryRate(int storyID = 0, Callback<StoryRate> callback = {});  // 0: of all
     void FetchStoryRate(::Story* story, Callback<StoryRate> callback);
 
-    void ChooseCurrentStory();  // the one that the save names, or the first
-
     Engines Needs() override;
     Engines StartsAfter() override;
     void PreInit() override;
@@ -51,6 +49,7 @@ protected:
     void SetUp() override;
 
 private:
+    void ChooseCurrentStory();  // the one that the save names, or the first
     bool Exists(int id) const;
     void Unlock(::Story& story);
     ::Story* CountEpisodes(const ::Episode* episode);  // of its story

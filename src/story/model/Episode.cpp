@@ -40,10 +40,7 @@ void Episode::Unlock() {
     if (CDebug::IsUsingDebugLog())
         CDebug::LogWarning("Episode : ", Name(), " Unlocked : ", Unlocked() ? "True" : "False");
     if (std::exchange(save->Unlocked, true)) return;
-    for (const auto& reward : {ExpReward, MoneyReward}) {
-        reward->Rewarded = Completed();  // in the game that is played now
-        if (!reward->Rewarded) reward->FetchReward();
-    }
+    for (const auto& reward : {ExpReward, MoneyReward}) reward->FetchReward();
     CDebug::Log("Episode.Unlock() : ", G::Player().Exp(), ", ", G::Player().Money());
 }
 
