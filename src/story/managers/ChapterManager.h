@@ -72,6 +72,7 @@ public:
     bool UnlockCurrentChapter(int priceIndex, bool force);
     bool ForceUnlock(::Chapter* chapter) { return UnlockChapter(chapter, 0, true); }
     bool ForceUnlock(int chapterID) { return UnlockChapter(chapterID, 0, true); }
+    bool ForceUnlock() { return UnlockCurrentChapter(0, true); }
     bool Unlockable(::Chapter* chapter) const;
     bool UnlockBonusSubChapter(SubChapter* subChapter, CurrencyType type, bool force);
     bool UnlockBonusSubChapter(SubChapter* subChapter, int priceIndex, bool force);
