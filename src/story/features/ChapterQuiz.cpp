@@ -65,8 +65,8 @@ bool ChapterQuiz::HasAnswerAllQuestion() const {
 void ChapterQuiz::FetchQuizRewards(double multiplier) {
     CDebug::LogNotice("Before.VivUziv : ", G::Player().VivUziv());
     // Once, however often it is played. Without a point there is nothing to give yet.
-    if (multiplier <= 0 || std::exchange(save->Rewarded, true)) return;
-    for (const auto& reward : QuizRewards) reward->FetchReward(multiplier);
+    if (multiplier > 0 && !std::exchange(save->Rewarded, true))
+        for (const auto& reward : QuizRewards) reward->FetchReward(multiplier);
     CDebug::LogNotice("After.VivUziv : ", G::Player().VivUziv());
 }
 
