@@ -165,8 +165,8 @@ bool ChapterManager::ChooseChoice(SubChapter* subChapter, const std::string& kel
     double price = unitPrice * num;
     bool isNew = !option.Bought();
     if (isNew && G::Player().InsufficientCurrency(currencyType, price)) {
-        CDebug::LogNotice("[ChapterManager].Insufficient currency for this choice!!!\nprice[", currencyType,
-                          "] : ", price, ", have : ", G::Player().GetCurrencyValue(currencyType));
+        CDebug::Log("[ChapterManager].Insufficient currency for this choice!!!\nprice[", currencyType,
+                    "] : ", price, ", have : ", G::Player().GetCurrencyValue(currencyType));
         G::Popup()->ShowNotEnoughCurrencyPopup(currencyType);
         return false;
     }
