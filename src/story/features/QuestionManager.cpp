@@ -20,6 +20,8 @@ Engines QuestionManager::Needs() {
 
 void QuestionManager::SetUp() {
     scoring = G::GameDB().DB->Question;
+    TotalPoint = ComboCounter = 0;
+    LeaveQuiz();
     ChapterQuizList.clear();
     ChapterQuestions.clear();
     const auto& rows = G::GameDB().DB->ChapterQuizList;
@@ -49,8 +51,6 @@ void QuestionManager::AddQuiz(const std::shared_ptr<const ChapterQuizDB>& row) {
 }
 
 void QuestionManager::FindCurrentOnes() {
-    TotalPoint = ComboCounter = 0;
-    LeaveQuiz();
     for (const auto& quiz : ChapterQuizList)
         quiz->Questions.MoveTo([](const ChapterQuestion& question) { return !question.Answered(); });
     for (const auto& chapter : G::Chapter().Chapters)
