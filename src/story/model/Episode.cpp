@@ -37,8 +37,7 @@ Story* Episode::GetStory() const {
 }
 
 void Episode::Unlock() {
-    if (CDebug::IsUsingDebugLog())
-        CDebug::LogWarning("Episode : ", Name(), " Unlocked : ", Unlocked() ? "True" : "False");
+    if (CDebug::IsUsingDebugLog()) CDebug::LogWarning("Episode : ", Name(), " Unlocked : ", Unlocked());
     if (std::exchange(save->Unlocked, true)) return;
     for (const auto& reward : {ExpReward, MoneyReward}) reward->FetchReward();
     CDebug::Log("Episode.Unlock() : ", G::Player().Exp(), ", ", G::Player().Money());
