@@ -192,8 +192,12 @@ TEST_F(StoryScreens, AllChaptersLeadToTheirGamesOnceTheirStoriesHaveFaded) {
     game.Run(1_s);
     EXPECT_TRUE(game.IsShown("pageChapter"));
     game.Tap("toggleGames");
-    game.Run(1_s);
+    Go(PanelMenuType::main);  // while it changes
+    Go(PanelMenuType::chapter);
     EXPECT_TRUE(game.IsShown("ButtonChapter 0"));
+    game.Tap("toggleGames");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("ButtonMiniGame 0"));
 }
 
 TEST_F(StoryScreens, TheNextEpisodeCostsNothingWhicheverWayOneGoes) {
@@ -215,14 +219,17 @@ TEST_F(StoryScreens, TheNextEpisodeCostsNothingWhicheverWayOneGoes) {
 TEST_F(StoryScreens, AQuizWaitsForWhoeverLeavesItsPage) {
     G::Chapter().GoToChapter(First);
     Open(PanelMenuType::quiz);
-    game.Tap("Button Quiz Level 0");
-    game.Run(1_s);
-    ChapterQuestion* question = G::Question().CurrentQuestion();
-    game.Key("Escape");
-    game.Run(1_s);
-    game.SetDate("20260105 12:01:00");
-    game.Run(1_s);
-    EXPECT_EQ(G::Question().CurrentQuestion(), question);
+    for (bool isCovered : {true, false}) {
+        game.SetDate("20260105 12:00:00");
+        game.Tap("Button Quiz Level 0");
+        game.Run(1_s);
+        ChapterQuestion* question = G::Question().CurrentQuestion();
+        isCovered ? G::UI()->menu->RefreshActivePanel() : game.Key("Escape");
+        game.Run(1_s);
+        game.SetDate("20260105 12:01:00");
+        game.Run(1_s);
+        EXPECT_EQ(G::Question().CurrentQuestion(), question) << (isCovered ? "by the inventory" : "back key");
+    }
 }
 
 TEST_F(StoryScreens, AQuizIsPaidForOnceAndEndsWithItsLastQuestion) {

@@ -29,6 +29,7 @@ void UIPanelQuiz::OnDisable() {
 void UIPanelQuiz::Show() {
     G::UI()->UpdateAndroidBackButton({this, &UIPanelQuiz::ButtonClosePressed});
     Super::Show();
+    G::Question().LeaveQuiz();  // also when something has covered the page and closes
     panelLevel->SetActive(true);
     panelQuestion->SetActive(false);
     _poolButtonQuizLevel.KillAll();
