@@ -101,6 +101,26 @@ TEST_F(Quiz, GoesOnWhereItWasAfterAnotherStart) {
     EXPECT_EQ(quizzes.TotalPoint, 10 + 20);
 }
 
+TEST_F(Quiz, PaysForAQuestionOnceAlsoWhenItIsAskedAgain) {
+    // The first one stays open, so the game begins there again after each start.
+    for (int start = 0; start < 3; ++start) {
+        game.SetDate("20240510 12:00:00");
+        quizzes.StartQuiz();
+        WaitUntil("12:00:21");
+        Answer(21);
+        game.Begin();
+    }
+    EXPECT_EQ(G::Player().Money(), 100);
+
+    game.SetDate("20240510 12:00:00");
+    quizzes.StartQuiz();
+    for (const char* time : {"12:00:21", "12:00:42", "12:01:03", "12:01:24"}) WaitUntil(time);
+    EXPECT_EQ(points, 0);
+    quizzes.StartQuiz();
+    for (int answer : {11, 21}) Answer(answer);
+    EXPECT_EQ(G::Player().Money(), 100) << "nor after an end without a point";
+}
+
 TEST_F(Quiz, StandsStillWhileItIsLeftForAnother) {
     game.Add(game.db.ChapterQuizList, {.Id = 2, .ChapterId = Chapter1});
     game.Add(game.db.ChapterQuestions, {.Id = 5, .Duration = 20, .ChapterQuizId = 2});

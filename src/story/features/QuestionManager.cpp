@@ -188,6 +188,15 @@ void QuestionManager::UpdateEngine() {
     GoOn(question);
 }
 
+// Once: those before it that were left open lead back to it at the next start.
+static void RewardCheckPoint(ChapterQuiz& quiz, const ChapterQuestion& question) {
+    std::string key = "CheckPointRewards/" + ToText(question.ID());
+    UserData& user = *G::Data().UserData;
+    if (user.GetKeyValue(key)->value == "1") return;
+    user.SetKeyValue(key, "1");
+    quiz.FetchCheckPointReward(1);
+}
+
 void QuestionManager::AnswerQuestion(ChapterQuestionAnswer* answer) {
     ChapterQuestion* question = answer ? GetChapterQuestion(answer->ChapterQuestionID()) : nullptr;
     ChapterQuiz* quiz = question ? GetChapterQuiz(question->ChapterQuizID()) : nullptr;
@@ -199,7 +208,7 @@ void QuestionManager::AnswerQuestion(ChapterQuestionAnswer* answer) {
     if (answer->CorrectAnswer()) {
         CDebug::Log("[QuestionManager].Current.Total : ", former, ", point : ", TotalPoint - former);
         CDebug::Log("[QuestionManager].After.Total : ", TotalPoint);
-        if (question->CheckPoint()) quiz->FetchCheckPointReward(1);
+        if (question->CheckPoint()) RewardCheckPoint(*quiz, *question);
     }
     OnQuestionAnswered(*question, Timer.TimeElapsed().TotalMilliseconds());
     GoOn(*question);
