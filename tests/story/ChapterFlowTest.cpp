@@ -125,6 +125,19 @@ TEST_F(ChapterFlow, KeepsAHistoryLikeABrowser) {
     EXPECT_EQ(History(), Parts({1, 2})) << "another way forgets the former one";
 }
 
+// It is rewarded each time.
+TEST_F(ChapterFlow, HasNoWayPastAChapterThatIsReadAgain) {
+    chapters.ChapterStart(First);
+    PlayPart();
+    PlayPart();
+    game.At(First)->Reset();
+    chapters.ChapterStart(First);
+    Told();
+    chapters.SubChapterHistoryNext();
+    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(History(), Parts({1}));
+}
+
 TEST_F(ChapterFlow, LeavesAllAsItWasWhenAJumpLeadsNowhere) {
     chapters.ChapterStart(First);
     Told();

@@ -55,6 +55,7 @@ void Chapter::Start() {
     if (!IsStartOfSubChapter()) return;
 
     save->LastSubChapterId = 0;
+    save->ListSubChapterHistory.clear();  // travelling in time would lead to the end at once
     save->PlayNumber = FirstLoad() ? 1 : PlayNumber() + 1;
     LoadChoiceHistory();
     G::Tracking()->DoTrack(FirstLoad() ? "ChapterStart" : "ChapterReplay", {{"ChapterId", ID()}});
