@@ -150,9 +150,10 @@ bool KeptGames::IsForAnother(const std::string& receipt, const std::string& prod
 void KeptGames::ForgetAll(const UserSave& player) {
     Forget(player);
     for (const std::string& key : Preferences::Keys())
-        if (IsDamagedCopy(key) || key.starts_with(Buyer)) Preferences::Delete(key);
+        if (Holds(key) && !key.starts_with(Game)) Preferences::Delete(key);
 }
 
+// Votes that the server has not counted yet are for all players together: whoever signs in next sends them.
 bool KeptGames::Holds(const std::string& key) {
-    return key.starts_with(Game) || key.starts_with(Buyer) || IsDamagedCopy(key);
+    return key.starts_with(Game) || key.starts_with(Buyer) || IsDamagedCopy(key) || key == "UncountedVotes";
 }

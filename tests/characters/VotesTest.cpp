@@ -11,7 +11,7 @@ namespace {
 
 // A running game in which a vote brings 5 experience and 2 money, and ticket 1 counts three votes.
 struct VotingGame : CastGame {
-    VotingGame() {
+    explicit VotingGame(Options options = Options()) : CastGame(std::move(options)) {
         GameDB& db = *G::GameDB().DB;
         db.Player.VoteExpReward = 5;
         db.Player.VoteCashReward = 2;
@@ -153,6 +153,24 @@ TEST(Votes, AreNotLostWhileTheServerIsAway) {
             EXPECT_EQ(game.Votes(), c.votes) << "sign-in " << signIn;
         }
     }
+}
+
+TEST(Votes, AreNotLostWithASignOut) {
+    std::filesystem::path device;
+    {
+        VotingGame game;
+        game.backend.On("CharacterVote", "vote", {"", 500});
+        game.ExpectError("Vote failed");
+        game.ticket->AddTickets(1);
+        game.Vote();
+        game.Run(4_s);
+        G::Data().Reset({});
+        device = game.LeaveFolder();
+    }
+    VotingGame game({.folder = device});
+    G::User().OnLoggedOn();
+    game.Run(1_s);
+    EXPECT_EQ(game.Votes(), 3);
 }
 
 TEST(Votes, AreSentOnceMoreAtEachSignInUntilTheyAreAnswered) {
