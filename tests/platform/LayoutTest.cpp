@@ -90,6 +90,11 @@ TEST(Layout, SizesAreFinalInsideTheCall) {
     game.Find("icon")->SetActive(true);
     game.Frame();
     EXPECT_NEAR(list->Size().y, line * 3 + 10 + 80, 1);
+
+    game.Find("icon")->SetActive(false);
+    game.Find("badge")->SetActive(false);
+    game.Frame();
+    EXPECT_NEAR(list->Size().y, line * 3 + 10, 1) << "an empty row takes no room";
 }
 
 TEST(Layout, FollowsTheSizeOfLetters) {

@@ -113,12 +113,11 @@ float Layout::PreferredLength(SceneObject* object, Axis axis) {
 
 float Layout::ChildLength(SceneObject* child, Axis axis, bool fit) {
     LayoutParts parts(child);
+    if (parts.fitter && parts.fitter->Fits(axis)) return PreferredLength(child, axis);
+
     bool hasOpinion = parts.element && Part(parts.element->preferredSize, axis) > 0;
-    if (fit || hasOpinion || (parts.fitter && parts.fitter->Fits(axis))) {
-        float preferred = PreferredLength(child, axis);
-        if (preferred > 0) return preferred;
-    }
-    return Part(child->Size(), axis);
+    float preferred = fit || hasOpinion ? PreferredLength(child, axis) : 0;
+    return preferred > 0 ? preferred : Part(child->Size(), axis);
 }
 
 void Layout::Place(SceneObject* child, Axis axis, float start, float length) {
