@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "dialogue/scene/UIPrefabManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
 #include "story/managers/ChapterManager.h"
@@ -153,6 +154,12 @@ TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
     EXPECT_EQ(buttons(), "");
     G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
     EXPECT_EQ(buttons(), "<");
+    MakeDeviceBundle("letter", {{"pictures/letter.svg",
+                                 R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"></svg>)"}});
+    game.Get<UIPrefabManager>("UIPrefabManager")
+        .ShowPrefab({{"mode", "small_1"}, {"duration", "0"}, {"name1", "letter"}});
+    game.Run(1_s);
+    EXPECT_FALSE(SceneObject::FindAll("letter").empty());
 
     struct Case {
         const char *button, *line, *buttons;
@@ -165,6 +172,7 @@ TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
         game.Settle();
         EXPECT_EQ(game.Shown(), c.line);
         EXPECT_EQ(buttons(), c.buttons) << c.line;
+        EXPECT_TRUE(SceneObject::FindAll("letter").empty()) << "a later line would have taken it away";
     }
     for (const char* line : {"all", "after"}) EXPECT_EQ(game.Next(), line);
     game.Tap("buttonSubChapterPrev");

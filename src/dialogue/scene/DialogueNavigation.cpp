@@ -1,6 +1,7 @@
 #include "accounts/TrackingManager.h"
 #include "devtools/DebugConsole.h"
 #include "dialogue/scene/UIDialogue.h"
+#include "dialogue/scene/UIPrefabManager.h"
 #include "hidden_object/meta/ActiveItemManager.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -58,6 +59,8 @@ void UIDialogue::OnSubChapterNavigationPressed() {
         if (popup && popup->isActive) popup->Hide();
     HideControls();
     currentDialoguePanel = nullptr;
+    // The line that would have taken its pictures away is passed over.
+    if (auto* overlay = object->GetComponentInChildren<UIPrefabManager>()) overlay->RemoveAllPrefabs();
     Action load(this, [this] {
         isTravelling = false;
         CheckSubChapter();
