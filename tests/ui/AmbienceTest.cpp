@@ -14,7 +14,7 @@ TEST(Ambience, RestsWhileAPopupDimsIt) {
         return game.Find("fire")->LocalScale() != before;
     };
     EXPECT_TRUE(isFireMoving());
-    G::Popup()->ShowNotifcationBanner("A new chapter has arrived.", 1);
+    G::Popup()->ShowNotifcationBanner("Maintenance", 1);
     game.Run(0.5_s);
     EXPECT_TRUE(isFireMoving()) << "a banner leaves the sight free";
     game.Run(3_s);
