@@ -216,36 +216,9 @@ static void DescribeTrack() {
                           "]\nCurrent Track : ", MusicAlbum::GenerateString(album->Current));
 }
 
-static void PlayTrack() {
-    CDebug::LogNotice("PlayTrack");
-    G::Music().Play();
-}
-
-static void StopTrack() {
-    CDebug::LogNotice("StopTrack");
-    G::Music().Stop();
-}
-
-static void NextTrack() {
-    CDebug::LogNotice("NextTrack");
-    G::Music().NextTrack();
-    G::Music().Play();
-}
-
-static void PreviousTrack() {
-    CDebug::LogNotice("PrevTrack");
-    G::Music().PreviousTrack();
-    G::Music().Play();
-}
-
-static void NextAlbum() {
-    CDebug::LogNotice("NextAlbum");
-    G::Music().NextAlbum();
-}
-
-static void PreviousAlbum() {
-    CDebug::LogNotice("PrevAlbum");
-    G::Music().PreviousAlbum();
+static MusicManager& Jukebox(const char* command) {
+    CDebug::LogNotice(command);
+    return G::Music();
 }
 
 // ---- All of them
@@ -333,12 +306,14 @@ void AddToolCommands(DebugConsole& console) {
         {"Test Sound Manager", Utility, Advanced, [] { Tester::Instance()->TestSoundManager(); }},
         {"Buy album", MusicJukebox, Advanced, BuyAlbum},
         {"Check Track Status", MusicJukebox, Advanced, DescribeTrack},
-        {"Test Play Music Juke Box", MusicJukebox, Advanced, PlayTrack},
-        {"Test Stop Music Juke Box", MusicJukebox, Advanced, StopTrack},
-        {"Test Next Track", MusicJukebox, Advanced, NextTrack},
-        {"Test Prev Track", MusicJukebox, Advanced, PreviousTrack},
-        {"Test Next Album", MusicJukebox, Advanced, NextAlbum},
-        {"Test Prev Album", MusicJukebox, Advanced, PreviousAlbum},
+        {"Test Play Music Juke Box", MusicJukebox, Advanced, [] { Jukebox("PlayTrack").Play(); }},
+        {"Test Stop Music Juke Box", MusicJukebox, Advanced, [] { Jukebox("StopTrack").Stop(); }},
+        {"Test Next Track", MusicJukebox, Advanced,
+         [] { Jukebox("NextTrack").NextTrack(), G::Music().Play(); }},
+        {"Test Prev Track", MusicJukebox, Advanced,
+         [] { Jukebox("PrevTrack").PreviousTrack(), G::Music().Play(); }},
+        {"Test Next Album", MusicJukebox, Advanced, [] { Jukebox("NextAlbum").NextAlbum(); }},
+        {"Test Prev Album", MusicJukebox, Advanced, [] { Jukebox("PrevAlbum").PreviousAlbum(); }},
         {"login fb", ThirdParty, Advanced, [] { G::ThirdParty()->Facebook.Login(); }},
         {"logout fb", ThirdParty, Advanced, [] { G::ThirdParty()->Facebook.LogOut(); }},
         {"Invite", ThirdParty, Advanced, InviteFriends},
