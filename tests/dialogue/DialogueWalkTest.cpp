@@ -130,6 +130,8 @@ TEST(Dialogue, LinesShareOneRecord) {
     KD::EndDialogue();
     KD::ResetDiags();
     EXPECT_EQ(records[0]->creferences[1]->text, "b") << "a panel may still show it";
+    KD::LoadLocalized(true);
+    EXPECT_FALSE(KD::Load("small")) << "nothing has begun";
 }
 
 namespace {

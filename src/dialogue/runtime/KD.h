@@ -4,7 +4,6 @@
 
 #include "dialogue/runtime/KELD_Assign.h"
 #include "platform/base/Event.h"
-#include "platform/reflect/TypeInfo.h"
 #include "platform/reflect/Variant.h"
 
 namespace KELD_Data {

@@ -2,6 +2,7 @@
 
 #include "backend/AssetBundleManager.h"
 #include "core/config/IGameConfig.h"
+#include "core/util/ListUtil.h"
 #include "dialogue/runtime/KD.h"
 #include "dialogue/runtime/KeldReader.h"
 #include "dialogue/runtime/LocalDialogues.h"
@@ -103,14 +104,20 @@ int KD::FindAssigned(const KELD_Assign& assignment) {
 
 // ---- Reading
 
-static bool Read(Diags& dialogue, const std::string& dName, KeldReader::Assets assets) {
-    if (dialogue.loaded) return false;
-    Diags read{.name = dialogue.name};
+// None unless one was begun.
+static std::shared_ptr<Diags> Current() {
+    return ListUtil::SafeGet(KD::diags, KD::currentDiag);
+}
+
+static bool Read(const std::shared_ptr<Diags>& dialogue, const std::string& dName,
+                 KeldReader::Assets assets) {
+    if (!dialogue || dialogue->loaded) return false;
+    Diags read{.name = dialogue->name};
     return Guarded("reading dialogue " + dName, [&] {
         Json file = SerializeHelper::ReadFromFile(dName);
         KeldReader(file, assets).ReadInto(read);
         read.loaded = true;
-        dialogue = std::move(read);
+        *dialogue = std::move(read);
     });
 }
 
@@ -130,20 +137,22 @@ static void Translate(const Diags& dialogue, const KELD_Localization::VLanguage&
 }
 
 void KD::LoadLocalized(bool onlyLoadDefault) {
-    const Diags& dialogue = *diags.at(size_t(currentDiag));
-    KELD_Localization::LoadLanguages(dialogue.name, onlyLoadDefault);
-    if (auto language = onlyLoadDefault ? _defaultLanguage : _currentLanguage) Translate(dialogue, *language);
+    std::shared_ptr<Diags> dialogue = Current();
+    if (!dialogue) return;
+    KELD_Localization::LoadLanguages(dialogue->name, onlyLoadDefault);
+    if (auto language = onlyLoadDefault ? _defaultLanguage : _currentLanguage)
+        Translate(*dialogue, *language);
 }
 
 bool KD::LoadDialogueData(const std::string& dName) {
-    if (!Read(*diags.at(size_t(currentDiag)), dName, KeldReader::Assets::Database)) return false;
+    if (!Read(Current(), dName, KeldReader::Assets::Database)) return false;
     LoadLocalized(!_localizationEnabled);
     return true;
 }
 
 bool KD::Load(const std::string& dName) {
     CDebug::Log("total sprite database ", spriteDatabase.size());
-    if (!Read(*diags.at(size_t(currentDiag)), dName, KeldReader::Assets::BuiltIn)) return false;
+    if (!Read(Current(), dName, KeldReader::Assets::BuiltIn)) return false;
     LoadLocalized(!_localizationEnabled);
     return true;
 }
@@ -151,7 +160,7 @@ bool KD::Load(const std::string& dName) {
 std::shared_ptr<Diags> KD::PreloadLoad(const std::string& dName) {
     SerializeHelper::files = TextsOfChapter();
     auto dialogue = std::make_shared<Diags>(Diags{.name = dName});
-    return Read(*dialogue, dName, KeldReader::Assets::BuiltIn) ? dialogue : nullptr;
+    return Read(dialogue, dName, KeldReader::Assets::BuiltIn) ? dialogue : nullptr;
 }
 
 void KD::LoadFromVA(const KELD_Assign& assignment) {
