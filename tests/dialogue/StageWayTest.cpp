@@ -78,12 +78,12 @@ TEST(DialogueWay, LeadsToOtherParts) {
     EXPECT_EQ(G::Chapter().CurrentChapter()->CurrentSubChapter()->ID(), StageGame::First * 100 + 2);
 }
 
-TEST(DialogueWay, LeadsHomeWhenAnotherSaveReadsElsewhere) {
+TEST(DialogueWay, LeadsHomeFromAChapterThatTestersHaveReset) {
     StageGame game;
     game.Write(1, "1 (Wren-1) one");
     game.Write(2, "1 (Wren-1) next part");
     game.Open();
-    game.At(StageGame::First)->Save().Started = false;  // read to its end on the other device
+    game.At(StageGame::First)->Reset();
     game.Tap();
     game.Run(1_s);
     EXPECT_EQ(G::UI()->targetStateMenu, StateMenu::home);

@@ -424,7 +424,7 @@ void UIDialogue::OnDialogueEnd(KD::NodeDataPtr) {
     HideControls();
     if (!IsPlayingChapter() || currentChapter->IsEndOfSubChapterForChapterEnded()) return CompleteChapter();
     if (_isEndDialogueInMiddle) return;
-    if (!currentChapter->Started()) return ExitDialogue();  // another save, where it is not being read
+    if (!currentChapter->Started()) return ExitDialogue();  // testers have reset it
     EndDialogue();
     G::Chapter().SubChapterComplete();
 }
