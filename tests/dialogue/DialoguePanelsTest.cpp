@@ -5,7 +5,6 @@
 #include "dialogue/panels/UIDialogueNarative.h"
 #include "dialogue/scene/UIDialogue.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "platform/base/Time.h"
 #include "platform/data/Locales.h"
 #include "platform/draw/Texture.h"
 #include "support/CastGame.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/records/save/UserData.h"
 #include "core/util/ODateTime.h"
 #include "economy/player/PlayerManager.h"
 #include "saves/DataManager.h"

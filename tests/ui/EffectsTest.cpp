@@ -7,7 +7,6 @@
 #include "platform/draw/Particles.h"
 #include "platform/object/Scenes.h"
 #include "platform/object/SpawnPool.h"
-#include "platform/ui/Button.h"
 #include "platform/ui/Input.h"
 #include "support/BrighterVideo.h"
 #include "support/TestGame.h"

@@ -4,7 +4,6 @@
 
 #include "accounts/news/NewsText.h"
 #include "core/config/IGameConfig.h"
-#include "core/records/save/UserData.h"
 #include "menus/UIManager.h"
 #include "saves/DataManager.h"
 #include "story/managers/StoryManager.h"

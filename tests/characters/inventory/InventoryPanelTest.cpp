@@ -4,7 +4,6 @@
 #include "characters/inventory/profile/PanelInventoryProfile.h"
 #include "characters/inventory/profile/ProfileWallet.h"
 #include "core/records/db/GameDB.h"
-#include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/meta/CommanderManager.h"
 #include "menus/popups/UIPopupManager.h"
