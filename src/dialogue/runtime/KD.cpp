@@ -65,27 +65,12 @@ void KD::ForgetAfterThisGame() {
 
 KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
     ForgetAfterThisGame();
-    FetchDiags();
-    if (!diagToLoad || diagToLoad->GetAssigned().empty()) {
-        CDebug::LogError("No dialogue assigned to KELD_Assign!");
-        return nullptr;
-    }
-    for (const auto& each : diags)
-        CDebug::Log("BeginDialogue ", diagToLoad->assignedDialogue, " ", each->name);
-    int found = FindAssigned(*diagToLoad);
-    if (found < 0) return nullptr;
-    currentDiag = found;
-    std::shared_ptr<Diags> dialogue = diags[size_t(found)];
-    if (!dialogue->loaded) CDebug::Log("BeginDialogue current dialog not loaded");
-    if (!dialogue->loaded && !LoadDialogueData(dialogue->name)) {
-        currentDiag = -1;
-        CDebug::LogError("Failed to load '", dialogue->name, "'");
-        return nullptr;
-    }
+    if (!TakeAssigned(diagToLoad)) return nullptr;
     if (isActive) {
         CDebug::LogError("You forgot to call 'EndDialogue()' on last conversation!");
         return nullptr;
     }
+    std::shared_ptr<Diags> dialogue = diags[size_t(currentDiag)];
     int start = diagToLoad->overrideStartNode;
     Way way = FindStart(*dialogue, start);
     if (way.IsEnd()) way = FindStart(*dialogue, start = dialogue->start);
@@ -105,6 +90,27 @@ KD::NodeDataPtr KD::BeginDialogue(KELD_Assign* diagToLoad) {
     NodeDataPtr first = Follow(way);
     if (way.action) CDebug::Log("OnNodeChange");
     return first;
+}
+
+// False when it is unknown, or cannot be read.
+bool KD::TakeAssigned(KELD_Assign* diagToLoad) {
+    FetchDiags();
+    if (!diagToLoad || diagToLoad->GetAssigned().empty()) {
+        CDebug::LogError("No dialogue assigned to KELD_Assign!");
+        return false;
+    }
+    for (const auto& each : diags)
+        CDebug::Log("BeginDialogue ", diagToLoad->assignedDialogue, " ", each->name);
+    int found = FindAssigned(*diagToLoad);
+    if (found < 0) return false;
+    currentDiag = found;
+    const Diags& dialogue = *diags[size_t(found)];
+    if (dialogue.loaded) return true;
+    CDebug::Log("BeginDialogue current dialog not loaded");
+    if (LoadDialogueData(dialogue.name)) return true;
+    currentDiag = -1;
+    CDebug::LogError("Failed to load '", dialogue.name, "'");
+    return false;
 }
 
 KD::NodeDataPtr KD::Next() {

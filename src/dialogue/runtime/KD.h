@@ -124,6 +124,7 @@ private:
     static bool CallReceivers();
     static NodeDataPtr Break(const std::string& reason);
 
+    static bool TakeAssigned(KELD_Assign* diagToLoad);  // it becomes the current one
     static int FindDiag(const std::string& name);
     static int FindAssigned(const KELD_Assign& assignment);
     static std::vector<std::shared_ptr<TextAsset>> TextsOfChapter();
