@@ -165,14 +165,13 @@ TEST_F(PopupsTest, AnAnswerIsGivenBeforeTheQuestionGoes) {
     game.Run(0.6_s);
     EXPECT_EQ(answers, 2);
 
-    // A tutorial that begins with the answer keeps the question open.
+    // A tutorial that begins with the answer keeps the question open, but nobody is asked twice.
     std::optional<RunningTutorial> tutorial;
     Ask(Question("Retry?", [&] { answer(), tutorial.emplace(); }));
     game.Tap("buttonOK");
     game.Run(0.6_s);
     EXPECT_TRUE(IsOpen());
     tutorial.reset();
-    game.Tap("buttonOK");
     game.Run(0.6_s);
     EXPECT_EQ(answers, 3);
     EXPECT_FALSE(IsOpen());

@@ -33,6 +33,7 @@ static bool IsOutdated(const PopupData& data) {
 void UIPopupConfirmation::Update() {
     bool hasLostAsker = _callback && !_callback.IsCallable();  // with the scene
     if ((_pData.type == PopupType::Confirmation && hasLostAsker) || IsOutdated(_pData)) return Hide();
+    if (isAnswered && MayAnswer()) return Hide();
     // A translation may come later than the popup.
     listDescription->object->SetHeight(std::min(textDescription->PreferredHeight(), HighestText));
     // A lost connection can keep the cover there for ever, and then this is the only way on.
@@ -45,6 +46,7 @@ void UIPopupConfirmation::Show(PopupData pData) {
     _pData = std::move(pData);
     _callback = _pData.callbackAccept;
     _onCancel = _pData.callbackCancel;
+    isAnswered = false;
     UIPopup::Show();
     CDebug::Log("[UIPopupConfirmation].Show ", _pData.type);
     FillTexts();
@@ -108,12 +110,13 @@ void UIPopupConfirmation::OnBackKey() {
     Hide();
 }
 
-// It runs once, also when a tutorial begins in it and keeps the popup open.
+// It runs once. When a tutorial begins in it, the popup goes after that.
 void UIPopupConfirmation::Answer(Action& callback) {
     if (!MayAnswer()) return;
     isAnimating = true;  // the next notice, which it may ask for, waits until this one is gone
     std::exchange(callback, {})();
     isAnimating = false;
+    isAnswered = true;
     CDebug::Log("[UIPopupConfirmation].[UIPopup].AboutToHide");
     Hide();
 }

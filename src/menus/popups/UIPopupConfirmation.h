@@ -41,4 +41,5 @@ private:
     PopupData _pData;
     Action _callback;
     Action _onCancel;
+    bool isAnswered = false;
 };
