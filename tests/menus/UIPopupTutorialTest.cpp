@@ -381,6 +381,17 @@ TEST(UIPopupTutorial, ArrowsMoveBetweenTwoPlacesEach) {
     EXPECT_NE(game.Find("Arrow Tutorial 0")->Position().x, before);
 }
 
+// The words of other steps lie unseen below the hand.
+TEST(UIPopupTutorial, ATapAnywhereClosesTheHand) {
+    StepGame game;
+    G::Popup()->ShowTutorial(TutorialDialogue_ResultPanelScroll,
+                             {game.Find("buttonA"), game.Find("buttonB")});
+    game.Run(2_s);
+    game.TapAt(*game.Get<UIPopupTutorial>("UIPopupTutorial").toggleShowThisAgain->object);
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsFree());
+}
+
 TEST(UIPopupTutorial, ItsArrowPointsAtTheMiddleOfTheTarget) {
     StepGame game;
     SceneObject* target = game.Find("buttonC");
