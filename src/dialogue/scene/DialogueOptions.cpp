@@ -146,27 +146,29 @@ bool UIDialogue::EndingCheck(KD::NodeData& data) {
 
 // ---- The character whom the player chose takes the place of another one
 
+static void MirrorPicture(const KD::NodeDataPtr& data, std::shared_ptr<Sprite>& picture,
+                          const MirrorExpression& mirror, const std::shared_ptr<int>& waiting) {
+    std::string name = picture ? mirror.Mirror(picture->name) : "";
+    if (name.empty() || name == picture->name) return;
+    auto take = [data, &picture, waiting](std::shared_ptr<Sprite> mirrored) {  // `data` holds the picture
+        if (mirrored) picture = mirrored;
+        --*waiting;
+    };
+    ++*waiting;
+    auto known = std::ranges::find(KD::spriteDatabase, name, &Sprite::name);
+    if (known != KD::spriteDatabase.end())
+        take(*known);
+    else
+        G::AssetBundle()->FetchSpriteAsync(name, take);
+}
+
 // How many pictures are still on their way: the loading screen does not know what is chosen in the same part.
 static std::shared_ptr<int> MirrorPictures(const KD::NodeDataPtr& data, const MirrorExpression& mirror) {
     auto waiting = std::make_shared<int>(0);
-    std::vector<std::shared_ptr<Sprite>*> pictures = {&data->sprite};
-    for (std::shared_ptr<Sprite>& picture : data->sprites) pictures.push_back(&picture);
+    MirrorPicture(data, data->sprite, mirror, waiting);
     const MirrorExpression ofOptions{mirror.written, mirror.chosen};  // each may show somebody else
-    for (std::shared_ptr<Sprite>* picture : pictures) {
-        bool isOfLine = picture == &data->sprite || picture == &data->sprites[0];
-        std::string name = *picture ? (isOfLine ? mirror : ofOptions).Mirror((*picture)->name) : "";
-        if (name.empty() || name == (*picture)->name) continue;
-        auto take = [data, picture, waiting](std::shared_ptr<Sprite> mirrored) {
-            if (mirrored) *picture = mirrored;
-            --*waiting;
-        };
-        ++*waiting;
-        auto known = std::ranges::find(KD::spriteDatabase, name, &Sprite::name);
-        if (known != KD::spriteDatabase.end())
-            take(*known);
-        else
-            G::AssetBundle()->FetchSpriteAsync(name, take);
-    }
+    for (size_t i = 0; i < data->sprites.size(); ++i)
+        MirrorPicture(data, data->sprites[i], i == 0 ? mirror : ofOptions, waiting);
     return waiting;
 }
 
