@@ -31,6 +31,9 @@ struct LoadingGame : PlayerGame {
         G::Chapter().ChapterStart(chapter);
         G::UI()->ChangeState(StateMenu::loadDialogue);
     }
+    bool IsReadyToPlay() {
+        return RunUntil([this] { return IsShown("loadingDialogue/buttonPlay"); });
+    }
     bool HasLine() {
         return RunUntil([] { return KD::isActive && UIDialogue::myInstance()->currentDialoguePanel; });
     }
@@ -60,7 +63,7 @@ TEST(DialogueLoading, WaitsForPlayBeforeOtherChapters) {
     game.StartAll();
     for (const char* label : {"Begin", "Turn the page"}) {
         game.OpenChapter(ChapterManager::ChapterOneID);
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+        ASSERT_TRUE(game.IsReadyToPlay());
         EXPECT_EQ(game.TextOf("loadingDialogue/buttonPlay"), label);
         game.Run(5_s);
         EXPECT_FALSE(KD::isActive);
@@ -82,7 +85,7 @@ TEST(DialogueLoading, FindsPicturesOfTheInterfaceAsWell) {
     LocalConfig::Instance().GameSettingList[0].IsUsingOnlineDialogue = false;
     game.OpenChapter(ChapterManager::ChapterOneID);
     G::Chapter().subChapterFileName = "keys";
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+    ASSERT_TRUE(game.IsReadyToPlay());
     game.Run(1_s);
     game.Tap("loadingDialogue/buttonPlay");
     ASSERT_TRUE(game.RunUntil([] { return KD::isActive; }));
@@ -166,7 +169,7 @@ TEST(DialogueLoading, EndsASideStoryWhereverThePlayerGoes) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
     for (bool byMenu : {true, false}) {
         G::StatusBar()->StartShard("s01e01c02-the-overdue-knight-01");
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+        ASSERT_TRUE(game.IsReadyToPlay());
         EXPECT_NE(G::Chapter().CurrentChapter(), chapter);
         game.Run(1_s);
         game.Tap("loadingDialogue/buttonPlay");
@@ -188,7 +191,7 @@ TEST(DialogueLoading, GivesWayToAnotherChapter) {
     for (int chapter : {ChapterManager::ChapterOneID, ChapterManager::ChapterOneID + 1}) {
         game.OpenChapter(chapter);
         game.Run(5_s);
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsShown("loadingDialogue/buttonPlay"); }));
+        ASSERT_TRUE(game.IsReadyToPlay());
     }
     game.Tap("loadingDialogue/buttonPlay");
     ASSERT_TRUE(game.HasLine());
