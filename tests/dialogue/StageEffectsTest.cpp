@@ -18,10 +18,7 @@ namespace {
 // A line, and then an action that waits until somebody leads on.
 struct EffectGame : StageGame {
     explicit EffectGame(const std::string& variables = "") {
-        for (const char* name : {"garden", "cellar", "letter", "key"}) {
-            std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10"></svg>)";
-            MakeDeviceBundle(name, {{"pictures/" + std::string(name) + ".svg", picture}});
-        }
+        for (const char* name : {"garden", "cellar", "letter", "key"}) MakeDevicePicture(name);
         for (const char* name : {"vfx_garden", "vfx_cellar", "flashback_effect"})
             MakeDeviceBundle(name, {{"templates/" + std::string(name) + ".json", "{}"}});
         MakeDeviceBundle("bell", {{"sounds/bell.wav", Wav(1.5)}});
@@ -30,6 +27,13 @@ struct EffectGame : StageGame {
         Open();
         Tap();
         Run(0.1_s);
+    }
+    // The server names it, but never sends it.
+    void Withhold(const std::string& bundle) {
+        G::GameDB().ProjectResource = std::make_shared<ProjectResource>();
+        G::GameDB().ProjectResource->ResourceFiles = {{"Android/AssetBundles/" + bundle, bundle, "", 1}};
+        for (int attempt = 0; attempt < 2; ++attempt)
+            for (const char* error : {"trying to load from cache", "cache load failed"}) ExpectError(error);
     }
     // Until `effect` leads on; -1 when it does not.
     double SecondsOf(const Action& effect) {
@@ -80,11 +84,7 @@ TEST(StageEffects, TheStoryDoesNotWaitLongForABackground) {
     EffectGame game;
     UIDialogue& stage = game.Stage();
     // While the list of what bundles need may still come, none of them is read.
-    ResourceFile list{"Android/AssetBundles/assetbundles", "assetbundles", "", 1};
-    G::GameDB().ProjectResource = std::make_shared<ProjectResource>();
-    G::GameDB().ProjectResource->ResourceFiles = {list};
-    for (int attempt = 0; attempt < 2; ++attempt)
-        for (const char* error : {"trying to load from cache", "cache load failed"}) game.ExpectError(error);
+    game.Withhold("assetbundles");
 
     EXPECT_NEAR(game.SecondsOf([&] { stage.UI_ChangeBackground("garden"); }), 5, AFewFrames);
     EXPECT_FALSE(stage.isAnimating);
@@ -267,13 +267,7 @@ TEST(StageOverlay, NeverHoldsTheStoryWithoutAPicture) {
 TEST(StageOverlay, IsHeldUpAsLongAsItsActionSaysOnceItIsThere) {
     for (bool isThere : {true, false}) {
         EffectGame game;
-        if (!isThere) {
-            G::GameDB().ProjectResource = std::make_shared<ProjectResource>();
-            G::GameDB().ProjectResource->ResourceFiles = {{"Android/AssetBundles/far", "far", "", 1}};
-            for (int attempt = 0; attempt < 2; ++attempt)
-                for (const char* error : {"trying to load from cache", "cache load failed"})
-                    game.ExpectError(error);
-        }
+        if (!isThere) game.Withhold("far");
         game.Get<UIPrefabManager>("UIPrefabManager")
             .ShowPrefab({{"mode", "small_1"}, {"duration", "15"}, {"name1", isThere ? "key" : "far"}});
         int step = KD::step;

@@ -154,8 +154,7 @@ TEST(DialogueWay, LeadsBackAndForthWhileThePlayerTravelsInTime) {
     EXPECT_EQ(buttons(), "");
     G::ActiveItem().TimeTravel.CoreItem()->AddDuration(600);
     EXPECT_EQ(buttons(), "<");
-    MakeDeviceBundle("letter", {{"pictures/letter.svg",
-                                 R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"></svg>)"}});
+    MakeDevicePicture("letter");
     game.Get<UIPrefabManager>("UIPrefabManager")
         .ShowPrefab({{"mode", "small_1"}, {"duration", "0"}, {"name1", "letter"}});
     game.Run(1_s);

@@ -18,3 +18,9 @@ inline void MakeDeviceBundle(const std::string& bundle, const std::map<std::stri
     Files::Write(DeviceBundleFile(bundle), "");
     AssetBundle::Pack(folder, DeviceBundleFile(bundle));
 }
+
+// An empty picture, in a bundle of its name.
+inline void MakeDevicePicture(const std::string& name) {
+    MakeDeviceBundle(name, {{"pictures/" + name + ".svg",
+                             R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10"></svg>)"}});
+}
