@@ -318,8 +318,6 @@ void UILoadingDialogue::KeepOpen(Names bundles) {
     for (const std::string& bundle : bundles) G::AssetBundle()->LoadAssetBundle(key, Utf8::ToLower(bundle));
 }
 
-using Assets = std::vector<std::shared_ptr<Asset>>;
-
 // What the current sub-chapter shows. The runtime finds its pictures by name.
 Routine UILoadingDialogue::LoadAssets() {
     const Json& file = dialogues[currentFile];
@@ -330,11 +328,20 @@ Routine UILoadingDialogue::LoadAssets() {
     KD::spriteDatabase.clear();
     KD::audioDatabase.clear();
     DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file);
+    co_await FetchStage(assets);
+
+    for (const auto& asset : stage)
+        if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);
+    if (!KD::spriteDatabase.empty()) dialogue->imageBackground->Prepare(*KD::spriteDatabase.front());
+    OnDialogueDataFinish();
+}
+
+Routine UILoadingDialogue::FetchStage(DialogueAssets assets) {
     Names templates = TemplatesOf(assets), bundles = templates;
     bundles.insert(bundles.end(), assets.pictures.begin(), assets.pictures.end());
     KeepOpen(bundles);
 
-    auto loaded = std::make_shared<Assets>();
+    auto loaded = std::make_shared<std::vector<std::shared_ptr<Asset>>>();
     for (const std::string& name : assets.pictures) {
         auto keep = [loaded, name](std::shared_ptr<Sprite> sprite) {
             if (!sprite) Log.Error("Loading dialogue data error when FetchSpriteAsync for sprite : ", name);
@@ -351,12 +358,7 @@ Routine UILoadingDialogue::LoadAssets() {
     }
     Log("Wait until all done...");
     co_await WaitForAnswers(loaded, bundles.size(), 10_s);
-
-    for (const auto& asset : *loaded)
-        if (auto sprite = std::dynamic_pointer_cast<Sprite>(asset)) KD::spriteDatabase.push_back(sprite);
     stage = *loaded;
-    if (!KD::spriteDatabase.empty()) dialogue->imageBackground->Prepare(*KD::spriteDatabase.front());
-    OnDialogueDataFinish();
 }
 
 // ---- Sharing the quote

@@ -8,6 +8,7 @@
 #include "platform/ui/Button.h"
 
 class UIDialogue;
+struct DialogueAssets;
 
 // The way into the dialogue scene: fetches the chapter's files, then what its current sub-chapter shows, and
 // begins it. While one is played it fetches what the next ones need.
@@ -64,6 +65,7 @@ private:
     Routine DownloadAssets(Names files);
     Routine DownloadRest();
     Routine LoadAssets();
+    Routine FetchStage(DialogueAssets assets);
     static void KeepOpen(Names bundles);
 
     std::map<std::string, Json> dialogues;      // by file; null for those that cannot be had
