@@ -31,9 +31,8 @@ void UILoadingChapterData::StartDownloadChaptersData() {
 void UILoadingChapterData::GetSubChapterData(const std::string& dName, Action callback) {
     Callback<std::shared_ptr<TextAsset>> onFetched(this, [this, callback](std::shared_ptr<TextAsset> text) {
         isComplete &= text != nullptr;
-        DialogueAssets assets;
-        if (text)
-            assets = DialogueManager::LoadingDataFromKELD(DialogueManager::GetDataFromKELDFile(*text), true);
+        Json file = text ? DialogueManager::GetDataFromKELDFile(*text) : Json();
+        DialogueAssets assets = DialogueManager::LoadingDataFromKELD(file, true);
         for (const auto* names : {&assets.pictures, &assets.sounds})
             listDownloadFiles.insert(listDownloadFiles.end(), names->begin(), names->end());
         callback();

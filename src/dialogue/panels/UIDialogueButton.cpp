@@ -48,7 +48,7 @@ void UIDialogueButton::Show() {
 
 static void LogMissingChoice(const std::string& number) {
     const Chapter* chapter = G::Chapter().CurrentChapter();
-    const SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
+    const SubChapter* subChapter = G::Chapter().CurrentSubChapter();
     if (chapter) CDebug::Log("Chapter ", chapter->ID(), " name ", chapter->Name());
     CDebug::LogWarning("ChapterChoice ", number, " not found in SubChapter[",
                        subChapter ? subChapter->ID() : 0, "] of Chapter[", chapter ? chapter->ID() : 0, "]");
@@ -66,8 +66,7 @@ void UIDialogueButton::InitChapterChoice(const KD::NodeData& data, const std::st
         CDebug::LogWarning("Ignoring any chapter choices due to local testing");
         return LogMissingChoice(choiceNumber);
     }
-    Chapter* chapter = G::Chapter().CurrentChapter();
-    SubChapter* subChapter = chapter ? chapter->CurrentSubChapter() : nullptr;
+    SubChapter* subChapter = G::Chapter().CurrentSubChapter();
     ChapterChoice* choice = subChapter ? subChapter->GetChapterChoice(number) : nullptr;
     if (!choice) {
         CDebug::LogWarning("Couldn't capture chapter choices, make sure it's in firebase database : ",

@@ -165,8 +165,7 @@ std::shared_ptr<Diags> KD::PreloadLoad(const std::string& dName) {
 
 void KD::LoadFromVA(const KELD_Assign& assignment) {
     FetchDiags();
-    int found = FindAssigned(assignment);
-    std::shared_ptr<Diags> dialogue = found < 0 ? nullptr : diags[size_t(found)];
+    std::shared_ptr<Diags> dialogue = ListUtil::SafeGet(diags, FindAssigned(assignment));
     if (!dialogue || dialogue->loaded) return;
     dialogue->loadTag = assignment.loadtag;
     dialogue->start = assignment.startp;
