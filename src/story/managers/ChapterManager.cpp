@@ -5,7 +5,6 @@
 #include "core/util/Invoker.h"
 #include "core/util/ListUtil.h"
 #include "story/managers/EpisodeManager.h"
-#include "story/managers/StoryManager.h"
 
 REGISTER_CLASS(ChapterManager)
 READABLE_FROM_G(Chapter, ChapterManager, CurrentChapter, GetChapter, GetChapterSave)
