@@ -4,7 +4,6 @@
 #include "backend/GameDBEngine.h"
 #include "core/records/db/GameDB.h"
 #include "core/util/ListUtil.h"
-#include "economy/player/PlayerManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "story/managers/ChapterManager.h"
 #include "story/managers/StoryManager.h"
@@ -151,9 +150,9 @@ bool EpisodeManager::UnlockEpisode(::Episode* episode, CurrencyType type, bool f
     if (!force && !CanPay(*episode, type)) return false;
     episode->Unlock();
     if (!force) {
-        double price = episode->GetPrice(type)->Value;
-        G::Player().AddCurrencyValue(type, -price);
-        G::Tracking()->TrackEventSpendVirtualCurrency(episode->Name(), type, price);
+        const Price& price = *episode->GetPrice(type);
+        price.ProceedPurchasing();
+        G::Tracking()->TrackEventSpendVirtualCurrency(episode->Name(), type, price.Value);
     }
     OnEpisodeUnlocked(episode);
     OnFetchReward(episode);
