@@ -24,7 +24,6 @@ bool GlobalReward::Complete() {
 }
 
 void GlobalReward::FetchRewards() {
-    for (const auto& reward : Rewards) reward->Rewarded = Rewarded();
     RewardFactory::FetchRewardFromList(Rewards);
     save->Rewarded = true;
 }
