@@ -68,11 +68,6 @@ static bool IsNew(const Ability& ability) {
     return ability.level() <= 1 && ability.timerUpgrading.State() == TimerState::None;
 }
 
-static void Promise(Ability& ability) {
-    ability.isFree = true;
-    ability.shortenedTime = lessonSeconds;
-}
-
 Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
     if (!G::Tutorial().CheckTutorialIsAvailable(lesson->upgrade)) co_return;
     co_await WaitReal(0.1_s);
@@ -85,7 +80,8 @@ Routine UIPanelTechUpgrade::GuideUpgrade(const TechUpgradeLesson* lesson) {
     }
     Ref<Ability> ability = item->ability;
     if (IsNew(*ability)) {
-        Promise(*ability);
+        ability->isFree = true;
+        ability->shortenedTime = lessonSeconds;
         item->Init(ability, false);
         if (selectedTechUpgradeItemID != item->GetID()) item->OnClickThisTech();  // which may buy it at once
         co_await WaitReal(0.1_s);
