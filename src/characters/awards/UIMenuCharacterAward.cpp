@@ -20,7 +20,9 @@ void UIMenuCharacterAward::UI_PressedButton(int value) {
         case ButtonAction::nextEpisode: return GoToEpisode(episodes.GetNextEpisode(_episodeID));
         case ButtonAction::prevEpisode: return GoToEpisode(episodes.GetPreviousEpisode(_episodeID));
         case ButtonAction::sort:
-            return GoToEpisode(std::exchange(_episodeID, 0) ? nullptr : episodes.CurrentEpisode());
+            if (_episodeID == 0) return GoToEpisode(episodes.CurrentEpisode());
+            _episodeID = 0;
+            return UpdateGallery();
         case ButtonAction::find: return FindCharacter();
         case ButtonAction::exit: return G::UI()->ChangeState(StateMenu::home);
     }
@@ -43,7 +45,7 @@ void UIMenuCharacterAward::UpdateGallery() {
     buttonNextEpisode->object->SetActive(episode && episodes.GetNextEpisode(_episodeID));
     buttonPreviousEpisode->object->SetActive(episode && episodes.GetPreviousEpisode(_episodeID));
     G::Character().FindByEpisode(_episodeID, "");
-    Show(G::Character().Sort());
+    ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, G::Character().Sort());
     textNotification->object->SetActive(false);
 }
 
@@ -53,10 +55,7 @@ void UIMenuCharacterAward::FindCharacter() {
             textTitle, {"String-Ballot", "UIMenuCharacterAward_SearchIn", {episode->Name()}});
     else
         textTitle->SetText("UIMenuCharacterAward_SearchAll");
-    Show(G::Character().FindByEpisode(_episodeID, inputTextFind->GetText()));
-}
-
-void UIMenuCharacterAward::Show(const std::vector<Character*>& characters) {
-    ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, characters);
-    textNotification->object->SetActive(characters.empty());
+    const std::vector<Character*>& found = G::Character().FindByEpisode(_episodeID, inputTextFind->GetText());
+    ShowCards(containerCharacterGallery, prefabButtonCharacterGallery, found);
+    textNotification->object->SetActive(found.empty());
 }

@@ -32,7 +32,6 @@ protected:
 
 private:
     void GoToEpisode(const Episode* episode);  // none: stays where it is
-    void Show(const std::vector<Character*>& characters);
 
     int _episodeID = 0;  // 0: the whole cast
 };
