@@ -1,5 +1,7 @@
 #include "platform/ui/ContentListener.h"
 
+#include <algorithm>
+
 #include "platform/object/Scenes.h"
 #include "platform/text/ParseNumber.h"
 
@@ -21,11 +23,20 @@ Component* FindReceiver(const SceneObject* widget, std::string_view className) {
     return FindInScenes(className);
 }
 
+// `brackets` are "(true)" or "(2)"; empty ones leave it at the widget's own value.
+Variant ArgumentOf(std::string_view brackets, const Variant& value) {
+    if (brackets.empty()) return value;
+    std::string_view text = brackets.substr(1, brackets.size() - 2);
+    if (text == "true" || text == "false") return text == "true";
+    if (auto number = ParseInt(text)) return *number;
+    return value;
+}
+
 }  // namespace
 
 void CallContentListener(const Component& widget, std::string_view listener, const Variant& value) {
     if (listener.empty()) return;
-    size_t dot = listener.find('.'), bracket = listener.find('(');
+    size_t dot = listener.find('.'), bracket = std::min(listener.find('('), listener.size());
     std::string_view className = listener.substr(0, dot);
     Component* receiver = dot == listener.npos ? nullptr : FindReceiver(widget.object, className);
     if (!receiver) {
@@ -33,14 +44,8 @@ void CallContentListener(const Component& widget, std::string_view listener, con
         return;
     }
 
-    std::string_view method =
-        listener.substr(dot + 1, bracket == listener.npos ? bracket : bracket - dot - 1);
-    Variant argument = value;
-    if (listener.ends_with("(true)")) argument = true;
-    if (listener.ends_with("(false)")) argument = false;
-    if (bracket != listener.npos)
-        if (auto number = ParseInt(listener.substr(bracket + 1, listener.size() - bracket - 2)))
-            argument = *number;
+    std::string_view method = listener.substr(dot + 1, bracket - dot - 1);
+    Variant argument = ArgumentOf(listener.substr(bracket), value);
     Guarded(listener, [&] {
         if (!CallByName(*receiver, method, argument))
             Log::Error(widget.ToText() + ": " + std::string(className) + " has no method for \"" +
