@@ -172,6 +172,13 @@ void DataManager::OnLoadReply(const APIResponse<CloudData>& reply) {
     if (!isFound && inCloud.UserData) SaveToCloud();  // other devices are to go on with this one
 }
 
+// Who plays, and where, is known from the sign-in; what the cloud says of it is older.
+static void SetPlayer(UserSave& user, const UserSave& present) {
+    user.UserId = present.UserId;
+    user.DeviceId = present.DeviceId;
+    user.IsGuestUser = present.IsGuestUser;
+}
+
 // The game to go on with; an empty one when it is the present one.
 CloudData DataManager::FindGame(const CloudData& inCloud) {
     CloudData found = inCloud;
@@ -189,13 +196,7 @@ CloudData DataManager::FindGame(const CloudData& inCloud) {
     if (!UserData->User.IsGuestUser) KeptGames::MovePurchases(next);
     if (staysHere) return {};
     if (isKept) KeptGames::Forget(UserData->User);
-    if (!found.UserData) return {};
-    // Who plays, and where, is known from the sign-in; what the cloud says of it is older.
-    const UserSave& present = UserData->User;
-    UserSave& user = found.UserData->User;
-    user.UserId = present.UserId;
-    user.DeviceId = present.DeviceId;
-    user.IsGuestUser = present.IsGuestUser;
+    if (found.UserData) SetPlayer(found.UserData->User, UserData->User);
     return found;
 }
 
