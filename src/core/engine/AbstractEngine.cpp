@@ -10,6 +10,10 @@ REGISTER_CLASS(PlainEngine)
 
 BaseEngine::BaseEngine() : executionStart(ODateTime::Now()) {}
 
+static const std::string& NameOf(BaseEngine& engine) {
+    return dynamic_cast<Reflected&>(engine).ClassName();
+}
+
 static bool AreAll(bool (IEngine::*state)() const, const Engines& engines) {
     return std::ranges::all_of(engines, [state](const IEngine* engine) { return (engine->*state)(); });
 }
@@ -33,7 +37,7 @@ void BaseEngine::StartInitializeEngine() {
 
 void BaseEngine::InitializeEngine() {
     if (isInitialized || isSettingUp) return;
-    const std::string& name = dynamic_cast<Reflected&>(*this).ClassName();
+    const std::string& name = NameOf(*this);
     CDebug::Log("Try to initialize ", name, "...");
     if (!AreAll(&IEngine::Initialized, Needs())) return;
     isSettingUp = true;
@@ -48,7 +52,7 @@ void BaseEngine::Ready() {
     if (!isSettingUp) return;
     isSettingUp = false;
     if (std::exchange(isOutdated, false)) return InitializeEngine();
-    CDebug::Log(dynamic_cast<Reflected&>(*this).ClassName(), " Initialized...");
+    CDebug::Log(NameOf(*this), " Initialized...");
     double seconds = (ODateTime::Now() - executionStart).TotalSeconds();
     CDebug::Log("[AbstractEngine].", *this, ".AbstractEngine.InitializeEngine : ", Format("{0:f2}", seconds));
     isInitialized = true;
@@ -59,7 +63,7 @@ void BaseEngine::Ready() {
 
 void BaseEngine::StartEngine() {
     Engines others = StartsAfter();
-    if (!others.empty()) CDebug::Log("Try to start ", dynamic_cast<Reflected&>(*this).ClassName(), "...");
+    if (!others.empty()) CDebug::Log("Try to start ", NameOf(*this), "...");
     isStartAsked = !AreAll(&IEngine::Started, others);
     if (isStartAsked) return;
     Begin();
