@@ -56,7 +56,7 @@ void MusicManager::ReloadMusics(MusicAlbum& album) {
         std::shared_ptr<::Music> music = Find([&](const ::Music& known) { return known.ID() == row->Id; });
         bool isNew = !music;
         if (isNew) music = std::make_shared<::Music>(row);
-        G::Data().UserData->GetMusicSave(row->Id);
+        G::Data().UserData->GetMusicSave(row->Id);  // the save has a row for each
         if (!album.Unlocked(*music)) {
             DoLog(music->FullName(), " still locked !!!");
             continue;

@@ -53,9 +53,9 @@ void UIPanelMusicJukeBox::Init() {
     MusicManager& jukebox = G::Music();
     jukebox.OnChanged += {this, [this](MusicAlbum& album, Music&) { OnChanged(album); }};
     jukebox.OnPlaying += {this, [this](MusicAlbum&, Music& music) { OnPlaying(music); }};
-    for (auto* event : {&jukebox.OnPlay, &jukebox.OnStop})
-        *event += {this, &UIPanelMusicJukeBox::UpdatePlayer};
+    jukebox.OnPlay += {this, &UIPanelMusicJukeBox::UpdatePlayer};
     jukebox.OnMusicPaused += {this, &UIPanelMusicJukeBox::UpdatePlayer};
+    jukebox.OnStop += {this, &UIPanelMusicJukeBox::UpdatePlayer};
 }
 
 // ---- The albums
