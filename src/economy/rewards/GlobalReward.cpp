@@ -24,6 +24,8 @@ bool GlobalReward::Complete() {
 }
 
 void GlobalReward::FetchRewards() {
+    // Once, also what could be given again.
+    for (const auto& reward : Rewards) reward->Rewarded = Rewarded();
     RewardFactory::FetchRewardFromList(Rewards);
     save->Rewarded = true;
 }
