@@ -68,8 +68,11 @@ public:
     bool UnlockChapter(int id, Price price, bool force) {
         return Exists(GetChapter(id), "Chapter", id) && UnlockChapter(GetChapter(id), price, force);
     }
-    bool UnlockCurrentChapter(CurrencyType type, bool force);
-    bool UnlockCurrentChapter(int priceIndex, bool force);
+    template <class Price>
+    bool UnlockCurrentChapter(Price price, bool force) {
+        ChooseCurrentChapter();
+        return CurrentChapter() && UnlockChapter(CurrentChapter(), price, force);
+    }
     bool ForceUnlock(::Chapter* chapter) { return UnlockChapter(chapter, 0, true); }
     bool ForceUnlock(int chapterID) { return UnlockChapter(chapterID, 0, true); }
     bool ForceUnlock() { return UnlockCurrentChapter(0, true); }

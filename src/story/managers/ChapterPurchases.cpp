@@ -55,16 +55,6 @@ bool ChapterManager::UnlockChapter(::Chapter* chapter, int priceIndex, bool forc
     return UnlockChapter(chapter, type, force);
 }
 
-bool ChapterManager::UnlockCurrentChapter(CurrencyType type, bool force) {
-    ChooseCurrentChapter();
-    return CurrentChapter() && UnlockChapter(CurrentChapter(), type, force);
-}
-
-bool ChapterManager::UnlockCurrentChapter(int priceIndex, bool force) {
-    ChooseCurrentChapter();
-    return CurrentChapter() && UnlockChapter(CurrentChapter(), priceIndex, force);
-}
-
 bool ChapterManager::Unlockable(::Chapter* chapter) const {
     if (!chapter) return false;
     ::Chapter* active = ActiveChapter();
