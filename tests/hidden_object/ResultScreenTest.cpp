@@ -281,28 +281,6 @@ TEST_F(ResultScreen, LetsShopsLieOverIt) {
     EXPECT_TRUE(game.IsShown("HOResult/homeButton"));
 }
 
-TEST_F(ResultScreen, AsksForOneThingAtMost) {
-    Ability& belt = *G::ConveyorBeltManager().GetAbility("conveyorBelt_capacity");
-    for (int level : {2, 3}) {
-        SCOPED_TRACE(level);
-        belt.isFree = true;
-        ASSERT_EQ(belt.BuyUpgrade(), PurchaseState::success);
-        belt.timerUpgrading.ReduceDuration(belt.timerUpgrading.DurationInSecond);
-        Win(level);
-        bool hasChest = level == 3;
-        ASSERT_TRUE(game.Opens(hasChest ? "UIPopupChestRewards" : "UIPanelTechUpgrade"));
-        EXPECT_EQ(game.TextOf("upgradesNotif/label"), "1");
-        game.Run(5_s);
-        game.Tap(hasChest ? "claimButton" : "collectTechUpgrades");
-        game.Run(10_s);
-        EXPECT_FALSE(G::Popup()->IsPopupActive());
-        EXPECT_EQ(game.IsShown("upgradesNotif"), hasChest) << "there it waits";
-        game.Tap("HOResult/homeButton");
-        game.Run(4_s);
-        game.ClosePopups();
-    }
-}
-
 TEST_F(ResultScreen, DoublesTheCashOnce) {
     Win(1);
     game.Tap("doubleCashReward");

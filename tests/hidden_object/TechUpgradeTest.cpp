@@ -4,7 +4,6 @@
 #include "hidden_object/meta/CommanderManager.h"
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/WarehouseManager.h"
-#include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -132,17 +131,14 @@ TEST_F(TechUpgrade, PromisesANextLevelOnlyWhereThereIsOne) {
 TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     Finish(Belt());
     Finish(Shelves());
-    FinishedUpgrades::Show(Shelves(), G::UI());
+    UIPanelTechUpgrade::ShowFinished();
     ASSERT_TRUE(game.Opens("UIPanelTechUpgrade"));
     ASSERT_TRUE(Collects());
     EXPECT_EQ(Belt().level() + Shelves().level(), 3);
     ASSERT_TRUE(Collects());
     EXPECT_EQ(Belt().level() + Shelves().level(), 4);
-    game.Run(2_s);
-    EXPECT_FALSE(game.IsShown("UIPanelTechUpgrade")) << "the player was on the way elsewhere";
 
     // Also when the screen was closed while one waited
-    Open();
     Finish(Belt());
     game.Run(1_s);
     Screen().ForceHide();
@@ -150,20 +146,6 @@ TEST_F(TechUpgrade, IsCollectedOneByOneWhenThePlayerComesBack) {
     Open();
     EXPECT_TRUE(Collects());
     EXPECT_EQ(Belt().level(), 3);
-    game.Run(2_s);
-    EXPECT_TRUE(game.IsShown("UIPanelTechUpgrade")) << "the player came to it";
-}
-
-TEST_F(TechUpgrade, OpensForScreensThatAreStillThere) {
-    SceneObject* ladder = game.Make(R"({ "Image": {} })");
-    Finish(Belt());
-    G::Popup()->ShowNotifcationBanner("", 0);
-    FinishedUpgrades::Show(Belt(), ladder->GetComponent<Image>());
-    ladder->Destroy();
-    game.Run(2_s);
-    SceneObject* map = game.Make(R"({ "Image": {} })");
-    FinishedUpgrades::Show(Belt(), map->GetComponent<Image>());
-    EXPECT_TRUE(Collects()) << "the first one that gave up keeps nobody away";
 }
 
 TEST_F(TechUpgrade, IsCollectedBeforeTheNextLesson) {

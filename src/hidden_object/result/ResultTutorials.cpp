@@ -5,11 +5,9 @@
 #include "hidden_object/meta/ConveyorBeltManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "hidden_object/result/UIPanelHOResult.h"
-#include "hidden_object/upgrades/FinishedUpgrades.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "platform/base/Time.h"
 #include "story/managers/ChapterManager.h"
 
 using enum TutorialType;
@@ -23,16 +21,6 @@ void UIPanelHOResult::PressAfterLesson(TutorialType type, Button& button, Action
     step->IsEnableCloseLayer = true;
     step->CallbackExit = std::move(action);
     G::Popup()->ShowTutorialWithData(step);
-}
-
-// A chest, a new level of the player or a lesson comes by itself; then the rest waits for the next result.
-Routine UIPanelHOResult::AskToCollect() {
-    while (blockInteractions) co_await NextFrame();
-    for (double enjoyed = Time::RealNow() + 1.5; Time::RealNow() < enjoyed; co_await NextFrame())
-        if (G::Popup()->IsPopupActive()) co_return;
-
-    std::vector<Ability*> finished = G::AbilityManager().GetAbilityUpgraded();
-    if (!finished.empty()) FinishedUpgrades::Show(*finished.front(), this);
 }
 
 // Each waits until the sequence has ended. Others are refused while one runs.

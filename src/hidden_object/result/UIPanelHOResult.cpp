@@ -74,7 +74,6 @@ void UIPanelHOResult::OnShown() {
     if (outcome.isHighScore) SaveHighscore();
     sequence = StartRoutine(DisplayAnimations());
     CheckTutorial();
-    StartRoutine(AskToCollect());
 }
 
 // The player climbs on the board once the new best was told.

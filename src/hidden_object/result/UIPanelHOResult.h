@@ -112,7 +112,6 @@ private:
 
     // For a new player (ResultTutorials.cpp)
     void PressAfterLesson(TutorialType type, Button& button, Action action);
-    Routine AskToCollect();
     void CheckTutorial();
     void ShowTutorialNextLevel();
     bool IsUpgradeNew(TutorialType type) const;

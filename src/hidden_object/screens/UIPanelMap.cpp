@@ -6,7 +6,7 @@
 #include "economy/player/CurrencyEngine.h"
 #include "economy/player/Purse.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/Doors.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
@@ -162,8 +162,8 @@ void UIPanelMap::UpdateUI() {
     ShowPurse(textMoney, textVivuziv);
 }
 
-void UIPanelMap::AbilityUpgradeFinished(Ability& ability) {
-    FinishedUpgrades::Show(ability, this);
+void UIPanelMap::AbilityUpgradeFinished(Ability&) {
+    UIPanelTechUpgrade::ShowFinished();
 }
 
 // ---- Away from it

@@ -6,7 +6,7 @@
 #include "core/records/db/GameDB.h"
 #include "core/records/save/UserData.h"
 #include "hidden_object/meta/AbilityManager.h"
-#include "hidden_object/upgrades/FinishedUpgrades.h"
+#include "hidden_object/upgrades/UIPanelTechUpgrade.h"
 #include "menus/UIManager.h"
 #include "menus/UIMenu.h"
 #include "menus/home/UIPanelMainMenuNew.h"
@@ -15,7 +15,6 @@
 #include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/PerGame.h"
-#include "platform/base/Time.h"
 #include "saves/DataManager.h"
 #include "story/managers/ChapterManager.h"
 #include "ui/localization/TableLocalizationManager.h"
@@ -39,7 +38,6 @@ void UIPanelMiniGame::Awake() {
 
 void UIPanelMiniGame::OnEnable() {
     myInstance() = this;
-    shownAt = Time::RealNow();
     if (UIStatus* status = G::StatusBar()) status->OnShowHideLevelMenuPopup(true);
     G::UI()->UpdateAndroidBackButton({this, &UIPanelMiniGame::ButtonPressedClose});
     G::AbilityManager().eventUpgradeFinished += {this, &UIPanelMiniGame::AbilityUpgradeFinished};
@@ -151,9 +149,8 @@ void UIPanelMiniGame::ButtonPressedClose() {
     GotoPanel(PanelMenuType::main);
 }
 
-// Reported twice a second. The player who wanted to see the levels sees them first.
-void UIPanelMiniGame::AbilityUpgradeFinished(Ability& ability) {
-    if (Time::RealNow() > shownAt + 1 && !G::Popup()->IsPopupActive()) FinishedUpgrades::Show(ability, this);
+void UIPanelMiniGame::AbilityUpgradeFinished(Ability&) {
+    UIPanelTechUpgrade::ShowFinished();
 }
 
 // ---- For a new player

@@ -45,7 +45,6 @@ private:
     void CheckTutorial();
     Routine ShowTutorialHO_24();
 
-    double shownAt = 0;                        // in real time
     int prevChapterID = 0, nextChapterID = 0;  // 0: none
     int shownChapterID = 0, shownLevel = 0;    // to which it has scrolled
 };

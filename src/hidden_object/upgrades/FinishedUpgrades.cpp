@@ -1,47 +1,18 @@
-#include "hidden_object/upgrades/FinishedUpgrades.h"
+// How the tech-upgrade screen leads to what has finished.
 
 #include <algorithm>
 
 #include "hidden_object/meta/AbilityManager.h"
 #include "hidden_object/upgrades/UIPanelTechUpgrade.h"
-#include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialManager.h"
-#include "platform/base/PerGame.h"
 
 // ---- From other screens
 
-static UIPanelTechUpgrade* OpenScreen() {
-    auto screen = G::Popup()->Popup<UIPanelTechUpgrade>();
-    return screen && screen->object->IsActive() ? screen : nullptr;
-}
-
-// A commander may bring a chest, which lies on the screen.
-static bool IsAllCollected() {
-    return G::AbilityManager().GetAbilityUpgraded().empty() &&
-           !G::Popup()->Queue().IsAskedFor("UIPopupChestRewards");
-}
-
-static Routine LeadTo(Ref<Ability> ability, Ref<Component> asking, bool isOpenedByPlayer) {
-    // Other popups may come first.
-    while (!OpenScreen()) {
-        bool isWanted = asking && asking->object->IsActive();
-        if (!isWanted || !ability || !ability->IsToBeCollected()) co_return;
-        co_await NextFrame();
-    }
-    if (ability && ability->IsToBeCollected()) OpenScreen()->PrepareAbilityCompleted(*ability);
-    if (isOpenedByPlayer) co_return;
-    while (OpenScreen() && !IsAllCollected()) co_await NextFrame();
-    co_await WaitReal(0.3_s);  // a lesson may have waited for this; it keeps the screen open
-    if (OpenScreen()) OpenScreen()->OnClickClose();
-}
-
-void FinishedUpgrades::Show(Ability& ability, Component* asking) {
-    static PerGame<RoutineHandle> way;
-    if (way->IsRunning() || G::Tutorial().isTutorialRunning()) return;
-    bool isOpenedByPlayer = G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade");
-    if (!isOpenedByPlayer) G::Popup()->ShowTechUpgradePanel();
-    *way = G::UI()->StartRoutine(LeadTo(&ability, asking, isOpenedByPlayer));
+// Reported twice a second; once it is open, it hears of the upgrade itself.
+void UIPanelTechUpgrade::ShowFinished() {
+    if (G::Tutorial().isTutorialRunning() || G::Popup()->Queue().IsAskedFor("UIPanelTechUpgrade")) return;
+    G::Popup()->ShowTechUpgradePanel();
 }
 
 // ---- On the tech-upgrade screen

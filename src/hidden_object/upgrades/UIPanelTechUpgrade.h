@@ -49,6 +49,7 @@ public:
     void OnClickConfirmationDontShowCheckButton();
 
     // ---- What has finished (FinishedUpgrades.cpp)
+    static void ShowFinished();                      // for the screens from which it may be opened
     void PrepareAbilityCompleted(Ability& ability);  // opens its tab, where it shows up to be collected
 
     void OnClickClose();
