@@ -101,15 +101,17 @@ TEST_F(GamesPage, SellsNoLoopWhenTheKeyIsGoneMeanwhile) {
 TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     struct Case {
         int level;
-        const char *room, *goal, *special, *gift;
+        const char *room, *goal;
+        bool isVeiled;
+        const char* gift;
         bool hasHints;
         int drones;
     };
     const Case cases[] = {
-        {1, "map-cabinet-level", "Find 9 things", "", "", true, 0},
-        {2, "binding-workshop-level", "Find 11 things", "", "Be quick: purple star or better", true, 0},
-        {5, "map-cabinet-level", "Find 14 things", "Find what will fade away", "", false, 3},
-        {7, "winter-garden-morning-level", "Find 3 pairs", "Remember the pairs!", "", false, 3}};
+        {1, "map-cabinet-level", "Reach 9 objects", false, "", true, 0},
+        {2, "binding-workshop-level", "Reach 11 objects", false, "Reach the Purple star", true, 0},
+        {5, "map-cabinet-level", "Reach 14 objects", true, "", false, 3},
+        {7, "winter-garden-morning-level", "Reach 3 objects", true, "", false, 3}};
     Get(BoosterType::hintSuperGoggle).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
@@ -118,8 +120,7 @@ TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
         const Image& room = game.Get<Image>("_UIPopupMiniGame/room");
         EXPECT_TRUE(game.RunUntil([&] { return room.sprite && room.sprite->name == c.room; }));
         EXPECT_EQ(game.TextOf("_UIPopupMiniGame/goalText"), c.goal);
-        const std::string row = "ChallengeConditionCollection/Panel GameMode Objective";
-        EXPECT_EQ(game.IsShown(row) ? game.TextOf(row + "/DescriptionText") : "", c.special);
+        EXPECT_EQ(game.IsShown("ChallengeConditionCollection/Panel GameMode Objective"), c.isVeiled);
         game.Tap("slot0");  // "All-Seeing Glasses"
         EXPECT_EQ(game.IsShown("slot0/selectedGO"), c.hasHints);
         int drones = 0;

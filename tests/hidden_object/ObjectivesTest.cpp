@@ -192,14 +192,6 @@ TEST_F(Objectives, LeaveRoomForABeltAlsoWhenTimeRanOut) {
     }
 }
 
-TEST_F(Objectives, CountWholeCoins) {
-    game.StartLevel({{"Cash", "28"}});
-    Checker().SetCash(12.5f);
-    EXPECT_EQ(game.TextOf("objectives/Panel Cash Objective/ChallengeStatusText"), "12/28");
-    LetTimeRunOut();
-    EXPECT_TRUE(game.TextOf("failCollection/Panel Cash Objective/DescriptionText").starts_with("12/28 "));
-}
-
 TEST_F(Objectives, PayHalfWhenTheyAreMissedButNothingInTheStory) {
     for (bool isInStory : {false, true}) {
         game.StartLevel({{"ObjectsSelected", "5"}});
@@ -226,15 +218,15 @@ TEST_F(Objectives, StayMetOnceTheLevelIsWon) {
 
 TEST_F(Objectives, SayWhatIsStillToBeReached) {
     game.StartLevel({{"ObjectsSelected", "3"}, {"Score", "90000"}, {"ClickMistakesAllowed", "2"}});
-    EXPECT_EQ(game.TextOf("goalText"), "Find 3 things");
+    EXPECT_EQ(game.TextOf("goalText"), "Reach 3 objects");
     Checker().AddObjectsSelected(3);
     game.Run(0.1_s);
-    EXPECT_EQ(game.TextOf("goalText"), "Score 90000 points");
+    EXPECT_EQ(game.TextOf("goalText"), "Collect 90000 score");
 }
 
 TEST_F(Objectives, OfferNoEarlyEndOnceAllIsFound) {
     game.StartLevel({{"ObjectsSelected", "3"}});
-    EXPECT_EQ(game.TextOf("goalText"), "Find 3 things");
+    EXPECT_EQ(game.TextOf("goalText"), "Reach 3 objects");
     Checker().AddObjectsSelected(3);
     game.Run(1_s);
     EXPECT_FALSE(game.IsShown("goalText"));

@@ -66,7 +66,6 @@ void PanelLoadingDynamicContent::ShowGoals() {
     const LevelMenuChallengeDB& level = *loader.currentChallengeDB;
     auto conditions = UIPanelChallengeConditionChecker::ConditionsOf(level, loader.initVals);
     wayToPlay = HowToPlay(conditions);
-    std::erase_if(conditions, [](const auto& condition) { return condition->ConditionType == "GameMode"; });
     goals->SetConditions(conditions, level, true);
     bool isNew = G::Save().GetInteger(wayToPlay) == 0;
     bool hasSpace = !loader.initVals && std::ranges::count_if(conditions, IsGoal) < 2;

@@ -126,11 +126,8 @@ void UIPanelHOResult::ShowObjective() {
     objectivePanelImage->color =
         PanelAbstractObjective::ColorOf(ParseEnum<ConditionType>(row.MainConditionType));
 
-    ChallengeConditionCollection->SetConditions(row, false);
-    if (!IsWonLevel()) return;
-    for (const auto& [kind, reached] : UIPanelChallengeConditionChecker::myInstance()->conditions)
-        ChallengeConditionCollection->UpdateConditionStatus(reached.goal, reached.status,
-                                                            reached.ShownValue(), kind, true);
+    ChallengeConditionCollection->SetConditions(
+        row, true, IsWonLevel() ? UIPanelChallengeConditionChecker::myInstance() : nullptr);
 }
 
 // It sleeps behind the screen.

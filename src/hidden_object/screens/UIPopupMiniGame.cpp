@@ -70,10 +70,7 @@ void UIPopupMiniGame::InitPopupContent() {
 
 void UIPopupMiniGame::ShowLevel() {
     UIPanelChallengeConditionCollection::SayMainGoal(goalText, *row);
-    // It need not stand there twice.
-    auto others = row->getChallengeConditions();
-    std::erase_if(others, [&](auto& other) { return other->ConditionType == row->MainConditionType; });
-    ChallengeConditionCollection->SetConditions(others, *row, false);
+    ChallengeConditionCollection->SetConditions(*row, false);
     ChallengeConditionCollectionDetails->SetConditions(*row, true);
     ChallengeConditionCollectionDetails->Reset();
     ShowGift();

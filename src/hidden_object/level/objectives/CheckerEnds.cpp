@@ -55,8 +55,6 @@ void UIPanelChallengeConditionChecker::KeepOutcome() {
 
 Routine UIPanelChallengeConditionChecker::FinalSuccessAnim() {
     decisionMade = true;
-    // On narrow screens the way out needs the room of the words that say what to do.
-    objectives->UpdateConditionStatus("", 1, "", ConditionType::GameMode, true);
     goalText->object->SetActive(false);
     while (hiddenObject->_numberObjectRemaining > 0 && !IsTimeUp() && hiddenObject->isStarted) {
         // Whoever has found all of it need not end the level: that would cost what all of it brings.

@@ -6,12 +6,10 @@
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "menus/UIManager.h"
 #include "platform/text/ParseNumber.h"
-#include "platform/tween/Tween.h"
 #include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(PanelAbstractObjective)
 REGISTER_CLASS(PanelStarObjective)
-REGISTER_CLASS(PanelModeObjective)
 
 using enum ConditionType;
 
@@ -105,8 +103,7 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
     if (checker) {
         auto condition = checker->conditions.find(type);
         SayReached(DescriptionText, *wording, goal,
-                   condition == checker->conditions.end() ? "0" : condition->second.ShownValue(),
-                   mentionGoal);
+                   condition == checker->conditions.end() ? "0" : condition->second.value, mentionGoal);
     } else {
         SayGoal(DescriptionText, type, goal);
     }
@@ -114,12 +111,6 @@ bool PanelAbstractObjective::SetObjective(ConditionType type, const std::string&
 }
 
 void PanelAbstractObjective::SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision) {
-    // A mistake was made: the player sees where it counts.
-    if (IsLimit(myType) && ChallengeStatusText->object->IsActive() &&
-        status != ChallengeStatusText->GetText()) {
-        Tween::CompleteAll(ChallengeStatusText->object);
-        PunchScale(ChallengeStatusText->object, {0.5f, 0.5f, 0}, 0.6_s, 2).SetRealTime();
-    }
     ChallengeStatusText->SetText(status);
     ChallengeStatusText->object->SetActive(true);
     QuantityLabelText->object->SetActive(false);
@@ -161,20 +152,4 @@ bool PanelStarObjective::SetObjective(ConditionType type, const std::string& goa
 
 void PanelStarObjective::SetObjectiveStatus(const std::string&, int passed, bool isFinalDecision) {
     ShowMarks(passed, isFinalDecision);
-}
-
-// ---- The veil
-
-bool PanelModeObjective::SetObjective(ConditionType type, const std::string& goal, bool,
-                                      const UIPanelChallengeConditionChecker* checker, bool) {
-    bool isMemory = goal == "Memory";
-    if (checker || (!isMemory && goal != "SeekAndDestroy")) return false;
-    Super::SetObjective(type, "", true, nullptr, false);
-    QuantityLabelText->object->SetActive(false);
-    Say(DescriptionText, isMemory ? "Find the pairs under their veil" : "Tap where the picture shimmers");
-    return true;
-}
-
-void PanelModeObjective::SetObjectiveStatus(const std::string&, int, bool isFinalDecision) {
-    if (isFinalDecision) object->SetActive(false);
 }

@@ -44,14 +44,3 @@ public:
 
     Ref<SceneObject> GreyStar, GreenStar, YellowStar, PurpleStar, WaterStar, FireStar;
 };
-
-// Where things lie under a veil the belt does not say what to do. This does until the level is won, and has
-// nothing to count.
-class PanelModeObjective : public PanelAbstractObjective {
-public:
-    CLASS(PanelModeObjective, PanelAbstractObjective)
-
-    bool SetObjective(ConditionType type, const std::string& goal, bool showDescription,
-                      const UIPanelChallengeConditionChecker* checker, bool mentionGoal) override;
-    void SetObjectiveStatus(const std::string& status, int passed, bool isFinalDecision) override;
-};

@@ -23,10 +23,6 @@ static int WholeNumber(const std::string& text) {
     return int(ParseDouble(text, Culture::Invariant()).value_or(0));
 }
 
-std::string UIPanelChallengeConditionChecker::Condition::ShownValue() const {
-    return ToText(WholeNumber(value));
-}
-
 // The rating from which a star of this name is reached.
 static float RatingOf(const std::string& star) {
     auto type = EnumOf<StarRatings>().Find(star);
@@ -229,5 +225,5 @@ void UIPanelChallengeConditionChecker::ShowStatus(ConditionType type) {
     if (found == conditions.end()) return;
     if (IsWon() && IsLimit(type)) return;  // it can no longer be lost by this
     const Condition& condition = found->second;
-    objectives->UpdateConditionStatus(condition.goal, condition.status, condition.ShownValue(), type);
+    objectives->UpdateConditionStatus(condition.goal, condition.status, condition.value, type);
 }

@@ -66,9 +66,8 @@ public:
     void PlayOn();                                 // the player has paid for it
 
     struct Condition {
-        std::string goal, value = "0";   // texts, as the database has them
-        int status = 0;                  // -1 failed, 0 pending, 1 met
-        std::string ShownValue() const;  // without the decimal that cash has
+        std::string goal, value = "0";  // texts, as the database has them
+        int status = 0;                 // -1 failed, 0 pending, 1 met
     };
     using Conditions = std::map<ConditionType, Condition>;
     Conditions conditions, bonusConditions;                      // to pass, and for the bonus

@@ -4,7 +4,6 @@
 
 #include "hidden_object/level/objectives/UIPanelChallengeConditionChecker.h"
 #include "platform/text/ParseNumber.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 REGISTER_CLASS(UIPanelChallengeConditionCollection)
 
@@ -33,11 +32,7 @@ std::string UIPanelChallengeConditionCollection::GoalOf(const LevelMenuChallenge
 void UIPanelChallengeConditionCollection::SayMainGoal(Text* text, const LevelMenuChallengeDB& challenge) {
     auto type = ParseEnum<ConditionType>(challenge.MainConditionType);
     auto condition = challenge.getChallengeCondition(type);
-    std::string goal = condition ? GoalOf(*condition, challenge) : "";
-    auto mode = challenge.getChallengeCondition(ConditionType::GameMode);
-    if (mode && mode->ConditionValue == "Memory")
-        return G::TableLocalization()->SetStringFormat(text, {"String-Level", "Find {0} pairs", {goal}});
-    PanelAbstractObjective::SayGoal(text, type, goal);
+    PanelAbstractObjective::SayGoal(text, type, condition ? GoalOf(*condition, challenge) : "");
 }
 
 void UIPanelChallengeConditionCollection::SetConditions(const LevelMenuChallengeDB& challenge,
@@ -61,9 +56,7 @@ void UIPanelChallengeConditionCollection::SetConditions(
         row.object->SetActive(row.SetObjective(ParseEnum<ConditionType>(condition->ConditionType),
                                                GoalOf(*condition, challenge), showDescription, checker,
                                                mentionGoal));
-        if (condition->ConditionType != challenge.MainConditionType) continue;
-        row.object->SetAsFirstSibling();
-        if (!checker) SayMainGoal(row.DescriptionText, challenge);
+        if (condition->ConditionType == challenge.MainConditionType) row.object->SetAsFirstSibling();
     }
 }
 
@@ -73,7 +66,6 @@ void UIPanelChallengeConditionCollection::UpdateConditionStatus(const std::strin
     for (PanelAbstractObjective* row : Rows()) {
         if (row->myType != type || !row->object->IsActive()) continue;
         bool isMet = status == 1;
-        std::string text = isMet && !IsLimit(type) ? value : value + "/" + threshold;
-        row->SetObjectiveStatus(text, status, isMet && isFinalDecision);
+        row->SetObjectiveStatus(isMet ? value : value + "/" + threshold, status, isMet && isFinalDecision);
     }
 }

@@ -26,7 +26,7 @@ public:
     // What a level really asks for: never more things than it has.
     static std::string GoalOf(const LevelMenuChallengeConditionDB& condition,
                               const LevelMenuChallengeDB& challenge);
-    static void SayMainGoal(Text* text, const LevelMenuChallengeDB& challenge);  // "Find 5 things"
+    static void SayMainGoal(Text* text, const LevelMenuChallengeDB& challenge);  // "Reach 5 objects"
 
     // Holds the rows "Panel ObjectsSelected Objective" and so on; none: the object itself does.
     Ref<SceneObject> ContainerTransform;
