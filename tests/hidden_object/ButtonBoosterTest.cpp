@@ -8,6 +8,7 @@
 #include "hidden_object/meta/CommanderManager.h"
 #include "platform/base/Time.h"
 #include "support/LevelGame.h"
+#include "support/RunningTutorial.h"
 
 namespace {
 
@@ -31,17 +32,11 @@ struct ButtonBoosterTest : testing::Test {
 TEST_F(ButtonBoosterTest, TimeGoesOnWhereverTheFreezeIsLeft) {
     const std::pair<const char*, std::function<void(ButtonBooster&)>> ways[] = {
         {"it runs out", [&](ButtonBooster&) { game.Run(8_s); }},
-        {"the level waits",
+        {"the level waits meanwhile",
          [&](ButtonBooster&) {
              game.Level().PauseGame();
-             game.Run(9_s);
-             EXPECT_EQ(Time::Scale(), 1);
-             game.Level().ContinueGame();
-             game.Run(1_s);
-             EXPECT_LT(Time::Scale(), 0.01) << "the rest is still to come";
-             game.Run(7_s);
+             game.Run(8_s);
          }},
-        {"the button goes", [](ButtonBooster& button) { button.object->SetActive(false); }},
         {"the level goes", [&](ButtonBooster&) { game.Level().object->Destroy(); }},
         {"the level is over", [&](ButtonBooster&) { game.Level().GameOver(); }},
     };
@@ -119,17 +114,15 @@ TEST_F(ButtonBoosterTest, LightsUpTheWholeBelt) {
     }
 }
 
-TEST_F(ButtonBoosterTest, TakesOneForADoubleTap) {
-    for (BoosterType type :
-         {BoosterType::timeFreeze, BoosterType::resetConveyorBeltItem, BoosterType::instantProcessing}) {
-        game.StartLevel();
-        ButtonBooster& button = Make(type, 5);
-        for (int left : {4, 3}) {
-            for (int tap = 0; tap < 2; ++tap) game.TapAt(*button.object);
-            EXPECT_EQ(button.boosterData->amount(), left) << EnumName(type);
-            game.Run(0.5_s);
-        }
-    }
+TEST_F(ButtonBoosterTest, FreezesTimeOnlyAfterALesson) {
+    game.StartLevel();
+    std::optional<RunningTutorial> lesson(std::in_place);
+    Make(BoosterType::timeFreeze, 1).UseBooster();
+    game.Run(9_s);
+    EXPECT_EQ(Time::Scale(), 1);
+    lesson.reset();
+    game.Run(5_s);
+    EXPECT_LT(Time::Scale(), 0.01) << "none of it is lost";
 }
 
 TEST_F(ButtonBoosterTest, SpendsNothingInVain) {

@@ -100,7 +100,7 @@ TEST(ScoreIndicator, FloatsUpWhereSomethingWasEarnedAndGoes) {
     for (double frame : {1 / 60.0, 1 / 24.0}) {
         ComboGame game;
         SceneObject* thing = game.OnBelt(0).object;
-        for (const Case& c : {Case{75, "+75"}, Case{-50, "-50"}}) {
+        for (const Case& c : {Case{75, "+75.00"}, Case{-50, "-50.00"}}) {
             game.Level().AddScore(c.amount, thing);
             EXPECT_EQ(game.TextOf("indicator(Clone)"), c.text);
             SceneObject* number = game.TestGame::Find("indicator(Clone)");

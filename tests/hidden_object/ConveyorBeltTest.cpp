@@ -130,9 +130,9 @@ TEST(ConveyorBelt, GivesHintsFromTheTappedThingOnward) {
         return all;
     };
     game.Run(0.4_s);  // until the icons lie still
-    for (int tap = 0; tap < 2; ++tap) game.TapAt(*game.Belt().conveyorbeltItems[2]->object);
+    game.TapAt(*game.Belt().conveyorbeltItems[2]->object);
     EXPECT_EQ(lit(), "!.!");
-    EXPECT_EQ(game.TextOf("HintText"), "1") << "one for a double tap";
+    EXPECT_EQ(game.TextOf("HintText"), "1");
 
     game.Tap("HintPanelButton");
     EXPECT_EQ(lit(), "!!!");

@@ -7,7 +7,6 @@
 #include "hidden_object/level/units/Warehouse.h"
 #include "platform/base/Time.h"
 #include "support/LevelGame.h"
-#include "ui/localization/TableLocalizationManager.h"
 
 namespace {
 
@@ -114,23 +113,28 @@ TEST_F(DroneTest, KeepsWhatIsOnItsWayWhenThePlayerPlaysOn) {
     EXPECT_EQ(game.Level()._numberObjectRemaining, 7);
 }
 
-// Half a load would never be brought otherwise.
-TEST_F(DroneTest, BringsTheLastThingsByItself) {
-    Start({{"DroneAutomation", "1"}}, 1, 4);
-    game.Find(6);
-    EXPECT_EQ(cyan().items.size(), 4u);
-    game.Run(45_s);
-    EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+TEST_F(DroneTest, GoesAloneOnlyWhenItIsAutomatedAndFull) {
+    game.row.TimeLimitSeconds = 600;
+    for (bool isAutomated : {true, false}) {
+        SCOPED_TRACE(isAutomated);
+        Start(isAutomated ? LevelGame::Conditions{{"DroneAutomation", "1"}} : LevelGame::Conditions{}, 1, 4);
+        game.Find(6);
+        game.Run(45_s);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, isAutomated ? 2 : 6);
+        EXPECT_EQ(cyan().items.size(), isAutomated ? 2u : 0u);
+        HandOn(60);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+    }
 }
 
-TEST_F(DroneTest, LetsNobodyGuessWhatTheLevelWaitsForAtItsEnd) {
-    for (bool isWon : {false, true}) {
-        Start(isWon ? LevelGame::Conditions{} : LevelGame::Conditions{{"ObjectsInWarehouse", "6"}}, 1, 4);
-        game.Find(6);
-        game.Run(2_s);
-        EXPECT_EQ(cyan().items.empty(), !isWon) << "the player may still sort what decides the level";
-        EXPECT_TRUE(game.RunUntil([&] { return game.Level()._numberObjectRemaining == 0; }, 43_s));
+TEST_F(DroneTest, TakesOtherColorsAloneWhenTheirDroneIsNotThere) {
+    Start({{"DroneAutomation", "1"}}, 2, 3);
+    for (ObjectColorType color : {ObjectColorType::Magenta, ObjectColorType::Cyan}) {
+        game.OnBelt(0).AssignColor(color);
+        game.Find(1);
     }
+    EXPECT_EQ(DroneOf(ObjectColorType::Yellow).items.size(), 1u) << "the last one in use";
+    EXPECT_EQ(cyan().items.size(), 1u);
 }
 
 TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
@@ -151,41 +155,33 @@ TEST_F(DroneTest, TakesWhatFitsInTheOrderOfFinding) {
     EXPECT_EQ(game.Counted(ConditionType::ObjectsCorrectColor), 2);
     EXPECT_TRUE(game.IsShown("hintingObject"));
 
+    Warehouse::myInstance()->capacity = 0;  // no room
     game.Tap("warehouse");
+    game.Run(1_s);
+    EXPECT_TRUE(game.IsShown("hintingObject"));
+    Warehouse::myInstance()->capacity = 3;
+    game.Run(0.1_s);
     EXPECT_FALSE(game.IsShown("hintingObject"));
+    EXPECT_EQ(cyan().DroneImage->color, Color::Gray);
     game.Tap("Cyan");
     EXPECT_EQ(cyan().items.size(), 3u) << "it is busy";
 }
 
-TEST_F(DroneTest, UnloadsAfterThoseThatAreFull) {
+TEST_F(DroneTest, UnloadsOneByOneTheSelectedFirst) {
     Start({}, 3, 2);
     game.Run(3_s);
-    Drone &yellow = DroneOf(ObjectColorType::Yellow), &third = *game.Level().droneList[2];
-    for (Drone* drone : {&cyan(), &third, &yellow}) {
+    Drone &yellow = DroneOf(ObjectColorType::Yellow), &magenta = DroneOf(ObjectColorType::Magenta);
+    for (Drone* drone : {&cyan(), &magenta, &yellow}) {
         game.Find(drone == &yellow ? 1 : 2);
         game.TapAt(*drone->object);
     }
-    const SceneObject& bird = *third.DroneImage->object;
-    Vector3 cage = bird.LocalPosition();
+    auto busy = [&] { return std::vector{cyan().isBusy, yellow.isBusy, magenta.isBusy}; };
     game.Tap("warehouse");
-    EXPECT_TRUE(cyan().isBusy && third.isBusy);
-    game.Run(0.4_s);
-    EXPECT_GT((bird.LocalPosition() - cage).Length(), 100) << "who waits for its turn does so at the shelf";
-    EXPECT_FALSE(yellow.isBusy) << "it may still carry more";
+    EXPECT_EQ(busy(), (std::vector{false, true, false}));
     game.Tap("warehouse");
-    EXPECT_TRUE(yellow.isBusy);
-}
-
-TEST_F(DroneTest, LetsNobodyWaitForTheLastThingsOfTheGoal) {
-    Start({{"ObjectsInWarehouse", "2"}}, 1, 1);
-    Warehouse::myInstance()->processingSpeedSeconds = 20;
-    for (int thing : {1, 2}) {
-        game.Find(1);
-        game.Tap("Cyan");
-        game.Tap("warehouse");
-        game.Run(5_s);
-        EXPECT_EQ(game.Counted(ConditionType::ObjectsInWarehouse), thing == 1 ? 0 : 2);
-    }
+    EXPECT_EQ(busy(), (std::vector{true, true, false})) << "the first of the fullest";
+    EXPECT_TRUE(game.RunUntil([&] { return !yellow.isBusy; }));
+    EXPECT_TRUE(game.IsShown("hintingObject")) << "two are still full";
 }
 
 TEST_F(DroneTest, FliesToTheShelfAndBackAlsoWhileTimeIsFrozen) {
@@ -205,89 +201,31 @@ TEST_F(DroneTest, FliesToTheShelfAndBackAlsoWhileTimeIsFrozen) {
     EXPECT_EQ(bird.GetComponent<Canvas>()->order, 0) << "its sign lies over it again";
 }
 
-TEST_F(DroneTest, ShinesWhileSomethingWaitsForATapOnIt) {
-    Start({}, 2, 2);
-    auto find = [&](ObjectColorType color) {
-        game.OnBelt(0).AssignColor(color);
-        game.Find(1);
-    };
-    auto shines = [&] {
-        game.Run(0.2_s);
-        return cyan().turn->IsActive();
-    };
-    find(ObjectColorType::Yellow);
-    EXPECT_FALSE(shines());
-    game.Tap("Yellow");
-    for (int load = 0; load < 2; ++load) {
-        find(ObjectColorType::Cyan);
-        EXPECT_TRUE(shines());
-        game.Tap("Cyan");
-        EXPECT_FALSE(shines());
-    }
-    find(ObjectColorType::Cyan);
-    EXPECT_FALSE(shines()) << "it is full: now it is the warehouse's turn";
-}
-
-TEST_F(DroneTest, SaysWhyAThingOfAnotherColorDoesNotCountWhereTheyAreSorted) {
-    G::TableLocalization()->Init();
-    for (bool isSorting : {true, false}) {
-        SCOPED_TRACE(isSorting);
-        Start(isSorting ? LevelGame::Conditions{{"ObjectsCorrectColor", "3"}} : LevelGame::Conditions(), 2,
-              2);
-        for (ObjectColorType color : {ObjectColorType::Cyan, ObjectColorType::Yellow}) {
-            game.OnBelt(0).AssignColor(color);
-            game.Find(1);
-            game.Run(1.5_s);
-            game.Tap("Cyan");
-            game.Run(0.3_s);
-            bool isWrong = isSorting && color == ObjectColorType::Yellow;
-            EXPECT_EQ(game.TextOf("indicator"), isWrong ? "Other colour" : "");
-        }
-    }
-}
-
-TEST_F(DroneTest, KeepsToItsColorAloneWhereTheyAreSorted) {
-    Start({{"ObjectsCorrectColor", "6"}}, 2, 2);
-    for (int i = 0; i < 6; ++i) {
-        game.OnBelt(0).AssignColor(i == 2 ? ObjectColorType::Yellow : ObjectColorType::Cyan);
-        game.Find(1);
-    }
-    game.Run(20_s);  // and the player waits
-    EXPECT_EQ(game.Counted(ConditionType::ObjectsCorrectColor), 6);
-    EXPECT_TRUE(game.Level().conditionChecker->IsWon());
-}
-
-TEST_F(DroneTest, LoadsWhatIsLeftBeforeALevelWithoutWarehouseIsJudged) {
-    Start({{"ObjectsCorrectColor", "6"}, {"WarehouseLocked", "1"}}, 1, 2);
-    for (int i = 0; i < 6; ++i) {
-        game.OnBelt(0).AssignColor(ObjectColorType::Cyan);
-        game.Find(1);
-    }
-    game.Run(2_s);
-    EXPECT_FALSE(game.Level().conditionChecker->decisionMade);
-    game.Run(5_s);
-    EXPECT_TRUE(game.Level().conditionChecker->IsWon());
-}
-
 TEST_F(DroneTest, ColorsTheBeltOnALongPress) {
     struct Case {
         const char* why;
         Seconds held;
         Vector2 slip;
         int left;  // of two
+        double timeScale = 1;
     };
-    const Case cases[] = {
-        {"too short", 0.4_s, {}, 2}, {"slipped", 0.7_s, {30, 0}, 2}, {"held", 0.7_s, {5, 0}, 1}};
+    const Case cases[] = {{"too short", 0.4_s, {}, 2},
+                          {"slipped", 0.7_s, {30, 0}, 2},
+                          {"held, or back in time", 0.7_s, {5, 0}, 1},
+                          {"time is frozen", 0.7_s, {}, 2, 0.0001}};
     for (const Case& c : cases) {
         Start({}, 2);
         HOScriptableData::myInstance()->colorSwitchAmount = 2;
         HiddenObject& thing = game.OnBelt(0);
         thing.AssignColor(ObjectColorType::Cyan);
         Vector2 finger = game.MiddleOf(*DroneOf(ObjectColorType::Yellow).object);
+        Time::SetScale(c.timeScale);
         game.PressAt(finger);
+        game.MovePointer(finger + Vector2{40, 0});
         game.MovePointer(finger + c.slip);
         game.Run(c.held);
         game.Release();
+        Time::SetScale(1);
         game.Run(1_s);
         EXPECT_EQ(HOScriptableData::myInstance()->colorSwitchAmount, c.left) << c.why;
         EXPECT_EQ(thing.colorType, c.left == 1 ? ObjectColorType::Yellow : ObjectColorType::Cyan) << c.why;
@@ -333,15 +271,4 @@ TEST_F(DroneTest, ShowsHiddenThingsForAWhile) {
     game.Run(2_s);
     EXPECT_TRUE(isInCage());
     EXPECT_GT(countShown(), 1);
-}
-
-TEST_F(DroneTest, PutsTheRestAwayQuicklyOnceAllIsFound) {
-    for (bool isVeiled : {false, true}) {
-        SCOPED_TRACE(isVeiled);
-        Start(isVeiled ? LevelGame::Conditions{{"GameMode", "SeekAndDestroy"}} : LevelGame::Conditions{});
-        game.Run(3_s);
-        for (int i = 0; i < 6; ++i) FindOne();
-        ASSERT_TRUE(game.Level().IsAllFound());
-        EXPECT_TRUE(game.RunUntil([&] { return game.Level()._numberObjectRemaining == 0; }, 6_s));
-    }
 }

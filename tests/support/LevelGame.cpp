@@ -48,7 +48,7 @@ static const char* const Module = R"({
         { "name": "Magenta", "pos": [0, -100], "size": [180, 180], "Image": {}, "children": [DRONE], "Drone": { "colorType": "Magenta" } },
         { "name": "warehouse", "pos": [0, -300], "size": [180, 180], "Image": {}, "Warehouse": {}, "children": [
             { "name": "amountText", "Text": "" }, { "name": "ProcessingBar", "Image": { "tapTarget": false } },
-            { "name": "lift" }, { "name": "lockedImage" }, { "name": "hintingObject" }] }
+            { "name": "lockedImage" }, { "name": "hintingObject" }] }
     ] },
     { "name": "top", "at": "stretchTop", "size": [0, 100], "Score": { "ScoreIndicatorTemplate": "indicator" }, "children": [
         { "name": "ScoreText", "Text": "" }, { "name": "ItemsRemainingText", "Text": "" },
@@ -82,8 +82,7 @@ static std::string ModuleText() {
     Replace(text, "DRONE]", R"({ "name": "DroneImage", "Image": { "tapTarget": false } },
         { "name": "UnloadBar", "Image": { "tapTarget": false } }, { "name": "DroneSelectedIcon", "Image": { "tapTarget": false } },
         { "name": "amountText", "Text": "" }, { "name": "lockedImage" },
-        { "name": "turn" }, { "name": "boltTemplate" },
-        { "name": "RocketExplosion" }])");
+        { "name": "boltTemplate" }, { "name": "RocketExplosion" }])");
     return text;
 }
 

@@ -132,10 +132,8 @@ void GameHiddenObject::LoadGame() {
     data.PostDataLoad();
     data.InitDronesHO(droneList);
     MakeListButtons();
-    for (const Ref<ButtonBooster>& booster : BoosterList) {
+    for (const Ref<ButtonBooster>& booster : BoosterList)
         booster->UpdateBoosterAmount();  // the level has just taken some
-        booster->object->SetActive(booster->IsThere());
-    }
 
     _gameHiddenObject->SetActive(true);
     bool isMemory = data.gameMode == GameMode::Memory;

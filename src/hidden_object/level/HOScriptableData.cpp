@@ -20,10 +20,15 @@
 
 REGISTER_CLASS(HOScriptableData)
 
+static PerGame<std::shared_ptr<HOScriptableData>> instance;
+
 const std::shared_ptr<HOScriptableData>& HOScriptableData::myInstance() {
-    static PerGame<std::shared_ptr<HOScriptableData>> instance;
-    if (!*instance) *instance = std::make_shared<HOScriptableData>();
+    if (!*instance) Init(std::make_shared<HOScriptableData>());
     return *instance;
+}
+
+void HOScriptableData::Init(std::shared_ptr<HOScriptableData> newInstance) {
+    if (!*instance) *instance = std::move(newInstance);
 }
 
 void HOScriptableData::ResetHOData() {
@@ -67,6 +72,7 @@ void HOScriptableData::TakeUpgrades() {
     commanderExtraTime = float(ValueOf(commander, "commander_extraTime", 0));
 
     DroneData* drone = G::DroneManager().GetSelectedDrone();
+    droneLevel = drone ? drone->level() : 0;
     droneAmount = int(ValueOf(drone, "drone_droneInUse", 1));
     droneCapacity = int(ValueOf(drone, "drone_capacity", 3));
     droneProcessingSpeed = float(ValueOf(drone, "drone_processingTime", 5));
@@ -89,6 +95,7 @@ void HOScriptableData::Override(const InitValues& initValues) {
     };
     take("warehouseCapacity", warehouseCapacity);
     take("warehouseProcessingSpeed", warehouseProcessingSpeed);
+    take("droneLevel", droneLevel);
     take("droneAmount", droneAmount);
     take("droneCapacity", droneCapacity);
     take("droneProcessingSpeed", droneProcessingSpeed);
@@ -105,6 +112,7 @@ void HOScriptableData::PostDataLoad() {
     const auto& conditions = UIPanelChallengeConditionChecker::myInstance()->conditions;
     auto isSet = [&](ConditionType type) { return conditions.contains(type); };
     droneAutomation = isSet(ConditionType::DroneAutomation);
+    warehouseAutomation = isSet(ConditionType::WarehouseAutomation);
     dronesLocked = isSet(ConditionType::DronesLocked);
     warehouseLocked = isSet(ConditionType::WarehouseLocked);
     persistentConveyorbelt = isSet(ConditionType::PersistentConveyorbelt);
@@ -135,6 +143,10 @@ void HOScriptableData::InitDronesHO(std::vector<Ref<Drone>> newDroneList) {
         if (int(i) < droneAmount && !picture.empty())
             G::AssetBundle()->FetchSpriteAsync(picture, {droneList[i].Get(), &Drone::SetSprite});
     }
+}
+
+void HOScriptableData::RegisterDrone(Drone* drone) {
+    if (std::find(droneList.begin(), droneList.end(), drone) == droneList.end()) droneList.push_back(drone);
 }
 
 std::string HOScriptableData::PictureOfDrones() const {

@@ -20,12 +20,14 @@ public:
     CLASS(HOScriptableData, DataAsset)
 
     static const std::shared_ptr<HOScriptableData>& myInstance();
+    static void Init(std::shared_ptr<HOScriptableData> newInstance);  // unless there is one
 
     // ---- When a level is set up, in this order
     void ResetHOData();
     void LoadData(const std::optional<InitValues>& initValues);  // what the player's upgrades give
     void PostDataLoad();  // what the level's conditions set; warehouse and belt follow
     void InitDronesHO(std::vector<Ref<Drone>> newDroneList);
+    void RegisterDrone(Drone* drone);  // one more
 
     bool IsVeiled() const { return IsVeiledMode(gameMode); }
     static bool IsVeiledMode(GameMode mode) {
@@ -33,11 +35,12 @@ public:
     }
     static constexpr int DronesWhereVeiled = 3;  // whatever the player has
 
-    // Where a found thing goes by itself: to the drone of its colour, else to any. None while all are busy or
-    // full; locked ones take everything.
+    // Where a found thing goes by itself: to the drone of its colour, else to another one in use. None while
+    // all are busy or full; where all are locked, they take everything.
     Drone* GetFittingDrone(const HiddenObject& thing) const;
 
-    Event<> OnHintUsed;  // for each thing that a hint lights up
+    Event<> OnHintUsed;
+    void OnEventHintUsed() { OnHintUsed.Raise(); }  // for each thing that a hint lights up
 
     // ---- Live values
     Reactive<int> starRating;    // of the running combo: 0, or 4 to 6
@@ -48,6 +51,7 @@ public:
     // ---- From the player's upgrades
     int warehouseCapacity = 0;
     float warehouseProcessingSpeed = 0;  // seconds for each thing
+    int droneLevel = 0;                  // of the selected one
     int droneAmount = 0;                 // in use, 1 to 3
     int droneCapacity = 0;
     float droneProcessingSpeed = 0;  // seconds for each load
@@ -62,6 +66,7 @@ public:
     // ---- From the level's conditions
     GameMode gameMode = GameMode::HODefault;
     bool droneAutomation = false;
+    bool warehouseAutomation = false;  // it works by itself in any case
     bool dronesLocked = false;
     bool warehouseLocked = false;
     bool persistentConveyorbelt = false;

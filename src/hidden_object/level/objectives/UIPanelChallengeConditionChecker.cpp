@@ -132,11 +132,6 @@ int UIPanelChallengeConditionChecker::Judge(ConditionType type, const Condition&
     return value >= goal ? 1 : otherwise;
 }
 
-bool UIPanelChallengeConditionChecker::IsEnoughFound() const {
-    auto shelf = conditions.find(ObjectsInWarehouse);
-    return !IsWon() && shelf != conditions.end() && IsInReach(shelf->first, shelf->second, 0);
-}
-
 bool UIPanelChallengeConditionChecker::CanPlayOnSave() const {
     int things = hiddenObject->FindableAfterFail(PlayOnGivesSeconds());
     return std::ranges::all_of(conditions, [&](const auto& condition) {

@@ -43,7 +43,6 @@ public:
     static constexpr float StarsFrom[] = {0, 1 / 3.f, 1 / 2.f, 2 / 3.f, 5 / 6.f, 1};
     int GetObjectsSelected() const;  // the goal; 0 when there is none
     bool IsTimeUp() const;           // never in levels without a time limit
-    bool IsEnoughFound() const;      // for the goal, and only to be put away
 
     // ---- What happens in the level
     void AddObjectsSelected(int amount) { Add(ConditionType::ObjectsSelected, amount); }

@@ -74,7 +74,7 @@ void ConveyorBelt::EndWindow() {
     timeIsUp = true;
     const HOScriptableData& data = *HOScriptableData::myInstance();
     if (data.IsVeiled()) return;
-    ComboBar::myInstance()->AddPenalty(ProgressPosition, -25);
+    ComboBar::myInstance()->AddPenalty(object, -25);
     if (!data.persistentConveyorbelt) DropItems();
 }
 
@@ -116,5 +116,7 @@ void ConveyorBelt::SetProgress(float value) {
 }
 
 void ConveyorBelt::AssignColor() {
-    if (myProgressDotsImage) myProgressDotsImage->color = starColors[size_t(currentStage)];
+    static constexpr Color starColors[] = {{0.5f, 0.5f, 0.5f}, {0, 1, 0}, {1, 0.92156863f, 0.015686275f},
+                                           {0.5f, 0, 1},       {0, 0, 1}, {1, 0, 0}};
+    if (myProgressDotsImage) myProgressDotsImage->color = starColors[currentStage];
 }

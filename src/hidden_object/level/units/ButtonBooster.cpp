@@ -1,6 +1,7 @@
 #include "hidden_object/level/units/ButtonBooster.h"
 
 #include <algorithm>
+#include <map>
 
 #include "backend/AssetBundleManager.h"
 #include "hidden_object/level/GameHiddenObject.h"
@@ -13,6 +14,8 @@
 #include "hidden_object/level/units/Warehouse.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/CommanderManager.h"
+#include "menus/popups/UIPopupManager.h"
+#include "menus/tutorial/TutorialData.h"
 #include "menus/tutorial/TutorialManager.h"
 #include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
@@ -43,18 +46,29 @@ void ButtonBooster::Init() {
 
 void ButtonBooster::UpdateBoosterAmount() {
     boosterAmountText->SetText(std::to_string(boosterData->amount()));
-    buttonIcon->SetAlpha(IsThere() ? 1 : 0.4f);
+    bool isThere = boosterData->amount() > 0 || infinityIcon->IsActiveSelf();
+    buttonIcon->SetAlpha(isThere ? 1 : 0.4f);
 }
 
-bool ButtonBooster::IsThere() const {
-    return boosterData->amount() > 0 || infinityIcon->IsActiveSelf();
+void ButtonBooster::ShowTutorial() {
+    using enum TutorialType;
+    static const std::map<BoosterType, TutorialType> lessons = {
+        {BoosterType::timeFreeze, Tutorial_HO_Boost_Time_Freeze},
+        {BoosterType::instantProcessing, Tutorial_HO_Boost_Instant_Processing},
+        {BoosterType::resetConveyorBeltItem, Tutorial_HO_Boost_Reset_Conveyorbelt_Timer}};
+    auto lesson = lessons.find(type);
+    if (lesson == lessons.end()) return;
+    auto step = std::make_shared<TutorialData>(lesson->second, TutorialDialoguePosition::Middle,
+                                               TutorialBackgroundLayerType::LayerCutout, object);
+    step->IsEnableCloseLayer = step->IsShowCheckbox_ShowThisAgain = true;
+    step->CallbackStart = {G::GameHiddenObject(), &GameHiddenObject::PauseGame};
+    step->CallbackExit = {G::GameHiddenObject(), &GameHiddenObject::ContinueGame};
+    G::Popup()->ShowTutorialWithData(step);
 }
 
 // ---- Using it
 
 void ButtonBooster::OnClicked() {
-    if (Time::RealNow() < quietUntil) return;
-    quietUntil = Time::RealNow() + 0.4;  // who taps twice wants one
     UseBooster();
     if (GameHiddenObject* level = G::GameHiddenObject())
         level->StartRoutine(level->ShowTutorialBooster(this, false));
@@ -116,34 +130,22 @@ void ButtonBooster::FreezeTime(float seconds) {
     if (!freeze) freeze = StartRoutine(TimeFreeze());
 }
 
-// It waits while the level does: what lies over it needs time to move, and nothing of what was paid is lost.
 Routine ButtonBooster::TimeFreeze() {
-    while (frozenSecondsLeft > 0) {
-        float gone = 1 - frozenSecondsLeft / frozenSeconds;
-        ConveyorBelt::myInstance()->ShowFreezeProgress(1 - gone * gone);
+    const GameHiddenObject& level = *G::GameHiddenObject();
+    ConveyorBelt& belt = *ConveyorBelt::myInstance();
+    belt.ShowFreezeProgress(1);
+    co_await WaitReal(0.01_s);
+    while (level.isPaused || G::Tutorial().isTutorialRunning()) co_await NextFrame();
+    while (frozenSecondsLeft > 0 && level.isStarted) {
+        Time::SetScale(0.0001);  // each time: whoever leaves the game and comes back finds it running
         co_await NextFrame();
-        SetFrozen(!G::GameHiddenObject()->isPaused && !G::Tutorial().isTutorialRunning());
-        if (isFrozen) frozenSecondsLeft -= float(Time::RealDelta());
+        frozenSecondsLeft -= float(Time::RealDelta());
+        float gone = 1 - frozenSecondsLeft / frozenSeconds;
+        belt.ShowFreezeProgress(1 - gone * gone);
     }
-    Thaw();
-}
-
-// Who leaves the game and comes back at once finds its time running.
-void ButtonBooster::SetFrozen(bool frozen) {
-    if (frozen || isFrozen) Time::SetScale(frozen ? 0.0001 : 1);
-    isFrozen = frozen;
-}
-
-void ButtonBooster::Thaw() {
     frozenSecondsLeft = 0;
-    if (ConveyorBelt* belt = ConveyorBelt::myInstance()) belt->ShowFreezeProgress(0);
-    SetFrozen(false);
-}
-
-void ButtonBooster::OnDisable() {
-    freeze.Stop();
-    Thaw();
-    Super::OnDisable();
+    belt.ShowFreezeProgress(0);
+    Time::SetScale(1);
 }
 
 // ---- Instant processing

@@ -13,10 +13,11 @@ class ButtonBooster : public ButtonExtension {
 public:
     CLASS(ButtonBooster, ButtonExtension)
     FIELDS(buttonText, infinityIcon, buttonIcon, type, boosterAmountText)
+    METHODS(ShowTutorial)
 
     void UpdateBoosterAmount();
-    bool IsThere() const;  // one can be used
     void UseBooster();
+    void ShowTutorial();  // what it is good for; for a control beside it
 
     BoosterType type = BoosterType::timeFreeze;
     Ref<Booster> boosterData;
@@ -26,7 +27,6 @@ public:
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void Init();
@@ -37,14 +37,10 @@ private:
     float FreezeSeconds() const;
     void FreezeTime(float seconds);
     Routine TimeFreeze();
-    void SetFrozen(bool frozen);
-    void Thaw();
     static std::vector<Ref<ConveyorBeltItem>> ItemsToFind();
     void ProcessBeltItems();
     void Process(ConveyorBeltItem& item);
 
-    double quietUntil = 0;  // in real time
     float frozenSecondsLeft = 0, frozenSeconds = 0;
-    bool isFrozen = false;  // the time scale is ours
     RoutineHandle freeze;
 };

@@ -44,8 +44,7 @@ ScoreCashPair ComboBar::StartCombo(HiddenObject* hiddenObject, int starRating) {
     int stage = hiddenObject && starRating < 0 ? ConveyorBelt::myInstance()->currentStage : starRating;
     if (hiddenObject) {
         hiddenObject->CreateStarItem(stage);
-        for (SceneObject* place : {hiddenObject->object, hiddenObject->conveyorBeltItem->object})
-            if (place->IsActive()) G::GameHiddenObject()->CreateGOSelection(place, stage + 1);
+        G::GameHiddenObject()->CreateGOSelection(hiddenObject->conveyorBeltItem->object, stage + 1);
     }
     Play(AudioType(int(AudioType::SFX_HO_ClickSuccess_00) + stage + 1));
     ScoreCashPair bonus = CountCombos(stage);

@@ -11,7 +11,6 @@
 #include "hidden_object/meta/BoosterManager.h"
 #include "menus/UIManager.h"
 #include "menus/tutorial/UIPopupTutorial.h"
-#include "platform/base/Time.h"
 #include "platform/text/ParseNumber.h"
 #include "platform/ui/LayoutGroup.h"
 
@@ -99,7 +98,6 @@ void ConveyorBelt::MoveRemainingItems(ConveyorBeltItem* item) {
     auto at = std::find(conveyorbeltItems.begin(), conveyorbeltItems.end(), item);
     if (at == conveyorbeltItems.end()) return;
     std::for_each(at + 1, conveyorbeltItems.end(), [](auto& other) { other->PlayEnterAnimation(); });
-    PlayEnterAnimation();
 }
 
 void ConveyorBelt::SetItemColors(ObjectColorType type) {
@@ -193,10 +191,6 @@ void ConveyorBelt::ShowHintAmount() {
 }
 
 bool ConveyorBelt::UseHint(ConveyorBeltItem* origin) {
-    bool isDoubleTap = origin == latestOrigin && Time::RealNow() < hintedAt + 0.4;
-    latestOrigin = origin;
-    hintedAt = Time::RealNow();
-    if (isDoubleTap) return false;  // who taps twice wants one
     bool isGiven = (hintAmount > 0 || HasGoggle()) && GiveHints(origin);
     if (isGiven && !G::UI()->isUnlimitedHintOnForHO) PayHint();
     G::GameHiddenObject()->CheckTutorialHint();
@@ -214,7 +208,7 @@ bool ConveyorBelt::GiveHints(const ConveyorBeltItem* origin) {
         // In veiled levels the belt carries what was found already.
         if (item->hiddenObject->isHinting || item->hiddenObject->isSelected) continue;
         item->hiddenObject->PlayHint();
-        data.OnHintUsed.Raise();
+        data.OnEventHintUsed();
         ++given;
     }
     return given > 0;
@@ -234,7 +228,7 @@ void ConveyorBelt::PayHint() {
 void ConveyorBelt::UseSuperGoggle() {
     for (const auto& item : conveyorbeltItems) {
         item->hiddenObject->PlayHint();
-        HOScriptableData::myInstance()->OnHintUsed.Raise();
+        HOScriptableData::myInstance()->OnEventHintUsed();
     }
     UIPanelChallengeConditionChecker::myInstance()->AddHintsUsed(1);
 }

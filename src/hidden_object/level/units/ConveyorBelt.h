@@ -15,9 +15,9 @@ enum class ObjectColorType;
 class ConveyorBelt : public AbstractCoreUnit {
 public:
     CLASS(ConveyorBelt, AbstractCoreUnit)
-    FIELDS(itemLifetime, starColors, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, hintIcon,
-           HintPanelButton, RatingPositions, ProgressPosition, LightningStrike, Frost, myProgressDotsMask,
-           myProgressDotsImage, enterAnimation)
+    FIELDS(itemLifetime, ConveyorBeltLayoutGroup, HintText, hintInfinityIcon, hintIcon, HintPanelButton,
+           RatingPositions, ProgressPosition, LightningStrike, Frost, myProgressDotsMask, myProgressDotsImage,
+           enterAnimation)
     OPTIONAL(myProgressDotsMask, myProgressDotsImage, enterAnimation)
 
     static ConveyorBelt* myInstance();  // none outside of a level
@@ -53,9 +53,7 @@ public:
     int currentStage = 5;  // a StarRatings, Grey to Fire
 
     // ---- Set by its template
-    float itemLifetime = 10;  // seconds
-    std::vector<Color> starColors{{0.5f, 0.5f, 0.5f}, {0, 1, 0}, {1, 0.92156863f, 0.015686275f},
-                                  {0.5f, 0, 1},       {0, 0, 1}, {1, 0, 0}};
+    float itemLifetime = 10;                   // seconds
     Ref<SceneObject> ConveyorBeltLayoutGroup;  // lays the icons out in a row
     Ref<Text> HintText;
     Ref<SceneObject> hintInfinityIcon;
@@ -96,7 +94,5 @@ private:
     double lastUpdate = 0;           // the same clock
     double currentStarDuration = 0;  // seconds in this stage
     std::array<float, 6> starTimeDuration{};
-    bool timeIsUp = false;               // in this window
-    Ref<ConveyorBeltItem> latestOrigin;  // of a hint
-    double hintedAt = -INFINITY;         // in real time
+    bool timeIsUp = false;  // in this window
 };

@@ -11,7 +11,6 @@
 #include "hidden_object/level/units/ConveyorBelt.h"
 #include "hidden_object/level/units/ConveyorBeltItem.h"
 #include "hidden_object/level/units/LightningBolt.h"
-#include "hidden_object/level/units/Score.h"
 #include "hidden_object/level/units/Warehouse.h"
 #include "platform/base/Time.h"
 #include "platform/object/SpawnPool.h"
@@ -25,11 +24,6 @@ static HOScriptableData& Data() {
 static bool IsPaused() {
     CoreGameEngine* level = CoreGameEngine::myInstance();
     return !level || level->isPaused;
-}
-
-static bool AreColorsCounted() {
-    const auto& conditions = UIPanelChallengeConditionChecker::myInstance()->conditions;
-    return conditions.contains(ConditionType::ObjectsCorrectColor);
 }
 
 void Drone::OnEnable() {
@@ -53,9 +47,6 @@ void Drone::Init() {
     UnloadBar->SetEnabled(!isLocked);
     if (myImage) myImage->SetEnabled(!isLocked);
     UnloadBar->object->SetActive(Data().IsVeiled());
-    if (tag) tag->SetActive(!isLocked && !Data().IsVeiled());
-    if (hintTag) hintTag->SetActive(!isLocked && Data().IsVeiled());
-    if (turn) turn->SetActive(false);
     DroneSelectedIcon->color = Helper::GetColorByType(colorType);
     DroneSelectedIcon->object->SetActive(false);
     Register();
@@ -92,15 +83,20 @@ void Drone::SelectDrone() {
 
 void Drone::OnPointerDown(PointerEvent event) {
     Super::OnPointerDown(event);
-    if (isLocked) return;
     Use();
     longPress.Stop();
-    if (event) longPress = StartRoutine(SwitchColors(event));
+    if (event && !isLocked) longPress = StartRoutine(SwitchColors(event));
+}
+
+void Drone::DroneClickedCallback() {
+    ConveyorBelt::myInstance()->AddItemFromPool();
 }
 
 Routine Drone::SwitchColors(PointerEvent press) {
-    co_await WaitReal(0.5_s);
-    if (!buttonDown || press->isDrag || IsPaused() || Data().colorSwitchAmount <= 0) co_return;
+    constexpr float slip = 20;  // pixels
+    co_await Wait(0.5_s);
+    bool isHeld = buttonDown && (press->position - press->pressPosition).Length() < slip;
+    if (!isHeld || Data().colorSwitchAmount <= 0) co_return;
     --Data().colorSwitchAmount;
     ConveyorBelt::myInstance()->SetItemColors(colorType);
 }
@@ -120,21 +116,15 @@ void Drone::Load(HiddenObject* given) {
     int taken = 0, matches = 0;
     Ref<HiddenObject> last;
     for (const Ref<HiddenObject>& thing : things) {
-        if (!thing || !MayTake(*thing) || !Take(*thing)) continue;
+        if (!thing || !Take(*thing)) continue;
         last = thing;
         ++taken;
         matches += thing->colorType == colorType;
     }
     if (!HasCapacity()) AnnounceFull();
     if (matches > 0) ComboBar::myInstance()->AddMatchingColorScore(this, last->scoreCashPair, matches);
-    if (taken > matches && AreColorsCounted()) Score::myInstance()->ShowMistake("Level_OtherColour", object);
     // Otherwise the warehouse counts them off when it has put them away.
     if (taken > 0 && Data().warehouseLocked) G::GameHiddenObject()->ReduceRemaining(taken);
-}
-
-// Nobody is to lose by what a drone does alone.
-bool Drone::MayTake(const HiddenObject& thing) const {
-    return thing.colorType == colorType || !IsAlone() || !AreColorsCounted();
 }
 
 // What does not fit stays where it is and waits.
@@ -152,52 +142,23 @@ bool Drone::Take(HiddenObject& thing) {
 void Drone::AnnounceFull() {
     if (isLocked || Data().droneFull[colorType]) return;
     Data().droneFull[colorType] = true;
-    Warehouse::myInstance()->ShowFullDrones();
+    Warehouse::myInstance()->AddFullDrone();
     ComboBar::myInstance()->StartCombo(nullptr);
 }
 
 // ---- Without the player
 
-// Whoever has found everything may still sort it if that decides the level. But nobody should have to guess
-// what it waits for.
-bool Drone::IsAlone() const {
-    constexpr double patience = 3;  // seconds
-    if (isLocked) return Data().dronesLocked;
-    const GameHiddenObject& level = *G::GameHiddenObject();
-    return isAutomated || (level.IsAllFound() &&
-                           (level.conditionChecker->IsWon() || Time::RealNow() > level.foundAt + patience));
-}
-
-// A locked warehouse empties the drone at once, which may then take more of what waits.
+// Nobody can tap a locked warehouse, which throws everything away.
 void Drone::BringLoad() {
     Warehouse& warehouse = *Warehouse::myInstance();
-    while (IsToBring(warehouse)) {
-        warehouse.TakeLoadOf(*this);
-        if (isBusy || HiddenObject::currentSelectedHiddenObjects().empty()) return;
-        Load(nullptr);
-    }
+    if (isLocked || (!HasCapacity() && (isAutomated || warehouse.isLocked))) warehouse.TakeLoadOf(*this);
 }
 
-bool Drone::IsToBring(const Warehouse& warehouse) const {
-    if (isBusy || items.empty()) return false;
-    if (isLocked) return true;
-    if (!HasCapacity()) return IsAlone() || warehouse.isLocked;
-    return IsAlone() && G::GameHiddenObject()->IsAllFound();  // it will never be full
-}
-
-bool Drone::IsAwaited() const {
-    return !isBusy && HasCapacity() && !IsAlone() &&
-           std::ranges::any_of(HiddenObject::currentSelectedHiddenObjects(),
-                               [this](auto& thing) { return thing && thing->colorType == colorType; });
-}
-
-// Things that were found while no drone had room are taken as soon as one has.
+// What was found while no drone had room is taken as soon as one has.
 void Drone::WorkAlone() {
-    if (isBusy || IsPaused() || !IsAlone()) return;
-    for (const Ref<HiddenObject>& thing : HiddenObject::currentSelectedHiddenObjects()) {
-        if (thing && MayTake(*thing) && Data().GetFittingDrone(*thing) == this) return Use();
-    }
-    BringLoad();
+    if (isBusy || IsPaused() || !(isAutomated || Data().dronesLocked)) return;
+    for (const Ref<HiddenObject>& thing : HiddenObject::currentSelectedHiddenObjects())
+        if (thing && Data().GetFittingDrone(*thing) == this) return Use();
 }
 
 // ---- At the warehouse
@@ -210,7 +171,6 @@ void Drone::PrepareUnloading() {
 
 void Drone::UnloadDrone() {
     unloadStartedTime = Time::RealNow();
-    DroneImage->color = Color::White;
     FlyToShelf({0.5f, 0.5f});
 }
 
@@ -218,7 +178,6 @@ void Drone::UnloadingComplete() {
     FlyHome(0.3_s);
     DroneImage->color = Color::White;
     isBusy = false;
-    unloadStartedTime = -INFINITY;  // it may have been quicker than usual
     UnloadBar->object->SetActive(false);
     Data().droneFull[colorType] = false;
 }
@@ -229,7 +188,6 @@ Routine Drone::UpdateCycle() {
     } else {
         ShowTimeLeft(*UnloadBar, unloadStartedTime, unloadSpeedSeconds);
         WorkAlone();
-        if (turn) turn->SetActive(IsAwaited());
     }
     co_return;
 }
@@ -276,9 +234,8 @@ void Drone::CreateLightning(SceneObject* target, bool colorMatches, std::optiona
     if (duration) StartRoutine(RemoveLightningLater(target, *duration));
 }
 
-// In real time: while time is frozen it would lie over the picture.
 Routine Drone::RemoveLightningLater(Ref<SceneObject> target, Seconds duration) {
-    co_await WaitReal(duration);
+    co_await Wait(duration);
     RemoveLightning(target);
 }
 

@@ -8,7 +8,6 @@
 
 class ConveyorBeltItem;
 class HiddenObject;
-class Warehouse;
 
 // Carries what was found to the warehouse; things of its own colour pay more. In veiled levels a tap makes it
 // show hidden things instead, and then it recharges. A long press colours the whole belt like it.
@@ -16,8 +15,8 @@ class Drone : public AbstractCoreUnit {
 public:
     CLASS(Drone, AbstractCoreUnit)
     FIELDS(colorType, DroneImage, UnloadBar, DroneSelectedIcon, amountText, lockedImage, rechargeTime,
-           boltTemplate, RocketExplosion, tag, hintTag, turn)
-    OPTIONAL(tag, hintTag, turn)
+           boltTemplate, RocketExplosion)
+    METHODS(DroneClickedCallback)
 
     void Init() override;
     void SetSprite(std::shared_ptr<Sprite> sprite);
@@ -31,6 +30,7 @@ public:
     // hidden ones.
     void Use(HiddenObject* hiddenobject = nullptr);
     void OnPointerDown(PointerEvent event) override;
+    void DroneClickedCallback();  // for a control or an animation: the belt takes one thing more
 
     // ---- At the warehouse
     void PrepareUnloading();  // waits for its turn
@@ -48,16 +48,13 @@ public:
     float unloadSpeedSeconds = 5;
     bool isBusy = false;       // waits at the warehouse or unloads there
     bool isLocked = false;     // not in this level
-    bool isAutomated = false;  // loads and unloads without the player
+    bool isAutomated = false;  // goes to the warehouse by itself when it is full
 
     // ---- Set by its template
     ObjectColorType colorType = ObjectColorType::None;
     Ref<Image> DroneImage, UnloadBar, DroneSelectedIcon;
     Ref<Text> amountText;
     Ref<SceneObject> lockedImage;
-    Ref<SceneObject> tag;      // holds the text; not in levels in which it carries nothing
-    Ref<SceneObject> hintTag;  // says what it does there instead
-    Ref<SceneObject> turn;     // shines while something waits for a tap on it
     float rechargeTime = 5;
     Ref<SceneObject> boltTemplate, RocketExplosion;
 
@@ -68,13 +65,9 @@ private:
     bool AddItem(ConveyorBeltItem* item);  // false when it is full or has it already
     void UpdateDroneCapacity();
     void Load(HiddenObject* given);
-    bool MayTake(const HiddenObject& thing) const;
     bool Take(HiddenObject& thing);
     void AnnounceFull();
     void BringLoad();
-    bool IsAlone() const;    // works without the player
-    bool IsAwaited() const;  // by something of its colour that the player has found
-    bool IsToBring(const Warehouse& warehouse) const;
     void WorkAlone();
     Routine SwitchColors(PointerEvent press);
     void FlyTo(Vector3 place, Seconds duration);

@@ -2,7 +2,7 @@
 
 #include "hidden_object/level/units/ScoreIndicator.h"
 #include "platform/object/SpawnPool.h"
-#include "ui/localization/TableLocalizationManager.h"
+#include "platform/text/Format.h"
 
 REGISTER_CLASS(Score)
 
@@ -18,21 +18,14 @@ void Score::OnEnable() {
 }
 
 void Score::SetScore(float amount) {
-    ScoreText->SetText(std::to_string(int(amount)));  // as the level's end counts it
+    ScoreText->SetText(Format("{0:0}", amount));
 }
 
 // Beside the panel, so that neither the picture's frame nor what stands in front of the thing hides it.
-ScoreIndicator* Score::Indicate() const {
-    return Spawn(ScoreIndicatorTemplate, {.parent = object->Parent()})->GetComponent<ScoreIndicator>();
-}
-
 void Score::ShowAdded(float amount, SceneObject* target) {
-    if (target) Indicate()->ShowAdded(amount, target, {0.25f, 0, 0});
-}
-
-void Score::ShowMistake(const char* entry, SceneObject* target) {
-    constexpr Vector3 beside{-2.7f, -0.6f, 0};  // not over the drones
-    Indicate()->ShowMistake(G::TableLocalization()->GetLocalizedString(entry), target, beside);
+    if (!target) return;
+    SceneObject* indicator = Spawn(ScoreIndicatorTemplate, {.parent = object->Parent()});
+    indicator->GetComponent<ScoreIndicator>()->ShowAdded(amount, target, {0.25f, 0, 0});
 }
 
 void Score::SetRemaining(int amount) {

@@ -3,8 +3,6 @@
 #include "hidden_object/level/units/AbstractCoreUnit.h"
 #include "platform/ui/Text.h"
 
-class ScoreIndicator;
-
 // The level's points and how many things are left; new points float up where they were earned.
 class Score : public AbstractCoreUnit {
 public:
@@ -15,7 +13,6 @@ public:
 
     void SetScore(float amount);
     void ShowAdded(float amount, SceneObject* target);  // none: nowhere
-    void ShowMistake(const char* entry, SceneObject* target);
     void SetRemaining(int amount);
 
     Ref<Text> ScoreText, ItemsRemainingText;
@@ -25,7 +22,5 @@ protected:
     void OnEnable() override;
 
 private:
-    ScoreIndicator* Indicate() const;
-
     static inline Ref<Score> current;
 };

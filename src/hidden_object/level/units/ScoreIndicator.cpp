@@ -31,26 +31,16 @@ void ScoreIndicator::KeepOnScreen() {
 
 void ScoreIndicator::ShowAdded(float amount, SceneObject* target, Vector3 offset) {
     if (amount == 0) return Despawn(object);
-    Place(Format(amount > 0 ? "+{0:n0}" : "{0:n0}", amount), target, offset);
-    StartRoutine(ShowAddedScore(amount > 0, 0_s));
-}
-
-void ScoreIndicator::ShowMistake(const std::string& text, SceneObject* target, Vector3 offset) {
-    Place(text, target, offset);
-    StartRoutine(ShowAddedScore(false, 1_s));
-}
-
-void ScoreIndicator::Place(const std::string& text, SceneObject* target, Vector3 offset) {
     object->SetPosition(target->Position() + offset);
     KeepOnScreen();
-    AddedScore->SetText(text);
+    AddedScore->SetText(Format(amount > 0 ? "+{0:0.00}" : "{0:0.00}", amount));
+    StartRoutine(ShowAddedScore(amount > 0));
 }
 
-Routine ScoreIndicator::ShowAddedScore(bool positive, Seconds readFor) {
+Routine ScoreIndicator::ShowAddedScore(bool positive) {
     AddedScore->color = positive ? PositiveColor : NegativeColor;
     auto group = object->GetOrAddComponent<CanvasGroup>();
     group->alpha = 1;
-    co_await WaitReal(readFor);
     for (float alpha = 1; alpha > 0.1f;) {
         co_await NextFrame();
         float steps = float(Time::RealDelta() / 0.0133);

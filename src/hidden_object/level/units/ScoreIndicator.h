@@ -3,14 +3,13 @@
 #include "hidden_object/level/units/AbstractCoreUnit.h"
 #include "platform/ui/Text.h"
 
-// A number that floats up from where points were won or lost, and fades. Or a word on why there are none.
+// A number that floats up from where points were won or lost, and fades.
 class ScoreIndicator : public AbstractCoreUnit {
 public:
     CLASS(ScoreIndicator, AbstractCoreUnit)
     FIELDS(AddedScore, PositiveColor, NegativeColor)
 
     void ShowAdded(float amount, SceneObject* target, Vector3 offset);
-    void ShowMistake(const std::string& text, SceneObject* target, Vector3 offset);
 
     Ref<Text> AddedScore;
     Color PositiveColor{0.1255f, 0.8627f, 0.1255f}, NegativeColor{0.8627f, 0.1255f, 0.1255f};
@@ -20,7 +19,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void Place(const std::string& text, SceneObject* target, Vector3 offset);
     void KeepOnScreen();
-    Routine ShowAddedScore(bool positive, Seconds readFor);
+    Routine ShowAddedScore(bool positive);
 };

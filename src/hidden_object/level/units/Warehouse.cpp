@@ -32,23 +32,22 @@ void Warehouse::Init() {
     processingSpeedSeconds = data.warehouseProcessingSpeed;
     isLocked = data.warehouseLocked && !data.IsVeiled();
     lockedImage->SetActive(isLocked);
-    lift->SetActive(!isLocked);
-    if (tag) tag->SetActive(!data.IsVeiled());
     if (auto image = GetComponent<Image>()) image->SetEnabled(!isLocked);
     ProcessingBar->object->SetActive(false);
     UpdateWarehouseAmount();
-    ShowFullDrones();
 }
 
 void Warehouse::UpdateWarehouseAmount() {
     amountText->SetText(std::to_string(items.size()) + "/" + std::to_string(capacity));
 }
 
-void Warehouse::ShowFullDrones() {
-    HOScriptableData& data = *HOScriptableData::myInstance();
-    hintingObject->SetActive(std::ranges::any_of(data.droneList, [&](const Ref<Drone>& drone) {
-        return drone && !drone->isBusy && data.droneFull[drone->colorType];
-    }));
+void Warehouse::AddFullDrone() {
+    hintingObject->SetActive(++fullDrones > 0);
+}
+
+void Warehouse::RemoveFullDrone(const Drone& drone) {
+    if (HOScriptableData::myInstance()->droneFull[drone.colorType])
+        hintingObject->SetActive(--fullDrones > 0);
 }
 
 float Warehouse::ProcessingFactor() {
@@ -62,29 +61,10 @@ bool Warehouse::IsHeldUp() {
     return !level || level->isPaused || G::Tutorial().isTutorialRunning();
 }
 
-// Nobody has to watch how the rest is put away when everything is found, or enough of it.
-bool Warehouse::IsHurried() const {
-    const GameHiddenObject& level = *G::GameHiddenObject();
-    return level.IsAllFound() || level.conditionChecker->IsEnoughFound();
-}
-
-Routine Warehouse::Work(float seconds) {
-    constexpr double hurry = 0.2;
-    double began = Time::RealNow();
-    while (Time::RealNow() < began + (IsHurried() ? hurry : double(seconds))) co_await NextFrame();
-}
-
 // ---- Drones unload
 
 void Warehouse::OnPointerDown(PointerEvent event) {
     Super::OnPointerDown(event);
-    bool isAnyFull = false;
-    for (const Ref<Drone>& drone : G::GameHiddenObject()->droneList) {
-        if (!drone || drone->isLocked || drone->isBusy || drone->HasCapacity()) continue;
-        TakeLoadOf(*drone);
-        isAnyFull = true;
-    }
-    if (isAnyFull) return;  // the others may still carry more
     if (Drone* drone = G::GameHiddenObject()->GetSelectedOrFullestDrone()) TakeLoadOf(*drone);
 }
 
@@ -93,32 +73,37 @@ void Warehouse::TakeLoadOf(Drone& drone) {
     if (!isLocked) return AddItemsOnWarehouse(&drone);
     // These were counted off when they were found.
     while (!drone.items.empty()) drone.RemoveItem(drone.items.front());
+    RemoveFullDrone(drone);
     drone.UnloadingComplete();
-    ShowFullDrones();
 }
 
 void Warehouse::AddItemsOnWarehouse(Drone* drone) {
     if (std::find(droneQueue.begin(), droneQueue.end(), drone) != droneQueue.end()) return;
     drone->PrepareUnloading();
     droneQueue.push_back(drone);
-    ShowFullDrones();
     if (droneQueue.size() == 1) StartRoutine(UnloadDrones());
+}
+
+Routine Warehouse::AwaitRoom() {
+    while (!HasRoom() || IsHeldUp()) co_await NextFrame();
 }
 
 Routine Warehouse::UnloadDrones() {
     while (!droneQueue.empty()) {
         Ref<Drone> drone = droneQueue.front();
-        while (drone && !drone->items.empty()) co_await Unload(drone);
-        std::erase(droneQueue, drone);
-        if (drone) drone->UnloadingComplete();
+        co_await AwaitRoom();
+        RemoveFullDrone(*drone);
+        while (!drone->items.empty()) co_await Unload(drone);
+        droneQueue.erase(droneQueue.begin());
+        drone->UnloadingComplete();
     }
 }
 
 // One load: as much as there is room for.
 Routine Warehouse::Unload(Ref<Drone> drone) {
-    while (!HasRoom() || IsHeldUp()) co_await NextFrame();
+    co_await AwaitRoom();
     drone->UnloadDrone();
-    co_await Work(drone->unloadSpeedSeconds);
+    co_await WaitReal(Seconds(drone->unloadSpeedSeconds));
     while (IsHeldUp()) co_await NextFrame();
     while (!drone->items.empty() && HasRoom()) {
         ConveyorBeltItem* item = drone->items.front();
@@ -147,7 +132,7 @@ Routine Warehouse::ProcessItems() {
     while (!items.empty()) {
         while (IsHeldUp()) co_await NextFrame();
         processingStartedTime = Time::RealNow();
-        co_await Work(SecondsForItem());
+        co_await WaitReal(Seconds(SecondsForItem()));
         while (IsHeldUp()) co_await NextFrame();
         items.erase(items.begin());
         UpdateWarehouseAmount();

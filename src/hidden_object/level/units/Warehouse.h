@@ -11,18 +11,17 @@ class Drone;
 class Warehouse : public AbstractCoreUnit {
 public:
     CLASS(Warehouse, AbstractCoreUnit)
-    FIELDS(amountText, ProcessingBar, lift, lockedImage, hintingObject, tag)
-    OPTIONAL(tag)
+    FIELDS(amountText, ProcessingBar, lockedImage, hintingObject)
 
     static Warehouse* myInstance();  // none outside of a level
     void Init() override;
 
-    void OnPointerDown(PointerEvent event) override;  // unloads all full drones, or else one that is not
+    void OnPointerDown(PointerEvent event) override;  // unloads the selected drone, or the fullest one
     void TakeLoadOf(Drone& drone);                    // not while it is busy
     bool AddItemToWarehouse(ConveyorBeltItem* item);  // false when it is full
     void PayForItem();                                // one thing is put away, and counted off
-    void ShowFullDrones();            // a light calls the player while one waits for the next tap
-    static float ProcessingFactor();  // below 1 while the booster makes everything faster
+    void AddFullDrone();                              // a bell calls the player until its unloading begins
+    static float ProcessingFactor();                  // below 1 while the booster makes everything faster
 
     Routine UpdateCycle() override;
 
@@ -34,9 +33,8 @@ public:
     // ---- Set by its template
     Ref<Text> amountText;
     Ref<Image> ProcessingBar;
-    Ref<SceneObject> lift, lockedImage;  // one of them is on
-    Ref<SceneObject> tag;                // holds the text; not in levels in which nobody brings anything
-    Ref<SceneObject> hintingObject;      // a drone is full
+    Ref<SceneObject> lockedImage;
+    Ref<SceneObject> hintingObject;  // a drone is full
 
 protected:
     void OnEnable() override;
@@ -46,17 +44,18 @@ private:
 
     bool HasRoom() const { return int(items.size()) < capacity; }
     void UpdateWarehouseAmount();
-    void AddItemsOnWarehouse(Drone* drone);  // it waits for its turn
-    static bool IsHeldUp();                  // the level is paused, or teaches
+    void RemoveFullDrone(const Drone& drone);  // does nothing when it is not full
+    void AddItemsOnWarehouse(Drone* drone);    // it waits for its turn
+    static bool IsHeldUp();                    // the level is paused, or teaches
+    Routine AwaitRoom();
     Routine UnloadDrones();
     Routine Unload(Ref<Drone> drone);
     void Store(ConveyorBeltItem* item);
     Routine ProcessItems();
-    bool IsHurried() const;
-    Routine Work(float seconds);
     Routine TeachWhenEmpty();
     float SecondsForItem() const { return ProcessingFactor() * processingSpeedSeconds; }
 
     std::vector<Ref<Drone>> droneQueue;
+    int fullDrones = 0;                // those that the bell rings for
     double processingStartedTime = 0;  // real time
 };
