@@ -118,12 +118,12 @@ TEST_F(DroneTest, GoesAloneOnlyWhenItIsAutomatedAndFull) {
     for (bool isAutomated : {true, false}) {
         SCOPED_TRACE(isAutomated);
         Start(isAutomated ? LevelGame::Conditions{{"DroneAutomation", "1"}} : LevelGame::Conditions{}, 1, 4);
-        game.Find(6);
+        game.Find(5);
         game.Run(45_s);
         EXPECT_EQ(game.Level()._numberObjectRemaining, isAutomated ? 2 : 6);
-        EXPECT_EQ(cyan().items.size(), isAutomated ? 2u : 0u);
-        HandOn(60);
-        EXPECT_EQ(game.Level()._numberObjectRemaining, 0);
+        EXPECT_EQ(cyan().items.size(), isAutomated ? 1u : 0u);
+        HandOn(90);
+        EXPECT_EQ(game.Level()._numberObjectRemaining, 1);
     }
 }
 

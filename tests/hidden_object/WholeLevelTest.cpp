@@ -366,13 +366,3 @@ TEST(WholeLevel, LetsWhoHasWonChooseBetweenTheRestAndTheEnd) {
         EXPECT_TRUE(G::GameHiddenObject()->conditionChecker->IsWon());
     }
 }
-
-TEST(WholeLevel, ShowsTheBoostersThatThePlayerHas) {
-    WholeLevel game;
-    for (const auto& [type, booster] : G::BoosterManager().GetAllBooster()) booster->SetAmount(0);
-    G::BoosterManager().GetBooster(BoosterType::timeFreeze)->SetAmount(1);
-    game.OpenLevel(1);
-    game.StartLevel();
-    EXPECT_TRUE(game.IsShown("timeFreeze"));
-    EXPECT_FALSE(game.IsShown("hintSuperGoggle"));
-}

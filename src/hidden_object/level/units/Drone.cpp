@@ -106,7 +106,9 @@ void Drone::Use(HiddenObject* hiddenobject) {
     SelectDrone();
     if (isBusy || IsPaused()) return;
     Load(hiddenobject);
-    BringLoad();
+    // Nobody can tap a locked warehouse, which throws everything away.
+    Warehouse& warehouse = *Warehouse::myInstance();
+    if (isLocked || (!HasCapacity() && (isAutomated || warehouse.isLocked))) warehouse.TakeLoadOf(*this);
 }
 
 void Drone::Load(HiddenObject* given) {
@@ -144,14 +146,6 @@ void Drone::AnnounceFull() {
     Data().droneFull[colorType] = true;
     Warehouse::myInstance()->AddFullDrone();
     ComboBar::myInstance()->StartCombo(nullptr);
-}
-
-// ---- Without the player
-
-// Nobody can tap a locked warehouse, which throws everything away.
-void Drone::BringLoad() {
-    Warehouse& warehouse = *Warehouse::myInstance();
-    if (isLocked || (!HasCapacity() && (isAutomated || warehouse.isLocked))) warehouse.TakeLoadOf(*this);
 }
 
 // What was found while no drone had room is taken as soon as one has.

@@ -67,7 +67,6 @@ private:
     void Load(HiddenObject* given);
     bool Take(HiddenObject& thing);
     void AnnounceFull();
-    void BringLoad();
     void WorkAlone();
     Routine SwitchColors(PointerEvent press);
     void FlyTo(Vector3 place, Seconds duration);
