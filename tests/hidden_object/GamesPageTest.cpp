@@ -47,8 +47,13 @@ struct GamesPage : testing::Test {
 }  // namespace
 
 TEST_F(GamesPage, OpensTheLevelsForOnePlatinumKey) {
-    Player().PlatinumKey = 2;
+    Player().PlatinumKey = 0;
     Open();
+    game.Tap("_UIPopupMiniGame/unlockButton");
+    ASSERT_TRUE(game.Opens("UIPopupVivuzivShop")) << "without a key";
+    game.Key("Escape");
+    game.Run(1_s);
+    Player().PlatinumKey = 2;
     EXPECT_EQ(Way(), "unlockButton ");
     game.Tap("_UIPopupMiniGame/unlockButton");
     EXPECT_EQ(Player().PlatinumKey, 1);
@@ -63,70 +68,41 @@ TEST_F(GamesPage, OpensTheLevelsForOnePlatinumKey) {
 
 TEST_F(GamesPage, SellsTheLoopApart) {
     Player().PlatinumKey = 1;
-    Complete(14);
-    Open();
-    Vector2 ladder = game.MiddleOf(*game.Find("_UIPopupMiniGame/ladderButton"));
-    game.Key("Escape");
-    game.Run(2_s);
     Complete(15);
     Open();
     EXPECT_EQ(game.TextOf("_UIPopupMiniGame/headerText"), "LEVEL 16");
     EXPECT_EQ(Way(), "playButton unlockButton ") << "whoever is not sure may play first";
-    EXPECT_EQ(game.MiddleOf(*game.Find("_UIPopupMiniGame/ladderButton")), ladder) << "as in other levels";
-    for (const char* answer : {"buttonCancel", "buttonOK"}) {
-        EXPECT_FALSE(Current().HOLoopsUnlocked()) << "it asks first";
-        game.Tap("_UIPopupMiniGame/unlockButton");  // fails when something covers it
-        ASSERT_TRUE(game.Opens("UIPopupConfirmation"));
-        game.Tap("UIPopupConfirmation/" + std::string(answer));
-        game.Run(1_s);
-    }
+    game.Tap("_UIPopupMiniGame/unlockButton");  // fails when something covers it
     EXPECT_TRUE(Current().HOLoopsUnlocked());
     EXPECT_EQ(Player().PlatinumKey, 0);
     EXPECT_EQ(Way(), "playButton ");
 }
 
-TEST_F(GamesPage, SellsNoLoopWhenTheKeyIsGoneMeanwhile) {
-    Player().PlatinumKey = 1;
-    Complete(15);
-    Open();
-    game.Tap("_UIPopupMiniGame/unlockButton");
-    ASSERT_TRUE(game.Opens("UIPopupConfirmation"));
-    Player().PlatinumKey = 0;
-    game.Tap("UIPopupConfirmation/buttonOK");
-    EXPECT_FALSE(Current().HOLoopsUnlocked());
-    EXPECT_EQ(Player().PlatinumKey, 0);
-    EXPECT_TRUE(game.Opens("UIPopupVivuzivShop"));
-}
-
 TEST_F(GamesPage, ShowsTheRoomOfALevelAndWhatIsSpecialAboutIt) {
     struct Case {
         int level;
-        const char *room, *goal;
-        bool isVeiled;
-        const char* gift;
-        bool hasHints;
-        int drones;
+        const char *room, *things;
+        bool hasGift, hasDrones;
     };
-    const Case cases[] = {
-        {1, "map-cabinet-level", "Reach 9 objects", false, "", true, 0},
-        {2, "binding-workshop-level", "Reach 11 objects", false, "Reach the Purple star", true, 0},
-        {5, "map-cabinet-level", "Reach 14 objects", true, "", false, 3},
-        {7, "winter-garden-morning-level", "Reach 3 objects", true, "", false, 3}};
-    Get(BoosterType::hintSuperGoggle).SetAmount(1);
+    const Case cases[] = {{2, "binding-workshop-level", "11", true, false},
+                          {3, "winter-garden-level", "13", false, true},
+                          {5, "map-cabinet-level", "14", false, true}};
+    for (BoosterType type : {BoosterType::hintSuperGoggle, BoosterType::objectProcessingSpeedUp})
+        Get(type).SetAmount(1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.level);
         Complete(c.level - 1);
         Open();
         const Image& room = game.Get<Image>("_UIPopupMiniGame/room");
         EXPECT_TRUE(game.RunUntil([&] { return room.sprite && room.sprite->name == c.room; }));
-        EXPECT_EQ(game.TextOf("_UIPopupMiniGame/goalText"), c.goal);
-        EXPECT_EQ(game.IsShown("ChallengeConditionCollection/Panel GameMode Objective"), c.isVeiled);
-        game.Tap("slot0");  // "All-Seeing Glasses"
-        EXPECT_EQ(game.IsShown("slot0/selectedGO"), c.hasHints);
-        int drones = 0;
-        for (const char* drone : {"drone0", "drone1", "drone2"}) drones += game.IsShown(drone);
-        EXPECT_EQ(drones, c.drones);
-        EXPECT_EQ(game.IsShown("giftText") ? game.TextOf("giftText") : "", c.gift);
+        EXPECT_EQ(game.TextOf("ChallengeConditionCollection/Panel ObjectsSelected Objective"), c.things);
+        EXPECT_EQ(game.IsShown("rewardPanel"), c.hasGift);
+        game.Tap("slot0");
+        game.Tap("slot1");
+        EXPECT_TRUE(game.IsShown("slot0/selectedGO"));
+        EXPECT_EQ(game.IsShown("slot1/selectedGO"), c.hasDrones) << "they unload drones";
+        for (const char* drone : {"drone0", "drone1"}) EXPECT_EQ(game.IsShown(drone), c.hasDrones);
+        EXPECT_FALSE(game.IsShown("drone2")) << "the player has two";
         game.Tap("UIPopupChapterMenuSwitch/buttonClose");
         game.Run(2_s);
     }

@@ -10,12 +10,6 @@ int RegularLevels(int chapterId) {
     return chapterId == FirstChapter ? 15 : 30;
 }
 
-bool HoldsInChest(const LevelMenuChallengeDB& level, RewardType reward) {
-    return FindRow(GameDB::Current()->RewardTemplates, &RewardTemplateDB::Id,
-                   level.ChallengeChestRewardTemplateId, &RewardTemplateDB::RewardType,
-                   EnumName(reward)) != nullptr;
-}
-
 static bool IsLoopOpen(int chapterId) {
     if (!GameDB::Current()) return false;
     auto chapter = FindRow(GameDB::Current()->Chapters, &ChapterDB::Id, chapterId);

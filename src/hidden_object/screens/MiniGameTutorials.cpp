@@ -2,7 +2,6 @@
 
 #include "accounts/TrackingManager.h"
 #include "core/records/save/UserData.h"
-#include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/screens/UIPopupMiniGame.h"
 #include "menus/popups/UIPopupManager.h"
 #include "menus/tutorial/TutorialData.h"
@@ -82,8 +81,8 @@ void UIPopupMiniGame::CheckTutorialBooster() {
 
 void UIPopupMiniGame::CheckTutorialBooster(BoosterSlot& slot, bool onlyUnseen) {
     auto lesson = std::ranges::find(slotLessons, slot.type, &SlotLesson::type);
-    if (lesson == std::end(slotLessons) || !G::BoosterManager().HasBooster(slot.type)) return;
-    if (!row || !playButton->object->IsActive() || !IsUseful(slot.type)) return;
+    if (lesson == std::end(slotLessons) || !slot.slotButton->interactable) return;
+    if (!row || !playButton->object->IsActive()) return;
     if (row->IsLooping && !G::Chapter().CurrentChapter()->HOLoopsUnlocked()) return;
     const Tutorial* tutorial = G::Tutorial().GetTutorial(lesson->choose);
     if (!tutorial || tutorial->Completed() || (onlyUnseen && tutorial->isDisplayed())) return;

@@ -1,11 +1,9 @@
 #include "hidden_object/screens/UIPopupMiniGame.h"
 
 #include "accounts/TrackingManager.h"
-#include "core/records/Ladder.h"
 #include "core/records/save/UserData.h"
 #include "economy/player/PlayerManager.h"
 #include "hidden_object/level/CoreEngineLoader.h"
-#include "hidden_object/level/HOScriptableData.h"
 #include "hidden_object/meta/BoosterManager.h"
 #include "hidden_object/meta/DroneManager.h"
 #include "menus/Doors.h"
@@ -16,7 +14,6 @@
 #include "story/managers/ChapterManager.h"
 #include "story/screens/FetchPicture.h"
 #include "ui/localization/TableLocalizationManager.h"
-#include "ui/widgets/LabelOf.h"
 
 REGISTER_CLASS(UIPopupMiniGame)
 
@@ -38,6 +35,7 @@ void UIPopupMiniGame::Awake() {
 void UIPopupMiniGame::OnEnable() {
     Super::OnEnable();
     unlimitedRewardTimer->UpdateUI();
+    ChallengeConditionCollectionDetails->Reset();
 }
 
 void UIPopupMiniGame::Show() {
@@ -53,10 +51,11 @@ void UIPopupMiniGame::InitPopupContent() {
     if (!chapter) return CDebug::LogNotice("[UIPopupMiniGame].No current chapter");
     chapter->Save().IsStoryModeSelected = false;
 
+    isDroneChallengeMode = row && !row->getChallengeCondition(ConditionType::DronesLocked);
     G::BoosterManager().ResetActiveBoosters();
     for (size_t i = 0; i < slots.size(); ++i) {
         G::BoosterManager().BoosterSlotReference[slots[i]->type] = int(i);
-        slots[i]->SetUsable(row && IsUseful(slots[i]->type));
+        slots[i]->SetUsable(isDroneChallengeMode || slots[i]->type != BoosterType::objectProcessingSpeedUp);
     }
     G::TableLocalization()->SetStringFormat(headerText,
                                             {"String-Level", "LEVEL {0}", {std::max(save->Level, 1)}});
@@ -69,11 +68,13 @@ void UIPopupMiniGame::InitPopupContent() {
 }
 
 void UIPopupMiniGame::ShowLevel() {
-    UIPanelChallengeConditionCollection::SayMainGoal(goalText, *row);
     ChallengeConditionCollection->SetConditions(*row, false);
     ChallengeConditionCollectionDetails->SetConditions(*row, true);
-    ChallengeConditionCollectionDetails->Reset();
-    ShowGift();
+    rewardPanel->SetActive(!row->ChallengeBonusRewardTemplateId.empty() &&
+                           !save->IsChallengeBonusRewardGiven);
+    for (const auto& asked : row->getChallengeRewardConditions())
+        PanelAbstractObjective::SayGoal(giftText, ParseEnum<ConditionType>(asked->ConditionType),
+                                        asked->ConditionValue);
     bonusChallengesText->SetActive(row->IsLooping);
     difficultyGO->SetActive(!row->DifficultyNaming.empty());
     difficultyNaming->SetText(row->DifficultyNaming);
@@ -90,43 +91,11 @@ void UIPopupMiniGame::ChooseLevel() {
     row = save->GetChallengeDB();
 }
 
-// What it asks for; or else the key, for which the player may have come.
-void UIPopupMiniGame::ShowGift() {
-    auto conditions = row->getChallengeRewardConditions();
-    bool isGiven = row->ChallengeBonusRewardTemplateId.empty() || save->IsChallengeBonusRewardGiven;
-    bool hasKey = !save->IsChallengeChestRewardGiven && HoldsInChest(*row, RewardType::Key);
-    rewardPanel->SetActive(!isGiven || (conditions.empty() && hasKey));
-    giftText->object->Parent()->SetActive(!conditions.empty() || hasKey);
-    if (conditions.empty()) return giftText->SetText("Level_HasKey");
-    const LevelMenuChallengeConditionDB& first = *conditions.front();
-    PanelAbstractObjective::SayGoal(giftText, ParseEnum<ConditionType>(first.ConditionType),
-                                    UIPanelChallengeConditionCollection::GoalOf(first, *row));
-}
-
-bool UIPopupMiniGame::HasDrones() const {
-    return !row->getChallengeCondition(ConditionType::DronesLocked);
-}
-
-bool UIPopupMiniGame::IsVeiled() const {
-    auto mode = row->getChallengeCondition(ConditionType::GameMode);
-    return mode && HOScriptableData::IsVeiledMode(ParseEnum<GameMode>(mode->ConditionValue));
-}
-
-bool UIPopupMiniGame::IsUseful(BoosterType type) const {
-    if (type == BoosterType::objectProcessingSpeedUp) return HasDrones();
-    return type != BoosterType::hintSuperGoggle || !IsVeiled();  // nobody gives hints where things hide
-}
-
 void UIPopupMiniGame::ShowDrones() {
-    bool hasDrones = row && HasDrones();
-    droneChallengePanel->SetActive(hasDrones);
+    droneChallengePanel->SetActive(isDroneChallengeMode);
     DroneData* drone = G::DroneManager().GetSelectedDrone();
-    if (!hasDrones || !drone) return;
-    bool isVeiled = IsVeiled();
-    droneChallengePanel->Find("label")->GetComponent<Text>()->SetText(
-        isVeiled ? "Paper birds give hints" : "Paper birds carry your finds");
-    int inUse =
-        isVeiled ? HOScriptableData::DronesWhereVeiled : int(drone->GetAbilityValue("drone_droneInUse", 1));
+    if (!isDroneChallengeMode || !drone) return;
+    int inUse = int(drone->GetAbilityValue("drone_droneInUse", 1));
     for (int i = 0; i < int(droneImage.size()); ++i) {
         droneBGUnlocked[i]->SetActive(i < inUse);
         if (i < inUse) FetchPicture(droneImage[i], drone->ButtonImageName());
@@ -145,25 +114,10 @@ void UIPopupMiniGame::ShowWay(const Chapter& chapter) {
     bool isOpen = chapter.Save().HOUnlocked || save->Level > 1;
     bool isLoopLocked = row && row->IsLooping && !chapter.HOLoopsUnlocked();
     bool isAvailable = chapter.IsHOAvailable();
-    bool isForSale = isAvailable && (!isOpen || isLoopLocked);
-    bool hasLife = G::BoosterManager().HasBooster(BoosterType::lifes);
     comingSoonButton->object->SetActive(!isAvailable);
     playButton->object->SetActive(isAvailable && isOpen);
-    playBlockedButton->object->SetActive(isAvailable && isOpen && !hasLife);
-    unlockButton->object->SetActive(isForSale);
-    earnKeyHint->SetActive(isForSale && G::Player().PlatinumKey() < 1);
-    PlaceUnlocking(isForSale && isOpen);
-}
-
-// Its place is that of the play button. The loop can be played before it is bought, too: then it stands above
-// the other buttons, which stay where the player is used to them.
-void UIPopupMiniGame::PlaceUnlocking(bool isAbove) {
-    unlockButton->object->SetHeight(isAbove ? 90 : 146);
-    unlockButton->object->SetAnchoredPosition({0, isAbove ? 260.0f : 0});
-    LabelOf(unlockButton)->SetText(isAbove ? "Keep bonus rounds" : "Open all levels");
-    motto->SetActive(!isAbove);
-    for (SceneObject* note : {droneChallengePanel.Get(), earnKeyHint.Get()})
-        note->SetAnchoredPosition({0, isAbove ? -92.0f : -166});
+    playBlockedButton->object->SetActive(!G::BoosterManager().HasBooster(BoosterType::lifes));
+    unlockButton->object->SetActive(isAvailable && (!isOpen || isLoopLocked));
 }
 
 // ---- The way into the level
@@ -172,21 +126,7 @@ void UIPopupMiniGame::OnClickUnlockButton() {
     Chapter* chapter = G::Chapter().CurrentChapter();
     if (!Frame().MayAnswer() || !chapter || !row) return;
     if (G::Player().InsufficientCurrency(CurrencyType::PlatinumKey, 1)) return OnClickVivuzivShopButton();
-    if (!row->IsLooping) return Unlock();
-    G::Popup()->AddPopup({.type = PopupType::Confirmation,
-                          .sDescription = "UIPopupConfirmation_LoopToLadder",
-                          .sOptionYES = "TextYes",
-                          .sOptionNO = "TextNo",
-                          .callbackAccept = {this, &UIPopupMiniGame::Unlock}});
-}
-
-void UIPopupMiniGame::Unlock() {
-    Chapter* chapter = G::Chapter().CurrentChapter();
-    bool& isUnlocked = row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked;
-    if (isUnlocked) return;
-    // The question may have waited while the key went elsewhere.
-    if (G::Player().InsufficientCurrency(CurrencyType::PlatinumKey, 1)) return OnClickVivuzivShopButton();
-    isUnlocked = true;
+    (row->IsLooping ? chapter->Save().HOLoopsUnlocked : chapter->Save().HOUnlocked) = true;
     G::Tracking()->TrackEventSpendVirtualCurrency(
         chapter->Name() + (row->IsLooping ? "_HOLoopsUnlocked" : "_HOUnlocked"), CurrencyType::PlatinumKey,
         1);
@@ -203,13 +143,14 @@ void UIPopupMiniGame::OnClickPlayButton() {
     G::UI()->isUnlimitedHintOnForHO = boosters.IsActive(BoosterType::hintSuperGoggle) ||
                                       boosters.IsUnlimitedBoosterOn(BoosterType::hintTorchlight) ||
                                       boosters.IsUnlimitedBoosterOn(BoosterType::hintGoggle);
+    CDebug::LogWarning("G.UI.isUnlimitedHintOnForHO: ", G::UI()->isUnlimitedHintOnForHO);
     G::CoreEngineLoader()->LoadGameEngine();
     Frame().Hide();
     G::Tracking()->DoTrackOnce("funnel__14_play_challenge_clicked");
 }
 
 void UIPopupMiniGame::OnClickPlayBlockedButton() {
-    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life, {this, &UIPopupMiniGame::UpdateUI});
+    G::Popup()->ShowNotEnoughCurrencyPopup(CurrencyType::Life);
 }
 
 void UIPopupMiniGame::OnClickLadderButton() {

@@ -15,17 +15,16 @@ class UIPopupMiniGame : public ChapterPage {
 public:
     CLASS(UIPopupMiniGame, ChapterPage)
     FIELDS(aboutLevel, rewardPanel, giftText, bonusChallengesText, platinumKeyAmountText, ladderButton,
-           showDetailsButton, playBlockedButton, goalText, ChallengeConditionCollection,
-           ChallengeConditionCollectionDetails, slots, droneChallengePanel, earnKeyHint, motto,
-           droneBGUnlocked, droneImage, chapterText, difficultyGO, difficultyNaming, room, roomLoading,
-           unlimitedRewardTimer)
+           showDetailsButton, playBlockedButton, ChallengeConditionCollection,
+           ChallengeConditionCollectionDetails, slots, droneChallengePanel, droneBGUnlocked, droneImage,
+           chapterText, difficultyGO, difficultyNaming, room, roomLoading, unlimitedRewardTimer)
 
     void Show() override;
     void InitPopupContent();   // anew: no booster is chosen
     void UpdateUI() override;  // after a change of what the player owns
     void CheckTutorial();
 
-    void OnClickUnlockButton();  // the levels, or after a question their loop, for one platinum key
+    void OnClickUnlockButton();  // the levels, or their loop, for one platinum key
     void OnClickPlayButton();
     void OnClickPlayBlockedButton();
     void OnClickLadderButton();
@@ -34,18 +33,15 @@ public:
 
     Ref<SceneObject> aboutLevel;           // hidden when the chapter has no levels
     Ref<SceneObject> rewardPanel;          // a gift waits
-    Ref<Text> giftText;                    // for whom
+    Ref<Text> giftText;                    // what it asks for
     Ref<SceneObject> bonusChallengesText;  // marks levels of the loop
     Ref<Text> platinumKeyAmountText;
     Ref<Button> ladderButton, showDetailsButton;
     Ref<Button> playBlockedButton;  // lies over `playButton` while there is no life
-    Ref<Text> goalText;             // what the level is about, in words
     Ref<UIPanelChallengeConditionCollection> ChallengeConditionCollection,
         ChallengeConditionCollectionDetails;
     std::vector<Ref<BoosterSlot>> slots;
     Ref<SceneObject> droneChallengePanel;
-    Ref<SceneObject> earnKeyHint;  // over it while the levels wait for a key that the player lacks
-    Ref<SceneObject> motto;        // fills the place of both
     std::vector<Ref<SceneObject>> droneBGUnlocked;
     std::vector<Ref<Image>> droneImage;
     Ref<SceneObject> difficultyGO;
@@ -60,15 +56,9 @@ protected:
 
 private:
     void ChooseLevel();
-    bool HasDrones() const;                 // the level leaves them work
-    bool IsVeiled() const;                  // its things hide
-    bool IsUseful(BoosterType type) const;  // in this level
     void ShowLevel();
-    void ShowGift();
     void ShowDrones();
     void ShowWay(const Chapter& chapter);
-    void PlaceUnlocking(bool isAbove);
-    void Unlock();
 
     // For a new player (MiniGameTutorials.cpp)
     void CheckTutorialBooster();
@@ -81,4 +71,5 @@ private:
 
     std::shared_ptr<LevelMenuChallengeSave> save;
     std::shared_ptr<LevelMenuChallengeDB> row;  // none when the chapter has no levels
+    bool isDroneChallengeMode = false;          // it leaves them work
 };
