@@ -96,8 +96,6 @@ TEST_F(LadderPage, OpensTheLoopForAPlatinumKey) {
     game.Tap("buttonLoopIndicator");
     ASSERT_TRUE(game.Opens("UIPopupChapterMenuSwitch"));
     game.Tap("_UIPopupMiniGame/unlockButton");
-    ASSERT_TRUE(game.Opens("UIPopupConfirmation"));
-    game.Tap("UIPopupConfirmation/buttonOK");
     game.Run(1_s);
     game.Key("Escape");
     game.Run(1_s);

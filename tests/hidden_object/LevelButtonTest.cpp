@@ -23,7 +23,7 @@ TEST(LevelButton, ShowsWhatWasReachedAndOpensTheLevel) {
         const char* score;
     };
     // One button after the other, as the ladder's pool gives them out again.
-    for (const Case& c : {Case{2, 2, 0.25f, "1,740"}, {3, 6, 1, ""}, {1, 6, 1, "0"}}) {
+    for (const Case& c : {Case{2, 2, 0.25f, "1740"}, {3, 6, 1, ""}, {1, 6, 1, "0"}}) {
         button.Init(save(c.level), save(c.level)->GetChallengeDB());
         EXPECT_EQ(button.starIcon->sprite, button.starSprites[c.star]) << c.level;
         EXPECT_EQ(button.starIcon->fillAmount, c.part) << c.level;

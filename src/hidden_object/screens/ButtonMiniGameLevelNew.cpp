@@ -6,7 +6,6 @@
 #include "core/records/save/UserData.h"
 #include "menus/UIManager.h"
 #include "menus/popups/UIPopupManager.h"
-#include "platform/text/Format.h"
 #include "saves/DataManager.h"
 
 REGISTER_CLASS(ButtonMiniGameLevelNew)
@@ -33,14 +32,12 @@ void ButtonMiniGameLevelNew::Init(std::shared_ptr<LevelMenuChallengeSave> newSav
 void ButtonMiniGameLevelNew::ShowState(bool isUnlocked) {
     Color color = isUnlocked ? PanelAbstractObjective::ColorOf(conditionType()) : Color::White;
     objectivePanelImage->color = panelButtonMiniGameImage->color = color;
-    panelButtonMiniGameImage->SetEnabled(isUnlocked);  // below it lies a dark card
     auto material = isUnlocked ? nullptr : G::UI()->materialGrayScale;
     for (Image* image : {objectivePanelImage, panelButtonMiniGameImage, panelLevelImage, starIcon})
         image->material = material;
-    objectivePanelImage->GetComponent<CanvasGroup>()->alpha = isUnlocked ? 1 : 0.8f;
-    scoreDescText->object->SetActive(isUnlocked);
+    scoreDescText->color = isUnlocked ? Color::White : Color{0.5f, 0.5f, 0.5f, 1};
+    scorePlayerText->SetText(isUnlocked ? ToText(save->OldHighScore) : "");
     lockSign->SetActive(!isUnlocked);  // in its place
-    scorePlayerText->SetText(isUnlocked ? FormatNumber(save->OldHighScore, "n0") : "");
     GetComponent<Button>()->interactable = isUnlocked;
 }
 

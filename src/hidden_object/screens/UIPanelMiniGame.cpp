@@ -123,8 +123,6 @@ void UIPanelMiniGame::ShowLevels(const Chapter& chapter) {
 void UIPanelMiniGame::UpdateChapterNavigationButton(const Chapter& chapter) {
     prevChapterID = G::Chapter().PreviousVisibleChapter();
     nextChapterID = G::Chapter().NextVisibleChapter();
-    const Chapter* next = G::Chapter().GetChapter(nextChapterID);
-    if (next && !next->IsHOAvailable()) nextChapterID = 0;
     prevChapterButton->object->SetActive(prevChapterID > 0);
     nextChapterButton->object->SetActive(nextChapterID > 0);
     G::TableLocalization()->SetStringFormat(
@@ -132,6 +130,8 @@ void UIPanelMiniGame::UpdateChapterNavigationButton(const Chapter& chapter) {
 }
 
 void UIPanelMiniGame::ReloadPanel(int chapterID) {
+    const Chapter* current = G::Chapter().CurrentChapter();
+    if (chapterID == 0 && current) chapterID = current->ID();
     if (!G::Chapter().GoToChapter(chapterID)) return;
     if (UIPanelMainMenuNew* home = UIPanelMainMenuNew::myInstance()) home->UpdatingUI();
     UpdateUI();

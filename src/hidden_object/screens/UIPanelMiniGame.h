@@ -18,7 +18,7 @@ public:
 
     static Ref<UIPanelMiniGame>& myInstance();  // the one shown last, or none
 
-    void ReloadPanel(int chapterID);  // with the ladder of that chapter
+    void ReloadPanel(int chapterID);  // with the ladder of that chapter; 0: of the current one
     void Show() override;
     bool ShowFinish() override;
     void UpdateUI() override;  // the player has unlocked or won something
